@@ -1,0 +1,23 @@
+# Each module folder lists its own sources:
+#   corvane_module(KThing.cpp KOther.cpp)
+# Headers are found by their .cpp; a header that has Q_OBJECT and no .cpp of its name is listed too.
+function(corvane_module)
+    if(NOT ARGN)
+        return()
+    endif()
+    list(TRANSFORM ARGN PREPEND ${CMAKE_CURRENT_SOURCE_DIR}/)
+    target_sources(corvane PRIVATE ${ARGN})
+endfunction()
+
+# One test program a module; CTest runs each case in a process of its own.
+#   corvane_tests(runtime KThreadPoolTest.cpp KThreadTimingTest.cpp)
+function(corvane_tests module)
+    add_executable(${module}-tests ${ARGN})
+    target_link_libraries(${module}-tests PRIVATE corvane-test-support)
+    target_precompile_headers(${module}-tests REUSE_FROM corvane-test-support)
+    set_target_properties(${module}-tests PROPERTIES AUTOMOC ON)
+    gtest_discover_tests(${module}-tests
+        TEST_PREFIX "${module}."
+        DISCOVERY_MODE PRE_TEST
+        PROPERTIES TIMEOUT 120)
+endfunction()
