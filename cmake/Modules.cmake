@@ -1,3 +1,10 @@
+# Runs moc for the target's sources. moc remembers the list of its last run and would miss a source that joined it, so
+# every new configuration starts it again.
+function(corvane_automoc target)
+    set_target_properties(${target} PROPERTIES AUTOMOC ON)
+    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${target}_autogen/timestamp)
+endfunction()
+
 # Each module folder lists its own sources:
 #   corvane_module(KThing.cpp KOther.cpp)
 # Headers are found by their .cpp; a header that has Q_OBJECT and no .cpp of its name is listed too.
@@ -15,7 +22,7 @@ function(corvane_tests module)
     add_executable(${module}-tests ${ARGN})
     target_link_libraries(${module}-tests PRIVATE corvane-test-support)
     target_precompile_headers(${module}-tests REUSE_FROM corvane-test-support)
-    set_target_properties(${module}-tests PROPERTIES AUTOMOC ON)
+    corvane_automoc(${module}-tests)
     gtest_discover_tests(${module}-tests
         TEST_PREFIX "${module}."
         DISCOVERY_MODE PRE_TEST
