@@ -42,9 +42,9 @@ TEST_F(NuvoStyleScalingTest, FontFactorsIgnoreTheScreenUntilTheHostSetsOne)
 
 TEST_F(NuvoStyleScalingTest, ShrinksHeightsOnALowScreen)
 {
-    // The offscreen screen is 800 x 800.
-    ASSERT_EQ(QApplication::primaryScreen()->geometry().height(), 800);
-    EXPECT_EQ(NuvoStyle::screenHeightScaled(100), 111);
+    const int screenHeight = QApplication::primaryScreen()->geometry().height();
+    ASSERT_LT(screenHeight, 1080);
+    EXPECT_EQ(NuvoStyle::screenHeightScaled(100), 150 * screenHeight / 1080);
 }
 
 TEST(NuvoStyleTextMarginsTest, TextAndMarginsFillAnEvenHeight)
