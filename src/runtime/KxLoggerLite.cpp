@@ -1,0 +1,169 @@
+#include "runtime/KxLoggerLite.h"
+
+#include "platform/Diagnostics.h"
+#include "runtime/KxLogLibrary.h"
+#include "runtime/KxLogSaver.h"
+
+#include <QCoreApplication>
+
+#include <cstdarg>
+
+namespace {
+
+void hand(const wchar_t* level, const std::wstring& tag, const std::wstring& message)
+{
+    if (const auto writeMsg = KxLogLibrary::instance().writeMsg)
+        writeMsg(level, tag.c_str(), message.c_str());
+}
+
+void writePlatformReport(platform::Severity severity, const QString& component, const QString& message)
+{
+    const wchar_t* level = severity == platform::Severity::Error     ? L"Error"
+                           : severity == platform::Severity::Warning ? L"Warning"
+                                                                     : L"Info";
+    hand(level, component.toStdWString(), message.toStdWString());
+}
+
+bool start()
+{
+    static KxLogSaver saver;
+
+    const std::wstring name = QCoreApplication::applicationName().toStdWString();
+    const KxLogLibrary& library = KxLogLibrary::instance();
+    if (!name.empty() && library.explicitDefineLogName)
+        library.explicitDefineLogName(name.c_str());
+
+    if (QCoreApplication* application = QCoreApplication::instance())
+        QObject::connect(application, &QCoreApplication::aboutToQuit, &saver, &KxLogSaver::onAboutToQuit);
+
+    // The sink goes straight to the log library: the front end is still starting and would wait for itself.
+    platform::setReportSink(writePlatformReport);
+    return true;
+}
+
+} // namespace
+
+std::wstring KxLoggerLite::Info()
+{
+    return L"Info";
+}
+
+std::wstring KxLoggerLite::Warning()
+{
+    return L"Warning";
+}
+
+std::wstring KxLoggerLite::Error()
+{
+    return L"Error";
+}
+
+std::wstring KxLoggerLite::Fatal()
+{
+    return L"Fatal";
+}
+
+std::wstring KxLoggerLite::Fixed()
+{
+    return L"Fixed";
+}
+
+void KxLoggerLite::writeInfo(const std::wstring& tag, const std::wstring& message)
+{
+    if (init())
+        hand(L"Info", tag, message);
+}
+
+void KxLoggerLite::writeWarning(const std::wstring& tag, const std::wstring& message)
+{
+    if (init())
+        hand(L"Warning", tag, message);
+}
+
+void KxLoggerLite::writeError(const std::wstring& tag, const std::wstring& message)
+{
+    if (init())
+        hand(L"Error", tag, message);
+}
+
+void KxLoggerLite::writeFatal(const std::wstring& tag, const std::wstring& message)
+{
+    if (init())
+        hand(L"Fatal", tag, message);
+}
+
+void KxLoggerLite::writeMsg(const std::wstring& level, const std::wstring& tag, const std::wstring& message)
+{
+    if (init())
+        hand(level.c_str(), tag, message);
+}
+
+void KxLoggerLite::writeInfoV(const std::wstring& tag, const std::wstring& message)
+{
+    hand(L"Info", tag, message);
+}
+
+void KxLoggerLite::writeWarningV(const std::wstring& tag, const std::wstring& message)
+{
+    hand(L"Warning", tag, message);
+}
+
+void KxLoggerLite::writeLevelV(int level, const char* file, int line, const char* function,
+                               const wchar_t* tag, const wchar_t* format, ...)
+{
+    const KxLogLibrary& library = KxLogLibrary::instance();
+    if (!library.canWrite || !library.writeMsgFmtW || !library.canWrite(level))
+        return;
+    va_list arguments;
+    va_start(arguments, format);
+    library.writeMsgFmtW(level, file, line, function, tag, format, arguments);
+    va_end(arguments);
+}
+
+void KxLoggerLite::msgHandler(QtMsgType type, const QMessageLogContext&, const QString& message)
+{
+    if (type == QtCriticalMsg)
+        writeError(L"QtCriticalMsg", message.toStdWString());
+    else if (type == QtFatalMsg)
+        writeFatal(L"QtFatalMsg", message.toStdWString());
+}
+
+std::wstring KxLoggerLite::getMavLogSavePath()
+{
+    const auto savePath = KxLogLibrary::instance().getMavLogSavePath;
+    return savePath ? savePath() : std::wstring();
+}
+
+bool KxLoggerLite::isLogInfoTypeEnable()
+{
+    return false;
+}
+
+bool KxLoggerLite::isUsedMavLogPlugin()
+{
+    return true;
+}
+
+void KxLoggerLite::setConstraint(
+    const std::function<bool(const std::wstring&, const std::wstring&, const std::wstring&)>&)
+{}
+
+void KxLoggerLite::onAboutToQuit()
+{
+    qInstallMessageHandler(nullptr);
+    if (const auto quit = KxLogLibrary::instance().onAboutToQuit)
+        quit();
+}
+
+bool KxLoggerLite::init()
+{
+    static const bool enabled = start();
+    return enabled;
+}
+
+void _mav_log_msg(const wchar_t* level, const wchar_t* tag, const wchar_t* message)
+{
+    KxLoggerLite::writeMsg(level, tag, message);
+}
+
+#include "moc_KxLoggerLite.cpp"
