@@ -1,0 +1,100 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QColor>
+#include <QFont>
+#include <QGradient>
+#include <QImage>
+#include <QList>
+#include <QMap>
+#include <QSharedPointer>
+#include <QSize>
+#include <QString>
+
+class IKThemeLoaderHook;
+
+// Answers what a theme says: values by theme class and property name. The first source that knows the value
+// wins: the installed hooks, the user's own changes, the sub-themes (the last added first), the theme's
+// classes along their bases. Otherwise the caller's fallback comes back and *found, where given, is false.
+// For the GUI thread only.
+class CORVANE_EXPORT IKThememLoader
+{
+public:
+    virtual ~IKThememLoader();
+
+    // The last flag of getColor reaches the sub-themes and doesn't change the answer.
+    virtual QColor getColor(const QString& themeClass, const QString& property, const QColor& fallback,
+                            bool* found = nullptr, bool flag = true) = 0;
+    virtual QGradient getGradient(const QString& themeClass, const QString& property,
+                                  const QGradient& fallback, bool* found = nullptr) const = 0;
+    virtual QImage getImage(const QString& themeClass, const QString& property, const QImage& fallback,
+                            bool* found = nullptr) = 0;
+    virtual QImage getScaledImage(const QString& themeClass, const QString& property, const QSize& size,
+                                  Qt::AspectRatioMode mode, const QImage& fallback,
+                                  bool* found = nullptr) = 0;
+    // The path of the file that the image is read from.
+    virtual QString getImageHref(const QString& themeClass, const QString& property, const QString& fallback,
+                                 bool* found = nullptr) = 0;
+    virtual int getHint(const QString& themeClass, const QString& property, int fallback,
+                        bool* found = nullptr) = 0;
+    // A state's font falls back to the plain one: "text-hover-checked", "text-hover", "text".
+    virtual QFont getFont(const QString& themeClass, const QString& property, const QFont& fallback,
+                          bool* found = nullptr, bool ignoreGlobalUserStyle = false) = 0;
+    virtual bool hasThemeClass(const QString& themeClass) = 0;
+    virtual bool hasThemeImage(const QString& themeClass) = 0;
+
+    // Some colours are given relative to this one and follow it.
+    virtual QColor getBaseColor() const = 0;
+    virtual void setBaseColor(const QColor& color) = 0;
+
+    // The user's own changes.
+    virtual bool hasUserImageHref(const QString& themeClass, const QString& property) = 0;
+    virtual void setUserImageHref(const QString& themeClass, const QString& property,
+                                  const QString& href) = 0;
+    virtual QString getUserImageHref(const QString& themeClass, const QString& property,
+                                     const QString& fallback) = 0;
+    virtual void removeUserImageHref(const QString& themeClass, const QString& property) = 0;
+    virtual bool hasUserHint(const QString& themeClass, const QString& property) = 0;
+    virtual void setUserHint(const QString& themeClass, const QString& property, int value) = 0;
+    virtual int getUserHint(const QString& themeClass, const QString& property, int fallback) = 0;
+    virtual void removeUserHint(const QString& themeClass, const QString& property) = 0;
+    virtual bool hasUserColor(const QString& themeClass, const QString& property) = 0;
+    virtual void setUserColor(const QString& themeClass, const QString& property, const QColor& color) = 0;
+    virtual QColor getUserColor(const QString& themeClass, const QString& property,
+                                const QColor& fallback) = 0;
+    virtual void removeUserColor(const QString& themeClass, const QString& property) = 0;
+    virtual bool hasUserGradient(const QString& themeClass, const QString& property) = 0;
+    // Takes the gradient over.
+    virtual void setUserGradient(const QString& themeClass, const QString& property, QGradient* gradient) = 0;
+    virtual QGradient getUserGradient(const QString& themeClass, const QString& property,
+                                      const QGradient& fallback) = 0;
+    virtual void removeUserGradient(const QString& themeClass, const QString& property) = 0;
+    virtual bool hasUserFont(const QString& themeClass, const QString& property) = 0;
+    virtual void setUserFont(const QString& themeClass, const QString& property, const QFont& font) = 0;
+    virtual QFont getUserFont(const QString& themeClass, const QString& property, const QFont& fallback) = 0;
+    virtual void removeUserFont(const QString& themeClass, const QString& property) = 0;
+    virtual bool hasUserThemeClass(const QString& themeClass) = 0;
+    virtual void removeUserThemeClass(const QString& themeClass) = 0;
+
+    virtual QList<QColor> getIconThemeColor(const QString& name, const QColor& color) = 0;
+
+    // Everything that a class and its bases define, by property name.
+    virtual QMap<QString, int> getPropHintsMap(const QString& themeClass) = 0;
+    virtual QMap<QString, QFont> getPropFontsMap(const QString& themeClass) = 0;
+    virtual QMap<QString, QColor> getPropColorsMap(const QString& themeClass) = 0;
+    virtual QMap<QString, QString> getPropPaletteNamesMap(const QString& themeClass) = 0;
+
+    virtual QString getRefBaseStyleClassName(const QString& themeClass) const = 0;
+    // The class itself, or the nearest base that defines anything.
+    virtual QString getRefEssenceStyleClassName(const QString& themeClass) const = 0;
+
+    // Hooks and sub-themes stay their owners' and are skipped once these let them go.
+    virtual void installHook(const QSharedPointer<IKThemeLoaderHook>& hook) = 0;
+    virtual void removeHook(const QSharedPointer<IKThemeLoaderHook>& hook) = 0;
+    virtual void addSubTheme(const QSharedPointer<IKThememLoader>& theme, const QString& name) = 0;
+    virtual void removeSubTheme(const QSharedPointer<IKThememLoader>& theme, const QString& name) = 0;
+
+    virtual void setDefaultFont(const QFont& font) = 0;
+    virtual QFont getThemeFont() const = 0;
+};

@@ -1,0 +1,8 @@
+#include "ui/theme/IKThemeLoaderHook.h"
+#include "ui/theme/IKThememLoader.h"
+#include "ui/theme/INuvoSkin.h"
+
+// The interfaces' destructors live here, so that their type information exists once, in this library.
+IKThemeLoaderHook::~IKThemeLoaderHook() = default;
+IKThememLoader::~IKThememLoader() = default;
+INuvoSkin::~INuvoSkin() = default;
