@@ -55,13 +55,12 @@ std::string prefix()
     clock_gettime(CLOCK_REALTIME, &now);
     tm local;
     localtime_r(&now.tv_sec, &local);
-    thread_local const pid_t thread = gettid();
 
     char date[32];
     std::strftime(date, sizeof date, "%Y-%m-%d %H:%M:%S", &local);
     char text[80];
     std::snprintf(text, sizeof text, "%s.%03ld %d:%d ", date, now.tv_nsec / 1000000, int(getpid()),
-                  int(thread));
+                  int(gettid()));
     return text;
 }
 

@@ -1,0 +1,7 @@
+#include "core/KxPlatformAPIProxy.h"
+
+corvane::IKPlatformAPIProxy* getPlatformAPIProxy()
+{
+    static corvane::KxPlatformAPIProxy proxy;
+    return &proxy;
+}
