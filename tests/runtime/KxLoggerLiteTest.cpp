@@ -4,21 +4,33 @@
 #include <gmock/gmock.h>
 
 #include <QCoreApplication>
+#include <QDateTime>
 #include <QDir>
 
+#include <map>
+#include <regex>
 #include <thread>
+
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
 
 using ::testing::ContainsRegex;
 using ::testing::HasSubstr;
 
 namespace {
 
+QFileInfoList logFiles()
+{
+    const QDir folder(QString::fromStdWString(KxLoggerLite::getMavLogSavePath()));
+    return folder.entryInfoList({"*.log"}, QDir::Files, QDir::Time | QDir::Reversed);
+}
+
 // Everything that this process and its children have logged.
 std::vector<std::string> loggedLines()
 {
     std::vector<std::string> lines;
-    const QDir folder(QString::fromStdWString(KxLoggerLite::getMavLogSavePath()));
-    for (const QFileInfo& entry : folder.entryInfoList({"*.log"}, QDir::Files, QDir::Time | QDir::Reversed)) {
+    for (const QFileInfo& entry : logFiles()) {
         QFile file(entry.filePath());
         EXPECT_TRUE(file.open(QFile::ReadOnly));
         while (!file.atEnd())
@@ -63,4 +75,81 @@ TEST(KxLoggerLite, WritesWhatThePlatformKeptBeforeTheLogStarted)
     EXPECT_THAT(lines[0], HasSubstr("Warning settings: line 3 is malformed"));
     EXPECT_THAT(lines[1], HasSubstr("Info corvane: first"));
     EXPECT_THAT(lines[2], HasSubstr("Error settings: denied"));
+}
+
+TEST(KxLoggerLite, LosesAndMixesNothingWhenManyThreadsWrite)
+{
+    constexpr int Threads = 8;
+    constexpr int LinesEach = 500;
+    std::vector<std::thread> threads;
+    for (int t = 0; t < Threads; ++t) {
+        threads.emplace_back([t] {
+            for (int i = 0; i < LinesEach; ++i)
+                KxLoggerLite::writeInfo(L"t" + std::to_wstring(t), std::to_wstring(i) + L" end");
+        });
+    }
+    for (std::thread& thread : threads)
+        thread.join();
+
+    std::map<std::string, int> next;
+    for (const std::string& line : loggedLines()) {
+        std::smatch match;
+        ASSERT_TRUE(std::regex_search(line, match, std::regex(" Info (t[0-9]): ([0-9]+) end\n$"))) << line;
+        EXPECT_EQ(std::stoi(match[2]), next[match[1]]++);
+    }
+    ASSERT_EQ(next.size(), size_t(Threads));
+    for (const auto& [thread, count] : next)
+        EXPECT_EQ(count, LinesEach) << thread;
+}
+
+TEST(KxLoggerLite, AKilledProcessLeavesEveryLineItWrote)
+{
+    KxLoggerLite::writeInfo(L"parent", L"before");
+    const pid_t child = fork();
+    if (child == 0) {
+        for (int i = 0; i < 100; ++i)
+            KxLoggerLite::writeInfo(L"child", std::to_wstring(i));
+        raise(SIGKILL);
+    }
+    int status = 0;
+    ASSERT_EQ(waitpid(child, &status, 0), child);
+    EXPECT_TRUE(WIFSIGNALED(status));
+    EXPECT_EQ(logFiles().size(), 2) << "a file for each process";
+    EXPECT_EQ(loggedLines().size(), 101u);
+}
+
+TEST(KxLoggerLite, KeepsFilesBoundedInSizeAndNumber)
+{
+    const QString folder = QString::fromStdWString(KxLoggerLite::getMavLogSavePath());
+    QDir().mkpath(folder);
+    for (int i = 0; i < 60; ++i) {
+        QFile old(folder + QStringLiteral("/old-%1.log").arg(i));
+        ASSERT_TRUE(old.open(QFile::WriteOnly));
+        old.setFileTime(QDateTime::currentDateTime().addDays(i - 100), QFile::FileModificationTime);
+    }
+    const std::wstring message(100'000, L'x');
+    for (int i = 0; i < 400; ++i)
+        KxLoggerLite::writeInfo(L"big", message);
+    KxLoggerLite::writeInfo(L"big", L"last");
+
+    const QFileInfoList files = logFiles();
+    EXPECT_LE(files.size(), 20);
+    qint64 size = 0;
+    for (const QFileInfo& file : files)
+        size += file.size();
+    EXPECT_GT(size, 2 * 1024 * 1024);
+    EXPECT_LE(size, 4 * 1024 * 1024);
+    EXPECT_THAT(loggedLines().back(), HasSubstr("big: last"));
+    EXPECT_TRUE(QFile::exists(folder + "/old-59.log")) << "the oldest go first";
+}
+
+TEST(KxLoggerLite, FormattedLinesTakeWideArgumentsOfAnyLength)
+{
+    const std::wstring name(3000, L'ü');
+    KxLoggerLite::writeLevelV(3, "", 0, "open", L"ipcevent", L"no section %ls, error %d", name.c_str(), 183);
+
+    const auto lines = loggedLines();
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_THAT(lines[0], HasSubstr(" Warning ipcevent: no section üü"));
+    EXPECT_THAT(lines[0], HasSubstr("ü, error 183 in open\n"));
 }
