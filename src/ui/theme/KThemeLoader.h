@@ -1,0 +1,120 @@
+#pragma once
+
+#include "platform/Export.h"
+#include "ui/theme/IKThememLoader.h"
+
+#include <QObject>
+#include <QStringList>
+
+#include <memory>
+
+class KFontLoader;
+class KIconSearchPathParser;
+
+// The theme of a skin: reads theme files into classes and answers lookups from them. The user's own changes
+// are kept apart, so that they can be saved and read again. Owned by its skin.
+class CORVANE_EXPORT KThemeLoader : public QObject, public IKThememLoader
+{
+    Q_OBJECT
+
+public:
+    explicit KThemeLoader(QObject* parent = nullptr);
+    ~KThemeLoader() override;
+
+    // Reads a theme file with its imports into the classes that are loaded already; later values replace
+    // earlier ones. False when the file can't be read. Image paths are searched in the given directories.
+    virtual bool setupXml(const QString& file, const QStringList& imageDirectories, bool loadPrivate,
+                          bool keepPaletteNames);
+    // Forgets all classes, the user's included. The user's come back with restoreUserCfg.
+    virtual void resetXml(bool clearHooksAndSubThemes);
+
+    // From now on the file at overridePath is read after every import of that file name. The first
+    // registration of a name stays until resetXml.
+    void setXmlOverridedFilePath(const QString& fileName, const QString& overridePath);
+    void setIgnoreImportFlag(bool ignore);
+    bool needIgnoreImportFlag() const;
+
+    // Receive what theme files say about icon folders and fonts. The skin owns them.
+    void setIconPathParser(KIconSearchPathParser* parser);
+    void setFontLoader(KFontLoader* loader);
+    QString relativeResourcePath() const;
+
+    // The file of the user's changes. Saving writes only after a change, and removes the file when no class
+    // is left.
+    void clearUserCfg();
+    void saveUserCfg(const QString& path);
+    bool restoreUserCfg(const QString& path);
+
+    QColor getColor(const QString& themeClass, const QString& property, const QColor& fallback,
+                    bool* found = nullptr, bool flag = true) override;
+    QGradient getGradient(const QString& themeClass, const QString& property, const QGradient& fallback,
+                          bool* found = nullptr) const override;
+    QImage getImage(const QString& themeClass, const QString& property, const QImage& fallback,
+                    bool* found = nullptr) override;
+    QImage getScaledImage(const QString& themeClass, const QString& property, const QSize& size,
+                          Qt::AspectRatioMode mode, const QImage& fallback, bool* found = nullptr) override;
+    QString getImageHref(const QString& themeClass, const QString& property, const QString& fallback,
+                         bool* found = nullptr) override;
+    int getHint(const QString& themeClass, const QString& property, int fallback,
+                bool* found = nullptr) override;
+    QFont getFont(const QString& themeClass, const QString& property, const QFont& fallback,
+                  bool* found = nullptr, bool ignoreGlobalUserStyle = false) override;
+    bool hasThemeClass(const QString& themeClass) override;
+    bool hasThemeImage(const QString& themeClass) override;
+    QColor getBaseColor() const override;
+    void setBaseColor(const QColor& color) override;
+
+    bool hasUserImageHref(const QString& themeClass, const QString& property) override;
+    void setUserImageHref(const QString& themeClass, const QString& property, const QString& href) override;
+    QString getUserImageHref(const QString& themeClass, const QString& property,
+                             const QString& fallback) override;
+    void removeUserImageHref(const QString& themeClass, const QString& property) override;
+    bool hasUserHint(const QString& themeClass, const QString& property) override;
+    void setUserHint(const QString& themeClass, const QString& property, int value) override;
+    int getUserHint(const QString& themeClass, const QString& property, int fallback) override;
+    void removeUserHint(const QString& themeClass, const QString& property) override;
+    bool hasUserColor(const QString& themeClass, const QString& property) override;
+    void setUserColor(const QString& themeClass, const QString& property, const QColor& color) override;
+    QColor getUserColor(const QString& themeClass, const QString& property, const QColor& fallback) override;
+    void removeUserColor(const QString& themeClass, const QString& property) override;
+    bool hasUserGradient(const QString& themeClass, const QString& property) override;
+    void setUserGradient(const QString& themeClass, const QString& property, QGradient* gradient) override;
+    QGradient getUserGradient(const QString& themeClass, const QString& property,
+                              const QGradient& fallback) override;
+    void removeUserGradient(const QString& themeClass, const QString& property) override;
+    bool hasUserFont(const QString& themeClass, const QString& property) override;
+    void setUserFont(const QString& themeClass, const QString& property, const QFont& font) override;
+    QFont getUserFont(const QString& themeClass, const QString& property, const QFont& fallback) override;
+    void removeUserFont(const QString& themeClass, const QString& property) override;
+    bool hasUserThemeClass(const QString& themeClass) override;
+    void removeUserThemeClass(const QString& themeClass) override;
+
+    QList<QColor> getIconThemeColor(const QString& name, const QColor& color) override;
+    QMap<QString, int> getPropHintsMap(const QString& themeClass) override;
+    QMap<QString, QFont> getPropFontsMap(const QString& themeClass) override;
+    QMap<QString, QColor> getPropColorsMap(const QString& themeClass) override;
+    QMap<QString, QString> getPropPaletteNamesMap(const QString& themeClass) override;
+    QString getRefBaseStyleClassName(const QString& themeClass) const override;
+    QString getRefEssenceStyleClassName(const QString& themeClass) const override;
+
+    void addSubTheme(const QSharedPointer<IKThememLoader>& theme, const QString& name) override;
+    void removeSubTheme(const QSharedPointer<IKThememLoader>& theme, const QString& name) override;
+    void setDefaultFont(const QFont& font) override;
+    QFont getThemeFont() const override;
+
+public Q_SLOTS:
+    void installHook(const QSharedPointer<IKThemeLoaderHook>& hook) override;
+    void removeHook(const QSharedPointer<IKThemeLoaderHook>& hook) override;
+
+protected:
+    // Like setupXml, from the part of the file that is meant for the related theme.
+    bool setupThemeRelatedXml(const QString& file, const QString& relatedName);
+    QString themeRelatedName() const;
+    QString getXmlOverridedFilePath(const QString& fileName) const;
+
+private:
+    void setUserChangeStyle(bool changed);
+
+    class Private;
+    const std::unique_ptr<Private> d;
+};
