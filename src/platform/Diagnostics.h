@@ -6,8 +6,8 @@
 
 #include <functional>
 
-// What this floor has to report: a malformed file, a denied folder. The logger stands on top of this floor, so
-// reports are kept here until it has started and takes them.
+// What this floor has to report: a malformed file, a denied folder. The logger stands on top of this floor,
+// so reports are kept here until it has started and takes them.
 namespace platform {
 
 enum class Severity { Info, Warning, Error };

@@ -1,0 +1,338 @@
+#include "platform/SettingsStore.h"
+
+#include "platform/Diagnostics.h"
+#include "platform/IniText.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QStandardPaths>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace platform {
+
+namespace {
+
+constexpr qint64 NanosecondsPerSecond = 1000000000;
+
+QString configFolder(QSettings::Scope scope)
+{
+    if (scope == QSettings::UserScope)
+        return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation);
+    const QString folders = QFile::decodeName(qgetenv("XDG_CONFIG_DIRS"));
+    const QString first = folders.section(':', 0, 0, QString::SectionSkipEmpty);
+    return first.isEmpty() ? "/etc/xdg" : first;
+}
+
+qint64 changeTime(const struct stat& state)
+{
+    return state.st_mtim.tv_sec * NanosecondsPerSecond + state.st_mtim.tv_nsec;
+}
+
+// Closes the file and with it gives its lock up.
+class FileDescriptor
+{
+public:
+    explicit FileDescriptor(int descriptor)
+        : m_descriptor(descriptor)
+    {}
+    ~FileDescriptor()
+    {
+        if (m_descriptor >= 0)
+            ::close(m_descriptor);
+    }
+    FileDescriptor(const FileDescriptor&) = delete;
+    FileDescriptor& operator=(const FileDescriptor&) = delete;
+    operator int() const { return m_descriptor; }
+
+private:
+    int m_descriptor;
+};
+
+bool lockExclusively(int descriptor)
+{
+    while (::flock(descriptor, LOCK_EX) != 0) {
+        if (errno != EINTR)
+            return false;
+    }
+    return true;
+}
+
+bool writeAll(int descriptor, const QByteArray& text)
+{
+    for (qint64 done = 0; done < text.size();) {
+        const ssize_t written = ::write(descriptor, text.constData() + done, size_t(text.size() - done));
+        if (written < 0 && errno != EINTR)
+            return false;
+        done += qMax<qint64>(written, 0);
+    }
+    return true;
+}
+
+void reportFailure(const QString& filePath, const char* action)
+{
+    report(Severity::Error, "settings",
+           QString("%1: can't %2: %3").arg(filePath, action, QString::fromLocal8Bit(std::strerror(errno))));
+}
+
+QString lastPart(const QString& path)
+{
+    return path.mid(path.lastIndexOf('/') + 1);
+}
+
+QString parentOf(const QString& path)
+{
+    return path.left(qMax(path.lastIndexOf('/'), 0));
+}
+
+} // namespace
+
+SettingsStore& SettingsStore::of(QSettings::Scope scope)
+{
+    // Never destroyed: settings are written until the process is gone.
+    static auto* user = new SettingsStore(configFolder(QSettings::UserScope) + "/corvane/settings.ini");
+    static auto* machine = new SettingsStore(configFolder(QSettings::SystemScope) + "/corvane/settings.ini");
+    return scope == QSettings::UserScope ? *user : *machine;
+}
+
+SettingsStore::SettingsStore(const QString& filePath)
+    : m_filePath(filePath)
+{}
+
+QString SettingsStore::cleaned(const QString& path)
+{
+    QString slashes = path;
+    return slashes.replace('\\', '/').split('/', Qt::SkipEmptyParts).join('/');
+}
+
+void SettingsStore::insert(Groups& groups, const QString& group, const QString& key, const QVariant& value)
+{
+    Group& target = groups[group.toCaseFolded()];
+    if (target.path.isNull())
+        target.path = group;
+    Entry& entry = target.entries[key.toCaseFolded()];
+    if (entry.name.isNull())
+        entry.name = key;
+    entry.value = value;
+}
+
+// Calls visit with each group at or under the given one, and the folded length of the given one's path.
+template<typename Visit>
+void SettingsStore::visitSubtree(const QString& group, Visit visit)
+{
+    const QString folded = group.toCaseFolded();
+    const auto own = m_groups.find(folded);
+    if (own != m_groups.end())
+        visit(own);
+    const QString prefix = folded.isEmpty() ? folded : folded + '/';
+    for (auto it = m_groups.lower_bound(prefix); it != m_groups.end() && it->first.startsWith(prefix);) {
+        const auto next = std::next(it);
+        if (it->first != folded)
+            visit(it);
+        it = next;
+    }
+}
+
+void SettingsStore::load(const QByteArray& text)
+{
+    m_groups.clear();
+    m_hasProblems = false;
+    IniVisitor visitor;
+    visitor.entry = [this](const QString& group, const QString& key, const QVariant& value) {
+        insert(m_groups, cleaned(group), key, value);
+    };
+    visitor.problem = [this](int line, const QString& problem) {
+        m_hasProblems = true;
+        report(Severity::Warning, "settings", QString("%1:%2: %3").arg(m_filePath).arg(line).arg(problem));
+    };
+    parseIni(text, visitor);
+}
+
+// Reads the file when it isn't the one in memory.
+void SettingsStore::refresh()
+{
+    struct stat state;
+    const QByteArray name = QFile::encodeName(m_filePath);
+    if (::stat(name.constData(), &state) != 0) {
+        if (m_fileTime != -1)
+            m_groups.clear();
+        m_fileTime = -1;
+        return;
+    }
+    if (state.st_ino == m_fileNumber && changeTime(state) == m_fileTime && state.st_size == m_fileSize)
+        return;
+    QFile file(m_filePath);
+    if (!file.open(QIODevice::ReadOnly)) {
+        // Remembered as seen, so that it is reported once for each state of the file.
+        report(Severity::Error, "settings",
+               QString("%1: can't read: %2").arg(m_filePath, file.errorString()));
+        m_groups.clear();
+    } else if (::fstat(file.handle(), &state) == 0) {
+        load(file.readAll());
+    }
+    m_fileNumber = state.st_ino;
+    m_fileTime = changeTime(state);
+    m_fileSize = state.st_size;
+}
+
+bool SettingsStore::save()
+{
+    QByteArray text;
+    for (const auto& [folded, group] : m_groups) {
+        if (group.entries.empty())
+            continue;
+        if (!group.path.isEmpty())
+            text += (text.isEmpty() ? "" : "\n") + iniSection(group.path);
+        for (const auto& [foldedKey, entry] : group.entries)
+            text += iniLine(entry.name, entry.value);
+    }
+
+    const QByteArray name = QFile::encodeName(m_filePath);
+    // What a person wrote and we couldn't read isn't thrown away with the next write.
+    if (m_hasProblems)
+        QFile::copy(m_filePath, m_filePath + ".damaged");
+    const QByteArray temporary = name + ".new";
+    const FileDescriptor file(::open(temporary.constData(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600));
+    if (file < 0 || !writeAll(file, text)) {
+        reportFailure(m_filePath, "write");
+        ::unlink(temporary.constData());
+        return false;
+    }
+    // Readers know a file by its time of change, which therefore has to grow even when two writes share a
+    // tick of the clock.
+    struct stat state;
+    ::fstat(file, &state);
+    const qint64 time = qMax(changeTime(state), m_fileTime + 1);
+    timespec times[2] = {{0, UTIME_OMIT}, {time / NanosecondsPerSecond, time % NanosecondsPerSecond}};
+    ::futimens(file, times);
+    ::fstat(file, &state);
+    if (::rename(temporary.constData(), name.constData()) != 0) {
+        reportFailure(m_filePath, "replace");
+        ::unlink(temporary.constData());
+        return false;
+    }
+    m_fileNumber = state.st_ino;
+    m_fileTime = changeTime(state);
+    m_fileSize = state.st_size;
+    m_hasProblems = false;
+    return true;
+}
+
+// Applies a change to the newest state of the file and writes it, alone among all threads and processes.
+template<typename Change>
+bool SettingsStore::change(Change apply)
+{
+    std::lock_guard guard(m_mutex);
+    const QString folder = QFileInfo(m_filePath).path();
+    const QByteArray lockName = QFile::encodeName(m_filePath + ".lock");
+    QDir().mkpath(folder);
+    const FileDescriptor lock(::open(lockName.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
+    if (lock < 0 || !lockExclusively(lock)) {
+        reportFailure(m_filePath, "lock");
+        return false;
+    }
+    refresh();
+    if (!apply() || save())
+        return true;
+    // What couldn't be written doesn't stay in memory either.
+    m_fileTime = -2;
+    refresh();
+    return false;
+}
+
+bool SettingsStore::read(const QString& path, QVariant& value)
+{
+    std::lock_guard guard(m_mutex);
+    refresh();
+    const auto group = m_groups.find(parentOf(path).toCaseFolded());
+    if (group == m_groups.end())
+        return false;
+    const auto entry = group->second.entries.find(lastPart(path).toCaseFolded());
+    if (entry == group->second.entries.end())
+        return false;
+    value = entry->second.value;
+    return true;
+}
+
+bool SettingsStore::write(const QString& path, const QVariant& value)
+{
+    if (!isStorable(value)) {
+        report(Severity::Error, "settings",
+               QString("%1: a value of type %2 can't be stored").arg(path, QString(value.typeName())));
+        return false;
+    }
+    QVariant present;
+    // QVariant finds "5" and 5 equal; the type counts too.
+    if (read(path, present) && present.userType() == value.userType() && present == value)
+        return true;
+    return change([&] {
+        insert(m_groups, parentOf(path), lastPart(path), value);
+        return true;
+    });
+}
+
+bool SettingsStore::remove(const QString& path)
+{
+    return change([&] {
+        bool isChanged = false;
+        visitSubtree(path, [&](Groups::iterator group) {
+            m_groups.erase(group);
+            isChanged = true;
+        });
+        const auto parent = m_groups.find(parentOf(path).toCaseFolded());
+        if (parent != m_groups.end())
+            isChanged |= parent->second.entries.erase(lastPart(path).toCaseFolded()) > 0;
+        return isChanged;
+    });
+}
+
+QStringList SettingsStore::childKeys(const QString& group)
+{
+    std::lock_guard guard(m_mutex);
+    refresh();
+    QStringList keys;
+    const auto found = m_groups.find(group.toCaseFolded());
+    if (found != m_groups.end()) {
+        for (const auto& [folded, entry] : found->second.entries)
+            keys << entry.name;
+    }
+    return keys;
+}
+
+QStringList SettingsStore::childGroups(const QString& group)
+{
+    std::lock_guard guard(m_mutex);
+    refresh();
+    QStringList names;
+    const int start = group.isEmpty() ? 0 : group.size() + 1;
+    visitSubtree(group, [&](Groups::iterator child) {
+        const QString name = child->second.path.mid(start).section('/', 0, 0);
+        if (!name.isEmpty() && !child->second.entries.empty() && !names.contains(name, Qt::CaseInsensitive))
+            names << name;
+    });
+    return names;
+}
+
+QStringList SettingsStore::allKeys(const QString& group)
+{
+    std::lock_guard guard(m_mutex);
+    refresh();
+    QStringList keys;
+    const int start = group.isEmpty() ? 0 : group.size() + 1;
+    visitSubtree(group, [&](Groups::iterator child) {
+        const QString path = child->second.path.mid(start);
+        for (const auto& [folded, entry] : child->second.entries)
+            keys << (path.isEmpty() ? entry.name : path + '/' + entry.name);
+    });
+    return keys;
+}
+
+} // namespace platform

@@ -1,0 +1,93 @@
+#include "platform/krt/dirs.h"
+
+#include "platform/krt/product.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QStandardPaths>
+
+#include <dlfcn.h>
+
+namespace krt::dirs {
+
+namespace {
+
+// The folder that this library was loaded from.
+QString libraryFolder()
+{
+    Dl_info library;
+    if (::dladdr(reinterpret_cast<const void*>(&app), &library) == 0 || !library.dli_fname)
+        return app();
+    return QFileInfo(QFile::decodeName(library.dli_fname)).canonicalPath();
+}
+
+// An installation has "lib/corvane" beside the library, the build tree has everything in one folder.
+QString findFrameworks()
+{
+    const QString folder = libraryFolder();
+    return QFileInfo(folder + "/corvane").isDir() ? folder + "/corvane" : folder;
+}
+
+// "lib/" or, on systems with several architectures, "lib/<architecture>/" stands beside "share/".
+QString findResources()
+{
+    const QString folder = libraryFolder();
+    for (const char* way : {"/../share/corvane", "/../../share/corvane"}) {
+        if (QFileInfo(folder + way).isDir())
+            return QDir::cleanPath(folder + way);
+    }
+    return QDir::cleanPath(folder + "/../share/corvane");
+}
+
+QString inside(const QString& folder, const QString& subPath, bool* exists)
+{
+    const QString path = subPath.isEmpty() ? folder : folder + '/' + subPath;
+    if (exists)
+        *exists = QFileInfo::exists(path);
+    return path;
+}
+
+} // namespace
+
+QString app()
+{
+    static const QString folder = QFileInfo(QFileInfo("/proc/self/exe").symLinkTarget()).path();
+    return folder;
+}
+
+QString frameworks(const QString& subPath, bool* exists)
+{
+    static const QString folder = findFrameworks();
+    return inside(folder, subPath, exists);
+}
+
+QString resources(const QString& subPath, bool* exists)
+{
+    static const QString folder = findResources();
+    return inside(folder, subPath, exists);
+}
+
+QString language(const QString& code)
+{
+    bool exists = false;
+    const QString path = resources("mui/" + code, &exists);
+    return exists && !code.isEmpty() ? path : QString();
+}
+
+QString diviveData(bool allUsers)
+{
+    if (allUsers)
+        return QStandardPaths::standardLocations(QStandardPaths::GenericDataLocation).last() +
+               "/halvane/divive";
+    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/halvane/divive";
+}
+
+QString compactLaunchExePath()
+{
+    const QString name = product::value("Product", "CompactLauncher").toString();
+    const QString path = app() + '/' + name;
+    return !name.isEmpty() && QFileInfo(path).isExecutable() ? path : QString();
+}
+
+} // namespace krt::dirs

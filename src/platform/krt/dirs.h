@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+
+// The suite's folders, found relative to the library, so that a moved installation still works. No path ends
+// with a separator.
+namespace krt::dirs {
+
+// The folder of the running program.
+CORVANE_EXPORT QString app();
+// The folder of the suite's libraries, or the path of something in it. The second argument receives whether
+// it exists.
+CORVANE_EXPORT QString frameworks(const QString& subPath = QString(), bool* exists = nullptr);
+// The folder of skins, translations and the product file, or the path of something in it.
+CORVANE_EXPORT QString resources(const QString& subPath = QString(), bool* exists = nullptr);
+// The resources of one language ("de_DE"); empty when the language isn't installed.
+CORVANE_EXPORT QString language(const QString& code);
+// Where the suite keeps the user's data, or with true what all users share.
+CORVANE_EXPORT QString diviveData(bool allUsers = false);
+// The small program that opens documents in running programs; empty when it isn't installed.
+CORVANE_EXPORT QString compactLaunchExePath();
+
+} // namespace krt::dirs

@@ -1,0 +1,201 @@
+#include "platform/krt/i18n.h"
+
+#include "platform/Diagnostics.h"
+#include "platform/IniText.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/settings.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QHash>
+#include <QLocale>
+
+#include <mutex>
+
+namespace krt {
+
+namespace {
+
+constexpr char OriginalLanguage[] = "en_US";
+
+QStringList installedLanguages()
+{
+    return QDir(dirs::resources("mui")).entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
+}
+
+// The installed language that serves best for a wanted one: the same, else another of the same tongue.
+QString bestInstalled(const QString& wanted)
+{
+    const QStringList installed = installedLanguages();
+    if (installed.contains(wanted))
+        return wanted;
+    const QString tongue = wanted.section('_', 0, 0) + '_';
+    for (const QString& language : installed) {
+        if (language.startsWith(tongue))
+            return language;
+    }
+    return OriginalLanguage;
+}
+
+QString wantedLanguage()
+{
+    const QString chosen = KCommonSettings().value("UILanguage").toString();
+    if (!chosen.isEmpty())
+        return QLocale(chosen).name();
+    const QString system = QLocale::system().uiLanguages().value(0);
+    const QString name = QLocale(system).name();
+    return name == "C" ? OriginalLanguage : name;
+}
+
+struct LanguageIdentifier
+{
+    const char* name;
+    int identifier;
+};
+
+// Identifiers as documents store them.
+constexpr LanguageIdentifier Identifiers[] = {
+    {"ar_SA", 0x401},  {"bg_BG", 0x402},  {"ca_ES", 0x403},  {"zh_TW", 0x404}, {"cs_CZ", 0x405},
+    {"da_DK", 0x406},  {"de_DE", 0x407},  {"el_GR", 0x408},  {"en_US", 0x409}, {"fi_FI", 0x40b},
+    {"fr_FR", 0x40c},  {"he_IL", 0x40d},  {"hu_HU", 0x40e},  {"is_IS", 0x40f}, {"it_IT", 0x410},
+    {"ja_JP", 0x411},  {"ko_KR", 0x412},  {"nl_NL", 0x413},  {"nb_NO", 0x414}, {"pl_PL", 0x415},
+    {"pt_BR", 0x416},  {"ro_RO", 0x418},  {"ru_RU", 0x419},  {"hr_HR", 0x41a}, {"sk_SK", 0x41b},
+    {"sq_AL", 0x41c},  {"sv_SE", 0x41d},  {"th_TH", 0x41e},  {"tr_TR", 0x41f}, {"ur_PK", 0x420},
+    {"id_ID", 0x421},  {"uk_UA", 0x422},  {"be_BY", 0x423},  {"sl_SI", 0x424}, {"et_EE", 0x425},
+    {"lv_LV", 0x426},  {"lt_LT", 0x427},  {"fa_IR", 0x429},  {"vi_VN", 0x42a}, {"hi_IN", 0x439},
+    {"ms_MY", 0x43e},  {"kk_KZ", 0x43f},  {"bn_IN", 0x445},  {"ta_IN", 0x449}, {"mn_MN", 0x450},
+    {"bo_CN", 0x451},  {"ug_CN", 0x480},  {"zh_CN", 0x804},  {"de_CH", 0x807}, {"en_GB", 0x809},
+    {"es_MX", 0x80a},  {"fr_BE", 0x80c},  {"nn_NO", 0x814},  {"pt_PT", 0x816}, {"zh_HK", 0xc04},
+    {"de_AT", 0xc07},  {"en_AU", 0xc09},  {"es_ES", 0xc0a},  {"fr_CA", 0xc0c}, {"zh_SG", 0x1004},
+    {"en_CA", 0x1009}, {"fr_CH", 0x100c}, {"zh_MO", 0x1404},
+};
+
+int identifierOf(const QString& language)
+{
+    constexpr int primaryLanguage = 0x3ff;
+    for (const LanguageIdentifier& entry : Identifiers) {
+        if (language == entry.name)
+            return entry.identifier;
+    }
+    // Another country's variant: the language alone, with its default country.
+    const QString tongue = language.section('_', 0, 0) + '_';
+    for (const LanguageIdentifier& entry : Identifiers) {
+        if (QString(entry.name).startsWith(tongue))
+            return 0x400 | (entry.identifier & primaryLanguage);
+    }
+    return 0x409;
+}
+
+using Values = QHash<QString, QVariant>;
+
+Values readLocalisedValues(const QString& language)
+{
+    Values values;
+    const QString fileName = dirs::language(language) + "/l10n.ini";
+    QFile file(fileName);
+    if (!file.open(QIODevice::ReadOnly))
+        return values;
+    platform::IniVisitor visitor;
+    visitor.entry = [&](const QString&, const QString& key, const QVariant& value) {
+        values.insert(key, value);
+    };
+    visitor.problem = [&](int line, const QString& problem) {
+        platform::report(platform::Severity::Warning, "languages",
+                         QString("%1:%2: %3").arg(fileName).arg(line).arg(problem));
+    };
+    platform::parseIni(file.readAll(), visitor);
+    return values;
+}
+
+QVariant localised(const QString& key, const QString& language, const QString& defaultValue)
+{
+    static std::mutex mutex;
+    static QHash<QString, Values> read;
+    const QString name = language.isEmpty() ? i18n::uiLanguage(true) : language;
+    std::lock_guard lock(mutex);
+    auto values = read.find(name);
+    if (values == read.end())
+        values = read.insert(name, readLocalisedValues(name));
+    return values->value(key, defaultValue);
+}
+
+} // namespace
+
+QString i18n::uiLanguage(bool installedOnly)
+{
+    const QString wanted = wantedLanguage();
+    return installedOnly ? bestInstalled(wanted) : wanted;
+}
+
+QString i18n::language()
+{
+    const QString name = QLocale::system().name();
+    return name == "C" ? OriginalLanguage : name;
+}
+
+QStringList i18n::languages(int format, bool installedOnly)
+{
+    QStringList names(uiLanguage(installedOnly));
+    names << installedLanguages() << OriginalLanguage;
+    names.removeDuplicates();
+    if (format == 2)
+        names.replaceInStrings(QString(locale::nameSeparator()), QString(lang::nameSeparator()));
+    return names;
+}
+
+QStringList i18n::getFilePaths(const QString& folder, const QString& fileName, const QString& language)
+{
+    const QString root = folder.isEmpty() ? dirs::resources("mui") : folder;
+    QStringList paths;
+    for (const QString& name : {language, language.section('_', 0, 0)}) {
+        const QString path = root + '/' + name + '/' + fileName;
+        if (!name.isEmpty() && !paths.contains(path) && QFileInfo::exists(path))
+            paths << path;
+    }
+    return paths;
+}
+
+bool i18n::initMuiResource()
+{
+    return !installedLanguages().isEmpty();
+}
+
+int i18n::displayLCID(bool installedOnly)
+{
+    return identifierOf(uiLanguage(installedOnly));
+}
+
+QString l10n::getString(const QString& key, const QString& language, const QString& defaultValue)
+{
+    return localised(key, language, defaultValue).toString();
+}
+
+int l10n::getInt(const QString& key, const QString& language, const QString& defaultValue)
+{
+    return localised(key, language, defaultValue).toInt();
+}
+
+bool l10n::getBool(const QString& key, const QString& language, const QString& defaultValue)
+{
+    return localised(key, language, defaultValue).toBool();
+}
+
+QChar locale::nameSeparator()
+{
+    return '_';
+}
+
+QChar lang::nameSeparator()
+{
+    return '-';
+}
+
+bool KMultiLang::isNeedAdjustLayout()
+{
+    // The original's texts and those of these languages fit; all others run longer.
+    const QString tongue = i18n::uiLanguage(true).section('_', 0, 0);
+    return !QStringList({"zh", "ja", "ko", "en"}).contains(tongue);
+}
+
+} // namespace krt

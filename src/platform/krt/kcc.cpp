@@ -1,0 +1,144 @@
+#include "platform/krt/kcc.h"
+
+#include <QStringList>
+
+namespace krt::kcc {
+
+namespace {
+
+QString escaped(const QString& name)
+{
+    QString result = name;
+    return result.replace('%', "%25").replace('/', "%2F").replace('\\', "%5C");
+}
+
+class Store : public platform::Settings
+{
+public:
+    explicit Store(const ReadOptions& options)
+        : Settings(QSettings::UserScope, "Halvane", "ConfigCenter")
+    {
+        beginGroup(options.owner.isEmpty() ? "shared" : "owners/" + escaped(options.owner));
+    }
+};
+
+void tell(const Finished& finished, bool ok, const QString& key, const QVariant& value)
+{
+    if (finished)
+        finished(ok, key, value);
+}
+
+} // namespace
+
+QVariant value(const QString& key, const QVariant& defaultValue, const ReadOptions& options)
+{
+    return Store(options).value(key, defaultValue);
+}
+
+bool setValue(const QString& key, const QVariant& value, const WriteOptions& options)
+{
+    return Store(options).setValue(key, value);
+}
+
+bool remove(const QString& key, const WriteOptions& options)
+{
+    // An empty key would remove everything.
+    return !key.isEmpty() && Store(options).remove(key);
+}
+
+QVariant flushRead(const QString& key, const QVariant& defaultValue, const ReadOptions& options)
+{
+    return value(key, defaultValue, options);
+}
+
+bool flushWrite(const QString& key, const QVariant& value, const WriteOptions& options,
+                const Finished& finished)
+{
+    const bool ok = setValue(key, value, options);
+    tell(finished, ok, key, value);
+    return ok;
+}
+
+bool flushRemove(const QString& key, const WriteOptions& options, const Finished& finished)
+{
+    const bool ok = remove(key, options);
+    tell(finished, ok, key, QVariant());
+    return ok;
+}
+
+QString commonPerfix()
+{
+    return "vekoffice/common/";
+}
+
+QString pluginPerfix()
+{
+    return "vekoffice/plugins/";
+}
+
+void clearService() {}
+
+struct KCCBaseSettings::Private
+{
+    QString keyFor(const QString& key) const { return prefix + (isEscaping ? escaped(key) : key); }
+
+    QString prefix;
+    QStringList outerPrefixes;
+    bool isEscaping = false;
+};
+
+KCCBaseSettings::KCCBaseSettings(bool)
+    : d(std::make_unique<Private>())
+{}
+
+KCCBaseSettings::~KCCBaseSettings() = default;
+
+void KCCBaseSettings::beginGroup(const QString& group)
+{
+    d->outerPrefixes << d->prefix;
+    if (!group.isEmpty())
+        d->prefix += group + '/';
+}
+
+void KCCBaseSettings::endGroup()
+{
+    if (!d->outerPrefixes.isEmpty())
+        d->prefix = d->outerPrefixes.takeLast();
+}
+
+bool KCCBaseSettings::contains(const QString& key) const
+{
+    return kcc::value(d->keyFor(key)).isValid();
+}
+
+QVariant KCCBaseSettings::value(const QString& key, const QVariant& defaultValue, bool) const
+{
+    return kcc::value(d->keyFor(key), defaultValue);
+}
+
+void KCCBaseSettings::setValue(const QString& key, const QVariant& value, bool)
+{
+    kcc::setValue(d->keyFor(key), value);
+}
+
+void KCCBaseSettings::remove(const QString& key, bool)
+{
+    kcc::remove(d->keyFor(key));
+}
+
+const QString& KCCBaseSettings::currentGroupPerfix() const
+{
+    return d->prefix;
+}
+
+void KCCBaseSettings::setCurrentGroupPerfix(const QString& prefix)
+{
+    d->prefix = prefix;
+}
+
+void KCCBaseSettings::setEnableRegKeyEscape(bool enable)
+{
+    d->isEscaping = enable;
+}
+
+} // namespace krt::kcc

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+
+// The product's switches and configuration values by name. What the product file doesn't name is off, empty
+// or 0.
+namespace krt::kcmc {
+
+CORVANE_EXPORT bool support(const QString& name);
+CORVANE_EXPORT bool enable(const QString& name);
+CORVANE_EXPORT bool filter(const QString& name);
+
+CORVANE_EXPORT QString value(const QString& group, const QString& key, bool* found = nullptr);
+CORVANE_EXPORT bool boolValue(const QString& group, const QString& key, bool* found = nullptr);
+CORVANE_EXPORT int intValue(const QString& group, const QString& key, bool* found = nullptr);
+
+} // namespace krt::kcmc

@@ -1,0 +1,146 @@
+#include "platform/krt/ksafe.h"
+
+#include <QDesktopServices>
+#include <QFile>
+#include <QFileInfo>
+#include <QProcess>
+#include <QStandardPaths>
+#include <QUrl>
+
+#include <algorithm>
+#include <cerrno>
+#include <memory>
+#include <mutex>
+#include <vector>
+
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace krt::ksafe {
+
+namespace {
+
+struct Subscription
+{
+    KProcess::SafeCheckNotify notify;
+    void* context;
+};
+
+struct Subscriptions
+{
+    std::mutex mutex;
+    std::vector<std::unique_ptr<Subscription>> all;
+};
+
+Subscriptions& subscriptions()
+{
+    static auto* instance = new Subscriptions;
+    return *instance;
+}
+
+bool tell(KProcess::SafeCheckType type, bool result, const QString& detail)
+{
+    std::vector<Subscription> receivers;
+    {
+        std::lock_guard lock(subscriptions().mutex);
+        for (const auto& subscription : subscriptions().all)
+            receivers.push_back(*subscription);
+    }
+    for (const Subscription& receiver : receivers)
+        receiver.notify(receiver.context, type, result, detail);
+    return result;
+}
+
+// Whether only the system or this user can have written the file.
+bool isTrusted(const QString& file)
+{
+    struct stat state;
+    if (::stat(QFile::encodeName(file).constData(), &state) != 0)
+        return false;
+    const bool isOurs = state.st_uid == 0 || state.st_uid == ::getuid();
+    return isOurs && S_ISREG(state.st_mode) && (state.st_mode & S_IWOTH) == 0;
+}
+
+} // namespace
+
+bool KProcess::StartDetach(const QString& program, const QStringList& arguments, const QString& folder,
+                           qint64* processId)
+{
+    return QProcess::startDetached(program, arguments, folder, processId);
+}
+
+bool KProcess::checkApplicationSafe(const QString& file)
+{
+    const bool isSafe = isTrusted(file) && QFileInfo(file).isExecutable();
+    return tell(isSafe ? ApplicationSigned : ApplicationUnsigned, isSafe, file);
+}
+
+bool KProcess::checkUrl(const QString& url)
+{
+    static const QStringList schemes = {"http", "https", "mailto", "ftp", "ftps"};
+    const QUrl parsed(url.trimmed(), QUrl::TolerantMode);
+    return tell(Url, parsed.isValid() && schemes.contains(parsed.scheme().toLower()), url);
+}
+
+bool KProcess::checkLocalFileSafe(const QString& file)
+{
+    const QFileInfo info(file);
+    const bool isSafe =
+        info.exists() && !(info.isFile() && info.isExecutable()) && info.suffix() != "desktop";
+    return tell(LocalFile, isSafe, file);
+}
+
+void* KProcess::subscribeSafeCheckNotify(SafeCheckNotify notify, void* context)
+{
+    std::lock_guard lock(subscriptions().mutex);
+    subscriptions().all.push_back(std::make_unique<Subscription>(Subscription{notify, context}));
+    return subscriptions().all.back().get();
+}
+
+void KProcess::unsubscribeSafeCheckNotify(void* handle)
+{
+    std::lock_guard lock(subscriptions().mutex);
+    auto& all = subscriptions().all;
+    all.erase(
+        std::remove_if(all.begin(), all.end(), [handle](const auto& entry) { return entry.get() == handle; }),
+        all.end());
+}
+
+bool exploreTo(const QString& path, bool select)
+{
+    const QFileInfo info(path);
+    if (!info.exists())
+        return false;
+    const QString folder = info.isDir() && !select ? info.absoluteFilePath() : info.absolutePath();
+    return QDesktopServices::openUrl(QUrl::fromLocalFile(folder));
+}
+
+} // namespace krt::ksafe
+
+namespace krt::kunsafe {
+
+bool KShellExecuteExW(ShellExecuteInfo& info)
+{
+    info.processId = 0;
+    info.error = 0;
+    const QFileInfo file(info.file);
+    const bool isProgram = file.isFile() && file.isExecutable();
+    if (!isProgram && info.verb != "runas") {
+        const QUrl url = file.exists() ? QUrl::fromLocalFile(file.absoluteFilePath()) : QUrl(info.file);
+        const bool isOpened = !info.file.isEmpty() && QDesktopServices::openUrl(url);
+        info.error = isOpened ? 0 : ENOENT;
+        return isOpened;
+    }
+    QString program = file.absoluteFilePath();
+    QStringList arguments = QProcess::splitCommand(info.parameters);
+    if (info.verb == "runas") {
+        arguments.prepend(program);
+        program = QStandardPaths::findExecutable("pkexec");
+    }
+    const bool isStarted =
+        !program.isEmpty() && QProcess::startDetached(program, arguments, info.folder, &info.processId);
+    info.error = isStarted ? 0 : ENOENT;
+    return isStarted;
+}
+
+} // namespace krt::kunsafe

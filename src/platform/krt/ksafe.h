@@ -1,0 +1,61 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+#include <QStringList>
+
+// Starting programs and opening what people click on. Arguments are always a list and never go through a
+// shell.
+namespace krt::ksafe {
+
+class CORVANE_EXPORT KProcess
+{
+public:
+    enum SafeCheckType { ApplicationUnsigned = 0, ApplicationSigned = 1, Url = 2, LocalFile = 3 };
+    using SafeCheckNotify = void (*)(void* context, SafeCheckType type, bool result, const QString& detail);
+
+    // Starts the program so that it outlives this process. It inherits the environment; an empty folder keeps
+    // the current one.
+    static bool StartDetach(const QString& program, const QStringList& arguments,
+                            const QString& folder = QString(), qint64* processId = nullptr);
+
+    // A program is safe to start when it is an executable file that no other user of the machine can have
+    // changed.
+    static bool checkApplicationSafe(const QString& file);
+    // Web and mail addresses may be opened; everything that could start a program may not.
+    static bool checkUrl(const QString& url);
+    // A file may be opened when it exists and opening it doesn't run it.
+    static bool checkLocalFileSafe(const QString& file);
+
+    // The function is told the outcome of every check, on the thread that checks. The handle is never null.
+    static void* subscribeSafeCheckNotify(SafeCheckNotify notify, void* context);
+    static void unsubscribeSafeCheckNotify(void* handle);
+};
+
+// Shows the folder in the file manager; with select, the folder that holds the path, with the path selected.
+CORVANE_EXPORT bool exploreTo(const QString& path, bool select);
+
+} // namespace krt::ksafe
+
+namespace krt::kunsafe {
+
+// What the desktop is to open or start. Empty fields are left out.
+struct ShellExecuteInfo
+{
+    // "open" when empty; "runas" starts the program with administrator rights, after asking the user.
+    QString verb;
+    QString file;
+    // One line, split at blanks; double quotes group.
+    QString parameters;
+    QString folder;
+    // Out: the started program's id, 0 when the desktop opened a document.
+    qint64 processId = 0;
+    // Out: the system's error number when it failed.
+    int error = 0;
+};
+
+// Starts a program, or opens anything else with its application. Checks nothing: callers check first.
+CORVANE_EXPORT bool KShellExecuteExW(ShellExecuteInfo& info);
+
+} // namespace krt::kunsafe

@@ -1,0 +1,121 @@
+#include "platform/krt/product.h"
+
+#include "platform/Diagnostics.h"
+#include "platform/IniText.h"
+#include "platform/Settings.h"
+#include "platform/krt/dirs.h"
+
+#include <QFile>
+#include <QHash>
+#include <QStandardPaths>
+
+namespace krt::product {
+
+namespace {
+
+using Values = QHash<QString, QVariant>;
+
+QString pathOf(const QString& group, const QString& key)
+{
+    return (group + '/' + key).toCaseFolded();
+}
+
+void readFile(const QString& fileName, bool isRequired, Values& values)
+{
+    QFile file(fileName);
+    if (!file.open(QIODevice::ReadOnly)) {
+        if (isRequired || file.exists())
+            platform::report(platform::Severity::Error, "product", fileName + ": " + file.errorString());
+        return;
+    }
+    platform::IniVisitor visitor;
+    visitor.entry = [&](const QString& group, const QString& key, const QVariant& value) {
+        values.insert(pathOf(group, key), value);
+    };
+    visitor.problem = [&](int line, const QString& problem) {
+        platform::report(platform::Severity::Warning, "product",
+                         QString("%1:%2: %3").arg(fileName).arg(line).arg(problem));
+    };
+    platform::parseIni(file.readAll(), visitor);
+}
+
+// Read once: a product doesn't change while it runs.
+const Values& values()
+{
+    static const Values* all = [] {
+        auto* read = new Values;
+        readFile(dirs::resources("product.ini"), true, *read);
+        readFile(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) +
+                     "/corvane/product.ini",
+                 false, *read);
+        return read;
+    }();
+    return *all;
+}
+
+} // namespace
+
+QVariant value(const QString& group, const QString& key)
+{
+    return values().value(pathOf(group, key));
+}
+
+bool getFuncSwitchState(const QString& name, bool defaultState, const KRTRegInfo& place)
+{
+    platform::Settings settings(place.settingScope, place.organization, place.application);
+    for (const QString& group : place.groupNames)
+        settings.beginGroup(group);
+    const QVariant chosen = settings.value(name, value("Support", name));
+    return chosen.isValid() ? chosen.toBool() : defaultState;
+}
+
+bool isEnableMultiLang()
+{
+    return value("Product", "EnableMultiLang").toBool();
+}
+
+bool isClassicUI()
+{
+    return value("Product", "ClassicUI").toBool();
+}
+
+bool isShieldMode(bool)
+{
+    return value("Product", "ShieldMode").toBool();
+}
+
+bool isSupportRibbonScale()
+{
+    return value("Product", "SupportRibbonScale").toBool();
+}
+
+bool isQuillShelllessMode(bool)
+{
+    return value("Product", "QuillShelllessMode").toBool();
+}
+
+bool isPatentGranted(const QString&)
+{
+    return false;
+}
+
+} // namespace krt::product
+
+namespace krt {
+
+bool kentrycontrol::init(const QString&)
+{
+    return false;
+}
+
+bool kentrycontrol::isEntryNeedHide(const QString&)
+{
+    return false;
+}
+
+bool kentcloudconfig::init()
+{
+    return false;
+}
+
+} // namespace krt

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QSettings>
+#include <QString>
+#include <QStringList>
+#include <QVariant>
+
+// What the installed product can do. The shipped product file says it; the user's own file
+// (corvane/product.ini in the configuration folder) has the last word.
+namespace krt::product {
+
+// Where in the settings a switch may be overridden.
+struct KRTRegInfo
+{
+    QString organization = "Halvane";
+    QString application = "Divive";
+    QStringList groupNames = {"6.0", "Common"};
+    QSettings::Scope settingScope = QSettings::UserScope;
+    QSettings::Format format = QSettings::NativeFormat;
+};
+
+// A value of the product file; invalid when neither file has it.
+CORVANE_EXPORT QVariant value(const QString& group, const QString& key);
+
+// The switch from the settings, else from the product file, else the default.
+CORVANE_EXPORT bool getFuncSwitchState(const QString& name, bool defaultState, const KRTRegInfo& place);
+
+CORVANE_EXPORT bool isEnableMultiLang();
+CORVANE_EXPORT bool isClassicUI();
+CORVANE_EXPORT bool isShieldMode(bool refresh = false);
+CORVANE_EXPORT bool isSupportRibbonScale();
+CORVANE_EXPORT bool isQuillShelllessMode(bool refresh = false);
+// No service knows of patents yet: none is granted.
+CORVANE_EXPORT bool isPatentGranted(const QString& name);
+
+} // namespace krt::product
+
+// Rules that hide entries of menus and panes. They come from an add-on that isn't available: nothing is
+// hidden.
+namespace krt::kentrycontrol {
+
+CORVANE_EXPORT bool init(const QString& libraryFile);
+CORVANE_EXPORT bool isEntryNeedHide(const QString& id);
+
+} // namespace krt::kentrycontrol
+
+// Configuration that an enterprise gives its users. It comes from an add-on that isn't available.
+namespace krt::kentcloudconfig {
+
+CORVANE_EXPORT bool init();
+
+} // namespace krt::kentcloudconfig

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/Settings.h"
+
+namespace krt {
+
+// The product's common settings: "Software\Halvane\Divive\6.0\Common".
+class CORVANE_EXPORT KCommonSettings : public platform::Settings
+{
+public:
+    explicit KCommonSettings(Scope scope = QSettings::UserScope);
+};
+
+// The settings of add-ons, each in a group of its own.
+class CORVANE_EXPORT KPluginsSettings : public platform::Settings
+{
+public:
+    explicit KPluginsSettings(Scope scope = QSettings::UserScope);
+};
+
+// A key directly under the maker's: "Software\Halvane\" and the sub-path. Key 0 is the user's, 1 the
+// machine's.
+class CORVANE_EXPORT KHKSoftwareSettings : public platform::Settings
+{
+public:
+    KHKSoftwareSettings(int key, const QString& subPath);
+};
+
+namespace settings {
+
+// The text of one value by its registry path; with expand, "%NAME%" is replaced by the environment variable.
+CORVANE_EXPORT QString queryString(QSettings::Scope scope, const QString& path, const QString& name,
+                                   const QString& defaultValue = QString(), bool expand = false);
+
+} // namespace settings
+
+} // namespace krt
