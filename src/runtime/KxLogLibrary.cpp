@@ -1,33 +1,30 @@
 #include "runtime/KxLogLibrary.h"
 
+#include "platform/krt/dirs.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/settings.h"
+
 #include <QFileInfo>
 #include <QLibrary>
 
-#include <dlfcn.h>
-
 namespace {
 
-QString programFolder()
+QString libraryIn(const QString& folder)
 {
-    return QFileInfo(QStringLiteral("/proc/self/exe")).canonicalPath();
+    const QString path = folder + QLatin1Char('/') + krt::getLibFileName(QStringLiteral("mavlog"));
+    return QFileInfo::exists(path) ? path : QString();
 }
 
-QString ownFolder()
-{
-    Dl_info module;
-    if (!dladdr(reinterpret_cast<void*>(&KxLogLibrary::instance), &module))
-        return {};
-    return QFileInfo(QFile::decodeName(module.dli_fname)).canonicalPath();
-}
-
+// Beside the program, beside the suite's libraries, or where the settings say that the suite is installed.
 QString libraryPath()
 {
-    for (const QString& folder : {programFolder(), ownFolder()}) {
-        const QString path = folder + QStringLiteral("/libmavlog.so");
-        if (!folder.isEmpty() && QFileInfo::exists(path))
+    for (const QString& folder : {krt::dirs::app(), krt::dirs::frameworks()}) {
+        const QString path = libraryIn(folder);
+        if (!path.isEmpty())
             return path;
     }
-    return {};
+    const QString root = krt::KCommonSettings().value(QStringLiteral("InstallRoot")).toString();
+    return root.isEmpty() ? QString() : libraryIn(root + QStringLiteral("/sulohome"));
 }
 
 } // namespace

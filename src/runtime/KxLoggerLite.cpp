@@ -1,6 +1,10 @@
 #include "runtime/KxLoggerLite.h"
 
 #include "platform/Diagnostics.h"
+#include "platform/Modules.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/settings.h"
 #include "runtime/KxLogLibrary.h"
 #include "runtime/KxLogSaver.h"
 
@@ -24,17 +28,40 @@ void writePlatformReport(platform::Severity severity, const QString& component, 
     hand(level, component.toStdWString(), message.toStdWString());
 }
 
+// The application's name; a process without one is named after the suite's application whose main library it
+// runs.
+QString logName()
+{
+    const QString name = QCoreApplication::applicationName();
+    if (!name.isEmpty())
+        return name;
+    for (const char* application : {"vek", "plix", "vorn", "vekpdf"}) {
+        if (platform::isLibraryLoaded(krt::getLibFileName(QLatin1String(application))))
+            return QLatin1String(application);
+    }
+    return {};
+}
+
 bool start()
 {
+    const krt::KCommonSettings settings;
+    if (settings.value(QStringLiteral("disablemavlog")).toInt() == 1)
+        return false;
+    if (!krt::kcmc::support(QStringLiteral("WriteLog")))
+        return false;
+
     static KxLogSaver saver;
 
-    const std::wstring name = QCoreApplication::applicationName().toStdWString();
-    const KxLogLibrary& library = KxLogLibrary::instance();
-    if (!name.empty() && library.explicitDefineLogName)
-        library.explicitDefineLogName(name.c_str());
+    const QString name = logName();
+    if (!name.isEmpty()) {
+        if (const auto defineLogName = KxLogLibrary::instance().explicitDefineLogName)
+            defineLogName(name.toStdWString().c_str());
+    }
 
     if (QCoreApplication* application = QCoreApplication::instance())
         QObject::connect(application, &QCoreApplication::aboutToQuit, &saver, &KxLogSaver::onAboutToQuit);
+    if (settings.value(QStringLiteral("enableqmsghandler"), QStringLiteral("true")).toBool())
+        qInstallMessageHandler(KxLoggerLite::msgHandler);
 
     // The sink goes straight to the log library: the front end is still starting and would wait for itself.
     platform::setReportSink(writePlatformReport);
@@ -136,7 +163,8 @@ std::wstring KxLoggerLite::getMavLogSavePath()
 
 bool KxLoggerLite::isLogInfoTypeEnable()
 {
-    return false;
+    const platform::Settings viewer(QSettings::UserScope, QStringLiteral("MavLogViewer"));
+    return viewer.value(QStringLiteral("InfoTypeLogSwitch"), 0).toInt() == 1;
 }
 
 bool KxLoggerLite::isUsedMavLogPlugin()

@@ -1,12 +1,16 @@
 #include "runtime/KxLoggerLite.h"
 #include "platform/Diagnostics.h"
+#include "platform/krt/settings.h"
+#include "support/LoggedLines.h"
 
 #include <gmock/gmock.h>
 
 #include <QCoreApplication>
 #include <QDateTime>
 #include <QDir>
+#include <QTimer>
 
+#include <functional>
 #include <map>
 #include <regex>
 #include <thread>
@@ -15,28 +19,20 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+using support::logFiles;
+using support::loggedLines;
 using ::testing::ContainsRegex;
 using ::testing::HasSubstr;
 
 namespace {
 
-QFileInfoList logFiles()
+void writeProductFile(const char* text)
 {
-    const QDir folder(QString::fromStdWString(KxLoggerLite::getMavLogSavePath()));
-    return folder.entryInfoList({"*.log"}, QDir::Files, QDir::Time | QDir::Reversed);
-}
-
-// Everything that this process and its children have logged.
-std::vector<std::string> loggedLines()
-{
-    std::vector<std::string> lines;
-    for (const QFileInfo& entry : logFiles()) {
-        QFile file(entry.filePath());
-        EXPECT_TRUE(file.open(QFile::ReadOnly));
-        while (!file.atEnd())
-            lines.push_back(file.readLine().toStdString());
-    }
-    return lines;
+    const QString folder = qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane";
+    QDir().mkpath(folder);
+    QFile file(folder + "/product.ini");
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write(text);
 }
 
 } // namespace
@@ -152,4 +148,62 @@ TEST(KxLoggerLite, FormattedLinesTakeWideArgumentsOfAnyLength)
     ASSERT_EQ(lines.size(), 1u);
     EXPECT_THAT(lines[0], HasSubstr(" Warning ipcevent: no section üü"));
     EXPECT_THAT(lines[0], HasSubstr("ü, error 183 in open\n"));
+}
+
+TEST(KxLoggerLite, IsOffByTheSettingOrTheProduct)
+{
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"the setting as text", [] { krt::KCommonSettings().setValue("disablemavlog", "1"); }},
+        {"the product file", [] { writeProductFile("[Support]\nWriteLog=false\n"); }},
+    };
+    for (const auto& [way, switchOff] : ways) {
+        SCOPED_TRACE(way);
+        // Whether logging is on is decided once a process.
+        const pid_t child = fork();
+        if (child == 0) {
+            switchOff();
+            KxLoggerLite::writeError(L"corvane", L"dropped");
+            const bool isDropped = logFiles().isEmpty();
+            KxLoggerLite::writeInfoV(L"corvane", L"written all the same");
+            _exit(isDropped && loggedLines().size() == 1 ? 0 : 1);
+        }
+        int status = -1;
+        ASSERT_EQ(waitpid(child, &status, 0), child);
+        EXPECT_EQ(status, 0);
+        krt::KCommonSettings().remove("disablemavlog");
+        for (const QFileInfo& file : logFiles())
+            QFile::remove(file.filePath());
+    }
+}
+
+TEST(KxLoggerLite, TakesQtsCriticalMessagesUntilTheApplicationHasQuit)
+{
+    int argumentCount = 1;
+    char name[] = "painter";
+    char* arguments[] = {name, nullptr};
+    QCoreApplication application(argumentCount, arguments);
+    KxLoggerLite::writeInfo(L"corvane", L"started");
+    qWarning("dropped");
+    qCritical("kept");
+    QObject::connect(&application, &QCoreApplication::aboutToQuit, [] { qCritical("while quitting"); });
+    QTimer::singleShot(0, &application, &QCoreApplication::quit);
+    application.exec();
+    testing::internal::CaptureStderr();
+    qCritical("to the terminal again");
+
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("to the terminal again"));
+    const auto lines = loggedLines();
+    ASSERT_EQ(lines.size(), 3u);
+    EXPECT_THAT(lines[1], HasSubstr(" Error QtCriticalMsg: kept"));
+    EXPECT_THAT(lines[2], HasSubstr(" Error QtCriticalMsg: while quitting"));
+    EXPECT_TRUE(logFiles().first().fileName().startsWith("painter-"));
+}
+
+TEST(KxLoggerLite, LeavesQtsMessagesAloneWhenToldSo)
+{
+    krt::KCommonSettings().setValue("enableqmsghandler", false);
+    KxLoggerLite::writeInfo(L"corvane", L"started");
+    testing::internal::CaptureStderr();
+    qWarning("still printed");
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("still printed"));
 }
