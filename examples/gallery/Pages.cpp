@@ -1,9 +1,0 @@
-#include "Pages.h"
-
-const std::vector<Page>& allPages()
-{
-    static const std::vector<Page> pages = {
-        {"welcome", "Welcome", createWelcomePage},
-    };
-    return pages;
-}

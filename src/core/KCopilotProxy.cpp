@@ -1,0 +1,134 @@
+#include "core/KCopilotProxy.h"
+
+#include "core/KLibraries.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/settings.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QCoreApplication>
+#include <QLibrary>
+
+namespace {
+
+// What differs between the two add-ons.
+struct AddOn
+{
+    const char* nameEnding;
+    const char* create;
+    const char* destroy;
+    const char* logFunction;
+    const char* missingLibrary;
+    const char* missingFactory;
+    const char* destroyLogTag;
+};
+
+constexpr AddOn ManagerAddOn = {
+    "copilot",         "CreateCopilotManager", "DestoryCopilotManager", "KCopilotProxy::getCopilotManager",
+    "copilotDll NULL", "ICopilot NULL",        "CopilotProxy"};
+constexpr AddOn EntryManagerAddOn = {"copilotentry",
+                                     "CreateCopilotEntryManager",
+                                     "DestoryCopilotEntryManager",
+                                     "KCopilotProxy::getCopilotEntryManager",
+                                     "copilotEntryDll NULL",
+                                     "ICopilotEntry NULL",
+                                     "CopilotProxyEntry"};
+
+bool isTestCopilot()
+{
+    static const bool isTest = [] {
+        krt::KPluginsSettings settings;
+        settings.beginGroup(QStringLiteral("kbasewebapi"));
+        return settings.value(QStringLiteral("testCopilot"), QStringLiteral("false")).toString() ==
+               QLatin1String("true");
+    }();
+    return isTest;
+}
+
+QString libraryPath(const AddOn& addOn)
+{
+    const QString name = isTestCopilot() ? QStringLiteral("ktestcopilot")
+                                         : QLatin1Char('k') + QCoreApplication::applicationName() +
+                                               QLatin1String(addOn.nameEnding);
+    return QStringLiteral("./addons/%1/%2").arg(name, krt::getLibFileName(name));
+}
+
+void log(const AddOn& addOn, const char* tag, const char* information)
+{
+    const QString line = QStringLiteral("function: %1, info: %2").arg(addOn.logFunction, information);
+    KxLoggerLite::writeInfo(QString::fromLatin1(tag).toStdWString(), line.toStdWString());
+}
+
+// One manager with the library it came from, which has to outlive it: the registry lets go of its libraries
+// before the application object deletes its children.
+template<typename Manager>
+class Loaded
+{
+public:
+    ~Loaded()
+    {
+        if (m_destroy)
+            m_destroy(&m_manager);
+    }
+
+    Manager* get(const AddOn& addOn)
+    {
+        if (!m_manager)
+            load(addOn);
+        return m_manager;
+    }
+
+private:
+    void load(const AddOn& addOn)
+    {
+        KLibraries* libraries = KLibraries::getInstance();
+        if (!libraries)
+            return;
+        const QString path = libraryPath(addOn);
+        if (!libraries->load(path, QString()))
+            return log(addOn, "CopilotProxy", "load fail");
+        m_library = libraries->itemref(path);
+        if (!m_library)
+            return log(addOn, "CopilotProxy", addOn.missingLibrary);
+
+        const auto create = reinterpret_cast<Manager* (*)()>(m_library->resolve(addOn.create));
+        if (!create)
+            return log(addOn, "CopilotProxy", addOn.missingFactory);
+        m_manager = create();
+        if (!m_manager)
+            return;
+        m_destroy = reinterpret_cast<void (*)(Manager**)>(m_library->resolve(addOn.destroy));
+        if (!m_destroy)
+            log(addOn, addOn.destroyLogTag, "DestroyCopilot NULL");
+    }
+
+    QSharedPointer<QLibrary> m_library;
+    Manager* m_manager = nullptr;
+    void (*m_destroy)(Manager**) = nullptr;
+};
+
+} // namespace
+
+struct KCopilotProxy::Private
+{
+    Loaded<KCopilotManager> manager;
+    Loaded<KCopilotEntryManager> entryManager;
+};
+
+KCopilotProxy::KCopilotProxy(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>())
+{}
+
+KCopilotProxy::~KCopilotProxy() = default;
+
+KCopilotManager* KCopilotProxy::loadCopilotManager()
+{
+    return d->manager.get(ManagerAddOn);
+}
+
+KCopilotEntryManager* KCopilotProxy::loadCopilotEntryManager()
+{
+    return d->entryManager.get(EntryManagerAddOn);
+}
+
+#include "moc_KCopilotProxy.cpp"
