@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QWidget>
+
+class QListWidget;
+class QStackedWidget;
+
+// The gallery's window: the list of pages on the left, the chosen page beside it. Pages are created when
+// first shown.
+class GalleryWindow : public QWidget
+{
+    Q_OBJECT
+
+public:
+    GalleryWindow();
+
+    void showPage(int index);
+    // The shown page alone, as painted.
+    QImage pagePicture();
+
+private:
+    QListWidget* m_list;
+    QStackedWidget* m_stack;
+};

@@ -1,0 +1,9 @@
+#include "Pages.h"
+
+const std::vector<Page>& allPages()
+{
+    static const std::vector<Page> pages = {
+        {"welcome", "Welcome", createWelcomePage},
+    };
+    return pages;
+}

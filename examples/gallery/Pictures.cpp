@@ -1,0 +1,63 @@
+#include "Pictures.h"
+
+#include "GalleryWindow.h"
+#include "Pages.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QElapsedTimer>
+#include <QImage>
+
+#include <cstdio>
+
+namespace {
+
+// Long enough for animations that start with a page to come to rest.
+constexpr int SettlingTime = 400;
+
+void settle()
+{
+    QElapsedTimer timer;
+    timer.start();
+    while (!timer.hasExpired(SettlingTime))
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
+}
+
+bool complain(const QString& message)
+{
+    std::fprintf(stderr, "gallery: %s\n", qUtf8Printable(message));
+    return false;
+}
+
+bool isBlank(const QImage& picture)
+{
+    const QRgb first = picture.pixel(0, 0);
+    for (int y = 0; y < picture.height(); ++y) {
+        const auto* line = reinterpret_cast<const QRgb*>(picture.constScanLine(y));
+        if (std::any_of(line, line + picture.width(), [first](QRgb pixel) { return pixel != first; }))
+            return false;
+    }
+    return true;
+}
+
+} // namespace
+
+bool takePictures(GalleryWindow& window, const QString& folder)
+{
+    if (!QDir().mkpath(folder))
+        return complain("can't create the folder " + folder);
+
+    window.show();
+    bool complete = true;
+    for (size_t index = 0; index < allPages().size(); ++index) {
+        const Page& page = allPages()[index];
+        window.showPage(int(index));
+        settle();
+        const QString file = folder + '/' + page.name + ".png";
+        if (isBlank(window.pagePicture()))
+            complete = complain("the page \"" + page.title + "\" is blank");
+        if (!window.grab().save(file))
+            complete = complain("can't write " + file);
+    }
+    return complete;
+}

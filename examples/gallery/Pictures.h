@@ -1,0 +1,9 @@
+#pragma once
+
+#include <QString>
+
+class GalleryWindow;
+
+// Paints every page into a PNG file in the folder. False, with a line on standard error, when a file can't be
+// written or a page stays blank.
+bool takePictures(GalleryWindow& window, const QString& folder);

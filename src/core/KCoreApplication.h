@@ -1,0 +1,84 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QApplication>
+
+#include <memory>
+
+class ITabBrowserManager;
+class QPlatformIntegrationConfig;
+class QSessionManager;
+struct KCoreApplicationPrivate;
+namespace krt {
+class KAppTranslators;
+}
+
+// Sees an event on the observing thread before (delivered = false) and after it reaches its receiver.
+// Answering true before the delivery keeps the event from the receiver.
+using TestNotifyRecv = bool (*)(QObject* receiver, QEvent* event, bool delivered, bool spontaneous);
+
+// The application object of every program of the suite. Constructing it starts the library; it lives on the
+// GUI thread as long as the event loop, owns the process-wide services and hands them out. Programs may
+// subclass it and return services of their own from the virtual getters.
+class CORVANE_EXPORT KCoreApplication : public QApplication
+{
+    Q_OBJECT
+    Q_PROPERTY(QString productName READ productName WRITE setProductName)
+    Q_PROPERTY(QString productVersion READ productVersion WRITE setProductVersion)
+
+public:
+    // The platform-integration configuration is accepted for programs that pass one; Qt has no use for it
+    // here.
+    KCoreApplication(int& argumentCount, char** arguments, const QString& applicationName,
+                     const QString& productName, const QString& version, bool noDomainMgr = false,
+                     QPlatformIntegrationConfig* platformIntegration = nullptr);
+    ~KCoreApplication() override;
+
+    QString productName() const;
+    void setProductName(const QString& name);
+    QString productVersion() const;
+    void setProductVersion(const QString& version);
+
+    virtual bool setupTranslators(const QStringList& languages);
+    krt::KAppTranslators* translator();
+    QString currentLanguageStr() const;
+
+    virtual QString getDcAppId() const;
+    virtual ITabBrowserManager* getTabBrowserManager();
+    virtual QRect dpiAwareAutoSpeculatedRect(const QRect& rectangle, QWidget* widget, bool* speculated);
+    virtual QWidget* _getDialogParent();
+    virtual bool isInPreviewMode();
+
+    // The handle of the native dialog that is open at the moment, 0 for none.
+    quint64 currentNativeDialog() const;
+    void setCurrentNativeDialog(quint64 handle);
+    unsigned int getRecentFilesMaxCount() const;
+
+    // The first registration makes its thread the observing thread; callbacks come and go on that thread
+    // only.
+    void registerTestNotifyRecv(TestNotifyRecv callback);
+    void unregisterTestNotifyRecv(TestNotifyRecv callback);
+
+    bool notify(QObject* receiver, QEvent* event) override;
+
+Q_SIGNALS:
+    void beforeAppAboutToQuit();
+    // Emitted by programs, to ask open web dialogs to close.
+    void queryQuit();
+
+public Q_SLOTS:
+    void onSetupDnsHook();
+
+protected:
+    bool event(QEvent* event) override;
+
+private Q_SLOTS:
+    void onCommitData(QSessionManager& manager);
+
+private:
+    void _disableQuickTextSel();
+    void _syncDisableGlobalInfoCollectSwitch();
+
+    std::unique_ptr<KCoreApplicationPrivate> d;
+};

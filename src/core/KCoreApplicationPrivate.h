@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QString>
+
+namespace krt {
+class KAppTranslators;
+}
+
+// What the application object holds. Services with the application as parent are deleted by Qt; this record
+// only points at them. Pointers are null until the service exists.
+struct KCoreApplicationPrivate
+{
+    krt::KAppTranslators* translator = nullptr;
+    QString productName;
+    quint64 currentNativeDialog = 0;
+};

@@ -1,0 +1,102 @@
+// The composition root: the one place that knows every service. The order of the steps is a contract: a
+// service may rely on those above it.
+
+#include "core/KCoreApplication.h"
+#include "core/KCoreApplicationPrivate.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/kcc.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/onlineparams.h"
+#include "platform/krt/settings.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QStyleHints>
+
+namespace {
+
+const QString Maker = QStringLiteral("Halvane");
+const QString MakerDomain = QStringLiteral("halvane.example");
+constexpr int StartDragDistance = 4;
+
+bool isOn(const QVariant& value)
+{
+    return value.toString().compare(QLatin1String("on"), Qt::CaseInsensitive) == 0;
+}
+
+void storeDataCollectionWhitelist(const QString& whitelist)
+{
+    krt::KPluginsSettings settings(QSettings::UserScope);
+    settings.beginGroup("vizozo");
+    settings.remove("online_dcsdk_whitelist");
+    settings.beginGroup("online_dcsdk_whitelist");
+    for (const QString& name : whitelist.split(';')) {
+        settings.beginGroup(name);
+        settings.setValue(".", QString());
+        settings.endGroup();
+    }
+}
+
+QStringList stringsOfJsonArray(const QString& text)
+{
+    QStringList strings;
+    for (const QJsonValue& value : QJsonDocument::fromJson(text.toLocal8Bit()).array())
+        strings << value.toString();
+    return strings;
+}
+
+} // namespace
+
+KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const QString& applicationName,
+                                   const QString& productName, const QString& version, bool noDomainMgr,
+                                   QPlatformIntegrationConfig*)
+    : QApplication(argumentCount, arguments)
+    , d(std::make_unique<KCoreApplicationPrivate>())
+{
+    Q_UNUSED(noDomainMgr)
+    const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
+    {
+        const krt::PerfStepSpan span("KCoreApplication:krt:init");
+        krt::init(Maker, productName, version, applicationName);
+        setOrganizationDomain(MakerDomain);
+        setOrganizationName(Maker);
+        d->productName = productName;
+        setApplicationVersion(version);
+        setApplicationName(applicationName);
+    }
+    setAttribute(Qt::AA_DontCreateNativeWidgetSiblings);
+    _disableQuickTextSel();
+    _syncDisableGlobalInfoCollectSwitch();
+    setStartDragDistance(StartDragDistance);
+}
+
+KCoreApplication::~KCoreApplication()
+{
+    d.reset();
+    krt::clear();
+    krt::kcc::clearService();
+}
+
+void KCoreApplication::_disableQuickTextSel()
+{
+    const krt::PerfMethodSpan span("KCoreApplication::_disableQuickTextSel");
+    if (QStyleHints* hints = styleHints())
+        hints->setMouseQuickSelectionThreshold(0);
+}
+
+// Copies what the online parameters say about data collection to where its readers look.
+void KCoreApplication::_syncDisableGlobalInfoCollectSwitch()
+{
+    const krt::PerfMethodSpan span("KCoreApplication::_syncDisableGlobalInfoCollectSwitch");
+    using krt::onlineparams::getParam_extra;
+    QVariant value;
+    if (getParam_extra("pc_global_settings", "disableGlobalInfoCollect", value))
+        krt::KCommonSettings(QSettings::UserScope)
+            .setValue("disableGlobalInfoCollect", isOn(value) ? "1" : "0");
+    if (getParam_extra("pc_global_settings", "online_dcsdk_whitelist", value))
+        storeDataCollectionWhitelist(value.toString());
+    if (getParam_extra("pc_cmdtrigger_full_collect", "enable", value))
+        setProperty("cmdtrigger_full_collect", isOn(value));
+    if (getParam_extra("pc_cmdtrigger_full_collect", "area", value))
+        setProperty("cmdtrigger_func_whitelist", stringsOfJsonArray(value.toString()));
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QColor>
+#include <QObject>
+#include <QRect>
+#include <QString>
+#include <QStyle>
+
+class QPainter;
+class QStyleOption;
+
+// A widget that draws itself when the application style is asked to. It derives from this beside its QWidget
+// base and names it in Q_INTERFACES.
+class CORVANE_EXPORT INuvoStyleOptionDrawer
+{
+public:
+    virtual ~INuvoStyleOptionDrawer();
+
+    virtual void styledDraw(const QStyleOption* option, QPainter* painter) const = 0;
+    virtual QString styledAdjustedThemeProperty(const QString& property);
+    virtual QRect styledAdjustedRect(const QRect& rect, QStyle::SubControl subControl);
+
+    // The frame that shows the keyboard focus around the widget.
+    virtual QRect styledAdjustedFocusRect(const QRect& rect);
+    virtual int styledAdjustedFocusBorderRadius(int radius) const;
+    virtual int styledAdjustedFocusRoundFlag(int flags) const;
+    virtual QColor styledAdjustedFocusFrameShadowColor(const QColor& color);
+};
+
+Q_DECLARE_INTERFACE(INuvoStyleOptionDrawer, "INuvoStyleOptionDrawer")

@@ -1,0 +1,82 @@
+#include "support/HostTest.h"
+
+#include <QStyleHints>
+#include <QThread>
+#include <QTimer>
+
+using KCoreApplicationTest = support::HostTest;
+
+TEST_F(KCoreApplicationTest, IsWhatItsProgramSaid)
+{
+    EXPECT_EQ(application.productName(), "Divive");
+    EXPECT_EQ(application.property("productVersion"), "6.0.0");
+    EXPECT_EQ(QCoreApplication::organizationName(), "Halvane");
+    EXPECT_EQ(QApplication::startDragDistance(), 4);
+    EXPECT_EQ(QGuiApplication::styleHints()->mouseQuickSelectionThreshold(), 0);
+    EXPECT_TRUE(application.isInPreviewMode());
+}
+
+TEST_F(KCoreApplicationTest, TellsBeforeItQuits)
+{
+    QStringList order;
+    QObject::connect(&application, &KCoreApplication::beforeAppAboutToQuit, [&] { order << "before"; });
+    QObject::connect(&application, &QCoreApplication::aboutToQuit, [&] { order << "about to"; });
+    QTimer::singleShot(0, [&] { QCoreApplication::postEvent(&application, new QEvent(QEvent::Quit)); });
+    EXPECT_EQ(application.exec(), 0);
+    EXPECT_EQ(order, QStringList({"before", "about to"}));
+}
+
+namespace {
+
+const auto Probe = QEvent::Type(QEvent::User + 1);
+QStringList seen;
+bool consumes = false;
+
+bool observe(QObject* receiver, QEvent* event, bool delivered, bool)
+{
+    if (event->type() != Probe)
+        return false;
+    seen << (delivered ? "after" : "before") + QString(receiver ? "" : " without receiver");
+    return consumes;
+}
+
+class SelfDeleting : public QObject
+{
+    bool event(QEvent* event) override
+    {
+        if (event->type() != Probe)
+            return QObject::event(event);
+        seen << "delivered";
+        delete this;
+        return true;
+    }
+};
+
+} // namespace
+
+TEST_F(KCoreApplicationTest, LetsObserversSeeAndConsumeEventsOfTheirThread)
+{
+    application.registerTestNotifyRecv(observe);
+    application.registerTestNotifyRecv(observe);
+
+    QEvent event(Probe);
+    EXPECT_TRUE(QCoreApplication::sendEvent(new SelfDeleting, &event));
+    EXPECT_EQ(seen, QStringList({"before", "delivered", "after without receiver"}));
+
+    seen.clear();
+    consumes = true;
+    SelfDeleting* kept = new SelfDeleting;
+    EXPECT_FALSE(QCoreApplication::sendEvent(kept, &event));
+    EXPECT_EQ(seen, QStringList({"before", "after"}));
+    delete kept;
+
+    seen.clear();
+    std::unique_ptr<QThread> other(QThread::create([] {
+        QEvent elsewhere(Probe);
+        QCoreApplication::sendEvent(new SelfDeleting, &elsewhere);
+    }));
+    other->start();
+    other->wait();
+    EXPECT_EQ(seen, QStringList({"delivered"}));
+    application.unregisterTestNotifyRecv(observe);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+
+namespace support {
+
+class EventLoopTest : public ::testing::Test
+{
+protected:
+    // Runs the event loop until the condition holds; false when it does not within the time.
+    template<typename Condition>
+    static bool waitFor(Condition condition, int milliseconds = 5000)
+    {
+        QElapsedTimer timer;
+        timer.start();
+        while (!condition()) {
+            if (timer.hasExpired(milliseconds))
+                return false;
+            QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        }
+        return true;
+    }
+};
+
+} // namespace support
