@@ -124,7 +124,7 @@ void SettingsStore::insert(Groups& groups, const QString& group, const QString& 
     entry.value = value;
 }
 
-// Calls visit with each group at or under the given one, and the folded length of the given one's path.
+// Calls visit with each group at or under the given one; visit may erase it.
 template<typename Visit>
 void SettingsStore::visitSubtree(const QString& group, Visit visit)
 {
@@ -183,17 +183,21 @@ void SettingsStore::refresh()
     m_fileSize = state.st_size;
 }
 
+void SettingsStore::append(QByteArray& text, const Group& group)
+{
+    if (group.entries.empty())
+        return;
+    if (!group.path.isEmpty())
+        text += (text.isEmpty() ? "" : "\n") + iniSection(group.path);
+    for (const auto& [folded, entry] : group.entries)
+        text += iniLine(entry.name, entry.value);
+}
+
 bool SettingsStore::save()
 {
     QByteArray text;
-    for (const auto& [folded, group] : m_groups) {
-        if (group.entries.empty())
-            continue;
-        if (!group.path.isEmpty())
-            text += (text.isEmpty() ? "" : "\n") + iniSection(group.path);
-        for (const auto& [foldedKey, entry] : group.entries)
-            text += iniLine(entry.name, entry.value);
-    }
+    for (const auto& [folded, group] : m_groups)
+        append(text, group);
 
     const QByteArray name = QFile::encodeName(m_filePath);
     // What a person wrote and we couldn't read isn't thrown away with the next write.
@@ -319,6 +323,15 @@ QStringList SettingsStore::childGroups(const QString& group)
             names << name;
     });
     return names;
+}
+
+QByteArray SettingsStore::textOf(const QString& group)
+{
+    std::lock_guard guard(m_mutex);
+    refresh();
+    QByteArray text;
+    visitSubtree(group, [&text](Groups::iterator child) { append(text, child->second); });
+    return text;
 }
 
 QStringList SettingsStore::allKeys(const QString& group)

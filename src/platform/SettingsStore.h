@@ -24,6 +24,8 @@ public:
     QStringList childKeys(const QString& group);
     QStringList childGroups(const QString& group);
     QStringList allKeys(const QString& group);
+    // A group and everything below it as text, to be compared.
+    QByteArray textOf(const QString& group);
 
     const QString& filePath() const { return m_filePath; }
 
@@ -43,6 +45,7 @@ private:
 
     explicit SettingsStore(const QString& filePath);
 
+    static void append(QByteArray& text, const Group& group);
     void refresh();
     void load(const QByteArray& text);
     bool save();

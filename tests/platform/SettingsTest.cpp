@@ -1,30 +1,288 @@
 #include "platform/Settings.h"
 
+#include "platform/Diagnostics.h"
+#include "platform/SettingsWatcher.h"
+#include "platform/krt/kcc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "support/GuiTest.h"
 
-#include <gmock/gmock.h>
-
+#include <QDateTime>
 #include <QRect>
 #include <QSize>
+
+#include <csignal>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+using platform::Settings;
+
+namespace {
+
+QString settingsFile()
+{
+    return qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane/settings.ini";
+}
+
+void writeFile(const QString& path, const QByteArray& text)
+{
+    QDir().mkpath(QFileInfo(path).path());
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(text);
+}
+
+// What the floor reported since the call.
+class Reports
+{
+public:
+    Reports()
+    {
+        platform::setReportSink(
+            [this](platform::Severity, const QString&, const QString& message) { messages << message; });
+    }
+    ~Reports() { platform::setReportSink({}); }
+
+    QStringList messages;
+};
+
+template<typename Work>
+pid_t inProcess(Work work)
+{
+    const pid_t child = ::fork();
+    if (child == 0) {
+        work();
+        ::_exit(0);
+    }
+    return child;
+}
+
+} // namespace
 
 TEST(Settings, OneTreeWhateverWayLeadsToAKeyAndHoweverItIsWritten)
 {
     krt::KCommonSettings().setValue("DisableMavLog", 1);
 
-    platform::Settings byApplication(QSettings::UserScope, "Halvane", "Divive");
+    Settings byApplication(QSettings::UserScope, "Halvane", "Divive");
     byApplication.beginGroup("6.0/common");
     EXPECT_EQ(byApplication.value("disablemavlog"), QVariant(1));
-    EXPECT_EQ(platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\Common").value("disableMAVlog"),
+    EXPECT_EQ(Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\Common").value("disableMAVlog"),
               QVariant(1));
     EXPECT_EQ(krt::settings::queryString(QSettings::UserScope, "Software\\Halvane\\Divive\\6.0\\Common",
                                          "disablemavlog"),
               "1");
 }
 
-TEST(Product, TheShippedFileAnswers)
+TEST(Settings, ValuesKeepTheirTypeInTheFile)
 {
-    EXPECT_TRUE(krt::product::getFuncSwitchState("WriteLog", false, {}));
-    EXPECT_FALSE(krt::product::getFuncSwitchState("EnableEntCloudConfigModule", true, {}));
-    EXPECT_TRUE(krt::product::getFuncSwitchState("neverHeardOf", true, {}));
+    const QVariantList values = {
+        5,
+        -7,
+        true,
+        2.0,
+        0.1,
+        1e300,
+        qint64(5),
+        quint64(-1),
+        "text",
+        "",
+        "5",
+        "true",
+        " blanks, \"quotes\" \\ and\nlines\t; [x] = @Size(1 2)",
+        QString::fromUtf8("云文档 🙂"),
+        QString(QChar(0xd800)),
+        QByteArray("\0\xff=\n", 4),
+        QStringList({"a, b", "", "c\"]"}),
+        QStringList(),
+        QSize(3, -4),
+        QRect(1, 2, 3, 4),
+        QVariantList({1, "two"}),
+        QVariantMap({{"key", QByteArray("value")}}),
+        QDateTime(QDate(2026, 12, 24), QTime(18, 0), Qt::UTC),
+        QVariant(),
+    };
+    Settings settings(QSettings::UserScope, "types");
+    for (int i = 0; i < values.size(); ++i)
+        ASSERT_TRUE(settings.setValue(QString("odd = [name]; %1").arg(i), values[i]));
+    // Another process has nothing in memory, like this one after the file was touched.
+    QFile file(settingsFile());
+    ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+    ASSERT_TRUE(file.setFileTime(QDateTime(QDate(2030, 1, 1), QTime()), QFileDevice::FileModificationTime));
+
+    for (int i = 0; i < values.size(); ++i) {
+        const QVariant read = settings.value(QString("ODD = [name]; %1").arg(i), "missing");
+        EXPECT_EQ(read.userType(), values[i].userType()) << i;
+        EXPECT_EQ(read, values[i]) << i;
+    }
+    EXPECT_FALSE(settings.setValue("pointer", QVariant::fromValue<QObject*>(nullptr)));
+}
+
+TEST(Settings, GroupsAreListedRemovedAndNumbered)
+{
+    Settings settings(QSettings::UserScope, "Halvane", "Divive");
+    settings.setValue("Top", 1);
+    settings.setValue("group/First/deep", 1);
+    settings.setValue("Group/second", 2);
+    settings.setValue("groupies", 3);
+    settings.beginGroup("GROUP");
+    EXPECT_EQ(settings.childGroups(), QStringList("First"));
+    EXPECT_EQ(settings.childKeys(), QStringList("second"));
+    EXPECT_EQ(settings.allKeys(), QStringList({"second", "First/deep"}));
+    settings.setArrayIndex(2);
+    settings.setValue("entry", "x");
+    settings.endGroup();
+    EXPECT_EQ(settings.value("group/3/entry"), "x");
+
+    settings.remove("group");
+    EXPECT_EQ(settings.allKeys(), QStringList({"groupies", "Top"}));
+    settings.remove("");
+    EXPECT_TRUE(settings.allKeys().isEmpty());
+}
+
+TEST(Settings, TheMachinesValuesHoldUntilTheUserHasOwnOnes)
+{
+    Settings machine(QSettings::SystemScope, "Halvane", "Divive");
+    Settings user(QSettings::UserScope, "Halvane", "Divive");
+    machine.setValue("colour", "blue");
+    EXPECT_EQ(user.value("colour"), "blue");
+    EXPECT_TRUE(user.contains("colour"));
+    user.setValue("colour", "red");
+    EXPECT_EQ(user.value("colour"), "red");
+    EXPECT_EQ(machine.value("colour"), "blue");
+    EXPECT_EQ(user.childKeys(), QStringList("colour"));
+}
+
+TEST(Settings, ProcessesWritingAtOnceLoseNoKey)
+{
+    constexpr int processes = 4;
+    constexpr int keys = 150;
+    for (int process = 0; process < processes; ++process) {
+        inProcess([process] {
+            Settings settings(QSettings::UserScope, "Halvane", QString("writer%1").arg(process % 2));
+            for (int key = 0; key < keys; ++key)
+                settings.setValue(QString("%1-%2").arg(process).arg(key), key);
+        });
+    }
+    for (int process = 0; process < processes; ++process)
+        ::wait(nullptr);
+    EXPECT_EQ(Settings(QSettings::UserScope, "Halvane").allKeys().size(), processes * keys);
+}
+
+TEST(Settings, AKilledWriterLeavesAWholeFileWithAllItHadWritten)
+{
+    const Reports reports;
+    for (int round = 0; round < 20; ++round) {
+        int written[2];
+        ASSERT_EQ(::pipe(written), 0);
+        const pid_t writer = inProcess([&] {
+            Settings settings(QSettings::UserScope, "Halvane", "killed");
+            for (int i = 1;; ++i) {
+                settings.setValue(QString("key%1").arg(i % 50), QString(i % 700, 'x'));
+                settings.setValue("last", i);
+                if (::write(written[1], &i, sizeof i) < 0)
+                    return;
+            }
+        });
+        ::usleep(3000 + 500 * round);
+        ::kill(writer, SIGKILL);
+        ::waitpid(writer, nullptr, 0);
+        ::close(written[1]);
+        int last = 0;
+        while (::read(written[0], &last, sizeof last) == sizeof last) {
+        }
+        ::close(written[0]);
+        EXPECT_GE(Settings(QSettings::UserScope, "Halvane", "killed").value("last").toInt(), last);
+    }
+    EXPECT_TRUE(reports.messages.isEmpty()) << reports.messages.join('\n').toStdString();
+}
+
+TEST(Settings, AMalformedLineIsReportedAndTheRestHolds)
+{
+    writeFile(settingsFile(),
+              "[Halvane/Divive]\nfirst=1\nno value here\nsecond=\"open\nthird=@Size(1)\nfourth=plain "
+              "text\n[broken\nfifth=5\n[Halvane/Divive]\nsixth=06\n");
+    const Reports reports;
+    Settings settings(QSettings::UserScope, "Halvane", "Divive");
+    EXPECT_EQ(settings.value("second", "default"), "default");
+    EXPECT_EQ(settings.value("fourth"), "plain text");
+    EXPECT_EQ(settings.value("sixth"), "06");
+    ASSERT_EQ(reports.messages.size(), 4);
+    EXPECT_TRUE(reports.messages[0].startsWith(settingsFile() + ":3: ")) << reports.messages[0].toStdString();
+    EXPECT_TRUE(reports.messages[3].startsWith(settingsFile() + ":7: "));
+
+    settings.setValue("first", 2);
+    EXPECT_TRUE(QFile::exists(settingsFile() + ".damaged"));
+    EXPECT_EQ(settings.childKeys(), QStringList({"first", "fourth", "sixth"}));
+}
+
+TEST(Settings, WhatCantBeWrittenIsRefusedAndReported)
+{
+    // Root may write everywhere, but nobody can make a folder below a file.
+    writeFile(qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane", "");
+    const Reports reports;
+    Settings settings(QSettings::UserScope, "Halvane", "Divive");
+    EXPECT_FALSE(settings.setValue("key", 1));
+    EXPECT_FALSE(settings.contains("key"));
+    EXPECT_EQ(reports.messages.size(), 1);
+}
+
+using SettingsWatcher = support::GuiTest;
+
+TEST_F(SettingsWatcher, TellsWhatOtherProcessesChangeInItsPartOnly)
+{
+    Settings place(QSettings::UserScope, "Halvane", "Divive");
+    place.beginGroup("watched");
+    platform::SettingsWatcher watcher(place);
+    int changes = 0;
+    QObject::connect(&watcher, &platform::SettingsWatcher::changed, [&] { ++changes; });
+
+    const auto write = [](const QString& key, int value) {
+        ::waitpid(
+            inProcess([&] { Settings(QSettings::UserScope, "Halvane", "Divive").setValue(key, value); }),
+            nullptr, 0);
+    };
+    write("Watched/deep/key", 1);
+    EXPECT_TRUE(waitFor([&] { return changes == 1; }));
+    write("elsewhere", 1);
+    write("watched/key", 1);
+    EXPECT_TRUE(waitFor([&] { return changes == 2; }));
+    EXPECT_FALSE(waitFor([&] { return changes > 2; }, 100));
+    EXPECT_EQ(place.value("key"), 1);
+}
+
+TEST(ConfigurationCentre, KeepsOwnersApartAndEscapesNamesOnRequest)
+{
+    using namespace krt::kcc;
+    EXPECT_TRUE(setValue("vekoffice/common/comb_switch", true));
+    EXPECT_TRUE(setValue("vekoffice/common/comb_switch", "mine", {1, "user/1"}));
+    EXPECT_EQ(value("vekoffice/common/comb_switch"), true);
+    EXPECT_EQ(value("vekoffice/common/comb_switch", {}, {1, "user/1"}), "mine");
+    EXPECT_FALSE(value("vekoffice/common/comb_switch", {}, {1, "user"}).isValid());
+
+    KCCBaseSettings settings;
+    settings.beginGroup("vekoffice");
+    settings.beginGroup("common");
+    EXPECT_EQ(settings.currentGroupPerfix(), "vekoffice/common/");
+    EXPECT_TRUE(settings.contains("comb_switch"));
+    settings.setEnableRegKeyEscape(true);
+    settings.setValue("C:\\folder/file", 1);
+    settings.endGroup();
+    settings.setEnableRegKeyEscape(false);
+    EXPECT_FALSE(settings.contains("common/C:/folder/file"));
+}
+
+TEST(Product, TheUsersFileOverridesTheShippedOne)
+{
+    const QString own = qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane/product.ini";
+    writeFile(own, "[support]\nEntryControlEnable=true\nbroken\n");
+    const Reports reports;
+    krt::product::KRTRegInfo place;
+    EXPECT_TRUE(krt::product::getFuncSwitchState("EntryControlEnable", false, place));
+    EXPECT_FALSE(krt::product::getFuncSwitchState("EnableEntCloudConfigModule", true, place));
+    EXPECT_TRUE(krt::product::getFuncSwitchState("neverHeardOf", true, place));
+    krt::KCommonSettings().setValue("neverHeardOf", false);
+    EXPECT_FALSE(krt::product::getFuncSwitchState("neverHeardOf", true, place));
+    ASSERT_EQ(reports.messages.size(), 1);
+    EXPECT_TRUE(reports.messages[0].startsWith(own + ":3: "));
 }

@@ -40,6 +40,14 @@ QString findResources()
     return QDir::cleanPath(folder + "/../share/corvane");
 }
 
+// A program of the suite by its key in the product file.
+QString installedProgram(const char* key)
+{
+    const QString name = product::value("Product", key).toString();
+    const QString path = app() + '/' + name;
+    return !name.isEmpty() && QFileInfo(path).isExecutable() ? path : QString();
+}
+
 QString inside(const QString& folder, const QString& subPath, bool* exists)
 {
     const QString path = subPath.isEmpty() ? folder : folder + '/' + subPath;
@@ -75,19 +83,37 @@ QString language(const QString& code)
     return exists && !code.isEmpty() ? path : QString();
 }
 
+QString halvaneHome()
+{
+    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/halvane";
+}
+
+QString diviveHome()
+{
+    return halvaneHome() + "/divive";
+}
+
 QString diviveData(bool allUsers)
 {
     if (allUsers)
         return QStandardPaths::standardLocations(QStandardPaths::GenericDataLocation).last() +
                "/halvane/divive";
-    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/halvane/divive";
+    return diviveHome();
+}
+
+QString launchExePath()
+{
+    return installedProgram("Launcher");
 }
 
 QString compactLaunchExePath()
 {
-    const QString name = product::value("Product", "CompactLauncher").toString();
-    const QString path = app() + '/' + name;
-    return !name.isEmpty() && QFileInfo(path).isExecutable() ? path : QString();
+    return installedProgram("CompactLauncher");
+}
+
+QChar separator()
+{
+    return '/';
 }
 
 } // namespace krt::dirs

@@ -19,7 +19,14 @@ CORVANE_EXPORT QString resources(const QString& subPath = QString(), bool* exist
 CORVANE_EXPORT QString language(const QString& code);
 // Where the suite keeps the user's data, or with true what all users share.
 CORVANE_EXPORT QString diviveData(bool allUsers = false);
+// The maker's folder among the user's data, and the suite's settings files in it.
+CORVANE_EXPORT QString halvaneHome();
+CORVANE_EXPORT QString diviveHome();
+// The program that starts the suite's shell; empty when it isn't installed.
+CORVANE_EXPORT QString launchExePath();
 // The small program that opens documents in running programs; empty when it isn't installed.
 CORVANE_EXPORT QString compactLaunchExePath();
+// Between the parts of a path.
+CORVANE_EXPORT QChar separator();
 
 } // namespace krt::dirs

@@ -5,6 +5,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 
+#include <QCoreApplication>
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
@@ -46,6 +47,12 @@ QString wantedLanguage()
     const QString system = QLocale::system().uiLanguages().value(0);
     const QString name = QLocale(system).name();
     return name == "C" ? OriginalLanguage : name;
+}
+
+QString formatted(QString language, int format)
+{
+    constexpr int webFormat = 2;
+    return format == webFormat ? language.replace(locale::nameSeparator(), lang::nameSeparator()) : language;
 }
 
 struct LanguageIdentifier
@@ -128,10 +135,9 @@ QString i18n::uiLanguage(bool installedOnly)
     return installedOnly ? bestInstalled(wanted) : wanted;
 }
 
-QString i18n::language()
+QString i18n::language(int format, bool installedOnly)
 {
-    const QString name = QLocale::system().name();
-    return name == "C" ? OriginalLanguage : name;
+    return formatted(uiLanguage(installedOnly), format);
 }
 
 QStringList i18n::languages(int format, bool installedOnly)
@@ -139,9 +145,14 @@ QStringList i18n::languages(int format, bool installedOnly)
     QStringList names(uiLanguage(installedOnly));
     names << installedLanguages() << OriginalLanguage;
     names.removeDuplicates();
-    if (format == 2)
-        names.replaceInStrings(QString(locale::nameSeparator()), QString(lang::nameSeparator()));
+    for (QString& name : names)
+        name = formatted(name, format);
     return names;
+}
+
+bool i18n::internationalUi(bool installedOnly)
+{
+    return !uiLanguage(installedOnly).startsWith("zh");
 }
 
 QStringList i18n::getFilePaths(const QString& folder, const QString& fileName, const QString& language)
@@ -189,6 +200,11 @@ QChar locale::nameSeparator()
 QChar lang::nameSeparator()
 {
     return '-';
+}
+
+QString kCachedTr(const char* context, const char* text, const char* comment, int number)
+{
+    return QCoreApplication::translate(context, text, comment, number);
 }
 
 bool KMultiLang::isNeedAdjustLayout()

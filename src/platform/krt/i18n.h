@@ -10,13 +10,15 @@ namespace krt {
 // Languages are named "de_DE"; a language's resources stand in a folder of that name.
 namespace i18n {
 
-// The language of texts in the interface: the user's choice, else the system's, else "en_US". With
-// installedOnly it is one whose resources are installed.
+// The language of the interface: the user's choice, else the system's, else "en_US". With installedOnly it is
+// one whose resources are installed.
 CORVANE_EXPORT QString uiLanguage(bool installedOnly = false);
-// The language of formats and documents: the system's.
-CORVANE_EXPORT QString language();
-// The product's interface languages, the current one first. Format 1 is "de_DE", 2 is "de-DE".
+// The same in a format: 1 is "de_DE", 2 is "de-DE".
+CORVANE_EXPORT QString language(int format = 1, bool installedOnly = true);
+// The product's interface languages, the current one first.
 CORVANE_EXPORT QStringList languages(int format = 1, bool installedOnly = true);
+// Whether the interface speaks another language than Chinese, for which its layouts were drawn.
+CORVANE_EXPORT bool internationalUi(bool installedOnly = true);
 // The files of that name for a language, the most specific first. An empty folder means the resources.
 CORVANE_EXPORT QStringList getFilePaths(const QString& folder, const QString& fileName,
                                         const QString& language);
@@ -48,6 +50,10 @@ namespace lang {
 // Between the parts of "de-DE".
 CORVANE_EXPORT QChar nameSeparator();
 } // namespace lang
+
+// A translation by the application's translators; a number of -1 is none.
+CORVANE_EXPORT QString kCachedTr(const char* context, const char* text, const char* comment = nullptr,
+                                 int number = -1);
 
 class CORVANE_EXPORT KMultiLang
 {

@@ -94,6 +94,11 @@ bool isQuillShelllessMode(bool)
     return value("Product", "QuillShelllessMode").toBool();
 }
 
+bool isMacAutoTest()
+{
+    return value("Product", "AutomatedTest").toBool();
+}
+
 bool isPatentGranted(const QString&)
 {
     return false;

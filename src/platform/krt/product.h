@@ -32,6 +32,8 @@ CORVANE_EXPORT bool isClassicUI();
 CORVANE_EXPORT bool isShieldMode(bool refresh = false);
 CORVANE_EXPORT bool isSupportRibbonScale();
 CORVANE_EXPORT bool isQuillShelllessMode(bool refresh = false);
+// Whether automated tests drive the product.
+CORVANE_EXPORT bool isMacAutoTest();
 // No service knows of patents yet: none is granted.
 CORVANE_EXPORT bool isPatentGranted(const QString& name);
 

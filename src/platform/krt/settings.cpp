@@ -13,7 +13,7 @@ KPluginsSettings::KPluginsSettings(Scope scope)
 {}
 
 KHKSoftwareSettings::KHKSoftwareSettings(int key, const QString& subPath)
-    : Settings(key == 0 ? QSettings::UserScope : QSettings::SystemScope, "Halvane", subPath)
+    : Settings((key == 0 ? "HKEY_CURRENT_USER/Software/" : "HKEY_LOCAL_MACHINE/Software/") + subPath)
 {}
 
 namespace settings {
