@@ -66,6 +66,11 @@ QString KCoreApplication::currentLanguageStr() const
     return krt::i18n::language();
 }
 
+KCacheFileManager* KCoreApplication::getCacheFileManager() const
+{
+    return d->cacheFileManager;
+}
+
 QString KCoreApplication::getDcAppId() const
 {
     return {};

@@ -7,6 +7,7 @@
 #include <memory>
 
 class ITabBrowserManager;
+class KCacheFileManager;
 class QPlatformIntegrationConfig;
 class QSessionManager;
 struct KCoreApplicationPrivate;
@@ -43,6 +44,8 @@ public:
     virtual bool setupTranslators(const QStringList& languages);
     krt::KAppTranslators* translator();
     QString currentLanguageStr() const;
+
+    KCacheFileManager* getCacheFileManager() const;
 
     virtual QString getDcAppId() const;
     virtual ITabBrowserManager* getTabBrowserManager();

@@ -2,6 +2,7 @@
 
 #include <QString>
 
+class KCacheFileManager;
 namespace krt {
 class KAppTranslators;
 }
@@ -11,6 +12,7 @@ class KAppTranslators;
 struct KCoreApplicationPrivate
 {
     krt::KAppTranslators* translator = nullptr;
+    KCacheFileManager* cacheFileManager = nullptr;
     QString productName;
     quint64 currentNativeDialog = 0;
 };

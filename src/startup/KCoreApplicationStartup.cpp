@@ -8,6 +8,7 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/settings.h"
+#include "runtime/KCacheFileManager.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -65,6 +66,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         setApplicationName(applicationName);
     }
     setAttribute(Qt::AA_DontCreateNativeWidgetSiblings);
+    {
+        const krt::PerfStepSpan span("KCoreApplication:cacheFileMgr_kicWrapper");
+        d->cacheFileManager = new KCacheFileManager(this);
+    }
     _disableQuickTextSel();
     _syncDisableGlobalInfoCollectSwitch();
     setStartDragDistance(StartDragDistance);
