@@ -16,15 +16,20 @@ function(corvane_module)
     target_sources(corvane PRIVATE ${ARGN})
 endfunction()
 
-# One test program a module; CTest runs each case in a process of its own.
+# One test program a module; CTest runs each case in a process of its own. A suite that takes longer than about 5 s ends
+# its name in "Slow" and gets the label "slow": ctest -LE slow leaves it out.
 #   corvane_tests(runtime KThreadPoolTest.cpp KThreadTimingTest.cpp)
 function(corvane_tests module)
     add_executable(${module}-tests ${ARGN})
     target_link_libraries(${module}-tests PRIVATE corvane-test-support)
     target_precompile_headers(${module}-tests REUSE_FROM corvane-test-support)
     corvane_automoc(${module}-tests)
-    gtest_discover_tests(${module}-tests
-        TEST_PREFIX "${module}."
-        DISCOVERY_MODE PRE_TEST
+    set(discovery TEST_PREFIX "${module}." DISCOVERY_MODE PRE_TEST)
+    gtest_discover_tests(${module}-tests ${discovery}
+        TEST_FILTER "-*Slow.*"
         PROPERTIES TIMEOUT 120)
+    gtest_discover_tests(${module}-tests ${discovery}
+        TEST_FILTER "*Slow.*"
+        TEST_LIST ${module}-slow-tests
+        PROPERTIES TIMEOUT 120 LABELS slow)
 endfunction()

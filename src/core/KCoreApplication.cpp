@@ -71,6 +71,11 @@ KCacheFileManager* KCoreApplication::getCacheFileManager() const
     return d->cacheFileManager;
 }
 
+KThreadTiming* KCoreApplication::getThreadTiming() const
+{
+    return d->threadTiming;
+}
+
 QString KCoreApplication::getDcAppId() const
 {
     return {};

@@ -8,9 +8,13 @@
 
 class ITabBrowserManager;
 class KCacheFileManager;
+class KThreadTiming;
 class QPlatformIntegrationConfig;
 class QSessionManager;
 struct KCoreApplicationPrivate;
+namespace corvane {
+class KAsyncScheduler;
+}
 namespace krt {
 class KAppTranslators;
 }
@@ -46,6 +50,10 @@ public:
     QString currentLanguageStr() const;
 
     KCacheFileManager* getCacheFileManager() const;
+    KThreadTiming* getThreadTiming() const;
+    // Created and started on the first call, on the GUI thread.
+    corvane::KAsyncScheduler* asyncScheduler();
+    void stopAsyncScheduler();
 
     virtual QString getDcAppId() const;
     virtual ITabBrowserManager* getTabBrowserManager();

@@ -3,6 +3,10 @@
 #include <QString>
 
 class KCacheFileManager;
+class KThreadTiming;
+namespace corvane {
+class KAsyncScheduler;
+}
 namespace krt {
 class KAppTranslators;
 }
@@ -13,6 +17,8 @@ struct KCoreApplicationPrivate
 {
     krt::KAppTranslators* translator = nullptr;
     KCacheFileManager* cacheFileManager = nullptr;
+    KThreadTiming* threadTiming = nullptr;
+    corvane::KAsyncScheduler* asyncScheduler = nullptr;
     QString productName;
     quint64 currentNativeDialog = 0;
 };

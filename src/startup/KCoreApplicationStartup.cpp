@@ -8,7 +8,9 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/settings.h"
+#include "runtime/KAsyncScheduler.h"
 #include "runtime/KCacheFileManager.h"
+#include "runtime/KThreadTiming.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -69,6 +71,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         const krt::PerfStepSpan span("KCoreApplication:cacheFileMgr_kicWrapper");
         d->cacheFileManager = new KCacheFileManager(this);
+        d->threadTiming = new KThreadTiming(this);
     }
     _disableQuickTextSel();
     _syncDisableGlobalInfoCollectSwitch();
@@ -77,9 +80,25 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
 
 KCoreApplication::~KCoreApplication()
 {
+    stopAsyncScheduler();
     d.reset();
     krt::clear();
     krt::kcc::clearService();
+}
+
+corvane::KAsyncScheduler* KCoreApplication::asyncScheduler()
+{
+    if (!d->asyncScheduler) {
+        d->asyncScheduler = new corvane::KAsyncScheduler(this);
+        d->asyncScheduler->startAsGlobalOne();
+    }
+    return d->asyncScheduler;
+}
+
+void KCoreApplication::stopAsyncScheduler()
+{
+    if (d->asyncScheduler)
+        d->asyncScheduler->stop();
 }
 
 void KCoreApplication::_disableQuickTextSel()

@@ -1,0 +1,203 @@
+#include "runtime/KThreadPool.h"
+
+#include <gmock/gmock.h>
+
+#include <QElapsedTimer>
+#include <QThread>
+
+#include <atomic>
+#include <condition_variable>
+#include <ctime>
+#include <mutex>
+#include <set>
+#include <thread>
+
+using corvane::KRunnable;
+using corvane::KTask;
+using corvane::KThreadPool;
+
+// No test here runs an event loop or queues a Qt call, so that all of them also run under the thread
+// sanitiser.
+namespace {
+
+// Holds work items back until the test opens it, and tells how many have arrived.
+class Gate
+{
+public:
+    void pass()
+    {
+        std::unique_lock lock(m_mutex);
+        ++m_arrived;
+        m_changed.notify_all();
+        m_changed.wait(lock, [this] { return m_open; });
+    }
+
+    void awaitArrivals(int count)
+    {
+        std::unique_lock lock(m_mutex);
+        m_changed.wait(lock, [this, count] { return m_arrived >= count; });
+    }
+
+    void open()
+    {
+        const std::lock_guard lock(m_mutex);
+        m_open = true;
+        m_changed.notify_all();
+    }
+
+private:
+    std::mutex m_mutex;
+    std::condition_variable m_changed;
+    int m_arrived = 0;
+    bool m_open = false;
+};
+
+struct CountedItem : KRunnable
+{
+    explicit CountedItem(std::atomic<int>& alive)
+        : alive(alive)
+    {
+        ++alive;
+    }
+    ~CountedItem() override { --alive; }
+    void run() override { std::this_thread::sleep_for(std::chrono::milliseconds(5)); }
+
+    std::atomic<int>& alive;
+};
+
+} // namespace
+
+TEST(KThreadPool, StartsNoMoreThreadsThanItMayAndLeavesNoItemBehind)
+{
+    KThreadPool pool(2, 5, "two", 200);
+    Gate gate;
+    std::mutex mutex;
+    std::set<std::thread::id> threads;
+    std::vector<std::future<void>> results;
+    for (int i = 0; i < 3; ++i)
+        results.push_back(pool.run([&] {
+            gate.pass();
+            const std::lock_guard lock(mutex);
+            threads.insert(std::this_thread::get_id());
+        }));
+    gate.awaitArrivals(2);
+    EXPECT_EQ(pool.activeThreadCount(), 2);
+    EXPECT_TRUE(pool.hasTasks());
+    gate.open();
+    for (auto& result : results)
+        result.get();
+    EXPECT_EQ(threads.size(), 2u);
+    EXPECT_FALSE(pool.hasTasks());
+
+    KThreadPool atLeastOne(0, 0, "one", 200);
+    EXPECT_EQ(atLeastOne.run([] { return 42; }).get(), 42);
+}
+
+TEST(KThreadPool, RunsEveryItemOfManyThreadsOnce)
+{
+    constexpr int Producers = 4;
+    constexpr int ItemsEach = 5000;
+    KThreadPool pool(4, 1, "busy", 200);
+    std::atomic<int> runs{0};
+    std::vector<std::thread> producers;
+    for (int i = 0; i < Producers; ++i)
+        producers.emplace_back([&] {
+            for (int item = 0; item < ItemsEach; ++item)
+                ASSERT_TRUE(pool.start(new KTask([&] { ++runs; })));
+        });
+    for (std::thread& producer : producers)
+        producer.join();
+    while (!pool.isIdle())
+        std::this_thread::yield();
+    EXPECT_EQ(runs, Producers * ItemsEach);
+}
+
+TEST(KThreadPool, GivesBackWhatHasNotStarted)
+{
+    KThreadPool pool(1, 1, "one", 200);
+    Gate gate;
+    auto running = new KTask([&] { gate.pass(); });
+    std::atomic<int> alive{0};
+    CountedItem queued(alive);
+    ASSERT_TRUE(pool.start(running));
+    gate.awaitArrivals(1);
+    ASSERT_TRUE(pool.start(&queued));
+    EXPECT_FALSE(pool.deleteTask(running));
+    EXPECT_TRUE(pool.deleteTask(&queued));
+    EXPECT_FALSE(pool.deleteTask(&queued));
+    EXPECT_FALSE(pool.deleteTask(nullptr));
+    EXPECT_FALSE(pool.start(nullptr));
+    gate.open();
+    pool.waitForTask(running);
+    EXPECT_EQ(pool.activeThreadCount(), 0);
+}
+
+TEST(KThreadPool, DrainsAtOnceLetsRunningWorkFinishAndWorksAgain)
+{
+    constexpr int Items = 10000;
+    KThreadPool pool(4, 1, "full", 1);
+    std::atomic<int> alive{0};
+    for (int i = 0; i < Items; ++i)
+        pool.start(new CountedItem(alive));
+    std::atomic<bool> finished{false};
+    Gate gate;
+    auto dropped = pool.run([] {});
+
+    QElapsedTimer timer;
+    timer.start();
+    pool.waitForDone();
+    EXPECT_LT(timer.elapsed(), 1000);
+    EXPECT_EQ(alive, 0);
+    EXPECT_TRUE(pool.isIdle());
+    EXPECT_THROW(dropped.get(), std::future_error);
+
+    // Far longer than the pool's wait time of 1 ms: the thread still ends by itself.
+    auto slow = pool.run([&] {
+        gate.pass();
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        finished = true;
+    });
+    gate.awaitArrivals(1);
+    gate.open();
+    pool.waitForDone();
+    EXPECT_TRUE(finished);
+    EXPECT_EQ(pool.run([] { return 7; }).get(), 7);
+}
+
+TEST(KThreadPool, RefusesWorkWhileItDrains)
+{
+    KThreadPool pool(1, 1, "draining", 1);
+    std::atomic<bool> refused{false};
+    Gate gate;
+    pool.start(new KTask([&] {
+        gate.pass();
+        // The drain has begun once the pool says no.
+        std::atomic<int> alive{0};
+        CountedItem item(alive);
+        while (pool.start(&item))
+            pool.deleteTask(&item);
+        refused = true;
+    }));
+    gate.awaitArrivals(1);
+    gate.open();
+    pool.waitForDone();
+    EXPECT_TRUE(refused);
+}
+
+TEST(KThreadPool, IdleThreadsUseNoProcessorTime)
+{
+    KThreadPool pool(8, 8, "idle", 200);
+    Gate gate;
+    for (int i = 0; i < 8; ++i)
+        pool.start(new KTask([&] { gate.pass(); }));
+    gate.awaitArrivals(8);
+    gate.open();
+    while (!pool.isIdle())
+        std::this_thread::yield();
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+
+    const std::clock_t before = std::clock();
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    const double used = double(std::clock() - before) / CLOCKS_PER_SEC;
+    EXPECT_LT(used, 0.002);
+}
