@@ -1,0 +1,136 @@
+#include "runtime/CbcPipeline.h"
+#include "runtime/KAesEncrypt.h"
+#include "runtime/KOpensslAesEncrypt.h"
+#include "runtime/KSm4Encrypt.h"
+
+#include <benchmark/benchmark.h>
+#include <cryptopp/sm4.h>
+#include <openssl/evp.h>
+
+#include <QString>
+
+// One MiB through each cipher in CBC mode. The AES classes also write and read Base64 text, the plain calls
+// don't.
+
+namespace {
+
+const QByteArray key16(16, 'k');
+const QByteArray key32(32, 'k');
+const QByteArray iv(16, 'i');
+const QByteArray plain(1024 * 1024, 'x');
+
+void countBytes(benchmark::State& state)
+{
+    state.SetBytesProcessed(std::int64_t(state.iterations()) * plain.size());
+}
+
+QByteArray plainEvp(bool encrypts, const QByteArray& data)
+{
+    EVP_CIPHER_CTX* const context = EVP_CIPHER_CTX_new();
+    QByteArray result(data.size() + 16, Qt::Uninitialized);
+    const auto out = reinterpret_cast<uchar*>(result.data());
+    int size = 0;
+    int lastSize = 0;
+    EVP_CipherInit_ex(context, EVP_aes_256_cbc(), nullptr, reinterpret_cast<const uchar*>(key32.constData()),
+                      reinterpret_cast<const uchar*>(iv.constData()), encrypts);
+    EVP_CipherUpdate(context, out, &size, reinterpret_cast<const uchar*>(data.constData()), data.size());
+    EVP_CipherFinal_ex(context, out + size, &lastSize);
+    EVP_CIPHER_CTX_free(context);
+    result.truncate(size + lastSize);
+    return result;
+}
+
+void sm4Encrypt(benchmark::State& state)
+{
+    QByteArray encrypted;
+    for (auto _ : state)
+        KSm4Encrypt::stdSM4Encrypt(key16, iv, plain, encrypted);
+    countBytes(state);
+}
+BENCHMARK(sm4Encrypt)->Unit(benchmark::kMillisecond);
+
+void sm4EncryptByCryptoPP(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(cbc::encrypt<CryptoPP::SM4>(key16, iv, plain));
+    countBytes(state);
+}
+BENCHMARK(sm4EncryptByCryptoPP)->Unit(benchmark::kMillisecond);
+
+void sm4Decrypt(benchmark::State& state)
+{
+    const QByteArray encrypted = cbc::encrypt<CryptoPP::SM4>(key16, iv, plain);
+    QByteArray decrypted;
+    for (auto _ : state)
+        KSm4Encrypt::stdSM4Decrypt(key16, iv, encrypted, decrypted);
+    countBytes(state);
+}
+BENCHMARK(sm4Decrypt)->Unit(benchmark::kMillisecond);
+
+void sm4DecryptByCryptoPP(benchmark::State& state)
+{
+    const QByteArray encrypted = cbc::encrypt<CryptoPP::SM4>(key16, iv, plain);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(cbc::decrypt<CryptoPP::SM4>(key16, iv, encrypted));
+    countBytes(state);
+}
+BENCHMARK(sm4DecryptByCryptoPP)->Unit(benchmark::kMillisecond);
+
+void aesEncrypt(benchmark::State& state)
+{
+    QString text;
+    for (auto _ : state)
+        KAesEncrypt::aesEncryptCBCMode(key32, iv, plain, text);
+    countBytes(state);
+}
+BENCHMARK(aesEncrypt)->Unit(benchmark::kMillisecond);
+
+void aesEncryptOverOpenssl(benchmark::State& state)
+{
+    QByteArray text;
+    for (auto _ : state)
+        KOpensslAesEncrypt::aesOplEncryptCBCMode(key32, iv, plain, text);
+    countBytes(state);
+}
+BENCHMARK(aesEncryptOverOpenssl)->Unit(benchmark::kMillisecond);
+
+void aesEncryptByPlainEvp(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(plainEvp(true, plain));
+    countBytes(state);
+}
+BENCHMARK(aesEncryptByPlainEvp)->Unit(benchmark::kMillisecond);
+
+void aesDecrypt(benchmark::State& state)
+{
+    QString text;
+    KAesEncrypt::aesEncryptCBCMode(key32, iv, plain, text);
+    QByteArray decrypted;
+    for (auto _ : state)
+        KAesEncrypt::aesDecryptCBCMode(key32, iv, text, decrypted);
+    countBytes(state);
+}
+BENCHMARK(aesDecrypt)->Unit(benchmark::kMillisecond);
+
+void aesDecryptOverOpenssl(benchmark::State& state)
+{
+    QByteArray text;
+    KOpensslAesEncrypt::aesOplEncryptCBCMode(key32, iv, plain, text);
+    QByteArray decrypted;
+    for (auto _ : state)
+        KOpensslAesEncrypt::aesOplDecryptCBCMode(key32, iv, text, decrypted);
+    countBytes(state);
+}
+BENCHMARK(aesDecryptOverOpenssl)->Unit(benchmark::kMillisecond);
+
+void aesDecryptByPlainEvp(benchmark::State& state)
+{
+    const QByteArray encrypted = plainEvp(true, plain);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(plainEvp(false, encrypted));
+    countBytes(state);
+}
+BENCHMARK(aesDecryptByPlainEvp)->Unit(benchmark::kMillisecond);
+
+} // namespace

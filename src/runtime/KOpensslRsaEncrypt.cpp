@@ -1,0 +1,108 @@
+#include "runtime/KOpensslRsaEncrypt.h"
+
+#include "runtime/OpensslErrors.h"
+
+#include <openssl/evp.h>
+#include <openssl/pem.h>
+#include <openssl/rsa.h>
+
+#include <memory>
+
+namespace {
+
+using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
+using KeyContext = std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)>;
+using Memory = std::unique_ptr<BIO, decltype(&BIO_free)>;
+
+const uchar* bytes(const QByteArray& data)
+{
+    return reinterpret_cast<const uchar*>(data.constData());
+}
+
+// A key text that calls itself encrypted must not make OpenSSL ask for a password on the terminal.
+int refusePassword(char*, int, int, void*)
+{
+    return -1;
+}
+
+// An RSAPublicKey of PKCS #1, the older form without the name of the algorithm.
+EVP_PKEY* readPkcs1Key(BIO* memory)
+{
+    uchar* der = nullptr;
+    long size = 0;
+    if (!PEM_bytes_read_bio(&der, &size, nullptr, PEM_STRING_RSA_PUBLIC, memory, refusePassword, nullptr))
+        return nullptr;
+    const uchar* position = der;
+    EVP_PKEY* const key = d2i_PublicKey(EVP_PKEY_RSA, nullptr, &position, size);
+    OPENSSL_free(der);
+    return key;
+}
+
+Key readPublicKey(const QString& text)
+{
+    const QByteArray pem = text.toUtf8();
+    const Memory memory(BIO_new_mem_buf(pem.constData(), pem.size()), BIO_free);
+    if (!memory)
+        return {nullptr, EVP_PKEY_free};
+    const bool isPkcs1 = pem.startsWith("-----BEGIN RSA PUBLIC KEY--");
+    Key key(isPkcs1 ? readPkcs1Key(memory.get())
+                    : PEM_read_bio_PUBKEY(memory.get(), nullptr, refusePassword, nullptr),
+            EVP_PKEY_free);
+    if (key && EVP_PKEY_base_id(key.get()) != EVP_PKEY_RSA)
+        key.reset();
+    return key;
+}
+
+const EVP_MD* digestAlgorithm(int hashKind)
+{
+    switch (hashKind) {
+    case 0:
+        return EVP_sha1();
+    case 1:
+        return EVP_md5();
+    case 2:
+        return EVP_sha256();
+    case 3:
+        return EVP_sha512();
+    default:
+        return nullptr;
+    }
+}
+
+} // namespace
+
+bool KOpensslRsaEncrypt::rsaOplEncrypt(const QString& publicKey, const QByteArray& data, QByteArray& output)
+{
+    const OpensslErrors errors;
+    const Key key = readPublicKey(publicKey);
+    if (!key)
+        return false;
+    const KeyContext context(EVP_PKEY_CTX_new(key.get(), nullptr), EVP_PKEY_CTX_free);
+    std::size_t size = std::size_t(EVP_PKEY_size(key.get()));
+    QByteArray encrypted(int(size), Qt::Uninitialized);
+    if (!context || EVP_PKEY_encrypt_init(context.get()) <= 0 ||
+        EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0 ||
+        EVP_PKEY_encrypt(context.get(), reinterpret_cast<uchar*>(encrypted.data()), &size, bytes(data),
+                         std::size_t(data.size())) <= 0)
+        return false;
+    output = encrypted.toBase64();
+    return true;
+}
+
+bool KOpensslRsaEncrypt::rsaOplVerifierSignature(int hashKind, const QString& publicKey,
+                                                 const QByteArray& digest, const QByteArray& signature)
+{
+    const OpensslErrors errors;
+    const EVP_MD* const algorithm = digestAlgorithm(hashKind);
+    if (!algorithm)
+        return false;
+    const Key key = readPublicKey(publicKey);
+    if (!key)
+        return false;
+    const KeyContext context(EVP_PKEY_CTX_new(key.get(), nullptr), EVP_PKEY_CTX_free);
+    return context && EVP_PKEY_verify_init(context.get()) > 0 &&
+           EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) > 0 &&
+           EVP_PKEY_CTX_set_signature_md(context.get(), algorithm) > 0 &&
+           EVP_PKEY_verify(context.get(), bytes(signature), std::size_t(signature.size()), bytes(digest),
+                           std::size_t(digest.size())) == 1;
+}
