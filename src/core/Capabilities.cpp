@@ -43,8 +43,8 @@ bool isOnlineWithCloud()
 
 bool hasCompanySyncFolder()
 {
-    return isSupported(CloudSyncFolder)
-        && krt::product::getFuncSwitchState("supportCompanySyncFolder", true, krt::product::KRTRegInfo());
+    return isSupported(CloudSyncFolder) &&
+           krt::product::getFuncSwitchState("supportCompanySyncFolder", true, krt::product::KRTRegInfo());
 }
 
 bool hasHistoryVersionV2()
@@ -77,22 +77,23 @@ const Rule rules[] = {
     {IntranetOutsideItsVersion, isUnknown},
     {NetworkOnStartPage, [] { return !isOn("CheckNetwork") || isOn("StartPageNetwork"); }},
     {WeChatCustomerService,
-        [] { return isOn("WeChatCustomerService") && krt::i18n::displayLCID(true) != JapaneseLanguage; }},
+     [] { return isOn("WeChatCustomerService") && krt::i18n::displayLCID(true) != JapaneseLanguage; }},
     {WeChatFeedbackCode, [] { return isOn("FeedbackWeChatQRCode"); }, true},
     {FileTransferAssistance,
-        [] {
-            return isOnlineWithCloud() && isOn("FileTransferAssistance")
-                && krt::KCommonSettings().value("enableTransferAssistance", true).toBool();
-        }},
+     [] {
+         return isOnlineWithCloud() && isOn("FileTransferAssistance") &&
+                krt::KCommonSettings().value("enableTransferAssistance", true).toBool();
+     }},
     {AttachmentLink,
-        [] {
-            return isOnlineWithCloud() && !isOn("BlockAttachmentLink") && !isSupported(DomainConfigurationV7)
-                && isOnInOffice("attachmentLinkSwitch");
-        }},
+     [] {
+         return isOnlineWithCloud() && !isOn("BlockAttachmentLink") && !isSupported(DomainConfigurationV7) &&
+                isOnInOffice("attachmentLinkSwitch");
+     }},
     {AttachmentHyperlink,
-        [] {
-            return isOnlineWithCloud() && !isOn("BlockAttachmentLink") && isOnInOffice("attachmentHyperlinkSwitch");
-        }},
+     [] {
+         return isOnlineWithCloud() && !isOn("BlockAttachmentLink") &&
+                isOnInOffice("attachmentHyperlinkSwitch");
+     }},
     {CloudSyncFolder, [] { return isOnlineWithCloud() && isOn("CloudDiskSyncFolder"); }},
     {HistoryDialog, [] { return isOnline() && isOn("HistoryDlgByVekBox"); }},
     {HistoryVersionV2, hasHistoryVersionV2},
@@ -101,8 +102,8 @@ const Rule rules[] = {
     {CompanySyncFolder, hasCompanySyncFolder},
     {Internet, isOnline},
     {DomainConfigurationV7, hasDomainConfigurationV7},
-    {PdfScreenCheckWithoutCloud, [] { return isOn("PDFCheckScreenCloudFunc") && !krt::kcmc::enable("CloudDocs"); },
-        true},
+    {PdfScreenCheckWithoutCloud,
+     [] { return isOn("PDFCheckScreenCloudFunc") && !krt::kcmc::enable("CloudDocs"); }, true},
     {ProtectedArea, [] { return isOnline() && isOn("ProtectArea"); }},
     {Proofreading, isUnknown},
     {AiProofreading, isUnknown},

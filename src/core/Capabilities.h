@@ -6,8 +6,8 @@
 
 namespace corvane {
 
-// What the installed product lets its user do. A capability combines switches of the product, settings, and facts about
-// the network and the account.
+// What the installed product lets its user do. A capability combines switches of the product, settings, and
+// facts about the network and the account.
 enum Capability : quint64 {
     CloudDocuments = 0x1,
     CompanyUser = 0x2,
@@ -33,8 +33,8 @@ enum Capability : quint64 {
     AiProofreading = 0x400000,
 };
 
-// Whether every capability of the mask holds. WeChatFeedbackCode and PdfScreenCheckWithoutCloud decide alone once those
-// with a smaller place in the order of examination hold.
+// Whether every capability of the mask holds. WeChatFeedbackCode and PdfScreenCheckWithoutCloud decide alone
+// once those with a smaller place in the order of examination hold.
 CORVANE_EXPORT bool isSupported(quint64 capabilities);
 
 // Whether any of them holds; PdfTransferDetails and those above it don't count.

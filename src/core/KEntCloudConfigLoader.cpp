@@ -2,7 +2,8 @@
 
 #include "platform/krt/product.h"
 
-KEntCloudConfigLoader::KEntCloudConfigLoader(QObject* parent) : QObject(parent)
+KEntCloudConfigLoader::KEntCloudConfigLoader(QObject* parent)
+    : QObject(parent)
 {
     krt::kentcloudconfig::init();
 }

@@ -2,8 +2,8 @@
 
 #include <QObject>
 
-// Starts the runtime library's reading of the configuration that an enterprise gives its users. The application object
-// creates and owns it while the product's switch is on.
+// Starts the runtime library's reading of the configuration that an enterprise gives its users. The
+// application object creates and owns it while the product's switch is on.
 class KEntCloudConfigLoader : public QObject
 {
     Q_OBJECT

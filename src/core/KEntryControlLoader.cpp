@@ -4,9 +4,11 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 
-KEntryControlLoader::KEntryControlLoader(QObject* parent) : QObject(parent)
+KEntryControlLoader::KEntryControlLoader(QObject* parent)
+    : QObject(parent)
 {
-    krt::kentrycontrol::init(krt::dirs::frameworks("addons/kentrycontrol/" + krt::getLibFileName("kentrycontrol")));
+    krt::kentrycontrol::init(
+        krt::dirs::frameworks("addons/kentrycontrol/" + krt::getLibFileName("kentrycontrol")));
 }
 
 #include "moc_KEntryControlLoader.cpp"

@@ -13,7 +13,8 @@ TEST(Capabilities, WithoutSwitchesOnlyWhatNeedsNoneHolds)
     EXPECT_FALSE(isSupportedEx(0));
     EXPECT_TRUE(isSupported(Internet | PdfTransferDetails | NetworkOnStartPage));
     EXPECT_TRUE(isSupported(0x4 | 0x800000));
-    for (const quint64 off : {CloudDocuments, CompanyUser, Intranet, CloudSyncFolder, Proofreading, AiProofreading})
+    for (const quint64 off :
+         {CloudDocuments, CompanyUser, Intranet, CloudSyncFolder, Proofreading, AiProofreading})
         EXPECT_FALSE(isSupported(off)) << std::hex << off;
     EXPECT_TRUE(isSupportedEx(CloudDocuments | Internet));
     EXPECT_FALSE(isSupportedEx(PdfTransferDetails)) << "not among those that count";

@@ -5,8 +5,8 @@
 
 namespace support {
 
-// Writes the user's own product file, which has the last word over the shipped one. The library reads it once a
-// process, so write it first.
+// Writes the user's own product file, which has the last word over the shipped one. The library reads it once
+// a process, so write it first.
 inline void writeProductFile(const QByteArray& text)
 {
     const QString folder = qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane";
