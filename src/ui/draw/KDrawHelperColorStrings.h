@@ -11,6 +11,9 @@ namespace KDrawHelper {
 // "#rrggbb", "#rrggbbaa", or "class::property" for a colour of the current skin. Anything else is an invalid
 // colour.
 CORVANE_EXPORT QColor stringToColor(const QString& text);
+// Qt's colour name in the first seven characters; a text of nine characters ends with two hexadecimal digits
+// of alpha.
+QColor colorFromNameAndAlpha(const QString& text);
 // A decimal number, or "class::property" for a hint of the current skin. Anything else is 0.
 CORVANE_EXPORT int stringToHint(const QString& text, int fallback);
 

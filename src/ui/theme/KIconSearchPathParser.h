@@ -34,6 +34,7 @@ public:
     QMultiHash<QString, IconDir> relativeDirs() const;
 
 private:
+    void readPath(const QString& customPath, const QString& path, const QString& type);
     void addDir(const QString& folder, const QString& type);
 
     QList<IconDir> m_iconSearchDirs;

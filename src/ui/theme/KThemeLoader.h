@@ -113,6 +113,7 @@ protected:
     QString getXmlOverridedFilePath(const QString& fileName) const;
 
 private:
+    friend class KThemeFileReader;
     void setUserChangeStyle(bool changed);
 
     class Private;

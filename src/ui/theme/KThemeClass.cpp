@@ -1,0 +1,179 @@
+#include "ui/theme/KThemeClass.h"
+
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/i18n.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QFontDatabase>
+#include <QPainter>
+#include <QSvgRenderer>
+
+#include <algorithm>
+
+namespace {
+
+// Searches the directories for the file, one of the user's languages before the file for all languages.
+QString findImage(const QStringList& directories, const QString& href)
+{
+    const QStringList languages = krt::i18n::languages();
+    QString path;
+    bool isForLanguage = false;
+    for (const QString& directory : directories) {
+        const QDir folder(directory);
+        for (const QString& language : languages) {
+            const QString candidate = folder.filePath(language + QLatin1Char('/') + href);
+            if (QFileInfo::exists(candidate)) {
+                path = candidate;
+                isForLanguage = true;
+                break;
+            }
+        }
+        if (!isForLanguage && folder.exists(href))
+            return folder.filePath(href);
+    }
+    if (isForLanguage)
+        return path;
+    const QString resource = QLatin1String(":/") + href;
+    return QFileInfo::exists(resource) ? resource : href;
+}
+
+QImage renderSvg(QSvgRenderer& renderer, const QSize& size, Qt::AspectRatioMode mode)
+{
+    const QSize imageSize = renderer.viewBox().size().scaled(size, mode).expandedTo(QSize(1, 1));
+    QImage image(imageSize, QImage::Format_ARGB32);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    renderer.render(&painter);
+    return image;
+}
+
+template<typename Item>
+void copyMissing(QHash<KThemeName, Item>& target, const QHash<KThemeName, Item>& source)
+{
+    for (auto item = source.begin(); item != source.end(); ++item) {
+        if (!target.contains(item.key()))
+            target.insert(item.key(), item.value());
+    }
+}
+
+} // namespace
+
+QColor KThemeColorShift::applyTo(const QColor& baseColor) const
+{
+    int hue = 0;
+    int baseSaturation = 0;
+    int baseValue = 0;
+    baseColor.getHsv(&hue, &baseSaturation, &baseValue);
+    return QColor::fromHsv(hue, std::clamp(baseSaturation + saturation, 0, 255),
+                           std::clamp(baseValue + value, 0, 255), std::clamp(alpha, 0, 255));
+}
+
+QColor KThemeColorItem::color(const QColor& baseColor) const
+{
+    if (followsBase && madeFrom != baseColor) {
+        fixed = shift.applyTo(baseColor);
+        madeFrom = baseColor;
+    }
+    return fixed;
+}
+
+QFont KThemeFontSpec::build(const QFont& start) const
+{
+    const auto isTrue = [](const QString& text) { return text == QLatin1String("true"); };
+    QFont font = start;
+    if (!family.isEmpty() && family != font.family())
+        font.setFamily(family);
+    if (pointSize > 0 && !qFuzzyCompare(pointSize, font.pointSizeF()))
+        font.setPointSizeF(pointSize);
+    if (pixelSize > 0 && pixelSize != font.pixelSize())
+        font.setPixelSize(pixelSize);
+    if (!bold.isEmpty())
+        font.setBold(isTrue(bold));
+    if (!italic.isEmpty())
+        font.setItalic(isTrue(italic));
+    if (!underline.isEmpty())
+        font.setUnderline(isTrue(underline));
+    if (!path.isEmpty())
+        QFontDatabase::addApplicationFont(path);
+    return font;
+}
+
+QFont KThemeFontItem::font(const QFont& fallback) const
+{
+    if (spec) {
+        built = spec->build(fallback);
+        spec.reset();
+    }
+    return built;
+}
+
+QFont KThemeFontItem::preview() const
+{
+    return spec ? spec->build(QFont()) : built;
+}
+
+QGradient KThemeGradientItem::gradient(const QColor& baseColor) const
+{
+    if (!isBuilt || madeFrom != baseColor) {
+        for (const ShiftedStop& stop : shiftedStops)
+            built.setColorAt(stop.position, stop.shift.applyTo(baseColor));
+        for (const QGradientStop& stop : plainStops)
+            built.setColorAt(stop.first, stop.second);
+        madeFrom = baseColor;
+        isBuilt = true;
+    }
+    return built;
+}
+
+QString KThemeImageItem::path() const
+{
+    if (!isResolved) {
+        resolvedPath = href.isEmpty() ? href : findImage(directories, href);
+        isResolved = true;
+    }
+    return resolvedPath;
+}
+
+QImage KThemeImageItem::image() const
+{
+    if (loaded.isNull())
+        loaded.load(path());
+    return loaded;
+}
+
+QImage KThemeImageItem::scaledImage(const QSize& size, Qt::AspectRatioMode mode) const
+{
+    if (!scaled.isNull() && scaledFor == size && scaledMode == mode)
+        return scaled;
+    scaledFor = size;
+    scaledMode = mode;
+    if (path().endsWith(QLatin1String(".svg"))) {
+        QSvgRenderer renderer(path());
+        if (renderer.isValid()) {
+            scaled = renderSvg(renderer, size, mode);
+            return scaled;
+        }
+    }
+    const QImage original = image();
+    scaled = original.isNull() ? original : original.scaled(size, mode);
+    return scaled;
+}
+
+bool KThemeClass::hasProperties() const
+{
+    return !(colors.isEmpty() && hints.isEmpty() && fonts.isEmpty() && gradients.isEmpty() &&
+             images.isEmpty());
+}
+
+void KShellThemeStyle::copyStyleProperties(KThemeClass& target, const KThemeClass* source)
+{
+    const krt::PerfMethodSpan span("KShellThemeStyle::copyStyleProperties");
+    if (!source)
+        return;
+    copyMissing(target.colors, source->colors);
+    copyMissing(target.gradients, source->gradients);
+    copyMissing(target.images, source->images);
+    copyMissing(target.fonts, source->fonts);
+    copyMissing(target.hints, source->hints);
+}

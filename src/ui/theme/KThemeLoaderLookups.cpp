@@ -1,0 +1,220 @@
+#include "ui/theme/KThemeLoader.h"
+
+#include "ui/theme/IKThemeLoaderHook.h"
+#include "ui/theme/KThemeLoaderPrivate.h"
+
+namespace {
+
+// The user's font in this class goes for every class.
+const QString globalUserStyle = QStringLiteral("_GlobalUserStyle");
+
+enum class RelatedClasses { FollowOne, FollowAll };
+
+// Looks a value up where it may stand, in order of precedence. The three callables answer for one hook, for
+// one class with its bases, and for one sub-theme: askHook(hook, value) and resolve(class, value) fill the
+// value and tell whether they had one; askSubTheme(subTheme, className, found) returns it.
+template<typename Value, typename Theme, typename AskHook, typename Resolve, typename AskSubTheme>
+Value lookUp(const Theme& theme, const QString& themeClass, const Value& fallback, bool* found,
+             AskHook askHook, Resolve resolve, AskSubTheme askSubTheme, bool useGlobalUserStyle = false,
+             RelatedClasses related = RelatedClasses::FollowOne)
+{
+    if (found)
+        *found = true;
+    Value value{};
+    if (visitLiving(theme.hooks, [&](IKThemeLoaderHook& hook) { return askHook(hook, value); }))
+        return value;
+
+    const auto resolveIn = [&](const KThemeClass* candidate) {
+        return candidate && resolve(*candidate, value);
+    };
+    KThemeName name(themeClass);
+    if (resolveIn(findClass(theme.userClasses, name)))
+        return value;
+    if (useGlobalUserStyle && resolveIn(findClass(theme.userClasses, KThemeName(globalUserStyle))))
+        return value;
+
+    QSet<QString> followed;
+    for (;;) {
+        // A sub-theme may define a class on a base that only this theme has.
+        KThemeName relatedName;
+        for (int i = theme.subThemes.size() - 1; i >= 0; --i) {
+            const QSharedPointer<IKThememLoader> subTheme = theme.subThemes.at(i).toStrongRef();
+            if (!subTheme)
+                continue;
+            bool isFound = false;
+            value = askSubTheme(*subTheme, name.text, &isFound);
+            if (isFound)
+                return value;
+            if (relatedName.text.isEmpty())
+                relatedName = KThemeName(subTheme->getRefBaseStyleClassName(name.text));
+        }
+        const KThemeClass* loaded = findClass(theme.classes, name);
+        if (!loaded && !relatedName.text.isEmpty())
+            loaded = findClass(theme.classes, relatedName);
+        if (resolveIn(loaded))
+            return value;
+        if (loaded || related == RelatedClasses::FollowOne || relatedName.text.isEmpty())
+            break;
+        followed.insert(name.text);
+        if (followed.contains(relatedName.text))
+            break;
+        name = relatedName;
+    }
+    if (found)
+        *found = false;
+    return fallback;
+}
+
+} // namespace
+
+QColor KThemeLoader::getColor(const QString& themeClass, const QString& property, const QColor& fallback,
+                              bool* found, bool flag)
+{
+    const KThemeName name(property);
+    return lookUp(
+        *d, themeClass, fallback, found,
+        [&](IKThemeLoaderHook& hook, QColor& color) {
+            color = hook.getColor(themeClass, property, QColor());
+            return color.isValid();
+        },
+        [&](const KThemeClass& candidate, QColor& color) { return d->resolveColor(candidate, name, color); },
+        [&](IKThememLoader& subTheme, const QString& className, bool* isFound) {
+            return subTheme.getColor(className, property, fallback, isFound, flag);
+        });
+}
+
+QGradient KThemeLoader::getGradient(const QString& themeClass, const QString& property,
+                                    const QGradient& fallback, bool* found) const
+{
+    const KThemeName name(property);
+    return lookUp(
+        *d, themeClass, fallback, found,
+        [&](IKThemeLoaderHook& hook, QGradient& gradient) {
+            gradient = hook.getGradient(themeClass, property, QGradient());
+            return gradient.type() != QGradient::NoGradient;
+        },
+        [&](const KThemeClass& candidate, QGradient& gradient) {
+            return d->resolveGradient(candidate, name, gradient);
+        },
+        [&](IKThememLoader& subTheme, const QString& className, bool* isFound) {
+            return subTheme.getGradient(className, property, fallback, isFound);
+        });
+}
+
+int KThemeLoader::getHint(const QString& themeClass, const QString& property, int fallback, bool* found)
+{
+    const KThemeName name(property);
+    return lookUp(
+        *d, themeClass, fallback, found,
+        [&](IKThemeLoaderHook& hook, int& value) {
+            value = hook.getHint(themeClass, property, -1);
+            return value != -1;
+        },
+        [&](const KThemeClass& candidate, int& value) { return d->resolveHint(candidate, name, value); },
+        [&](IKThememLoader& subTheme, const QString& className, bool* isFound) {
+            return subTheme.getHint(className, property, fallback, isFound);
+        },
+        false, RelatedClasses::FollowAll);
+}
+
+QFont KThemeLoader::getFont(const QString& themeClass, const QString& property, const QFont& fallback,
+                            bool* found, bool ignoreGlobalUserStyle)
+{
+    static const QFont noFont;
+    return lookUp(
+        *d, themeClass, fallback, found,
+        [&](IKThemeLoaderHook& hook, QFont& font) {
+            font = hook.getFont(themeClass, property, noFont);
+            return font != noFont;
+        },
+        [&](const KThemeClass& candidate, QFont& font) {
+            return d->resolveFont(candidate, property, fallback, font);
+        },
+        [&](IKThememLoader& subTheme, const QString& className, bool* isFound) {
+            return subTheme.getFont(className, property, fallback, isFound, false);
+        },
+        !ignoreGlobalUserStyle);
+}
+
+QImage KThemeLoader::getImage(const QString& themeClass, const QString& property, const QImage& fallback,
+                              bool* found)
+{
+    const KThemeName name(property);
+    return lookUp(
+        *d, themeClass, fallback, found,
+        [&](IKThemeLoaderHook& hook, QImage& image) {
+            image = hook.getImage(themeClass, property, QImage());
+            return !image.isNull();
+        },
+        [&](const KThemeClass& candidate, QImage& image) {
+            const KThemeImageItem* const item = d->findImage(candidate, name);
+            if (item)
+                image = item->image();
+            return item != nullptr;
+        },
+        [&](IKThememLoader& subTheme, const QString& className, bool* isFound) {
+            return subTheme.getImage(className, property, fallback, isFound);
+        });
+}
+
+QImage KThemeLoader::getScaledImage(const QString& themeClass, const QString& property, const QSize& size,
+                                    Qt::AspectRatioMode mode, const QImage& fallback, bool* found)
+{
+    const KThemeName name(property);
+    return lookUp(
+        *d, themeClass, fallback, found,
+        [&](IKThemeLoaderHook& hook, QImage& image) {
+            image = hook.getImage(themeClass, property, QImage());
+            return !image.isNull();
+        },
+        [&](const KThemeClass& candidate, QImage& image) {
+            const KThemeImageItem* const item = d->findImage(candidate, name);
+            if (item)
+                image = item->scaledImage(size, mode);
+            return item != nullptr;
+        },
+        [&](IKThememLoader& subTheme, const QString& className, bool* isFound) {
+            return subTheme.getScaledImage(className, property, size, mode, fallback, isFound);
+        });
+}
+
+QString KThemeLoader::getImageHref(const QString& themeClass, const QString& property,
+                                   const QString& fallback, bool* found)
+{
+    const KThemeName name(property);
+    return lookUp(
+        *d, themeClass, fallback, found,
+        [&](IKThemeLoaderHook& hook, QString& path) {
+            path = hook.getImageHref(themeClass, property, QString());
+            return !path.isEmpty();
+        },
+        [&](const KThemeClass& candidate, QString& path) {
+            const KThemeImageItem* const item = d->findImage(candidate, name);
+            if (item)
+                path = item->path();
+            return item != nullptr;
+        },
+        [&](IKThememLoader& subTheme, const QString& className, bool* isFound) {
+            return subTheme.getImageHref(className, property, fallback, isFound);
+        });
+}
+
+bool KThemeLoader::hasThemeClass(const QString& themeClass)
+{
+    return visitLiving(d->hooks, [&](IKThemeLoaderHook& hook) { return hook.hasThemeClass(themeClass); }) ||
+           visitLiving(d->subThemes,
+                       [&](IKThememLoader& subTheme) { return subTheme.hasThemeClass(themeClass); }) ||
+           findClass(d->classes, KThemeName(themeClass));
+}
+
+bool KThemeLoader::hasThemeImage(const QString& themeClass)
+{
+    visitLiving(d->hooks, [&](IKThemeLoaderHook& hook) {
+        hook.hasThemeImage(themeClass);
+        return false;
+    });
+    const KThemeName name(themeClass);
+    const auto hasImage = [](const KThemeClass& candidate) { return !candidate.images.isEmpty(); };
+    return d->visitWithBases(findClass(d->userClasses, name), hasImage) ||
+           d->visitWithBases(findClass(d->classes, name), hasImage);
+}

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "ui/theme/KThemeClass.h"
+#include "ui/theme/KThemeLoader.h"
+#include "ui/theme/KThemeStyleReader.h"
+
+#include <QPointer>
+#include <QSet>
+#include <QVector>
+#include <QWeakPointer>
+
+#include <unordered_map>
+
+class KIconColorLoader;
+
+struct KThemeNameHash
+{
+    size_t operator()(const KThemeName& name) const noexcept { return name.hash; }
+};
+
+// Classes keep their place in memory, so that others can point to them.
+using KThemeClassMap = std::unordered_map<KThemeName, KThemeClass, KThemeNameHash>;
+
+inline const KThemeClass* findClass(const KThemeClassMap& classes, const KThemeName& name)
+{
+    const auto entry = classes.empty() ? classes.end() : classes.find(name);
+    return entry == classes.end() ? nullptr : &entry->second;
+}
+
+// Calls the visitor with every object that still lives until it answers true. The visitor may change the
+// list.
+template<typename Interface, typename Visitor>
+bool visitLiving(const QVector<QWeakPointer<Interface>>& references, Visitor visitor)
+{
+    if (references.isEmpty())
+        return false;
+    const QVector<QWeakPointer<Interface>> copy = references;
+    return std::any_of(copy.begin(), copy.end(), [&](const QWeakPointer<Interface>& reference) {
+        const QSharedPointer<Interface> object = reference.toStrongRef();
+        return object && visitor(*object);
+    });
+}
+
+// What the parts of the theme loader share: reading, looking up, the user's changes.
+class KThemeLoader::Private
+{
+public:
+    explicit Private(KThemeLoader* owner);
+
+    const KThemeClass* baseOf(const KThemeClass& themeClass) const
+    {
+        const KThemeClass* const userBase =
+            themeClass.userBase.text.isEmpty() ? nullptr : findClass(userClasses, themeClass.userBase);
+        return userBase ? userBase : themeClass.base;
+    }
+
+    // Visits the class and its bases until the visitor answers true. Users' classes can name each other as
+    // bases: a mark that moves ahead at growing distances meets itself in such a circle and ends the walk.
+    template<typename Visitor>
+    bool visitWithBases(const KThemeClass* themeClass, Visitor visitor) const
+    {
+        const KThemeClass* mark = nullptr;
+        int stepsToNextMark = 8;
+        for (int step = 0; themeClass && themeClass != mark; themeClass = baseOf(*themeClass), ++step) {
+            if (visitor(*themeClass))
+                return true;
+            if (step == stepsToNextMark) {
+                mark = themeClass;
+                stepsToNextMark *= 2;
+                step = 0;
+            }
+        }
+        return false;
+    }
+
+    // What a class says about a property, else its bases. False when none of them has it.
+    bool resolveColor(const KThemeClass& themeClass, const KThemeName& property, QColor& color) const;
+    bool resolveGradient(const KThemeClass& themeClass, const KThemeName& property,
+                         QGradient& gradient) const;
+    bool resolveHint(const KThemeClass& themeClass, const KThemeName& property, int& value) const;
+    // States fall back to the plain property within each class. A font that isn't built yet is built on the
+    // fallback.
+    bool resolveFont(const KThemeClass& themeClass, const QString& property, const QFont& fallback,
+                     QFont& font) const;
+    const KThemeImageItem* findImage(const KThemeClass& themeClass, const KThemeName& property) const;
+
+    template<typename Value, typename Item, typename Convert>
+    void addProperties(QMap<QString, Value>& map, const QString& themeClass,
+                       QHash<KThemeName, Item> KThemeClass::*properties, Convert convert) const;
+
+    // The user's class to write to. It is created when there is none.
+    KThemeClass& changeUserClass(const QString& themeClass);
+    template<typename Item>
+    bool hasUserProperty(const QString& themeClass, const QString& property,
+                         QHash<KThemeName, Item> KThemeClass::*properties) const;
+    template<typename Item>
+    void removeUserProperty(const QString& themeClass, const QString& property,
+                            QHash<KThemeName, Item> KThemeClass::*properties);
+    template<typename Tell>
+    void tellHooks(Tell tell) const;
+    void restoreUserClass(const pugi::xml_node& style, KThemeStyleReader& reader);
+
+    KThemeClassMap classes;
+    KThemeClassMap userClasses;
+    // Bases that weren't loaded when a class named them.
+    QHash<QString, QString> pendingBases;
+    // By file name in lower case.
+    QHash<QString, QString> overrideFiles;
+    QSet<QString> loadedFiles;
+
+    QColor baseColor;
+    QString themeRelatedName;
+    QString relativeResourcePath;
+    QStringList relatedNamesRead;
+    QStringList imageDirectories;
+    QPointer<KIconSearchPathParser> iconPathParser;
+    QPointer<KFontLoader> fontLoader;
+    KIconColorLoader* const iconColorLoader;
+    bool userStyleChanged = false;
+    bool ignoreImports = false;
+
+    QVector<QWeakPointer<IKThemeLoaderHook>> hooks;
+    QVector<QWeakPointer<IKThememLoader>> subThemes;
+};
