@@ -1,7 +1,6 @@
 #include "core/KCoreApplication.h"
 
 #include "core/KCoreApplicationPrivate.h"
-#include "core/KLibraries.h"
 #include "platform/krt/KAppTranslators.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
@@ -75,11 +74,6 @@ KCacheFileManager* KCoreApplication::getCacheFileManager() const
 KThreadTiming* KCoreApplication::getThreadTiming() const
 {
     return d->threadTiming;
-}
-
-KLibraries* KCoreApplication::libraries() const
-{
-    return KLibraries::getInstance();
 }
 
 QString KCoreApplication::getDcAppId() const

@@ -3,9 +3,6 @@
 #include <QString>
 
 class KCacheFileManager;
-class KCopilotProxy;
-class KEntCloudConfigLoader;
-class KEntryControlLoader;
 class KThreadTiming;
 namespace corvane {
 class KAsyncScheduler;
@@ -22,9 +19,6 @@ struct KCoreApplicationPrivate
     KCacheFileManager* cacheFileManager = nullptr;
     KThreadTiming* threadTiming = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
-    KEntCloudConfigLoader* entCloudConfigLoader = nullptr;
-    KEntryControlLoader* entryControlLoader = nullptr;
-    KCopilotProxy* copilotProxy = nullptr;
     QString productName;
     quint64 currentNativeDialog = 0;
 };

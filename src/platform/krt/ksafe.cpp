@@ -1,7 +1,5 @@
 #include "platform/krt/ksafe.h"
 
-#include "platform/Desktop.h"
-
 #include <QDesktopServices>
 #include <QFile>
 #include <QFileInfo>
@@ -74,7 +72,7 @@ bool KProcess::StartDetach(const QString& program, const QStringList& arguments,
 bool KProcess::checkApplicationSafe(const QString& file)
 {
     const bool isSafe = isTrusted(file) && QFileInfo(file).isExecutable();
-    return tell(BadSignature, isSafe, file);
+    return tell(isSafe ? ApplicationSigned : ApplicationUnsigned, isSafe, file);
 }
 
 bool KProcess::checkUrl(const QString& url)
@@ -87,8 +85,8 @@ bool KProcess::checkUrl(const QString& url)
 bool KProcess::checkLocalFileSafe(const QString& file)
 {
     const QFileInfo info(file);
-    // A desktop entry runs the command that it holds.
-    const bool isSafe = info.exists() && info.suffix().compare("desktop", Qt::CaseInsensitive) != 0;
+    const bool isSafe =
+        info.exists() && !(info.isFile() && info.isExecutable()) && info.suffix() != "desktop";
     return tell(LocalFile, isSafe, file);
 }
 
@@ -110,7 +108,11 @@ void KProcess::unsubscribeSafeCheckNotify(void* handle)
 
 bool exploreTo(const QString& path, bool select)
 {
-    return platform::showInFileManager(path, select);
+    const QFileInfo info(path);
+    if (!info.exists())
+        return false;
+    const QString folder = info.isDir() && !select ? info.absoluteFilePath() : info.absolutePath();
+    return QDesktopServices::openUrl(QUrl::fromLocalFile(folder));
 }
 
 } // namespace krt::ksafe

@@ -109,6 +109,11 @@ private Q_SLOTS:
     void onOnlineSkinUpdated();
 
 private:
+    bool canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) const;
+    void applyFont(const QString& skinName);
+    QVector<NuvoSkinInfo> baseSkins(const NuvoSkinInfo& info);
+    void registerPaletteOverrides(const NuvoSkinInfo& info);
+
     class Private;
     const std::unique_ptr<Private> d;
 };

@@ -122,6 +122,11 @@ protected Q_SLOTS:
     void onFontScalingChanged();
 
 private:
+    void applyFont(const QString& themeClass);
+    void applyHints(const QString& themeClass);
+    void applyContentsMargins(const QString& themeClass);
+    void applyBorderRadius(const QString& themeClass);
+
     class Private;
     const std::unique_ptr<Private> d;
 };

@@ -1,0 +1,170 @@
+#include "platform/krt/dirs.h"
+#include "ui/theme/NuvoSkinPrivate.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QSettings>
+
+namespace {
+
+// The folder of the skins that were installed as plug-ins, inside the suite's data folder.
+constexpr char kSkinItemsFolder[] = "skinitemsv2";
+
+// What skin.ini says: a key and where it goes.
+const struct
+{
+    const char* key;
+    QString NuvoSkinInfo::*field;
+} kSkinIniFields[] = {
+    {"style", &NuvoSkinInfo::style},
+    {"xmlFile", &NuvoSkinInfo::xmlFile},
+    {"rccFile", &NuvoSkinInfo::rccFile},
+    {"rccSharedFile", &NuvoSkinInfo::rccSharedFile},
+    {"paletteOverride", &NuvoSkinInfo::paletteOverride},
+    {"baseSkin", &NuvoSkinInfo::baseSkin},
+};
+
+QString themeFile(const QString& folder, const QString& application, bool mac)
+{
+    return folder + '/' + application + (mac ? "_mac.kuip" : ".kuip");
+}
+
+QStringList existing(const QStringList& folders)
+{
+    QStringList found;
+    std::copy_if(folders.begin(), folders.end(), std::back_inserter(found),
+                 [](const QString& folder) { return !folder.isEmpty() && QFileInfo::exists(folder); });
+    return found;
+}
+
+} // namespace
+
+bool NuvoSkin::genColorXmlPath(const QString& folder, bool mac, NuvoSkinInfo& info) const
+{
+    info.colorXml = themeFile(folder, d->diviveInfo.appName, mac);
+    if (d->diviveInfo.hasSecondApp)
+        info.secondColorXml = themeFile(folder, d->diviveInfo.secondAppName, mac);
+    return true;
+}
+
+// The application's own group counts, then the second application's, and the common one fills what is left
+// empty.
+void NuvoSkin::fillSkinInfoFromSkinIni(NuvoSkinInfo& info) const
+{
+    const QString file = info.path + "/skin.ini";
+    if (!QFileInfo::exists(file)) {
+        for (const auto& entry : kSkinIniFields)
+            info.*entry.field = d->oldVersionSkin.*entry.field;
+        return;
+    }
+
+    const QSettings description(file, QSettings::IniFormat);
+    const QStringList groups = description.childGroups();
+    const auto readGroup = [&](const QString& group) {
+        if (!groups.contains(group))
+            return;
+        for (const auto& entry : kSkinIniFields)
+            info.*entry.field = description.value(group + '/' + entry.key).toString();
+    };
+    readGroup(d->diviveInfo.appName);
+    if (d->diviveInfo.hasSecondApp)
+        readGroup(d->diviveInfo.secondAppName);
+    for (const auto& entry : kSkinIniFields) {
+        QString& value = info.*entry.field;
+        if (value.isEmpty())
+            value = description.value(QString("common/") + entry.key).toString();
+    }
+}
+
+QString NuvoSkin::paletteFilePath(const QString& folder, const QString& component)
+{
+    const QStringList components = {"vek", "plix", "vorn", "pdf"};
+    const QString name = components.contains(component, Qt::CaseInsensitive) ? component : components.first();
+    return folder + "/palette-" + name + ".kuip";
+}
+
+QStringList NuvoSkin::getThemeSearchPaths(const NuvoSkinInfo& info)
+{
+    QStringList folders = {info.hdpiResPath, info.path};
+    if (!info.path.isEmpty())
+        folders.append(info.path + "/default/" + d->diviveInfo.appName);
+    if (!info.baseSkin.isEmpty()) {
+        const NuvoSkinInfo base = tryFindSkin(info.baseSkin);
+        if (base.name == info.baseSkin)
+            folders.append(base.path);
+    }
+    return existing(folders);
+}
+
+QStringList NuvoSkin::getIconCachePaths(const NuvoSkinInfo& info)
+{
+    return existing({info.hdpiResPath, info.path});
+}
+
+NuvoSkinInfo NuvoSkin::tryFindSkin(const QString& skinName)
+{
+    const auto known = d->foundSkins.constFind(skinName);
+    if (known != d->foundSkins.constEnd())
+        return *known;
+    const NuvoSkinInfo info = tryFindSkinImpl(skinName);
+    if (info.name == skinName)
+        d->foundSkins.insert(skinName, info);
+    return info;
+}
+
+NuvoSkinInfo NuvoSkin::tryFindSkinImpl(const QString& skinName)
+{
+    if (skinName == d->defaultBaseSkin.name)
+        return d->defaultBaseSkin;
+    NuvoSkinInfo info;
+    if (tryFindPluginSkin(skinName, info))
+        return info;
+    if (!skinName.isEmpty()) {
+        for (const QString& folder : qAsConst(d->searchPaths)) {
+            if (tryBuildSkin(skinName, folder + '/' + skinName, info))
+                return info;
+        }
+    }
+    if (tryFindHistroySkin(skinName, info))
+        return info;
+    return d->defaultBaseSkin;
+}
+
+bool NuvoSkin::tryBuildSkin(const QString& skinName, const QString& folder, NuvoSkinInfo& info) const
+{
+    if (folder.isEmpty())
+        return false;
+    NuvoSkinInfo built;
+    built.name = skinName;
+    built.path = folder;
+    genColorXmlPath(folder, false, built);
+    if (!QFileInfo::exists(built.colorXml))
+        return false;
+    requestHdpiResInfo(skinName, built.hdpiResPath, built.hdpiRccFile);
+    fillSkinInfoFromSkinIni(built);
+    info = built;
+    return true;
+}
+
+bool NuvoSkin::tryFindPluginSkin(const QString& skinName, NuvoSkinInfo& info)
+{
+    return !skinName.isEmpty() && tryBuildSkin(skinName, getSkinPathInPlugins(skinName, false, false), info);
+}
+
+bool NuvoSkin::tryFindHistroySkin(const QString& skinName, NuvoSkinInfo& info)
+{
+    if (isSkinCenterV1() && !isSkinAccess(skinName))
+        return false;
+    return tryBuildSkin(skinName, getSkinPath(skinName), info);
+}
+
+QString NuvoSkin::getSkinPathInPlugins(const QString& skinName, bool checkExists, bool)
+{
+    // The first version of the skin centre leaves its skins with the plug-in manager.
+    if (isSkinCenterV1())
+        return QString();
+    const QString folder = krt::dirs::diviveData(false) + '/' + kSkinItemsFolder;
+    QDir().mkpath(folder);
+    const QString path = folder + '/' + skinName;
+    return !checkExists || QFileInfo::exists(path) ? path : QString();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "ui/theme/NuvoSkin.h"
+
+#include <QMap>
+
+class KFontLoader;
+class KIconSearchPathParser;
+class KResourceLoader;
+class KStyleLoader;
+class KThemeLoader;
+
+// Shared by the sources of NuvoSkin only. The loaders are children of the skin.
+class NuvoSkin::Private
+{
+public:
+    KIconSearchPathParser* iconPathParser = nullptr;
+    KFontLoader* fontLoader = nullptr;
+    KResourceLoader* resourceLoader = nullptr;
+    KThemeLoader* themeLoader = nullptr;
+    KStyleLoader* styleLoader = nullptr;
+
+    std::function<void()> skinChangeSlot;
+    bool storePaletteName = false;
+    bool lastSwitchResult = false;
+    bool hasSwitched = false;
+    NuvrDiviveInfo diviveInfo;
+    QStringList searchPaths;
+    NuvoSkinInfo skinInfo;
+    NuvoSkinInfo defaultBaseSkin;
+    NuvoSkinInfo oldVersionSkin;
+    QMap<QString, NuvoSkinInfo> foundSkins;
+    double fontScalingFactor = 0;
+};
