@@ -1,0 +1,68 @@
+#include "platform/UseLock.h"
+
+#include "platform/RuntimeFolder.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+namespace platform {
+
+namespace {
+
+// The same for every way to write the path, also before the file exists.
+QString lockPath(const QString& path)
+{
+    const QString folder = runtimeFolder();
+    if (folder.isEmpty())
+        return QString();
+    QDir(folder).mkdir("use");
+    const QFileInfo file(path);
+    const QString real = file.canonicalFilePath();
+    return folder + "/use/" +
+           fileNameFor(real.isEmpty() ? QFileInfo(file.path()).canonicalFilePath() + '/' + file.fileName()
+                                      : real);
+}
+
+} // namespace
+
+UseLock::~UseLock()
+{
+    release();
+}
+
+bool UseLock::share(const QString& path)
+{
+    return lock(path, LOCK_SH);
+}
+
+bool UseLock::claim(const QString& path)
+{
+    return lock(path, LOCK_EX);
+}
+
+void UseLock::release()
+{
+    if (m_file >= 0)
+        ::close(m_file);
+    m_file = -1;
+}
+
+bool UseLock::lock(const QString& path, int mode)
+{
+    release();
+    const QByteArray name = QFile::encodeName(lockPath(path));
+    m_file = ::open(name.constData(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
+    if (m_file < 0)
+        return mode == LOCK_SH;
+    if (::flock(m_file, mode | LOCK_NB) == 0)
+        return true;
+    release();
+    return false;
+}
+
+} // namespace platform

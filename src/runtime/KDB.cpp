@@ -1,0 +1,253 @@
+#include "runtime/KDB.h"
+
+#include "platform/sqlite/CppSQLite3Exception.h"
+#include "runtime/KDBLog.h"
+#include "runtime/KDBScript.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QDateTime>
+#include <QDeadlineTimer>
+#include <QFile>
+#include <QThread>
+
+#include <sqlite3.h>
+
+namespace corvane {
+
+namespace {
+
+constexpr int LongestLogLine = 1022;
+// How long to wait for a process that is rebuilding the same file, or still using the old one.
+constexpr int LockPatience = 1000;
+constexpr int LockPause = 10;
+
+bool isDamage(int code)
+{
+    return code == SQLITE_CORRUPT || code == SQLITE_NOTADB;
+}
+
+// SQLite opens any file; what it is shows when the schema is read first.
+bool isDamaged(CppSQLite3DB& database)
+{
+    try {
+        database.tableExists("test");
+        return false;
+    } catch (const CppSQLite3Exception& error) {
+        return isDamage(error.code());
+    }
+}
+
+bool isDamaged(const QString& path)
+{
+    try {
+        CppSQLite3DB database;
+        database.open(path);
+        return isDamaged(database);
+    } catch (const CppSQLite3Exception& error) {
+        return isDamage(error.code());
+    }
+}
+
+// Gives the file another name beside the old one. Its journals go with it: they hold data of their own, and
+// the new file must not find them.
+bool moveAside(const QString& path)
+{
+    const QString time = QDateTime::currentDateTime().toString("yyyyMMdd-HHmmss-zzz");
+    const QString aside = path + ".damaged-" + time;
+    for (const char* journal : {"-journal", "-wal", "-shm"}) {
+        if (QFile::exists(path + journal) && !QFile::rename(path + journal, aside + journal))
+            return false;
+    }
+    return !QFile::exists(path) || QFile::rename(path, aside);
+}
+
+bool isSound(CppSQLite3DB& database)
+{
+    CppSQLite3Query check(database.compileStatement("PRAGMA integrity_check"));
+    for (; !check.eof(); check.nextRow()) {
+        if (!check.isNull(0) && check.textField(0) != "ok")
+            return false;
+    }
+    return true;
+}
+
+bool copyTo(CppSQLite3DB& target, CppSQLite3DB& source)
+{
+    sqlite3_backup* backup = sqlite3_backup_init(target.handle(), "main", source.handle(), "main");
+    if (!backup)
+        return false;
+    const int copied = sqlite3_backup_step(backup, -1);
+    return sqlite3_backup_finish(backup) == SQLITE_OK && copied == SQLITE_DONE;
+}
+
+} // namespace
+
+void logDatabaseFailure(const QByteArray& failure, const CppSQLite3Exception& error)
+{
+    const QByteArray line =
+        failure + ", errCode=" + QByteArray::number(error.code()) + ", errMsg=" + error.what() + '\n';
+    KxLoggerLite::writeWarning(L"KDB", QString::fromUtf8(line.left(LongestLogLine)).toStdWString());
+}
+
+bool KDB::open(const QString& path, bool rebuild)
+{
+    return finishOpening(path, _open(path), rebuild);
+}
+
+bool KDB::open_v2(const QString& path, int flags, const char* vfs, bool rebuild)
+{
+    return finishOpening(path, openWith(path, [&] { CppSQLite3DB::open_v2(path, flags, vfs); }), rebuild);
+}
+
+int KDB::_open(const QString& path)
+{
+    return openWith(path, [&] { CppSQLite3DB::open(path); });
+}
+
+int KDB::openWith(const QString& path, const std::function<void()>& openFile)
+{
+    m_isOpen = false;
+    try {
+        CppSQLite3DB::close();
+        for (QDeadlineTimer patience(LockPatience); !m_useLock.share(path); QThread::msleep(LockPause)) {
+            if (patience.hasExpired())
+                throw CppSQLite3Exception(SQLITE_BUSY, "The file is being rebuilt");
+        }
+        openFile();
+        return SQLITE_OK;
+    } catch (const CppSQLite3Exception& error) {
+        logDatabaseFailure("KDB::init failed!", error);
+        return error.code();
+    }
+}
+
+bool KDB::finishOpening(const QString& path, int code, bool rebuild)
+{
+    m_isOpen = code == SQLITE_OK;
+    if (rebuild && (isDamage(code) || (m_isOpen && _isNeedRebuildDB())))
+        m_isOpen = _reBuildDB(path, false);
+    if (!m_isOpen)
+        close();
+    return m_isOpen;
+}
+
+void KDB::close()
+{
+    tryClose();
+}
+
+bool KDB::tryClose()
+{
+    try {
+        CppSQLite3DB::close();
+        m_isOpen = false;
+        m_useLock.release();
+        return true;
+    } catch (const CppSQLite3Exception& error) {
+        logDatabaseFailure("KDB::close failed!", error);
+        return false;
+    }
+}
+
+bool KDB::_isNeedRebuildDB()
+{
+    return isDamaged(*this);
+}
+
+bool KDB::_reBuildDB(const QString& path, bool force)
+{
+    if (!tryClose())
+        return false;
+    for (QDeadlineTimer patience(LockPatience); !patience.hasExpired(); QThread::msleep(LockPause)) {
+        const bool isAlone = m_useLock.claim(path);
+        // Another process may have found the same damage and been faster.
+        if (!force && !isDamaged(path))
+            return _open(path) == SQLITE_OK;
+        if (isAlone)
+            return moveAside(path) && _open(path) == SQLITE_OK;
+    }
+    logDatabaseFailure("KDB::_reBuildDB failed!", {SQLITE_BUSY, "Another process uses the file"});
+    return false;
+}
+
+void KDB::repairDB(const QString& path, bool force)
+{
+    if (force || _isNeedRebuildDB())
+        _reBuildDB(path, force);
+}
+
+bool KDB::backup(const QString& destination)
+{
+    if (destination.isEmpty())
+        return false;
+    try {
+        if (!isSound(*this))
+            return false;
+        CppSQLite3DB target;
+        target.open(destination);
+        return copyTo(target, *this);
+    } catch (const CppSQLite3Exception& error) {
+        logDatabaseFailure("KDB::backup failed!", error);
+        return false;
+    }
+}
+
+bool KDB::attempt(const std::function<void()>& work)
+{
+    try {
+        work();
+        return true;
+    } catch (const CppSQLite3Exception& error) {
+        logDatabaseFailure("KDB::_tryExecDML failed!", error);
+        return false;
+    }
+}
+
+bool KDB::execDML(const QString& text)
+{
+    return execDML(text, QVariantList());
+}
+
+bool KDB::execDML(const QString& text, const QVariantList& values)
+{
+    if (!m_isOpen)
+        return false;
+    KDBScript script(*this, text.toUtf8(), values);
+    const auto run = [&script] { script.run(); };
+    if (attempt(run) || (script.canGoOn() && attempt(run)))
+        return true;
+    script.abandon();
+    return false;
+}
+
+void KDB::beginTransaction()
+{
+    execDML("BEGIN TRANSACTION;");
+}
+
+void KDB::endTransaction()
+{
+    execDML("COMMIT TRANSACTION;");
+}
+
+bool KDB::execQuery(const QString& text, KDBQuery& query, const QVariantList& values)
+{
+    if (!m_isOpen)
+        return false;
+    try {
+        CppSQLite3Statement statement = CppSQLite3DB::compileStatement(text.toUtf8().constData());
+        statement.bindValues(values);
+        query = KDBQuery(CppSQLite3Query(std::move(statement)));
+        return true;
+    } catch (const CppSQLite3Exception& error) {
+        logDatabaseFailure("KDB::execQuery failed!", error);
+        return false;
+    }
+}
+
+void KDB::compileStatement(const char* text, KDBStatement& statement)
+{
+    statement = m_isOpen ? KDBStatement(CppSQLite3DB::compileStatement(text)) : KDBStatement();
+}
+
+} // namespace corvane
