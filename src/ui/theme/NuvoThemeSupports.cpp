@@ -5,6 +5,7 @@
 #include "ui/theme/NuvoSkin.h"
 #include "ui/theme/NuvoThemeSupportsPrivate.h"
 
+#include <QApplication>
 #include <QDynamicPropertyChangeEvent>
 #include <QWidget>
 
@@ -21,11 +22,11 @@ int scaled(int designPixels)
     return int(NuvoStyle::dpiScaled(designPixels));
 }
 
-// Compares what was set on the widget itself, not what it takes from its parent.
-bool sameOwnFont(const QFont& left, const QFont& right)
+// The font that a widget with this one of its own ends up with: the rest comes from its parent or the
+// application.
+QFont inheritedInto(const QFont& own, const QWidget* widget)
 {
-    const QFont inherited;
-    return left.resolve() == right.resolve() && left.resolve(inherited) == right.resolve(inherited);
+    return own.resolve(widget->parentWidget() ? widget->parentWidget()->font() : QApplication::font(widget));
 }
 
 } // namespace
@@ -175,7 +176,7 @@ bool NuvoThemeSupports::eventFilter(QObject* watched, QEvent* event)
         break;
     case QEvent::FontChange:
         d->fontChanged = true;
-        if (!d->applying && !sameOwnFont(widget->font(), d->themedFont))
+        if (!d->applying && widget->font() != inheritedInto(d->themedFont, widget))
             d->fontGiven = widget->testAttribute(Qt::WA_SetFont);
         break;
     default:

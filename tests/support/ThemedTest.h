@@ -1,0 +1,48 @@
+#pragma once
+
+#include "support/GuiTest.h"
+#include "ui/theme/KThemeLoader.h"
+#include "ui/theme/NuvoSkin.h"
+
+#include <QImage>
+#include <QPainter>
+#include <QTemporaryDir>
+
+#include <functional>
+
+namespace support {
+
+// A test with a skin whose theme it writes itself.
+class ThemedTest : public GuiTest
+{
+protected:
+    // Replaces the theme by these "style" elements. Images are searched in the theme's folder.
+    void setTheme(const QByteArray& styles)
+    {
+        QFile file(folder.filePath("theme.kuip"));
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write("<root><theme>" + styles + "</theme></root>");
+        file.close();
+        auto* theme = dynamic_cast<KThemeLoader*>(skin.getTheme());
+        theme->resetXml(false);
+        ASSERT_TRUE(theme->setupXml(file.fileName(), {folder.path()}, false, false));
+    }
+
+    // What the function paints, in pixels of the device.
+    static QImage painted(const QSize& size, double devicePixelRatio,
+                          const std::function<void(QPainter*)>& paint,
+                          const QColor& background = Qt::transparent)
+    {
+        QImage image(size * devicePixelRatio, QImage::Format_ARGB32_Premultiplied);
+        image.setDevicePixelRatio(devicePixelRatio);
+        image.fill(background);
+        QPainter painter(&image);
+        paint(&painter);
+        return image;
+    }
+
+    QTemporaryDir folder;
+    NuvoSkin skin;
+};
+
+} // namespace support
