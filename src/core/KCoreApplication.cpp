@@ -1,6 +1,7 @@
 #include "core/KCoreApplication.h"
 
 #include "core/KCoreApplicationPrivate.h"
+#include "core/KLibraries.h"
 #include "platform/krt/KAppTranslators.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
@@ -74,6 +75,11 @@ KCacheFileManager* KCoreApplication::getCacheFileManager() const
 KThreadTiming* KCoreApplication::getThreadTiming() const
 {
     return d->threadTiming;
+}
+
+KLibraries* KCoreApplication::libraries() const
+{
+    return KLibraries::getInstance();
 }
 
 QString KCoreApplication::getDcAppId() const

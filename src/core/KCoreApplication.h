@@ -8,6 +8,10 @@
 
 class ITabBrowserManager;
 class KCacheFileManager;
+class KCopilotEntryManager;
+class KCopilotManager;
+class KCopilotProxy;
+class KLibraries;
 class KThreadTiming;
 class QPlatformIntegrationConfig;
 class QSessionManager;
@@ -54,6 +58,11 @@ public:
     // Created and started on the first call, on the GUI thread.
     corvane::KAsyncScheduler* asyncScheduler();
     void stopAsyncScheduler();
+    KLibraries* libraries() const;
+
+    // The AI assistant, from its add-ons; null while they are missing. The name isn't used.
+    virtual KCopilotManager* getCopilotManager(const QString& name);
+    virtual KCopilotEntryManager* getCopilotEntryManager(const QString& name);
 
     virtual QString getDcAppId() const;
     virtual ITabBrowserManager* getTabBrowserManager();
@@ -88,6 +97,7 @@ private Q_SLOTS:
     void onCommitData(QSessionManager& manager);
 
 private:
+    KCopilotProxy* copilotProxy();
     void _disableQuickTextSel();
     void _syncDisableGlobalInfoCollectSwitch();
 

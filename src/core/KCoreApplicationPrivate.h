@@ -3,6 +3,9 @@
 #include <QString>
 
 class KCacheFileManager;
+class KCopilotProxy;
+class KEntCloudConfigLoader;
+class KEntryControlLoader;
 class KThreadTiming;
 namespace corvane {
 class KAsyncScheduler;
@@ -19,6 +22,9 @@ struct KCoreApplicationPrivate
     KCacheFileManager* cacheFileManager = nullptr;
     KThreadTiming* threadTiming = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
+    KEntCloudConfigLoader* entCloudConfigLoader = nullptr;
+    KEntryControlLoader* entryControlLoader = nullptr;
+    KCopilotProxy* copilotProxy = nullptr;
     QString productName;
     quint64 currentNativeDialog = 0;
 };

@@ -1,12 +1,17 @@
 // The composition root: the one place that knows every service. The order of the steps is a contract: a
 // service may rely on those above it.
 
+#include "core/KCopilotProxy.h"
 #include "core/KCoreApplication.h"
 #include "core/KCoreApplicationPrivate.h"
+#include "core/KEntCloudConfigLoader.h"
+#include "core/KEntryControlLoader.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/kcc.h"
+#include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/onlineparams.h"
+#include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 #include "runtime/KAsyncScheduler.h"
 #include "runtime/KCacheFileManager.h"
@@ -48,6 +53,13 @@ QStringList stringsOfJsonArray(const QString& text)
     return strings;
 }
 
+bool hasEnterpriseConfiguration()
+{
+    const char* const name = "EnableEntCloudConfigModule";
+    return krt::kcmc::support(name) ||
+           krt::product::getFuncSwitchState(name, false, krt::product::KRTRegInfo());
+}
+
 } // namespace
 
 KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const QString& applicationName,
@@ -76,6 +88,16 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     _disableQuickTextSel();
     _syncDisableGlobalInfoCollectSwitch();
     setStartDragDistance(StartDragDistance);
+    {
+        const krt::PerfStepSpan span("KCoreApplication::KEntCloudConfigLoader");
+        if (hasEnterpriseConfiguration())
+            d->entCloudConfigLoader = new KEntCloudConfigLoader(this);
+    }
+    {
+        const krt::PerfStepSpan span("KCoreApplication:pEntryControlLoader");
+        if (krt::kcmc::support("EntryControlEnable"))
+            d->entryControlLoader = new KEntryControlLoader(this);
+    }
 }
 
 KCoreApplication::~KCoreApplication()
@@ -99,6 +121,23 @@ void KCoreApplication::stopAsyncScheduler()
 {
     if (d->asyncScheduler)
         d->asyncScheduler->stop();
+}
+
+KCopilotProxy* KCoreApplication::copilotProxy()
+{
+    if (!d->copilotProxy)
+        d->copilotProxy = new KCopilotProxy(this);
+    return d->copilotProxy;
+}
+
+KCopilotManager* KCoreApplication::getCopilotManager(const QString&)
+{
+    return copilotProxy()->loadCopilotManager();
+}
+
+KCopilotEntryManager* KCoreApplication::getCopilotEntryManager(const QString&)
+{
+    return copilotProxy()->loadCopilotEntryManager();
 }
 
 void KCoreApplication::_disableQuickTextSel()

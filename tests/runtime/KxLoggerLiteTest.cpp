@@ -2,6 +2,7 @@
 #include "platform/Diagnostics.h"
 #include "platform/krt/settings.h"
 #include "support/LoggedLines.h"
+#include "support/ProductFile.h"
 
 #include <gmock/gmock.h>
 
@@ -23,19 +24,6 @@ using support::logFiles;
 using support::loggedLines;
 using ::testing::ContainsRegex;
 using ::testing::HasSubstr;
-
-namespace {
-
-void writeProductFile(const char* text)
-{
-    const QString folder = qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane";
-    QDir().mkpath(folder);
-    QFile file(folder + "/product.ini");
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    file.write(text);
-}
-
-} // namespace
 
 TEST(KxLoggerLite, WritesOneLineWithTimeProcessThreadLevelTagAndMessage)
 {
@@ -154,7 +142,7 @@ TEST(KxLoggerLite, IsOffByTheSettingOrTheProduct)
 {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"the setting as text", [] { krt::KCommonSettings().setValue("disablemavlog", "1"); }},
-        {"the product file", [] { writeProductFile("[Support]\nWriteLog=false\n"); }},
+        {"the product file", [] { support::writeProductFile("[Support]\nWriteLog=false\n"); }},
     };
     for (const auto& [way, switchOff] : ways) {
         SCOPED_TRACE(way);

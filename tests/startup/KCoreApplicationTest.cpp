@@ -1,3 +1,5 @@
+#include "core/KLibraries.h"
+#include "platform/krt/settings.h"
 #include "support/HostTest.h"
 
 #include <QStyleHints>
@@ -24,6 +26,16 @@ TEST_F(KCoreApplicationTest, TellsBeforeItQuits)
     QTimer::singleShot(0, [&] { QCoreApplication::postEvent(&application, new QEvent(QEvent::Quit)); });
     EXPECT_EQ(application.exec(), 0);
     EXPECT_EQ(order, QStringList({"before", "about to"}));
+}
+
+TEST_F(KCoreApplicationTest, OutlivesTheManagersOfItsAddOns)
+{
+    krt::KPluginsSettings settings;
+    settings.beginGroup("kbasewebapi");
+    settings.setValue("testCopilot", "true");
+    EXPECT_NE(application.getCopilotManager(QString()), nullptr);
+    EXPECT_NE(application.getCopilotEntryManager(QString()), nullptr);
+    EXPECT_EQ(application.libraries()->count(), 1);
 }
 
 namespace {

@@ -12,7 +12,7 @@ namespace krt {
 // Called once, first of all, by the application object. False when the library was already initialised.
 CORVANE_EXPORT bool init(const QString& maker, const QString& product, const QString& version,
                          const QString& application);
-// Runs the functions registered for the exit and forgets what init was given.
+// Runs the functions registered for the exit. Afterwards init may be called again.
 CORVANE_EXPORT void clear();
 
 // The application's name; before init, the name of the running program.

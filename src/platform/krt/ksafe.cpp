@@ -1,5 +1,7 @@
 #include "platform/krt/ksafe.h"
 
+#include "platform/Desktop.h"
+
 #include <QDesktopServices>
 #include <QFile>
 #include <QFileInfo>
@@ -72,7 +74,7 @@ bool KProcess::StartDetach(const QString& program, const QStringList& arguments,
 bool KProcess::checkApplicationSafe(const QString& file)
 {
     const bool isSafe = isTrusted(file) && QFileInfo(file).isExecutable();
-    return tell(isSafe ? ApplicationSigned : ApplicationUnsigned, isSafe, file);
+    return tell(BadSignature, isSafe, file);
 }
 
 bool KProcess::checkUrl(const QString& url)
@@ -85,8 +87,8 @@ bool KProcess::checkUrl(const QString& url)
 bool KProcess::checkLocalFileSafe(const QString& file)
 {
     const QFileInfo info(file);
-    const bool isSafe =
-        info.exists() && !(info.isFile() && info.isExecutable()) && info.suffix() != "desktop";
+    // A desktop entry runs the command that it holds.
+    const bool isSafe = info.exists() && info.suffix().compare("desktop", Qt::CaseInsensitive) != 0;
     return tell(LocalFile, isSafe, file);
 }
 
@@ -108,11 +110,7 @@ void KProcess::unsubscribeSafeCheckNotify(void* handle)
 
 bool exploreTo(const QString& path, bool select)
 {
-    const QFileInfo info(path);
-    if (!info.exists())
-        return false;
-    const QString folder = info.isDir() && !select ? info.absoluteFilePath() : info.absolutePath();
-    return QDesktopServices::openUrl(QUrl::fromLocalFile(folder));
+    return platform::showInFileManager(path, select);
 }
 
 } // namespace krt::ksafe

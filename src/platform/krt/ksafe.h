@@ -12,7 +12,8 @@ namespace krt::ksafe {
 class CORVANE_EXPORT KProcess
 {
 public:
-    enum SafeCheckType { ApplicationUnsigned = 0, ApplicationSigned = 1, Url = 2, LocalFile = 3 };
+    // Programs carry no signature here, so a program's check always counts as one with a bad signature.
+    enum SafeCheckType { BadSignature = 0, GoodSignature = 1, Url = 2, LocalFile = 3 };
     using SafeCheckNotify = void (*)(void* context, SafeCheckType type, bool result, const QString& detail);
 
     // Starts the program so that it outlives this process. It inherits the environment; an empty folder keeps
@@ -25,7 +26,7 @@ public:
     static bool checkApplicationSafe(const QString& file);
     // Web and mail addresses may be opened; everything that could start a program may not.
     static bool checkUrl(const QString& url);
-    // A file may be opened when it exists and opening it doesn't run it.
+    // A file may be opened when it exists and isn't one that desktops run when it is opened.
     static bool checkLocalFileSafe(const QString& file);
 
     // The function is told the outcome of every check, on the thread that checks. The handle is never null.
@@ -33,7 +34,7 @@ public:
     static void unsubscribeSafeCheckNotify(void* handle);
 };
 
-// Shows the folder in the file manager; with select, the folder that holds the path, with the path selected.
+// Shows the folder in the file manager; with select, the folder around the path, with the path selected.
 CORVANE_EXPORT bool exploreTo(const QString& path, bool select);
 
 } // namespace krt::ksafe
