@@ -1,7 +1,5 @@
 #include "platform/krt/kcc.h"
 
-#include <QStringList>
-
 namespace krt::kcc {
 
 namespace {
@@ -78,67 +76,61 @@ QString pluginPerfix()
 
 void clearService() {}
 
-struct KCCBaseSettings::Private
-{
-    QString keyFor(const QString& key) const { return prefix + (isEscaping ? escaped(key) : key); }
-
-    QString prefix;
-    QStringList outerPrefixes;
-    bool isEscaping = false;
-};
-
-KCCBaseSettings::KCCBaseSettings(bool)
-    : d(std::make_unique<Private>())
-{}
+KCCBaseSettings::KCCBaseSettings(bool) {}
 
 KCCBaseSettings::~KCCBaseSettings() = default;
 
+QString KCCBaseSettings::keyFor(const QString& key) const
+{
+    return m_prefix + (m_isEscaping ? escaped(key) : key);
+}
+
 void KCCBaseSettings::beginGroup(const QString& group)
 {
-    d->outerPrefixes << d->prefix;
+    m_outerPrefixes << m_prefix;
     if (!group.isEmpty())
-        d->prefix += group + '/';
+        m_prefix += group + '/';
 }
 
 void KCCBaseSettings::endGroup()
 {
-    if (!d->outerPrefixes.isEmpty())
-        d->prefix = d->outerPrefixes.takeLast();
+    if (!m_outerPrefixes.isEmpty())
+        m_prefix = m_outerPrefixes.takeLast();
 }
 
 bool KCCBaseSettings::contains(const QString& key) const
 {
-    return kcc::value(d->keyFor(key)).isValid();
+    return kcc::value(keyFor(key)).isValid();
 }
 
 QVariant KCCBaseSettings::value(const QString& key, const QVariant& defaultValue, bool) const
 {
-    return kcc::value(d->keyFor(key), defaultValue);
+    return kcc::value(keyFor(key), defaultValue);
 }
 
 void KCCBaseSettings::setValue(const QString& key, const QVariant& value, bool)
 {
-    kcc::setValue(d->keyFor(key), value);
+    kcc::setValue(keyFor(key), value);
 }
 
 void KCCBaseSettings::remove(const QString& key, bool)
 {
-    kcc::remove(d->keyFor(key));
+    kcc::remove(keyFor(key));
 }
 
 const QString& KCCBaseSettings::currentGroupPerfix() const
 {
-    return d->prefix;
+    return m_prefix;
 }
 
 void KCCBaseSettings::setCurrentGroupPerfix(const QString& prefix)
 {
-    d->prefix = prefix;
+    m_prefix = prefix;
 }
 
 void KCCBaseSettings::setEnableRegKeyEscape(bool enable)
 {
-    d->isEscaping = enable;
+    m_isEscaping = enable;
 }
 
 } // namespace krt::kcc

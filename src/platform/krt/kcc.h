@@ -2,8 +2,9 @@
 
 #include "platform/Settings.h"
 
+#include <QStringList>
+
 #include <functional>
-#include <memory>
 
 // The configuration centre: values by slash keys ("vekoffice/common/comb_switch"), kept in the user's
 // settings.
@@ -64,8 +65,11 @@ public:
     void setEnableRegKeyEscape(bool enable);
 
 private:
-    struct Private;
-    std::unique_ptr<Private> d;
+    QString keyFor(const QString& key) const;
+
+    QString m_prefix;
+    QStringList m_outerPrefixes;
+    bool m_isEscaping = false;
 };
 
 } // namespace krt::kcc

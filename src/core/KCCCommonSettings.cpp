@@ -1,0 +1,7 @@
+#include "core/KCCCommonSettings.h"
+
+KCCCommonSettings::KCCCommonSettings(bool flag)
+    : KCCDiviveSettings(flag)
+{
+    beginGroup("common");
+}

@@ -1,0 +1,63 @@
+#include "core/iCorvaneCommon.h"
+
+#include "platform/TopLevelWindows.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+
+#include <QGuiApplication>
+#include <QScreen>
+
+namespace corvane {
+
+namespace {
+
+// In the screen's own pixels: with scaling, Qt keeps a screen's place and divides its size.
+QRect nativeGeometry(const QScreen* screen)
+{
+    const QRect geometry = screen->geometry();
+    return {geometry.topLeft(), geometry.size() * screen->devicePixelRatio()};
+}
+
+class CorvaneCommonImp : public iCorvaneCommon
+{
+public:
+    bool findFullScreenWindow(quint64* window, QRect* screen) const override
+    {
+        for (const platform::TopLevelWindow& candidate : platform::topLevelWindows()) {
+            for (const QScreen* each : QGuiApplication::screens()) {
+                if (candidate.rectangle != nativeGeometry(each))
+                    continue;
+                if (window)
+                    *window = candidate.handle;
+                if (screen)
+                    *screen = candidate.rectangle;
+                return true;
+            }
+        }
+        return false;
+    }
+
+    bool isHttpsBypassSslEnabled() const override
+    {
+        static const bool isEnabled =
+            krt::kcmc::support("HttpsSecurityBypass") &&
+            krt::KCommonSettings()
+                .value("enableSSL", krt::kcmc::boolValue("SSLVerifyCert", "DefaultSslVerf"))
+                .toBool();
+        return isEnabled;
+    }
+
+    bool isRootCertStoreConsistent() const override { return false; }
+};
+
+} // namespace
+
+iCorvaneCommon::~iCorvaneCommon() = default;
+
+iCorvaneCommon& getCorvaneCommonInst()
+{
+    static CorvaneCommonImp instance;
+    return instance;
+}
+
+} // namespace corvane

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QRect>
+#include <QVector>
+
+namespace platform {
+
+// A window of any program, in the screen's own pixels.
+struct TopLevelWindow
+{
+    quint64 handle;
+    QRect rectangle;
+};
+
+// The visible windows of all programs, the topmost first, without the desktop and its panels. Empty where the
+// window system doesn't show programs each other's windows.
+CORVANE_EXPORT QVector<TopLevelWindow> topLevelWindows();
+
+} // namespace platform

@@ -1,0 +1,68 @@
+#include "core/DeviceInformation.h"
+
+#include "core/KCCCommonSettings.h"
+#include "core/iCorvaneCommon.h"
+#include "platform/KHardwareInfo.h"
+#include "platform/krt/settings.h"
+#include "support/GuiTest.h"
+
+#include <QRegularExpression>
+
+#include <unistd.h>
+
+using DeviceInformation = support::GuiTest;
+
+namespace {
+
+QString storedDeviceId()
+{
+    return krt::KHKSoftwareSettings(0, "roamingdevice").value("deviceid").toString();
+}
+
+} // namespace
+
+TEST_F(DeviceInformation, TheDeviceIdentifierIsMadeOnceAndKept)
+{
+    const QString id = corvane::deviceID();
+    EXPECT_TRUE(QRegularExpression("^UUID-[0-9A-F]{8}(-[0-9A-F]{4}){3}-[0-9A-F]{12}$").match(id).hasMatch())
+        << id.toStdString();
+    EXPECT_EQ(storedDeviceId(), id);
+    krt::KHKSoftwareSettings(0, "roamingdevice").remove("deviceid");
+    EXPECT_EQ(corvane::deviceID(), id);
+}
+
+TEST_F(DeviceInformation, HardwareIsThatOfThisMachine)
+{
+    const KHardwareInfo* hardware = KHardwareInfo::instance();
+    const double bytes = double(::sysconf(_SC_PHYS_PAGES)) * double(::sysconf(_SC_PAGESIZE));
+    EXPECT_NEAR(hardware->totalMemory(0), bytes, bytes / 100);
+    EXPECT_DOUBLE_EQ(hardware->totalMemory(3) * 1024, hardware->totalMemory(2));
+    EXPECT_GT(hardware->availableMemory(0), 0);
+    EXPECT_LT(hardware->availableMemory(0), hardware->totalMemory(0));
+}
+
+TEST_F(DeviceInformation, TheConfigurationDecidesOnTouchesOverTheDevices)
+{
+    KCCCommonSettings().setValue("touchSupportEnabled", true);
+    EXPECT_TRUE(corvane::isTouchSupportEnabled());
+    EXPECT_FALSE(corvane::isHighPrecisonTouchpadEnabled());
+    KCCCommonSettings().setValue("touchSupportEnabled", false);
+    EXPECT_TRUE(corvane::isTouchSupportEnabled()) << "computed once";
+}
+
+TEST_F(DeviceInformation, AWindowThatCoversTheScreenIsFoundWhereProgramsSeeEachOther)
+{
+    const auto& common = corvane::getCorvaneCommonInst();
+    QRect screen(1, 2, 3, 4);
+    QWidget window;
+    window.show();
+    waitFor([] { return false; }, 300);
+    EXPECT_FALSE(common.findFullScreenWindow(nullptr, &screen));
+    EXPECT_EQ(screen, QRect(1, 2, 3, 4));
+
+    window.showFullScreen();
+    quint64 handle = 0;
+    const bool isX11 = QGuiApplication::platformName() == "xcb";
+    EXPECT_EQ(waitFor([&] { return common.findFullScreenWindow(&handle, &screen); }, isX11 ? 3000 : 0), isX11);
+    EXPECT_EQ(handle, isX11 ? window.winId() : 0);
+}
