@@ -85,19 +85,19 @@ QString language(const QString& code)
 
 QString halvaneHome()
 {
-    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/halvane";
+    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/Halvane";
 }
 
 QString diviveHome()
 {
-    return halvaneHome() + "/divive";
+    return halvaneHome() + "/Divive";
 }
 
 QString diviveData(bool allUsers)
 {
     if (allUsers)
         return QStandardPaths::standardLocations(QStandardPaths::GenericDataLocation).last() +
-               "/halvane/divive";
+               "/Halvane/Divive";
     return diviveHome();
 }
 

@@ -1,0 +1,86 @@
+#include "core/DataFolders.h"
+
+#include "core/PathHelpers.h"
+#include "platform/krt/settings.h"
+
+#include <QStandardPaths>
+
+namespace corvane {
+
+namespace {
+
+// Longer texts aren't paths that every program of the suite could use.
+constexpr int LongestValue = 259;
+
+// Only texts count; anything else and what is too long is as good as absent.
+QString storedText(const platform::Settings& settings, const QString& name,
+                   const QString& defaultValue = QString())
+{
+    const QVariant value = settings.value(name);
+    const bool isText = value.userType() == QMetaType::QString && value.toString().size() <= LongestValue;
+    return isText ? value.toString() : defaultValue;
+}
+
+QString dataFolder(const char* nameInSpecifiedFolder, const QString& standardFolder)
+{
+    const QString specified = storedText(krt::KCommonSettings(), "SpecifyAppDataPath");
+    if (specified.isEmpty())
+        return standardFolder;
+    const QString folder = specified + nameInSpecifiedFolder;
+    ensureDirectory(folder);
+    return folder;
+}
+
+// The folder for what a program keeps on one machine; Qt doesn't know it yet.
+QString stateFolder()
+{
+    const QString folder = qEnvironmentVariable("XDG_STATE_HOME");
+    return folder.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::HomeLocation) + "/.local/state"
+                            : folder;
+}
+
+QString created(const QString& folder)
+{
+    ensureDirectory(folder);
+    return folder;
+}
+
+} // namespace
+
+bool isPackagedApp()
+{
+    return false;
+}
+
+QString appDataDir()
+{
+    return dataFolder("/Appdata", QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation));
+}
+
+QString localAppDataDir()
+{
+    return dataFolder("/LocalAppdata", stateFolder());
+}
+
+QString cloudFilesDir(bool roaming)
+{
+    return created((roaming ? appDataDir() : localAppDataDir()) + "/Halvane/VEK Cloud Files");
+}
+
+QString userDataDir(bool roaming)
+{
+    return created(cloudFilesDir(roaming) + "/userdata");
+}
+
+QString cloudUserInfoDir(const QString& valueName, const QString& defaultValue)
+{
+    const platform::Settings settings("HKEY_CURRENT_USER\\SOFTWARE\\Halvane\\VEKCloud\\userinfo");
+    return storedText(settings, valueName, defaultValue);
+}
+
+bool ensureDirectory(const QString& path)
+{
+    return makePath(path);
+}
+
+} // namespace corvane

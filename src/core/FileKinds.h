@@ -1,0 +1,29 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+
+// Which of the suite's programs takes a file, and how a file's size and cloud path are shown.
+namespace corvane {
+
+// Whether the path lies in one of the current user's cloud folders, or in one that is kept in step with the
+// cloud.
+CORVANE_EXPORT bool checkIsCloudFile(const QString& path);
+CORVANE_EXPORT bool checkIsSyncFolderFile(const QString& path);
+
+// Whether a program opens files of the suffix: "vek", "plix", "vorn", "pdf", "flow", "mind", "ofd", or "zarn"
+// for all of them.
+CORVANE_EXPORT bool checkIsVekDiviveSupport(const QString& appType, const QString& suffix);
+
+// The program that opens the suffix by itself: "vek", "vorn", "plix" or empty.
+CORVANE_EXPORT QString getAppNameBySuffix(const QString& suffix);
+
+// "1.5M", or "1.5 MB" with the long unit. Trailing zeros of decimals are dropped unless they are wanted.
+CORVANE_EXPORT QString convertSpaceSizeToString(quint64 size, bool longUnit, bool keepZeros);
+
+// Turns a cloud path as it is displayed into the one that the user's cloud documents know, with the
+// information that belongs to it.
+CORVANE_EXPORT void transCloudInfo(QString& path, QString& info);
+
+} // namespace corvane

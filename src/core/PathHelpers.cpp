@@ -1,0 +1,77 @@
+#include "core/PathHelpers.h"
+
+#include "platform/FileUse.h"
+
+#include <QDir>
+#include <QDirIterator>
+#include <QRegularExpression>
+
+namespace corvane {
+
+namespace {
+
+QString comparable(QString path)
+{
+    toNativeSeparators(path);
+    return QDir::cleanPath(path);
+}
+
+} // namespace
+
+bool checkIsFileLocking(const QString& path)
+{
+    const QFileInfo info(path);
+    if (info.isFile())
+        return platform::isFileInUse(path);
+    if (!info.isDir())
+        return false;
+    // The iterator doesn't enter linked folders, so a link to a parent doesn't lead round in circles.
+    QDirIterator files(path, QDir::Files | QDir::Hidden | QDir::System, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        const QString file = files.next();
+        if (files.fileInfo().isFile() && platform::isFileInUse(file))
+            return true;
+    }
+    return false;
+}
+
+bool isNetWorkPath(const QString& path)
+{
+    static const QRegularExpression address("^(https?:|//|\\\\\\\\)",
+                                            QRegularExpression::CaseInsensitiveOption);
+    if (path.size() < 2)
+        return false;
+    return address.match(path).hasMatch() ||
+           (QDir::isAbsolutePath(path) && platform::isOnNetworkOrRemovable(path));
+}
+
+bool makePath(const QString& path)
+{
+    return QDir().mkpath(QDir::cleanPath(path));
+}
+
+QString toCloudSeparators(const QString& path)
+{
+    static const QRegularExpression separator("[\\\\/]");
+    return path.split(separator, Qt::SkipEmptyParts).join('\\');
+}
+
+void toNativeSeparators(QString& path)
+{
+    path.replace('\\', '/');
+}
+
+bool isInsideFolder(const QString& path, const QString& folder)
+{
+    if (path.isEmpty() || folder.isEmpty())
+        return false;
+    const QString inner = comparable(path);
+    QString outer = comparable(folder);
+    if (inner.compare(outer, Qt::CaseInsensitive) == 0)
+        return true;
+    if (!outer.endsWith('/'))
+        outer += '/';
+    return inner.startsWith(outer, Qt::CaseInsensitive);
+}
+
+} // namespace corvane

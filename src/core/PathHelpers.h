@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+
+namespace corvane {
+
+// Whether another program writes or has locked the file, or any file in the folder and below it. Links to
+// folders aren't followed.
+CORVANE_EXPORT bool checkIsFileLocking(const QString& path);
+
+// Whether the path is a web address or a server's share, or lies on a network or a removable medium.
+CORVANE_EXPORT bool isNetWorkPath(const QString& path);
+
+// Creates the folder with its missing parents; true when it exists afterwards.
+CORVANE_EXPORT bool makePath(const QString& path);
+
+// The path as cloud services display it: single backslashes between the names and none around them.
+CORVANE_EXPORT QString toCloudSeparators(const QString& path);
+
+// Turns the separators of a displayed cloud path into those of real paths, in place.
+CORVANE_EXPORT void toNativeSeparators(QString& path);
+
+// Whether the path is the folder or lies below it. Letter case and the kind of separators don't count.
+CORVANE_EXPORT bool isInsideFolder(const QString& path, const QString& folder);
+
+} // namespace corvane

@@ -1,0 +1,85 @@
+#include "platform/FileUse.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QStorageInfo>
+
+#include <algorithm>
+#include <cerrno>
+#include <csignal>
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+namespace platform {
+
+namespace {
+
+constexpr const char* ForeignFileSystems[] = {
+    "9p",          "afs",        "ceph",      "cifs",    "davfs", "fuse.davfs2", "fuse.gvfsd-fuse",
+    "fuse.rclone", "fuse.sshfs", "glusterfs", "iso9660", "ncpfs", "nfs",         "nfs4",
+    "smb3",        "smbfs",      "udf",
+};
+
+// The kernel grants a lease for reading only while nobody has the file open for writing.
+bool isOpenForWriting(int file)
+{
+    // Should somebody open it just now, we are told by a signal; this one is ignored unless a program wants
+    // it.
+    ::fcntl(file, F_SETSIG, SIGURG);
+    if (::fcntl(file, F_SETLEASE, F_RDLCK) == 0) {
+        ::fcntl(file, F_SETLEASE, F_UNLCK);
+        return false;
+    }
+    // Any other error means that leases aren't to be had for this file.
+    return errno == EAGAIN;
+}
+
+bool isLocked(int file)
+{
+    struct flock range = {};
+    range.l_type = F_RDLCK;
+    range.l_whence = SEEK_SET;
+    const bool hasRangeLock = ::fcntl(file, F_OFD_GETLK, &range) == 0 && range.l_type != F_UNLCK;
+    return hasRangeLock || (::flock(file, LOCK_SH | LOCK_NB) != 0 && errno == EWOULDBLOCK);
+}
+
+bool isRemovable(const QByteArray& device)
+{
+    const QString name = QString::fromLocal8Bit(device).section('/', -1);
+    const QString entry = QFileInfo("/sys/class/block/" + name).canonicalFilePath();
+    // A partition's own folder lies in that of its disk.
+    for (const QString& folder : {entry, QFileInfo(entry).path()}) {
+        QFile file(folder + "/removable");
+        if (!entry.isEmpty() && file.open(QIODevice::ReadOnly))
+            return file.readAll().trimmed() == "1";
+    }
+    return false;
+}
+
+} // namespace
+
+bool isFileInUse(const QString& path)
+{
+    const int file = ::open(QFile::encodeName(path).constData(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
+    if (file < 0)
+        return true;
+    const bool isInUse = isOpenForWriting(file) || isLocked(file);
+    ::close(file);
+    return isInUse;
+}
+
+bool isOnNetworkOrRemovable(const QString& path)
+{
+    QFileInfo existing(path);
+    while (!existing.exists() && !existing.isRoot())
+        existing.setFile(existing.path());
+    const QStorageInfo storage(existing.absoluteFilePath());
+    const QByteArray type = storage.fileSystemType();
+    const auto isType = [&type](const char* other) { return type == other; };
+    return std::any_of(std::begin(ForeignFileSystems), std::end(ForeignFileSystems), isType) ||
+           isRemovable(storage.device());
+}
+
+} // namespace platform

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+
+// What the system knows of files beyond their content.
+namespace platform {
+
+// Whether a program has the file open for writing or holds a lock on it, or this user may not read it.
+CORVANE_EXPORT bool isFileInUse(const QString& path);
+
+// Whether the path lies on a network or on a medium that can be taken out. The path need not exist; then it
+// lies where its nearest existing folder does.
+CORVANE_EXPORT bool isOnNetworkOrRemovable(const QString& path);
+
+} // namespace platform
