@@ -1,0 +1,100 @@
+#include "ui/draw/KDrawHelperArguments.h"
+
+#include "ui/draw/NuvoStyle.h"
+
+#include <QEasingCurve>
+#include <QPainter>
+
+namespace {
+
+int scaledHint(const QString& themeClass, const QString& property, int fallback)
+{
+    return int(NuvoStyle::dpiScaled(KDrawHelper::getHintFromTheme(themeClass, property, fallback)));
+}
+
+// The radius and the blur of a shadow may stay open; the box's own radius then stands for them.
+int scaledHintOrBorderRadius(const QString& themeClass, const QString& property, int fallback)
+{
+    const int radius = KDrawHelper::getHintFromTheme(themeClass, "borderRadius", fallback);
+    return scaledHint(themeClass, property, radius);
+}
+
+KDrawHelper::KDrawShadowArgs makeBuiltInShadow()
+{
+    KDrawHelper::KDrawShadowArgs shadow;
+    shadow.radius = 12;
+    shadow.curve = QEasingCurve::OutCubic;
+    shadow.offsetX = 0;
+    shadow.offsetY = 0;
+    shadow.blurRadius = 12;
+    shadow.color = QColor(0, 0, 0, 26);
+    return shadow;
+}
+
+} // namespace
+
+namespace KDrawHelper {
+
+KDrawBackGroundColorArgs::KDrawBackGroundColorArgs()
+    : borderWidth(int(NuvoStyle::dpiScaled(1.0)))
+{}
+
+KDrawShadowArgs::KDrawShadowArgs(const QString& themeClass)
+{
+    initFrom(themeClass);
+}
+
+KDrawShadowArgs::KDrawShadowArgs(const KDrawShadowArgs& other)
+{
+    *this = other;
+    initFrom(other.themeClass);
+}
+
+void KDrawShadowArgs::initFrom(const QString& themeClass)
+{
+    static const KDrawShadowArgs builtIn = makeBuiltInShadow();
+    initFrom(themeClass, builtIn);
+}
+
+void KDrawShadowArgs::initFrom(const QString& shadowClass, const KDrawShadowArgs& fallback)
+{
+    if (radius == invalidHint)
+        radius = scaledHintOrBorderRadius(shadowClass, "shadowRadius", fallback.radius);
+    if (blurRadius == invalidHint)
+        blurRadius = scaledHintOrBorderRadius(shadowClass, "shadow-blur-radius", fallback.blurRadius);
+    if (spreadRadius == invalidHint)
+        spreadRadius = scaledHint(shadowClass, "shadow-spread-radius", 0);
+    if (offsetX == invalidHint)
+        offsetX = scaledHint(shadowClass, "shadow_OffsetX", fallback.offsetX);
+    if (offsetY == invalidHint)
+        offsetY = scaledHint(shadowClass, "shadow_OffsetY", fallback.offsetY);
+    if (!color.isValid())
+        color = getColorFromTheme(shadowClass, "shadow", fallback.color);
+    if (curve == invalidHint)
+        curve = getHintFromTheme(shadowClass, "shadow-curve", fallback.curve);
+    if (renderHints == invalidHint)
+        renderHints = getHintFromTheme(shadowClass, "RenderHints", QPainter::Antialiasing);
+    themeClass = shadowClass;
+}
+
+bool getPresetShadowArgs(PresetShadowType type, const QRect& box, KDrawShadowArgs& args)
+{
+    if (type != PresetShadowBoxSmall)
+        return false;
+
+    const QString themeClass = "KShadowPreset-box-small";
+    const int offset = args.offsetY == invalidHint ? 0 : args.offsetY;
+    args.offsetX = 0;
+    args.blurRadius = scaledHint(themeClass, "shadowRadius", 0) + qAbs(offset);
+    args.rect = box.marginsAdded(QMargins(args.blurRadius, args.blurRadius, args.blurRadius, args.blurRadius))
+                    .translated(0, offset);
+    args.color = getColorFromTheme(themeClass, "shadow", QColor());
+    if (args.color.isValid())
+        args.color.setAlphaF(getHintFromTheme(themeClass, "shadow-opacity", 0) / 255.0 * args.color.alphaF());
+    args.radius = scaledHint(themeClass, "borderRadius", 0);
+    args.curve = QEasingCurve::OutCubic;
+    args.renderHints = QPainter::Antialiasing;
+    return true;
+}
+
+} // namespace KDrawHelper

@@ -1,0 +1,145 @@
+#include "ui/draw/KDrawHelperBorder.h"
+
+#include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/KStyleOptionLiteButton.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/ThemedValues.h"
+
+#include <QPainter>
+
+namespace {
+
+constexpr int focusBorderWidth = 2;
+
+QRect shrunk(const QRect& rect, int width)
+{
+    return rect.adjusted(width, width, -width, -width);
+}
+
+void fillBetween(QPainter* painter, const QPainterPath& outer, const QPainterPath& inner, const QColor& color)
+{
+    if (color.isValid() && color.alpha() > 0)
+        painter->fillPath(outer.subtracted(inner), color);
+}
+
+bool isSolidButton(const QStyleOption* option, const QColor& background)
+{
+    return option->type == KStyleOptionLiteButton::Type && background.isValid() && background != Qt::white &&
+           background.alpha() == 255;
+}
+
+} // namespace
+
+namespace KDrawHelper {
+
+void drawBorder(QPainter* painter, const QRect& rect, const QString& themeClass, const QStyleOption*,
+                const QColor& color, int roundFlags, int radius, double, const PathFunction& pathFunction,
+                const QString& widthProperty, int defaultWidth)
+{
+    const int width = getHintFromTheme(themeClass, widthProperty, defaultWidth);
+    if (!color.isValid() || width < 1)
+        return;
+    const QPainterPath outline =
+        pathFunction ? pathFunction(rect, radius, roundFlags) : getBoundPath(rect, radius, roundFlags);
+    // A line of odd width lies on whole pixels when it runs through their middle.
+    const double middle = width % 2 ? 0.5 : 0.0;
+    painter->strokePath(outline.translated(middle, middle),
+                        QPen(color, width, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin));
+}
+
+void drawBorder(QPainter* painter, const QRect& rect, const QString& themeClass, const QStyleOption* option,
+                int roundFlags, int radius, double hoverProgress, const QString& borderProperty,
+                const PathFunction& pathFunction, int width, const QColor& color)
+{
+    if (!painter)
+        return;
+    if (!themeClass.isEmpty()) {
+        KDrawBackGroundExArgs args;
+        args.hoverProgress = hoverProgress;
+        drawBorder(painter, rect, themeClass, option,
+                   ThemedValues(themeClass, option, args).borderColor(borderProperty), roundFlags, radius,
+                   hoverProgress, pathFunction, "borderWidth", 1);
+        return;
+    }
+    if (!rect.isValid() || width <= 0)
+        return;
+
+    const PathFunction outline = pathFunction ? pathFunction : getBoundPath;
+    const int innerRadius = qMax(0, radius - width);
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing, innerRadius > 0);
+    fillBetween(painter, outline(rect, radius, roundFlags),
+                outline(shrunk(rect, width), innerRadius, roundFlags), color);
+    painter->restore();
+}
+
+void drawFocusBorder(QPainter* painter, const QRect& rect, const QString& themeClass,
+                     const QStyleOption* option, int roundFlags, int radius, const PathFunction& pathFunction,
+                     const QString& prefix)
+{
+    if (!painter || !rect.isValid() || themeClass.isEmpty() || !option)
+        return;
+    const int width = int(NuvoStyle::dpiScaled(focusBorderWidth));
+    const QRect innerRect = shrunk(rect, width);
+    if (innerRect.isEmpty())
+        return;
+
+    const PathFunction outline = pathFunction ? pathFunction : getBoundPath;
+    const auto outlineAt = [&](const QRect& at, int atRadius) {
+        return outline(at, qMax(0, atRadius), roundFlags);
+    };
+    const QString border = attachPropState(tryGetColorPropertyName(themeClass, "border", prefix), StateFocus);
+    const QColor background = getColorFromTheme(
+        themeClass, tryGetColorPropertyName(themeClass, "background", prefix), Qt::transparent);
+    const QColor common =
+        getColorFromTheme("CommonThemePalette", "zq-color-public-hover", QColor(59, 137, 255));
+
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing, radius > 0);
+    const QPainterPath inner = outlineAt(innerRect, radius - width);
+    fillBetween(painter, outlineAt(rect, radius), inner, getColorFromTheme(themeClass, border, common));
+
+    const int lineWidth = int(NuvoStyle::dpiScaled(1.0));
+    const QRect lineRect = shrunk(innerRect, lineWidth);
+    if (isSolidButton(option, background) && !lineRect.isEmpty())
+        fillBetween(painter, inner, outlineAt(lineRect, radius - width - lineWidth),
+                    getColorFromTheme(themeClass, border, Qt::white));
+    painter->restore();
+}
+
+void drawRoundedRectBorder(QPainter& painter, const QRect& rect, int radius, const QColor& color, int width)
+{
+    // Thin rings look even with an inner corner that is a little sharper.
+    double innerRadius = radius;
+    if (width < NuvoStyle::dpiScaled(3.0)) {
+        if (width > NuvoStyle::dpiScaled(2.0))
+            innerRadius = radius * 0.6;
+        else if (width > NuvoStyle::dpiScaled(1.0))
+            innerRadius = radius * 0.7;
+    }
+    const int roundFlags = radius ? allCorners : 0;
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    fillBetween(&painter, getBoundPathF(rect, radius, roundFlags),
+                getBoundPathF(shrunk(rect, width), innerRadius, roundFlags), color);
+    painter.restore();
+}
+
+void drawBackGroundPlus(QPainter* painter, const QRect& rect, const QBrush& brush, const QColor& borderColor,
+                        int radius, int roundFlags)
+{
+    const int line = int(NuvoStyle::dpiScaled(1.0));
+    const QRect inner = borderColor.isValid() ? shrunk(rect, line) : rect;
+    const bool round = radius >= 1;
+    painter->save();
+    if (round)
+        painter->setRenderHint(QPainter::Antialiasing);
+    if (borderColor.isValid())
+        painter->fillPath(getBoundPath(rect, radius, round ? roundFlags : 0), borderColor);
+    if (brush != QBrush(Qt::NoBrush))
+        painter->fillPath(getBoundPath(inner, qMax(0, radius - line), round ? roundFlags : 0), brush);
+    painter->restore();
+}
+
+} // namespace KDrawHelper

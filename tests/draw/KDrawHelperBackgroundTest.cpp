@@ -1,0 +1,170 @@
+#include "ui/draw/KDrawHelperBackground.h"
+
+#include "support/ThemedTest.h"
+
+#include <QStyleOption>
+
+using namespace KDrawHelper;
+
+namespace {
+
+const QColor red(255, 0, 0);
+const QColor green(0, 128, 0);
+const QColor blue(0, 0, 255);
+
+const char flatBox[] = "<style class='Box'><color name='background' value='#ff0000'/>"
+                       "<color name='background-hover' value='#0000ff'/>"
+                       "<color name='border' value='#008000'/></style>";
+const char roundBox[] = "<style class='Box'><color name='background' value='#ff0000'/>"
+                        "<color name='border' value='#008000'/><hint name='borderRadius' value='6'/>"
+                        "<hint name='RenderHints' value='1'/></style>";
+
+} // namespace
+
+class KDrawHelperBackgroundTest : public support::ThemedTest
+{
+protected:
+    KDrawHelperBackgroundTest() { option.state = QStyle::State_Enabled; }
+
+    QImage box(double devicePixelRatio = 1, const QColor& behind = Qt::transparent)
+    {
+        return painted(
+            {20, 20}, devicePixelRatio,
+            [this](QPainter* painter) { drawBackGround(painter, QRect(2, 2, 16, 16), "Box", &option, args); },
+            behind);
+    }
+    QColor middle() { return box().pixelColor(10, 10); }
+
+    QStyleOption option;
+    KDrawBackGroundExArgs args;
+};
+
+TEST_F(KDrawHelperBackgroundTest, BorderIsOneCrispLineInsideTheRectangle)
+{
+    for (const char* theme : {flatBox, roundBox}) {
+        setTheme(theme);
+        for (int ratio : {1, 2}) {
+            SCOPED_TRACE(ratio);
+            const QImage image = box(ratio);
+            for (int along : {8, 9, 11}) {
+                const auto at = [&](int x, int y) { return image.pixelColor(x, y); };
+                const int near = 2 * ratio;
+                const int far = 18 * ratio - 1;
+                for (int pixel = 0; pixel < ratio; ++pixel) {
+                    EXPECT_EQ(at(near + pixel, along * ratio), green);
+                    EXPECT_EQ(at(far - pixel, along * ratio), green);
+                    EXPECT_EQ(at(along * ratio, near + pixel), green);
+                    EXPECT_EQ(at(along * ratio, far - pixel), green);
+                }
+                EXPECT_EQ(at(near - 1, along * ratio).alpha(), 0);
+                EXPECT_EQ(at(far + 1, along * ratio).alpha(), 0);
+                EXPECT_EQ(at(near + ratio, along * ratio), red);
+                EXPECT_EQ(at(along * ratio, far - ratio), red);
+            }
+        }
+    }
+}
+
+TEST_F(KDrawHelperBackgroundTest, BorderWithoutABackgroundHasFourSides)
+{
+    setTheme("<style class='Box'><color name='border' value='#008000'/></style>");
+    const QImage image = box();
+    for (int side : {2, 17}) {
+        EXPECT_EQ(image.pixelColor(side, 10), green) << side;
+        EXPECT_EQ(image.pixelColor(10, side), green) << side;
+    }
+}
+
+TEST_F(KDrawHelperBackgroundTest, ColourFollowsTheStateAndTheHoverAnimation)
+{
+    setTheme(flatBox);
+    EXPECT_EQ(middle(), red);
+    option.state |= QStyle::State_MouseOver;
+    EXPECT_EQ(middle(), blue);
+    args.hoverProgress = 0.5;
+    EXPECT_EQ(middle(), QColor(127, 0, 127));
+    args.hoverProgress = 0;
+    EXPECT_EQ(middle(), red);
+}
+
+TEST_F(KDrawHelperBackgroundTest, GradientOfAStateReplacesThePlainOne)
+{
+    const QByteArray stops = "<color position='0' value='#0000ff'/><color position='1' value='#0000ff'/>";
+    setTheme(
+        "<style class='Box'><color name='background' value='#ff0000'/><linearGradient name='background-down' "
+        "start='0,0' end='0,1'>" +
+        stops + "</linearGradient></style>");
+    EXPECT_EQ(middle(), red);
+    option.state |= QStyle::State_Sunken;
+    EXPECT_EQ(middle(), blue);
+}
+
+TEST_F(KDrawHelperBackgroundTest, ClassesThatAreNotDrawnStayEmpty)
+{
+    setTheme("<style class='Box'><color name='background' value='#ff0000'/>"
+             "<hint name='disableDrawBackground' value='1'/></style>");
+    EXPECT_EQ(middle().alpha(), 0);
+    args.layer = true;
+    EXPECT_EQ(middle(), red);
+    setTheme("<style class='Other'/>");
+    args.colorArgs.useColorArgs = true;
+    args.colorArgs.bgNormal = blue;
+    EXPECT_EQ(middle().alpha(), 0);
+    args.layer = false;
+    EXPECT_EQ(middle(), blue);
+}
+
+TEST_F(KDrawHelperBackgroundTest, ColoursOfTheCallersOwnWinOverTheThemes)
+{
+    setTheme(flatBox);
+    args.colorArgs.useColorArgs = true;
+    args.colorArgs.bgNormal = green;
+    args.colorArgs.bgHover = blue;
+    EXPECT_EQ(middle(), green);
+    option.state |= QStyle::State_MouseOver;
+    EXPECT_EQ(middle(), blue);
+    option.state |= QStyle::State_Sunken;
+    EXPECT_EQ(middle(), green);
+}
+
+TEST_F(KDrawHelperBackgroundTest, NothingIsPaintedOutsideTheCallersClip)
+{
+    args.clipOutPath.addRect(4, 8, 4, 4);
+    for (const char* theme : {flatBox, roundBox}) {
+        setTheme(theme);
+        const QImage image = painted({20, 20}, 1, [this](QPainter* painter) {
+            painter->setClipRect(0, 0, 10, 20);
+            drawBackGround(painter, QRect(0, 0, 20, 20), "Box", &option, args);
+            EXPECT_EQ(painter->clipBoundingRect(), QRectF(0, 0, 10, 20));
+            EXPECT_FALSE(painter->testRenderHint(QPainter::Antialiasing));
+        });
+        EXPECT_EQ(image.pixelColor(9, 15), red);
+        EXPECT_EQ(image.pixelColor(5, 9).alpha(), 0);
+        for (int y = 0; y < 20; ++y)
+            EXPECT_EQ(image.pixelColor(10, y).alpha(), 0) << y;
+    }
+}
+
+// A smooth corner may only mix the border with what lies on either side of it.
+TEST_F(KDrawHelperBackgroundTest, NothingShinesThroughBetweenBorderAndBackground)
+{
+    setTheme(roundBox);
+    const QImage image = box(1, Qt::white);
+    for (int offset = 4; offset < 10; ++offset)
+        EXPECT_EQ(image.pixelColor(offset, offset).blue(), 0) << offset;
+}
+
+TEST_F(KDrawHelperBackgroundTest, FocusLineLiesOnePixelInside)
+{
+    setTheme(
+        "<style class='Box'><color name='background' value='#ff0000'/><color name='focus' value='#0000ff'/>"
+        "</style>");
+    option.state |= QStyle::State_HasFocus;
+    const QImage image = box();
+    for (int x : {3, 16}) {
+        EXPECT_EQ(image.pixelColor(x, 10), blue) << x;
+        EXPECT_EQ(image.pixelColor(10, x), blue) << x;
+    }
+    EXPECT_EQ(image.pixelColor(2, 10), red);
+    EXPECT_EQ(image.pixelColor(17, 10), red);
+}
