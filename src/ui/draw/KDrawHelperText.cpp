@@ -1,0 +1,161 @@
+#include "ui/draw/KDrawHelperText.h"
+
+#include "platform/krt/i18n.h"
+#include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/SpacedText.h"
+#include "ui/draw/ThemedValues.h"
+
+#include <QAbstractButton>
+#include <QFontMetricsF>
+#include <QLabel>
+#include <QPainter>
+#include <QTextBoundaryFinder>
+
+using namespace KDrawHelper;
+
+namespace {
+
+QColor textColor(const QString& themeClass, const QStyleOption* option, const QString& property,
+                 const KDrawTextColorArgs& own)
+{
+    if (own.useColorArgs) {
+        const QColor color =
+            ownColorOfState(option, own.textNormal, own.textHover, own.textDown, own.textDisabled);
+        if (color.isValid())
+            return color;
+    }
+    return getColorFromTheme(themeClass,
+                             tryGetColorPropertyName(themeClass, property, own.propPrefix, option), QColor());
+}
+
+QPen fadingPen(const QPen& pen, const QRect& rect, const QColor& color, int fadeWidth)
+{
+    QLinearGradient fade(rect.topLeft(), rect.topRight());
+    fade.setColorAt(0, color);
+    fade.setColorAt(double(rect.width() - fadeWidth) / rect.width(), color);
+    fade.setColorAt(1, Qt::transparent);
+    return QPen(fade, pen.widthF(), Qt::SolidLine, Qt::SquareCap, Qt::RoundJoin);
+}
+
+// Japanese breaks between any two characters, other languages at spaces.
+QStringList splitWords(const QString& text, const QString& separator)
+{
+    if (!separator.isEmpty())
+        return text.split(separator);
+    QStringList characters;
+    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
+    for (int start = 0, end = finder.toNextBoundary(); end != -1; start = end, end = finder.toNextBoundary())
+        characters.append(text.mid(start, end - start));
+    return characters;
+}
+
+template<typename Widget>
+void elide(Widget* widget, const QFontMetrics& metrics, int width, Qt::TextElideMode mode)
+{
+    // Eliding again starts from the full text, unless the text was set anew since.
+    const char fullText[] = "_fullTextOfElided_";
+    const char elidedText[] = "_elidedText_";
+    const bool wasElided =
+        widget->property(elidedText).isValid() && widget->property(elidedText) == widget->text();
+    const QString full = wasElided ? widget->property(fullText).toString() : widget->text();
+    if (metrics.horizontalAdvance(full) <= width) {
+        if (wasElided)
+            widget->setText(full);
+        return;
+    }
+    const QString elided = metrics.elidedText(full, mode, width);
+    widget->setProperty(fullText, full);
+    widget->setProperty(elidedText, elided);
+    widget->setToolTip(full);
+    widget->setText(elided);
+}
+
+} // namespace
+
+namespace KDrawHelper {
+
+void drawText(QPainter* painter, const QRect& rect, const QString& text, int flags, const QFont& font,
+              const QString& themeClass, const QStyleOption* option, Qt::TextElideMode elideMode,
+              const QString& colorProperty, const KDrawTextColorArgs& colorArgs, const QColor& color,
+              const double& lineSpacing, int fadeWidth)
+{
+    const QColor pen = color.isValid() ? color : textColor(themeClass, option, colorProperty, colorArgs);
+    const QFontMetricsF metrics(font);
+    const QString elided = metrics.elidedText(text, elideMode, rect.width(), flags);
+
+    painter->save();
+    if (fadeWidth >= 1 && rect.width() > fadeWidth && int(metrics.horizontalAdvance(elided)) > rect.width())
+        painter->setPen(fadingPen(painter->pen(), rect, pen, fadeWidth));
+    else
+        painter->setPen(pen);
+    painter->setFont(font);
+
+    // Text of this size looks too low in its line.
+    const bool raised = font.pixelSize() == NuvoStyle::dpiScaled(14.0);
+    const QRect textRect = raised ? rect.translated(0, -int(NuvoStyle::dpiScaled(1.0))) : rect;
+    if (flags & Qt::TextWordWrap && lineSpacing > 0)
+        drawSpacedText(font, textRect, lineSpacing, flags, elided, painter);
+    else
+        painter->drawText(textRect, flags, elided);
+    painter->restore();
+}
+
+void drawColorText(QPainter& painter, const QColor& color, const QRect& rect, int flags, const QString& text)
+{
+    painter.save();
+    painter.setPen(color);
+    painter.drawText(rect, flags, text);
+    painter.restore();
+}
+
+int getDesignTextLineHeight(const QFont& font)
+{
+    const struct
+    {
+        double fontSize, lineHeight;
+    } designLines[] = {{12, 20}, {14, 22}, {15, 22}, {16, 24}, {20, 28}};
+    for (const auto& line : designLines) {
+        if (font.pixelSize() == NuvoStyle::dpiScaled(line.fontSize))
+            return int(NuvoStyle::dpiScaled(line.lineHeight));
+    }
+    return qMax(int(NuvoStyle::dpiScaled(20)), QFontMetrics(font).height());
+}
+
+QString elidedWrapText(const QFontMetricsF& metrics, const QString& text, int width, int maximumLines)
+{
+    if (metrics.horizontalAdvance(text) < width)
+        return text;
+
+    const QString separator = krt::i18n::uiLanguage(true) == "ja_JP" ? QString() : QString(" ");
+    QStringList words = splitWords(text, separator);
+    QStringList lines;
+    QStringList line;
+    for (int number = 1; number < maximumLines && !words.isEmpty();) {
+        line.append(words.first());
+        if (metrics.horizontalAdvance(line.join(separator)) < width) {
+            words.removeFirst();
+            continue;
+        }
+        line.removeLast();
+        if (!line.isEmpty())
+            lines.append(line.join(separator));
+        line.clear();
+        ++number;
+    }
+    if (!line.isEmpty())
+        lines.append(line.join(separator));
+    if (!words.isEmpty())
+        lines.append(metrics.elidedText(words.join(separator), Qt::ElideRight, width));
+    return lines.join(separator);
+}
+
+void setElideContent(QWidget* widget, const QFontMetrics& metrics, int width, Qt::TextElideMode mode)
+{
+    if (auto* label = qobject_cast<QLabel*>(widget))
+        elide(label, metrics, width, mode);
+    else if (auto* button = qobject_cast<QAbstractButton*>(widget))
+        elide(button, metrics, width, mode);
+}
+
+} // namespace KDrawHelper

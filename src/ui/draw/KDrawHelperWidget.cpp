@@ -1,0 +1,89 @@
+#include "ui/draw/KDrawHelperWidget.h"
+
+#include "ui/draw/NuvoStyle.h"
+#include "ui/theme/NuvoSkin.h"
+
+#include <QAbstractItemView>
+#include <QLabel>
+#include <QLayout>
+#include <QPushButton>
+
+namespace {
+
+void setPaletteColors(QWidget* widget, const QString& themeClass, QPalette::ColorRole background,
+                      QPalette::ColorRole text)
+{
+    QPalette palette = widget->palette();
+    const QColor backgroundColor = KDrawHelper::getColorFromTheme(themeClass, "background", QColor());
+    const QColor textColor = KDrawHelper::getColorFromTheme(themeClass, "text", QColor());
+    if (backgroundColor.isValid())
+        palette.setColor(background, backgroundColor);
+    if (textColor.isValid())
+        palette.setColor(text, textColor);
+    widget->setPalette(palette);
+}
+
+} // namespace
+
+namespace KDrawHelper {
+
+void setWidgetPaletteFromTheme(QWidget* widget)
+{
+    const QString themeClass = getObjectThemeClassName(widget);
+    if (!hasThemeClass(themeClass))
+        return;
+    if (qobject_cast<QLabel*>(widget)) {
+        setPaletteColors(widget, themeClass, QPalette::Window, QPalette::WindowText);
+        widget->setFont(getFontFromTheme(themeClass, "text", widget->font(), false, false));
+    } else if (qobject_cast<QPushButton*>(widget)) {
+        setPaletteColors(widget, themeClass, QPalette::Button, QPalette::ButtonText);
+    }
+}
+
+void setLayoutFromTheme(QLayout* layout, const QString& themeClass)
+{
+    if (!layout)
+        return;
+    layout->setContentsMargins(getMarginsFromTheme(themeClass, QMargins()));
+    layout->setSpacing(int(NuvoStyle::dpiScaled(getHintFromTheme(themeClass, "spacing", 0))));
+}
+
+void resetLayout(QLayout* layout)
+{
+    if (!layout)
+        return;
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(0);
+}
+
+QMargins rotateMargins90(const QMargins& margins)
+{
+    return QMargins(margins.top(), margins.left(), margins.bottom(), margins.right());
+}
+
+bool regCleanSurface(const QObject* object, const QString& surfaceName)
+{
+    NuvoSkin* skin = currentSkin();
+    if (!skin || !object)
+        return false;
+    skin->regCleanSurfaceArea(object,
+                              surfaceName.isEmpty() ? object->metaObject()->className() : surfaceName);
+    return true;
+}
+
+State itemViewDrawState(const QStyleOptionViewItem& option)
+{
+    const auto* view = qobject_cast<const QAbstractItemView*>(option.widget);
+    const bool selectable = view && view->selectionMode() != QAbstractItemView::NoSelection;
+    if (!(option.state & QStyle::State_Enabled))
+        return StateDisable;
+    if (option.state & QStyle::State_Sunken)
+        return StateDown;
+    if (selectable && option.state & QStyle::State_MouseOver)
+        return StateHover;
+    if (option.state & QStyle::State_HasFocus)
+        return StateFocus;
+    return option.state & QStyle::State_Selected ? StateSelected : StateNormal;
+}
+
+} // namespace KDrawHelper
