@@ -1,12 +1,15 @@
 #include "GalleryWindow.h"
 
+#include "Host.h"
 #include "Pages.h"
 
+#include <QComboBox>
 #include <QHBoxLayout>
 #include <QImage>
 #include <QListWidget>
 #include <QScrollArea>
 #include <QStackedWidget>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -32,14 +35,28 @@ GalleryWindow::GalleryWindow()
         m_stack->addWidget(scroller);
     }
 
+    auto* side = new QVBoxLayout;
+    side->addWidget(m_list);
+    side->addWidget(createSkinBox());
+
     auto* layout = new QHBoxLayout(this);
-    layout->setContentsMargins(0, 0, 0, 0);
-    layout->setSpacing(0);
-    layout->addWidget(m_list);
-    layout->addWidget(m_stack);
+    layout->addLayout(side);
+    layout->addWidget(m_stack, 1);
 
     connect(m_list, &QListWidget::currentRowChanged, this, &GalleryWindow::showPage);
     m_list->setCurrentRow(0);
+}
+
+QWidget* GalleryWindow::createSkinBox()
+{
+    auto* box = new QComboBox;
+    box->setAccessibleName(tr("Skin"));
+    for (const QString& name : skinNames())
+        box->addItem(skinTitle(name), name);
+    box->setCurrentIndex(box->findData(currentSkinName()));
+    connect(box, QOverload<int>::of(&QComboBox::activated), this,
+            [box] { switchSkin(box->currentData().toString()); });
+    return box;
 }
 
 void GalleryWindow::showPage(int index)

@@ -19,6 +19,8 @@ public:
     QImage pagePicture();
 
 private:
+    QWidget* createSkinBox();
+
     QListWidget* m_list;
     QStackedWidget* m_stack;
 };

@@ -1,6 +1,7 @@
 #include "Pictures.h"
 
 #include "GalleryWindow.h"
+#include "Host.h"
 #include "Pages.h"
 
 #include <QApplication>
@@ -44,20 +45,24 @@ bool isBlank(const QImage& picture)
 
 bool takePictures(GalleryWindow& window, const QString& folder)
 {
-    if (!QDir().mkpath(folder))
-        return complain("can't create the folder " + folder);
-
     window.show();
     bool complete = true;
-    for (size_t index = 0; index < allPages().size(); ++index) {
-        const Page& page = allPages()[index];
-        window.showPage(int(index));
-        settle();
-        const QString file = folder + '/' + page.name + ".png";
-        if (isBlank(window.pagePicture()))
-            complete = complain("the page \"" + page.title + "\" is blank");
-        if (!window.grab().save(file))
-            complete = complain("can't write " + file);
+    for (const QString& skin : skinNames()) {
+        const QString skinFolder = folder + '/' + skin;
+        if (!QDir().mkpath(skinFolder))
+            return complain("can't create the folder " + skinFolder);
+        if (!switchSkin(skin))
+            return complain("can't switch to the skin " + skin);
+        for (size_t index = 0; index < allPages().size(); ++index) {
+            const Page& page = allPages()[index];
+            window.showPage(int(index));
+            settle();
+            const QString file = skinFolder + '/' + page.name + ".png";
+            if (isBlank(window.pagePicture()))
+                complete = complain("the page \"" + page.title + "\" is blank in " + skin);
+            if (!window.grab().save(file))
+                complete = complain("can't write " + file);
+        }
     }
     return complete;
 }

@@ -4,6 +4,6 @@
 
 class GalleryWindow;
 
-// Paints every page into a PNG file in the folder. False, with a line on standard error, when a file can't be
-// written or a page stays blank.
+// Paints every page in every skin into a PNG file, <folder>/<skin>/<page>.png. False, with a line on standard
+// error, when a file can't be written or a page stays blank.
 bool takePictures(GalleryWindow& window, const QString& folder);

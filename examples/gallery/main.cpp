@@ -1,4 +1,5 @@
 #include "GalleryWindow.h"
+#include "Host.h"
 #include "Pictures.h"
 
 #include "core/KCoreApplication.h"
@@ -31,11 +32,12 @@ int main(int argc, char** argv)
     parser.setApplicationDescription("Shows the widgets and services of the corvane library.");
     parser.addHelpOption();
     parser.addVersionOption();
-    const QCommandLineOption pictures("pictures", "Paint every page into PNG files in <folder> and exit.",
-                                      "folder");
+    const QCommandLineOption pictures(
+        "pictures", "Paint every page in every skin into PNG files below <folder> and exit.", "folder");
     parser.addOption(pictures);
     parser.process(application);
 
+    setUpSkin(application);
     GalleryWindow window;
     if (parser.isSet(pictures))
         return takePictures(window, parser.value(pictures)) ? 0 : 1;

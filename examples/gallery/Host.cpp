@@ -1,0 +1,60 @@
+#include "Host.h"
+
+#include "core/KCoreApplication.h"
+#include "platform/krt/dirs.h"
+#include "ui/draw/KMorphManager.h"
+#include "ui/theme/NuvoSkin.h"
+
+namespace {
+
+const QString LightSkin = QStringLiteral("2018white");
+const QString DarkSkin = QStringLiteral("2018white_dark");
+
+NuvoSkin* theSkin = nullptr;
+
+} // namespace
+
+void setUpSkin(KCoreApplication& application)
+{
+    new KMorphManager(&application);
+    theSkin = new NuvoSkin(&application);
+
+    NuvrDiviveInfo suite;
+    suite.hostId = "vekoffice";
+    suite.appName = "gallery";
+    suite.settingsOrganization = "Halvane";
+    suite.productVersion = "6.0";
+    suite.productName = "divive";
+    suite.officeRootPath = krt::dirs::resources();
+    theSkin->setDiviveInfo(suite);
+
+    NuvoSkinInfo base;
+    base.name = LightSkin;
+    base.path = krt::dirs::resources("skins/" + LightSkin);
+    base.colorXml = base.path + "/gallery.kuip";
+    base.style = "NuvoStyle";
+    theSkin->setDefaultBaseSkinInfo(base);
+    theSkin->addSearchPath(krt::dirs::resources("skins"));
+    switchSkin(LightSkin);
+}
+
+QStringList skinNames()
+{
+    return {LightSkin, DarkSkin};
+}
+
+QString skinTitle(const QString& name)
+{
+    return name == DarkSkin ? QCoreApplication::translate("Gallery", "Dark")
+                            : QCoreApplication::translate("Gallery", "Light");
+}
+
+QString currentSkinName()
+{
+    return theSkin->getSkinInfo().name;
+}
+
+bool switchSkin(const QString& name)
+{
+    return name == currentSkinName() || theSkin->switchSkin(name, false);
+}
