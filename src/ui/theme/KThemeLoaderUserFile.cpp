@@ -156,10 +156,9 @@ void writeClass(QXmlStreamWriter& xml, const KThemeClass& themeClass)
 
 void writeClasses(QIODevice& file, const KThemeClassMap& classes)
 {
+    file.write("<?xml version=\"1.0\" encoding=\"utf-8\"?>");
     QXmlStreamWriter xml(&file);
     xml.setAutoFormatting(true);
-    xml.writeProcessingInstruction(QStringLiteral("xml"),
-                                   QStringLiteral("version=\"1.0\" encoding=\"utf-8\""));
     xml.writeStartElement(QStringLiteral("shell"));
     xml.writeAttribute(QStringLiteral("xmlns:xsi"),
                        QStringLiteral("http://www.w3.org/2001/XMLSchema-instance"));

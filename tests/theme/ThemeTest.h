@@ -1,0 +1,50 @@
+#pragma once
+
+#include "ui/theme/KThemeLoader.h"
+
+#include "support/GuiTest.h"
+
+#include <QTemporaryDir>
+
+// A theme that is read from files written by the test.
+class ThemeTest : public support::GuiTest
+{
+protected:
+    QString path(const QString& name) const { return folder.filePath(name); }
+
+    // Writes a file of the theme folder as it stands.
+    QString write(const QString& name, const QByteArray& text) const
+    {
+        QDir(folder.path()).mkpath(QFileInfo(name).path());
+        QFile file(path(name));
+        EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write(text) == text.size());
+        return file.fileName();
+    }
+
+    // Writes a theme file with these style elements, and with what stands beside the theme.
+    QString writeTheme(const QString& name, const QByteArray& styles,
+                       const QByteArray& beside = QByteArray()) const
+    {
+        return write(name, "<shell>" + beside + "<theme>" + styles + "</theme></shell>");
+    }
+
+    bool load(const QByteArray& styles, const QByteArray& beside = QByteArray())
+    {
+        return theme.setupXml(writeTheme("main.kuip", styles, beside), {folder.path()}, false, false);
+    }
+
+    QString color(const QString& themeClass, const QString& property)
+    {
+        bool found = false;
+        const QColor value = theme.getColor(themeClass, property, Qt::magenta, &found);
+        return found ? value.name(QColor::HexArgb) : "none";
+    }
+
+    int hint(const QString& themeClass, const QString& property)
+    {
+        return theme.getHint(themeClass, property, -1);
+    }
+
+    QTemporaryDir folder;
+    KThemeLoader theme;
+};
