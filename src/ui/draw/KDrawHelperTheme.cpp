@@ -24,6 +24,16 @@ void scalePixelSize(QFont& font)
     font.setPixelSize(int(NuvoStyle::dpiScaled(font.pixelSize())));
 }
 
+void applyFontScaling(QFont& font, double factor)
+{
+    if (factor <= 0)
+        return;
+    if (font.pointSizeF() > 0)
+        font.setPointSizeF(font.pointSizeF() * factor);
+    else if (font.pixelSize() > 0)
+        font.setPixelSize(int(font.pixelSize() * factor));
+}
+
 void substituteFamily(QFont& font)
 {
     const QString family = KDrawHelper::getSystemMatchFont(font.family());
@@ -139,7 +149,8 @@ QFont getFontFromTheme(const QString& themeClass, const QString& property, const
     if (found && font != invalidFont()) {
         if (dpiScale && font.pixelSize() > 0)
             scalePixelSize(font);
-        Q_UNUSED(fontScaling)
+        if (fontScaling)
+            applyFontScaling(font, theCurrentSkin->fontScalingFactor());
     }
     substituteFamily(font);
     return font;
@@ -267,6 +278,11 @@ bool hasShadowBorder(const QString& themeClass)
 {
     const QColor color = getColorFromTheme(themeClass, QStringLiteral("shadow-blur-radius"), QColor());
     return color.isValid() && color.alpha() > 0;
+}
+
+QString getCurrentSkinNameFromTheme()
+{
+    return theCurrentSkin ? theCurrentSkin->getSkinInfo().name : QString();
 }
 
 bool hasFundamentalStyleHint(const QWidget* widget)
