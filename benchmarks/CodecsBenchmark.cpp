@@ -1,0 +1,84 @@
+#include "runtime/Digests.h"
+#include "runtime/TextCodecs.h"
+
+#include <benchmark/benchmark.h>
+
+#include <QCryptographicHash>
+
+// The built-in digests and codecs beside Qt's, on the same bytes.
+
+namespace {
+
+const QByteArray& bytes()
+{
+    static const QByteArray content = [] {
+        QByteArray noise(1 << 20, '\0');
+        quint32 state = 1;
+        for (char& byte : noise)
+            byte = char((state = state * 1664525 + 1013904223) >> 24);
+        return noise;
+    }();
+    return content;
+}
+
+void countBytes(benchmark::State& state)
+{
+    state.SetBytesProcessed(state.iterations() * bytes().size());
+}
+
+} // namespace
+
+static void Md5(benchmark::State& state)
+{
+    wchar_t digest[33];
+    for (auto _ : state)
+        benchmark::DoNotOptimize(md5HexDigest(bytes().constData(), digest, bytes().size()));
+    countBytes(state);
+}
+BENCHMARK(Md5);
+
+static void QtMd5(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(QCryptographicHash::hash(bytes(), QCryptographicHash::Md5).toHex());
+    countBytes(state);
+}
+BENCHMARK(QtMd5);
+
+static void Base64Encode(benchmark::State& state)
+{
+    for (auto _ : state) {
+        QByteArray text(int(base64EncodedSize(std::size_t(bytes().size()))), Qt::Uninitialized);
+        benchmark::DoNotOptimize(base64Encode(bytes().constData(), std::size_t(bytes().size()), text.data()));
+    }
+    countBytes(state);
+}
+BENCHMARK(Base64Encode);
+
+static void QtBase64Encode(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(bytes().toBase64());
+    countBytes(state);
+}
+BENCHMARK(QtBase64Encode);
+
+static void Base64Decode(benchmark::State& state)
+{
+    const QByteArray text = bytes().toBase64();
+    for (auto _ : state) {
+        QByteArray decoded(int(base64DecodedSize(std::size_t(text.size()))), Qt::Uninitialized);
+        benchmark::DoNotOptimize(base64Decode(text.constData(), std::size_t(text.size()), decoded.data()));
+    }
+    countBytes(state);
+}
+BENCHMARK(Base64Decode);
+
+static void QtBase64Decode(benchmark::State& state)
+{
+    const QByteArray text = bytes().toBase64();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(QByteArray::fromBase64(text));
+    countBytes(state);
+}
+BENCHMARK(QtBase64Decode);
