@@ -5,10 +5,31 @@
 #include "ui/draw/KMorphManager.h"
 #include "ui/theme/NuvoSkin.h"
 
+#include <QFile>
+
 namespace {
 
 const QString LightSkin = QStringLiteral("2018white");
 const QString DarkSkin = QStringLiteral("2018white_dark");
+
+QString userColorsFile()
+{
+    return krt::dirs::diviveData() + "/themes/gallery.kuip";
+}
+
+// Every skin is shown with the colours that the user has changed.
+class GallerySkin : public NuvoSkin
+{
+public:
+    using NuvoSkin::NuvoSkin;
+
+    void setupThemeXml(const NuvoSkinInfo& info) override
+    {
+        NuvoSkin::setupThemeXml(info);
+        if (QFile::exists(userColorsFile()))
+            restoreUserCfg(userColorsFile());
+    }
+};
 
 NuvoSkin* theSkin = nullptr;
 
@@ -17,14 +38,14 @@ NuvoSkin* theSkin = nullptr;
 void setUpSkin(KCoreApplication& application)
 {
     new KMorphManager(&application);
-    theSkin = new NuvoSkin(&application);
+    theSkin = new GallerySkin(&application);
 
     NuvrDiviveInfo suite;
     suite.hostId = "vekoffice";
     suite.appName = "gallery";
     suite.settingsOrganization = "Halvane";
-    suite.productVersion = "6.0";
-    suite.productName = "divive";
+    suite.settingsTopGroup = "6.0";
+    suite.settingsApplication = "divive";
     suite.officeRootPath = krt::dirs::resources();
     theSkin->setDiviveInfo(suite);
 
@@ -57,4 +78,9 @@ QString currentSkinName()
 bool switchSkin(const QString& name)
 {
     return name == currentSkinName() || theSkin->switchSkin(name, false);
+}
+
+void saveUserColors()
+{
+    theSkin->saveUserCfg(userColorsFile());
 }

@@ -14,3 +14,6 @@ QStringList skinNames();
 QString skinTitle(const QString& name);
 QString currentSkinName();
 bool switchSkin(const QString& name);
+
+// Keeps the colours that a person has changed for the next start.
+void saveUserColors();

@@ -4,6 +4,7 @@ const std::vector<Page>& allPages()
 {
     static const std::vector<Page> pages = {
         {"welcome", "Welcome", createWelcomePage},
+        {"theme", "Theme", createThemePage},
     };
     return pages;
 }

@@ -18,3 +18,4 @@ const std::vector<Page>& allPages();
 
 // Each is written in pages/, in the file of its name.
 QWidget* createWelcomePage();
+QWidget* createThemePage();

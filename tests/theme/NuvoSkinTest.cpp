@@ -2,6 +2,7 @@
 
 #include "support/GuiTest.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/IKThememLoader.h"
 
 #include <QTemporaryDir>
 
@@ -179,6 +180,23 @@ TEST_F(NuvoSkinTest, ListenersHearOfASwitchInOrder)
     EXPECT_EQ(heard, QStringList({"slot", "inner"}));
     QCoreApplication::processEvents();
     EXPECT_EQ(heard, QStringList({"slot", "inner", "outer"}));
+}
+
+TEST_F(NuvoSkinTest, TheUsersColoursSurviveARestart)
+{
+    const QString file = folder.filePath("user/colors.kuip");
+    skin.switchSkin("base", false);
+    skin.getTheme()->setUserColor("Thing", "text", Qt::green);
+    skin.saveUserCfg(file);
+
+    skin.switchSkin("base", true);
+    EXPECT_EQ(color("text"), QColor("#000001"));
+    skin.restoreUserCfg(file);
+    EXPECT_EQ(color("text"), QColor(Qt::green));
+
+    skin.removeUserCfg(file);
+    EXPECT_EQ(color("text"), QColor("#000001"));
+    EXPECT_FALSE(QFileInfo::exists(file));
 }
 
 TEST_F(NuvoSkinTest, FontScalingFactorTakesOnlyNewPositiveValues)

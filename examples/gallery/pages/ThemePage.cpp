@@ -1,0 +1,192 @@
+#include "Host.h"
+#include "Pages.h"
+
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/theme/IKThememLoader.h"
+#include "ui/theme/NuvoSkin.h"
+
+#include <QApplication>
+#include <QColorDialog>
+#include <QDir>
+#include <QGridLayout>
+#include <QLabel>
+#include <QMenu>
+#include <QPainter>
+#include <QRegularExpression>
+#include <QToolButton>
+
+namespace {
+
+// A property's colours stand side by side, one column a state.
+const QStringList States = {"", "-hover", "-down", "-selected", "-focus", "-disable"};
+
+// The classes of the default skin's files, the palette first. A theme answers for a class but doesn't list
+// them.
+QStringList themeClasses()
+{
+    static const QRegularExpression declaration("<style class=\"([^\"]+)\"");
+    const QDir folder(KDrawHelper::currentSkin()->defaultBaseSkinInfo().path);
+    QStringList classes;
+    for (const QString& name : QStringList("palette.kuip") + folder.entryList({"*.kuip"})) {
+        QFile file(folder.filePath(name));
+        if (!file.open(QFile::ReadOnly))
+            continue;
+        auto match = declaration.globalMatch(QString::fromUtf8(file.readAll()));
+        while (match.hasNext())
+            classes.append(match.next().captured(1));
+    }
+    classes.removeDuplicates();
+    return classes;
+}
+
+IKThememLoader& theme()
+{
+    return *KDrawHelper::currentSkin()->getTheme();
+}
+
+QSize swatchSize()
+{
+    return NuvoStyle::dpiScaledSize(72, 24);
+}
+
+QIcon swatch(const QColor& color)
+{
+    const double ratio = qApp->devicePixelRatio();
+    QPixmap pixmap(swatchSize() * ratio);
+    pixmap.setDevicePixelRatio(ratio);
+    pixmap.fill(Qt::transparent);
+    QPainter painter(&pixmap);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(KDrawHelper::getColorFromTheme("CommonThemePalette", "border-strong", Qt::gray));
+    painter.setBrush(color);
+    painter.drawRoundedRect(QRectF(QPointF(), swatchSize()).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
+    return pixmap;
+}
+
+// Shows one colour. A click changes it for this user, the context menu brings the skin's back.
+class Swatch : public QToolButton
+{
+public:
+    Swatch(const QString& themeClass, const QString& property)
+        : m_themeClass(themeClass)
+        , m_property(property)
+    {
+        setAutoRaise(true);
+        setIconSize(swatchSize());
+        setAccessibleName(themeClass + ' ' + property);
+        setContextMenuPolicy(Qt::CustomContextMenu);
+        connect(this, &QToolButton::clicked, this, &Swatch::changeColor);
+        connect(this, &QWidget::customContextMenuRequested, this, &Swatch::offerReset);
+        showColor();
+    }
+
+private:
+    QColor color() const { return KDrawHelper::getColorFromTheme(m_themeClass, m_property, QColor()); }
+
+    void showColor()
+    {
+        setIcon(swatch(color()));
+        setToolTip(m_property + ' ' + color().name(QColor::HexArgb));
+    }
+
+    void changeColor()
+    {
+        const QColor chosen =
+            QColorDialog::getColor(color(), this, accessibleName(), QColorDialog::ShowAlphaChannel);
+        if (!chosen.isValid())
+            return;
+        theme().setUserColor(m_themeClass, m_property, chosen);
+        saveUserColors();
+        showColor();
+    }
+
+    void offerReset(const QPoint& position)
+    {
+        QMenu menu;
+        QAction* reset = menu.addAction(tr("Reset"));
+        reset->setEnabled(theme().hasUserColor(m_themeClass, m_property));
+        if (menu.exec(mapToGlobal(position)) != reset)
+            return;
+        theme().removeUserColor(m_themeClass, m_property);
+        saveUserColors();
+        showColor();
+    }
+
+    const QString m_themeClass;
+    const QString m_property;
+};
+
+// Every theme class with its colours and numbers.
+class ThemePage : public QWidget
+{
+public:
+    ThemePage()
+        : m_layout(new QGridLayout(this))
+    {
+        m_layout->setColumnStretch(States.size() + 1, 1);
+        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, &ThemePage::rebuild);
+        rebuild();
+    }
+
+private:
+    void rebuild()
+    {
+        qDeleteAll(findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly));
+        auto* legend = new QLabel(
+            tr("Side by side: plain, under the mouse, pressed, selected, with the focus, disabled. "
+               "A click changes a colour for you, the context menu brings it back."));
+        legend->setWordWrap(true);
+        m_layout->addWidget(legend, 0, 0, 1, -1);
+        m_row = 1;
+        for (const QString& themeClass : themeClasses()) {
+            addHeading(themeClass);
+            if (theme().getRefEssenceStyleClassName(themeClass) == themeClass)
+                addColors(themeClass);
+        }
+    }
+
+    void addHeading(const QString& themeClass)
+    {
+        QString text = "<b>" + themeClass + "</b>";
+        const QString essence = theme().getRefEssenceStyleClassName(themeClass);
+        if (essence == themeClass) {
+            const QMap<QString, int> hints = KDrawHelper::getPropHintsMaps(themeClass);
+            for (auto hint = hints.begin(); hint != hints.end(); ++hint)
+                text += QString(" · %1 %2").arg(hint.key()).arg(hint.value());
+        } else {
+            text += " = " + essence;
+        }
+        auto* heading = new QLabel(text);
+        heading->setWordWrap(true);
+        heading->setContentsMargins(0, 12, 0, 0);
+        m_layout->addWidget(heading, m_row++, 0, 1, -1);
+    }
+
+    void addColors(const QString& themeClass)
+    {
+        QStringList rows;
+        for (const QString& property : KDrawHelper::getPropColorsMaps(themeClass).keys()) {
+            int state = States.size() - 1;
+            while (!property.endsWith(States[state]))
+                --state;
+            const QString plain = property.chopped(States[state].size());
+            if (!rows.contains(plain)) {
+                rows.append(plain);
+                m_layout->addWidget(new QLabel(plain), m_row + rows.size() - 1, 0);
+            }
+            m_layout->addWidget(new Swatch(themeClass, property), m_row + rows.indexOf(plain), state + 1);
+        }
+        m_row += rows.size();
+    }
+
+    QGridLayout* m_layout;
+    int m_row = 0;
+};
+
+} // namespace
+
+QWidget* createThemePage()
+{
+    return new ThemePage;
+}
