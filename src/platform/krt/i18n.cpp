@@ -174,7 +174,12 @@ bool i18n::initMuiResource()
 
 int i18n::displayLCID(bool installedOnly)
 {
-    return identifierOf(uiLanguage(installedOnly));
+    return languageIdentifier(uiLanguage(installedOnly));
+}
+
+int i18n::languageIdentifier(const QString& language)
+{
+    return identifierOf(language);
 }
 
 QString l10n::getString(const QString& key, const QString& language, const QString& defaultValue)

@@ -26,6 +26,8 @@ CORVANE_EXPORT QStringList getFilePaths(const QString& folder, const QString& fi
 CORVANE_EXPORT bool initMuiResource();
 // The language identifier that file formats and reports use: 0x409 for "en_US".
 CORVANE_EXPORT int displayLCID(bool installedOnly = false);
+// The same for any language; 0x409 for one that has none.
+CORVANE_EXPORT int languageIdentifier(const QString& language);
 
 } // namespace i18n
 

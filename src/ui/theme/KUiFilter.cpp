@@ -1,0 +1,199 @@
+#include "ui/theme/KUiFilter.h"
+
+#include "core/Capabilities.h"
+#include "platform/Keyboard.h"
+#include "platform/krt/i18n.h"
+#include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/onlineparams.h"
+#include "platform/krt/product.h"
+#include "platform/krt/settings.h"
+
+#include <QDebug>
+#include <QDomElement>
+#include <QSet>
+#include <QVariant>
+
+#include <pugixml.hpp>
+
+namespace {
+
+bool isTrue(const QString& text)
+{
+    return QVariant(text).toBool();
+}
+
+QString category()
+{
+    return krt::kcmc::value("ProductVersionName", "VersionName");
+}
+
+// "common" stands for two editions of the product.
+bool isCommonCategory()
+{
+    static const bool isCommon =
+        category() == QLatin1String("common") || krt::kcmc::boolValue("CommercialCategory", "isQeVersion");
+    return isCommon;
+}
+
+bool hasKeyboardOf(const QString& languageIdentifier)
+{
+    static const QSet<uint> identifiers = [] {
+        QSet<uint> all;
+        for (const QString& language : platform::keyboardLanguages())
+            all << uint(krt::i18n::languageIdentifier(language));
+        return all;
+    }();
+    return identifiers.contains(languageIdentifier.toUInt());
+}
+
+bool isSupported(const QString& name)
+{
+    if (name == QLatin1String("RibbonScale"))
+        return krt::product::isSupportRibbonScale();
+    if (name == QLatin1String("ShieldMode"))
+        return krt::product::isShieldMode(false);
+    return krt::kcmc::support(name.trimmed());
+}
+
+bool isSetInSettings(const QString& name)
+{
+    return isTrue(krt::settings::queryString(
+        QSettings::UserScope, "Software\\Halvane\\Divive\\6.0\\Common\\UiFilter", name, QString(), false));
+}
+
+bool isPatentGranted(const QString& name)
+{
+    bool isGranted = false;
+    return krt::onlineparams::onlinePatent(name, isGranted) ? isGranted : krt::product::isPatentGranted(name);
+}
+
+QString onlineParameter(const QString& group, const QString& name)
+{
+    QVariant value;
+    return krt::onlineparams::getParam_extra(group, name.trimmed(), value) ? value.toString() : QString();
+}
+
+// Keys whose text is compared.
+struct TextKey
+{
+    const char* key;
+    QString (*actual)();
+};
+
+const TextKey textKeys[] = {
+    {"lang", [] { return krt::i18n::language(1, true); }},
+    {"category", category},
+    // What descriptions call this platform, whatever it runs on.
+    {"platform", [] { return QStringLiteral("win32"); }},
+    {"cpuarch", [] { return QStringLiteral("x86"); }},
+    {"osarch", [] { return krt::info::osArch().toLower(); }},
+};
+
+// Keys of the form "support:Feature", which are on or off.
+struct NamedSwitch
+{
+    const char* kind;
+    bool (*isOn)(const QString& name);
+};
+
+const NamedSwitch namedSwitches[] = {
+    {"l10n", [](const QString& name) { return krt::l10n::getBool(name.trimmed()); }},
+    {"patent", [](const QString& name) { return krt::product::isPatentGranted(name.trimmed()); }},
+    {"support", isSupported},
+    {"reg", isSetInSettings},
+    {"onlinepatent", [](const QString& name) { return isPatentGranted(name.trimmed()); }},
+};
+
+} // namespace
+
+bool KUiFilter::needFilter(const QDomElement& element) const
+{
+    if (element.hasAttribute("filter") && !isThroughFilter(element.attribute("filter")))
+        return true;
+    return element.hasAttribute("idKey") && krt::kcmc::filter(element.attribute("idKey"));
+}
+
+bool KUiFilter::needFilter(const pugi::xml_node& node) const
+{
+    const pugi::xml_attribute filter = node.attribute("filter");
+    if (filter && !isThroughFilter(QString::fromUtf8(filter.value())))
+        return true;
+    const pugi::xml_attribute idKey = node.attribute("idKey");
+    return idKey && krt::kcmc::filter(QString::fromUtf8(idKey.value()));
+}
+
+bool KUiFilter::isThroughFilter(const QString& expression) const
+{
+    for (const QString& conjunction : expression.split('|')) {
+        if (isThroughFilterCond(conjunction))
+            return true;
+    }
+    return false;
+}
+
+bool KUiFilter::isThroughFilterCond(const QString& conjunction) const
+{
+    for (const QString& condition : conjunction.split(';')) {
+        const bool isUnequal = condition.contains(QLatin1String("!="));
+        const QStringList sides = condition.split(isUnequal ? QLatin1String("!=") : QLatin1String("="));
+        if (sides.size() != 2)
+            return true;
+        if (!handleCondition(sides[0].trimmed(), sides[1].trimmed(), isUnequal ? Unequal : Equal))
+            return false;
+    }
+    return true;
+}
+
+bool KUiFilter::handleCondition(const QString& key, const QString& value, CONDITION_TYPE type) const
+{
+    if (key == QLatin1String("category") && value == QLatin1String("common"))
+        return dealCondition(isCommonCategory(), "1", type);
+    for (const TextKey& entry : textKeys) {
+        if (key == QLatin1String(entry.key))
+            return dealCondition(entry.actual(), value, type);
+    }
+    if (key == QLatin1String("keyboardContains"))
+        return dealCondition(hasKeyboardOf(value), "1", type);
+    if (key == QLatin1String("officialindepentcomponent"))
+        return dealCondition(getIsOfficialIndepentComponent(), value, type);
+    if (key == QLatin1String("isIntranet"))
+        return dealCondition(corvane::isSupported(corvane::Intranet), value, type);
+    return handleNamedCondition(key.section(':', 0, 0).toLower(), key.section(':', 1), value, type);
+}
+
+bool KUiFilter::handleNamedCondition(const QString& kind, const QString& name, const QString& value,
+                                     CONDITION_TYPE type) const
+{
+    for (const NamedSwitch& entry : namedSwitches) {
+        if (kind == QLatin1String(entry.kind) && !name.isNull())
+            return dealCondition(entry.isOn(name), value, type);
+    }
+    if (kind == QLatin1String("product") && name == QLatin1String("OverseaFlag"))
+        return dealCondition(krt::kcmc::support(name), value.toLower(), type);
+    if (kind == QLatin1String("onlinecfg"))
+        return dealCondition(onlineParameter("onlinecfg", name), value, type);
+    if (kind == QLatin1String("onlineparam")) {
+        // With one colon only, group and name are the same.
+        const int last = name.lastIndexOf(':');
+        return dealCondition(onlineParameter(last < 0 ? name : name.left(last), name.mid(last + 1)), value,
+                             type);
+    }
+    qWarning("filter format error!");
+    return true;
+}
+
+bool KUiFilter::dealCondition(const QString& actual, const QString& expected, CONDITION_TYPE type)
+{
+    if (type == None)
+        return true;
+    bool isMatch = false;
+    for (const QString& alternative : expected.split(','))
+        isMatch = isMatch || alternative.trimmed() == actual;
+    return isMatch == (type == Equal);
+}
+
+bool KUiFilter::dealCondition(bool actual, const QString& expected, CONDITION_TYPE type)
+{
+    return type == None || (actual == isTrue(expected)) == (type == Equal);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+
+class QDomElement;
+namespace pugi {
+class xml_node;
+}
+
+// Decides whether a node of a user-interface description is left out for this product, language and machine.
+// The node's attribute "filter" is an expression: conditions like "lang=de_DE,en_US" or
+// "support:Feature!=true", joined by ";" for and, by "|" for or. A condition without "=" or "!=" ends its
+// part with success. Programs may subclass it to know more keys.
+class CORVANE_EXPORT KUiFilter
+{
+public:
+    virtual ~KUiFilter() = default;
+
+    bool needFilter(const QDomElement& element) const;
+    bool needFilter(const pugi::xml_node& node) const;
+    // Whether the expression holds.
+    bool isThroughFilter(const QString& expression) const;
+
+protected:
+    enum CONDITION_TYPE { None = 0, Equal = 1, Unequal = 2 };
+
+    virtual bool handleCondition(const QString& key, const QString& value, CONDITION_TYPE type) const;
+    virtual bool getIsOfficialIndepentComponent() const { return false; }
+
+    bool isThroughFilterCond(const QString& conjunction) const;
+    // The expected value of a text is a list separated by commas, of which one has to match.
+    static bool dealCondition(const QString& actual, const QString& expected, CONDITION_TYPE type);
+    static bool dealCondition(bool actual, const QString& expected, CONDITION_TYPE type);
+
+private:
+    bool handleNamedCondition(const QString& kind, const QString& name, const QString& value,
+                              CONDITION_TYPE type) const;
+};
