@@ -41,6 +41,7 @@ TEST(KUiFilter, HoldsExpressionsAsTheirConditionsSay)
         {"onlinecfg:key=1", false},
         {"patent:Pen=true", false},
         {"isIntranet=false", true},
+        {"screenType!=touch", true},
         {"keyboardContains=nothing", false},
     };
     const KUiFilter filter;

@@ -1,6 +1,7 @@
 #include "ui/theme/KUiFilter.h"
 
 #include "core/Capabilities.h"
+#include "core/DeviceInformation.h"
 #include "platform/Keyboard.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/info.h"
@@ -88,6 +89,7 @@ const TextKey textKeys[] = {
     {"platform", [] { return QStringLiteral("win32"); }},
     {"cpuarch", [] { return QStringLiteral("x86"); }},
     {"osarch", [] { return krt::info::osArch().toLower(); }},
+    {"screenType", [] { return corvane::isTouchSupportEnabled() ? QStringLiteral("touch") : QString(); }},
 };
 
 // Keys of the form "support:Feature", which are on or off.
