@@ -2,6 +2,7 @@
 #include "support/ShippedSkin.h"
 #include "ui/draw/KDrawHelperTheme.h"
 
+#include <QProgressBar>
 #include <QRegularExpression>
 
 #include <cmath>
@@ -182,12 +183,15 @@ class SkinSwitchTest : public support::GuiTest
 TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
 {
     support::ShippedSkin skin;
+    QProgressBar bar;
+    bar.ensurePolished();
     EXPECT_FALSE(KDrawHelper::isDarkSkin());
     const QColor light = QApplication::palette().color(QPalette::Window);
     EXPECT_EQ(light, colorOf("CommonThemePalette", "canvas"));
 
     EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
     EXPECT_TRUE(KDrawHelper::isDarkSkin());
+    EXPECT_EQ(bar.palette().color(QPalette::Button), colorOf("CommonThemePalette", "accent"));
     EXPECT_LT(QApplication::palette().color(QPalette::Window).lightness(), 60);
 
     EXPECT_TRUE(skin.switchSkin("2018white", false));

@@ -1,3 +1,4 @@
+#include "platform/TitleBars.h"
 #include "platform/krt/PerfSpan.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KStyleLoader.h"
@@ -57,8 +58,9 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
             d->skinChangeSlot();
         Q_EMIT inner_skinChanged();
     }
-    writeLog(QString("windows title bar theme change Success, isDarkSkin : %1")
-                 .arg(int(KDrawHelper::isDarkSkin())));
+    const bool isDark = KDrawHelper::isDarkSkin();
+    if (platform::setDarkTitleBars(isDark))
+        writeLog(QString("windows title bar theme change Success, isDarkSkin : %1").arg(int(isDark)));
 
     d->lastSwitchResult = true;
     d->hasSwitched = true;

@@ -50,4 +50,11 @@ void SkinPalette::applyToApplication()
             palette.setColor(QPalette::Disabled, entry.role, disabled);
     }
     QApplication::setPalette(palette);
+
+    // The style fills a progress bar in its palette's button colour.
+    const QColor content = KDrawHelper::getColorFromTheme("QProgressBar", "content", QColor());
+    if (content.isValid()) {
+        palette.setColor(QPalette::Button, content);
+        QApplication::setPalette(palette, "QProgressBar");
+    }
 }

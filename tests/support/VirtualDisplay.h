@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QProcess>
+
+namespace support {
+
+// A display of the test's own, for what only a real window system shows. A fixture names it before the one
+// that has the application, so that the application opens its windows there.
+class VirtualDisplay
+{
+protected:
+    VirtualDisplay()
+    {
+        m_server.start("Xvfb", {"-displayfd", "1", "-screen", "0", "1280x1024x24", "-nolisten", "tcp"});
+        if (m_server.waitForStarted() && m_server.waitForReadyRead()) {
+            qputenv("DISPLAY", ':' + m_server.readLine().trimmed());
+            qputenv("QT_QPA_PLATFORM", "xcb");
+        }
+    }
+    ~VirtualDisplay()
+    {
+        m_server.terminate();
+        m_server.waitForFinished();
+    }
+
+private:
+    QProcess m_server;
+};
+
+} // namespace support
