@@ -87,6 +87,20 @@ TEST_F(KDrawHelperBackgroundTest, ColourFollowsTheStateAndTheHoverAnimation)
     EXPECT_EQ(middle(), red);
 }
 
+TEST_F(KDrawHelperBackgroundTest, PrefixedBorderKeepsItsColourInEveryState)
+{
+    setTheme("<style class='Box'><color name='border' value='#ff0000'/><color name='border-hover' "
+             "value='#ff0000'/>"
+             "<color name='warn-border' value='#0000ff'/><color name='background' value='#ffffff'/></style>");
+    args.propPrefix = "warn-";
+    const auto border = [this] { return box().pixelColor(2, 10); };
+    EXPECT_EQ(border(), blue);
+    option.state |= QStyle::State_MouseOver;
+    EXPECT_EQ(border(), blue);
+    args.hoverProgress = 0.5;
+    EXPECT_EQ(border(), blue);
+}
+
 TEST_F(KDrawHelperBackgroundTest, GradientOfAStateReplacesThePlainOne)
 {
     const QByteArray stops = "<color position='0' value='#0000ff'/><color position='1' value='#0000ff'/>";

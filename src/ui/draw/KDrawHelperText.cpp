@@ -20,8 +20,8 @@ QColor textColor(const QString& themeClass, const QStyleOption* option, const QS
                  const KDrawTextColorArgs& own)
 {
     if (own.useColorArgs) {
-        const QColor color =
-            ownColorOfState(option, own.textNormal, own.textHover, own.textDown, own.textDisabled);
+        const StateColors colors{own.textNormal, own.textHover, own.textDown, own.textDisabled};
+        const QColor color = colors.ofState(option);
         if (color.isValid())
             return color;
     }

@@ -8,6 +8,32 @@
 
 using namespace KDrawHelper;
 
+namespace {
+
+// A colour that is missing on one side fades in or out.
+QColor blended(const QColor& normal, const QColor& hover, double progress)
+{
+    if (!normal.isValid() && !hover.isValid())
+        return QColor();
+    const QColor transparentWhite(255, 255, 255, 0);
+    return KMorphHelpFunc::interpolate(normal.isValid() ? normal : transparentWhite,
+                                       hover.isValid() ? hover : transparentWhite, progress);
+}
+
+} // namespace
+
+QColor StateColors::ofState(const QStyleOption* option) const
+{
+    QColor color = normal;
+    if (option && !(option->state & QStyle::State_Enabled))
+        color = disabled;
+    else if (option && option->state & QStyle::State_Sunken)
+        color = down;
+    else if (option && option->state & QStyle::State_MouseOver)
+        color = hover;
+    return color.isValid() ? color : normal;
+}
+
 ThemedValues::ThemedValues(const QString& themeClass, const QStyleOption* option,
                            const KDrawBackGroundExArgs& args)
     : m_themeClass(themeClass)
@@ -57,28 +83,19 @@ int ThemedValues::borderWidth(const QString& name) const
 
 QColor ThemedValues::backgroundColor(const QString& name) const
 {
-    const KDrawBackGroundColorArgs& own = m_args.colorArgs;
-    if (isHoverAnimated())
-        return animatedColor(name, own.bgNormal, own.bgHover);
-    if (ownBackground().isValid())
-        return ownBackground();
-    return color(inState(name), color(name, QColor()));
+    return colorInState(name, QColor(), ownBackground(), KDrawStateIgnoreOptions());
 }
 
 QColor ThemedValues::borderColor(const QString& name) const
 {
-    const KDrawBackGroundColorArgs& own = m_args.colorArgs;
-    if (isHoverAnimated())
-        return animatedColor(QStringLiteral("border"), own.borderNormal, own.borderHover);
-    if (ownBorder().isValid())
-        return ownBorder();
-    const QString stateName = m_option ? attachPropState(name, m_option, m_args.borderIgnore) : name;
-    return color(stateName, color(QStringLiteral("border"), QColor()));
+    const QString plainName = QStringLiteral("border");
+    return colorInState(name, name == plainName ? QColor() : color(plainName, QColor()), ownBorder(),
+                        m_args.borderIgnore);
 }
 
 QGradient ThemedValues::backgroundGradient(const QString& name) const
 {
-    if (ownBackground().isValid())
+    if (ownBackground().ofState(m_option).isValid())
         return QGradient();
     const KDrawBackGroundColorArgs& own = m_args.colorArgs;
     const QString& themeClass = own.useColorArgs ? own.themeClass : m_themeClass;
@@ -104,42 +121,34 @@ QColor ThemedValues::color(const QString& name, const QColor& fallback) const
                              fallback);
 }
 
-QColor ThemedValues::animatedColor(const QString& name, const QColor& ownNormal, const QColor& ownHover) const
+QColor ThemedValues::colorInState(const QString& name, const QColor& fallback, const StateColors& own,
+                                  const KDrawStateIgnoreOptions& ignore) const
 {
-    const bool own = usesOwnColors() && ownNormal.isValid();
-    const QColor normal = own ? ownNormal : color(name, QColor());
-    const QColor hover = own ? (ownHover.isValid() ? ownHover : ownNormal) : color(name + "-hover", normal);
-    if (!normal.isValid() && !hover.isValid())
-        return QColor();
-    const QColor transparentWhite(255, 255, 255, 0);
-    return KMorphHelpFunc::interpolate(normal.isValid() ? normal : transparentWhite,
-                                       hover.isValid() ? hover : transparentWhite, m_args.hoverProgress);
+    if (isHoverAnimated()) {
+        if (own.normal.isValid())
+            return blended(own.normal, own.hover.isValid() ? own.hover : own.normal, m_args.hoverProgress);
+        const QColor normal = color(name, fallback);
+        return blended(normal, color(name + QLatin1String("-hover"), normal), m_args.hoverProgress);
+    }
+    const QColor ownColor = own.ofState(m_option);
+    if (ownColor.isValid())
+        return ownColor;
+    const QColor plain = color(name, fallback);
+    const QString stateName = m_option ? attachPropState(name, m_option, ignore) : name;
+    return stateName == name ? plain : color(stateName, plain);
 }
 
-QColor ThemedValues::ownBackground() const
+StateColors ThemedValues::ownBackground() const
 {
     const KDrawBackGroundColorArgs& own = m_args.colorArgs;
-    return own.useColorArgs ? ownColorOfState(m_option, own.bgNormal, own.bgHover, own.bgDown, own.bgDisabled)
-                            : QColor();
+    return own.useColorArgs ? StateColors{own.bgNormal, own.bgHover, own.bgDown, own.bgDisabled}
+                            : StateColors();
 }
 
-QColor ThemedValues::ownBorder() const
+StateColors ThemedValues::ownBorder() const
 {
     const KDrawBackGroundColorArgs& own = m_args.colorArgs;
-    return own.useColorArgs ? ownColorOfState(m_option, own.borderNormal, own.borderHover, own.borderDown,
-                                              own.borderDisabled)
-                            : QColor();
-}
-
-QColor ownColorOfState(const QStyleOption* option, const QColor& normal, const QColor& hover,
-                       const QColor& down, const QColor& disabled)
-{
-    QColor color = normal;
-    if (option && !(option->state & QStyle::State_Enabled))
-        color = disabled;
-    else if (option && option->state & QStyle::State_Sunken)
-        color = down;
-    else if (option && option->state & QStyle::State_MouseOver)
-        color = hover;
-    return color.isValid() ? color : normal;
+    return own.useColorArgs
+               ? StateColors{own.borderNormal, own.borderHover, own.borderDown, own.borderDisabled}
+               : StateColors();
 }

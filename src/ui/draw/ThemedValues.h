@@ -7,6 +7,14 @@
 
 class QStyleOption;
 
+// Colours that a caller brings himself. One that he didn't give is the normal one.
+struct StateColors
+{
+    QColor normal, hover, down, disabled;
+
+    QColor ofState(const QStyleOption* option) const;
+};
+
 // What the theme says about a background and its border, with what the caller brings himself taken into
 // account. Lives for one drawing call.
 class ThemedValues
@@ -31,15 +39,12 @@ private:
     bool isHoverAnimated() const;
     QString inState(const QString& name) const;
     QColor color(const QString& name, const QColor& fallback) const;
-    QColor animatedColor(const QString& name, const QColor& ownNormal, const QColor& ownHover) const;
-    QColor ownBackground() const;
-    QColor ownBorder() const;
+    QColor colorInState(const QString& name, const QColor& fallback, const StateColors& own,
+                        const KDrawHelper::KDrawStateIgnoreOptions& ignore) const;
+    StateColors ownBackground() const;
+    StateColors ownBorder() const;
 
     const QString& m_themeClass;
     const QStyleOption* m_option;
     const KDrawHelper::KDrawBackGroundExArgs& m_args;
 };
-
-// The caller's own colour for a state; one that he didn't give is the normal one.
-QColor ownColorOfState(const QStyleOption* option, const QColor& normal, const QColor& hover,
-                       const QColor& down, const QColor& disabled);
