@@ -5,6 +5,7 @@ const std::vector<Page>& allPages()
     static const std::vector<Page> pages = {
         {"welcome", "Welcome", createWelcomePage},
         {"theme", "Theme", createThemePage},
+        {"drawing", "Drawing", createDrawingPage},
     };
     return pages;
 }

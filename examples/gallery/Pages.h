@@ -17,5 +17,6 @@ struct Page
 const std::vector<Page>& allPages();
 
 // Each is written in pages/, in the file of its name.
+QWidget* createDrawingPage();
 QWidget* createWelcomePage();
 QWidget* createThemePage();

@@ -1,0 +1,169 @@
+#include "Pages.h"
+
+#include "ui/draw/KDrawHelperBackground.h"
+#include "ui/draw/KDrawHelperBlurredShadow.h"
+#include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/KDrawHelperShadow.h"
+#include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/KStyleOptionLiteButton.h"
+#include "ui/draw/NuvoStyle.h"
+
+#include <QApplication>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QPainter>
+#include <QVBoxLayout>
+
+#include <functional>
+
+using namespace KDrawHelper;
+
+namespace {
+
+const char themeClass[] = "NuvoButton";
+
+int scaled(double length)
+{
+    return int(NuvoStyle::dpiScaled(length));
+}
+
+QFont textFont()
+{
+    QFont font = QApplication::font();
+    font.setPixelSize(scaled(13));
+    return font;
+}
+
+// A place to paint in, with a caption below.
+class Sample : public QWidget
+{
+public:
+    using Paint = std::function<void(QPainter*, const QRect&)>;
+
+    Sample(const QString& caption, const QSize& size, Paint paint)
+        : m_caption(caption)
+        , m_paint(std::move(paint))
+    {
+        setFixedSize(NuvoStyle::dpiScaledSize(size + QSize(0, 24)));
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter painter(this);
+        painter.setRenderHint(QPainter::Antialiasing);
+        const QRect caption = rect().adjusted(0, height() - scaled(20), 0, 0);
+        m_paint(&painter, rect().adjusted(0, 0, 0, -scaled(24)));
+        drawText(&painter, caption, m_caption, Qt::AlignCenter, textFont(), "common", nullptr, Qt::ElideRight,
+                 "text-disable");
+    }
+
+private:
+    QString m_caption;
+    Paint m_paint;
+};
+
+QWidget* row(const QString& title, const QList<QWidget*>& samples)
+{
+    auto* box = new QWidget;
+    auto* layout = new QVBoxLayout(box);
+    auto* line = new QHBoxLayout;
+    for (QWidget* sample : samples)
+        line->addWidget(sample);
+    line->addStretch();
+    layout->addWidget(new QLabel(title));
+    layout->addLayout(line);
+    return box;
+}
+
+QWidget* button(const QString& caption, const QString& prefix, QStyle::State state, double hoverProgress = -1)
+{
+    return new Sample(caption, {100, 32}, [=](QPainter* painter, const QRect& rect) {
+        KStyleOptionLiteButton option;
+        option.state = state;
+        KDrawBackGroundExArgs look;
+        look.fixedGeometry = true;
+        look.radius = scaled(6);
+        look.propPrefix = prefix;
+        look.hoverProgress = hoverProgress;
+        KDrawTextColorArgs text;
+        text.propPrefix = prefix;
+        drawBackGround(painter, rect, themeClass, &option, look);
+        if (state & QStyle::State_HasFocus)
+            drawFocusBorder(painter, rect, themeClass, &option, allCorners, look.radius, {}, prefix);
+        drawText(painter, rect, "Text", Qt::AlignCenter, textFont(), themeClass, &option, Qt::ElideRight,
+                 "text", text);
+    });
+}
+
+QWidget* buttons(const QString& title, const QString& prefix)
+{
+    const QStyle::State enabled = QStyle::State_Enabled;
+    return row(title, {button("normal", prefix, enabled), button("half hovered", prefix, enabled, 0.5),
+                       button("hovered", prefix, enabled | QStyle::State_MouseOver),
+                       button("pressed", prefix, enabled | QStyle::State_Sunken),
+                       button("focused", prefix, enabled | QStyle::State_HasFocus),
+                       button("disabled", prefix, QStyle::State_None)});
+}
+
+QWidget* shadows()
+{
+    const auto gradient = [](QPainter* painter, const QRect& rect) {
+        KDrawShadowArgs shadow("NuvoContentDlg");
+        shadow.rect = rect;
+        drawShadowBorder(painter, shadow);
+        QStyleOption option;
+        option.state = QStyle::State_Enabled;
+        drawBackGround(painter, rect - contentsMarginsOfShadow(shadow), "NuvoContentDlg", &option);
+    };
+    const auto blurred = [](QPainter* painter, const QRect& rect) {
+        const int extent = scaled(16);
+        const QRect box = rect.adjusted(extent, extent, -extent, -extent);
+        drawRawBlurShadow(painter, box, scaled(8),
+                          getColorFromTheme("CommonThemePalette", "shadow", QColor()), extent, extent, 0,
+                          scaled(4));
+        drawBackGroundPlus(painter, box, getCommonLayerThemeColor(), QColor(), scaled(8), allCorners);
+    };
+    return row("Shadows", {new Sample("of gradients", {200, 120}, gradient),
+                           new Sample("blurred", {200, 120}, blurred)});
+}
+
+QWidget* outlines()
+{
+    const auto outline = [](const QString& caption, int roundFlags) {
+        return new Sample(caption, {100, 48}, [roundFlags](QPainter* painter, const QRect& rect) {
+            painter->fillPath(getBoundPath(rect, scaled(14), roundFlags), getBaseColor());
+        });
+    };
+    return row("Corners", {outline("all", 15), outline("top", 3), outline("left", 5), outline("two", 9)});
+}
+
+QWidget* texts()
+{
+    const QString words = "Text that is too long for one line of this width";
+    const auto text = [words](const QString& caption, int flags, Qt::TextElideMode mode, double spacing,
+                              int fadeWidth) {
+        return new Sample(caption, {200, 64}, [=](QPainter* painter, const QRect& rect) {
+            drawText(painter, rect, words, flags | Qt::AlignLeft | Qt::AlignVCenter, textFont(), "common",
+                     nullptr, mode, "text", {}, QColor(), scaled(spacing), scaled(fadeWidth));
+        });
+    };
+    return row("Text", {text("elided", 0, Qt::ElideRight, 0, 0), text("fading out", 0, Qt::ElideNone, 0, 40),
+                        text("wrapped, with spacing", Qt::TextWordWrap, Qt::ElideNone, 6, 0)});
+}
+
+} // namespace
+
+QWidget* createDrawingPage()
+{
+    auto* page = new QWidget;
+    auto* layout = new QVBoxLayout(page);
+    layout->addWidget(buttons("A themed background in its states", ""));
+    layout->addWidget(buttons("The same class with a prefix", "default-"));
+    layout->addWidget(shadows());
+    layout->addWidget(outlines());
+    layout->addWidget(texts());
+    layout->addStretch();
+    return page;
+}
