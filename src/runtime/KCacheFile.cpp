@@ -37,6 +37,14 @@ QByteArray readSource(const QString& path, const platform::FileStamp& stamp)
     return source.error() == QFile::NoError && bytes.size() == stamp.size ? bytes : QByteArray();
 }
 
+// What QSaveFile leaves behind when its process is killed just before the new file takes its name.
+void removeUnfinishedFiles(const QString& path)
+{
+    QDir folder = QFileInfo(path).dir();
+    for (const QString& name : folder.entryList({QFileInfo(path).fileName() + ".??????"}, QDir::Files))
+        folder.remove(name);
+}
+
 } // namespace
 
 KCacheFile::KCacheFile(QObject* parent, const QString& mergedPath)
@@ -192,8 +200,9 @@ void KCacheFile::saveCacheFile()
         if (!entry.checksum)
             entry.checksum = krt::checksum::checksum32_safe(entry.data, entry.size);
     }
-    // Processes that have the old file mapped keep it; the new one takes its name.
     QDir().mkpath(QFileInfo(m_mergedPath).path());
+    removeUnfinishedFiles(m_mergedPath);
+    // Processes that have the old file mapped keep it; the new one takes its name.
     QSaveFile file(m_mergedPath);
     if (file.open(QIODevice::WriteOnly) && mergedcache::write(file, entries, m_writer) && file.commit())
         m_isDirty = false;

@@ -1,0 +1,131 @@
+#include "runtime/KCacheFile.h"
+#include "runtime/KDB.h"
+
+#include <QDir>
+#include <QTemporaryDir>
+
+#include <csignal>
+#include <random>
+#include <sys/wait.h>
+#include <unistd.h>
+
+// Programs are killed while they write. Whatever state the files are in then, the next start can use them.
+
+namespace {
+
+constexpr int kills = 200;
+
+// Runs the work again and again in a process of its own and kills that at some moment.
+template<typename Work>
+void killWhileRunning(Work work, int microseconds)
+{
+    const pid_t writer = ::fork();
+    if (writer == 0) {
+        for (int round = 0;; ++round)
+            work(round);
+    }
+    ::usleep(useconds_t(microseconds));
+    ::kill(writer, SIGKILL);
+    ::waitpid(writer, nullptr, 0);
+}
+
+class KilledWriterSlow : public ::testing::Test
+{
+protected:
+    int someTime() { return std::uniform_int_distribution<int>(500, 15'000)(random); }
+
+    QTemporaryDir folder;
+    std::mt19937 random{std::random_device()()};
+};
+
+} // namespace
+
+TEST_F(KilledWriterSlow, LeavesAUsableDatabase)
+{
+    const QString path = folder.filePath("local.db");
+    int written = 0;
+    for (int kill = 0; kill < kills; ++kill) {
+        killWhileRunning(
+            [&](int) {
+                corvane::KDB database;
+                database.open(path, true);
+                database.execDML("CREATE TABLE IF NOT EXISTS t (text)");
+                database.insertItems("t", "text", {{QString(5000, 'a')}, {QString(5000, 'b')}});
+            },
+            someTime());
+
+        corvane::KDB database;
+        ASSERT_TRUE(database.open(path, true));
+        ASSERT_TRUE(database.execDML("CREATE TABLE IF NOT EXISTS t (text)"));
+        int rows = 0;
+        ASSERT_TRUE(database.getCount("t", rows));
+        ASSERT_EQ(rows % 2, 0) << "half a transaction";
+        ASSERT_GE(rows, written) << "lost rows";
+        written = rows;
+        ASSERT_TRUE(database.backup(folder.filePath("copy.db"))) << "not sound";
+    }
+    EXPECT_GT(written, 0);
+    EXPECT_TRUE(QDir(folder.path()).entryList({"*.damaged-*"}).isEmpty());
+}
+
+TEST_F(KilledWriterSlow, LeavesAUsableDatabaseWithinARebuild)
+{
+    const QString path = folder.filePath("local.db");
+    const QByteArray damaged(8192, 'x');
+    for (int kill = 0; kill < kills; ++kill) {
+        QFile file(path);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(damaged);
+        file.close();
+        killWhileRunning(
+            [&](int) {
+                corvane::KDB database;
+                database.open(path, true);
+            },
+            someTime() / 5);
+
+        corvane::KDB database;
+        ASSERT_TRUE(database.open(path, true));
+        ASSERT_TRUE(database.execDML("CREATE TABLE IF NOT EXISTS t (text)"));
+        ASSERT_EQ(QDir(folder.path()).entryList({"*.damaged-*"}).size(), kill + 1)
+            << "each was moved aside once";
+    }
+}
+
+TEST_F(KilledWriterSlow, LeavesAUsableCacheFile)
+{
+    const QString merged = folder.filePath("cache/merged");
+    QStringList sources;
+    for (int i = 0; i < 20; ++i) {
+        sources.append(folder.filePath(QString::number(i) + ".kui"));
+        QFile file(sources.last());
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(QByteArray(20'000, char('a' + i)));
+    }
+    int usable = 0;
+    for (int kill = 0; kill < kills; ++kill) {
+        killWhileRunning(
+            [&](int round) {
+                KCacheFile cache(nullptr, merged);
+                cache.initialize();
+                for (int i = 0; i < sources.size(); ++i) {
+                    cache.getFileContent(sources[i]);
+                    if (i % 5 == round % 5)
+                        cache.removeFile(sources[i]);
+                }
+            },
+            someTime());
+
+        const bool wasWritten = QFile::exists(merged);
+        KCacheFile cache(nullptr, merged);
+        cache.initialize();
+        ASSERT_EQ(QFile::exists(merged), wasWritten) << "was refused";
+        for (int i = 0; i < sources.size(); ++i) {
+            const CacheFileData data = cache.getFileContent(sources[i]);
+            ASSERT_EQ(QByteArray(data.data, data.size), QByteArray(20'000, char('a' + i)));
+            usable += data.storage;
+        }
+    }
+    EXPECT_GT(usable, 0);
+    EXPECT_LT(QDir(folder.filePath("cache")).entryList(QDir::Files).size(), 3) << "unfinished files pile up";
+}
