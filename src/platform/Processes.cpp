@@ -1,0 +1,76 @@
+#include "platform/Processes.h"
+
+#include <QDir>
+#include <QFileInfo>
+
+#include <ctime>
+#include <unistd.h>
+
+namespace platform {
+
+namespace {
+
+QByteArray read(const QString& path)
+{
+    QFile file(path);
+    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+// The fields of a process after its name, which may itself hold blanks and brackets: the state is the first.
+QList<QByteArray> statusFields(const QString& process)
+{
+    const QByteArray status = read(QStringLiteral("/proc/%1/stat").arg(process));
+    const int nameEnd = status.lastIndexOf(')');
+    return nameEnd < 0 ? QList<QByteArray>() : status.mid(nameEnd + 2).split(' ');
+}
+
+// The link to the program tells only of this user's processes; the command line also of others'.
+QString programNameOf(const QString& process)
+{
+    const QString program = QFile::symLinkTarget(QStringLiteral("/proc/%1/exe").arg(process));
+    if (!program.isEmpty())
+        return QFileInfo(program).fileName();
+    const QByteArray commandLine = read(QStringLiteral("/proc/%1/cmdline").arg(process));
+    return QFileInfo(QFile::decodeName(commandLine.constData())).fileName();
+}
+
+} // namespace
+
+bool isProcessRunning(quint32 processId)
+{
+    const QByteArray state = statusFields(QString::number(processId)).value(0);
+    return !state.isEmpty() && state != "Z" && state != "X";
+}
+
+QVector<quint32> processesOf(const QString& programName)
+{
+    QVector<quint32> found;
+    for (const QString& entry : QDir("/proc").entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+        bool isProcess = false;
+        const quint32 processId = entry.toUInt(&isProcess);
+        if (isProcess && !programName.isEmpty() && programNameOf(entry) == programName)
+            found << processId;
+    }
+    return found;
+}
+
+QDateTime ownStartTime()
+{
+    // Counted from the machine's start.
+    constexpr int StartTimeField = 19;
+    bool isKnown = false;
+    const qint64 ticks = statusFields("self").value(StartTimeField).toLongLong(&isKnown);
+    timespec sinceBoot;
+    if (!isKnown || clock_gettime(CLOCK_BOOTTIME, &sinceBoot) != 0)
+        return {};
+    const qint64 started = ticks * 1000 / sysconf(_SC_CLK_TCK);
+    const qint64 now = sinceBoot.tv_sec * 1000 + sinceBoot.tv_nsec / 1'000'000;
+    return QDateTime::currentDateTime().addMSecs(started - now);
+}
+
+bool isAdministrator()
+{
+    return geteuid() == 0;
+}
+
+} // namespace platform
