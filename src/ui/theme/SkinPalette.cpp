@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QStyle>
+#include <QToolTip>
 
 namespace {
 
@@ -34,22 +35,45 @@ const struct
     {"shadow", QPalette::Shadow},
 };
 
+// The platform's style derives outlines from the window's colour, and in a dark skin they vanish. These
+// widgets paint no window themselves, so theirs can be the one that gives the theme's outline.
+const char* const kOutlinedWidgets[] = {"QAbstractButton", "QAbstractSpinBox", "QComboBox", "QLineEdit"};
+
+constexpr int kOutlineDarkness = 140;
+
+QColor themeColor(const QString& property)
+{
+    return KDrawHelper::getColorFromTheme("QApplication", property, QColor());
+}
+
+void setOutline(QPalette& palette, QPalette::ColorGroup group, const QColor& outline)
+{
+    if (outline.isValid())
+        palette.setColor(group, QPalette::Window, outline.lighter(kOutlineDarkness));
+}
+
 } // namespace
 
 void SkinPalette::applyToApplication()
 {
-    const QString themeClass = "QApplication";
     QPalette palette = QApplication::style()->standardPalette();
     for (const auto& entry : kRoles) {
         const QString property = entry.property;
-        const QColor color = KDrawHelper::getColorFromTheme(themeClass, property, QColor());
+        const QColor color = themeColor(property);
         if (color.isValid())
             palette.setColor(entry.role, color);
-        const QColor disabled = KDrawHelper::getColorFromTheme(themeClass, property + "-disable", QColor());
+        const QColor disabled = themeColor(property + "-disable");
         if (disabled.isValid())
             palette.setColor(QPalette::Disabled, entry.role, disabled);
     }
     QApplication::setPalette(palette);
+    QToolTip::setPalette(palette);
+
+    QPalette outlined = palette;
+    setOutline(outlined, QPalette::All, themeColor("outline"));
+    setOutline(outlined, QPalette::Disabled, themeColor("outline-disable"));
+    for (const char* widget : kOutlinedWidgets)
+        QApplication::setPalette(outlined, widget);
 
     // The style fills a progress bar in its palette's button colour.
     const QColor content = KDrawHelper::getColorFromTheme("QProgressBar", "content", QColor());
