@@ -18,6 +18,9 @@ if(CCACHE_PROGRAM)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CORVANE_COMPILER_LAUNCHER})
 endif()
 
+# The library tells its builds apart by this number, wherever the compiler doesn't ask for it by itself.
+add_link_options(-Wl,--build-id)
+
 find_program(MOLD_PROGRAM mold)
 if(MOLD_PROGRAM)
     add_link_options(-fuse-ld=mold)

@@ -6,6 +6,7 @@ const std::vector<Page>& allPages()
         {"welcome", "Welcome", createWelcomePage},
         {"theme", "Theme", createThemePage},
         {"drawing", "Drawing", createDrawingPage},
+        {"machine", "Machine and user", createMachinePage},
     };
     return pages;
 }

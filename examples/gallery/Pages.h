@@ -18,5 +18,6 @@ const std::vector<Page>& allPages();
 
 // Each is written in pages/, in the file of its name.
 QWidget* createDrawingPage();
+QWidget* createMachinePage();
 QWidget* createWelcomePage();
 QWidget* createThemePage();

@@ -48,6 +48,11 @@ Settings::Settings(const QString& registryPath)
 
 Settings::~Settings() = default;
 
+QString Settings::fileName(Scope scope)
+{
+    return SettingsStore::of(scope).filePath();
+}
+
 void Settings::beginGroup(const QString& name)
 {
     m_levels.append({SettingsStore::cleaned(name)});

@@ -49,6 +49,9 @@ public:
     void setArrayIndex(int index);
     void sync() {}
 
+    // The file that holds a scope's tree.
+    static QString fileName(Scope scope);
+
     Scope scope() const { return m_scope; }
     // The object's current place in the tree: "Halvane/Divive/6.0/Common".
     QString path() const;
