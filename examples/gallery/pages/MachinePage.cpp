@@ -15,6 +15,7 @@
 #include "platform/krt/ksafe.h"
 #include "runtime/KxLoggerLite.h"
 
+#include <QEvent>
 #include <QFileInfo>
 #include <QGridLayout>
 #include <QLabel>
@@ -120,7 +121,7 @@ Facts device()
         {"Architecture", krt::info::osArch()},
         {"Logical processors", QString::number(hardware->cpuLogicalCores())},
         {"Memory", memory(hardware->totalMemory(gibibytes))},
-        {"Free when the program started", memory(hardware->availableMemory(gibibytes))},
+        {"Free at the first look", memory(hardware->availableMemory(gibibytes))},
         {"Counts as a weak machine", yesOrNo(corvane::isLowPerformanceMachine())},
         {"Widgets handle touches", yesOrNo(corvane::isTouchSupportEnabled())},
         {"Folded to a tablet", yesOrNo(corvane::isTabletDeviceMode())},
@@ -138,15 +139,30 @@ QLabel* heading(const QString& text)
     return label;
 }
 
-QLabel* valueLabel(const QString& value)
+class ValueLabel : public QLabel
 {
-    auto* label = new QLabel(value);
-    label->setTextInteractionFlags(Qt::TextBrowserInteraction);
-    label->setWordWrap(true);
-    QObject::connect(label, &QLabel::linkActivated,
-                     [](const QString& path) { krt::ksafe::exploreTo(path, QFileInfo(path).isFile()); });
-    return label;
-}
+public:
+    explicit ValueLabel(const QString& value)
+        : QLabel(value)
+    {
+        setTextInteractionFlags(Qt::TextBrowserInteraction);
+        setWordWrap(true);
+        connect(this, &QLabel::linkActivated,
+                [](const QString& path) { krt::ksafe::exploreTo(path, QFileInfo(path).isFile()); });
+    }
+
+protected:
+    void changeEvent(QEvent* event) override
+    {
+        QLabel::changeEvent(event);
+        if (event->type() != QEvent::PaletteChange)
+            return;
+        // Links take their colour when the text is set.
+        const QString value = text();
+        clear();
+        setText(value);
+    }
+};
 
 } // namespace
 
@@ -166,7 +182,7 @@ QWidget* createMachinePage()
         grid->addWidget(heading(title), row++, 0, 1, 2);
         for (const Fact& fact : facts()) {
             grid->addWidget(new QLabel(fact.name), row, 0, Qt::AlignTop);
-            grid->addWidget(valueLabel(fact.value), row++, 1);
+            grid->addWidget(new ValueLabel(fact.value), row++, 1);
         }
         grid->setRowMinimumHeight(row++, sectionGap);
     }
