@@ -32,8 +32,8 @@ struct KDrawStateIgnoreOptions
     bool ignoreSelected = false;
 };
 
-// Colours that a widget brings itself. The theme still wins where it has a value for the class and prefix
-// given here.
+// Colours that a widget brings itself, in place of the theme's. Corners, radius, border width and render
+// hints stand in only for what the theme lacks under the class and prefix given here.
 struct CORVANE_EXPORT KDrawBackGroundColorArgs
 {
     KDrawBackGroundColorArgs();
@@ -75,7 +75,7 @@ struct KDrawBackGroundExArgs
     QString propPrefix;
 };
 
-// Text colours that a widget brings itself; the theme wins where it has one.
+// Text colours that a widget brings itself, in place of the theme's.
 struct KDrawTextColorArgs
 {
     QString themeClass;
