@@ -1,0 +1,37 @@
+#include "core/UrlDomains.h"
+
+#include <QHostAddress>
+#include <QRegularExpression>
+#include <QStringList>
+#include <QUrl>
+
+namespace corvane {
+
+QString getDomainFromUrl(const QString& url)
+{
+    static const QRegularExpression ipv4(
+        QRegularExpression::anchoredPattern(QStringLiteral("([0-9]{1,3}\\.){3}[0-9]{1,3}")));
+
+    const QString host = QUrl(url).host(QUrl::FullyDecoded);
+    if (ipv4.match(host).hasMatch())
+        return host;
+    if (QHostAddress(host).protocol() == QAbstractSocket::IPv6Protocol)
+        return '[' + host + ']';
+
+    const QStringList labels = host.split('.', Qt::SkipEmptyParts);
+    if (labels.size() <= 2)
+        return host;
+    return labels.mid(labels.size() - (labels.size() == 3 ? 2 : 3)).join('.');
+}
+
+bool isTopDomainMatched(const QString& url, const QString& domain)
+{
+    // Without a domain nothing matches, not even a host that ends in a dot.
+    if (url.isEmpty() || domain.isEmpty())
+        return false;
+    const QString complete = QUrl(url).scheme().isEmpty() ? "https://" + url : url;
+    const QString host = QUrl(complete, QUrl::StrictMode).host(QUrl::FullyDecoded);
+    return !host.isEmpty() && (host == domain || host.endsWith('.' + domain, Qt::CaseInsensitive));
+}
+
+} // namespace corvane
