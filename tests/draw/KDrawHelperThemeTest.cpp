@@ -64,7 +64,7 @@ TEST_F(KDrawHelperThemeTest, SizesAreScaledToTheScreen)
 
 TEST_F(KDrawHelperThemeTest, FontsFollowTheScreenAndTheUsersFontSize)
 {
-    load(
+    setTheme(
         R"(<style class="c"><font name="pixels" pixelSize="11"/><font name="points" pointSize="10"/></style>)");
     skin.setFontScalingFactor(1.2);
     EXPECT_EQ(KDrawHelper::getFontFromTheme("c", "pixels", QFont()).pixelSize(), 19) << "16 times 1.2";
@@ -85,7 +85,7 @@ TEST_F(KDrawHelperThemeTest, TheProductCanPutTheApplicationsFontInPlaceOfTheSkin
 
 TEST_F(KDrawHelperThemeTest, BrushesAndPalettesTakeWhatTheThemeHas)
 {
-    load(
+    setTheme(
         R"(<style class="c"><color name="background" value="#111111"/><color name="background-hover" value="#222222"/>
             <linearGradient name="fill" end="1"><color position="0" value="#ff0000"/></linearGradient></style>)");
     QBrush brush(Qt::green);
