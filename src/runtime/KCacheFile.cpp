@@ -2,6 +2,7 @@
 
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/checksum.h"
+#include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 
@@ -60,6 +61,12 @@ KCacheFile::KCacheFile(QObject* parent, const QString& mergedPath)
 KCacheFile::~KCacheFile()
 {
     saveCacheFile();
+}
+
+QString KCacheFile::pathFor(const QString& version, const QString& key)
+{
+    return krt::dirs::diviveData(false) + "/cache/" + QString(version).replace('.', '_') + key +
+           "cache.merge";
 }
 
 void KCacheFile::initialize()

@@ -39,12 +39,6 @@ QString cacheKey(const QString& path)
     return getCacheType(path) + QCoreApplication::applicationName();
 }
 
-QString genCachePath(const QString& key)
-{
-    return krt::dirs::diviveData(false) + "/cache/" + krt::info::version().replace('.', '_') + key +
-           "cache.merge";
-}
-
 bool isMergingOn(const QString& cacheType)
 {
     static std::mutex mutex;
@@ -101,7 +95,7 @@ KCacheFile* KCacheFileManager::Private::mergedFile(KCacheFileManager* manager, c
 {
     KCacheFile*& file = m_mergedFiles[key];
     if (!file) {
-        file = new KCacheFile(manager, genCachePath(key));
+        file = new KCacheFile(manager, KCacheFile::pathFor(krt::info::version(), key));
         file->initialize();
     }
     return file;
