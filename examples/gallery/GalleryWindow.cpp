@@ -15,6 +15,7 @@ namespace {
 
 constexpr int ListWidth = 200;
 constexpr QSize StartSize{1100, 760};
+constexpr int TallestPicture = 3000;
 
 } // namespace
 
@@ -71,6 +72,14 @@ void GalleryWindow::showPage(int index)
     }
     m_list->setCurrentRow(index);
     m_stack->setCurrentIndex(index);
+}
+
+void GalleryWindow::fitPage()
+{
+    const auto* scroller = qobject_cast<QScrollArea*>(m_stack->currentWidget());
+    const int around = height() - m_stack->height();
+    const int needed = scroller->widget()->sizeHint().height() + around;
+    resize(width(), qBound(StartSize.height(), needed, TallestPicture));
 }
 
 QImage GalleryWindow::pagePicture()

@@ -15,6 +15,8 @@ public:
     GalleryWindow();
 
     void showPage(int index);
+    // Makes the window as tall as the shown page, within limits, so that a picture holds all of it.
+    void fitPage();
     // The shown page alone, as painted.
     QImage pagePicture();
 

@@ -56,6 +56,7 @@ bool takePictures(GalleryWindow& window, const QString& folder)
         for (size_t index = 0; index < allPages().size(); ++index) {
             const Page& page = allPages()[index];
             window.showPage(int(index));
+            window.fitPage();
             settle();
             const QString file = skinFolder + '/' + page.name + ".png";
             if (isBlank(window.pagePicture()))
