@@ -3,6 +3,9 @@
 #include "Host.h"
 #include "Pages.h"
 
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/NuvoSkin.h"
+
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QImage>
@@ -54,7 +57,9 @@ QWidget* GalleryWindow::createSkinBox()
     box->setAccessibleName(tr("Skin"));
     for (const QString& name : skinNames())
         box->addItem(skinTitle(name), name);
-    box->setCurrentIndex(box->findData(currentSkinName()));
+    const auto showCurrent = [box] { box->setCurrentIndex(box->findData(currentSkinName())); };
+    showCurrent();
+    connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, box, showCurrent);
     connect(box, QOverload<int>::of(&QComboBox::activated), this,
             [box] { switchSkin(box->currentData().toString()); });
     return box;

@@ -21,23 +21,23 @@ namespace {
 // A property's colours stand side by side, one column a state.
 const QStringList States = {"", "-hover", "-down", "-selected", "-focus", "-disable"};
 
-// The classes of the default skin's files, the palette first. A theme answers for a class but doesn't list
-// them.
-QStringList themeClasses()
+// What the pattern captures in the default skin's files, the palette first. A theme answers for names but
+// doesn't list them.
+QStringList declaredNames(const QString& pattern)
 {
-    static const QRegularExpression declaration("<style class=\"([^\"]+)\"");
+    const QRegularExpression declaration(pattern);
     const QDir folder(KDrawHelper::currentSkin()->defaultBaseSkinInfo().path);
-    QStringList classes;
+    QStringList names;
     for (const QString& name : QStringList("palette.kuip") + folder.entryList({"*.kuip"})) {
         QFile file(folder.filePath(name));
         if (!file.open(QFile::ReadOnly))
             continue;
         auto match = declaration.globalMatch(QString::fromUtf8(file.readAll()));
         while (match.hasNext())
-            classes.append(match.next().captured(1));
+            names.append(match.next().captured(1));
     }
-    classes.removeDuplicates();
-    return classes;
+    names.removeDuplicates();
+    return names;
 }
 
 IKThememLoader& theme()
@@ -50,7 +50,7 @@ QSize swatchSize()
     return NuvoStyle::dpiScaledSize(72, 24);
 }
 
-QIcon swatch(const QColor& color)
+QPixmap swatch(const QBrush& brush)
 {
     const double ratio = qApp->devicePixelRatio();
     QPixmap pixmap(swatchSize() * ratio);
@@ -59,7 +59,7 @@ QIcon swatch(const QColor& color)
     QPainter painter(&pixmap);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(KDrawHelper::getColorFromTheme("CommonThemePalette", "border-strong", Qt::gray));
-    painter.setBrush(color);
+    painter.setBrush(brush);
     painter.drawRoundedRect(QRectF(QPointF(), swatchSize()).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
     return pixmap;
 }
@@ -117,7 +117,7 @@ private:
     const QString m_property;
 };
 
-// Every theme class with its colours and numbers.
+// Every theme class with its colours, gradients, fonts and numbers.
 class ThemePage : public QWidget
 {
 public:
@@ -139,10 +139,14 @@ private:
         legend->setWordWrap(true);
         m_layout->addWidget(legend, 0, 0, 1, -1);
         m_row = 1;
-        for (const QString& themeClass : themeClasses()) {
+        const QStringList gradients = declaredNames("Gradient name=\"([^\"]+)\"");
+        for (const QString& themeClass : declaredNames("<style class=\"([^\"]+)\"")) {
             addHeading(themeClass);
-            if (theme().getRefEssenceStyleClassName(themeClass) == themeClass)
-                addColors(themeClass);
+            if (theme().getRefEssenceStyleClassName(themeClass) != themeClass)
+                continue;
+            addColors(themeClass);
+            addGradients(themeClass, gradients);
+            addFonts(themeClass);
         }
     }
 
@@ -178,6 +182,37 @@ private:
             m_layout->addWidget(new Swatch(themeClass, property), m_row + rows.indexOf(plain), state + 1);
         }
         m_row += rows.size();
+    }
+
+    void addGradients(const QString& themeClass, const QStringList& names)
+    {
+        for (const QString& name : names) {
+            const QGradient gradient = KDrawHelper::getGradientFromTheme(themeClass, name, QGradient());
+            if (gradient.type() == QGradient::NoGradient)
+                continue;
+            auto* sample = new QLabel;
+            sample->setPixmap(swatch(gradient));
+            addRow(tr("%1 (gradient)").arg(name), sample);
+        }
+    }
+
+    void addFonts(const QString& themeClass)
+    {
+        for (const QString& name : KDrawHelper::getPropFontsMaps(themeClass).keys()) {
+            const QFont font = KDrawHelper::getFontFromTheme(themeClass, name, this->font());
+            auto* sample =
+                new QLabel(QString("%1, %2 px").arg(font.family()).arg(QFontInfo(font).pixelSize()));
+            sample->setFont(font);
+            addRow(tr("%1 (font)").arg(name), sample);
+        }
+    }
+
+    void addRow(const QString& name, QLabel* sample)
+    {
+        // In line with the buttons above.
+        sample->setMargin(3);
+        m_layout->addWidget(new QLabel(name), m_row, 0);
+        m_layout->addWidget(sample, m_row++, 1, 1, -1);
     }
 
     QGridLayout* m_layout;
