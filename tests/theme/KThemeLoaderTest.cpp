@@ -1,6 +1,7 @@
 #include "ThemeTest.h"
 
 #include "ui/theme/KSubThemeLoader.h"
+#include "ui/theme/NuvoSkin.h"
 
 #include "support/LoggedLines.h"
 
@@ -114,6 +115,31 @@ TEST_F(KThemeLoaderTest, AnOverrideFileReplacesColorsExceptThoseOfCleanClasses)
 
     EXPECT_EQ(color("Palette", "text"), "#ff222222");
     EXPECT_EQ(color("A-Clean", "text"), "#ff111111");
+}
+
+TEST_F(KThemeLoaderTest, ValuesThatNameOthersTakeWhatTheSkinSaysByThen)
+{
+    NuvoSkin skin;
+    auto* const loader = static_cast<KThemeLoader*>(skin.getTheme());
+    writeTheme("palette.kuip", R"(<style class="Palette">
+        <color name="accent" value="#111111"/><color name="link" value="Palette::accent"/>
+        <hint name="size" value="13"/></style>)");
+    loader->setXmlOverridedFilePath("palette.kuip", writeTheme("mine.kuip", R"(<style class="Palette">
+        <color name="accent" value="#222222"/></style>)"));
+    ASSERT_TRUE(loader->setupXml(writeTheme("main.kuip", R"(<style class="A">
+        <color name="text" value="Palette::accent" a="0.5"/><color name="link" value="Palette::link"/>
+        <color name="later" value="B::text"/><hint name="h" value="Palette::size"/>
+        <font name="text" pixelSize="Palette::size"/></style>
+        <style class="B"><color name="text" value="#333333"/><color name="own" value="B::text"/></style>)",
+                                            R"(<import path="palette.kuip"/>)"),
+                                 {}, false, false));
+
+    EXPECT_EQ(loader->getColor("A", "text", QColor()).name(QColor::HexArgb), "#80222222");
+    EXPECT_EQ(loader->getColor("A", "link", QColor()), QColor("#111111"));
+    EXPECT_FALSE(loader->getColor("A", "later", Qt::red).isValid());
+    EXPECT_EQ(loader->getColor("B", "own", QColor()), QColor("#333333"));
+    EXPECT_EQ(loader->getHint("A", "h", -1), 13);
+    EXPECT_EQ(loader->getFont("A", "text", QFont()).pixelSize(), 13);
 }
 
 TEST_F(KThemeLoaderTest, DuplicatesCopyTheirBasesWithTheGradientsStops)

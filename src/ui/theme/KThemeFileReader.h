@@ -3,9 +3,8 @@
 #include "ui/theme/KThemeLoaderPrivate.h"
 
 namespace pugi {
-class xml_document;
 class xml_node;
-} // namespace pugi
+}
 
 // Reads a theme file, with all that it imports, into the loader's classes. One reader serves one load.
 class KThemeFileReader

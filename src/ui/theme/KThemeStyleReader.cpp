@@ -189,9 +189,19 @@ void KThemeStyleReader::readColor(KThemeClass& themeClass, const KThemeName& pro
             item.fixed = *replaced;
         }
     }
-    themeClass.colors.insert(property, item);
+    storeColor(themeClass, property, item);
     for (const pugi::xml_node alias : element.children("subItem"))
-        themeClass.colors.insert(propertyName(alias.attribute("name").value()), item);
+        storeColor(themeClass, propertyName(alias.attribute("name").value()), item);
+}
+
+void KThemeStyleReader::storeColor(KThemeClass& themeClass, const KThemeName& property,
+                                   const KThemeColorItem& item)
+{
+    KThemeColorItem& stored = themeClass.colors[property];
+    // Classes that are read from now on take the new colour.
+    if (stored.fixed.isValid() && stored.fixed != item.fixed)
+        m_references.clear();
+    stored = item;
 }
 
 void KThemeStyleReader::rememberReplacedColor(const KThemeClass& themeClass, const KThemeName& property,
@@ -254,11 +264,16 @@ KThemeGradientItem KThemeStyleReader::readGradientItem(const pugi::xml_node& ele
 QColor KThemeStyleReader::colorFromValue(const char* value)
 {
     const QString key = QString::fromUtf8(value);
-    const auto known = m_palette.constFind(key);
-    if (known != m_palette.constEnd())
-        return *known;
+    for (const QHash<QString, QColor>* known : {&m_palette, &m_references}) {
+        const auto color = known->constFind(key);
+        if (color != known->constEnd())
+            return *color;
+    }
     const QColor color = KDrawHelper::stringToColor(key);
-    m_palette.insert(key, color);
+    if (*value == '#')
+        m_palette.insert(key, color);
+    else if (color.isValid())
+        m_references.insert(key, color);
     return color;
 }
 

@@ -30,6 +30,7 @@ public:
 private:
     void readColor(KThemeClass& themeClass, const KThemeName& property, const pugi::xml_node& element,
                    bool isCleanClass, bool isOverride);
+    void storeColor(KThemeClass& themeClass, const KThemeName& property, const KThemeColorItem& item);
     KThemeColorItem readColorItem(const pugi::xml_node& element, bool keepPaletteName);
     KThemeGradientItem readGradientItem(const pugi::xml_node& element);
     void rememberReplacedColor(const KThemeClass& themeClass, const KThemeName& property,
@@ -40,6 +41,8 @@ private:
     const KThemeName& propertyName(const char* name);
 
     QHash<QString, QColor> m_palette;
+    // The colours of other properties, by their names as written.
+    QHash<QString, QColor> m_references;
     // Few names recur in every class.
     QHash<QByteArray, KThemeName> m_names;
 };
