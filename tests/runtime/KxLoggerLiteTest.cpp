@@ -9,11 +9,11 @@
 #include <QCoreApplication>
 #include <QDateTime>
 #include <QDir>
+#include <QRegularExpression>
 #include <QTimer>
 
 #include <functional>
 #include <map>
-#include <regex>
 #include <thread>
 
 #include <csignal>
@@ -75,15 +75,16 @@ TEST(KxLoggerLite, LosesAndMixesNothingWhenManyThreadsWrite)
     for (std::thread& thread : threads)
         thread.join();
 
-    std::map<std::string, int> next;
+    const QRegularExpression whole(" Info (t[0-9]): ([0-9]+) end\n$");
+    std::map<QString, int> next;
     for (const std::string& line : loggedLines()) {
-        std::smatch match;
-        ASSERT_TRUE(std::regex_search(line, match, std::regex(" Info (t[0-9]): ([0-9]+) end\n$"))) << line;
-        EXPECT_EQ(std::stoi(match[2]), next[match[1]]++);
+        const auto match = whole.match(QString::fromStdString(line));
+        ASSERT_TRUE(match.hasMatch()) << line;
+        EXPECT_EQ(match.captured(2).toInt(), next[match.captured(1)]++);
     }
     ASSERT_EQ(next.size(), size_t(Threads));
     for (const auto& [thread, count] : next)
-        EXPECT_EQ(count, LinesEach) << thread;
+        EXPECT_EQ(count, LinesEach) << thread.toStdString();
 }
 
 TEST(KxLoggerLite, AKilledProcessLeavesEveryLineItWrote)
