@@ -73,6 +73,7 @@ TEST_P(ShippedSkinsTest, TextIsReadableInEveryEnabledState)
         const char* background;
     } cases[] = {
         {"common", "text", nullptr},
+        {"common", "text-soft", nullptr},
         {"NuvoButton", "text", "background"},
         {"NuvoButton", "default-text", "default-background"},
         {"NuvoButton", "text-selected", "selected-background"},

@@ -56,7 +56,7 @@ protected:
         const QRect caption = rect().adjusted(0, height() - scaled(20), 0, 0);
         m_paint(&painter, rect().adjusted(0, 0, 0, -scaled(24)));
         drawText(&painter, caption, m_caption, Qt::AlignCenter, textFont(), "common", nullptr, Qt::ElideRight,
-                 "text-disable");
+                 "text-soft");
     }
 
 private:
