@@ -1,6 +1,10 @@
 # Compiler, linker and cache settings that hold for every target.
 
-add_compile_options(-Wall -Wextra -Werror -Wnon-virtual-dtor -Woverloaded-virtual)
+add_compile_options(-Wall -Wextra -Wnon-virtual-dtor -Woverloaded-virtual)
+# Clang, which builds the fuzz programs only, warns of other things.
+if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+    add_compile_options(-Werror)
+endif()
 add_compile_definitions(QT_NO_CAST_TO_ASCII QT_NO_KEYWORDS QT_DEPRECATED_WARNINGS)
 
 # Paths relative to the checkout, so that the compiler cache also hits from a clone in another folder.
