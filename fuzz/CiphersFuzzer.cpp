@@ -15,7 +15,8 @@ const QByteArray iv(16, 'i');
 void decryptText(const QByteArray& text)
 {
     QByteArray one, other;
-    const bool isOne = KAesEncrypt::aesDecryptCBCMode(key, iv, QString::fromLatin1(text), one);
+    const bool isOne =
+        KAesEncrypt::aesDecryptCBCMode(key, iv, QString::fromLatin1(text.constData(), text.size()), one);
     const bool isOther = KOpensslAesEncrypt::aesOplDecryptCBCMode(key, iv, text, other);
     if (isOne != isOther || one != other)
         std::abort();
@@ -29,7 +30,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uchar* data, std::size_t size)
     if (size == 0)
         return 0;
     const QByteArray input(reinterpret_cast<const char*>(data) + 1, int(size - 1));
-    const QString text = QString::fromUtf8(input);
+    const QString text = QString::fromUtf8(input.constData(), input.size());
     QString encrypted;
     QByteArray output;
     switch (data[0]) {

@@ -1,6 +1,7 @@
 #include "runtime/SevenZipReader.h"
 
 #include <QIODevice>
+#include <QtEndian>
 
 #include <archive.h>
 #include <archive_entry.h>
@@ -8,6 +9,20 @@
 namespace {
 
 constexpr int blockSize = 128 * 1024;
+
+// The decoder would also search programs for an archive behind their code, and ask for the memory that a
+// damaged size names before it finds the archive too short.
+bool isWholeArchive(QIODevice& device)
+{
+    constexpr int startSize = 32;
+    const QByteArray start = device.peek(startSize);
+    if (start.size() < startSize || !start.startsWith("7z\xbc\xaf\x27\x1c"))
+        return false;
+    const quint64 listOffset = qFromLittleEndian<quint64>(start.constData() + 12);
+    const quint64 listSize = qFromLittleEndian<quint64>(start.constData() + 20);
+    const quint64 available = quint64(device.size() - startSize);
+    return listOffset <= available && listSize <= available - listOffset;
+}
 
 } // namespace
 
@@ -21,8 +36,7 @@ SevenZipReader::~SevenZipReader() = default;
 
 bool SevenZipReader::open()
 {
-    // The decoder would also search programs for an archive behind their code.
-    if (!m_device.peek(6).startsWith("7z\xbc\xaf\x27\x1c"))
+    if (!isWholeArchive(m_device))
         return false;
     archive* const reader = m_archive.get();
     archive_read_support_format_7zip(reader);
