@@ -21,6 +21,9 @@ constexpr wchar_t Key[] = L"Software\\Halvane\\Divive\\6.0\\Common\\Preread";
 class KPreReadImagesTest : public ::testing::Test
 {
 protected:
+    // Without the times of earlier runs.
+    KPreReadImagesTest() { settings.remove(""); }
+
     // A file that isn't in the system's file cache.
     QString coldFile(const QString& name, qint64 size = MebiByte)
     {
