@@ -25,7 +25,8 @@ QByteArray run(const QByteArray& key, const QByteArray& iv, const QByteArray& da
 {
     if (iv.size() < blockSize)
         throw std::invalid_argument("short initialisation vector");
-    if (capacity > std::size_t(std::numeric_limits<int>::max() - 64))
+    // Its Base64 text has to fit into a byte array too.
+    if (capacity > std::size_t(std::numeric_limits<int>::max() / 2))
         throw std::length_error("data too long");
 
     Transformation cipher(bytes(key), std::size_t(key.size()), bytes(iv));

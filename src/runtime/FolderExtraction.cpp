@@ -96,7 +96,10 @@ bool FolderExtraction::extractEntry(SevenZipReader& reader, const QString& relat
     if (entry.isFolder)
         return true;
 
-    if (!writeFile(reader, path) || (m_verify && entry.size > 0 && !verifyFile(entry, path)))
+    if (!writeFile(reader, path))
+        return false;
+    // An empty file has no checksum in the archive.
+    if (m_verify && entry.size > 0 && !verifyFile(entry, path))
         return false;
     const QFile::Permissions fresh = QFile::permissions(path);
     QFile::setPermissions(path, withinReach(entry.permissions, fresh));
