@@ -33,7 +33,7 @@ endif()
 set(CORVANE_SANITIZE "" CACHE STRING "Sanitisers to build with, as -fsanitize takes them")
 if(CORVANE_SANITIZE)
     # GCC sees uninitialised values in the standard library where the sanitisers have added code.
-    add_compile_options(-Wno-maybe-uninitialized)
+    add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>)
     add_compile_options(-fsanitize=${CORVANE_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=all)
     add_link_options(-fsanitize=${CORVANE_SANITIZE})
 else()

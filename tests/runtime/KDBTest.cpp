@@ -5,6 +5,7 @@
 #include <QDir>
 #include <QTemporaryDir>
 
+#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -162,6 +163,18 @@ TEST_F(KDBTest, CompiledStatementsRunAgainAndThrow)
         EXPECT_STREQ(error.what(), "CPPSQLITE_ERROR[1000]: Null Virtual Machine pointer");
     }
     EXPECT_FALSE(database.insertItem("t", "id", {1}));
+}
+
+TEST_F(KDBTest, OpensWithFlags)
+{
+    database.close();
+    EXPECT_FALSE(database.open_v2(folder.filePath("missing.db"), SQLITE_OPEN_READONLY, nullptr, true));
+    EXPECT_FALSE(QFile::exists(folder.filePath("missing.db")));
+    EXPECT_FALSE(database.execDML("CREATE TABLE other (id)"));
+    EXPECT_TRUE(database.open_v2(path, SQLITE_OPEN_READONLY, nullptr, false));
+    EXPECT_EQ(count(), 0);
+    EXPECT_FALSE(database.insertItem("t", "id", {1}));
+    EXPECT_FALSE(database.open(folder.path(), true)) << "a folder";
 }
 
 TEST_F(KDBTest, CopyingAQueryHandsItOver)
