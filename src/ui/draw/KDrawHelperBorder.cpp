@@ -7,10 +7,9 @@
 #include "ui/draw/ThemedValues.h"
 
 #include <QPainter>
+#include <QWidget>
 
 namespace {
-
-constexpr int focusBorderWidth = 2;
 
 QRect shrunk(const QRect& rect, int width)
 {
@@ -21,6 +20,14 @@ void fillBetween(QPainter* painter, const QPainterPath& outer, const QPainterPat
 {
     if (color.isValid() && color.alpha() > 0)
         painter->fillPath(outer.subtracted(inner), color);
+}
+
+int focusBorderWidth(const QStyleOption* option)
+{
+    const auto* widget = qobject_cast<const QWidget*>(option->styleObject);
+    const auto* style = widget ? qobject_cast<const NuvoStyle*>(widget->style()) : nullptr;
+    return style ? style->pixelMetric(NuvoStyle::PM_FocusBorderWidth, option, widget)
+                 : int(NuvoStyle::dpiScaled(2));
 }
 
 bool isSolidButton(const QStyleOption* option, const QColor& background)
@@ -80,7 +87,7 @@ void drawFocusBorder(QPainter* painter, const QRect& rect, const QString& themeC
 {
     if (!painter || !rect.isValid() || themeClass.isEmpty() || !option)
         return;
-    const int width = int(NuvoStyle::dpiScaled(focusBorderWidth));
+    const int width = focusBorderWidth(option);
     const QRect innerRect = shrunk(rect, width);
     if (innerRect.isEmpty())
         return;

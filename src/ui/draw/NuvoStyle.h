@@ -6,9 +6,19 @@
 
 #include "platform/Export.h"
 
-// The application style of the widget toolkit, and the scaling of every size in it: sizes are written in
-// design pixels for a 96-DPI screen and scaled where they are used. A scaled value becomes an int by
-// truncation.
+class KStyleOptionLiteButton;
+class KStyleOptionLiteSeprarator;
+class KStyleOptionScrollWidgetArrow;
+class NuvoStyleOptionShadowBorder;
+class NuvoStyleOptionShadowLine;
+class QGradient;
+class QStyleOptionMenuItem;
+class QStyleOptionProgressBar;
+
+// The application style of the widget toolkit. Its own widgets draw themselves and only pass through here, so
+// that another style can take over; standard widgets get the platform style's look, apart from menus and a
+// few small parts. The style also gives every widget its sizes. They are written in design pixels for a
+// 96-DPI screen and scaled where they are used; a scaled value becomes an int by truncation.
 class CORVANE_EXPORT NuvoStyle : public QProxyStyle
 {
     Q_OBJECT
@@ -17,7 +27,129 @@ public:
     explicit NuvoStyle(QStyle* baseStyle = nullptr);
     ~NuvoStyle() override;
 
+    // Elements of the toolkit's own widgets. Each takes the option of its kind only.
+    static constexpr ControlElement CE_NuvoButton = ControlElement(CE_CustomBase + 2);
+    static constexpr ControlElement CE_ScrollWidgetArrow = ControlElement(CE_CustomBase + 3);
+    static constexpr ControlElement CE_NuvoSperatorWidget = ControlElement(CE_CustomBase + 4);
+    static constexpr PrimitiveElement PE_KShadowBorder = PrimitiveElement(PE_CustomBase + 2);
+    static constexpr PrimitiveElement PE_KShadowLine = PrimitiveElement(PE_CustomBase + 3);
+    static constexpr ContentsType CT_MenuIconButton = ContentsType(CT_CustomBase + 2);
+
+    // Whether disabled text is plain grey; asked of the platform style.
+    static constexpr StyleHint SH_GrayDisabledText = StyleHint(SH_CustomBase + 2);
+    static constexpr StyleHint SH_MenuBased = StyleHint(SH_CustomBase + 3);
+    static constexpr StyleHint SH_CheckMorph = StyleHint(SH_CustomBase + 4);
+    static constexpr StyleHint SH_HoverAttribute = StyleHint(SH_CustomBase + 5);
+
+    static constexpr PixelMetric PM_DefaultSpacing = PixelMetric(PM_CustomBase + 2);
+    static constexpr PixelMetric PM_DefaultButtonSpacing = PixelMetric(PM_CustomBase + 3);
+    static constexpr PixelMetric PM_TextButtonMinWidth = PixelMetric(PM_CustomBase + 4);
+    static constexpr PixelMetric PM_DefaultBorderRadius = PixelMetric(PM_CustomBase + 6);
+    static constexpr PixelMetric PM_DefaultButtonBorderRadius = PixelMetric(PM_CustomBase + 7);
+    static constexpr PixelMetric PM_DefaultButtonFontPixelSize = PixelMetric(PM_CustomBase + 8);
+    static constexpr PixelMetric PM_MenuPanelBorderRadius = PixelMetric(PM_CustomBase + 9);
+    static constexpr PixelMetric PM_EditorBorderRadius = PixelMetric(PM_CustomBase + 12);
+    static constexpr PixelMetric PM_SpinEditorBorderRadius = PixelMetric(PM_CustomBase + 13);
+    static constexpr PixelMetric PM_SpinEditorSymbolBtnSpacing = PixelMetric(PM_CustomBase + 14);
+    static constexpr PixelMetric PM_SpinEditorInnerEditHeight = PixelMetric(PM_CustomBase + 15);
+    static constexpr PixelMetric PM_ComboBoxBorderRadius = PixelMetric(PM_CustomBase + 16);
+    static constexpr PixelMetric PM_SliderGrooveThickness = PixelMetric(PM_CustomBase + 17);
+    static constexpr PixelMetric PM_DefaultTextHeight = PixelMetric(PM_CustomBase + 18);
+    static constexpr PixelMetric PM_MenuIconWidth = PixelMetric(PM_CustomBase + 23);
+    static constexpr PixelMetric PM_MenuShortcutSpacing = PixelMetric(PM_CustomBase + 24);
+    static constexpr PixelMetric PM_MenuFocusRingWidth = PixelMetric(PM_CustomBase + 37);
+    static constexpr PixelMetric PM_MenuItemVMargin = PixelMetric(PM_CustomBase + 38);
+    static constexpr PixelMetric PM_MenuItemHPadding = PixelMetric(PM_CustomBase + 39);
+    static constexpr PixelMetric PM_MenuSeparatorIndent = PixelMetric(PM_CustomBase + 40);
+    static constexpr PixelMetric PM_ComboBoxSpacing = PixelMetric(PM_CustomBase + 41);
+    static constexpr PixelMetric PM_FocusBorderWidth = PixelMetric(PM_CustomBase + 42);
+    static constexpr PixelMetric PM_TreeIndicatorBranchMargin = PixelMetric(PM_CustomBase + 44);
+    static constexpr PixelMetric PM_TreeItemSpacing = PixelMetric(PM_CustomBase + 45);
+
+    enum KMargnsMetric {
+        DefaultButton = 2,
+        DefaultComboBox,
+        DefaultSpinBox,
+        DefaultCheckBox,
+        DefaultRadioButton,
+        DefaultSwitch,
+        LineEditorContent,
+        LineEditorInnerEditorContent,
+        WidgetContainerWindow = 11,
+        ContentMsgBar,
+        ContentMsgBarButton,
+        MenuPanel,
+        MenuItem,
+        MenuActionWidget,
+        TextEditor,
+        TagWidget,
+        TagSelectorEditor,
+        TagSelectorTag,
+        ButtonGroupItem,
+        SplittingButtonArrow,
+        SplittingButtonContent,
+        TreeItem,
+    };
+
+    enum KSizeMetric {
+        IconSize = 2,
+        ArrowAreaSize,
+        SpinEditorSymbolBtnSize,
+        SpinEditorSymbolBtnIconSize,
+        LineEditorClearButtonSize,
+        LineEditorClearButtonIconSize,
+        SliderHandleSize,
+        DialogButtonSize,
+        ResizingIndicatorSize,
+        TagWidgetCloseButtonSize,
+        TagWidgetCloseButtonIconSize,
+        SplittingButtonSeparatorSize,
+        TreeItemSuffixButtonSize,
+        TreeItemElementSize,
+        TreeItemButtonSize,
+    };
+
     virtual void setStyleToApp();
+
+    void polish(QWidget* widget) override;
+    using QProxyStyle::polish;
+    void drawItemText(QPainter* painter, const QRect& rect, int flags, const QPalette& palette, bool enabled,
+                      const QString& text, QPalette::ColorRole textRole = QPalette::NoRole) const override;
+    void drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
+                       const QWidget* widget = nullptr) const override;
+    void drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
+                     const QWidget* widget = nullptr) const override;
+    void drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
+                            const QWidget* widget = nullptr) const override;
+    QRect subElementRect(SubElement element, const QStyleOption* option,
+                         const QWidget* widget = nullptr) const override;
+    QRect subControlRect(ComplexControl control, const QStyleOptionComplex* option, SubControl subControl,
+                         const QWidget* widget = nullptr) const override;
+    QSize sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contentsSize,
+                           const QWidget* widget = nullptr) const override;
+    int styleHint(StyleHint hint, const QStyleOption* option = nullptr, const QWidget* widget = nullptr,
+                  QStyleHintReturn* returnData = nullptr) const override;
+
+    // Most sizes of the toolkit's widgets depend on the kind of the option and on State_Small in it.
+    int pixelMetric(PixelMetric metric, const QStyleOption* option = nullptr,
+                    const QWidget* widget = nullptr) const override;
+    QMargins marginsMetric(KMargnsMetric metric, const QStyleOption* option = nullptr,
+                           const QWidget* widget = nullptr) const;
+    QSize sizeMetric(KSizeMetric metric, const QStyleOption* option = nullptr,
+                     const QWidget* widget = nullptr) const;
+
+    // Appended to a menu item's text: the item is drawn as a dangerous one, or with a red dot.
+    static QString styleFlagSuffix_Critical();
+    static QString styleFlagSuffix_RedPoint();
+
+    // One side of a window's soft shadow: lines along the side whose colours follow the edge's gradient from
+    // the window outwards, blended into the corners' colours over so many pixels at both ends.
+    enum ShadowSide { ShadowAtLeft, ShadowAtTop, ShadowAtRight, ShadowAtBottom };
+    static void drawShadowBorder(QPainter* painter, const QGradient& edge, const QGradient& startCorner,
+                                 const QGradient& endCorner, double opacity, bool drawInnerLine,
+                                 const QRect& rect, int blend, int side);
+    // The nearest radius at which the rings of a shadow look even.
+    static int adjustedQtRingShadowRadius(int radius, bool withBorder);
 
     // The scale factor of the screen: its logical DPI over 96.
     static double dpi();
@@ -64,4 +196,30 @@ public:
 
     // True on a foldable computer. None is supported.
     static bool cocoaStyliaztion();
+
+protected:
+    virtual void drawControl_Splitter(const QStyleOption* option, QPainter* painter,
+                                      const QWidget* widget) const;
+    virtual void drawControl_MenuItem(const QStyleOptionMenuItem* option, QPainter* painter,
+                                      const QWidget* widget) const;
+    virtual void drawPrimitive_MenuPanel(const QStyleOption* option, QPainter* painter,
+                                         const QWidget* widget) const;
+    virtual void drawPrimitive_KShadowBorder(const NuvoStyleOptionShadowBorder* option, QPainter* painter,
+                                             const QWidget* widget) const;
+    virtual void drawPrimitive_KShadowLine(const NuvoStyleOptionShadowLine* option, QPainter* painter,
+                                           const QWidget* widget) const;
+    virtual void drawPrimitive_NuvoTreeIndicatorBranch(const QStyleOption* option, QPainter* painter,
+                                                       const QWidget* widget) const;
+    virtual void drawControl_NuvoButton(const KStyleOptionLiteButton* option, QPainter* painter,
+                                        const QWidget* widget) const;
+    virtual void drawControl_KScrollWidgetArrow(const KStyleOptionScrollWidgetArrow* option,
+                                                QPainter* painter, const QWidget* widget) const;
+    virtual void drawControl_NuvoSperatorWidget(const KStyleOptionLiteSeprarator* option, QPainter* painter,
+                                                const QWidget* widget) const;
+    virtual void drawControl_ProgressBar(const QStyleOptionProgressBar* option, QPainter* painter,
+                                         const QWidget* widget) const;
+    virtual void drawControl_ProgressBarGroove(const QStyleOptionProgressBar* option, QPainter* painter,
+                                               const QWidget* widget) const;
+    virtual void drawControl_ProgressBarContents(const QStyleOptionProgressBar* option, QPainter* painter,
+                                                 const QWidget* widget) const;
 };

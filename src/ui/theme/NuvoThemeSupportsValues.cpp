@@ -120,6 +120,12 @@ QString NuvoThemeSupports::getPresetThemeClassNameOf(const QString& base, SizeTy
 
 QMargins NuvoThemeSupports::presetContentsMargins(const QString& prefix) const
 {
+    const auto* style = target() ? qobject_cast<const NuvoStyle*>(target()->style()) : nullptr;
+    if (style && d->marginsMetricType && d->sizeType == ST_Custom) {
+        const QMargins margins = style->marginsMetric(NuvoStyle::KMargnsMetric(d->marginsMetricType));
+        if (!margins.isNull())
+            return margins;
+    }
     const QMargins defaults = target() ? target()->contentsMargins() : QMargins();
     return readThemeMargins(getPresetThemeClassNameOf(d->widgetClassName, d->sizeType), defaults, prefix);
 }

@@ -1,0 +1,217 @@
+#include "ui/draw/ShadowDrawing.h"
+
+#include "ui/draw/KDrawHelperArguments.h"
+#include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/NuvoStyleOptionShadowBorder.h"
+#include "ui/draw/kuiopt.h"
+
+#include <QPainter>
+
+using namespace KDrawHelper;
+
+namespace {
+
+QRectF inset(const QRectF& rect, double length)
+{
+    return rect.adjusted(length, length, -length, -length);
+}
+
+QPainterPath rounded(const QRectF& rect, double radius)
+{
+    return getBoundPathF(rect, radius, allCorners);
+}
+
+// What lies in one outline and not in the other, without the costly subtraction of paths.
+QPainterPath between(QPainterPath outer, const QPainterPath& inner)
+{
+    outer.addPath(inner);
+    return outer;
+}
+
+class RingShadow
+{
+public:
+    RingShadow(const NuvoStyleOptionShadowBorder& shadow, QPainter* painter)
+        : m_shadow(shadow)
+        , m_painter(painter)
+        , m_depth(shadowDepth(shadow))
+        , m_offset(shadow.shadowOffset)
+        , m_shift(qMax(qAbs(m_offset.x()), qAbs(m_offset.y())))
+        , m_frame(shadow.rect)
+        , m_color(shadow.ringShadowColor.isValid() ? shadow.ringShadowColor : QColor(0x64, 0x64, 0x64, 0x3C))
+    {
+        if (shadow.outside)
+            m_frame = inset(m_frame, -m_depth).translated(m_offset);
+        if (shadow.hasBorder)
+            m_border = shadow.activeBorderColor.isValid() ? shadow.activeBorderColor
+                                                          : QColor(0xB4, 0xB4, 0xB4, 0x8C);
+        m_borderWidth = shadow.hasBorder && !shadow.borderInset ? NuvoStyle::dpiScaled(1) : 0;
+        m_radius = ringRadius();
+    }
+
+    void draw()
+    {
+        const double opacity = qMax(0.0, m_shadow.opacity);
+        m_painter->save();
+        if (opacity == 0)
+            drawInvisibleArea();
+        else if (m_shadow.layered)
+            drawLayers(opacity);
+        else
+            drawBands(opacity);
+        m_painter->restore();
+        if (m_border.isValid())
+            drawBorder();
+    }
+
+private:
+    double ringRadius() const
+    {
+        if (m_shadow.squareCorners)
+            return 0;
+        int radius = m_shadow.radius;
+        if (m_shadow.layered && m_shadow.layeredRadius > 0)
+            radius = m_shadow.layeredRadius;
+        radius = qMax(0, radius - 1);
+        if (m_border.isValid())
+            radius = int(radius + NuvoStyle::dpiScaled(2) + 1);
+        return m_shadow.layered ? radius : NuvoStyle::adjustedQtRingShadowRadius(radius, false);
+    }
+
+    // The window, whose shadow lies to one side of it.
+    QRectF window() const { return inset(m_frame, m_depth).translated(-m_offset); }
+
+    int alpha(int ring, double opacity) const
+    {
+        const double distance = double(ring + 1) / (m_depth + 1);
+        return qMin(255, int(m_color.alpha() * opacity * distance * distance + 0.5));
+    }
+
+    void fill(const QPainterPath& path, int alpha)
+    {
+        QColor color = m_color;
+        color.setAlpha(alpha);
+        m_painter->fillPath(path, color);
+    }
+
+    // The window system sends the mouse to a translucent window only where there is a pixel.
+    void drawInvisibleArea()
+    {
+        m_painter->setOpacity(0.005);
+        m_painter->fillPath(rounded(m_frame, m_radius), Qt::black);
+    }
+
+    // Bands of one pixel, from the window outwards.
+    void drawBands(double opacity)
+    {
+        m_painter->setRenderHint(QPainter::Antialiasing, false);
+        if (m_shift > 0)
+            clipOut(rounded(inset(window(), -m_borderWidth), m_radius));
+        const int innermost = m_depth - int(1 - m_shift + m_borderWidth);
+        QPainterPath inner = rounded(inset(m_frame, innermost + 1), m_radius);
+        for (int ring = innermost; ring >= 0; --ring) {
+            const int ringAlpha = alpha(ring, opacity);
+            if (ringAlpha <= 0)
+                continue;
+            const QPainterPath outer = rounded(inset(m_frame, ring), m_radius);
+            fill(between(outer, inner), ringAlpha);
+            inner = outer;
+        }
+    }
+
+    // Whole shapes on top of each other, each of which adds a little. Their corners are rounder outside.
+    void drawLayers(double opacity)
+    {
+        m_painter->setRenderHint(QPainter::Antialiasing, false);
+        clipOut(rounded(window(), m_radius));
+        const int last = m_depth - (int(m_borderWidth) - m_shift + 1);
+        int painted = 0;
+        for (int ring = 0; ring <= last; ++ring) {
+            const int ringAlpha = alpha(ring, opacity);
+            if (ringAlpha <= painted)
+                continue;
+            fill(rounded(inset(m_frame, ring), qMax(0, m_shift + m_depth - ring)), ringAlpha - painted);
+            painted = ringAlpha;
+        }
+    }
+
+    void clipOut(const QPainterPath& window)
+    {
+        m_painter->setClipPath(between(rounded(m_frame, 0), window), Qt::IntersectClip);
+    }
+
+    void drawBorder()
+    {
+        const int width = int(NuvoStyle::dpiScaled(1) + 0.5);
+        const QRectF outer =
+            inset(window(), -m_borderWidth + (m_shadow.borderInset ? -width : 0)).intersected(m_frame);
+        const QRectF inner = inset(outer, width);
+        const int innerRadius = qMax(0, int(2 * m_shadow.cornerExtent + m_radius));
+        m_painter->save();
+        m_painter->setRenderHint(QPainter::Antialiasing);
+        m_painter->fillPath(between(rounded(outer, m_radius), rounded(inner, innerRadius)), m_border);
+        if (m_shadow.cornerExtent > 0)
+            drawCornerPatches(inner, innerRadius);
+        m_painter->restore();
+    }
+
+    void drawCornerPatches(const QRectF& inner, int size)
+    {
+        const struct
+        {
+            Qt::Alignment alignment;
+            int roundFlag;
+            const QRadialGradient& gradient;
+        } patches[] = {{Qt::AlignLeft | Qt::AlignTop, 1, m_shadow.topLeftInnerGradient},
+                       {Qt::AlignRight | Qt::AlignTop, 2, m_shadow.topRightInnerGradient},
+                       {Qt::AlignLeft | Qt::AlignBottom, 4, m_shadow.bottomLeftInnerGradient},
+                       {Qt::AlignRight | Qt::AlignBottom, 8, m_shadow.bottomRightInnerGradient}};
+        for (const auto& patch : patches) {
+            if (!patch.gradient.stops().isEmpty())
+                m_painter->fillPath(
+                    getBoundPathF(kuiopt::calcSubRect(inner, QSizeF(size, size), patch.alignment), m_radius,
+                                  patch.roundFlag),
+                    patch.gradient);
+        }
+    }
+
+    const NuvoStyleOptionShadowBorder& m_shadow;
+    QPainter* const m_painter;
+    const int m_depth;
+    const QPoint m_offset;
+    const int m_shift;
+    QRectF m_frame; // the outermost ring
+    const QColor m_color;
+    QColor m_border;
+    double m_borderWidth = 0;
+    double m_radius = 0;
+};
+
+} // namespace
+
+void drawShadowRings(const NuvoStyleOptionShadowBorder& shadow, QPainter* painter)
+{
+    if (shadowDepth(shadow) > 0)
+        RingShadow(shadow, painter).draw();
+}
+
+int NuvoStyle::adjustedQtRingShadowRadius(int radius, bool withBorder)
+{
+    if (radius < 1)
+        return 0;
+    constexpr struct
+    {
+        int from, to, snapped;
+    } snaps[] = {{13, 15, 14}, {20, 21, 19}, {22, 24, 23}, {25, 27, 26}, {29, 31, 30},
+                 {32, 34, 33}, {36, 38, 37}, {39, 44, 40}, {45, 50, 48}};
+    const int border = withBorder ? int(dpiScaled(2)) : 0;
+    int snapped = radius + border;
+    for (const auto& snap : snaps) {
+        if (snapped >= snap.from && snapped <= snap.to) {
+            snapped = snap.snapped;
+            break;
+        }
+    }
+    return qMax(0, snapped - border);
+}
