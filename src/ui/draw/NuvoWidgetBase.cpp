@@ -1,0 +1,5 @@
+#include "ui/draw/NuvoWidgetBase.h"
+
+NuvoWidgetBase::~NuvoWidgetBase() = default;
+
+#include "moc_NuvoWidgetBase.cpp"

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QWidget>
+
+// The root of the toolkit's own widgets.
+class CORVANE_EXPORT NuvoWidgetBase : public QWidget
+{
+    Q_OBJECT
+
+public:
+    using QWidget::QWidget;
+    ~NuvoWidgetBase() override;
+};
