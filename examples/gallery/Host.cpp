@@ -3,6 +3,7 @@
 #include "core/KCoreApplication.h"
 #include "platform/krt/dirs.h"
 #include "ui/draw/KMorphManager.h"
+#include "ui/draw/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
 
 #include <QFile>
@@ -38,6 +39,7 @@ NuvoSkin* theSkin = nullptr;
 void setUpSkin(KCoreApplication& application)
 {
     new KMorphManager(&application);
+    NuvoStyle::setUIFontScaleFactor(1.0); // sizes that follow the font take the screen's scale from here
     theSkin = new GallerySkin(&application);
 
     NuvrDiviveInfo suite;

@@ -5,6 +5,7 @@ const std::vector<Page>& allPages()
     static const std::vector<Page> pages = {
         {"welcome", "Welcome", createWelcomePage},
         {"theme", "Theme", createThemePage},
+        {"standard", "Standard widgets", createStandardPage},
         {"drawing", "Drawing", createDrawingPage},
         {"machine", "Machine and user", createMachinePage},
     };

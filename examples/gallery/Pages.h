@@ -19,5 +19,6 @@ const std::vector<Page>& allPages();
 // Each is written in pages/, in the file of its name.
 QWidget* createDrawingPage();
 QWidget* createMachinePage();
+QWidget* createStandardPage();
 QWidget* createWelcomePage();
 QWidget* createThemePage();
