@@ -35,6 +35,8 @@ if(CORVANE_SANITIZE)
     # GCC sees uninitialised values in the standard library where the sanitisers have added code.
     add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>)
     add_compile_options(-fsanitize=${CORVANE_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=all)
+    # An empty QGradient is copied with an enumerator that Qt never sets.
+    add_compile_options(-fno-sanitize=enum)
     add_link_options(-fsanitize=${CORVANE_SANITIZE})
 else()
     # A library with an unresolved symbol is found here and not by the first program that loads it.

@@ -3,10 +3,14 @@
 #include "core/KCCCommonSettings.h"
 #include "core/iCorvaneCommon.h"
 #include "platform/KHardwareInfo.h"
+#include "platform/TopLevelWindows.h"
 #include "platform/krt/settings.h"
 #include "support/GuiTest.h"
+#include "support/VirtualDisplay.h"
 
+#include <QProcess>
 #include <QRegularExpression>
+#include <QScreen>
 
 #include <unistd.h>
 
@@ -50,19 +54,37 @@ TEST_F(DeviceInformation, TheConfigurationDecidesOnTouchesOverTheDevices)
     EXPECT_TRUE(corvane::isTouchSupportEnabled()) << "computed once";
 }
 
-TEST_F(DeviceInformation, AWindowThatCoversTheScreenIsFoundWhereProgramsSeeEachOther)
+// The window manager lists the windows of all programs.
+class ManagedDisplay : public support::VirtualDisplay
+{
+protected:
+    ManagedDisplay() { m_manager.start("openbox", QStringList()); }
+    ~ManagedDisplay()
+    {
+        m_manager.terminate();
+        m_manager.waitForFinished();
+    }
+
+private:
+    QProcess m_manager;
+};
+
+class FullScreenWindow : public ManagedDisplay, public support::GuiTest
+{};
+
+TEST_F(FullScreenWindow, IsFoundWithTheScreenThatItCovers)
 {
     const auto& common = corvane::getCorvaneCommonInst();
-    QRect screen(1, 2, 3, 4);
     QWidget window;
     window.show();
-    waitFor([] { return false; }, 300);
+    EXPECT_TRUE(waitFor([] { return !platform::topLevelWindows().isEmpty(); }));
+    QRect screen(1, 2, 3, 4);
     EXPECT_FALSE(common.findFullScreenWindow(nullptr, &screen));
     EXPECT_EQ(screen, QRect(1, 2, 3, 4));
 
     window.showFullScreen();
     quint64 handle = 0;
-    const bool isX11 = QGuiApplication::platformName() == "xcb";
-    EXPECT_EQ(waitFor([&] { return common.findFullScreenWindow(&handle, &screen); }, isX11 ? 3000 : 0), isX11);
-    EXPECT_EQ(handle, isX11 ? window.winId() : 0);
+    EXPECT_TRUE(waitFor([&] { return common.findFullScreenWindow(&handle, &screen); }));
+    EXPECT_EQ(handle, window.winId());
+    EXPECT_EQ(screen, QGuiApplication::primaryScreen()->geometry());
 }

@@ -15,6 +15,8 @@ protected:
         if (m_server.waitForStarted() && m_server.waitForReadyRead()) {
             qputenv("DISPLAY", ':' + m_server.readLine().trimmed());
             qputenv("QT_QPA_PLATFORM", "xcb");
+            // Widgets don't need it, and its software driver takes long to start.
+            qputenv("QT_XCB_GL_INTEGRATION", "none");
         }
     }
     ~VirtualDisplay()
