@@ -4,6 +4,7 @@
 #include "Pages.h"
 
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
 
 #include <QComboBox>
@@ -19,6 +20,7 @@ namespace {
 constexpr int ListWidth = 200;
 constexpr QSize StartSize{1100, 760};
 constexpr int TallestPicture = 3000;
+constexpr int PageMargin = 16;
 
 } // namespace
 
@@ -27,9 +29,9 @@ GalleryWindow::GalleryWindow()
     , m_stack(new QStackedWidget)
 {
     setWindowTitle(tr("Gallery"));
-    resize(StartSize);
+    resize(NuvoStyle::dpiScaledSize(StartSize));
 
-    m_list->setFixedWidth(ListWidth);
+    m_list->setFixedWidth(int(NuvoStyle::dpiScaled(ListWidth)));
     m_list->setFrameShape(QFrame::NoFrame);
     for (const Page& page : allPages()) {
         m_list->addItem(page.title);
@@ -72,7 +74,7 @@ void GalleryWindow::showPage(int index)
         return;
     if (!scroller->widget()) {
         QWidget* page = allPages()[index].create();
-        page->setContentsMargins(16, 16, 16, 16);
+        page->setContentsMargins(NuvoStyle::dpiScaledMargins(PageMargin, PageMargin, PageMargin, PageMargin));
         scroller->setWidget(page);
     }
     m_list->setCurrentRow(index);
@@ -84,7 +86,8 @@ void GalleryWindow::fitPage()
     const auto* scroller = qobject_cast<QScrollArea*>(m_stack->currentWidget());
     const int around = height() - m_stack->height();
     const int needed = scroller->widget()->sizeHint().height() + around;
-    resize(width(), qBound(StartSize.height(), needed, TallestPicture));
+    resize(width(), qBound(int(NuvoStyle::dpiScaled(StartSize.height())), needed,
+                           int(NuvoStyle::dpiScaled(TallestPicture))));
 }
 
 QImage GalleryWindow::pagePicture()

@@ -2,6 +2,7 @@
 
 #include "support/ThemedTest.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/NuvoStyle.h"
 
 #include <QLabel>
 
@@ -154,6 +155,10 @@ TEST_F(NuvoThemeSupportsTest, PresetsStandInForAMissingClass)
     EXPECT_EQ(supports.presetContentsMargins(), QMargins(5, 2, 3, 4));
     EXPECT_EQ(supports.presetContentsMargins("tip-"), QMargins(7, 2, 3, 4));
     EXPECT_EQ(supports.textFont().pixelSize(), 31);
+    NuvoStyle style;
+    widget.setStyle(&style);
+    supports.setMarginsMetricType(NuvoStyle::DefaultCheckBox);
+    EXPECT_EQ(supports.presetContentsMargins(), QMargins(0, 2, 0, 2));
     EXPECT_EQ(NuvoThemeSupports::getPresetThemeClassNameOf("Thing", NuvoThemeSupports::ST_Small),
               "Preset_Of_Thing_Small");
     EXPECT_EQ(NuvoThemeSupports::getPresetThemeClassNameOf("", NuvoThemeSupports::ST_Small), "");

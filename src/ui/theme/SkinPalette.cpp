@@ -37,7 +37,8 @@ const struct
 
 // The platform's style derives outlines from the window's colour, and in a dark skin they vanish. These
 // widgets paint no window themselves, so theirs can be the one that gives the theme's outline.
-const char* const kOutlinedWidgets[] = {"QAbstractButton", "QAbstractSpinBox", "QComboBox", "QLineEdit"};
+const char* const kOutlinedWidgets[] = {"QAbstractButton", "QAbstractSpinBox", "QComboBox", "QLineEdit",
+                                        "QSlider"};
 
 constexpr int kOutlineDarkness = 140;
 
