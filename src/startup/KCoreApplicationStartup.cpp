@@ -15,6 +15,7 @@
 #include "platform/krt/settings.h"
 #include "runtime/KAsyncScheduler.h"
 #include "runtime/KCacheFileManager.h"
+#include "runtime/KMainApartment.h"
 #include "runtime/KThreadTiming.h"
 
 #include <QJsonArray>
@@ -79,6 +80,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         setApplicationVersion(version);
         setApplicationName(applicationName);
     }
+    {
+        const krt::PerfStepSpan span("KCoreApplication:KAsync:create");
+        installMainApartment(mainApartment());
+    }
     setAttribute(Qt::AA_DontCreateNativeWidgetSiblings);
     {
         const krt::PerfStepSpan span("KCoreApplication:cacheFileMgr_kicWrapper");
@@ -106,6 +111,7 @@ KCoreApplication::~KCoreApplication()
     d.reset();
     krt::clear();
     krt::kcc::clearService();
+    stopBackgroundApartments();
 }
 
 corvane::KAsyncScheduler* KCoreApplication::asyncScheduler()

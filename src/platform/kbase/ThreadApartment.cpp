@@ -1,0 +1,154 @@
+#include "platform/kbase/ThreadApartment.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace {
+
+[[noreturn]] xo_apartment* refuseFork()
+{
+    throw std::runtime_error("this apartment doesn't support fork");
+}
+
+} // namespace
+
+ThreadApartment::ThreadApartment(const char* name, int threadCount)
+    : m_name(name)
+    , m_threadCount(threadCount)
+{}
+
+ThreadApartment::~ThreadApartment()
+{
+    requestStop();
+    waitForStop();
+}
+
+void ThreadApartment::requestStop()
+{
+    std::map<Due, Task> dropped;
+    {
+        std::lock_guard lock(m_mutex);
+        m_stopRequested = true;
+        dropped.swap(m_tasks);
+    }
+    m_changed.notify_all();
+}
+
+void ThreadApartment::waitForStop()
+{
+    std::vector<std::thread> threads;
+    {
+        std::lock_guard lock(m_mutex);
+        threads.swap(m_threads);
+    }
+    for (std::thread& thread : threads)
+        thread.join();
+}
+
+bool ThreadApartment::isStopRequested() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_stopRequested;
+}
+
+bool ThreadApartment::isStopped() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_stopRequested && m_threads.empty();
+}
+
+quint32 ThreadApartment::post(Task task)
+{
+    return postDelayed(std::move(task), 0, 0);
+}
+
+quint32 ThreadApartment::postDelayed(Task task, int, int milliseconds)
+{
+    const auto due = Clock::now() + std::chrono::milliseconds(std::max(milliseconds, 0));
+    std::lock_guard lock(m_mutex);
+    if (m_stopRequested)
+        return 0;
+    startThreads();
+    m_tasks.emplace(Due(due, ++m_lastNumber), std::move(task));
+    m_changed.notify_one();
+    return m_lastNumber;
+}
+
+void ThreadApartment::cancel(quint32 taskNumber)
+{
+    std::lock_guard lock(m_mutex);
+    const auto place = std::find_if(m_tasks.begin(), m_tasks.end(), [taskNumber](const auto& entry) {
+        return entry.first.second == taskNumber;
+    });
+    if (place != m_tasks.end())
+        m_tasks.erase(place);
+}
+
+xo_apartment* ThreadApartment::fork()
+{
+    return refuseFork();
+}
+
+xo_apartment* ThreadApartment::forkNamed(const char*)
+{
+    return refuseFork();
+}
+
+xo_apartment* ThreadApartment::forkThreads(int)
+{
+    return refuseFork();
+}
+
+bool ThreadApartment::runUntil(const Predicate& predicate)
+{
+    std::unique_lock lock(m_mutex);
+    for (;;) {
+        lock.unlock();
+        const bool holds = predicate();
+        lock.lock();
+        if (holds)
+            return true;
+        if (!runNext(lock) && m_stopRequested)
+            return false;
+    }
+}
+
+bool ThreadApartment::wakeUp()
+{
+    return post([] {}) != 0;
+}
+
+void ThreadApartment::startThreads()
+{
+    while (int(m_threads.size()) < m_threadCount)
+        m_threads.emplace_back([this] { work(); });
+}
+
+void ThreadApartment::work()
+{
+    __set_current_thread_apartment(this);
+    std::unique_lock lock(m_mutex);
+    while (!m_stopRequested)
+        runNext(lock);
+}
+
+bool ThreadApartment::runNext(std::unique_lock<std::mutex>& lock)
+{
+    if (m_stopRequested)
+        return false;
+    if (m_tasks.empty()) {
+        m_changed.wait(lock);
+        return false;
+    }
+    const auto first = m_tasks.begin();
+    if (const auto due = first->first.first; due > Clock::now()) {
+        m_changed.wait_until(lock, due);
+        return false;
+    }
+    const Task task = std::move(first->second);
+    m_tasks.erase(first);
+    lock.unlock();
+    task();
+    lock.lock();
+    return true;
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "platform/kbase/xo_apartment.h"
+
+#include <chrono>
+#include <condition_variable>
+#include <map>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+// An apartment of plain threads, for background work.
+class ThreadApartment : public xo_apartment
+{
+public:
+    ThreadApartment(const char* name, int threadCount);
+    ~ThreadApartment() override;
+
+    const char* name() const override { return m_name; }
+    int kind() const override { return m_threadCount == 1 ? 1 : 2; }
+    int threadCount() const override { return m_threadCount; }
+    bool isSingleThreaded() const override { return m_threadCount == 1; }
+
+    void requestStop() override;
+    void waitForStop() override;
+    bool isStopRequested() const override;
+    bool isStopped() const override;
+
+    quint32 post(Task task) override;
+    quint32 postDelayed(Task task, int priority, int milliseconds) override;
+    void cancel(quint32 taskNumber) override;
+
+    xo_apartment* fork() override;
+    xo_apartment* forkNamed(const char* name) override;
+    xo_apartment* forkThreads(int threadCount) override;
+
+    bool runUntil(const Predicate& predicate) override;
+    bool wakeUp() override;
+
+private:
+    using Clock = std::chrono::steady_clock;
+    // Ordered by when it is due, then by when it was posted.
+    using Due = std::pair<Clock::time_point, quint32>;
+
+    void startThreads();
+    void work();
+    // Runs the first task that is due; the lock is open meanwhile.
+    bool runNext(std::unique_lock<std::mutex>& lock);
+
+    const char* const m_name;
+    const int m_threadCount;
+    mutable std::mutex m_mutex;
+    std::condition_variable m_changed;
+    std::map<Due, Task> m_tasks;
+    std::vector<std::thread> m_threads;
+    quint32 m_lastNumber = 0;
+    bool m_stopRequested = false;
+};

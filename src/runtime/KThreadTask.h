@@ -1,0 +1,76 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QObject>
+#include <QSharedPointer>
+
+#include <atomic>
+#include <functional>
+
+class QThread;
+
+// Where a task was posted from, for whoever debugs it.
+struct KThreadTaskLocation
+{
+    KThreadTaskLocation(const char* function, const char* file, int line)
+        : function(function)
+        , file(file)
+        , line(line)
+    {}
+
+    const char* function;
+    const char* file;
+    int line;
+};
+
+// Cancels one task. Works from any thread.
+class CORVANE_EXPORT KThreadTaskCanceller
+{
+public:
+    KThreadTaskCanceller() = default;
+    explicit KThreadTaskCanceller(QSharedPointer<std::atomic_bool> flag);
+    ~KThreadTaskCanceller();
+    Q_DISABLE_COPY(KThreadTaskCanceller)
+
+    void cancel();
+    // The task is cancelled when the last one lets go of this canceller.
+    void setCancelWhenDestroy();
+
+private:
+    bool m_cancelWhenDestroy = false;
+    QSharedPointer<std::atomic_bool> m_flag;
+};
+
+// One posted function on its way to its thread. Deletes itself there after the function has run or was
+// skipped.
+class KThreadTask : public QObject
+{
+    Q_OBJECT
+
+public:
+    // The function may look at its flag from time to time: it is true once the task is cancelled.
+    using Function = std::function<void(const std::atomic_bool& cancelled)>;
+
+    KThreadTask(Function function, QThread* thread, const KThreadTaskLocation& location);
+
+    QSharedPointer<KThreadTaskCanceller> getCanceller() const;
+    const QSharedPointer<std::atomic_bool>& flag() const { return m_flag; }
+
+    // The thread's event loop runs the function; when it has ended already, the task is deleted unrun.
+    void queue();
+    void queueAfter(int milliseconds);
+
+Q_SIGNALS:
+    void delayRunBegin(KThreadTask* task);
+
+private Q_SLOTS:
+    void onDelayRun();
+    void runOnThread();
+
+private:
+    Function m_function;
+    QSharedPointer<std::atomic_bool> m_flag;
+    KThreadTaskLocation m_location;
+    QThread* m_thread;
+};

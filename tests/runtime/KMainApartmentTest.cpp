@@ -1,0 +1,47 @@
+#include "runtime/KMainApartment.h"
+
+#include "support/GuiTest.h"
+
+#include <QThread>
+
+#include <stdexcept>
+
+using KMainApartmentTest = support::GuiTest;
+
+TEST_F(KMainApartmentTest, RunsTasksOfAnyThreadInOrderOnTheGuiThread)
+{
+    QStringList ran;
+    QThread* where = nullptr;
+    std::thread([&] {
+        const quint32 first = mainApartment()->post([&] { ran << "first"; });
+        const quint32 later = mainApartment()->postDelayed([&] { ran << "later"; }, 0, 20);
+        const quint32 second = mainApartment()->postDelayed([&] { ran << "second"; }, 0, 0);
+        EXPECT_TRUE(first < later && later < second);
+        mainApartment()->post([&] { where = QThread::currentThread(); });
+    }).join();
+
+    EXPECT_TRUE(mainApartment()->runUntil([&] { return ran.size() == 3; }));
+    EXPECT_EQ(ran, QStringList({"first", "second", "later"}));
+    EXPECT_EQ(where, QThread::currentThread());
+    EXPECT_THROW(mainApartment()->fork(), std::runtime_error);
+}
+
+TEST_F(KMainApartmentTest, BackgroundApartmentsFinishWhatRunsAndDropTheRest)
+{
+    std::atomic_bool begun{false};
+    std::atomic_bool ended{false};
+    std::atomic_bool dropped{true};
+    xo_apartment* background = xo_apartment::background_sta();
+    background->post([&] {
+        begun = true;
+        QThread::msleep(20);
+        ended = xo_apartment::current_thread_apartment() == background;
+    });
+    background->post([&] { dropped = false; });
+    while (!begun)
+        QThread::yieldCurrentThread();
+    stopBackgroundApartments();
+    EXPECT_TRUE(ended);
+    EXPECT_TRUE(dropped);
+    EXPECT_EQ(background->post([] {}), 0u);
+}
