@@ -55,9 +55,8 @@ Widget* disabled(Widget* widget)
     return widget;
 }
 
-QMenu* createMenu(QWidget* parent = nullptr)
+void fill(QMenu* menu)
 {
-    auto* menu = new QMenu(parent);
     menu->addAction("&Open…")->setShortcut(QKeySequence::Open);
     menu->addAction("&Save")->setShortcut(QKeySequence::Save);
     menu->addAction("&Print")->setEnabled(false);
@@ -69,6 +68,12 @@ QMenu* createMenu(QWidget* parent = nullptr)
     menu->addAction("News" + NuvoStyle::styleFlagSuffix_RedPoint());
     menu->addSeparator();
     menu->addAction("Delete" + NuvoStyle::styleFlagSuffix_Critical())->setShortcut(QKeySequence::Delete);
+}
+
+QMenu* createMenu(QWidget* parent)
+{
+    auto* menu = new QMenu(parent);
+    fill(menu);
     return menu;
 }
 
@@ -102,7 +107,7 @@ QWidget* choices()
     off->setChecked(true);
     auto* radio = new QRadioButton("Chosen");
     radio->setChecked(true);
-    return group("Check boxes and radio buttons",
+    return group("Choices",
                  {new QCheckBox("Unchecked"), checked, partly, off, radio, new QRadioButton("Another"),
                   disabled(new QRadioButton("Disabled"))},
                  Qt::Vertical);
@@ -149,7 +154,7 @@ QWidget* ranges()
     auto* light = new QScrollBar(Qt::Horizontal);
     light->setValue(30);
     NuvoStyle_LightScrollDrawer::addStyleHint(light);
-    return group("Sliders, progress bars and scroll bars",
+    return group("Ranges",
                  {slider, ticks, disabled(new QSlider(Qt::Horizontal)), progress(60, true),
                   progress(2, false), progress(60, false), scrollBar, light},
                  Qt::Vertical);
@@ -166,6 +171,7 @@ QTreeWidget* createTree()
         new QTreeWidgetItem(second, {"Draft", "3 KB"});
     }
     tree->expandItem(tree->topLevelItem(0));
+    tree->setColumnWidth(0, scaled(150));
     tree->setCurrentItem(tree->topLevelItem(0)->child(1));
     return tree;
 }
@@ -187,19 +193,30 @@ QWidget* views()
     tabs->addTab(new QPlainTextEdit("Text"), "Text");
     tabs->addTab(new QWidget, "Disabled");
     tabs->setTabEnabled(2, false);
+    tabs->setDocumentMode(true);
     tabs->setMinimumHeight(scaled(240));
     return tabs;
 }
 
 // A menu that stays open. It is looked at and not used.
-QWidget* openMenu()
+class OpenMenu : public QMenu
 {
-    QMenu* menu = createMenu();
-    menu->setWindowFlags(Qt::Widget);
-    menu->setAttribute(Qt::WA_TransparentForMouseEvents);
-    menu->setActiveAction(menu->actions().at(1));
-    return menu;
-}
+public:
+    OpenMenu()
+    {
+        fill(this);
+        setWindowFlags(Qt::Widget);
+        setAttribute(Qt::WA_TransparentForMouseEvents);
+        setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    }
+
+protected:
+    void showEvent(QShowEvent* event) override
+    {
+        QMenu::showEvent(event);
+        setActiveAction(actions().at(1));
+    }
+};
 
 // What a tool tip shows, without waiting for the mouse.
 class ToolTipSample : public QLabel
@@ -228,7 +245,7 @@ QWidget* menus()
     auto* toolTip = new ToolTipSample("A tool tip");
     toolTip->setMargin(scaled(4));
     toolTip->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
-    return group("Menus and tool tips", {bar, openMenu(), toolTip}, Qt::Vertical);
+    return group("Menus and tool tips", {bar, new OpenMenu, toolTip}, Qt::Vertical);
 }
 
 } // namespace

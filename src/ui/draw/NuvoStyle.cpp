@@ -11,6 +11,7 @@
 #include "ui/draw/NuvoStyleOptionShadowLine.h"
 #include "ui/draw/NuvoStyle_LightScrollDrawer.h"
 #include "ui/draw/NuvoStyle_ListWidgetDrawer.h"
+#include "ui/draw/StandardWidgets.h"
 #include "ui/draw/VuviZiProperties.h"
 
 #include <QApplication>
@@ -110,7 +111,8 @@ void NuvoStyle::drawControl(ControlElement element, const QStyleOption* option, 
     default:
         break;
     }
-    QProxyStyle::drawControl(element, option, painter, widget);
+    if (!StandardWidgets::drawControl(this, element, option, painter, widget))
+        QProxyStyle::drawControl(element, option, painter, widget);
 }
 
 void NuvoStyle::drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
@@ -142,7 +144,8 @@ void NuvoStyle::drawPrimitive(PrimitiveElement element, const QStyleOption* opti
     default:
         break;
     }
-    QProxyStyle::drawPrimitive(element, option, painter, widget);
+    if (!StandardWidgets::drawPrimitive(element, option, painter, widget))
+        QProxyStyle::drawPrimitive(element, option, painter, widget);
 }
 
 void NuvoStyle::drawComplexControl(ComplexControl control, const QStyleOptionComplex* option,
@@ -150,7 +153,7 @@ void NuvoStyle::drawComplexControl(ComplexControl control, const QStyleOptionCom
 {
     if (control == CC_ScrollBar && NuvoStyle_LightScrollDrawer::checkStyleHint(widget))
         NuvoStyle_LightScrollDrawer::draw(painter, option, widget);
-    else
+    else if (!StandardWidgets::drawComplexControl(this, control, option, painter, widget))
         QProxyStyle::drawComplexControl(control, option, painter, widget);
 }
 

@@ -131,6 +131,12 @@ int menuIconColumnWidth(const QStyleOption* option)
     return int(NuvoStyle::uiFontDpiScaled(menuIconWidth));
 }
 
+// More room beside the texts of standard item views.
+int itemTextMargin()
+{
+    return scaled(KDrawHelper::getHintFromTheme("Item_Of_QAbstractItemView", "textMargin", 0));
+}
+
 int subMenuOverlap(const QWidget* menu)
 {
     const auto margins = effectMargins(menu);
@@ -158,7 +164,11 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
     case PM_FocusFrameVMargin:
         if (isLiteView(widget))
             return -1; // the text of an item starts at its edge
-        break;
+        if (metric == PM_FocusFrameVMargin)
+            break;
+        [[fallthrough]];
+    case PM_HeaderMargin:
+        return QProxyStyle::pixelMetric(metric, option, widget) + itemTextMargin();
     case PM_TreeViewIndentation:
         if (isLiteView(widget))
             return scaled(treeIndentation);

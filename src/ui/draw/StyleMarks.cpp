@@ -5,10 +5,10 @@
 void drawStyleMark(QPainter* painter, StyleMark mark, const QRect& rect, const QColor& color)
 {
     // On a grid of 16 units.
-    static const QPolygonF shapes[] = {
-        QPolygonF({{3.5, 8.5}, {6.5, 11.5}, {12.5, 5}}),
-        QPolygonF({{6, 4}, {10, 8}, {6, 12}}),
-        QPolygonF({{4, 6}, {8, 10}, {12, 6}}),
+    static const QVector<QPointF> shapes[] = {
+        {{4, 8.2}, {7, 11.2}, {12, 5.4}},    {{4.5, 8}, {11.5, 8}},
+        {{4.5, 9.8}, {8, 6.3}, {11.5, 9.8}}, {{4.5, 6.2}, {8, 9.7}, {11.5, 6.2}},
+        {{9.8, 4.5}, {6.3, 8}, {9.8, 11.5}}, {{6.2, 4.5}, {9.7, 8}, {6.2, 11.5}},
     };
     const double unit = rect.width() / 16.0;
     painter->save();
@@ -17,6 +17,7 @@ void drawStyleMark(QPainter* painter, StyleMark mark, const QRect& rect, const Q
     painter->scale(unit, unit);
     painter->setPen(QPen(color, 1.3, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     painter->setBrush(Qt::NoBrush);
-    painter->drawPolyline(shapes[int(mark)]);
+    const QVector<QPointF>& shape = shapes[int(mark)];
+    painter->drawPolyline(shape.constData(), shape.size());
     painter->restore();
 }

@@ -4,6 +4,6 @@ class QColor;
 class QPainter;
 class QRect;
 
-enum class StyleMark { Check, RightArrow, DownArrow };
+enum class StyleMark { Check, Dash, UpArrow, DownArrow, LeftArrow, RightArrow };
 
 void drawStyleMark(QPainter* painter, StyleMark mark, const QRect& rect, const QColor& color);

@@ -1,0 +1,164 @@
+#include "ui/draw/StandardWidgets.h"
+
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/StandardFaces.h"
+#include "ui/draw/kuiopt.h"
+
+#include <QPainter>
+#include <QStyleOption>
+
+using namespace KDrawHelper;
+using namespace StandardFaces;
+
+namespace {
+
+int scaled(double length)
+{
+    return int(NuvoStyle::dpiScaled(length));
+}
+
+bool drawComboBox(const NuvoStyle* style, const QStyleOptionComboBox* box, QPainter* painter,
+                  const QWidget* widget)
+{
+    if (!box->frame ||
+        !drawFace(painter, box->rect,
+                  box->editable ? QStringLiteral("QLineEdit") : QStringLiteral("QComboBox"), box))
+        return false;
+    drawMark(painter, StyleMark::DownArrow,
+             style->subControlRect(QStyle::CC_ComboBox, box, QStyle::SC_ComboBoxArrow, widget),
+             arrowColor(box->state & QStyle::State_Enabled));
+    return true;
+}
+
+bool drawSpinBox(const NuvoStyle* style, const QStyleOptionSpinBox* box, QPainter* painter,
+                 const QWidget* widget)
+{
+    if (!box->frame || box->buttonSymbols == QAbstractSpinBox::PlusMinus ||
+        !drawFace(painter, box->rect, QStringLiteral("QLineEdit"), box))
+        return false;
+    if (box->buttonSymbols == QAbstractSpinBox::NoButtons)
+        return true;
+    const struct
+    {
+        QStyle::SubControl button;
+        QAbstractSpinBox::StepEnabledFlag step;
+        StyleMark mark;
+    } buttons[] = {{QStyle::SC_SpinBoxUp, QAbstractSpinBox::StepUpEnabled, StyleMark::UpArrow},
+                   {QStyle::SC_SpinBoxDown, QAbstractSpinBox::StepDownEnabled, StyleMark::DownArrow}};
+    for (const auto& entry : buttons) {
+        const bool enabled = box->state & QStyle::State_Enabled && box->stepEnabled & entry.step;
+        const QRect rect = style->subControlRect(QStyle::CC_SpinBox, box, entry.button, widget);
+        if (enabled && box->activeSubControls == entry.button) {
+            QStyleOption hovered = *box;
+            hovered.state &= ~QStyle::State_HasFocus;
+            drawFace(painter, rect, QStringLiteral("QToolButton"), &hovered);
+        }
+        drawMark(painter, entry.mark, rect, arrowColor(enabled));
+    }
+    return true;
+}
+
+bool drawSlider(const NuvoStyle* style, const QStyleOptionSlider* slider, QPainter* painter,
+                const QWidget* widget)
+{
+    const QString themeClass = QStringLiteral("QSlider");
+    if (!hasThemeClass(themeClass))
+        return false;
+    const auto part = [&](QStyle::SubControl subControl) {
+        return style->subControlRect(QStyle::CC_Slider, slider, subControl, widget);
+    };
+    const QRect handle = part(QStyle::SC_SliderHandle);
+    if (slider->subControls & QStyle::SC_SliderGroove) {
+        const bool horizontal = slider->orientation == Qt::Horizontal;
+        const QRect groove = part(QStyle::SC_SliderGroove);
+        const int thickness = scaled(4);
+        const QRect track = horizontal ? kuiopt::calcVCenterRect(groove, thickness)
+                                       : kuiopt::calcHCenterRect(groove, thickness);
+        fillRound(painter, track, color(themeClass, QStringLiteral("background"), slider));
+        QRect done = track;
+        if (horizontal && slider->upsideDown)
+            done.setLeft(handle.center().x());
+        else if (horizontal)
+            done.setRight(handle.center().x());
+        else if (slider->upsideDown)
+            done.setTop(handle.center().y());
+        else
+            done.setBottom(handle.center().y());
+        if (slider->sliderPosition != slider->minimum)
+            fillRound(painter, done, color(themeClass, QStringLiteral("content"), slider));
+    }
+    if (slider->subControls & QStyle::SC_SliderHandle) {
+        const int size = scaled(13);
+        QStyleOption face = *slider;
+        if (slider->activeSubControls != QStyle::SC_SliderHandle)
+            face.state &= ~(QStyle::State_MouseOver | QStyle::State_Sunken);
+        drawFace(painter, kuiopt::calcCenterRect(handle, QSize(size, size)), QStringLiteral("Handle_Of_QSlider"),
+                 &face, QString(), size / 2);
+    }
+    return true;
+}
+
+bool drawScrollBar(const NuvoStyle* style, const QStyleOptionSlider* bar, QPainter* painter,
+                   const QWidget* widget)
+{
+    const QString themeClass = QStringLiteral("QScrollBar");
+    if (!hasThemeClass(themeClass))
+        return false;
+    const auto part = [&](QStyle::SubControl subControl) {
+        return style->subControlRect(QStyle::CC_ScrollBar, bar, subControl, widget);
+    };
+    painter->fillRect(bar->rect, color(themeClass, QStringLiteral("background")));
+    const bool horizontal = bar->orientation == Qt::Horizontal;
+    const bool scrolls = bar->state & QStyle::State_Enabled && bar->maximum > bar->minimum;
+    drawMark(painter, horizontal ? StyleMark::LeftArrow : StyleMark::UpArrow,
+             part(QStyle::SC_ScrollBarSubLine), arrowColor(scrolls));
+    drawMark(painter, horizontal ? StyleMark::RightArrow : StyleMark::DownArrow,
+             part(QStyle::SC_ScrollBarAddLine), arrowColor(scrolls));
+    if (!scrolls)
+        return true;
+
+    QStyleOption handle = *bar;
+    handle.state &= ~QStyle::State_HasFocus;
+    if (bar->activeSubControls != QStyle::SC_ScrollBarSlider)
+        handle.state &= ~(QStyle::State_MouseOver | QStyle::State_Sunken);
+    const int margin = scaled(3);
+    const QRect room = part(QStyle::SC_ScrollBarSlider);
+    fillRound(painter,
+              horizontal ? room.adjusted(0, margin, 0, -margin) : room.adjusted(margin, 0, -margin, 0),
+              color(themeClass, QStringLiteral("content"), &handle));
+    return true;
+}
+
+} // namespace
+
+bool StandardWidgets::drawComplexControl(const NuvoStyle* style, QStyle::ComplexControl control,
+                                         const QStyleOptionComplex* option, QPainter* painter,
+                                         const QWidget* widget)
+{
+    const auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option);
+    switch (control) {
+    case QStyle::CC_ComboBox: {
+        const auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
+        return box && drawComboBox(style, box, painter, widget);
+    }
+    case QStyle::CC_SpinBox: {
+        const auto* box = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
+        return box && drawSpinBox(style, box, painter, widget);
+    }
+    case QStyle::CC_ScrollBar:
+        return slider && drawScrollBar(style, slider, painter, widget);
+    case QStyle::CC_Slider: {
+        if (!slider || !drawSlider(style, slider, painter, widget))
+            return false;
+        if (slider->subControls & QStyle::SC_SliderTickmarks) {
+            QStyleOptionSlider marks = *slider;
+            marks.subControls = QStyle::SC_SliderTickmarks;
+            style->QProxyStyle::drawComplexControl(control, &marks, painter, widget);
+        }
+        return true;
+    }
+    default:
+        return false;
+    }
+}

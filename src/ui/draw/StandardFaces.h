@@ -1,0 +1,28 @@
+#pragma once
+
+#include "ui/draw/StyleMarks.h"
+
+#include <QColor>
+#include <QString>
+
+class QPainter;
+class QRect;
+class QRectF;
+class QStyleOption;
+
+// What the faces of Qt's own widgets are made of.
+namespace StandardFaces {
+
+// The theme's colour for the option's state; without an option, for the normal one.
+QColor color(const QString& themeClass, const QString& property, const QStyleOption* option = nullptr);
+QColor arrowColor(bool enabled);
+
+// False when the theme lacks the class. A radius of -1 is the theme's.
+bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, const QStyleOption* option,
+              const QString& prefix = QString(), int radius = -1);
+// In its usual size, in the middle of the area.
+void drawMark(QPainter* painter, StyleMark mark, const QRect& area, const QColor& color);
+// With half circles at its ends.
+void fillRound(QPainter* painter, const QRectF& rect, const QColor& color);
+
+} // namespace StandardFaces

@@ -1,0 +1,133 @@
+#include "ui/draw/NuvoStyle.h"
+
+#include "support/ThemedTest.h"
+
+#include <QStyleFactory>
+#include <QStyleOption>
+
+namespace {
+
+// The theme's colour for every part of every class below.
+const char* const allRed =
+    "<color name='background' value='#ff0000'/><color name='content' value='#ff0000'/>";
+
+class StandardWidgetsTest : public support::ThemedTest
+{
+protected:
+    static bool hasRed(const QImage& image)
+    {
+        for (int y = 0; y < image.height(); ++y)
+            for (int x = 0; x < image.width(); ++x) {
+                if (image.pixelColor(x, y) == QColor(Qt::red))
+                    return true;
+            }
+        return false;
+    }
+    template<typename Option>
+    static Option of(QStyle::State state = QStyle::State_None)
+    {
+        Option option;
+        option.rect = QRect(0, 0, 60, 24);
+        option.state = QStyle::State_Enabled | state;
+        return option;
+    }
+
+    NuvoStyle style{QStyleFactory::create("Fusion")};
+    QProxyStyle platform{QStyleFactory::create("Fusion")};
+};
+
+TEST_F(StandardWidgetsTest, ThemeClassReplacesThePlatformsLook)
+{
+    const auto button = of<QStyleOptionButton>();
+    auto lineEdit = of<QStyleOptionFrame>();
+    lineEdit.lineWidth = 1;
+    const auto comboBox = of<QStyleOptionComboBox>();
+    auto spinBox = of<QStyleOptionSpinBox>();
+    spinBox.frame = true;
+    auto slider = of<QStyleOptionSlider>(QStyle::State_Horizontal);
+    slider.maximum = 10;
+    const auto tab = of<QStyleOptionTab>();
+    const auto header = of<QStyleOptionHeader>();
+
+    using Draw = std::function<void(const QStyle&, QPainter*)>;
+    const auto primitive = [](QStyle::PrimitiveElement element, const QStyleOption& option) -> Draw {
+        return [=, &option](const QStyle& by, QPainter* painter) {
+            by.drawPrimitive(element, &option, painter);
+        };
+    };
+    const auto control = [](QStyle::ControlElement element, const QStyleOption& option) -> Draw {
+        return
+            [=, &option](const QStyle& by, QPainter* painter) { by.drawControl(element, &option, painter); };
+    };
+    const auto complex = [](QStyle::ComplexControl element, const QStyleOptionComplex& option) -> Draw {
+        return [=, &option](const QStyle& by, QPainter* painter) {
+            by.drawComplexControl(element, &option, painter);
+        };
+    };
+    const struct
+    {
+        const char* themeClass;
+        Draw draw;
+    } cases[] = {
+        {"QPushButton", primitive(QStyle::PE_PanelButtonCommand, button)},
+        {"QCheckBox", primitive(QStyle::PE_IndicatorCheckBox, button)},
+        {"QRadioButton", primitive(QStyle::PE_IndicatorRadioButton, button)},
+        {"QLineEdit", primitive(QStyle::PE_PanelLineEdit, lineEdit)},
+        {"QToolTip", primitive(QStyle::PE_PanelTipLabel, button)},
+        {"QTabBar", control(QStyle::CE_TabBarTabShape, tab)},
+        {"QHeaderView", control(QStyle::CE_HeaderSection, header)},
+        {"QComboBox", complex(QStyle::CC_ComboBox, comboBox)},
+        {"QLineEdit", complex(QStyle::CC_SpinBox, spinBox)},
+        {"QSlider", complex(QStyle::CC_Slider, slider)},
+        {"QScrollBar", complex(QStyle::CC_ScrollBar, slider)},
+    };
+    for (const auto& entry : cases) {
+        SCOPED_TRACE(entry.themeClass);
+        const auto drawnBy = [&](const QStyle& by) {
+            return painted({60, 24}, 1, [&](QPainter* painter) { entry.draw(by, painter); });
+        };
+        setTheme("");
+        EXPECT_EQ(drawnBy(style), drawnBy(platform));
+        setTheme("<style class='" + QByteArray(entry.themeClass) + "'>" + allRed + "</style>");
+        EXPECT_TRUE(hasRed(drawnBy(style)));
+    }
+}
+
+TEST_F(StandardWidgetsTest, TheButtonThatReturnPressesHasItsOwnColours)
+{
+    setTheme("<style class='QPushButton'><color name='background' value='#ffffff'/>"
+             "<color name='default-background' value='#0000ff'/><color name='default-text' "
+             "value='#ff0000'/></style>");
+    auto button = of<QStyleOptionButton>();
+    button.text = "HHH";
+    const auto drawn = [&] {
+        return painted({60, 24}, 1, [&](QPainter* painter) {
+            style.drawControl(QStyle::CE_PushButton, &button, painter);
+        });
+    };
+    EXPECT_EQ(drawn().pixelColor(5, 12), QColor(Qt::white));
+    EXPECT_FALSE(hasRed(drawn()));
+    button.features = QStyleOptionButton::DefaultButton;
+    EXPECT_EQ(drawn().pixelColor(5, 12), QColor(Qt::blue));
+    EXPECT_TRUE(hasRed(drawn()));
+}
+
+TEST_F(StandardWidgetsTest, ACheckedBoxShowsItsMark)
+{
+    setTheme("<style class='QCheckBox'><color name='background' value='#ffffff'/>"
+             "<color name='mark' value='#ff0000'/></style>");
+    auto box = of<QStyleOptionButton>();
+    box.rect = QRect(0, 0, 32, 32);
+    for (const auto& [state, marked] :
+         {std::pair(QStyle::State_Off, false), std::pair(QStyle::State_On, true),
+          std::pair(QStyle::State_NoChange, true)}) {
+        box.state = QStyle::State_Enabled | state;
+        EXPECT_EQ(hasRed(painted({32, 32}, 1,
+                                 [&](QPainter* painter) {
+                                     style.drawPrimitive(QStyle::PE_IndicatorCheckBox, &box, painter);
+                                 })),
+                  marked);
+    }
+}
+
+} // namespace
