@@ -109,6 +109,9 @@ SettingsStore::SettingsStore(const QString& filePath)
 
 QString SettingsStore::cleaned(const QString& path)
 {
+    // Most paths are clean already.
+    if (!path.contains('\\') && !path.contains("//") && !path.startsWith('/') && !path.endsWith('/'))
+        return path;
     QString slashes = path;
     return slashes.replace('\\', '/').split('/', Qt::SkipEmptyParts).join('/');
 }
@@ -256,10 +259,11 @@ bool SettingsStore::read(const QString& path, QVariant& value)
 {
     std::lock_guard guard(m_mutex);
     refresh();
-    const auto group = m_groups.find(parentOf(path).toCaseFolded());
+    const QString folded = path.toCaseFolded();
+    const auto group = m_groups.find(parentOf(folded));
     if (group == m_groups.end())
         return false;
-    const auto entry = group->second.entries.find(lastPart(path).toCaseFolded());
+    const auto entry = group->second.entries.find(lastPart(folded));
     if (entry == group->second.entries.end())
         return false;
     value = entry->second.value;

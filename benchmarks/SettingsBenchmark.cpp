@@ -1,0 +1,72 @@
+// Reading and writing one setting among a thousand, beside QSettings, and a span around a step while nobody
+// measures.
+
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/settings.h"
+
+#include <benchmark/benchmark.h>
+
+#include <QSettings>
+
+namespace {
+
+constexpr int OtherKeys = 1000;
+
+template<typename Settings>
+void fill(Settings& settings)
+{
+    for (int i = 0; i < OtherKeys; ++i)
+        settings.setValue(QString("group%1/key%2").arg(i / 20).arg(i), i);
+}
+
+void SettingsRead(benchmark::State& state)
+{
+    krt::KCommonSettings settings;
+    fill(settings);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(settings.value("group7/key140").toInt());
+}
+BENCHMARK(SettingsRead);
+
+void QSettingsRead(benchmark::State& state)
+{
+    QSettings settings("Halvane", "Peer");
+    fill(settings);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(settings.value("group7/key140").toInt());
+}
+BENCHMARK(QSettingsRead);
+
+// Ours is in the file when the call returns; the peer has to be told to write.
+void SettingsWrite(benchmark::State& state)
+{
+    krt::KCommonSettings settings;
+    fill(settings);
+    int value = 0;
+    for (auto _ : state)
+        settings.setValue("group7/key140", ++value);
+}
+BENCHMARK(SettingsWrite);
+
+void QSettingsWrite(benchmark::State& state)
+{
+    QSettings settings("Halvane", "Peer");
+    fill(settings);
+    int value = 0;
+    for (auto _ : state) {
+        settings.setValue("group7/key140", ++value);
+        settings.sync();
+    }
+}
+BENCHMARK(QSettingsWrite);
+
+void PerfSpanOff(benchmark::State& state)
+{
+    for (auto _ : state) {
+        const krt::PerfStepSpan span("step");
+        benchmark::ClobberMemory();
+    }
+}
+BENCHMARK(PerfSpanOff);
+
+} // namespace
