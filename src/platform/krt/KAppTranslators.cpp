@@ -1,15 +1,31 @@
 #include "platform/krt/KAppTranslators.h"
 
+#include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QLibraryInfo>
-#include <QLocale>
 #include <QTranslator>
 
 #include <vector>
 
 namespace krt {
+
+namespace {
+
+QStringList translationFiles(const QString& language)
+{
+    QStringList files;
+    const QString folder = dirs::language(language);
+    if (!folder.isEmpty()) {
+        for (const QString& name : QDir(folder).entryList({"*.qm"}, QDir::Files))
+            files << folder + '/' + name;
+    }
+    return files;
+}
+
+} // namespace
 
 struct KAppTranslators::Private
 {
@@ -32,22 +48,22 @@ KAppTranslators::KAppTranslators(QObject* parent)
 
 KAppTranslators::~KAppTranslators() = default;
 
-bool KAppTranslators::setup(const QStringList& names, bool replace)
+bool KAppTranslators::setup(const QStringList& languages, bool replace)
 {
     if (replace)
         d->translators.clear();
-    const QString language = i18n::uiLanguage(true);
-    d->install(QLibraryInfo::location(QLibraryInfo::TranslationsPath) + "/qtbase_" +
-               language.section('_', 0, 0) + ".qm");
-
-    bool isAnyInstalled = false;
+    const QStringList wanted = languages.isEmpty() ? QStringList(i18n::uiLanguage(true)) : languages;
+    bool isComplete = true;
     // Qt asks the latest installed first.
-    for (auto name = names.crbegin(); name != names.crend(); ++name) {
-        const QStringList files = i18n::getFilePaths(QString(), *name + ".qm", language);
-        for (auto file = files.crbegin(); file != files.crend(); ++file)
-            isAnyInstalled |= d->install(*file);
+    for (auto language = wanted.crbegin(); language != wanted.crend(); ++language) {
+        const QString tongue = language->section(locale::nameSeparator(), 0, 0);
+        d->install(QLibraryInfo::location(QLibraryInfo::TranslationsPath) + "/qtbase_" + tongue + ".qm");
+        bool hasTranslation = tongue == "en";
+        for (const QString& file : translationFiles(*language))
+            hasTranslation |= d->install(file);
+        isComplete &= hasTranslation;
     }
-    return isAnyInstalled;
+    return isComplete;
 }
 
 } // namespace krt

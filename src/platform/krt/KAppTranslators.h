@@ -18,10 +18,10 @@ public:
     explicit KAppTranslators(QObject* parent = nullptr);
     ~KAppTranslators() override;
 
-    // Installs the named translation files ("corvane" for "corvane.qm") of the interface language, the first
-    // one with the last word. With replace, the ones installed before are removed first. False when none was
-    // found.
-    bool setup(const QStringList& names, bool replace = false);
+    // Installs all translations of the languages ("de_DE"), the first one with the last word; an empty list
+    // means the interface's language. With replace, those installed before are removed first. False when a
+    // language has no translation; English needs none.
+    bool setup(const QStringList& languages, bool replace = false);
 
 private:
     struct Private;
