@@ -97,14 +97,17 @@ QString parentOf(const QString& path)
 
 SettingsStore& SettingsStore::of(QSettings::Scope scope)
 {
-    // Never destroyed: settings are written until the process is gone.
-    static auto* user = new SettingsStore(configFolder(QSettings::UserScope) + "/corvane/settings.ini");
-    static auto* machine = new SettingsStore(configFolder(QSettings::SystemScope) + "/corvane/settings.ini");
+    constexpr char name[] = "/corvane/settings.ini";
+    // Never destroyed: settings are written until the process is gone. Every user reads the machine's.
+    static auto* user = new SettingsStore(configFolder(QSettings::UserScope) + name, 0600);
+    static auto* machine = new SettingsStore(configFolder(QSettings::SystemScope) + name, 0644);
     return scope == QSettings::UserScope ? *user : *machine;
 }
 
-SettingsStore::SettingsStore(const QString& filePath)
-    : m_filePath(filePath)
+// A file that stands elsewhere and is only linked here is replaced where it stands.
+SettingsStore::SettingsStore(const QString& filePath, unsigned permissions)
+    : m_filePath(QFileInfo::exists(filePath) ? QFileInfo(filePath).canonicalFilePath() : filePath)
+    , m_permissions(permissions)
 {}
 
 QString SettingsStore::cleaned(const QString& path)
@@ -207,7 +210,8 @@ bool SettingsStore::save()
     if (m_hasProblems)
         QFile::copy(m_filePath, m_filePath + ".damaged");
     const QByteArray temporary = name + ".new";
-    const FileDescriptor file(::open(temporary.constData(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600));
+    const FileDescriptor file(
+        ::open(temporary.constData(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, m_permissions));
     if (file < 0 || !writeAll(file, text)) {
         reportFailure(m_filePath, "write");
         ::unlink(temporary.constData());

@@ -43,7 +43,7 @@ private:
     // Keys of both maps are case-folded; the names as they were first written stand beside them.
     using Groups = std::map<QString, Group>;
 
-    explicit SettingsStore(const QString& filePath);
+    SettingsStore(const QString& filePath, unsigned permissions);
 
     static void append(QByteArray& text, const Group& group);
     void refresh();
@@ -57,6 +57,7 @@ private:
 
     std::mutex m_mutex;
     const QString m_filePath;
+    const unsigned m_permissions;
     Groups m_groups;
     // The file that is in memory: its number and time of change. Writers let the time grow with every write.
     quint64 m_fileNumber = 0;

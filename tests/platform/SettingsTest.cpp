@@ -151,6 +151,23 @@ TEST(Settings, TheMachinesValuesHoldUntilTheUserHasOwnOnes)
     EXPECT_EQ(user.value("colour"), "red");
     EXPECT_EQ(machine.value("colour"), "blue");
     EXPECT_EQ(user.childKeys(), QStringList("colour"));
+    EXPECT_TRUE(QFile::permissions(Settings::fileName(QSettings::SystemScope)) & QFile::ReadOther);
+    EXPECT_FALSE(QFile::permissions(Settings::fileName(QSettings::UserScope)) & QFile::ReadOther);
+}
+
+TEST(Settings, ALinkedFileIsReplacedWhereItStands)
+{
+    const QString target = qEnvironmentVariable("HOME") + "/my-settings.ini";
+    writeFile(target, "[Halvane]\nkey=1\n");
+    QDir().mkpath(QFileInfo(settingsFile()).path());
+    ASSERT_TRUE(QFile::link(target, settingsFile()));
+    Settings settings(QSettings::UserScope, "Halvane");
+    EXPECT_EQ(settings.value("key"), 1);
+    settings.setValue("key", 2);
+    EXPECT_TRUE(QFileInfo(settingsFile()).isSymLink());
+    QFile file(target);
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    EXPECT_EQ(file.readAll(), "[Halvane]\nkey=2\n");
 }
 
 TEST(Settings, ProcessesWritingAtOnceLoseNoKey)
