@@ -35,7 +35,7 @@ private:
 
 // What a wait on the handle has to do once it is signalled: takes an automatic event down. False when another
 // waiter was quicker.
-bool passSignalled(KernelHandle handle);
-bool isSignalled(KernelHandle handle, int milliseconds);
+CORVANE_EXPORT bool passSignalled(KernelHandle handle);
+CORVANE_EXPORT bool isSignalled(KernelHandle handle, int milliseconds);
 
 } // namespace platform

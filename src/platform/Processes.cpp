@@ -4,6 +4,7 @@
 #include <QFileInfo>
 
 #include <ctime>
+#include <sys/syscall.h>
 #include <unistd.h>
 
 namespace platform {
@@ -40,6 +41,11 @@ bool isProcessRunning(quint32 processId)
 {
     const QByteArray state = statusFields(QString::number(processId)).value(0);
     return !state.isEmpty() && state != "Z" && state != "X";
+}
+
+KernelHandle openProcess(qint64 processId)
+{
+    return int(::syscall(SYS_pidfd_open, pid_t(processId), 0));
 }
 
 QVector<quint32> processesOf(const QString& programName)

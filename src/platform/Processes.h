@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Export.h"
+#include "platform/KernelEvent.h"
 
 #include <QDateTime>
 #include <QString>
@@ -11,6 +11,9 @@ namespace platform {
 
 // False for a program that has ended, also while its parent hasn't taken notice.
 CORVANE_EXPORT bool isProcessRunning(quint32 processId);
+// A handle that is signalled when the program has ended, -1 when there is no such program. The caller closes
+// it.
+CORVANE_EXPORT KernelHandle openProcess(qint64 processId);
 // Those whose program file has exactly this name, without its folder.
 CORVANE_EXPORT QVector<quint32> processesOf(const QString& programName);
 

@@ -1,6 +1,7 @@
 #include "platform/SettingsStore.h"
 
 #include "platform/Diagnostics.h"
+#include "platform/FileDescriptor.h"
 #include "platform/IniText.h"
 
 #include <QDir>
@@ -36,26 +37,6 @@ qint64 changeTime(const struct stat& state)
 {
     return state.st_mtim.tv_sec * NanosecondsPerSecond + state.st_mtim.tv_nsec;
 }
-
-// Closes the file and with it gives its lock up.
-class FileDescriptor
-{
-public:
-    explicit FileDescriptor(int descriptor)
-        : m_descriptor(descriptor)
-    {}
-    ~FileDescriptor()
-    {
-        if (m_descriptor >= 0)
-            ::close(m_descriptor);
-    }
-    FileDescriptor(const FileDescriptor&) = delete;
-    FileDescriptor& operator=(const FileDescriptor&) = delete;
-    operator int() const { return m_descriptor; }
-
-private:
-    int m_descriptor;
-};
 
 bool lockExclusively(int descriptor)
 {

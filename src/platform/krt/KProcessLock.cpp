@@ -8,9 +8,12 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cstdio>
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
+#include <sys/sysmacros.h>
 #include <unistd.h>
 
 namespace {
@@ -59,6 +62,19 @@ public:
     {
         if (m_file >= 0)
             ::flock(m_file, LOCK_UN);
+    }
+
+    // Read from the kernel's list: trying the lock would turn others away for a moment.
+    bool isLocked() const override
+    {
+        struct stat state;
+        QFile locks("/proc/locks");
+        if (m_file < 0 || ::fstat(m_file, &state) != 0 || !locks.open(QFile::ReadOnly))
+            return false;
+        char place[64];
+        std::snprintf(place, sizeof place, " %02x:%02x:%llu ", major(state.st_dev), minor(state.st_dev),
+                      static_cast<unsigned long long>(state.st_ino));
+        return locks.readAll().contains(place);
     }
 
     void release() override { delete this; }

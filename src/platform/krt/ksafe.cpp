@@ -1,11 +1,13 @@
 #include "platform/krt/ksafe.h"
 
+#include "platform/CommandLine.h"
 #include "platform/Desktop.h"
 
 #include <QDesktopServices>
 #include <QFile>
 #include <QFileInfo>
 #include <QProcess>
+#include <QProcessEnvironment>
 #include <QStandardPaths>
 #include <QUrl>
 
@@ -66,9 +68,19 @@ bool isTrusted(const QString& file)
 } // namespace
 
 bool KProcess::StartDetach(const QString& program, const QStringList& arguments, const QString& folder,
-                           qint64* processId)
+                           qint64* processId, const Variables& variables)
 {
-    return QProcess::startDetached(program, arguments, folder, processId);
+    QProcess process;
+    process.setProgram(program);
+    process.setArguments(arguments);
+    process.setWorkingDirectory(folder);
+    if (!variables.empty()) {
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        for (const auto& [name, value] : variables)
+            environment.insert(name, value);
+        process.setProcessEnvironment(environment);
+    }
+    return process.startDetached(processId);
 }
 
 bool KProcess::checkApplicationSafe(const QString& file)
@@ -130,7 +142,7 @@ bool KShellExecuteExW(ShellExecuteInfo& info)
         return isOpened;
     }
     QString program = file.absoluteFilePath();
-    QStringList arguments = QProcess::splitCommand(info.parameters);
+    QStringList arguments = platform::splitCommandLine(info.parameters);
     if (info.verb == "runas") {
         arguments.prepend(program);
         program = QStandardPaths::findExecutable("pkexec");

@@ -5,6 +5,8 @@
 #include <QString>
 #include <QStringList>
 
+#include <map>
+
 // Starting programs and opening what people click on. Arguments are always a list and never go through a
 // shell.
 namespace krt::ksafe {
@@ -16,10 +18,13 @@ public:
     enum SafeCheckType { BadSignature = 0, GoodSignature = 1, Url = 2, LocalFile = 3 };
     using SafeCheckNotify = void (*)(void* context, SafeCheckType type, bool result, const QString& detail);
 
-    // Starts the program so that it outlives this process. It inherits the environment; an empty folder keeps
-    // the current one.
+    using Variables = std::map<QString, QString>;
+
+    // Starts the program so that it outlives this process. It inherits the environment and gets the variables
+    // besides; an empty folder keeps the current one.
     static bool StartDetach(const QString& program, const QStringList& arguments,
-                            const QString& folder = QString(), qint64* processId = nullptr);
+                            const QString& folder = QString(), qint64* processId = nullptr,
+                            const Variables& variables = {});
 
     // A program is safe to start when it is an executable file that no other user of the machine can have
     // changed.

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QStringList>
+
+namespace platform {
+
+// The arguments in a line that stored settings and callers write: blanks separate, double quotes group, a
+// backslash before a quote makes it an ordinary character. Nothing else means anything.
+CORVANE_EXPORT QStringList splitCommandLine(const QString& line);
+
+} // namespace platform

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <unistd.h>
+
+namespace platform {
+
+// Closes the file and with it gives its lock up.
+class FileDescriptor
+{
+public:
+    explicit FileDescriptor(int descriptor = -1)
+        : m_descriptor(descriptor)
+    {}
+    FileDescriptor(FileDescriptor&& other) noexcept
+        : m_descriptor(other.m_descriptor)
+    {
+        other.m_descriptor = -1;
+    }
+    ~FileDescriptor()
+    {
+        if (m_descriptor >= 0)
+            ::close(m_descriptor);
+    }
+    FileDescriptor(const FileDescriptor&) = delete;
+    FileDescriptor& operator=(const FileDescriptor&) = delete;
+    operator int() const { return m_descriptor; }
+
+private:
+    int m_descriptor;
+};
+
+} // namespace platform

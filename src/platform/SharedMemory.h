@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/FileDescriptor.h"
+
+#include <QString>
+
+#include <memory>
+
+namespace platform {
+
+// Memory by name that the user's processes share. It is gone when nobody holds it any more, however the last
+// holder ended.
+class SharedMemory
+{
+public:
+    enum class Storage { Memory, Disk };
+
+    // Null when it can't be had; errno says why. Memory that exists already is opened as it is, whatever the
+    // size. A name with a separator is refused.
+    static std::unique_ptr<SharedMemory> create(const QString& name, Storage storage, qint64 size);
+    // Null when nobody holds memory of that name.
+    static std::unique_ptr<SharedMemory> open(const QString& name, Storage storage);
+    ~SharedMemory();
+
+    int descriptor() const { return m_file; }
+    qint64 size() const;
+
+private:
+    SharedMemory(const QString& path, FileDescriptor file);
+
+    QString m_path;
+    FileDescriptor m_file;
+};
+
+} // namespace platform

@@ -1,0 +1,63 @@
+#include "runtime/KSharedMemoryCommon.h"
+
+#include "platform/krt/KProcessLock.h"
+
+#include <QUuid>
+
+#include <limits>
+
+namespace {
+
+constexpr int LengthHeader = 4;
+
+} // namespace
+
+KSharedMemoryCommon::KSharedMemoryCommon(const QString& name)
+    : KSharedMemoryWrapper(LengthHeader)
+    , m_lock(_XCreateKProcessLockInstance((name + "_lock").toUtf8().constData()))
+{
+    setKey(name);
+}
+
+KSharedMemoryCommon::~KSharedMemoryCommon() = default;
+
+QString KSharedMemoryCommon::createUniqueName()
+{
+    return QUuid::createUuid().toString();
+}
+
+bool KSharedMemoryCommon::create(int size, int accessMode)
+{
+    if (size < 0 || size > std::numeric_limits<int>::max() - LengthHeader)
+        return false;
+    if (!KSharedMemoryWrapper::create(size + LengthHeader, accessMode))
+        return false;
+    setDataSize(size);
+    return true;
+}
+
+int KSharedMemoryCommon::size() const
+{
+    return KSharedMemoryWrapper::size() - LengthHeader;
+}
+
+void* KSharedMemoryCommon::data()
+{
+    auto* whole = static_cast<char*>(KSharedMemoryWrapper::data());
+    return whole ? whole + LengthHeader : nullptr;
+}
+
+const void* KSharedMemoryCommon::constData()
+{
+    const auto* whole = static_cast<const char*>(KSharedMemoryWrapper::constData());
+    return whole ? whole + LengthHeader : nullptr;
+}
+
+bool KSharedMemoryCommon::writeLocked(const void* data, int length, int offset, int milliseconds)
+{
+    if (offset < -1 || offset > std::numeric_limits<int>::max() - LengthHeader || !m_lock->lock(milliseconds))
+        return false;
+    const int written = write(data, length, offset == -1 ? -1 : offset + LengthHeader);
+    m_lock->unlock();
+    return written == length;
+}

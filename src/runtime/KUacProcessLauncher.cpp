@@ -1,0 +1,60 @@
+#include "runtime/KUacProcessLauncher.h"
+
+#include "platform/krt/ksafe.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QFile>
+
+namespace {
+
+const std::wstring Tag = L"KUacProcessLauncher";
+
+void logUnlessEmpty(const wchar_t* what, const QString& value)
+{
+    if (!value.isEmpty())
+        KxLoggerLite::writeInfo(Tag, what + value.toStdWString());
+}
+
+} // namespace
+
+KUacProcessLauncher::KUacProcessLauncher(const QString& file, const QString& verb, const QString& parameters)
+    : m_file(file)
+    , m_verb(verb)
+    , m_parameters(parameters)
+{}
+
+void KUacProcessLauncher::run()
+{
+    if (m_file.isEmpty())
+        return runFailed("error, file is empty");
+    if (!QFile::exists(m_file))
+        return runFailed(QString("error, file=%1, not exist").arg(m_file));
+    if (!krt::ksafe::KProcess::checkApplicationSafe(m_file))
+        return runFailed(QString("error, file=%1, checkApplicationSafe").arg(m_file));
+
+    logUnlessEmpty(L"run, verb=", m_verb);
+    logUnlessEmpty(L"run, file=", m_file);
+    logUnlessEmpty(L"run, parameters=", m_parameters);
+    krt::kunsafe::ShellExecuteInfo request;
+    request.verb = m_verb;
+    request.file = m_file;
+    request.parameters = m_parameters;
+    if (krt::kunsafe::KShellExecuteExW(request))
+        runSuccess("run, success");
+    else
+        runFailed(QString("run, error=%1").arg(request.error));
+}
+
+void KUacProcessLauncher::runSuccess(const QString& message)
+{
+    KxLoggerLite::writeInfo(Tag, message.toStdWString());
+    Q_EMIT finishRunProcess(m_file, m_verb, m_parameters, true, message);
+}
+
+void KUacProcessLauncher::runFailed(const QString& message)
+{
+    KxLoggerLite::writeWarning(Tag, message.toStdWString());
+    Q_EMIT finishRunProcess(m_file, m_verb, m_parameters, false, message);
+}
+
+#include "moc_KUacProcessLauncher.cpp"

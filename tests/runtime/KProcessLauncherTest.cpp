@@ -1,0 +1,106 @@
+#include "runtime/KProcessLauncher.h"
+#include "runtime/KScenarioEnvGuard.h"
+#include "runtime/KUacProcessLauncher.h"
+
+#include "support/GuiTest.h"
+
+#include <QTemporaryDir>
+#include <QThreadPool>
+
+#include <unistd.h>
+
+class KProcessLauncherTest : public support::GuiTest
+{
+protected:
+    // A program that writes its arguments, its folder and its scenario variables into a file.
+    KProcessLauncherTest()
+    {
+        QFile program(folder.filePath("mavmisc"));
+        program.open(QFile::WriteOnly);
+        // Shells drop variables with names like these, so the program looks at what it was really given.
+        const QString script = "#!/bin/sh\n"
+                               "{ pwd; for a in \"$@\"; do echo \"<$a>\"; done;\n"
+                               "tr '\\0' '\\n' </proc/$$/environ | grep _k_Scenario_t_ | sort; } >'%1.new'\n"
+                               "mv '%1.new' '%1'\n";
+        program.write(script.arg(written).toLocal8Bit());
+        program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    }
+
+    QStringList whatItSaw()
+    {
+        if (!waitFor([&] { return QFile::exists(written); }))
+            return {"the program didn't run"};
+        QFile file(written);
+        file.open(QFile::ReadOnly);
+        return QString::fromLocal8Bit(file.readAll()).split('\n', Qt::SkipEmptyParts);
+    }
+
+    QTemporaryDir folder;
+    const QString written = folder.filePath("written");
+};
+
+TEST_F(KProcessLauncherTest, StartsAProgramWithItsArgumentsAndScenario)
+{
+    auto* launcher =
+        new KProcessLauncher("one \"two words\" $HOME", '"' + folder.filePath("mavmisc") + '"', false);
+    int outcome = -1;
+    platform::KernelHandle process = KProcessLauncher::NoHandle;
+    QObject::connect(launcher, &KProcessLauncher::finishLaunchingProcess, &application,
+                     [&](bool success, platform::KernelHandle handle) {
+                         outcome = success;
+                         process = handle;
+                     });
+    QThreadPool::globalInstance()->start(launcher);
+    EXPECT_TRUE(waitFor([&] { return outcome >= 0; }));
+    EXPECT_EQ(outcome, 1);
+    EXPECT_TRUE(platform::isSignalled(process, 5000));
+    ::close(process);
+
+    const QStringList seen = whatItSaw();
+    ASSERT_EQ(seen.size(), 7);
+    EXPECT_EQ(seen[0], QCoreApplication::applicationDirPath());
+    EXPECT_EQ(seen.mid(1, 3), QStringList({"<one>", "<two words>", "<$HOME>"}));
+    EXPECT_TRUE(seen.filter("KSafeStartElevated").last().endsWith("=one two words $HOME"));
+    EXPECT_FALSE(qEnvironmentVariableIsSet("_k_Scenario_t_")) << "this process's own environment changed";
+}
+
+TEST_F(KProcessLauncherTest, ContinuesAScenarioAndTagsOnlyKnownStarts)
+{
+    EXPECT_TRUE(KScenarioEnvGuard("tag", "/bin/true", "one").variables().empty());
+    qputenv("_k_Scenario_t_", "42");
+    qputenv("_k_Scenario_t_42", "&&earlier_1");
+    const auto variables = KScenarioEnvGuard("tag", "/bin/true", "x -User=me").variables();
+    EXPECT_EQ(variables.at("_k_Scenario_t_"), "42");
+    const QString list = variables.at("_k_Scenario_t_42");
+    EXPECT_TRUE(list.startsWith("&&earlier_1&&tag_"));
+    EXPECT_EQ(variables.at("_k_Scenario_t_42" + list.mid(11)), "x -User=me");
+}
+
+TEST_F(KProcessLauncherTest, TellsWhyTheDesktopStartedNothing)
+{
+    const QString plain = folder.filePath("plain");
+    QFile(plain).open(QFile::WriteOnly);
+    const struct
+    {
+        QString file;
+        QString message;
+    } cases[] = {
+        {"", "error, file is empty"},
+        {"/not/there", "error, file=/not/there, not exist"},
+        {plain, "error, file=" + plain + ", checkApplicationSafe"},
+        {folder.filePath("mavmisc"), "run, success"},
+    };
+    for (const auto& c : cases) {
+        KUacProcessLauncher launcher(c.file, {}, "a \"b c\"");
+        QString told;
+        QObject::connect(
+            &launcher, &KUacProcessLauncher::finishRunProcess,
+            [&](const QString&, const QString&, const QString&, bool success, const QString& message) {
+                told = message;
+                EXPECT_EQ(success, message == "run, success");
+            });
+        launcher.run();
+        EXPECT_EQ(told, c.message);
+    }
+    EXPECT_EQ(whatItSaw().mid(1), QStringList({"<a>", "<b c>"}));
+}
