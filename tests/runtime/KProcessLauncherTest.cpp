@@ -60,7 +60,7 @@ TEST_F(KProcessLauncherTest, StartsAProgramWithItsArgumentsAndScenario)
     ASSERT_EQ(seen.size(), 7);
     EXPECT_EQ(seen[0], QCoreApplication::applicationDirPath());
     EXPECT_EQ(seen.mid(1, 3), QStringList({"<one>", "<two words>", "<$HOME>"}));
-    EXPECT_TRUE(seen.filter("KSafeStartElevated").last().endsWith("=one two words $HOME"));
+    EXPECT_EQ(seen.filter("&&KSafeStartElevated_1=one two words $HOME").size(), 1);
     EXPECT_FALSE(qEnvironmentVariableIsSet("_k_Scenario_t_")) << "this process's own environment changed";
 }
 
