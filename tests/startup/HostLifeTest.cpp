@@ -1,0 +1,101 @@
+#include "core/KCoreApplication.h"
+#include "support/LoggedLines.h"
+
+#include <gmock/gmock.h>
+
+#include <QDirIterator>
+#include <QTimer>
+
+#include <malloc.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+constexpr int Starts = 1000;
+constexpr int AtOnce = 8;
+
+// A whole life of a program: start, event loop, quit.
+int runHost()
+{
+    int argumentCount = 1;
+    char name[] = "host";
+    char* arguments[] = {name, nullptr};
+    KCoreApplication application(argumentCount, arguments, "host", "Divive", "6.0.0");
+    application.asyncScheduler();
+    KxLoggerLite::writeInfo(L"host", L"starts");
+    QTimer::singleShot(0, &application, &QCoreApplication::quit);
+    return application.exec();
+}
+
+QStringList filesBesideLogs()
+{
+    QStringList files;
+    const QString logs = QString::fromStdWString(KxLoggerLite::getMavLogSavePath());
+    QDirIterator all(QDir::homePath(), QDir::Files | QDir::Hidden | QDir::System,
+                     QDirIterator::Subdirectories);
+    while (all.hasNext()) {
+        const QString file = all.next();
+        if (!file.startsWith(logs))
+            files << file;
+    }
+    files.sort();
+    return files;
+}
+
+void runHosts(int count)
+{
+    int running = 0;
+    for (int start = 0; start < count || running > 0;) {
+        if (start < count && running < AtOnce) {
+            ++start;
+            ++running;
+            if (::fork() == 0)
+                std::exit(runHost());
+            continue;
+        }
+        int status = 0;
+        ASSERT_GT(::wait(&status), 0);
+        ASSERT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << status;
+        --running;
+    }
+}
+
+int runPlainApplication()
+{
+    int argumentCount = 1;
+    char name[] = "plain";
+    char* arguments[] = {name, nullptr};
+    QApplication application(argumentCount, arguments);
+    QTimer::singleShot(0, &application, &QCoreApplication::quit);
+    return application.exec();
+}
+
+// How many bytes each life of a program leaves behind in its process.
+qint64 leftPerLife(int (*live)())
+{
+    constexpr int Lives = 200;
+    for (int life = 0; life < 50; ++life)
+        live();
+    const size_t before = ::mallinfo2().uordblks;
+    for (int life = 0; life < Lives; ++life)
+        live();
+    return (qint64(::mallinfo2().uordblks) - qint64(before)) / Lives;
+}
+
+} // namespace
+
+TEST(HostLifeSlow, AThousandStartsLeaveNoFileButBoundedLogs)
+{
+    runHosts(AtOnce);
+    const QStringList before = filesBesideLogs();
+    runHosts(Starts);
+    EXPECT_EQ(filesBesideLogs(), before);
+    EXPECT_LE(support::logFiles().size(), 50);
+}
+
+TEST(HostLifeSlow, ManyLivesInOneProcessLeakNoMoreThanQtDoes)
+{
+    const qint64 ofQt = leftPerLife(runPlainApplication);
+    EXPECT_LT(leftPerLife(runHost), ofQt + 200);
+}
