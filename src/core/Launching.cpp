@@ -1,12 +1,85 @@
 #include "core/Launching.h"
 
 #include "platform/Processes.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/kcc.h"
+#include "platform/krt/kcmc.h"
 #include "platform/krt/ksafe.h"
+#include "runtime/KAesEncrypt.h"
+#include "runtime/KProcessLauncher.h"
+#include "runtime/KUacProcessLauncher.h"
 
+#include <QCryptographicHash>
 #include <QDesktopServices>
+#include <QFile>
+#include <QThreadPool>
 #include <QUrl>
 
 namespace corvane {
+
+namespace {
+
+constexpr int KeySize = 16;
+
+// Proves to the launcher that the command comes from a program that knows the user's own key. Empty when
+// there is none.
+QString certificateToken(const QByteArray& command, const QByteArray& initialisationVector)
+{
+    const QByteArray key =
+        QByteArray::fromBase64(krt::kcc::flushRead("mavzarn/MavProtocolLocalKey").toString().toLatin1());
+    if (key.size() != KeySize)
+        return {};
+    const QByteArray digest = QCryptographicHash::hash(command, QCryptographicHash::Sha256).toBase64();
+    QString token;
+    return KAesEncrypt::aesEncryptCBCMode(key, initialisationVector, digest, token) ? token : QString();
+}
+
+bool launchByProtocol(const QString& launcher, const QString& command)
+{
+    const QByteArray encoded = command.toUtf8().toBase64();
+    // The launcher knows the same text.
+    const QByteArray sharedText = krt::kcmc::value("mavzarn", "LaunchTokenText").toUtf8();
+    const QByteArray token = QCryptographicHash::hash(encoded + sharedText, QCryptographicHash::Md5).toHex();
+    QByteArray vector;
+    if (sharedText.isEmpty() || !KAesEncrypt::generateAesKey(vector, KeySize))
+        return false;
+
+    QString address = "mavzarn://type=mavlaunch&cmd=" + encoded + "&token=" + token;
+    const QString certificate = certificateToken(encoded, vector);
+    if (!certificate.isEmpty())
+        address += "&cert_token=" + certificate + "&cert_type=local&iv=" + vector.toBase64() +
+                   "&business_from=_launchByMavZarn";
+    return krt::ksafe::KProcess::StartDetach(launcher, {address});
+}
+
+} // namespace
+
+void startProcess(const QString& file, const QString& verb, const QString& parameters)
+{
+    QThreadPool::globalInstance()->start(new KUacProcessLauncher(file, verb, parameters));
+}
+
+void startProcess(const QString& program, const QString& arguments)
+{
+    QThreadPool::globalInstance()->start(new KProcessLauncher(arguments, program, true));
+}
+
+bool launchCommand(const QString& command, const LaunchOptions& options)
+{
+    const QString launcher = krt::dirs::compactLaunchExePath();
+    if (command.isEmpty() || launcher.isEmpty() || !QFile::exists(launcher))
+        return false;
+    switch (options.mode) {
+    case LaunchOptions::Direct:
+    case LaunchOptions::DirectToo:
+        startProcess(launcher, command);
+        return true;
+    case LaunchOptions::ByProtocol:
+        return launchByProtocol(launcher, command);
+    default:
+        return false;
+    }
+}
 
 QString joinCommandLineParam(const QStringList& arguments)
 {

@@ -10,6 +10,21 @@
 // what is started outlives this process.
 namespace corvane {
 
+// Opens a file, or starts it when it is a program: the verb "runas" starts it with administrator rights,
+// after asking the user. Nothing that others could have changed is started.
+CORVANE_EXPORT void startProcess(const QString& file, const QString& verb, const QString& parameters);
+// Starts a program with a line of arguments, which is split at blanks outside double quotes.
+CORVANE_EXPORT void startProcess(const QString& program, const QString& arguments);
+
+struct LaunchOptions
+{
+    enum Mode : qint32 { Direct = 0, DirectToo = 1, ByProtocol = 2 };
+    qint32 mode = Direct;
+};
+
+// Hands a command line to the suite's compact launcher: as its arguments, or inside a signed address. False
+// when the launcher isn't installed; a direct start may still fail later.
+CORVANE_EXPORT bool launchCommand(const QString& command, const LaunchOptions& options);
 // One command line out of a list; arguments with blanks are put in double quotes unless they have one at an
 // end.
 CORVANE_EXPORT QString joinCommandLineParam(const QStringList& arguments);

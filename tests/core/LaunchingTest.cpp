@@ -1,10 +1,17 @@
 #include "core/Launching.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/kcc.h"
+#include "runtime/KAesEncrypt.h"
+#include "support/ProductFile.h"
 
 #include <gmock/gmock.h>
 
+#include <QCoreApplication>
+#include <QCryptographicHash>
 #include <QFile>
 #include <QFileInfo>
 #include <QProcess>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <QThread>
 
@@ -56,4 +63,96 @@ TEST(Launching, OpensNothingThatIsRefusedOrMissing)
 {
     EXPECT_FALSE(corvane::gotoUri("file:///etc/passwd"));
     EXPECT_FALSE(corvane::openFilePath("/no/such/folder", false));
+}
+
+namespace {
+
+// A compact launcher that writes down its arguments, one a line.
+class Launcher
+{
+public:
+    Launcher()
+    {
+        const QString name = QStringLiteral("launcher-%1").arg(QCoreApplication::applicationPid());
+        m_path = krt::dirs::app() + '/' + name;
+        support::writeProductFile("[Product]\nCompactLauncher=" + name.toUtf8() + '\n');
+        write("#!/bin/sh\nprintf '%s\\n' \"$@\" >\"$0.new\" && mv \"$0.new\" \"$0.arguments\"\n");
+    }
+    ~Launcher()
+    {
+        QFile::remove(m_path);
+        QFile::remove(m_path + ".arguments");
+    }
+
+    // What the launcher was last started with; empty when nothing starts it.
+    QStringList takeArguments() const
+    {
+        QFile file(m_path + ".arguments");
+        for (int i = 0; i < 500 && !file.exists(); ++i)
+            QThread::msleep(10);
+        if (!file.open(QFile::ReadOnly))
+            return {};
+        const QStringList arguments = QString::fromUtf8(file.readAll()).split('\n', Qt::SkipEmptyParts);
+        file.remove();
+        return arguments;
+    }
+
+private:
+    void write(const char* text) const
+    {
+        QFile file(m_path);
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(text);
+        file.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    }
+
+    QString m_path;
+};
+
+corvane::LaunchOptions launchMode(int mode)
+{
+    corvane::LaunchOptions options;
+    options.mode = mode;
+    return options;
+}
+
+} // namespace
+
+TEST(Launching, HandsCommandsToTheCompactLauncher)
+{
+    const Launcher launcher;
+    for (int mode : {0, 1}) {
+        EXPECT_TRUE(corvane::launchCommand("/open \"my file.doc\" $HOME;ls", launchMode(mode)));
+        EXPECT_EQ(launcher.takeArguments(), QStringList({"/open", "my file.doc", "$HOME;ls"}));
+    }
+    EXPECT_FALSE(corvane::launchCommand("/open", launchMode(3)));
+    EXPECT_FALSE(corvane::launchCommand("", launchMode(0)));
+}
+
+TEST(Launching, SignsWhatItHandsOverByProtocol)
+{
+    const Launcher launcher;
+    ASSERT_TRUE(corvane::launchCommand("/open ä", launchMode(2)));
+    const QString plain = launcher.takeArguments().value(0);
+    EXPECT_THAT(plain.toStdString(),
+                testing::MatchesRegex("mavzarn://type=mavlaunch&cmd=L29wZW4gw6Q=&token=[0-9a-f]{32}"));
+
+    // A key of another length counts as none.
+    const QByteArray key(16, 'k');
+    krt::kcc::setValue("mavzarn/MavProtocolLocalKey", QString(QByteArray(15, 'k').toBase64()));
+    ASSERT_TRUE(corvane::launchCommand("/open ä", launchMode(2)));
+    EXPECT_EQ(launcher.takeArguments().value(0), plain);
+
+    krt::kcc::setValue("mavzarn/MavProtocolLocalKey", QString(key.toBase64()));
+    ASSERT_TRUE(corvane::launchCommand("/open ä", launchMode(2)));
+    const QString signedAddress = launcher.takeArguments().value(0);
+    const auto match =
+        QRegularExpression("^(.*)&cert_token=(.*)&cert_type=local&iv=(.*)&business_from=_launchByMavZarn$")
+            .match(signedAddress);
+    ASSERT_TRUE(match.hasMatch()) << signedAddress.toStdString();
+    EXPECT_EQ(match.captured(1), plain);
+    QByteArray digest;
+    ASSERT_TRUE(KAesEncrypt::aesDecryptCBCMode(key, QByteArray::fromBase64(match.captured(3).toLatin1()),
+                                               match.captured(2), digest));
+    EXPECT_EQ(digest, QCryptographicHash::hash("L29wZW4gw6Q=", QCryptographicHash::Sha256).toBase64());
 }
