@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <QRegularExpression>
 
 #include <ctime>
 #include <sys/syscall.h>
@@ -28,7 +29,9 @@ QList<QByteArray> statusFields(const QString& process)
 // The link to the program tells only of this user's processes; the command line also of others'.
 QString programNameOf(const QString& process)
 {
-    const QString program = QFile::symLinkTarget(QStringLiteral("/proc/%1/exe").arg(process));
+    QString program = QFile::symLinkTarget(QStringLiteral("/proc/%1/exe").arg(process));
+    // The system says so of a program that was updated while it runs.
+    program.remove(QRegularExpression(" \\(deleted\\)$"));
     if (!program.isEmpty())
         return QFileInfo(program).fileName();
     const QByteArray commandLine = read(QStringLiteral("/proc/%1/cmdline").arg(process));

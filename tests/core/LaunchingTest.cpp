@@ -39,6 +39,9 @@ TEST(Launching, KnowsRunningProgramsByTheirExactName)
 
     EXPECT_TRUE(corvane::isProcessRunning(processId));
     EXPECT_THAT(corvane::getProcessIDByName("Sleeper"), Contains(processId));
+    ASSERT_TRUE(QFile::remove(program));
+    EXPECT_THAT(corvane::getProcessIDByName("Sleeper"), Contains(processId))
+        << "an update has replaced the file";
     EXPECT_THAT(corvane::getProcessIDByName("sleeper"), Not(Contains(processId)));
 
     // Without an event loop nobody has collected it yet.
@@ -84,6 +87,8 @@ public:
         QFile::remove(m_path + ".arguments");
     }
 
+    const QString& path() const { return m_path; }
+
     // What the launcher was last started with; empty when nothing starts it.
     QStringList takeArguments() const
     {
@@ -125,6 +130,8 @@ TEST(Launching, HandsCommandsToTheCompactLauncher)
         EXPECT_TRUE(corvane::launchCommand("/open \"my file.doc\" $HOME;ls", launchMode(mode)));
         EXPECT_EQ(launcher.takeArguments(), QStringList({"/open", "my file.doc", "$HOME;ls"}));
     }
+    corvane::startProcess(launcher.path(), "open", "by the desktop");
+    EXPECT_EQ(launcher.takeArguments(), QStringList({"by", "the", "desktop"}));
     EXPECT_FALSE(corvane::launchCommand("/open", launchMode(3)));
     EXPECT_FALSE(corvane::launchCommand("", launchMode(0)));
 }
