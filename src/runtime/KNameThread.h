@@ -2,6 +2,8 @@
 
 #include <QThread>
 
+#include <condition_variable>
+
 namespace corvane {
 
 class KRunnable;
@@ -15,8 +17,10 @@ class KNameThread : public QThread
 public:
     explicit KNameThread(KThreadPool* pool);
 
-    // What the worker runs now, guarded by the pool's mutex.
+    // The pool's notes, guarded by its mutex: what the worker runs now, and how it is woken.
     const KRunnable* item = nullptr;
+    std::condition_variable call;
+    bool isCalled = false;
 
 Q_SIGNALS:
     // The worker had nothing to do for too long and leaves.

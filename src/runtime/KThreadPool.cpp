@@ -17,8 +17,11 @@ namespace corvane {
 namespace {
 
 using namespace std::chrono_literals;
+using Clock = std::chrono::steady_clock;
 
 constexpr auto ExpiryTimeout = 30s;
+// About what it takes to wake a thread.
+constexpr Clock::duration WakingTime = 5us;
 constexpr int DefaultPollInterval = 200;
 
 void log(const QString& text)
@@ -34,6 +37,19 @@ void drop(const std::deque<KRunnable*>& items)
     }
 }
 
+// The pool's lock is held for some 50 ns at a time. Going to sleep for it would take a hundred times that.
+std::unique_lock<std::mutex> lockSoon(std::mutex& mutex)
+{
+    constexpr int Attempts = 100;
+    std::unique_lock lock(mutex, std::defer_lock);
+    for (int attempt = 0; attempt < Attempts; ++attempt) {
+        if (lock.try_lock())
+            return lock;
+    }
+    lock.lock();
+    return lock;
+}
+
 } // namespace
 
 struct KThreadPool::Private
@@ -43,19 +59,31 @@ struct KThreadPool::Private
     QString name;
     int waitMilliseconds;
 
-    std::mutex
-        draining; // one drain at a time; taken before the mutex below, which guards everything after it
+    // One drain at a time; taken before the other mutex.
+    std::mutex draining;
+
+    // Guards everything below.
     mutable std::mutex mutex;
-    std::condition_variable workAvailable;
-    std::condition_variable workerChanged; // a worker has finished an item or ended
+    // A worker has finished an item or ended.
+    std::condition_variable workerChanged;
     std::deque<KRunnable*> queue;
-    std::vector<KNameThread*> threads;      // those that take work
-    std::vector<KNameThread*> endedThreads; // left the work loop, still to be joined
+    std::vector<KNameThread*> threads;
+    // Who fell asleep last is woken first: its caches are warm, and the others can expire.
+    std::vector<KNameThread*> sleepers;
+    // They take no work any more and are still to be joined.
+    std::vector<KNameThread*> endedThreads;
     int idleCount = 0;
+    // Woken, and not there yet.
+    int awakening = 0;
+    // What an item takes, as a moving average.
+    Clock::duration itemTime = 1ms;
     bool stopping = false;
     bool deletesItself = false;
 
-    KRunnable* nextItem(std::unique_lock<std::mutex>& lock);
+    void callWorker();
+    void wakeLastSleeper();
+    std::deque<KRunnable*> stop();
+    KRunnable* nextItem(KNameThread& worker, std::unique_lock<std::mutex>& lock, Clock::time_point& now);
     void joinEndedThreads(std::unique_lock<std::mutex>& lock);
 };
 
@@ -84,12 +112,17 @@ KThreadPool* KThreadPool::globalInstance()
 
 bool KThreadPool::start(KRunnable* item)
 {
-    const std::lock_guard lock(d->mutex);
+    const std::unique_lock lock = lockSoon(d->mutex);
     if (d->stopping || !item)
         return false;
     d->queue.push_back(item);
-    d->workAvailable.notify_one();
+    d->callWorker();
     addThread();
+    if (d->threads.empty()) {
+        // The system has no thread to give.
+        d->queue.pop_back();
+        return false;
+    }
     return true;
 }
 
@@ -100,19 +133,23 @@ void KThreadPool::addThread()
     auto* thread = new KNameThread(this);
     thread->setObjectName(d->name);
     connect(thread, &KNameThread::signalThreadFinished, this, &KThreadPool::onThreadFinished);
+    thread->start();
+    if (!thread->isRunning()) {
+        delete thread;
+        return;
+    }
     d->threads.push_back(thread);
     ++d->idleCount;
-    thread->start();
 }
 
 bool KThreadPool::work(KNameThread& worker)
 {
     std::unique_lock lock(d->mutex);
-    while (KRunnable* item = d->nextItem(lock)) {
+    auto begin = Clock::now();
+    while (KRunnable* item = d->nextItem(worker, lock, begin)) {
         --d->idleCount;
         worker.item = item;
-        if (!d->queue.empty())
-            d->workAvailable.notify_one();
+        d->callWorker();
         lock.unlock();
 
         // Asked before the run: afterwards the item may already be gone.
@@ -126,8 +163,11 @@ bool KThreadPool::work(KNameThread& worker)
         }
         if (autoDelete)
             delete item;
+        const auto end = Clock::now();
 
-        lock.lock();
+        lock = lockSoon(d->mutex);
+        d->itemTime += (end - begin - d->itemTime) / 8;
+        begin = end;
         worker.item = nullptr;
         ++d->idleCount;
         d->workerChanged.notify_all();
@@ -141,27 +181,64 @@ bool KThreadPool::work(KNameThread& worker)
     return !d->stopping;
 }
 
-// Waits for work; null when the worker has to leave.
-KRunnable* KThreadPool::Private::nextItem(std::unique_lock<std::mutex>& lock)
+// Wakes a thread for queued work. While items take less time than that, the threads that are awake get on
+// faster alone, with one more on its way.
+void KThreadPool::Private::callWorker()
+{
+    const bool areItemsShort = itemTime < WakingTime;
+    if (!sleepers.empty() && int(queue.size()) > awakening && (awakening == 0 || !areItemsShort))
+        wakeLastSleeper();
+}
+
+void KThreadPool::Private::wakeLastSleeper()
+{
+    KNameThread* worker = sleepers.back();
+    sleepers.pop_back();
+    ++awakening;
+    worker->isCalled = true;
+    worker->call.notify_one();
+}
+
+// Waits for work; null when the worker has to leave. Reads the clock again only when it had to wait.
+KRunnable* KThreadPool::Private::nextItem(KNameThread& worker, std::unique_lock<std::mutex>& lock,
+                                          Clock::time_point& now)
 {
     if (queue.empty() && !stopping) {
         // Set once, so that being woken for nothing doesn't prolong an idle worker's life.
-        const auto deadline = std::chrono::steady_clock::now() + ExpiryTimeout;
+        const auto deadline = now + ExpiryTimeout;
+        const auto isCalled = [&worker] { return worker.isCalled; };
         bool expired = false;
         while (queue.empty() && !stopping) {
-            if (int(threads.size()) <= keepAliveCount)
-                workAvailable.wait(lock);
-            else if (expired)
+            const bool isSpare = int(threads.size()) > keepAliveCount;
+            if (isSpare && expired)
                 return nullptr;
+            worker.isCalled = false;
+            sleepers.push_back(&worker);
+            if (isSpare)
+                expired = !worker.call.wait_until(lock, deadline, isCalled);
             else
-                expired = workAvailable.wait_until(lock, deadline) == std::cv_status::timeout;
+                worker.call.wait(lock, isCalled);
+            if (worker.isCalled)
+                --awakening;
+            else
+                sleepers.erase(std::find(sleepers.begin(), sleepers.end(), &worker));
         }
+        now = Clock::now();
     }
     if (stopping)
         return nullptr;
     KRunnable* item = queue.front();
     queue.pop_front();
     return item;
+}
+
+// Ends the workers' waiting and hands out what they won't run any more.
+std::deque<KRunnable*> KThreadPool::Private::stop()
+{
+    stopping = true;
+    while (!sleepers.empty())
+        wakeLastSleeper();
+    return std::exchange(queue, {});
 }
 
 // Joins without the lock, which a thread may still need on its way out.
@@ -216,11 +293,8 @@ void KThreadPool::waitForTask(const KRunnable* item)
 void KThreadPool::waitForDone()
 {
     const std::lock_guard draining(d->draining);
-    std::deque<KRunnable*> dropped;
     std::unique_lock lock(d->mutex);
-    d->stopping = true;
-    dropped.swap(d->queue);
-    d->workAvailable.notify_all();
+    const std::deque<KRunnable*> dropped = d->stop();
     lock.unlock();
     drop(dropped);
     lock.lock();
@@ -243,10 +317,8 @@ void KThreadPool::asyncStopAndAutoDelete()
     std::deque<KRunnable*> dropped;
     {
         const std::lock_guard lock(d->mutex);
-        d->stopping = true;
+        dropped = d->stop();
         d->deletesItself = true;
-        dropped.swap(d->queue);
-        d->workAvailable.notify_all();
     }
     drop(dropped);
     checkThreadFinished();
