@@ -34,6 +34,10 @@ set(CORVANE_SANITIZE "" CACHE STRING "Sanitisers to build with, as -fsanitize ta
 if(CORVANE_SANITIZE)
     # GCC sees uninitialised values in the standard library where the sanitisers have added code.
     add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>)
+    if(CORVANE_SANITIZE STREQUAL thread)
+        # Headers of the cipher libraries use fences, which the thread sanitiser doesn't follow.
+        add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-tsan>)
+    endif()
     add_compile_options(-fsanitize=${CORVANE_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=all)
     # An empty QGradient is copied with an enumerator that Qt never sets.
     add_compile_options(-fno-sanitize=enum)
