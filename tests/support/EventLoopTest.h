@@ -10,6 +10,13 @@ namespace support {
 class EventLoopTest : public ::testing::Test
 {
 protected:
+#ifdef __SANITIZE_THREAD__
+    void SetUp() override
+    {
+        GTEST_SKIP() << "Qt isn't built for the thread sanitiser: its event queue looks like a race";
+    }
+#endif
+
     // Runs the event loop until the condition holds; false when it does not within the time.
     template<typename Condition>
     static bool waitFor(Condition condition, int milliseconds = 5000)
