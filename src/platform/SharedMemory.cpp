@@ -67,8 +67,7 @@ void removeAbandoned(const QString& folder)
 
 QString pathOf(const QString& folder, const QString& name)
 {
-    const bool isName = !name.isEmpty() && !name.contains('/') && !name.contains('\\');
-    return folder.isEmpty() || !isName ? QString() : folder + '/' + fileNameFor(name);
+    return folder.isEmpty() || !isPlainName(name) ? QString() : folder + '/' + fileNameFor(name);
 }
 
 } // namespace

@@ -244,10 +244,10 @@ int KSharedMemoryWrapper::dataSize() const
 
 bool KSharedMemoryWrapper::setDataSize(int size)
 {
-    if (!d->memory || d->accessMode == ReadOnly || d->headerSize <= 0 || size < 0 ||
-        qint64(size) + d->headerSize > d->realSize())
-        return false;
     uchar bytes[8] = {};
+    if (!d->memory || d->accessMode == ReadOnly || d->headerSize <= 0 || d->headerSize > int(sizeof bytes) ||
+        size < 0 || qint64(size) + d->headerSize > d->realSize())
+        return false;
     qToLittleEndian<qint64>(size, bytes);
     if (::pwrite(d->memory->descriptor(), bytes, size_t(d->headerSize), 0) != d->headerSize)
         return failed();

@@ -44,8 +44,9 @@ void KThreadTask::queue()
     }
     // A thread that ends deletes the tasks that it didn't get to.
     connect(m_thread, &QThread::finished, this, &QObject::deleteLater);
-    moveToThread(m_thread);
     QMetaObject::invokeMethod(this, &KThreadTask::runOnThread, Qt::QueuedConnection);
+    // Takes the call along. Once there, the task may be gone at any moment.
+    moveToThread(m_thread);
 }
 
 void KThreadTask::queueAfter(int milliseconds)

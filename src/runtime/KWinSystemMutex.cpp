@@ -1,5 +1,6 @@
 #include "runtime/KWinSystemMutex.h"
 
+#include "platform/RuntimeFolder.h"
 #include "platform/krt/KProcessLock.h"
 #include "runtime/KxLoggerLite.h"
 
@@ -40,7 +41,7 @@ bool KWinSystemMutex::lock(int milliseconds)
 {
     if (m_isOwner)
         return true;
-    m_isOwner = m_lock->lock(milliseconds);
+    m_isOwner = platform::isPlainName(m_name) && m_lock->lock(milliseconds);
     log("lock", m_isOwner ? " lock success" : " lock failed");
     return m_isOwner;
 }

@@ -26,7 +26,7 @@ protected:
 };
 
 // Lets one process, and in it one thread, do a piece of work at a time. Given up with its object, or with its
-// process however that ends. Every change of hands is logged.
+// process however that ends. Nobody gets one whose name has a separator. Every change of hands is logged.
 class CORVANE_EXPORT KWinSystemMutex : public KSystemMutexImpl
 {
 public:

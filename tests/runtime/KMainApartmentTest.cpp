@@ -40,6 +40,11 @@ TEST_F(KMainApartmentTest, BackgroundApartmentsFinishWhatRunsAndDropTheRest)
     background->post([&] { dropped = false; });
     while (!begun)
         QThread::yieldCurrentThread();
+    // What a task holds may use the apartment when it goes.
+    const auto poster = [&] {
+        return std::shared_ptr<void>(nullptr, [&](void*) { background->post([] {}); });
+    };
+    background->cancel(background->post([held = poster()] {}));
     stopBackgroundApartments();
     EXPECT_TRUE(ended);
     EXPECT_TRUE(dropped);

@@ -12,10 +12,12 @@ TEST(KWinSystemMutex, LetsOneHolderInAndSaysSo)
 {
     KWinSystemMutex first("update");
     KWinSystemMutex second("update");
-    KWinSystemMutex other("../update");
+    KWinSystemMutex other("other");
+    KWinSystemMutex path("../update");
     EXPECT_FALSE(second.isLocked());
     second.unlock();
     EXPECT_TRUE(first.lock(0) && first.lock(0) && other.lock(0));
+    EXPECT_FALSE(path.lock(0) || path.isLocked());
     EXPECT_TRUE(second.isLocked());
     EXPECT_FALSE(second.lock(0));
     first.unlock();

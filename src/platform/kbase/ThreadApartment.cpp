@@ -76,12 +76,16 @@ quint32 ThreadApartment::postDelayed(Task task, int, int milliseconds)
 
 void ThreadApartment::cancel(quint32 taskNumber)
 {
+    // What a task holds may post others when it goes, so it goes after the lock.
+    Task cancelled;
     std::lock_guard lock(m_mutex);
     const auto place = std::find_if(m_tasks.begin(), m_tasks.end(), [taskNumber](const auto& entry) {
         return entry.first.second == taskNumber;
     });
-    if (place != m_tasks.end())
-        m_tasks.erase(place);
+    if (place == m_tasks.end())
+        return;
+    cancelled = std::move(place->second);
+    m_tasks.erase(place);
 }
 
 xo_apartment* ThreadApartment::fork()
@@ -145,10 +149,11 @@ bool ThreadApartment::runNext(std::unique_lock<std::mutex>& lock)
         m_changed.wait_until(lock, due);
         return false;
     }
-    const Task task = std::move(first->second);
+    Task task = std::move(first->second);
     m_tasks.erase(first);
     lock.unlock();
     task();
+    task = nullptr;
     lock.lock();
     return true;
 }
