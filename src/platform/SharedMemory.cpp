@@ -7,6 +7,8 @@
 #include <QStandardPaths>
 
 #include <cerrno>
+#include <cstdio>
+#include <cstring>
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -56,12 +58,26 @@ FileDescriptor enter(const QString& folder)
     return door;
 }
 
+// A write on its way into the memory at this path: its offset and its bytes. The name is hidden, so that the
+// file isn't taken for memory.
+QString unfinishedWrite(const QString& path)
+{
+    const int nameStart = path.lastIndexOf('/') + 1;
+    return path.left(nameStart) + '.' + path.mid(nameStart) + ".write";
+}
+
+void removeMemory(const QString& path)
+{
+    QFile::remove(unfinishedWrite(path));
+    QFile::remove(path);
+}
+
 void removeAbandoned(const QString& folder)
 {
     for (const QString& name : QDir(folder).entryList(QDir::Files)) {
         const FileDescriptor file = openFile(folder + '/' + name, 0);
         if (file >= 0 && tryLock(file, LOCK_EX))
-            QFile::remove(folder + '/' + name);
+            removeMemory(folder + '/' + name);
     }
 }
 
@@ -93,7 +109,7 @@ std::unique_ptr<SharedMemory> SharedMemory::create(const QString& name, Storage 
     // Room is reserved now: a full memory is an error here and not a crash at the first write.
     const bool isNew = tryLock(file, LOCK_EX);
     if (isNew && (errno = ::posix_fallocate(file, 0, size)) != 0) {
-        QFile::remove(path);
+        removeMemory(path);
         return nullptr;
     }
     tryLock(file, LOCK_SH);
@@ -121,13 +137,60 @@ SharedMemory::~SharedMemory()
 {
     const FileDescriptor door = enter(m_path.left(m_path.lastIndexOf('/')));
     if (tryLock(m_file, LOCK_EX))
-        QFile::remove(m_path);
+        removeMemory(m_path);
 }
 
 qint64 SharedMemory::size() const
 {
     struct stat state;
     return ::fstat(m_file, &state) == 0 ? state.st_size : 0;
+}
+
+qint64 SharedMemory::writeWhole(const void* data, qint64 length, qint64 offset)
+{
+    // The system finishes a write within one page before it ends a process.
+    const qint64 page = ::sysconf(_SC_PAGESIZE);
+    if (offset / page == (offset + length - 1) / page)
+        return ::pwrite(m_file, data, size_t(length), offset);
+
+    const QByteArray kept = QFile::encodeName(unfinishedWrite(m_path));
+    const QByteArray beingKept = kept + ".new";
+    {
+        const FileDescriptor file = openFile(QFile::decodeName(beingKept), O_CREAT | O_TRUNC);
+        if (file < 0 || ::write(file, &offset, sizeof offset) != sizeof offset ||
+            ::write(file, data, size_t(length)) != length || ::rename(beingKept, kept) != 0) {
+            const int error = errno;
+            ::unlink(beingKept);
+            errno = error;
+            return -1;
+        }
+    }
+    const qint64 written = ::pwrite(m_file, data, size_t(length), offset);
+    ::unlink(kept);
+    return written;
+}
+
+bool SharedMemory::hasUnfinishedWrite() const
+{
+    return ::access(QFile::encodeName(unfinishedWrite(m_path)), F_OK) == 0;
+}
+
+void SharedMemory::completeWrite()
+{
+    QFile kept(unfinishedWrite(m_path));
+    if (!kept.open(QFile::ReadOnly))
+        return;
+    const QByteArray bytes = kept.readAll();
+    qint64 offset;
+    const int start = sizeof offset;
+    if (bytes.size() > start) {
+        std::memcpy(&offset, bytes.constData(), sizeof offset);
+        const qint64 length = qMin<qint64>(bytes.size() - start, size() - offset);
+        if (offset >= 0 && length > 0 &&
+            ::pwrite(m_file, bytes.constData() + start, size_t(length), offset) != length)
+            return;
+    }
+    kept.remove();
 }
 
 } // namespace platform

@@ -25,6 +25,13 @@ public:
     int descriptor() const { return m_file; }
     qint64 size() const;
 
+    // Writes all or nothing, also when this process is killed meanwhile: completeWrite() sees to what is left
+    // then. Whoever calls either keeps other writers out. Returns the count of bytes, -1 with errno on
+    // failure.
+    qint64 writeWhole(const void* data, qint64 length, qint64 offset);
+    bool hasUnfinishedWrite() const;
+    void completeWrite();
+
 private:
     SharedMemory(const QString& path, FileDescriptor file);
 

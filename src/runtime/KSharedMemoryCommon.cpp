@@ -1,5 +1,6 @@
 #include "runtime/KSharedMemoryCommon.h"
 
+#include "platform/SharedMemory.h"
 #include "platform/krt/KProcessLock.h"
 
 #include <QUuid>
@@ -9,6 +10,8 @@
 namespace {
 
 constexpr int LengthHeader = 4;
+// How long a reader waits for a write that is on its way.
+constexpr int ReaderPatience = 1000;
 
 } // namespace
 
@@ -41,14 +44,31 @@ int KSharedMemoryCommon::size() const
     return KSharedMemoryWrapper::size() - LengthHeader;
 }
 
+// A write on its way is either another process's, which is waited for, or was left by one that was killed.
+void KSharedMemoryCommon::completeWrite()
+{
+    if (!memory() || !memory()->hasUnfinishedWrite() || !m_lock->lock(ReaderPatience))
+        return;
+    memory()->completeWrite();
+    m_lock->unlock();
+}
+
+int KSharedMemoryCommon::read(void* buffer, int length, int offset)
+{
+    completeWrite();
+    return KSharedMemoryWrapper::read(buffer, length, offset);
+}
+
 void* KSharedMemoryCommon::data()
 {
+    completeWrite();
     auto* whole = static_cast<char*>(KSharedMemoryWrapper::data());
     return whole ? whole + LengthHeader : nullptr;
 }
 
 const void* KSharedMemoryCommon::constData()
 {
+    completeWrite();
     const auto* whole = static_cast<const char*>(KSharedMemoryWrapper::constData());
     return whole ? whole + LengthHeader : nullptr;
 }
@@ -57,7 +77,9 @@ bool KSharedMemoryCommon::writeLocked(const void* data, int length, int offset, 
 {
     if (offset < -1 || offset > std::numeric_limits<int>::max() - LengthHeader || !m_lock->lock(milliseconds))
         return false;
-    const int written = write(data, length, offset == -1 ? -1 : offset + LengthHeader);
+    if (memory())
+        memory()->completeWrite();
+    const int written = writeWhole(data, length, offset == -1 ? -1 : offset + LengthHeader);
     m_lock->unlock();
     return written == length;
 }

@@ -255,9 +255,9 @@ bool KSharedMemoryWrapper::setDataSize(int size)
     return true;
 }
 
-int KSharedMemoryWrapper::position() const
+SharedMemory* KSharedMemoryWrapper::memory() const
 {
-    return d->position;
+    return d->memory.get();
 }
 
 int KSharedMemoryWrapper::available(int length, int offset) const
@@ -288,18 +288,35 @@ QByteArray KSharedMemoryWrapper::read(int length, int offset)
     return bytes;
 }
 
-int KSharedMemoryWrapper::write(const void* data, int length, int offset)
+template<typename Write>
+int KSharedMemoryWrapper::writeWith(Write write, int length, int offset)
 {
     const int from = offset == -1 ? d->position : offset;
     const int count = available(length, from);
-    if (!data || count == 0 || d->accessMode == ReadOnly)
+    if (count == 0 || d->accessMode == ReadOnly)
         return 0;
-    const ssize_t done = ::pwrite(d->memory->descriptor(), data, size_t(count), from);
+    const qint64 done = write(size_t(count), from);
     if (done < 0)
         return failed();
     if (from >= d->headerSize)
         d->position = from + int(done);
     return int(done);
+}
+
+int KSharedMemoryWrapper::write(const void* data, int length, int offset)
+{
+    const auto write = [&](size_t count, int from) {
+        return ::pwrite(d->memory->descriptor(), data, count, from);
+    };
+    return data ? writeWith(write, length, offset) : 0;
+}
+
+int KSharedMemoryWrapper::writeWhole(const void* data, int length, int offset)
+{
+    const auto write = [&](size_t count, int from) {
+        return d->memory->writeWhole(data, qint64(count), from);
+    };
+    return data ? writeWith(write, length, offset) : 0;
 }
 
 void KSharedMemoryWrapper::setBackedByFile(bool backedByFile)

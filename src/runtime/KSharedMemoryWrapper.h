@@ -51,11 +51,17 @@ public:
     virtual int lastError() const;
 
 protected:
-    // How much of the wanted range lies within the memory; 0 for none.
-    int available(int length, int offset) const;
-    int position() const;
+    // As write, but all or nothing even when this process is killed meanwhile. The caller keeps other writers
+    // out.
+    int writeWhole(const void* data, int length, int offset);
+    // Null while not attached.
+    platform::SharedMemory* memory() const;
 
 private:
+    // How much of the wanted range lies within the memory; 0 for none.
+    int available(int length, int offset) const;
+    template<typename Write>
+    int writeWith(Write write, int length, int offset);
     const void* fullView();
     int failed();
 

@@ -16,7 +16,8 @@
 
 namespace {
 
-using Block = std::array<quint32, 256>;
+// Many pages: the system may end a process between two of them.
+using Block = std::array<quint32, 16384>;
 using Clock = std::chrono::steady_clock;
 
 constexpr int LockPatience = 5000;
