@@ -1,5 +1,6 @@
 #include "core/KCoreApplication.h"
 #include "support/LoggedLines.h"
+#include "support/Sanitizer.h"
 
 #include <gmock/gmock.h>
 
@@ -96,6 +97,8 @@ TEST(HostLifeSlow, AThousandStartsLeaveNoFileButBoundedLogs)
 
 TEST(HostLifeSlow, ManyLivesInOneProcessLeakNoMoreThanQtDoes)
 {
+    if (support::IsSanitized)
+        GTEST_SKIP() << "a sanitiser's memory doesn't say what is in use; it looks for leaks itself";
     const qint64 ofQt = leftPerLife(runPlainApplication);
     EXPECT_LT(leftPerLife(runHost), ofQt + 200);
 }

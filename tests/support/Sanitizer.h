@@ -1,0 +1,14 @@
+#pragma once
+
+namespace support {
+
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+constexpr bool IsSanitized = true;
+#else
+constexpr bool IsSanitized = false;
+#endif
+
+// How much longer things may take under a sanitiser.
+constexpr int Slowdown = IsSanitized ? 10 : 1;
+
+} // namespace support
