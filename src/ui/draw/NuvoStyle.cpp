@@ -3,6 +3,7 @@
 #include "core/DeviceInformation.h"
 #include "platform/krt/product.h"
 #include "ui/draw/INuvoStyleOptionDrawer.h"
+#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KScrollWidgetArrowDrawer.h"
 #include "ui/draw/KStyleOptionLiteButton.h"
 #include "ui/draw/KStyleOptionLiteSeprarator.h"
@@ -177,6 +178,12 @@ int NuvoStyle::styleHint(StyleHint hint, const QStyleOption* option, const QWidg
         if (NuvoStyle_LightScrollDrawer::checkStyleHint(widget))
             return 0;
         break;
+    case SH_Table_GridLineColor: {
+        const QColor line = KDrawHelper::getColorFromTheme("QHeaderView", "border", QColor());
+        if (line.isValid())
+            return int(line.rgb());
+        break;
+    }
     case SH_MenuBased:
         return isToolkitMenu(widget);
     case SH_CheckMorph:

@@ -21,9 +21,8 @@ int scaled(double length)
 bool drawComboBox(const NuvoStyle* style, const QStyleOptionComboBox* box, QPainter* painter,
                   const QWidget* widget)
 {
-    if (!box->frame ||
-        !drawFace(painter, box->rect,
-                  box->editable ? QStringLiteral("QLineEdit") : QStringLiteral("QComboBox"), box))
+    const QString themeClass = box->editable ? QStringLiteral("QLineEdit") : QStringLiteral("QComboBox");
+    if (!box->frame || !drawEditorFace(painter, themeClass, box))
         return false;
     drawMark(painter, StyleMark::DownArrow,
              style->subControlRect(QStyle::CC_ComboBox, box, QStyle::SC_ComboBoxArrow, widget),
@@ -35,7 +34,7 @@ bool drawSpinBox(const NuvoStyle* style, const QStyleOptionSpinBox* box, QPainte
                  const QWidget* widget)
 {
     if (!box->frame || box->buttonSymbols == QAbstractSpinBox::PlusMinus ||
-        !drawFace(painter, box->rect, QStringLiteral("QLineEdit"), box))
+        !drawEditorFace(painter, QStringLiteral("QLineEdit"), box))
         return false;
     if (box->buttonSymbols == QAbstractSpinBox::NoButtons)
         return true;
@@ -93,9 +92,10 @@ bool drawSlider(const NuvoStyle* style, const QStyleOptionSlider* slider, QPaint
         QStyleOption face = *slider;
         if (slider->activeSubControls != QStyle::SC_SliderHandle)
             face.state &= ~(QStyle::State_MouseOver | QStyle::State_Sunken);
-        drawFace(painter, kuiopt::calcCenterRect(handle, QSize(size, size)), QStringLiteral("Handle_Of_QSlider"),
-                 &face, QString(), size / 2);
+        drawFace(painter, kuiopt::calcCenterRect(handle, QSize(size, size)),
+                 QStringLiteral("Handle_Of_QSlider"), &face, QString(), size / 2);
     }
+    drawFocusRing(painter, slider->rect, slider);
     return true;
 }
 

@@ -1,11 +1,13 @@
 #include "ui/draw/StandardFaces.h"
 
 #include "ui/draw/KDrawHelperBackground.h"
+#include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/draw/kuiopt.h"
 
 #include <QPainter>
+#include <QStyleOption>
 
 using namespace KDrawHelper;
 
@@ -34,9 +36,30 @@ bool StandardFaces::drawFace(QPainter* painter, const QRect& rect, const QString
     return true;
 }
 
+bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option)
+{
+    QStyleOption face = *option;
+    face.state &= ~(QStyle::State_Sunken | QStyle::State_Selected);
+    if (option->state & QStyle::State_HasFocus)
+        face.state &= ~QStyle::State_MouseOver;
+    return drawFace(painter, option->rect, themeClass, &face);
+}
+
+bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option)
+{
+    const QColor ring = color(QStringLiteral("NuvoFocusFrame"), QStringLiteral("border"));
+    const QStyle::State shown = QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange;
+    if (ring.isValid() && (option->state & shown) == shown)
+        drawRoundedRectBorder(*painter, rect, int(NuvoStyle::dpiScaled(3)), ring,
+                              int(NuvoStyle::dpiScaled(1)));
+    return ring.isValid();
+}
+
 void StandardFaces::drawMark(QPainter* painter, StyleMark mark, const QRect& area, const QColor& color)
 {
-    drawStyleMark(painter, mark, kuiopt::calcCenterRect(area, NuvoStyle::dpiScaledSize(16, 16)), color);
+    // The mark itself covers 7 of the 16 units, so that a small area gets a small one.
+    const int size = qMin(int(NuvoStyle::dpiScaled(16)), qMin(area.width(), area.height()) * 16 / 7);
+    drawStyleMark(painter, mark, kuiopt::calcCenterRect(area, QSize(size, size)), color);
 }
 
 void StandardFaces::fillRound(QPainter* painter, const QRectF& rect, const QColor& color)

@@ -20,6 +20,10 @@ QColor arrowColor(bool enabled);
 // False when the theme lacks the class. A radius of -1 is the theme's.
 bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, const QStyleOption* option,
               const QString& prefix = QString(), int radius = -1);
+// Of what a person enters something into: the focus counts more than the mouse.
+bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option);
+// Around what has the focus, only for who uses the keyboard. False when the theme has no colour for it.
+bool drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option);
 // In its usual size, in the middle of the area.
 void drawMark(QPainter* painter, StyleMark mark, const QRect& area, const QColor& color);
 // With half circles at its ends.

@@ -1,6 +1,5 @@
 #include "ui/draw/StandardWidgets.h"
 
-#include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/draw/StandardFaces.h"
@@ -76,23 +75,11 @@ bool drawIndicator(QPainter* painter, const QStyleOption* option, const QString&
     return true;
 }
 
-// Only for who uses the keyboard.
-bool drawFocusRing(QPainter* painter, const QStyleOption* option)
-{
-    const QColor ring = color(QStringLiteral("NuvoFocusFrame"), QStringLiteral("border"));
-    if (!ring.isValid())
-        return false;
-    if (option->state & QStyle::State_KeyboardFocusChange)
-        drawRoundedRectBorder(*painter, option->rect, scaled(3), ring, qMax(1, scaled(1)));
-    return true;
-}
-
 bool drawLineEditFrame(QPainter* painter, const QStyleOption* option)
 {
     const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
     // The one inside a combo box or spin box has no frame of its own.
-    return frame && frame->lineWidth > 0 &&
-           drawFace(painter, option->rect, QStringLiteral("QLineEdit"), option);
+    return frame && frame->lineWidth > 0 && drawEditorFace(painter, QStringLiteral("QLineEdit"), option);
 }
 
 // Below the title.
@@ -173,7 +160,7 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
 {
     if (!option)
         return false;
-    const auto drawArrow = [&](StyleMark mark) {
+    const auto drawOwnMark = [&](StyleMark mark) {
         const QColor markColor = arrowColor(option->state & QStyle::State_Enabled);
         if (markColor.isValid())
             drawMark(painter, mark, option->rect, markColor);
@@ -199,21 +186,23 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_Frame:
         return drawFace(painter, option->rect, QStringLiteral("Border_Of_QFrame"), option);
     case QStyle::PE_FrameFocusRect:
-        return drawFocusRing(painter, option);
+        return drawFocusRing(painter, option->rect, option);
     case QStyle::PE_FrameGroupBox:
         return drawGroupBoxFrame(painter, option, widget);
     case QStyle::PE_FrameTabWidget:
         return drawFace(painter, option->rect, QStringLiteral("QTabWidget"), option);
     case QStyle::PE_PanelTipLabel:
         return drawFace(painter, option->rect, QStringLiteral("QToolTip"), option);
+    case QStyle::PE_IndicatorTabClose:
+        return drawFlatButton(painter, option) && drawOwnMark(StyleMark::Cross);
     case QStyle::PE_IndicatorArrowUp:
-        return drawArrow(StyleMark::UpArrow);
+        return drawOwnMark(StyleMark::UpArrow);
     case QStyle::PE_IndicatorArrowDown:
-        return drawArrow(StyleMark::DownArrow);
+        return drawOwnMark(StyleMark::DownArrow);
     case QStyle::PE_IndicatorArrowLeft:
-        return drawArrow(StyleMark::LeftArrow);
+        return drawOwnMark(StyleMark::LeftArrow);
     case QStyle::PE_IndicatorArrowRight:
-        return drawArrow(StyleMark::RightArrow);
+        return drawOwnMark(StyleMark::RightArrow);
     default:
         return false;
     }

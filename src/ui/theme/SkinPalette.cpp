@@ -76,6 +76,14 @@ void SkinPalette::applyToApplication()
     for (const char* widget : kOutlinedWidgets)
         QApplication::setPalette(outlined, widget);
 
+    // The popup of a combo box is painted like a menu, on the window's colour.
+    const QColor menu = KDrawHelper::getColorFromTheme("QMenu", "background", QColor());
+    if (menu.isValid()) {
+        QPalette menuPalette = palette;
+        menuPalette.setColor(QPalette::Window, menu);
+        QApplication::setPalette(menuPalette, "QMenu");
+    }
+
     // The style fills a progress bar in its palette's button colour.
     const QColor content = KDrawHelper::getColorFromTheme("QProgressBar", "content", QColor());
     if (content.isValid()) {
