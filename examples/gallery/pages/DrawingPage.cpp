@@ -8,6 +8,7 @@
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/KStyleOptionLiteButton.h"
 #include "ui/draw/NuvoStyle.h"
+#include "ui/draw/NuvoStyleOptionShadowBorder.h"
 
 #include <QApplication>
 #include <QHBoxLayout>
@@ -125,8 +126,27 @@ QWidget* shadows()
                           scaled(4));
         drawBackGroundPlus(painter, box, getCommonLayerThemeColor(), QColor(), scaled(8), allCorners);
     };
-    return row("Shadows", {new Sample("of gradients", {200, 120}, gradient),
-                           new Sample("blurred", {200, 120}, blurred)});
+    const auto ofWindow = [](int shadowStyle) {
+        return [shadowStyle](QPainter* painter, const QRect& rect) {
+            NuvoStyleOptionShadowBorder shadow;
+            shadow.rect = rect;
+            shadow.shadowStyle = shadowStyle;
+            shadow.drawShadow = true;
+            shadow.shadowWidth = scaled(16);
+            shadow.radius = shadow.layeredRadius = scaled(7);
+            shadow.layered = true;
+            shadow.ringShadowColor = getColorFromTheme("NuvoShadowBorder", "shadow", QColor());
+            const QRect window = rect - QMargins(1, 1, 1, 1) * shadow.shadowWidth;
+            QApplication::style()->drawPrimitive(NuvoStyle::PE_KShadowBorder, &shadow, painter);
+            drawBackGroundPlus(painter, window, getCommonLayerThemeColor(), QColor(),
+                               shadowStyle ? shadow.radius : 0, allCorners);
+        };
+    };
+    return row("Shadows",
+               {new Sample("of gradients", {160, 120}, gradient), new Sample("blurred", {160, 120}, blurred),
+                new Sample("of a window", {160, 120}, ofWindow(NuvoStyleOptionShadowBorder::ConcentricRings)),
+                new Sample("of a window, in strips", {160, 120},
+                           ofWindow(NuvoStyleOptionShadowBorder::GradientStrips))});
 }
 
 QWidget* outlines()
