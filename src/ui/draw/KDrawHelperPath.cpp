@@ -1,5 +1,12 @@
 #include "ui/draw/KDrawHelperPath.h"
 
+namespace {
+
+// How far the control points of a quarter circle lie from its ends, in radii.
+constexpr double quarterCircle = 0.5522847498;
+
+} // namespace
+
 namespace KDrawHelper {
 
 QPainterPath getBoundPath(const QRect& rect, int radius, int roundFlags)
@@ -15,24 +22,21 @@ QPainterPath getBoundPathF(const QRectF& rect, double radius, int roundFlags)
         return path;
     }
 
-    const double diameter = 2 * radius;
-    const double topLeft = roundFlags & 1 ? radius : 0;
-    const double topRight = roundFlags & 2 ? radius : 0;
-    const double bottomLeft = roundFlags & 4 ? radius : 0;
-    const double bottomRight = roundFlags & 8 ? radius : 0;
-
-    path.moveTo(rect.left() + topLeft, rect.top());
-    if (roundFlags & 1)
-        path.arcTo(rect.left(), rect.top(), diameter, diameter, 90, 90);
-    path.lineTo(rect.left(), rect.bottom() - bottomLeft);
-    if (roundFlags & 4)
-        path.arcTo(rect.left(), rect.bottom() - diameter, diameter, diameter, 180, 90);
-    path.lineTo(rect.right() - bottomRight, rect.bottom());
-    if (roundFlags & 8)
-        path.arcTo(rect.right() - diameter, rect.bottom() - diameter, diameter, diameter, 270, 90);
-    path.lineTo(rect.right(), rect.top() + topRight);
-    if (roundFlags & 2)
-        path.arcTo(rect.right() - diameter, rect.top(), diameter, diameter, 0, 90);
+    // Counter-clockwise. Each corner is the curve that arcTo would draw, without its trigonometry.
+    const QPointF corners[] = {rect.topLeft(), rect.bottomLeft(), rect.bottomRight(), rect.topRight()};
+    const QPointF before[] = {{radius, 0}, {0, -radius}, {-radius, 0}, {0, radius}};
+    const int flags[] = {1, 4, 8, 2};
+    path.moveTo(flags[0] & roundFlags ? corners[0] + before[0] : corners[0]);
+    for (int i = 0; i < 4; ++i) {
+        if (!(flags[i] & roundFlags) || radius <= 0) {
+            path.lineTo(corners[i]);
+            continue;
+        }
+        const QPointF after = -before[(i + 1) % 4];
+        path.lineTo(corners[i] + before[i]);
+        path.cubicTo(corners[i] + before[i] * (1 - quarterCircle), corners[i] + after * (1 - quarterCircle),
+                     corners[i] + after);
+    }
     path.closeSubpath();
     return path;
 }
