@@ -33,18 +33,20 @@ bool drawComboBox(const NuvoStyle* style, const QStyleOptionComboBox* box, QPain
 bool drawSpinBox(const NuvoStyle* style, const QStyleOptionSpinBox* box, QPainter* painter,
                  const QWidget* widget)
 {
-    if (!box->frame || box->buttonSymbols == QAbstractSpinBox::PlusMinus ||
-        !drawEditorFace(painter, QStringLiteral("QLineEdit"), box))
+    if (!box->frame || !drawEditorFace(painter, QStringLiteral("QLineEdit"), box))
         return false;
     if (box->buttonSymbols == QAbstractSpinBox::NoButtons)
         return true;
+    const bool plusMinus = box->buttonSymbols == QAbstractSpinBox::PlusMinus;
     const struct
     {
         QStyle::SubControl button;
         QAbstractSpinBox::StepEnabledFlag step;
         StyleMark mark;
-    } buttons[] = {{QStyle::SC_SpinBoxUp, QAbstractSpinBox::StepUpEnabled, StyleMark::UpArrow},
-                   {QStyle::SC_SpinBoxDown, QAbstractSpinBox::StepDownEnabled, StyleMark::DownArrow}};
+    } buttons[] = {{QStyle::SC_SpinBoxUp, QAbstractSpinBox::StepUpEnabled,
+                    plusMinus ? StyleMark::Plus : StyleMark::UpArrow},
+                   {QStyle::SC_SpinBoxDown, QAbstractSpinBox::StepDownEnabled,
+                    plusMinus ? StyleMark::Dash : StyleMark::DownArrow}};
     for (const auto& entry : buttons) {
         const bool enabled = box->state & QStyle::State_Enabled && box->stepEnabled & entry.step;
         const QRect rect = style->subControlRect(QStyle::CC_SpinBox, box, entry.button, widget);

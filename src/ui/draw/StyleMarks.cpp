@@ -13,6 +13,7 @@ void drawStyleMark(QPainter* painter, StyleMark mark, const QRect& rect, const Q
         {{9.8, 4.5}, {6.3, 8}, {9.8, 11.5}},
         {{6.2, 4.5}, {9.7, 8}, {6.2, 11.5}},
         {{4.5, 4.5}, {11.5, 11.5}, {8, 8}, {11.5, 4.5}, {4.5, 11.5}},
+        {{8, 4.5}, {8, 11.5}, {8, 8}, {4.5, 8}, {11.5, 8}},
     };
     const double unit = rect.width() / 16.0;
     painter->save();
