@@ -304,7 +304,7 @@ void KThreadPool::waitForDone()
         !d->workerChanged.wait_for(lock, std::chrono::milliseconds(d->waitMilliseconds), allEnded)) {
         const int running = threadCount();
         lock.unlock();
-        log(QStringLiteral("[%1] waits for %2 running tasks").arg(d->name).arg(running));
+        log(QStringLiteral("[%1] waits for running tasks: %2").arg(d->name).arg(running));
         lock.lock();
     }
     d->workerChanged.wait(lock, allEnded);

@@ -1,7 +1,11 @@
 #include "core/KLibraries.h"
 #include "platform/krt/settings.h"
+#include "runtime/KAsyncScheduler.h"
+#include "runtime/KAsyncTask.h"
+#include "runtime/KThreadTiming.h"
 #include "support/HostTest.h"
 
+#include <QPointer>
 #include <QStyleHints>
 #include <QThread>
 #include <QTimer>
@@ -26,6 +30,21 @@ TEST_F(KCoreApplicationTest, TellsBeforeItQuits)
     QTimer::singleShot(0, [&] { QCoreApplication::postEvent(&application, new QEvent(QEvent::Quit)); });
     EXPECT_EQ(application.exec(), 0);
     EXPECT_EQ(order, QStringList({"before", "about to"}));
+}
+
+TEST_F(KCoreApplicationTest, ReachesItsMilestoneAndRunsTasksUntilItStopsThem)
+{
+    struct Task : corvane::KAsyncTask
+    {
+        void doRun() override {}
+    };
+    EXPECT_TRUE(waitFor([&] { return application.getThreadTiming()->isThreadTimingFinished(); }));
+    const QPointer<Task> task = new Task;
+    EXPECT_TRUE(application.asyncScheduler()->addTask(task));
+    EXPECT_TRUE(waitFor([&] { return !task; }));
+    application.stopAsyncScheduler();
+    Task late;
+    EXPECT_FALSE(application.asyncScheduler()->addTask(&late));
 }
 
 TEST_F(KCoreApplicationTest, OutlivesTheManagersOfItsAddOns)
