@@ -2,6 +2,7 @@
 
 #include <QCache>
 #include <QPair>
+#include <QPixmap>
 
 #include <mutex>
 
@@ -9,15 +10,15 @@ namespace krt {
 
 namespace {
 
-// Enough for every icon of a program's ribbons.
-constexpr int MaximumValues = 4000;
+// Costs are counted in KiB. This holds every icon of a program's ribbons at the sizes that it shows.
+constexpr int MaximumCost = 32 * 1024;
 
-using Key = QPair<quint32, QString>;
+using Key = QPair<uint, QString>;
 
 struct Values
 {
     std::mutex mutex;
-    QCache<Key, QVariant> all{MaximumValues};
+    QCache<Key, QVariant> all{MaximumCost};
 };
 
 Values& values()
@@ -26,25 +27,40 @@ Values& values()
     return *instance;
 }
 
+int costOf(const QVariant& value)
+{
+    if (value.userType() != QMetaType::QPixmap)
+        return 1;
+    const auto pixmap = value.value<QPixmap>();
+    return 1 + int(qint64(pixmap.width()) * pixmap.height() * pixmap.depth() / 8 / 1024);
+}
+
 } // namespace
 
 KCacheSource::~KCacheSource() = default;
 
-QVariant cache::value(KCacheSource* source, const QString& key, const QVariant& defaultValue)
+QVariant cache::value(const KCacheSource* source, const QString& key, const QVariant& defaultValue)
 {
-    if (!source || source->identity() == 0)
+    if (!source || source->sourceId() == 0)
         return defaultValue;
-    std::lock_guard lock(values().mutex);
-    const QVariant* found = values().all.object({source->identity(), key});
-    return found ? *found : defaultValue;
+    QVariant found;
+    {
+        std::lock_guard lock(values().mutex);
+        const QVariant* kept = values().all.object({source->sourceId(), key});
+        if (!kept)
+            return defaultValue;
+        found = *kept;
+    }
+    // Asked last, for it looks at files.
+    return source->hasChanged() ? defaultValue : found;
 }
 
-bool cache::setValue(KCacheSource* source, const QString& key, const QVariant& value)
+bool cache::setValue(const KCacheSource* source, const QString& key, const QVariant& value)
 {
-    if (!source || source->identity() == 0)
+    if (!source || source->sourceId() == 0)
         return false;
     std::lock_guard lock(values().mutex);
-    return values().all.insert({source->identity(), key}, new QVariant(value));
+    return values().all.insert({source->sourceId(), key}, new QVariant(value), costOf(value));
 }
 
 } // namespace krt

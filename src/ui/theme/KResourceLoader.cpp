@@ -6,6 +6,8 @@
 #include "platform/krt/i18n.h"
 #include "runtime/KCacheFileManager.h"
 #include "runtime/KxLoggerLite.h"
+#include "ui/icons/KIconLoader.h"
+#include "ui/theme/IKResourceLoaderHook.h"
 
 #include <QDir>
 #include <QHash>
@@ -13,6 +15,9 @@
 #include <QResource>
 #include <QSet>
 #include <QVector>
+
+#include <functional>
+#include <vector>
 
 namespace {
 
@@ -87,12 +92,17 @@ public:
     bool registerPack(const Pack& pack);
     void unregisterPack(const Pack& pack);
     void unregisterAll();
+    void tellHooks(const std::function<void(IKResourceLoaderHook&)>& tell) const;
 
     QHash<Pack, QVector<PackFile>> registeredPacks;
     QSet<QString> loadedFiles;
     QVector<Pack> pendingPacks;
     bool building = false;
     bool duplicationCheck = false;
+
+    // A child of the resource loader.
+    KIconLoader* iconLoader = nullptr;
+    std::vector<std::weak_ptr<IKResourceLoaderHook>> hooks;
 };
 
 bool KResourceLoader::Private::registerPack(const Pack& pack)
@@ -139,6 +149,14 @@ void KResourceLoader::Private::unregisterAll()
         unregisterPack(pack);
 }
 
+void KResourceLoader::Private::tellHooks(const std::function<void(IKResourceLoaderHook&)>& tell) const
+{
+    for (const auto& weakHook : hooks) {
+        if (const auto hook = weakHook.lock())
+            tell(*hook);
+    }
+}
+
 IKResourceLoader::~IKResourceLoader() = default;
 
 KResourceLoader::KResourceLoader(QObject* parent)
@@ -146,6 +164,7 @@ KResourceLoader::KResourceLoader(QObject* parent)
     , d(new Private)
 {
     const krt::PerfMethodSpan span("KResourceLoader::KResourceLoader");
+    d->iconLoader = new KIconLoader(this);
     krt::i18n::initMuiResource();
 }
 
@@ -208,6 +227,149 @@ void KResourceLoader::refreshResource()
     for (const Pack& pack : qAsConst(d->pendingPacks))
         d->registerPack(pack);
     d->pendingPacks.clear();
+}
+
+QIcon KResourceLoader::getIcon(const QString& name, DimensionType dimension)
+{
+    d->tellHooks([&](IKResourceLoaderHook& hook) { hook.getIcon(name); });
+    return d->iconLoader->getIcon(name, {}, dimension);
+}
+
+QIcon KResourceLoader::getIconEx(const QString& name, bool changePngBaseColor)
+{
+    d->tellHooks([&](IKResourceLoaderHook& hook) { hook.getIconEx(name); });
+    return d->iconLoader->getIconEx(name, changePngBaseColor);
+}
+
+QIcon KResourceLoader::getIconBias(const QString& name, const QHash<QString, QColor>& colors)
+{
+    d->tellHooks([&](IKResourceLoaderHook& hook) { hook.getIconBias(name, colors); });
+    return d->iconLoader->getIcon(name, colors, DimensionNone);
+}
+
+QString KResourceLoader::getIconName(const QIcon& icon) const
+{
+    return d->iconLoader->getIconName(icon);
+}
+
+IconType KResourceLoader::getIconType(const QIcon& icon) const
+{
+    return d->iconLoader->getIconType(icon);
+}
+
+QIcon KResourceLoader::cloneIcon(const QIcon& icon)
+{
+    return d->iconLoader->cloneIcon(icon);
+}
+
+void KResourceLoader::removeIcon(const QString& name)
+{
+    d->iconLoader->removeFromIconPool(name);
+}
+
+bool KResourceLoader::isNeedScaledIcon() const
+{
+    return false;
+}
+
+void KResourceLoader::setIconSkinGetter(IKSkinIconColorGetter* getter)
+{
+    d->iconLoader->setIconSkinGetter(getter);
+}
+
+void KResourceLoader::adjustIconColor(qint64 cacheKey, QHash<QString, QColor>& colors,
+                                      const QString& colorName)
+{
+    d->iconLoader->adjustIconColor(cacheKey, colors, colorName);
+}
+
+void KResourceLoader::addIconSearchDir(IconType type, const QString& folder)
+{
+    d->iconLoader->addIconSearchDir(type, folder);
+}
+
+void KResourceLoader::removeIconSearchDir(IconType type, const QString& folder)
+{
+    d->iconLoader->removeIconSearchDir(type, folder);
+}
+
+bool KResourceLoader::hasIconSearchDir(IconType type, const QString& folder) const
+{
+    return d->iconLoader->hasIconSearchDir(type, folder);
+}
+
+const QVector<QPair<QString, QString>>& KResourceLoader::getIconSearchDir() const
+{
+    return d->iconLoader->getIconSearchDir();
+}
+
+void KResourceLoader::addIconSubPackageDirs(const QString& package, const QStringList& folders)
+{
+    d->iconLoader->addSubPackageDirs(package, folders);
+}
+
+void KResourceLoader::removeIconSubPackageDirs(const QString& package)
+{
+    d->iconLoader->removeSubPackageDirs(package);
+}
+
+const QHash<QString, QStringList>& KResourceLoader::getIconSubPackageDirs() const
+{
+    return d->iconLoader->getSubPackageDirs();
+}
+
+bool KResourceLoader::addIconFlushItem(const QString& iconName, const QString& skinName,
+                                       const QString& version, const QString& settingsPath)
+{
+    return d->iconLoader->addCacheFlushItem(iconName, skinName, version, settingsPath);
+}
+
+bool KResourceLoader::removeIconFlushItem(const QString& iconName, const QString& skinName)
+{
+    return d->iconLoader->removeCacheFlushItem(iconName, skinName);
+}
+
+void KResourceLoader::resetDeviceDependentResources()
+{
+    d->iconLoader->resetDeviceDependentResources();
+}
+
+void KResourceLoader::retrieveIconStatistics(uint& icons, uint& cacheUses, uint& cacheStores,
+                                             uint& packages) const
+{
+    d->iconLoader->retrieveIconStatistics(icons, cacheUses, cacheStores, packages);
+}
+
+void KResourceLoader::installHook(const std::shared_ptr<IKResourceLoaderHook>& hook)
+{
+    d->hooks.push_back(hook);
+}
+
+void KResourceLoader::removeHook(const std::shared_ptr<IKResourceLoaderHook>& hook)
+{
+    const auto found = std::find_if(d->hooks.begin(), d->hooks.end(),
+                                    [&](const auto& weakHook) { return weakHook.lock() == hook; });
+    if (found != d->hooks.end())
+        d->hooks.erase(found);
+}
+
+void KResourceLoader::setupIconLoader(const QVector<QPair<QString, QString>>& searchDirs,
+                                      const QMultiHash<QString, QPair<QString, QString>>& relativeDirs,
+                                      bool pngPriority)
+{
+    const krt::PerfMethodSpan span("KResourceLoader::setupIconLoader");
+    d->iconLoader->setup(searchDirs, relativeDirs, pngPriority);
+}
+
+void KResourceLoader::updateIconCachePaths(const QStringList& paths, const QString& skinName)
+{
+    const krt::PerfMethodSpan span("KResourceLoader::updateIconCachePaths");
+    d->iconLoader->updateCache(paths, skinName);
+}
+
+void KResourceLoader::resetIconLoader()
+{
+    d->iconLoader->reset();
 }
 
 #include "moc_KResourceLoader.cpp"

@@ -2,12 +2,11 @@
 
 #include "ui/theme/IKResourceLoader.h"
 
+#include <QMultiHash>
 #include <QObject>
 
-#include <memory>
-
-// The resource packs of one skin. Owned by the skin, which collects the packs of the new skin while resource
-// building is on and then exchanges all of them at once.
+// The resource packs and the icon loader of one skin. Owned by the skin, which collects the packs of the new
+// skin while resource building is on and then exchanges all of them at once.
 class CORVANE_EXPORT KResourceLoader : public QObject, public IKResourceLoader
 {
     Q_OBJECT
@@ -20,6 +19,42 @@ public:
     void removeResource(const QString& pack, const QString& root) override;
     bool isHasResource(const QString& pack, const QString& root) override;
     void term() override;
+
+    QIcon getIcon(const QString& name, DimensionType dimension) override;
+    QIcon getIconEx(const QString& name, bool changePngBaseColor) override;
+    QIcon getIconBias(const QString& name, const QHash<QString, QColor>& colors) override;
+    QString getIconName(const QIcon& icon) const override;
+    IconType getIconType(const QIcon& icon) const override;
+    QIcon cloneIcon(const QIcon& icon) override;
+    void removeIcon(const QString& name) override;
+    bool isNeedScaledIcon() const override;
+    void setIconSkinGetter(IKSkinIconColorGetter* getter) override;
+    void adjustIconColor(qint64 cacheKey, QHash<QString, QColor>& colors, const QString& colorName) override;
+
+    void addIconSearchDir(IconType type, const QString& folder) override;
+    void removeIconSearchDir(IconType type, const QString& folder) override;
+    bool hasIconSearchDir(IconType type, const QString& folder) const override;
+    const QVector<QPair<QString, QString>>& getIconSearchDir() const override;
+    void addIconSubPackageDirs(const QString& package, const QStringList& folders) override;
+    void removeIconSubPackageDirs(const QString& package) override;
+    const QHash<QString, QStringList>& getIconSubPackageDirs() const override;
+
+    bool addIconFlushItem(const QString& iconName, const QString& skinName, const QString& version,
+                          const QString& settingsPath) override;
+    bool removeIconFlushItem(const QString& iconName, const QString& skinName) override;
+    void resetDeviceDependentResources() override;
+    void retrieveIconStatistics(uint& icons, uint& cacheUses, uint& cacheStores,
+                                uint& packages) const override;
+
+    void installHook(const std::shared_ptr<IKResourceLoaderHook>& hook) override;
+    void removeHook(const std::shared_ptr<IKResourceLoaderHook>& hook) override;
+
+    // The folders of a skin's icons, each with the type "png" or "svg", and which type comes first.
+    void setupIconLoader(const QVector<QPair<QString, QString>>& searchDirs,
+                         const QMultiHash<QString, QPair<QString, QString>>& relativeDirs, bool pngPriority);
+    // What the icons cached for a skin are made of. An empty list stops the caching.
+    void updateIconCachePaths(const QStringList& paths, const QString& skinName);
+    void resetIconLoader();
 
     // While on, packs are collected for refreshResource instead of being registered.
     void setResourceBuilding(bool building);

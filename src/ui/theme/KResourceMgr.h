@@ -2,10 +2,16 @@
 
 #include "platform/Export.h"
 
-#include <QObject>
+#include "ui/icons/IconTypes.h"
+
+#include <QPointer>
 #include <QStringList>
 
-// The resource packs of a host, beside those of the skin. The host owns it; its packs go with it.
+class KResourceLoader;
+class QIcon;
+
+// The resource packs and named icons of a host, beside those of the skin. The host owns it; its packs go with
+// it.
 class CORVANE_EXPORT KResourceMgr : public QObject
 {
     Q_OBJECT
@@ -18,6 +24,12 @@ public:
     void registerResource(const QStringList& packFiles);
     void unRegisterResource();
 
+    void addIconSearchDir(const QStringList& folders, IconType type);
+    void removeIconSearchDir(IconType type, const QString& folder);
+    QIcon getIcon(const QString& name) const;
+
 private:
+    // A child, which anyone may delete.
+    QPointer<KResourceLoader> m_icons;
     QStringList m_packFiles;
 };

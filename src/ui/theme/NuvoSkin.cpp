@@ -7,6 +7,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KStyleLoader.h"
+#include "ui/icons/KFullPathIconMgr.h"
 #include "ui/theme/KFontLoader.h"
 #include "ui/theme/KIconSearchPathParser.h"
 #include "ui/theme/KResourceLoader.h"
@@ -46,6 +47,7 @@ NuvoSkin::NuvoSkin(QObject* parent)
     d->resourceLoader = new KResourceLoader(this);
     d->themeLoader = new KThemeLoader(this);
     d->styleLoader = new KStyleLoader(this);
+    d->fullPathIcons = new KFullPathIconMgr(this, this);
     d->resourceLoader->setResourceDuplicationCheck(krt::product::isQuillShelllessMode(false));
     d->themeLoader->setIconPathParser(d->iconPathParser);
     d->themeLoader->setFontLoader(d->fontLoader);
@@ -65,6 +67,11 @@ IKThememLoader* NuvoSkin::getTheme() const
 IKResourceLoader* NuvoSkin::getResourceLoader() const
 {
     return d->resourceLoader;
+}
+
+KFullPathIconMgr* NuvoSkin::getFullPathIconMgr() const
+{
+    return d->fullPathIcons;
 }
 
 QIcon NuvoSkin::generatedThemeIcon(const QObject*, const QIcon& icon)
@@ -129,12 +136,15 @@ void NuvoSkin::resetXml(bool clearHooksAndSubThemes)
     d->skinInfo.path.clear();
     d->iconPathParser->reset();
     d->themeLoader->resetXml(clearHooksAndSubThemes);
+    d->resourceLoader->resetIconLoader();
     d->fontLoader->reset();
+    d->fullPathIcons->resetIconLoader();
 }
 
 void NuvoSkin::clearMainResourceDataAndCache()
 {
     d->resourceLoader->term();
+    d->resourceLoader->updateIconCachePaths({}, QString());
 }
 
 void NuvoSkin::saveUserCfg(const QString& path)

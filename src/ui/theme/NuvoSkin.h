@@ -12,6 +12,8 @@
 #include "ui/theme/NuvoSkinInfo.h"
 #include "ui/theme/NuvrDiviveInfo.h"
 
+class KFullPathIconMgr;
+
 // The skin of a process: finds a skin by name, reads its description and turns it into the theme, the
 // resources, the style and the font that everything is drawn with. The first one that is constructed is the
 // one that KDrawHelper asks. The host owns it; the skin manager derives from it.
@@ -28,6 +30,7 @@ public:
     bool switchSkin(const QString& skinName, bool force) override;
     IKThememLoader* getTheme() const override;
     IKResourceLoader* getResourceLoader() const override;
+    KFullPathIconMgr* getFullPathIconMgr() const;
 
     // Icons in the colours of an area or a group. The skin manager answers these; the plain skin has neither.
     virtual QIcon generatedThemeIcon(const QObject* object, const QIcon& icon);
@@ -110,6 +113,7 @@ private Q_SLOTS:
 
 private:
     bool canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) const;
+    void setUpIcons(const NuvoSkinInfo& info);
     void applyFont(const QString& skinName);
     QVector<NuvoSkinInfo> baseSkins(const NuvoSkinInfo& info);
     void registerPaletteOverrides(const NuvoSkinInfo& info);

@@ -5,6 +5,7 @@
 #include <QMap>
 
 class KFontLoader;
+class KFullPathIconMgr;
 class KIconSearchPathParser;
 class KResourceLoader;
 class KStyleLoader;
@@ -19,6 +20,7 @@ public:
     KResourceLoader* resourceLoader = nullptr;
     KThemeLoader* themeLoader = nullptr;
     KStyleLoader* styleLoader = nullptr;
+    KFullPathIconMgr* fullPathIcons = nullptr;
 
     std::function<void()> skinChangeSlot;
     bool storePaletteName = false;

@@ -2,6 +2,7 @@
 #include "platform/krt/PerfSpan.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KStyleLoader.h"
+#include "ui/icons/KFullPathIconMgr.h"
 #include "ui/theme/KFontLoader.h"
 #include "ui/theme/KIconSearchPathParser.h"
 #include "ui/theme/KResourceLoader.h"
@@ -34,6 +35,9 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
         d->fontLoader->setSkinPath(found.path);
         d->iconPathParser->setSkinPath(found.path);
         setupThemeXml(found);
+        // Nothing is cached until the packs have changed too: the new style may ask for icons before that.
+        d->resourceLoader->updateIconCachePaths({}, QString());
+        setUpIcons(found);
         if (!property("UnSetApplicationStyle").toBool() && !d->styleLoader->switchStyle(found.style)) {
             writeLog(QString("switchSkin:%1, Failure").arg(found.name));
             return false;
@@ -45,11 +49,15 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
         buildRccResource(found);
         d->resourceLoader->refreshResource();
         d->resourceLoader->setResourceBuilding(false);
+        d->resourceLoader->resetIconLoader();
+        setUpIcons(found);
+        d->resourceLoader->updateIconCachePaths(getIconCachePaths(found), found.name);
         d->fontLoader->setup();
         applyFont(skinName);
     }
 
     d->skinInfo = found;
+    d->fullPathIcons->setupIconLoader();
     // Everyone who is told below already sees standard widgets in the new colours.
     SkinPalette::applyToApplication();
     if (d->hasSwitched) {
@@ -84,6 +92,12 @@ bool NuvoSkin::canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) c
         return false;
     }
     return true;
+}
+
+void NuvoSkin::setUpIcons(const NuvoSkinInfo& info)
+{
+    d->resourceLoader->setupIconLoader(d->iconPathParser->iconSearchDirs().toVector(),
+                                       d->iconPathParser->relativeDirs(), isPngPriority(info.name));
 }
 
 void NuvoSkin::applyFont(const QString& skinName)

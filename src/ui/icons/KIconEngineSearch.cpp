@@ -1,0 +1,158 @@
+#include "ui/icons/KIconEngine.h"
+
+#include "platform/krt/PerfSpan.h"
+#include "ui/icons/IconFolders.h"
+
+namespace {
+
+using Suffix = QPair<QString, KIconEngine::IconMixedMode>;
+
+// What the names of a list stand for, by their place.
+constexpr KIconEngine::IconMixedMode modesOfNames[] = {KIconEngine::NormalOff, KIconEngine::ActiveOff,
+                                                       KIconEngine::SelectedOff, KIconEngine::DisabledOff};
+
+const QStringList& pixelSizeSuffixes()
+{
+    static const QStringList suffixes = {"", "_16", "_24", "_32", "_48", "_12", "_8", "_100"};
+    return suffixes;
+}
+
+const QVector<Suffix>& plainStateSuffixes()
+{
+    static const QVector<Suffix> suffixes = {{"", KIconEngine::NormalOff},
+                                             {"_click", KIconEngine::SelectedOff},
+                                             {"_disable", KIconEngine::DisabledOff},
+                                             {"_hover", KIconEngine::ActiveOff}};
+    return suffixes;
+}
+
+// After "_unselected", by which a checkable icon is known.
+const QVector<Suffix>& checkableStateSuffixes()
+{
+    static const QVector<Suffix> suffixes = {{"_selected", KIconEngine::NormalOn},
+                                             {"_selected_click", KIconEngine::SelectedOn},
+                                             {"_selected_disable", KIconEngine::DisabledOn},
+                                             {"_selected_hover", KIconEngine::ActiveOn},
+                                             {"_unselected_click", KIconEngine::SelectedOff},
+                                             {"_unselected_disable", KIconEngine::DisabledOff},
+                                             {"_unselected_hover", KIconEngine::ActiveOff}};
+    return suffixes;
+}
+
+IconType typeOf(const QString& extension)
+{
+    if (extension == "svg")
+        return IconTypeSvg;
+    return extension == "png" ? IconTypePng : IconTypeNone;
+}
+
+// Resources are found through the search path "res", to which a program can add folders of its own.
+QString searchable(const QString& folder)
+{
+    return folder.startsWith(':') ? "res" + folder : folder;
+}
+
+bool holds(const QString& folder, const QString& fileName)
+{
+    if (!fileName.contains('/'))
+        return IconFolders::fileNames(folder).contains(fileName);
+    // A name may lead into a folder below, never out of it.
+    return !fileName.split('/').contains("..") && !IconFolders::resolved(folder + '/' + fileName).isEmpty();
+}
+
+} // namespace
+
+void KIconEngine::findPaths(const QString& names, IconFiles& files)
+{
+    const krt::PerfMethodSpan span("KIconEngine::findPaths");
+    if (names.isEmpty())
+        return;
+    const QStringList list = names.split(';');
+    if (tryFindSubPackagePaths(list, files))
+        return;
+    findInSearchDirs(list, files);
+    if (files.isEmpty() && IconFolders::forgetResources())
+        findInSearchDirs(list, files);
+}
+
+// The first file found decides the type of all.
+void KIconEngine::findInSearchDirs(const QStringList& names, IconFiles& files)
+{
+    const int nameCount = qMin(names.size(), int(std::size(modesOfNames)));
+    for (const auto& [dir, extension] : qAsConst(m_searchDirs)) {
+        const bool isShared = dir.startsWith(":/shared");
+        const QString folder = searchable(dir);
+        const IconType type = typeOf(extension);
+        for (int i = 0; i < nameCount; ++i) {
+            const QString& name = names[i];
+            if (name.isEmpty() || (m_type != IconTypeNone && m_type != type))
+                continue;
+            const bool searchLooks = isShared && files.isEmpty();
+            if (searchLooks)
+                retrieveDimensionSharedRes(name, folder, extension, m_dimension, files);
+            if ((!searchLooks || files.isEmpty()) && holds(folder, name + '.' + extension))
+                files.append({folder + '/' + name + '.' + extension, modesOfNames[i]});
+            if (!files.isEmpty() && m_type == IconTypeNone)
+                m_type = type;
+        }
+    }
+}
+
+// Sub-packages keep their icons as SVG resources below their own name.
+bool KIconEngine::tryFindSubPackagePaths(const QStringList& names, IconFiles& files)
+{
+    const int nameCount = qMin(names.size(), int(std::size(modesOfNames)));
+    for (auto package = m_subPackageDirs.cbegin(); package != m_subPackageDirs.cend(); ++package) {
+        for (QString dir : *package) {
+            if (dir.isEmpty())
+                continue;
+            if (dir.size() > 1 && dir.startsWith(':'))
+                dir.remove(0, 1);
+            if (!dir.startsWith('/'))
+                dir.prepend('/');
+            for (int i = 0; i < nameCount; ++i) {
+                const QString path = "res:" + package.key() + dir + '/' + names[i] + ".svg";
+                if (names[i].isEmpty() || !IconFolders::resolved(path).startsWith(':'))
+                    continue;
+                m_type = IconTypeSvg;
+                m_relatedSubPackage = package.key();
+                files.append({path, modesOfNames[i]});
+            }
+        }
+    }
+    return !files.isEmpty();
+}
+
+void KIconEngine::retrieveDimensionSharedRes(const QString& name, const QString& folder,
+                                             const QString& extension, DimensionType dimension,
+                                             IconFiles& files)
+{
+    static const QStringList dimensionSuffixes = {"_s", "_m", "_l"};
+    files.clear();
+    retrieveSharedRes(name + dimensionSuffixes.value(dimension), folder, extension, files);
+    if (!files.isEmpty() || dimension != DimensionNone)
+        return;
+    for (const QString& suffix : dimensionSuffixes)
+        retrieveSharedRes(name + suffix, folder, extension, files);
+}
+
+void KIconEngine::retrieveSharedRes(const QString& name, const QString& folder, const QString& extension,
+                                    IconFiles& files)
+{
+    const QSet<QString> fileNames = IconFolders::fileNames(folder);
+    const auto addSizes = [&](const QString& stateSuffix, IconMixedMode mode) {
+        const int before = files.size();
+        for (const QString& size : pixelSizeSuffixes()) {
+            const QString fileName = name + size + stateSuffix + '.' + extension;
+            if (fileNames.contains(fileName))
+                files.append({folder + '/' + fileName, mode});
+        }
+        return files.size() > before;
+    };
+
+    const bool isCheckable = addSizes("_unselected", NormalOff);
+    for (const auto& [suffix, mode] : isCheckable ? checkableStateSuffixes() : plainStateSuffixes()) {
+        if (!addSizes(suffix, mode) && suffix.isEmpty())
+            return;
+    }
+}

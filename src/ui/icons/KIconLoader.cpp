@@ -1,0 +1,246 @@
+#include "ui/icons/KIconLoader.h"
+
+#include "ui/icons/IKSkinIconColorGetter.h"
+#include "ui/icons/IconFolders.h"
+#include "ui/icons/KIconLoaderPrivate.h"
+
+#include <QDir>
+
+#include <algorithm>
+
+namespace {
+
+// Empty for a type that has no folders.
+QString extensionOf(IconType type)
+{
+    if (type == IconTypePng)
+        return "png";
+    return type == IconTypeSvg ? "svg" : QString();
+}
+
+// Icon engines find resources through this search path.
+void mapResources()
+{
+    if (!QDir::searchPaths("res").contains(":"))
+        QDir::addSearchPath("res", ":");
+}
+
+} // namespace
+
+KIconLoader::KIconLoader(QObject* parent)
+    : QObject(parent)
+    , d(new Private)
+{
+    mapResources();
+}
+
+// Icons that are still held elsewhere go on without a cache.
+KIconLoader::~KIconLoader()
+{
+    for (const auto& [key, record] : d->recordsByKey) {
+        record->engine->setCacheGetter(nullptr);
+        record->engine->setCacheFlushControler(nullptr);
+    }
+}
+
+void KIconLoader::lendCache(KIconEngine* engine)
+{
+    engine->setCacheGetter(this);
+    engine->setCacheFlushControler(this);
+}
+
+KIconEngine* KIconLoader::createEngine(const QString& name)
+{
+    auto* engine = new KIconEngine(name);
+    lendCache(engine);
+    engine->setSearchDirs(d->searchDirs);
+    engine->setSubPackageDirs(d->subPackageDirs);
+    engine->setRelativeDirs(d->relativeDirs);
+    engine->setPngPriority(d->pngPriority);
+    return engine;
+}
+
+QIcon KIconLoader::getIcon(const QString& name, const StyleColorMap& colors, DimensionType dimension)
+{
+    if (const KIconObj* record = d->recordsByName.value(name))
+        return record->icon;
+    KIconEngine* engine = createEngine(name);
+    engine->setStyleColorMap(colors, QString());
+    engine->setDimensionType(dimension);
+    return addIconEngine(engine)->icon;
+}
+
+QIcon KIconLoader::getIconEx(const QString& name, bool changePngBaseColor)
+{
+    if (const KIconObj* record = d->recordsByName.value(name))
+        return record->icon;
+    std::unique_ptr<KIconEngine> engine(createEngine(name));
+    engine->setEnableChangePngBaseClr(changePngBaseColor);
+    return engine->load() ? addIconEngine(engine.release())->icon : QIcon();
+}
+
+KIconObj* KIconLoader::addIconEngine(KIconEngine* engine)
+{
+    KIconObj* record = d->keep(engine);
+    d->recordsByName.insert(engine->iconName(), record);
+    const auto names = d->iconNamesOfPackages.find(engine->relatedSubPackage());
+    if (names != d->iconNamesOfPackages.end())
+        names->append(engine->iconName());
+    return record;
+}
+
+void KIconLoader::removeFromIconPool(const QString& name)
+{
+    IconFolders::forgetResources();
+    if (const KIconObj* record = d->recordsByName.take(name))
+        d->release(record);
+}
+
+KIconObj* KIconLoader::findRecord(const QIcon& icon) const
+{
+    const qint64 key = d->colorGetter ? d->colorGetter->getIconOriginalCacheKey(icon) : icon.cacheKey();
+    KIconObj* record = d->recordOf(key);
+    // Clones have no name.
+    return record && d->recordsByName.value(record->engine->iconName()) == record ? record : nullptr;
+}
+
+QString KIconLoader::getIconName(const QIcon& icon)
+{
+    const KIconObj* record = findRecord(icon);
+    return record ? record->engine->iconName() : QString();
+}
+
+IconType KIconLoader::getIconType(const QIcon& icon)
+{
+    const KIconObj* record = findRecord(icon);
+    return record ? record->engine->type() : IconTypeNone;
+}
+
+QIcon KIconLoader::cloneIcon(const QIcon& icon)
+{
+    const KIconObj* record = d->recordOf(icon.cacheKey());
+    if (!record)
+        return icon;
+    auto* engine = static_cast<KIconEngine*>(record->engine->clone());
+    lendCache(engine);
+    return d->keep(engine)->icon;
+}
+
+void KIconLoader::adjustIconColor(qint64 cacheKey, StyleColorMap& colors, const QString& colorName)
+{
+    const KIconObj* record = d->recordOf(cacheKey);
+    if (!record || record->engine->getStyleColorMap() == colors)
+        return;
+    record->engine->reset();
+    record->engine->setStyleColorMap(colors, colorName);
+}
+
+void KIconLoader::setIconSkinGetter(IKSkinIconColorGetter* getter)
+{
+    d->colorGetter = getter;
+}
+
+void KIconLoader::addIconSearchDir(IconType type, const QString& folder)
+{
+    const QString extension = extensionOf(type);
+    if (extension.isEmpty())
+        return;
+    d->searchDirs.prepend({folder, extension});
+    d->extraSearchDirs.prepend({folder, extension});
+    d->tellSearchDirs();
+}
+
+void KIconLoader::removeIconSearchDir(IconType type, const QString& folder)
+{
+    d->searchDirs.removeOne({folder, extensionOf(type)});
+    d->extraSearchDirs.removeOne({folder, extensionOf(type)});
+    d->tellSearchDirs();
+}
+
+bool KIconLoader::hasIconSearchDir(IconType type, const QString& folder) const
+{
+    return d->searchDirs.contains({folder, extensionOf(type)});
+}
+
+const QVector<KIconLoader::IconDir>& KIconLoader::getIconSearchDir() const
+{
+    return d->searchDirs;
+}
+
+void KIconLoader::addSubPackageDirs(const QString& package, const QStringList& folders)
+{
+    if (package.isEmpty() || folders.isEmpty())
+        return;
+    d->iconNamesOfPackages[package];
+    QStringList& known = d->subPackageDirs[package];
+    for (const QString& folder : folders) {
+        if (!known.contains(folder))
+            known.append(folder);
+    }
+}
+
+// Icons that were handed out stay in the pool: they go on following the skin.
+void KIconLoader::removeSubPackageDirs(const QString& package)
+{
+    d->subPackageDirs.remove(package);
+    for (const QString& name : d->iconNamesOfPackages.take(package))
+        d->recordsByName.remove(name);
+}
+
+const QHash<QString, QStringList>& KIconLoader::getSubPackageDirs() const
+{
+    return d->subPackageDirs;
+}
+
+void KIconLoader::reset()
+{
+    IconFolders::forgetResources();
+    d->searchDirs.clear();
+    d->relativeDirs.clear();
+    for (const auto& [key, record] : d->recordsByKey)
+        record->engine->reset();
+}
+
+void KIconLoader::setup(const QVector<IconDir>& searchDirs, const QMultiHash<QString, IconDir>& relativeDirs,
+                        bool pngPriority)
+{
+    IconFolders::forgetResources();
+    d->searchDirs = d->extraSearchDirs + searchDirs;
+    const QString preferred = extensionOf(pngPriority ? IconTypePng : IconTypeSvg);
+    std::stable_partition(d->searchDirs.begin(), d->searchDirs.end(),
+                          [&](const IconDir& dir) { return dir.second == preferred; });
+    d->relativeDirs = relativeDirs;
+    d->pngPriority = pngPriority;
+    for (const auto& [key, record] : d->recordsByKey) {
+        KIconEngine* engine = record->engine;
+        engine->setSearchDirs(d->searchDirs);
+        engine->setSubPackageDirs(d->subPackageDirs);
+        engine->setRelativeDirs(d->relativeDirs);
+        engine->setPngPriority(pngPriority);
+        if (!d->colorGetter)
+            continue;
+        StyleColorMap colors;
+        QString colorName;
+        d->colorGetter->getIconSkinColor(record->icon, colors, colorName);
+        adjustIconColor(key, colors, colorName);
+    }
+}
+
+void KIconLoader::resetDeviceDependentResources()
+{
+    for (const auto& [key, record] : d->recordsByKey)
+        record->engine->resetDeviceDependentResources();
+}
+
+void KIconLoader::retrieveIconStatistics(uint& icons, uint& cacheUses, uint& cacheStores,
+                                         uint& packages) const
+{
+    icons = uint(d->recordsByKey.size());
+    packages = uint(d->iconNamesOfPackages.size());
+    if (d->cacheSource) {
+        cacheUses = d->cacheSource->useCount();
+        cacheStores = d->cacheSource->storeCount();
+    }
+}
+
+#include "moc_KIconLoader.cpp"

@@ -1,0 +1,246 @@
+#include "ui/icons/SvgDrawing.h"
+
+#include "runtime/KxLoggerLite.h"
+
+#include <QBuffer>
+#include <QFile>
+#include <QImageReader>
+#include <QPainter>
+#include <QSet>
+#include <QSvgRenderer>
+
+#include <pugixml.hpp>
+
+#include <cstring>
+#include <sstream>
+
+namespace {
+
+// Far above any icon, and far below what would exhaust the memory.
+constexpr int MaximumSide = 4096;
+constexpr qint64 MaximumFileSize = 4 * 1024 * 1024;
+
+const char* localName(const char* name)
+{
+    const char* colon = std::strrchr(name, ':');
+    return colon ? colon + 1 : name;
+}
+
+bool isNamed(const pugi::xml_node& node, const char* name)
+{
+    return std::strcmp(localName(node.name()), name) == 0;
+}
+
+// Every element, without recursion: the nesting is the file's choice.
+template<typename Visitor>
+struct Walker : pugi::xml_tree_walker
+{
+    explicit Walker(Visitor visitor)
+        : visit(visitor)
+    {}
+    bool for_each(pugi::xml_node& node) override { return visit(node); }
+    Visitor visit;
+};
+
+// Stops, and is false, as soon as the visitor answers false.
+template<typename Visitor>
+bool forEachNode(pugi::xml_document& document, Visitor visitor)
+{
+    Walker<Visitor> walker(visitor);
+    return document.traverse(walker);
+}
+
+QStringList classesOf(const pugi::xml_node& element)
+{
+    const pugi::xml_attribute attribute = element.attribute("class");
+    return attribute ? QString::fromUtf8(attribute.value()).simplified().split(' ', Qt::SkipEmptyParts)
+                     : QStringList();
+}
+
+// Qt opens whatever else an image names, and it reads embedded SVG with the same freedom.
+bool isEmbeddedBitmap(const QByteArray& reference)
+{
+    const int encoded = reference.lastIndexOf("base64,");
+    if (!reference.startsWith("data:") || encoded < 0)
+        return false;
+    QByteArray data = QByteArray::fromBase64(reference.mid(encoded + 7));
+    QBuffer buffer(&data);
+    const QImageReader reader(&buffer);
+    const QSize size = reader.size();
+    return reader.canRead() && !reader.format().startsWith("svg") && size.width() <= MaximumSide &&
+           size.height() <= MaximumSide;
+}
+
+bool needsOtherFiles(pugi::xml_document& document)
+{
+    return !forEachNode(document, [](const pugi::xml_node& node) {
+        if (node.type() == pugi::node_pi)
+            return std::strcmp(node.name(), "xml-stylesheet") != 0;
+        if (!isNamed(node, "image"))
+            return true;
+        for (const pugi::xml_attribute& attribute : node.attributes()) {
+            if (std::strcmp(localName(attribute.name()), "href") == 0 && !isEmbeddedBitmap(attribute.value()))
+                return false;
+        }
+        return true;
+    });
+}
+
+// In pixels; 0 for a length that depends on what is around the drawing.
+double length(const QString& text)
+{
+    static const QHash<QString, double> pixelsPerUnit = {
+        {"", 1}, {"px", 1}, {"pt", 1.25}, {"pc", 15}, {"mm", 3.543307}, {"cm", 35.43307}, {"in", 90}};
+    int digits = 0;
+    while (digits < text.size() && !(text[digits].isLetter() && text[digits] != 'e') && text[digits] != '%')
+        ++digits;
+    return text.leftRef(digits).toDouble() * pixelsPerUnit.value(text.mid(digits).trimmed().toLower());
+}
+
+QSizeF sizeOf(const pugi::xml_node& svg)
+{
+    const QSizeF size(length(svg.attribute("width").value()), length(svg.attribute("height").value()));
+    if (!size.isEmpty())
+        return size;
+    QString viewBox = svg.attribute("viewBox").value();
+    const QStringList values = viewBox.replace(',', ' ').simplified().split(' ');
+    return values.size() == 4 ? QSizeF(values[2].toDouble(), values[3].toDouble()) : QSizeF();
+}
+
+QByteArray textOf(const pugi::xml_document& document)
+{
+    std::ostringstream text;
+    document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
+    return QByteArray::fromStdString(text.str());
+}
+
+void setAttribute(pugi::xml_node& element, const char* name, const QByteArray& value)
+{
+    pugi::xml_attribute attribute = element.attribute(name);
+    if (!attribute)
+        attribute = element.append_attribute(name);
+    attribute.set_value(value.constData());
+}
+
+// A shape that is drawn with its outline alone has its colour there.
+const char* colorAttribute(const pugi::xml_node& element)
+{
+    const bool outlineOnly =
+        std::strcmp(element.attribute("fill").value(), "none") == 0 && element.attribute("stroke");
+    return outlineOnly ? "stroke" : "fill";
+}
+
+QByteArray declaration(const char* name, const SvgClassStyle& style)
+{
+    QByteArray text;
+    if (style.fill.isValid())
+        text += QByteArray(name) + ':' + style.fill.name().toLatin1() + ';';
+    if (style.opacity >= 0)
+        text += "opacity:" + QByteArray::number(style.opacity) + ';';
+    return text;
+}
+
+void paintInStyle(pugi::xml_node& element, const SvgClassStyle& style)
+{
+    const char* color = colorAttribute(element);
+    if (style.fill.isValid())
+        setAttribute(element, color, style.fill.name().toLatin1());
+    if (style.opacity >= 0)
+        setAttribute(element, "opacity", QByteArray::number(style.opacity));
+    // Which has the last word over attributes.
+    if (const pugi::xml_attribute own = element.attribute("style"))
+        setAttribute(element, "style", QByteArray(own.value()) + ';' + declaration(color, style));
+}
+
+void reportOnce(const QString& path, const QString& reason)
+{
+    static QSet<QString> reported;
+    if (reported.contains(path))
+        return;
+    reported.insert(path);
+    KxLoggerLite::writeWarning(L"icons", QString("%1 is no icon: %2").arg(path, reason).toStdWString());
+}
+
+} // namespace
+
+SvgDrawing::SvgDrawing(const QString& path)
+{
+    const QString fault = read(path);
+    if (!fault.isEmpty())
+        reportOnce(path, fault);
+}
+
+QString SvgDrawing::read(const QString& path)
+{
+    QFile file(path);
+    if (!file.open(QFile::ReadOnly))
+        return "it can't be read";
+    if (file.size() > MaximumFileSize)
+        return "it is too large";
+    const QByteArray text = file.readAll();
+
+    pugi::xml_document document;
+    const pugi::xml_parse_result result = document.load_buffer(
+        text.constData(), size_t(text.size()), pugi::parse_default | pugi::parse_pi | pugi::parse_doctype);
+    const pugi::xml_node svg = document.document_element();
+    if (!result || !isNamed(svg, "svg"))
+        return result ? "it isn't SVG" : result.description();
+    if (needsOtherFiles(document))
+        return "it needs other files";
+    const QSizeF size = sizeOf(svg);
+    if (size.width() > MaximumSide || size.height() > MaximumSide)
+        return "it is too large";
+
+    // Entities could bring in what was not checked.
+    const pugi::xml_node doctype =
+        document.find_child([](const pugi::xml_node& node) { return node.type() == pugi::node_doctype; });
+    m_text = doctype && document.remove_child(doctype) ? textOf(document) : text;
+    m_size = size.isEmpty() ? QSvgRenderer(m_text).defaultSize() : size.toSize();
+    forEachNode(document, [this](const pugi::xml_node& node) {
+        for (const QString& name : classesOf(node)) {
+            if (!m_classes.contains(name))
+                m_classes.append(name);
+        }
+        return true;
+    });
+    return QString();
+}
+
+QImage SvgDrawing::painted(const QSize& size, const SvgStyle& style) const
+{
+    if (isNull() || m_size.isEmpty())
+        return QImage();
+    QImage image(m_size.scaled(size, Qt::KeepAspectRatio), QImage::Format_ARGB32_Premultiplied);
+    if (image.isNull())
+        return image;
+    image.fill(Qt::transparent);
+    QSvgRenderer renderer(textInStyle(style));
+    QPainter painter(&image);
+    renderer.render(&painter);
+    return image;
+}
+
+QByteArray SvgDrawing::textInStyle(const SvgStyle& style) const
+{
+    const bool concerned = std::any_of(m_classes.begin(), m_classes.end(),
+                                       [&](const QString& name) { return style.contains(name); });
+    if (!concerned)
+        return m_text;
+    pugi::xml_document document;
+    document.load_buffer(m_text.constData(), size_t(m_text.size()));
+    forEachNode(document, [&](pugi::xml_node& node) {
+        for (const QString& name : classesOf(node)) {
+            const auto found = style.find(name);
+            if (found != style.end())
+                paintInStyle(node, *found);
+        }
+        if (!isNamed(node, "style"))
+            return true;
+        QByteArray rules = node.text().get();
+        for (auto rule = style.begin(); rule != style.end(); ++rule)
+            rules += '.' + rule.key().toUtf8() + '{' + declaration("fill", *rule) + '}';
+        node.text().set(rules.constData());
+        return true;
+    });
+    return textOf(document);
+}

@@ -1,0 +1,178 @@
+#include "ui/icons/SvgIconEngine.h"
+
+#include <QApplication>
+#include <QPainter>
+#include <QStyle>
+#include <QStyleOption>
+
+#include <private/qicon_p.h>
+
+namespace {
+
+// An icon that is shown in ever new sizes, as while it grows, must not keep them all.
+constexpr int MaximumPixmaps = 64;
+
+qint64 area(const QSize& size)
+{
+    return qint64(size.width()) * size.height();
+}
+
+// The smallest drawing that is large enough, else the largest.
+bool isBetter(const QSize& candidate, const QSize& best, const QSize& wanted)
+{
+    const bool fits = area(candidate) >= area(wanted);
+    if (fits != (area(best) >= area(wanted)))
+        return fits;
+    return fits ? area(candidate) < area(best) : area(candidate) > area(best);
+}
+
+} // namespace
+
+QIconEngine* SvgIconEngine::behind(const QIcon& icon)
+{
+    const QIconPrivate* data = const_cast<QIcon&>(icon).data_ptr();
+    return data ? data->engine : nullptr;
+}
+
+const SvgDrawing& SvgIconEngine::drawing(const QString& path)
+{
+    auto found = m_drawings.find(path);
+    if (found == m_drawings.end())
+        found = m_drawings.insert(path, SvgDrawing(path));
+    return *found;
+}
+
+QSize SvgIconEngine::fileSize(const QString& path)
+{
+    return drawing(path).size();
+}
+
+QStringList SvgIconEngine::styleClasses() const
+{
+    QStringList classes;
+    for (const SvgDrawing& drawing : m_drawings)
+        classes += drawing.styleClasses();
+    classes.removeDuplicates();
+    return classes;
+}
+
+void SvgIconEngine::setStyles(const Styles& styles)
+{
+    m_styles = styles;
+    m_pixmaps.clear();
+}
+
+QPixmap SvgIconEngine::keptPixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) const
+{
+    return m_pixmaps.value({size, mode, state});
+}
+
+void SvgIconEngine::keepPixmap(const QSize& size, QIcon::Mode mode, QIcon::State state, const QPixmap& pixmap)
+{
+    if (m_pixmaps.size() >= MaximumPixmaps)
+        m_pixmaps.clear();
+    m_pixmaps.insert({size, mode, state}, pixmap);
+}
+
+void SvgIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mode, QIcon::State state)
+{
+    const SvgDrawing& added = drawing(path);
+    if (!added.isNull())
+        m_entries.append({added, size.isValid() ? size : added.size(), mode, state});
+}
+
+const SvgIconEngine::Entry* SvgIconEngine::findExact(const QSize& size, QIcon::Mode mode,
+                                                     QIcon::State state) const
+{
+    const Entry* best = nullptr;
+    for (const Entry& entry : m_entries) {
+        if (entry.mode == mode && entry.state == state && (!best || isBetter(entry.size, best->size, size)))
+            best = &entry;
+    }
+    return best;
+}
+
+// What an icon has no drawing for is shown by the nearest that it has, in the order of Qt's own icons.
+const SvgIconEngine::Entry* SvgIconEngine::findEntry(const QSize& size, QIcon::Mode mode,
+                                                     QIcon::State state) const
+{
+    const QIcon::State otherState = state == QIcon::On ? QIcon::Off : QIcon::On;
+    const bool common = mode == QIcon::Normal || mode == QIcon::Active;
+    const QIcon::Mode first = mode == QIcon::Active ? QIcon::Active : QIcon::Normal;
+    const QIcon::Mode second = first == QIcon::Normal ? QIcon::Active : QIcon::Normal;
+    const QIcon::Mode last = mode == QIcon::Disabled ? QIcon::Selected : QIcon::Disabled;
+    const std::pair<QIcon::Mode, QIcon::State> order[] = {
+        {mode, state},       {first, state},
+        {second, state},     {mode, otherState},
+        {first, otherState}, {second, otherState},
+        {last, state},       {common ? QIcon::Selected : last, state},
+        {last, otherState},  {common ? QIcon::Selected : last, otherState},
+    };
+    for (const auto& [triedMode, triedState] : order) {
+        if (const Entry* entry = findExact(size, triedMode, triedState))
+            return entry;
+    }
+    return nullptr;
+}
+
+QPixmap SvgIconEngine::pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state)
+{
+    QPixmap result = keptPixmap(size, mode, state);
+    if (!result.isNull())
+        return result;
+    const Entry* entry = findEntry(size, mode, state);
+    if (!entry)
+        return result;
+    result = QPixmap::fromImage(entry->drawing.painted(size, m_styles[mode]));
+    // Disabled icons that were given no look of their own get the application's.
+    const bool ownLook = entry->mode == mode || !(m_styles[mode] == m_styles[QIcon::Normal]);
+    if (mode == QIcon::Disabled && !ownLook && !result.isNull() && qobject_cast<QApplication*>(qApp)) {
+        QStyleOption option;
+        option.palette = QApplication::palette();
+        result = QApplication::style()->generatedIconPixmap(mode, result, &option);
+    }
+    keepPixmap(size, mode, state, result);
+    return result;
+}
+
+QSize SvgIconEngine::actualSize(const QSize& size, QIcon::Mode mode, QIcon::State state)
+{
+    const Entry* entry = findEntry(size, mode, state);
+    return entry ? entry->drawing.size().scaled(size, Qt::KeepAspectRatio) : QSize();
+}
+
+void SvgIconEngine::paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state)
+{
+    const QSize pixels = rect.size() * painter->device()->devicePixelRatioF();
+    const QSize size = actualSize(rect.size(), mode, state);
+    painter->drawPixmap(QStyle::alignedRect(painter->layoutDirection(), Qt::AlignCenter, size, rect),
+                        pixmap(pixels, mode, state));
+}
+
+QList<QSize> SvgIconEngine::availableSizes(QIcon::Mode mode, QIcon::State state) const
+{
+    QList<QSize> sizes;
+    for (const Entry& entry : m_entries) {
+        if (entry.mode == mode && entry.state == state && !sizes.contains(entry.size))
+            sizes.append(entry.size);
+    }
+    return sizes;
+}
+
+QString SvgIconEngine::key() const
+{
+    return "svg";
+}
+
+QIconEngine* SvgIconEngine::clone() const
+{
+    return new SvgIconEngine(*this);
+}
+
+void SvgIconEngine::virtual_hook(int id, void* data)
+{
+    if (id == IsNullHook)
+        *static_cast<bool*>(data) = m_entries.isEmpty();
+    else
+        QIconEngine::virtual_hook(id, data);
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "ui/icons/SvgDrawing.h"
+
+#include <QIconEngine>
+#include <QPixmap>
+#include <QVector>
+
+#include <array>
+
+// An icon of SVG drawings, whose colours can be set for each mode. Every pixmap that it has painted is kept.
+// It stands behind the QIcon inside a KIconEngine.
+class SvgIconEngine : public QIconEngine
+{
+public:
+    // By QIcon::Mode.
+    using Styles = std::array<SvgStyle, 4>;
+
+    // The engine behind any icon, which other icons may share. Unlike QIcon it takes sizes in pixels of the
+    // device. Null for a null icon.
+    static QIconEngine* behind(const QIcon& icon);
+
+    // The file's own size; empty when it can't be an icon.
+    QSize fileSize(const QString& path);
+    QStringList styleClasses() const;
+    const Styles& styles() const { return m_styles; }
+    void setStyles(const Styles& styles);
+
+    // Null when it has not been painted yet.
+    QPixmap keptPixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) const;
+    void keepPixmap(const QSize& size, QIcon::Mode mode, QIcon::State state, const QPixmap& pixmap);
+
+    void addFile(const QString& path, const QSize& size, QIcon::Mode mode, QIcon::State state) override;
+    QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override;
+    QSize actualSize(const QSize& size, QIcon::Mode mode, QIcon::State state) override;
+    void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state) override;
+    QList<QSize> availableSizes(QIcon::Mode mode, QIcon::State state) const override;
+    QString key() const override;
+    QIconEngine* clone() const override;
+    void virtual_hook(int id, void* data) override;
+
+private:
+    // The size is the one that the drawing was made for.
+    struct Entry
+    {
+        SvgDrawing drawing;
+        QSize size;
+        QIcon::Mode mode;
+        QIcon::State state;
+    };
+    struct PixmapKey
+    {
+        QSize size;
+        QIcon::Mode mode;
+        QIcon::State state;
+
+        bool operator==(const PixmapKey& other) const
+        {
+            return size == other.size && mode == other.mode && state == other.state;
+        }
+    };
+    friend uint qHash(const PixmapKey& key, uint seed)
+    {
+        return ::qHash(quint64(key.size.width()) << 32 | quint64(key.size.height()) << 8 |
+                           quint64(key.mode) << 4 | quint64(key.state),
+                       seed);
+    }
+
+    const Entry* findEntry(const QSize& size, QIcon::Mode mode, QIcon::State state) const;
+    const Entry* findExact(const QSize& size, QIcon::Mode mode, QIcon::State state) const;
+    const SvgDrawing& drawing(const QString& path);
+
+    QHash<QString, SvgDrawing> m_drawings;
+    QVector<Entry> m_entries;
+    Styles m_styles;
+    QHash<PixmapKey, QPixmap> m_pixmaps;
+};

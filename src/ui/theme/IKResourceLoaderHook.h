@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QHash>
+
+class QColor;
+class QIcon;
+class QString;
+
+// Hears of the icons that a resource loader is asked for. The icons it returns change nothing.
+class IKResourceLoaderHook
+{
+public:
+    virtual ~IKResourceLoaderHook() = default;
+
+    virtual QIcon getIcon(const QString& name) = 0;
+    virtual QIcon getIconEx(const QString& name) = 0;
+    virtual QIcon getIconBias(const QString& name, const QHash<QString, QColor>& colors) = 0;
+};

@@ -1,0 +1,222 @@
+#include "ui/icons/KIconEngine.h"
+
+#include "IconTest.h"
+#include "support/LoggedLines.h"
+#include "ui/icons/KIconLoader.h"
+
+#include <QPainter>
+
+namespace {
+
+class KIconEngineTest : public IconTest
+{
+protected:
+    using Dirs = QVector<KIconEngine::IconDir>;
+
+    // An icon that is searched in these folders; the engine belongs to the icon.
+    QIcon icon(const QString& name, const Dirs& dirs, const KIconEngine::StyleColorMap& colors = {},
+               DimensionType dimension = DimensionNone)
+    {
+        engine = new KIconEngine(name);
+        engine->setSearchDirs(dirs);
+        engine->setStyleColorMap(colors, QString());
+        engine->setDimensionType(dimension);
+        return QIcon(engine);
+    }
+
+    QIcon icon(const QString& name, const KIconEngine::StyleColorMap& colors = {})
+    {
+        return icon(name, Dirs{{folder.path(), "svg"}}, colors);
+    }
+
+    // Maps the resources.
+    KIconLoader loader;
+    KIconEngine* engine = nullptr;
+};
+
+TEST_F(KIconEngineTest, NamesOfAListStandForModes)
+{
+    write("save.svg", svg("#ff0000"));
+    write("save-hover.svg", svg("#00ff00"));
+    write("save-down.svg", svg("#0000ff"));
+    const QIcon save = icon("save;save-hover;save-down");
+    EXPECT_EQ(color(save), "#ffff0000");
+    EXPECT_EQ(color(save, QIcon::Active), "#ff00ff00");
+    EXPECT_EQ(color(save, QIcon::Selected), "#ff0000ff");
+    EXPECT_EQ(color(save, QIcon::Normal, QIcon::On), "#ffff0000");
+    // An empty name still has its place.
+    EXPECT_EQ(color(icon("save;;save-down"), QIcon::Selected), "#ff0000ff");
+    const QIcon missing = icon("missing");
+    EXPECT_EQ(color(missing), "none");
+    EXPECT_FALSE(engine->load());
+    EXPECT_TRUE(missing.availableSizes().isEmpty());
+}
+
+TEST_F(KIconEngineTest, TheFirstFileDecidesTheType)
+{
+    writePng("png/save.png", Qt::red);
+    write("svg/save.svg", svg("#00ff00"));
+    write("svg/save-hover.svg", svg("#0000ff"));
+    const QIcon save =
+        icon("save;save-hover", Dirs{{folder.filePath("png"), "png"}, {folder.filePath("svg"), "svg"}});
+    EXPECT_EQ(color(save), "#ffff0000");
+    EXPECT_EQ(color(save, QIcon::Active), "#ffff0000");
+    EXPECT_EQ(engine->type(), IconTypePng);
+}
+
+TEST_F(KIconEngineTest, SharedFoldersTellSizesAndLooksByName)
+{
+    pack("/shared/test", {{"close_s_16.svg", svg("#110000")},
+                          {"close_s_16_hover.svg", svg("#220000")},
+                          {"close_l_32.svg", svg("#330000", "plain", 32)},
+                          {"star_m_unselected.svg", svg("#000011")},
+                          {"star_m_selected.svg", svg("#000022")},
+                          {"star_m_selected_disable.svg", svg("#000033")},
+                          {"pin_hover.svg", svg("#440000")}});
+    const Dirs dirs = {{":/shared/test", "svg"}};
+    const QIcon close = icon("close", dirs);
+    EXPECT_EQ(color(close), "#ff110000");
+    EXPECT_EQ(color(close, QIcon::Active), "#ff220000");
+    EXPECT_EQ(color(close, QIcon::Normal, QIcon::Off, {32, 32}), "#ff330000");
+    EXPECT_EQ(color(icon("close", dirs, {}, DimensionLarge)), "#ff330000");
+    EXPECT_EQ(color(icon("close", dirs, {}, DimensionMedium)), "none");
+
+    const QIcon star = icon("star", dirs, {}, DimensionMedium);
+    EXPECT_EQ(color(star), "#ff000011");
+    EXPECT_EQ(color(star, QIcon::Active), "#ff000011");
+    EXPECT_EQ(color(star, QIcon::Normal, QIcon::On), "#ff000022");
+    EXPECT_EQ(color(star, QIcon::Selected, QIcon::On), "#ff000022");
+    EXPECT_EQ(color(star, QIcon::Disabled, QIcon::On), "#ff000033");
+    // Only a plain file makes an icon.
+    EXPECT_EQ(color(icon("pin", dirs)), "none");
+
+    // Packs that come later are found too.
+    pack("/shared/test", {{"late.svg", svg("#550000")}});
+    EXPECT_EQ(color(icon("late", dirs)), "#ff550000");
+}
+
+TEST_F(KIconEngineTest, SubPackagesComeFirst)
+{
+    write("save.svg", svg("#ff0000"));
+    pack("/theme1/Icons", {{"save.svg", svg("#00ff00")}});
+    const QIcon save = icon("save");
+    engine->setSubPackageDirs({{"theme1", {":/Icons"}}});
+    EXPECT_EQ(color(save), "#ff00ff00");
+    EXPECT_EQ(engine->relatedSubPackage(), "theme1");
+}
+
+TEST_F(KIconEngineTest, StyleClassesTakeTheSkinsColors)
+{
+    write("base.svg", svg("#101010", "skinbase2"));
+    write("other.svg", svg("#101010", "myskinbase"));
+    write("arrow.svg", svg("#101010", "arrow"));
+    write("outline.svg",
+          "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 16 16'><path class='skintheme' "
+          "d='M0 8h16' fill='none' stroke='#101010' stroke-width='16'/></svg>");
+    write("sheet.svg",
+          "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 16 16'><style>.skinbase{fill:#101010}"
+          "</style><path class='skinbase' d='M0 0h16v16H0z' style='fill:#202020'/></svg>");
+    const KIconEngine::StyleColorMap colors = {{"iconbasecolor", QColor(255, 0, 0, 128)},
+                                               {"IconThemeColor", QColor(0, 255, 0)},
+                                               {"arrow", QColor(0, 0, 255)},
+                                               {"arrow_hover", QColor(0, 255, 255, 51)},
+                                               {"arrow_disable", QColor()}};
+    EXPECT_EQ(color(icon("base", colors)), "#ffff0000");
+    EXPECT_EQ(color(icon("base", colors), QIcon::Selected), "#ffff0000");
+    EXPECT_EQ(color(icon("sheet", colors)), "#ffff0000");
+    EXPECT_EQ(color(icon("other", colors)), "#ff101010");
+    EXPECT_EQ(color(icon("outline", colors)), "#ff00ff00");
+    const QIcon arrow = icon("arrow", colors);
+    EXPECT_EQ(color(arrow), "#ff0000ff");
+    EXPECT_EQ(color(arrow, QIcon::Active), "#3300ffff");
+    EXPECT_EQ(color(arrow, QIcon::Selected), "#ff0000ff");
+    EXPECT_EQ(color(icon("arrow", KIconEngine::StyleColorMap{{"arrow_hover", Qt::red}}), QIcon::Active),
+              "#ff101010");
+}
+
+TEST_F(KIconEngineTest, OnlyBitmapsOfNoKnownTypeTakeTheBaseColor)
+{
+    writePng("grey.png", QColor(100, 100, 100));
+    QFile::copy(folder.filePath("grey.png"), folder.filePath("grey.bmp"));
+    const KIconEngine::StyleColorMap colors = {{"IconBaseColor", Qt::red}};
+    EXPECT_EQ(color(icon("grey", Dirs{{folder.path(), "png"}}, colors)), "#ff646464");
+    EXPECT_EQ(color(icon("grey", Dirs{{folder.path(), "bmp"}}, colors)), "#ffc80000");
+
+    QImage indexed(1, 1, QImage::Format_Indexed8);
+    indexed.setColorTable({qRgba(100, 100, 100, 255), qRgba(0, 0, 0, 0)});
+    indexed.fill(0);
+    EXPECT_EQ(KIconEngine::changePngBaseColor(Qt::red, indexed).colorTable(),
+              (QVector<QRgb>{qRgba(200, 0, 0, 255), qRgba(0, 0, 0, 0)}));
+}
+
+TEST_F(KIconEngineTest, PaintsInPixelsOfTheDevice)
+{
+    write("half.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 16 8'>"
+                      "<path d='M0 0h.5v8H0z' fill='#ff0000'/></svg>");
+    const QIcon half = icon("half");
+    EXPECT_EQ(half.actualSize({32, 32}), QSize(32, 16));
+    QImage image(32, 32, QImage::Format_ARGB32_Premultiplied);
+    image.setDevicePixelRatio(2);
+    image.fill(Qt::white);
+    {
+        QPainter painter(&image);
+        half.paint(&painter, QRect(0, 0, 16, 16));
+    }
+    EXPECT_EQ(image.pixelColor(0, 15), Qt::red);
+    EXPECT_EQ(image.pixelColor(1, 15), Qt::white);
+    EXPECT_EQ(image.pixelColor(0, 7), Qt::white);
+}
+
+TEST_F(KIconEngineTest, DisabledIconsLookDisabled)
+{
+    write("save.svg", svg("#ff0000", "save"));
+    EXPECT_NE(color(icon("save"), QIcon::Disabled), color(icon("save")));
+    const KIconEngine::StyleColorMap colors = {{"save", Qt::green}, {"save_disable", Qt::blue}};
+    EXPECT_EQ(color(icon("save", colors), QIcon::Disabled), "#ff0000ff");
+}
+
+TEST_F(KIconEngineTest, RefusesWhatIsNoIconWithOneLogLine)
+{
+    const QString secret = writePng("secret.png", Qt::green);
+    const QByteArray head =
+        "<svg xmlns='http://www.w3.org/2000/svg' xmlns:xlink='http://www.w3.org/1999/xlink' "
+        "viewBox='0 0 16 16'>";
+    const auto image = [](const QByteArray& reference) {
+        return "<image width='16' height='16' xlink:href='" + reference + "'/></svg>";
+    };
+    const QByteArray nested = (head + image(secret.toUtf8())).toBase64();
+    const QHash<QString, QByteArray> files = {
+        {"cut", svg("#ff0000").left(60)},
+        {"noSvg", "<html/>"},
+        {"empty", ""},
+        {"huge", svg("#ff0000", "plain", 1000000)},
+        {"outside", head + image(secret.toUtf8())},
+        {"relative", head + image("secret.png")},
+        {"disguised", head + image("data/../" + secret.toUtf8())},
+        {"nested", head + image("data:image/png;base64," + nested)},
+        {"sheet", "<?xml-stylesheet type='text/css' href='" + secret.toUtf8() + "'?>" + svg("#ff0000")},
+    };
+    for (auto file = files.begin(); file != files.end(); ++file) {
+        write(file.key() + ".svg", *file);
+        for (int i = 0; i < 2; ++i)
+            EXPECT_EQ(color(icon(file.key())), "none") << file.key().toStdString();
+    }
+    const std::vector<std::string> lines = support::loggedLines();
+    for (const QString& name : files.keys()) {
+        const std::string line = '/' + name.toStdString() + ".svg is no icon";
+        EXPECT_EQ(
+            std::count_if(lines.begin(), lines.end(),
+                          [&](const std::string& logged) { return logged.find(line) != std::string::npos; }),
+            1)
+            << line;
+    }
+    // An entity could hide the image from the check.
+    write("entity.svg", "<!DOCTYPE svg [<!ENTITY e \"" + image(secret.toUtf8()).replace("</svg>", "") +
+                            "\">]>" + head + "&e;</svg>");
+    EXPECT_EQ(color(icon("entity")), "#00000000");
+    // SVG under another name.
+    QFile::copy(folder.filePath("outside.svg"), folder.filePath("outside.png"));
+    EXPECT_EQ(color(icon("outside", Dirs{{folder.path(), "png"}})), "none");
+}
+
+} // namespace

@@ -1,0 +1,187 @@
+#include "ui/icons/KIconLoader.h"
+
+#include "IconTest.h"
+#include "platform/Settings.h"
+#include "ui/icons/IKSkinIconColorGetter.h"
+#include "ui/icons/KCacheSkinMuiSource.h"
+
+namespace {
+
+class KIconLoaderTest : public IconTest
+{
+protected:
+    void setUp(const QVector<KIconLoader::IconDir>& dirs, bool pngPriority = false)
+    {
+        loader.setup(dirs, {}, pngPriority);
+    }
+
+    QIcon get(const QString& name) { return loader.getIcon(name, {}, DimensionNone); }
+
+    uint pooled() const
+    {
+        uint icons = 0, uses = 7, stores = 7, packages = 0;
+        loader.retrieveIconStatistics(icons, uses, stores, packages);
+        return icons;
+    }
+
+    KIconLoader loader;
+};
+
+TEST_F(KIconLoaderTest, ANameHasOneIconThatFollowsTheSkin)
+{
+    write("light/save.svg", svg("#ff0000"));
+    write("dark/save.svg", svg("#00ff00"));
+    setUp({{folder.filePath("light"), "svg"}});
+    const QIcon save = get("save");
+    EXPECT_EQ(loader.getIcon("save", {{"plain", Qt::blue}}, DimensionLarge).cacheKey(), save.cacheKey());
+    EXPECT_EQ(color(save), "#ffff0000");
+    EXPECT_EQ(loader.getIconName(save), "save");
+    EXPECT_EQ(loader.getIconType(save), IconTypeSvg);
+
+    loader.reset();
+    setUp({{folder.filePath("dark"), "svg"}});
+    EXPECT_EQ(color(save), "#ff00ff00");
+
+    loader.removeFromIconPool("save");
+    EXPECT_EQ(color(save), "#ff00ff00");
+    EXPECT_EQ(loader.getIconName(save), "");
+    EXPECT_NE(get("save").cacheKey(), save.cacheKey());
+}
+
+TEST_F(KIconLoaderTest, TellsWhetherAnIconExists)
+{
+    write("save.svg", svg("#ff0000"));
+    setUp({{folder.path(), "svg"}});
+    EXPECT_TRUE(loader.getIconEx("missing", true).isNull());
+    EXPECT_EQ(pooled(), 0U);
+    EXPECT_EQ(color(loader.getIconEx("save", true)), "#ffff0000");
+    EXPECT_EQ(pooled(), 1U);
+}
+
+TEST_F(KIconLoaderTest, OwnFoldersComeFirstInsideTheirType)
+{
+    using Dirs = QVector<KIconLoader::IconDir>;
+    loader.addIconSearchDir(IconTypeSvg, "D1");
+    loader.addIconSearchDir(IconTypePng, "d2");
+    loader.addIconSearchDir(IconType(3), "d3");
+    setUp({{"s1", "png"}, {"s2", "svg"}});
+    EXPECT_EQ(loader.getIconSearchDir(), (Dirs{{"D1", "svg"}, {"s2", "svg"}, {"d2", "png"}, {"s1", "png"}}));
+    setUp({{"s1", "png"}, {"s2", "svg"}}, true);
+    EXPECT_EQ(loader.getIconSearchDir(), (Dirs{{"d2", "png"}, {"s1", "png"}, {"D1", "svg"}, {"s2", "svg"}}));
+    EXPECT_TRUE(loader.hasIconSearchDir(IconTypeSvg, "D1"));
+    loader.removeIconSearchDir(IconTypeSvg, "D1");
+    setUp({});
+    EXPECT_EQ(loader.getIconSearchDir(), (Dirs{{"d2", "png"}}));
+
+    loader.addSubPackageDirs("package", {"/Icons", "/Icons"});
+    EXPECT_EQ(loader.getSubPackageDirs().value("package"), QStringList("/Icons"));
+}
+
+TEST_F(KIconLoaderTest, CopiesHaveTheirOwnColors)
+{
+    write("save.svg", svg("#ff0000", "skinbase"));
+    setUp({{folder.path(), "svg"}});
+    const QIcon save = get("save");
+    const QIcon copy = loader.cloneIcon(save);
+    KIconLoader::StyleColorMap blue = {{"IconBaseColor", Qt::blue}};
+    loader.adjustIconColor(copy.cacheKey(), blue, "group");
+    EXPECT_EQ(color(copy), "#ff0000ff");
+    EXPECT_EQ(color(save), "#ffff0000");
+    EXPECT_EQ(loader.getIconName(copy), "");
+
+    const QIcon foreign(new KIconEngine("foreign"));
+    EXPECT_EQ(loader.cloneIcon(foreign).cacheKey(), foreign.cacheKey());
+
+    // The skin manager knows the colours of the copy when the skin changes.
+    struct Getter : IKSkinIconColorGetter
+    {
+        void getIconSkinColor(const QIcon& icon, QHash<QString, QColor>& colors, QString&) override
+        {
+            if (icon.cacheKey() == copyKey)
+                colors.insert("IconBaseColor", Qt::green);
+        }
+        qint64 getIconOriginalCacheKey(const QIcon& icon) override
+        {
+            return icon.cacheKey() == copyKey ? saveKey : icon.cacheKey();
+        }
+        qint64 copyKey = 0;
+        qint64 saveKey = 0;
+    } getter;
+    getter.copyKey = copy.cacheKey();
+    getter.saveKey = save.cacheKey();
+    loader.setIconSkinGetter(&getter);
+    loader.reset();
+    setUp({{folder.path(), "svg"}});
+    EXPECT_EQ(color(copy), "#ff00ff00");
+    EXPECT_EQ(color(save), "#ffff0000");
+    EXPECT_EQ(loader.getIconName(copy), "save");
+}
+
+TEST_F(KIconLoaderTest, CachesLoadedIconsPerSkin)
+{
+    const QString path = write("save.svg", svg("#ff0000", "skinbase"));
+    const QString skinFile = write("skin.ini", "");
+    const QVector<KIconLoader::IconDir> dirs = {{folder.path(), "svg"}};
+    const auto load = [&](const KIconLoader::StyleColorMap& colors = {}) {
+        loader.removeFromIconPool("save");
+        return color(loader.getIcon("save", colors, DimensionNone));
+    };
+    setUp(dirs);
+    loader.updateCache({skinFile}, "skin");
+    EXPECT_EQ(load(), "#ffff0000");
+    QFile::remove(path);
+    EXPECT_EQ(load(), "#ffff0000");
+    EXPECT_EQ(loader.getCacheSource()->useCount(), 2U);
+    EXPECT_EQ(loader.getCacheSource()->storeCount(), 1U);
+    EXPECT_EQ(load({{"IconBaseColor", Qt::blue}}), "none");
+
+    // Another skin has icons of its own, and so has one whose files have changed.
+    loader.updateCache({folder.path()}, "other");
+    EXPECT_EQ(load(), "none");
+    loader.updateCache({skinFile}, "skin");
+    EXPECT_EQ(load(), "#ffff0000");
+    QFile file(skinFile);
+    ASSERT_TRUE(file.open(QFile::ReadWrite));
+    file.setFileTime(QDateTime::currentDateTime().addSecs(9), QFile::FileModificationTime);
+    EXPECT_EQ(load(), "none");
+}
+
+TEST_F(KIconLoaderTest, AGroupThatChangesItsColorsKeepsNoOldPixmaps)
+{
+    write("save.svg", svg("#ff0000", "skinbase"));
+    setUp({{folder.path(), "svg"}});
+    loader.updateCache({write("skin.ini", "")}, "skin");
+    const QIcon save = get("save");
+    for (const QColor& changed : {QColor("#0000ff"), QColor("#00ff00"), QColor("#0000ff")}) {
+        KIconLoader::StyleColorMap colors = {{"IconBaseColor", changed}};
+        loader.adjustIconColor(save.cacheKey(), colors, "group");
+        EXPECT_EQ(color(save), changed.name(QColor::HexArgb).toStdString());
+    }
+}
+
+TEST_F(KIconLoaderTest, EachPackageVersionFlushesAnIconOnce)
+{
+    const QString settings = "HKEY_CURRENT_USER\\Software\\test\\flush";
+    const QString skinFile = write("skin.ini", "");
+    EXPECT_FALSE(loader.getCacheFlushFlag("b"));
+    loader.updateCache({skinFile}, "skin");
+    // Another skin's item for an earlier name of the list doesn't hide this one.
+    EXPECT_TRUE(loader.addCacheFlushItem("a", "other", "1", settings));
+    EXPECT_TRUE(loader.addCacheFlushItem("b", "skin", "1", settings));
+    EXPECT_FALSE(loader.addCacheFlushItem("b", "skin", "1", settings));
+    EXPECT_FALSE(loader.addCacheFlushItem("b", "skin", "", settings));
+    EXPECT_TRUE(loader.getCacheFlushFlag("a;b"));
+    EXPECT_FALSE(loader.getCacheFlushFlag("a"));
+
+    write("b.svg", svg("#ff0000"));
+    setUp({{folder.path(), "svg"}});
+    EXPECT_EQ(color(get("b")), "#ffff0000");
+    EXPECT_FALSE(loader.getCacheFlushFlag("a;b"));
+    EXPECT_EQ(platform::Settings(settings).value("b##skin").toString(), "1");
+    EXPECT_FALSE(loader.addCacheFlushItem("b", "skin", "1", settings));
+    EXPECT_TRUE(loader.addCacheFlushItem("b", "skin", "2", settings));
+    EXPECT_TRUE(loader.removeCacheFlushItem("b", "skin"));
+    EXPECT_FALSE(loader.removeCacheFlushItem("b", "skin"));
+}
+
+} // namespace
