@@ -38,6 +38,7 @@ KIconEngine::KIconEngine(const KIconEngine& other)
     , m_cacheKey(other.m_cacheKey)
     , m_searchDirs(other.m_searchDirs)
     , m_subPackageDirs(other.m_subPackageDirs)
+    , m_skinColors(other.m_skinColors)
     , m_dimension(other.m_dimension)
 {}
 

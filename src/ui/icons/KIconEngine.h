@@ -73,6 +73,8 @@ public:
     // The name is that of the colour group that the colours belong to, if any.
     void setStyleColorMap(const StyleColorMap& colors, const QString& colorGroup);
     StyleColorMap getStyleColorMap() const { return m_styleColors; }
+    // The colours of classes that the map above leaves out.
+    void setSkinColors(const StyleColorMap& colors) { m_skinColors = colors; }
     void setDimensionType(DimensionType dimension) { m_dimension = dimension; }
     DimensionType getDimensionType() const { return m_dimension; }
     // Whether bitmaps in folders of no known type take the base colour.
@@ -131,6 +133,7 @@ private:
     QHash<QString, QStringList> m_subPackageDirs;
     ICacheGetter* m_cacheGetter = nullptr;
     ICacheFlushControler* m_cacheFlushControler = nullptr;
+    StyleColorMap m_skinColors;
     StyleColorMap m_styleColors;
     QString m_colorGroup;
     DimensionType m_dimension = DimensionNone;

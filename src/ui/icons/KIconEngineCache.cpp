@@ -40,6 +40,14 @@ QString colorText(const KIconEngine::StyleColorMap& colors)
     return text;
 }
 
+size_t colorHash(const KIconEngine::StyleColorMap& colors)
+{
+    size_t hash = 0;
+    for (auto color = colors.begin(); color != colors.end(); ++color)
+        hash += qHash(color.key(), color->rgba());
+    return hash;
+}
+
 // An SVG icon and a PNG icon of one name are two entries.
 QString svgKey(const QString& key)
 {
@@ -65,10 +73,8 @@ QString KIconEngine::cacheKey() const
 
 QString KIconEngine::pixmapKey(const QSize& size, QIcon::Mode mode, QIcon::State state) const
 {
-    // A colour group keeps its name when its colours change.
-    uint colors = 0;
-    for (auto color = m_styleColors.begin(); color != m_styleColors.end(); ++color)
-        colors ^= qHash(color.key(), color->rgba());
+    // A skin and a colour group keep their names when their colours change.
+    const size_t colors = colorHash(m_skinColors) * 31 + colorHash(m_styleColors);
     const QString key = "%1|%2|%3x%4|%5|%6";
     return key.arg(m_cacheKey)
         .arg(colors)

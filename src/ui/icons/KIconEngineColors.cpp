@@ -21,9 +21,9 @@ QColor colorOfRole(const KIconEngine::StyleColorMap& colors, const QString& role
     return QColor();
 }
 
-SvgStyle styleOf(QIcon::Mode mode, const KIconEngine::StyleColorMap& colors, const QStringList& classes)
+void addColors(SvgStyle& style, QIcon::Mode mode, const KIconEngine::StyleColorMap& colors,
+               const QStringList& classes)
 {
-    SvgStyle style;
     for (const auto& [role, prefix] : classPrefixes()) {
         const QColor color = colorOfRole(colors, role);
         for (const QString& name : classes) {
@@ -40,7 +40,6 @@ SvgStyle styleOf(QIcon::Mode mode, const KIconEngine::StyleColorMap& colors, con
         const QColor color = ofMode.isValid() ? ofMode : normal;
         style[name] = {QColor(color.rgb()), color.alphaF()};
     }
-    return style;
 }
 
 // Takes hue and saturation from the base, lightness and alpha from the colour.
@@ -56,12 +55,14 @@ QRgb tinted(const QColor& base, QRgb color)
 void KIconEngine::applyStyleColor()
 {
     const SvgIconEngine* svg = svgEngine();
-    if (!svg || m_styleColors.isEmpty())
+    if (!svg || (m_skinColors.isEmpty() && m_styleColors.isEmpty()))
         return;
     const QStringList classes = svg->styleClasses();
     SvgIconEngine::Styles styles;
-    for (const QIcon::Mode mode : {QIcon::Normal, QIcon::Disabled, QIcon::Active, QIcon::Selected})
-        styles[mode] = styleOf(mode, m_styleColors, classes);
+    for (const QIcon::Mode mode : {QIcon::Normal, QIcon::Disabled, QIcon::Active, QIcon::Selected}) {
+        addColors(styles[mode], mode, m_skinColors, classes);
+        addColors(styles[mode], mode, m_styleColors, classes);
+    }
     if (styles == svg->styles())
         return;
     // Cached icons and copies keep their own colours.

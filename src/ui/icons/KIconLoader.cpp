@@ -27,6 +27,15 @@ void mapResources()
 
 } // namespace
 
+void KIconLoader::Private::setUp(KIconEngine* engine) const
+{
+    engine->setSearchDirs(searchDirs);
+    engine->setSubPackageDirs(subPackageDirs);
+    engine->setRelativeDirs(relativeDirs);
+    engine->setPngPriority(pngPriority);
+    engine->setSkinColors(skinColors);
+}
+
 KIconLoader::KIconLoader(QObject* parent)
     : QObject(parent)
     , d(new Private)
@@ -53,10 +62,7 @@ KIconEngine* KIconLoader::createEngine(const QString& name)
 {
     auto* engine = new KIconEngine(name);
     lendCache(engine);
-    engine->setSearchDirs(d->searchDirs);
-    engine->setSubPackageDirs(d->subPackageDirs);
-    engine->setRelativeDirs(d->relativeDirs);
-    engine->setPngPriority(d->pngPriority);
+    d->setUp(engine);
     return engine;
 }
 
@@ -212,11 +218,7 @@ void KIconLoader::setup(const QVector<IconDir>& searchDirs, const QMultiHash<QSt
     d->relativeDirs = relativeDirs;
     d->pngPriority = pngPriority;
     for (const auto& [key, record] : d->recordsByKey) {
-        KIconEngine* engine = record->engine;
-        engine->setSearchDirs(d->searchDirs);
-        engine->setSubPackageDirs(d->subPackageDirs);
-        engine->setRelativeDirs(d->relativeDirs);
-        engine->setPngPriority(pngPriority);
+        d->setUp(record->engine);
         if (!d->colorGetter)
             continue;
         StyleColorMap colors;
@@ -224,6 +226,11 @@ void KIconLoader::setup(const QVector<IconDir>& searchDirs, const QMultiHash<QSt
         d->colorGetter->getIconSkinColor(record->icon, colors, colorName);
         adjustIconColor(key, colors, colorName);
     }
+}
+
+void KIconLoader::setSkinColors(const StyleColorMap& colors)
+{
+    d->skinColors = colors;
 }
 
 void KIconLoader::resetDeviceDependentResources()

@@ -57,6 +57,8 @@ public:
     void setup(const QVector<IconDir>& searchDirs, const QMultiHash<QString, IconDir>& relativeDirs,
                bool pngPriority);
     void updateCache(const QStringList& files, const QString& skinName);
+    // The colours of the skin's own icons, by style class. They are taken at the next set-up.
+    void setSkinColors(const StyleColorMap& colors);
 
     // Lets an icon be loaded from its files once for each version of the package that asks for it. The
     // settings path is where the version is remembered.

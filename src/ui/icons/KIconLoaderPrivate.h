@@ -35,6 +35,9 @@ public:
 
     void release(const KIconObj* record) { recordsByKey.erase(record->icon.cacheKey()); }
 
+    // Where to look, and the colours of the skin.
+    void setUp(KIconEngine* engine) const;
+
     void tellSearchDirs()
     {
         for (const auto& [key, record] : recordsByKey)
@@ -51,6 +54,7 @@ public:
     QHash<QString, QStringList> subPackageDirs;
     QMultiHash<QString, IconDir> relativeDirs;
     bool pngPriority = false;
+    StyleColorMap skinColors;
 
     // By the cache key of the icon; this is where records live.
     std::unordered_map<qint64, std::unique_ptr<KIconObj>> recordsByKey;

@@ -17,9 +17,14 @@ qint64 area(const QSize& size)
     return qint64(size.width()) * size.height();
 }
 
-// The smallest drawing that is large enough, else the largest.
+// The drawing of that size; one of half the size, whose pixels double and stay sharp; the smallest that is
+// large enough; the largest.
 bool isBetter(const QSize& candidate, const QSize& best, const QSize& wanted)
 {
+    for (const QSize& sharp : {wanted, wanted / 2}) {
+        if (candidate == sharp || best == sharp)
+            return best != sharp;
+    }
     const bool fits = area(candidate) >= area(wanted);
     if (fits != (area(best) >= area(wanted)))
         return fits;

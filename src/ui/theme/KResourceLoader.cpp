@@ -353,6 +353,11 @@ void KResourceLoader::removeHook(const std::shared_ptr<IKResourceLoaderHook>& ho
         d->hooks.erase(found);
 }
 
+void KResourceLoader::setIconColors(const QHash<QString, QColor>& colors)
+{
+    d->iconLoader->setSkinColors(colors);
+}
+
 void KResourceLoader::setupIconLoader(const QVector<QPair<QString, QString>>& searchDirs,
                                       const QMultiHash<QString, QPair<QString, QString>>& relativeDirs,
                                       bool pngPriority)

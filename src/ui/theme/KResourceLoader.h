@@ -49,6 +49,8 @@ public:
     void installHook(const std::shared_ptr<IKResourceLoaderHook>& hook) override;
     void removeHook(const std::shared_ptr<IKResourceLoaderHook>& hook) override;
 
+    // The colours of a skin's icons, by the style classes in their files; call it before setupIconLoader.
+    void setIconColors(const QHash<QString, QColor>& colors);
     // The folders of a skin's icons, each with the type "png" or "svg", and which type comes first.
     void setupIconLoader(const QVector<QPair<QString, QString>>& searchDirs,
                          const QMultiHash<QString, QPair<QString, QString>>& relativeDirs, bool pngPriority);

@@ -96,6 +96,11 @@ bool NuvoSkin::canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) c
 
 void NuvoSkin::setUpIcons(const NuvoSkinInfo& info)
 {
+    QHash<QString, QColor> colors;
+    const QMap<QString, QColor> themeColors = d->themeLoader->getPropColorsMap("Icon");
+    for (auto color = themeColors.begin(); color != themeColors.end(); ++color)
+        colors.insert(color.key(), *color);
+    d->resourceLoader->setIconColors(colors);
     d->resourceLoader->setupIconLoader(d->iconPathParser->iconSearchDirs().toVector(),
                                        d->iconPathParser->relativeDirs(), isPngPriority(info.name));
 }
