@@ -2,10 +2,13 @@
 
 #include "ui/draw/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
+#include "ui/windows/NuvoShadowBorder.h"
 
 #include <QAbstractItemView>
+#include <QGraphicsDropShadowEffect>
 #include <QLabel>
 #include <QLayout>
+#include <QMenu>
 #include <QPushButton>
 
 namespace {
@@ -21,6 +24,34 @@ void setPaletteColors(QWidget* widget, const QString& themeClass, QPalette::Colo
     if (textColor.isValid())
         palette.setColor(text, textColor);
     widget->setPalette(palette);
+}
+
+constexpr int shadowThickness = 10;
+
+NuvoShadowBorder* shadowOf(const QWidget* widget)
+{
+    return widget->findChild<NuvoShadowBorder*>(QString(), Qt::FindDirectChildrenOnly);
+}
+
+void setLayered(NuvoShadowBorder* shadow, bool layered)
+{
+    if (!layered)
+        return;
+    shadow->setPaintingMethod(NuvoShadowBorder::ThemeShadowBorder);
+    shadow->setRetainZOrderToParent(true);
+}
+
+NuvoShadowBorder* setShadow(QWidget* widget, int radius, bool layered, NuvoShadowBorder::DropShadowType type)
+{
+    if (!widget)
+        return nullptr;
+    if (NuvoShadowBorder* shadow = shadowOf(widget))
+        return shadow;
+    auto* shadow = new NuvoShadowBorder(widget, widget, false, shadowThickness);
+    setLayered(shadow, layered);
+    shadow->setFundamentalStyle(type);
+    shadow->setRadius(radius);
+    return shadow;
 }
 
 } // namespace
@@ -59,6 +90,32 @@ void resetLayout(QLayout* layout)
 QMargins rotateMargins90(const QMargins& margins)
 {
     return QMargins(margins.top(), margins.left(), margins.bottom(), margins.right());
+}
+
+NuvoShadowBorder* setMenuWidgetShadow(QWidget* widget, int radius, bool layered)
+{
+    return setShadow(widget, radius, layered, NuvoShadowBorder::PopupShadow);
+}
+
+NuvoShadowBorder* setTipsWidgetShadow(QWidget* widget, int radius, bool layered)
+{
+    return setShadow(widget, radius, layered, NuvoShadowBorder::ToolTipShadow);
+}
+
+NuvoShadowBorder* attachMenuShadowBorder(QMenu* menu, bool layered)
+{
+    if (!menu)
+        return nullptr;
+    if (NuvoShadowBorder* shadow = shadowOf(menu))
+        return shadow;
+    if (auto* effect = qobject_cast<QGraphicsDropShadowEffect*>(menu->graphicsEffect()))
+        effect->setEnabled(false);
+    auto* shadow = new NuvoShadowBorder(menu, menu, true, shadowThickness);
+    shadow->setBorderThemeClass(findObjectThemeClassName(menu));
+    shadow->setNeedShadowGrabToHostCorner(false);
+    setLayered(shadow, layered);
+    shadow->setFundamentalStyle(NuvoShadowBorder::PopupShadow);
+    return shadow;
 }
 
 bool regCleanSurface(const QObject* object, const QString& surfaceName)

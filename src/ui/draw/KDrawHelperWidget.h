@@ -5,7 +5,9 @@
 
 #include <QMargins>
 
+class NuvoShadowBorder;
 class QLayout;
+class QMenu;
 class QObject;
 class QStyleOptionViewItem;
 class QWidget;
@@ -23,6 +25,13 @@ CORVANE_EXPORT void resetLayout(QLayout* layout);
 
 // For a layout that changes between a row and a column.
 CORVANE_EXPORT QMargins rotateMargins90(const QMargins& margins);
+
+// The shadow window of a menu or a tool tip, which owns it; the one that it has already, where it has one.
+// The last form takes the look from the menu's theme class. A layered window is translucent outside its
+// outline.
+CORVANE_EXPORT NuvoShadowBorder* setMenuWidgetShadow(QWidget* widget, int radius, bool layered);
+CORVANE_EXPORT NuvoShadowBorder* setTipsWidgetShadow(QWidget* widget, int radius, bool layered);
+CORVANE_EXPORT NuvoShadowBorder* attachMenuShadowBorder(QMenu* menu, bool layered);
 
 // Tells the skin that the object's area is a clean surface, on which widgets look plainer. Without a name it
 // is the object's class name.

@@ -1,0 +1,89 @@
+#include "platform/Compositing.h"
+
+#include <QAbstractNativeEventFilter>
+#include <QCoreApplication>
+#include <QPointer>
+#include <QX11Info>
+
+#include <cstdlib>
+
+#include <xcb/xcb.h>
+
+namespace platform {
+
+namespace {
+
+uint8_t firstEventOf(const QByteArray& extension)
+{
+    xcb_connection_t* connection = QX11Info::connection();
+    const auto cookie = xcb_query_extension(connection, uint16_t(extension.size()), extension.constData());
+    const std::unique_ptr<xcb_query_extension_reply_t, decltype(&std::free)> reply(
+        xcb_query_extension_reply(connection, cookie, nullptr), &std::free);
+    return reply && reply->present ? reply->first_event : 0;
+}
+
+// A compositing manager announces itself by owning a selection, and Qt has the window system tell of it.
+class SelectionEvents : public QAbstractNativeEventFilter
+{
+public:
+    explicit SelectionEvents(std::function<void()> selectionChanged)
+        : m_selectionChanged(std::move(selectionChanged))
+        , m_eventType(firstEventOf("XFIXES"))
+    {
+        if (m_eventType)
+            QCoreApplication::instance()->installNativeEventFilter(this);
+    }
+
+    bool nativeEventFilter(const QByteArray&, void* message, long*) override
+    {
+        constexpr uint8_t sentByClient = 0x80;
+        const auto* event = static_cast<xcb_generic_event_t*>(message);
+        if ((event->response_type & ~sentByClient) == m_eventType)
+            m_selectionChanged();
+        return false;
+    }
+
+private:
+    const std::function<void()> m_selectionChanged;
+    const uint8_t m_eventType;
+};
+
+} // namespace
+
+Compositing::Compositing(QObject* parent)
+    : QObject(parent)
+    , m_active(isActive())
+{
+    // Qt takes note of the event only after the filters.
+    const auto checkLater = [this] {
+        QMetaObject::invokeMethod(this, &Compositing::check, Qt::QueuedConnection);
+    };
+    if (QX11Info::isPlatformX11())
+        m_events = std::make_unique<SelectionEvents>(checkLater);
+}
+
+Compositing::~Compositing() = default;
+
+Compositing* Compositing::watcher()
+{
+    static QPointer<Compositing> watcher;
+    if (!watcher && QCoreApplication::instance())
+        watcher = new Compositing(QCoreApplication::instance());
+    return watcher;
+}
+
+bool Compositing::isActive()
+{
+    return !QX11Info::isPlatformX11() || QX11Info::isCompositingManagerRunning();
+}
+
+void Compositing::check()
+{
+    const bool active = isActive();
+    if (active != std::exchange(m_active, active))
+        Q_EMIT changed(active);
+}
+
+} // namespace platform
+
+#include "moc_Compositing.cpp"

@@ -1,0 +1,177 @@
+#include "platform/WindowPlacement.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/windows/NuvoShadowBorderPrivate.h"
+#include "ui/windows/WindowShape.h"
+
+#include <QWindow>
+
+namespace {
+
+// How near the host the mouse still finds its edges, in design pixels.
+constexpr double mouseReach = 8;
+
+int designPixel()
+{
+    return int(NuvoStyle::dpiScaled(1));
+}
+
+QRect inset(const QRect& rect, int length)
+{
+    return rect.adjusted(length, length, -length, -length);
+}
+
+QRect geometryOf(const QWidget& host, bool fromHandle)
+{
+    if (!host.isWindow())
+        return QRect(host.mapToGlobal(QPoint()), host.size());
+    return fromHandle && host.windowHandle() ? host.windowHandle()->geometry() : host.geometry();
+}
+
+} // namespace
+
+QMargins NuvoShadowBorder::shadowMargins() const
+{
+    return d->dropShadow ? d->dropShadow->margins() : d->shadowMargins;
+}
+
+QRect NuvoShadowBorder::rectFromHost(const QRect& host)
+{
+    if (!host.isValid())
+        return QRect();
+    const QMargins margins = shadowMargins();
+    const QRect rect = margins.isNull() ? inset(host, -d->option.shadowWidth) : host.marginsAdded(margins);
+    const QMargins& shrink = d->hostShrinkMargins;
+    if (shrink.isNull())
+        return rect;
+    return rect.adjusted(shrink.left() - 1, shrink.top() - 1, 1 - shrink.right(), 1 - shrink.bottom());
+}
+
+bool NuvoShadowBorder::isNeedHide() const
+{
+    if (d->forceHide)
+        return true;
+    return d->host && d->host->window()->windowState() &
+                          (Qt::WindowMinimized | Qt::WindowMaximized | Qt::WindowFullScreen);
+}
+
+void NuvoShadowBorder::resetGeometry(bool fromHandle, bool force)
+{
+    if (!d->host || !d->host->effectiveWinId())
+        return;
+    if (isNeedHide()) {
+        hide();
+        return;
+    }
+    if (!d->host->isVisible() || d->host->window()->isMinimized())
+        return;
+
+    const QRect host = geometryOf(*d->host, fromHandle);
+    const QRect shadow = geometryAround(host);
+    if (geometry() != shadow) {
+        setGeometry(shadow);
+        Q_EMIT geometryReset(shadow);
+    }
+    if (d->paintingMethod != ThemeShadowBorder) {
+        const QRect hostArea = hostAreaIn(shadow, host);
+        const bool isNew = d->shapedGeometry.isValid() && d->shapedGeometry.size() != shadow.size();
+        if ((force || isNew) && doUpdateRegionProps(shadow, hostArea)) {
+            resetShape(shadow, hostArea);
+            shrinkHost(host.size());
+        }
+        resetMouseRegion();
+    }
+    if (isHidden() && !d->delayedShow) {
+        show();
+        retainZOrder();
+    } else if (needRetainZOrderToParent()) {
+        retainZOrder();
+    }
+}
+
+// With room for the line around the host.
+QRect NuvoShadowBorder::geometryAround(const QRect& host)
+{
+    QRect shadow = rectFromHost(host);
+    if (d->dropShadow) {
+        const int half = int(NuvoStyle::dpiScaled(1) * 0.5);
+        return d->option.hasBorder ? shadow.adjusted(half, half, -half - 1, -half - 1) : shadow;
+    }
+    if (!d->option.shadowOffset.isNull()) {
+        shadow.translate(d->option.shadowOffset);
+        if (d->option.hasBorder)
+            shadow |= inset(host, -designPixel());
+    }
+    return shadow;
+}
+
+// What stays free for the host. One pixel of the shadow lies below the host's edge, which may be smooth.
+QRect NuvoShadowBorder::hostAreaIn(const QRect& geometry, const QRect& host) const
+{
+    QRect area = host.translated(-geometry.topLeft());
+    const QMargins& shrink = d->hostShrinkMargins;
+    if (!shrink.isNull())
+        area.adjust(shrink.left() - 1, shrink.top() - 1, 1 - shrink.right(), 1 - shrink.bottom());
+    return d->option.cornerShrinkedHost ? area : inset(area, designPixel());
+}
+
+int NuvoShadowBorder::Private::displayedIntrusion() const
+{
+    return option.intrusionDisplayed ? option.cornerExtent : 0;
+}
+
+bool NuvoShadowBorder::doUpdateRegionProps(const QRect& geometry, const QRect& hostArea)
+{
+    const bool isNew = d->shapedGeometry.size() != geometry.size() || d->shapedHost != hostArea ||
+                       d->shapedRadius != d->option.radius || d->shapedIntrusion != d->displayedIntrusion();
+    d->shapedGeometry = geometry;
+    d->shapedHost = hostArea;
+    d->shapedRadius = d->option.radius;
+    d->shapedIntrusion = d->displayedIntrusion();
+    return isNew;
+}
+
+// The window has a hole for the host also because it may lie in front of it: window managers keep a window
+// above the one that it belongs to.
+void NuvoShadowBorder::resetShape(const QRect& geometry, const QRect& hostArea)
+{
+    const int radius = d->option.radius;
+    const QRegion hole = d->option.cornerShrinkedHost
+                             ? cutRegion(hostArea, radius)
+                             : roundedRegion(hostArea, radius > 0 ? radius + d->displayedIntrusion() : 0);
+    setMask(QRegion(QRect(QPoint(), geometry.size())) - (hole - innerChildWidgets()));
+}
+
+void NuvoShadowBorder::shrinkHost(const QSize& host)
+{
+    const int radius = d->option.radius;
+    const QMargins& shrink = d->hostShrinkMargins;
+    if (radius < 1)
+        return;
+    if (d->option.cornerShrinkedHost)
+        d->host->setMask(cutRegion(QRect(QPoint(), host), radius));
+    else if (d->dropShadow && d->option.grabHostCorners && !shrink.isNull())
+        d->host->setMask(roundedRegion(QRect(QPoint(), host) - shrink, radius));
+}
+
+// What doesn't resize the host lets the mouse through.
+void NuvoShadowBorder::resetMouseRegion()
+{
+    if (!windowHandle() || windowFlags() & Qt::WindowTransparentForInput)
+        return;
+    QRegion region = innerChildWidgets();
+    if (d->needResize && d->dropShadow)
+        region += inset(d->shapedHost, -int(NuvoStyle::dpiScaled(mouseReach)));
+    else if (d->needResize)
+        region += rect();
+    platform::setMouseRegion(*windowHandle(), region);
+}
+
+QRegion NuvoShadowBorder::innerChildWidgets() const
+{
+    QRegion region;
+    for (const QWidget* child : findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly)) {
+        if (!child->isWindow() && !child->isHidden())
+            region += child->geometry();
+    }
+    return region;
+}

@@ -1,0 +1,91 @@
+#include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/windows/NuvoShadowBorderPrivate.h"
+
+#include <QPainter>
+
+using namespace KDrawHelper;
+
+void NuvoShadowBorder::initStyleOption(NuvoStyleOptionShadowBorder& option) const
+{
+    option.initFrom(this);
+    if (d->host)
+        option.borderRect = QRect(d->host->mapToGlobal(QPoint()) - mapToGlobal(QPoint()), d->host->size());
+}
+
+void NuvoShadowBorder::resetPaintingMethodStyleOptions()
+{
+    if (d->option.shadowStyle != NuvoStyleOptionShadowBorder::ConcentricRings)
+        return;
+    for (Qt::Corner corner :
+         {Qt::TopLeftCorner, Qt::TopRightCorner, Qt::BottomLeftCorner, Qt::BottomRightCorner})
+        *d->cornerGradient(corner) = QRadialGradient();
+    d->option.radius = d->adjustedRadius(d->option.layeredRadius);
+}
+
+void NuvoShadowBorder::paintEvent(QPaintEvent*)
+{
+    if (!isVisible() || d->hostTransparent)
+        return;
+    QPainter painter(this);
+    if (d->translucent && !d->option.squareCorners) {
+        // The window system sends the mouse to a translucent window only where there is a pixel.
+        painter.setOpacity(0.005);
+        painter.fillPath(getBoundPath(rect(), d->option.radius, allCorners), Qt::black);
+    } else if (d->dropShadow) {
+        d->dropShadow->drawDropShadow(&painter, rect(), d->host, d->option.radius);
+        if (d->host && d->option.cornerShrinkedHost)
+            drawRightAngleHostBackground(&painter);
+    } else {
+        initStyleOption(d->option);
+        if (d->option.useCache && !d->option.cache.isNull() && d->option.cornerExtent > 0 &&
+            !d->option.intrusionDisplayed)
+            clipOutHost(&painter);
+        style()->drawPrimitive(NuvoStyle::PE_KShadowBorder, &d->option, &painter, this);
+    }
+}
+
+// What has been painted for later holds the pieces in the host's corners, which are hidden now.
+void NuvoShadowBorder::clipOutHost(QPainter* painter) const
+{
+    const int thickness = d->option.shadowWidth;
+    const QRectF host = QRectF(d->option.rect)
+                            .adjusted(thickness, thickness, -thickness, -thickness)
+                            .translated(-d->option.shadowOffset);
+    QPainterPath around = getBoundPathF(d->option.rect, 0, 0);
+    around.addPath(getBoundPathF(host, NuvoStyle::dpiScaled(1) + d->option.radius, allCorners));
+    painter->setRenderHint(QPainter::Antialiasing);
+    painter->setClipPath(around);
+}
+
+// The host has no corners of its own: they are painted here, round and with a thin line along them.
+void NuvoShadowBorder::drawRightAngleHostBackground(QPainter* painter) const
+{
+    const int line = int(NuvoStyle::dpiScaled(1));
+    const int size = d->option.radius + line;
+    const QRect host(mapFromGlobal(d->host->mapToGlobal(QPoint())), d->host->size());
+    const int right = host.right() + 1 - size;
+    const int bottom = host.bottom() + 1 - size;
+    const struct
+    {
+        QPoint position;
+        QPoint inwards;
+        int roundFlag;
+    } corners[] = {{host.topLeft(), {line, line}, 1},
+                   {{right, host.top()}, {-line, line}, 2},
+                   {{right, bottom}, {-line, -line}, 8},
+                   {{host.left(), bottom}, {line, -line}, 4}};
+    const QColor& background = d->option.cornerShrinkedHostBackgroundColor;
+    const QColor& border = d->option.cornerShrinkedHostBorderColor;
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing);
+    for (const auto& corner : corners) {
+        const QRect cell(corner.position, QSize(size, size));
+        painter->fillPath(getBoundPath(cell, size, corner.roundFlag), background);
+        painter->fillPath(getBoundPath(cell, size, corner.roundFlag), border);
+        painter->fillPath(getBoundPath(cell.translated(corner.inwards), size - 1, corner.roundFlag),
+                          background);
+    }
+    painter->restore();
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "ui/draw/NuvoStyleOptionShadowBorder.h"
+#include "ui/windows/NuvoShadowBorder.h"
+#include "ui/windows/WindowResizing.h"
+
+#include <QImage>
+#include <QPointer>
+#include <QTimer>
+
+// A soft shadow below the host that the style knows nothing of.
+class NuvoShadowBorder::DropShadowHelper
+{
+public:
+    explicit DropShadowHelper(PaintingMethod method);
+
+    void applyDropShadowType(DropShadowType type);
+    // How far it blurs; the margins around the host are that deep, and shifted by the offset.
+    int blur() const { return width + qMax(offsetX, offsetY); }
+    QMargins margins() const;
+
+    void drawDropShadow(QPainter* painter, const QRect& rect, QWidget* host, int hostRadius);
+    void paintHostCorners(QPainter* painter, const QRect& host) const;
+    void forgetHostCorners();
+
+    PaintingMethod paintingMethod;
+    QColor shadowColor; // invalid: the theme's
+    QColor borderColor;
+    QPoint offset;
+    double opacity = 1.0;
+    bool grabHostCorners = false;
+    int width = -1;
+    int offsetX = 0;
+    int offsetY = 0;
+    int radius = 0;
+
+private:
+    QColor color() const;
+    void drawThemeShadowBorder(QPainter* painter, const QRect& rect, const QWidget* host,
+                               int hostRadius) const;
+    void drawWithHostCorners(QPainter* painter, const QRect& rect, int cornerSize);
+
+    bool m_cornersValid = false;
+    QImage m_corners[4]; // in the order of Qt::Corner
+};
+
+struct NuvoShadowBorder::Private
+{
+    QRadialGradient* cornerGradient(Qt::Corner corner);
+    int adjustedRadius(int requested) const;
+    int displayedIntrusion() const;
+
+    NuvoStyleOptionShadowBorder option;
+    std::unique_ptr<DropShadowHelper> dropShadow;
+    QPointer<QWidget> host;
+    QMetaObject::Connection opacityConnection;
+    WindowResizing resizing;
+    Qt::Edges hoveredEdges;
+    QTimer reExposeTimer;
+    QString borderThemeClass;
+    PaintingMethod paintingMethod = NormalShadow;
+
+    // Of the shape that the window has.
+    QRect shapedGeometry;
+    QRect shapedHost;
+    int shapedRadius = 0;
+    int shapedIntrusion = 0;
+
+    QMargins shadowMargins;
+    QMargins hostShrinkMargins;
+    bool needResize = false;
+    bool needCheckWinState = false;
+    bool hostTransparent = false;
+    bool exitingMaximized = false;
+    bool shownOnce = false;
+    bool forceHide = false;
+    bool translucent = false;
+    bool delayedShow = false;
+    bool retainToParent = false;
+};

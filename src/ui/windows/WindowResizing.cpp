@@ -1,0 +1,96 @@
+#include "ui/windows/WindowResizing.h"
+
+#include <QScreen>
+#include <QWindow>
+
+namespace {
+
+constexpr Qt::Edges upright = Qt::LeftEdge | Qt::RightEdge;
+constexpr Qt::Edges level = Qt::TopEdge | Qt::BottomEdge;
+
+Qt::Edges edgesBeyond(const QRect& rect, const QPoint& position)
+{
+    Qt::Edges edges;
+    if (position.x() <= rect.left())
+        edges |= Qt::LeftEdge;
+    else if (position.x() >= rect.right())
+        edges |= Qt::RightEdge;
+    if (position.y() <= rect.top())
+        edges |= Qt::TopEdge;
+    else if (position.y() >= rect.bottom())
+        edges |= Qt::BottomEdge;
+    return edges;
+}
+
+// Between two edges, of which one stays where it is.
+void resizeSide(int& moving, int fixed, int movement, int least, int most)
+{
+    const int direction = moving < fixed ? -1 : 1;
+    const int length = qBound(least, direction * (moving + movement - fixed) + 1, most);
+    moving = fixed + direction * (length - 1);
+}
+
+} // namespace
+
+Qt::Edges edgesAt(const QPoint& position, const QRect& outer, const QRect& inner, int cornerSize)
+{
+    if (!outer.contains(position))
+        return {};
+    const QRect withoutCorners = inner.adjusted(cornerSize, cornerSize, -cornerSize, -cornerSize);
+    const Qt::Edges corner = edgesBeyond(withoutCorners, position);
+    return corner & upright && corner & level ? corner : edgesBeyond(inner, position);
+}
+
+Qt::CursorShape cursorOfEdges(Qt::Edges edges)
+{
+    if (edges == (Qt::LeftEdge | Qt::TopEdge) || edges == (Qt::RightEdge | Qt::BottomEdge))
+        return Qt::SizeFDiagCursor;
+    if (edges & upright && edges & level)
+        return Qt::SizeBDiagCursor;
+    if (edges & upright)
+        return Qt::SizeHorCursor;
+    return edges & level ? Qt::SizeVerCursor : Qt::ArrowCursor;
+}
+
+void WindowResizing::start(QWidget* window, Qt::Edges edges, const QPoint& mouse)
+{
+    end();
+    if (!edges || !window || !window->windowHandle() || window->windowHandle()->startSystemResize(edges))
+        return;
+    m_window = window;
+    m_edges = edges;
+    m_geometry = window->geometry();
+    m_mouse = mouse;
+}
+
+void WindowResizing::moveTo(const QPoint& mouse)
+{
+    if (!m_window)
+        return;
+    const QPoint movement = mouse - m_mouse;
+    const QSize least = m_window->minimumSize().expandedTo({1, 1});
+    const QSize most = m_window->maximumSize().expandedTo(least);
+    int left = m_geometry.left(), top = m_geometry.top();
+    int right = m_geometry.right(), bottom = m_geometry.bottom();
+    if (m_edges & Qt::LeftEdge)
+        resizeSide(left, right, movement.x(), least.width(), most.width());
+    else if (m_edges & Qt::RightEdge)
+        resizeSide(right, left, movement.x(), least.width(), most.width());
+    if (m_edges & Qt::TopEdge)
+        resizeSide(top, bottom, movement.y(), least.height(), most.height());
+    else if (m_edges & Qt::BottomEdge)
+        resizeSide(bottom, top, movement.y(), least.height(), most.height());
+    m_window->setGeometry(QRect(QPoint(left, top), QPoint(right, bottom)));
+}
+
+void WindowResizing::end()
+{
+    m_window = nullptr;
+}
+
+void stretchToTop(QWidget* window)
+{
+    QRect geometry = window->geometry();
+    geometry.setTop(window->screen()->availableGeometry().top());
+    window->setGeometry(geometry);
+}

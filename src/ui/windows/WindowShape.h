@@ -1,0 +1,10 @@
+#pragma once
+
+#include <QRegion>
+
+// The outlines that windows are cut to. A corner larger than half of a side is limited to it.
+
+QRegion roundedRegion(const QRect& rect, int radius);
+
+// Corners cut off at a slant, with a small step at either end of it.
+QRegion cutRegion(const QRect& rect, int cut);
