@@ -1,8 +1,11 @@
 #include "ui/draw/KDrawHelperIndicator.h"
 
+#include "support/ShippedSkin.h"
 #include "support/ThemedTest.h"
 
 #include <QCheckBox>
+
+#include <functional>
 
 using namespace KDrawHelper;
 
@@ -67,4 +70,52 @@ TEST_F(KDrawHelperIndicatorTest, StyleDrawsWhatHasNoIcon)
     EXPECT_TRUE(isEmpty(draw(rect, Qt::Checked, {}, QIcon())));
     EXPECT_EQ(draw(rect, Qt::PartiallyChecked, {}, checkedIcon(), &box),
               draw(rect, Qt::PartiallyChecked, {}, QIcon(), &box));
+}
+
+class ShippedIndicatorTest : public support::GuiTest
+{
+protected:
+    support::ShippedSkin skin;
+};
+
+TEST_F(ShippedIndicatorTest, EveryLookHasAnIconInEverySize)
+{
+
+    const auto draw = [](int side, const std::function<void(QPainter*, const QRect&)>& drawer) {
+        QImage image(side, side, QImage::Format_ARGB32_Premultiplied);
+        image.fill(Qt::transparent);
+        QPainter painter(&image);
+        drawer(&painter, image.rect());
+        return image;
+    };
+    for (const int side : {16, 20}) {
+        std::vector<QImage> looks;
+        for (const bool highlight : {false, true}) {
+            for (const Qt::CheckState state : {Qt::Unchecked, Qt::PartiallyChecked, Qt::Checked}) {
+                if (state != Qt::Unchecked || !highlight)
+                    looks.push_back(draw(side, [&](QPainter* painter, const QRect& rect) {
+                        drawCheckBoxIcon(painter, rect, QIcon::Normal, state, nullptr, highlight);
+                    }));
+            }
+        }
+        const auto radio = [&](QIcon::State state, bool highlight, int revealedWidth) {
+            QPainterPath clip;
+            if (revealedWidth)
+                clip.addRect(0, 0, revealedWidth, side);
+            return draw(side, [&](QPainter* painter, const QRect& rect) {
+                drawRadioBoxIcon(painter, rect, QIcon::Normal, state, nullptr, highlight, clip);
+            });
+        };
+        const QImage off = radio(QIcon::Off, false, 0);
+        const QImage on = radio(QIcon::On, true, 0);
+        looks.insert(looks.end(), {off, radio(QIcon::On, false, 0), on});
+        for (size_t i = 0; i < looks.size(); ++i) {
+            EXPECT_NE(looks[i].pixelColor(side / 2, 2).alpha(), 0) << side << ' ' << i;
+            EXPECT_EQ(std::count(looks.begin(), looks.end(), looks[i]), 1) << side << ' ' << i;
+        }
+
+        const QImage half = radio(QIcon::On, true, side / 2);
+        EXPECT_EQ(half.pixel(side / 2 - 1, 4), on.pixel(side / 2 - 1, 4));
+        EXPECT_EQ(half.pixel(side / 2, 4), off.pixel(side / 2, 4));
+    }
 }

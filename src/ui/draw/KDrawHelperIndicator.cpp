@@ -1,15 +1,66 @@
 #include "ui/draw/KDrawHelperIndicator.h"
 
+#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
 #include <QStyleOptionButton>
 #include <QWidget>
 
+using namespace KDrawHelper;
+
 namespace {
 
 constexpr double usualSize = 16.0;
+
+// What the widget's style draws where the skin has no icon.
+struct StyleIndicator
+{
+    QStyle::PrimitiveElement element;
+    QStyle::SubElement place;
+};
+constexpr StyleIndicator checkBox = {QStyle::PE_IndicatorCheckBox, QStyle::SE_CheckBoxIndicator};
+constexpr StyleIndicator radioButton = {QStyle::PE_IndicatorRadioButton, QStyle::SE_RadioButtonIndicator};
+
+bool hasUsualSize(const QRect& rect)
+{
+    const int side = int(NuvoStyle::dpiScaled(usualSize));
+    return rect.size() == QSize(side, side);
+}
+
+QString nameFor(const QWidget* widget, const QString& name)
+{
+    return checkCleanSurface(widget) ? "clean_" + name : name;
+}
+
+// The icon for the usual size holds all looks; for others they are asked for one by one.
+QIcon plainIcon(const QString& name, const QRect& rect, bool on, const QWidget* widget)
+{
+    if (hasUsualSize(rect))
+        return loadIcon(nameFor(widget, name), widget, IconDimensionMedium);
+    const QString look = nameFor(widget, name) + "_m_16_" + (on ? "selected" : "unselected");
+    return loadIcon(QString("%1;%1_hover;%1_click;%1_disable").arg(look), widget);
+}
+
+QIcon checkBoxIcon(const QRect& rect, Qt::CheckState state, const QWidget* widget, bool highlight,
+                   const QIcon& customIcon)
+{
+    if (state == Qt::PartiallyChecked)
+        return loadIcon(highlight ? "checkbox_highlight_semiselect" : nameFor(widget, "checkbox_semiselect"),
+                        widget, IconDimensionMedium);
+    if (state == Qt::Checked && highlight)
+        return loadIcon("checkbox_highlight", widget, IconDimensionMedium);
+    if (hasUsualSize(rect) && !customIcon.isNull())
+        return customIcon;
+    return plainIcon("checkbox", rect, state == Qt::Checked, widget);
+}
+
+bool isUsable(const QIcon& icon)
+{
+    return !icon.isNull() && !icon.availableSizes().isEmpty();
+}
 
 QStyle::State styleState(QIcon::Mode mode)
 {
@@ -33,16 +84,19 @@ QStyle::State styleState(Qt::CheckState state)
     return state == Qt::Checked ? QStyle::State_On : QStyle::State_Off;
 }
 
-void drawByStyle(QPainter* painter, const QRect& rect, QStyle::State state, const QWidget* widget)
+void drawByStyle(QPainter* painter, const QRect& rect, QStyle::State state, const QWidget* widget,
+                 const StyleIndicator& indicator)
 {
+    if (!widget)
+        return;
     QStyleOptionButton option;
     option.initFrom(widget);
     option.state &= ~(QStyle::State_Enabled | QStyle::State_MouseOver | QStyle::State_Sunken);
     option.state |= state;
     const QStyle* style = widget->style();
-    option.rect = kuiopt::calcCenterRect(
-        rect, style->subElementRect(QStyle::SE_CheckBoxIndicator, &option, widget).size());
-    style->drawPrimitive(QStyle::PE_IndicatorCheckBox, &option, painter, widget);
+    option.rect =
+        kuiopt::calcCenterRect(rect, style->subElementRect(indicator.place, &option, widget).size());
+    style->drawPrimitive(indicator.element, &option, painter, widget);
 }
 
 QRectF middleOf(const QRectF& rect)
@@ -88,21 +142,40 @@ void drawCheckBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode, Qt
 {
     if (!painter || !rect.isValid())
         return;
-    const int usual = int(NuvoStyle::dpiScaled(usualSize));
-    const bool plain = state == Qt::Unchecked || (state == Qt::Checked && !highlight);
-    const bool usable = plain && rect.size() == QSize(usual, usual) && !customIcon.availableSizes().isEmpty();
-    if (!usable) {
-        if (widget)
-            drawByStyle(painter, rect, styleState(mode) | styleState(state), widget);
+    const QIcon icon = checkBoxIcon(rect, state, widget, highlight, customIcon);
+    if (!isUsable(icon)) {
+        drawByStyle(painter, rect, styleState(mode) | styleState(state), widget, checkBox);
         return;
     }
-
     const QIcon::State iconState = state == Qt::Unchecked ? QIcon::Off : QIcon::On;
-    const QPixmap pixmap = clip.isEmpty() ? QPixmap() : customIcon.pixmap(rect.size(), mode, iconState);
+    const QPixmap pixmap = clip.isEmpty() ? QPixmap() : icon.pixmap(rect.size(), mode, iconState);
     if (pixmap.isNull())
-        customIcon.paint(painter, rect, Qt::AlignCenter, mode, iconState);
+        icon.paint(painter, rect, Qt::AlignCenter, mode, iconState);
     else
         drawRevealed(painter, rect, pixmap, clip);
+}
+
+void drawRadioBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state,
+                      const QWidget* widget, bool highlight, const QPainterPath& clip)
+{
+    if (!painter || !rect.isValid())
+        return;
+    const bool on = state == QIcon::On;
+    const QIcon icon = on && highlight ? loadIcon("radiobutton_highlight", widget, IconDimensionMedium)
+                                       : plainIcon("radiobutton", rect, on, widget);
+    if (!isUsable(icon)) {
+        drawByStyle(painter, rect, styleState(mode) | (on ? QStyle::State_On : QStyle::State_Off), widget,
+                    radioButton);
+        return;
+    }
+    painter->save();
+    if (!clip.isEmpty()) {
+        plainIcon("radiobutton", rect, false, widget).paint(painter, rect);
+        painter->setRenderHint(QPainter::Antialiasing);
+        painter->setClipPath(clip, Qt::IntersectClip);
+    }
+    icon.paint(painter, rect, Qt::AlignCenter, mode, state);
+    painter->restore();
 }
 
 } // namespace KDrawHelper

@@ -11,11 +11,14 @@ class QWidget;
 
 namespace KDrawHelper {
 
-// A check box's indicator: the given icon where the box has its usual size, else as the widget's style draws
-// it. With a clip path, the mark shows inside the path only, as while it appears. A highlighted box that is
-// checked has no icon of its own.
+// The indicator of a check box or radio button: the skin's icon in the colours of the widget's area, or what
+// the widget's style draws where the skin has none. With a clip path the mark shows inside the path only, as
+// while it appears. The custom icon stands for the check box's own, where that has its usual size.
 CORVANE_EXPORT void drawCheckBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode,
                                      Qt::CheckState state, const QWidget* widget, bool highlight = false,
                                      const QPainterPath& clip = {}, const QIcon& customIcon = {});
+CORVANE_EXPORT void drawRadioBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode,
+                                     QIcon::State state, const QWidget* widget, bool highlight = false,
+                                     const QPainterPath& clip = {});
 
 } // namespace KDrawHelper
