@@ -1,0 +1,264 @@
+#include "ui/controls/CheckControl.h"
+
+#include "ui/draw/INuvoStyleOptionDrawer.h"
+#include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/KStyleOptionLiteCheckBox.h"
+#include "ui/draw/kuiopt.h"
+
+#include <QAbstractButton>
+#include <QPainter>
+
+namespace {
+
+constexpr int usualIndicatorSize = 16;
+constexpr int usualSpacing = 2;
+constexpr int usualFocusBorderWidth = 2;
+constexpr int longestAnimation = 3000;
+
+int scaled(double designPixels)
+{
+    return int(NuvoStyle::dpiScaled(designPixels));
+}
+
+// Text that is higher than its place may use the control's whole height.
+QRect fittedTextRect(const QRect& rect, const QFontMetrics& metrics, const QRect& bounds)
+{
+    if (!rect.isValid() || !bounds.isValid() || rect.height() >= metrics.height())
+        return rect;
+    const int missing = (metrics.height() - rect.height()) / 2;
+    QRect fitted = rect.adjusted(0, -missing, 0, missing);
+    if (fitted.top() < bounds.top())
+        fitted.moveTop(bounds.top());
+    fitted.setBottom(qMin(fitted.bottom(), bounds.bottom()));
+    return fitted;
+}
+
+} // namespace
+
+CheckControl::CheckControl(QAbstractButton* button, const QString& themeClass,
+                           NuvoThemeSupports::SizeType sizeType, NuvoStyle::KMargnsMetric margins)
+    : button(button)
+    , supports(button, themeClass, sizeType)
+    , marginsMetric(margins)
+{
+    button->setProperty(MorphProperty, 1.0);
+
+    int spacing = scaled(usualSpacing);
+    if (const NuvoStyle* style = toolkitStyle()) {
+        KStyleOptionLiteCheckBox option;
+        supports.assignStyleOptionState(option.state);
+        spacing = style->pixelMetric(NuvoStyle::PM_DefaultSpacing, &option, button);
+        button->setContentsMargins(style->marginsMetric(marginsMetric, &option, button));
+        button->setIconSize(style->sizeMetric(NuvoStyle::IconSize, &option, button));
+        if (style->styleHint(NuvoStyle::SH_HoverAttribute, &option, button))
+            button->setAttribute(Qt::WA_Hover);
+    } else {
+        button->setContentsMargins(QMargins());
+        button->setIconSize(NuvoStyle::dpiScaledSize(usualIndicatorSize, usualIndicatorSize));
+    }
+    supports.setSpacing(spacing, false);
+    supports.setAlignment(Qt::AlignLeft | Qt::AlignVCenter, false);
+    supports.setAdaptToFontScaling(true);
+}
+
+const NuvoStyle* CheckControl::toolkitStyle() const
+{
+    return qobject_cast<const NuvoStyle*>(button->style());
+}
+
+QSize CheckControl::indicatorSize() const
+{
+    const QSize size = button->iconSize();
+    return size.isEmpty() ? NuvoStyle::dpiScaledSize(usualIndicatorSize, usualIndicatorSize) : size;
+}
+
+void CheckControl::setSpacing(int value)
+{
+    if (value == supports.spacing())
+        return;
+    supports.setSpacing(value);
+    if (button->isVisible())
+        button->updateGeometry();
+}
+
+void CheckControl::setAlignment(Qt::Alignment alignment)
+{
+    supports.setAlignment(alignment);
+    button->update();
+}
+
+Qt::TextElideMode CheckControl::elideMode() const
+{
+    if (m_elideModeSet)
+        return m_elideMode;
+    return supports.alignment() & Qt::AlignRight ? Qt::ElideLeft : Qt::ElideRight;
+}
+
+void CheckControl::setElideMode(Qt::TextElideMode mode)
+{
+    if (mode == elideMode())
+        return;
+    m_elideMode = mode;
+    m_elideModeSet = true;
+    button->update();
+}
+
+void CheckControl::setToggleAnimationDuration(int duration)
+{
+    toggleAnimationDuration = qBound(0, duration, longestAnimation);
+}
+
+void CheckControl::setFocusBorderVisible(bool visible)
+{
+    if (visible == focusBorderVisible)
+        return;
+    focusBorderVisible = visible;
+    if (button->isVisible())
+        button->update();
+}
+
+void CheckControl::updateFont()
+{
+    if (supports.needAutoUpdateFont())
+        button->setFont(supports.textFont());
+}
+
+void CheckControl::updateContentsMargins()
+{
+    if (!supports.needUsingDefaultContentsMargins() || !supports.needAutoUpdateContentsMargins())
+        return;
+    QMargins margins;
+    if (const NuvoStyle* style = toolkitStyle()) {
+        KStyleOptionLiteCheckBox option;
+        supports.assignStyleOptionState(option.state);
+        margins = style->marginsMetric(marginsMetric, &option, button);
+    }
+    button->setContentsMargins(margins);
+}
+
+void CheckControl::initStyleOption(KStyleOptionLiteBaseRadioCheckBox& option, const QString& themeClass) const
+{
+    option.contentsMargins = button->contentsMargins();
+    option.alignment = supports.alignment();
+    option.spacing = supports.spacing();
+    option.mnemonicModeEnabled = mnemonicMode;
+    option.font = button->font();
+    option.fontMetrics = QFontMetrics(button->font());
+    option.themeClass = themeClass;
+    option.highlightCheck = highlightCheck;
+    option.checkMorphValue = button->property(MorphProperty).toReal();
+    option.underlineShortcut = button->style()->styleHint(QStyle::SH_UnderlineShortcut, &option, button);
+    option.elideMode = elideMode();
+    option.focusBorder = focusBorderVisible;
+    option.borderRadius = scaled(KDrawHelper::getHintFromTheme(themeClass, "borderRadius", 4));
+    option.roundFlag = KDrawHelper::getHintFromTheme(themeClass, "roundFlags", KDrawHelper::allCorners);
+}
+
+QMargins CheckControl::focusBorderMargins(const QStyleOption* option) const
+{
+    const int width = toolkitStyle()
+                          ? toolkitStyle()->pixelMetric(NuvoStyle::PM_FocusBorderWidth, option, button)
+                          : scaled(usualFocusBorderWidth);
+    if (width <= 0)
+        return QMargins();
+    return NuvoStyle::dpiScaledMargins(3, 0, 3, 0) + width;
+}
+
+CheckControl::Parts CheckControl::parts(const KStyleOptionLiteBaseRadioCheckBox& option) const
+{
+    const QSize size = indicatorSize();
+    const QRect area = option.rect - focusBorderMargins(&option);
+    if (option.text.isEmpty())
+        return {kuiopt::calcCenterRect(area, size), QRect()};
+
+    const QRect content = area - option.contentsMargins;
+    Qt::Alignment alignment = QStyle::visualAlignment(option.direction, option.alignment);
+    alignment = (alignment & Qt::AlignHorizontal_Mask) | Qt::AlignVCenter;
+    Parts parts{kuiopt::calcSubRect(content, size, alignment), content};
+    if (alignment & Qt::AlignRight)
+        parts.text.setRight(parts.indicator.left() - option.spacing - 1);
+    else
+        parts.text.setLeft(parts.indicator.right() + option.spacing + 1);
+    return parts;
+}
+
+QSize CheckControl::sizeHint(const QSize& qtSizeHint, const KStyleOptionLiteBaseRadioCheckBox& option,
+                             int extraWidth) const
+{
+    int textWidth = 0;
+    if (!option.text.isEmpty()) {
+        const int flags = Qt::TextSingleLine | (option.mnemonicModeEnabled ? Qt::TextShowMnemonic : 0);
+        textWidth = option.fontMetrics.size(flags, option.text).width() + option.spacing;
+    }
+    const QMargins& margins = option.contentsMargins;
+    const int width = qMax(qtSizeHint.width(), indicatorSize().width() + margins.left() + margins.right() +
+                                                   textWidth + extraWidth);
+    const int height = KDrawHelper::getDesignTextLineHeight(button->font());
+    const QMargins border = focusBorderMargins(&option);
+    return QSize(width + border.left() + border.right() + margins.left() + margins.right(),
+                 height + margins.top() + margins.bottom());
+}
+
+QRect CheckControl::hitRect(const KStyleOptionLiteBaseRadioCheckBox& option) const
+{
+    const bool indicatorOnly = option.text.isEmpty() || option.alignment & Qt::AlignRight;
+    return indicatorOnly ? parts(option).indicator : QRect();
+}
+
+QRect CheckControl::focusRect(const QRect& rect, int distance) const
+{
+    if (!focusBorderEnabled)
+        return QRect();
+    if (!button->text().isEmpty())
+        return rect;
+    const int grown = scaled(distance);
+    return kuiopt::calcCenterRect(rect, indicatorSize()).adjusted(-grown, -grown, grown, grown);
+}
+
+QIcon::Mode CheckControl::iconMode(const QStyleOption& option)
+{
+    if (!(option.state & QStyle::State_Enabled))
+        return QIcon::Disabled;
+    if (option.state & (QStyle::State_Sunken | QStyle::State_Selected))
+        return QIcon::Selected;
+    return option.state & QStyle::State_MouseOver ? QIcon::Active : QIcon::Normal;
+}
+
+bool CheckControl::drawOwnIcon(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
+                               const QRect& rect)
+{
+    if (option.icon.availableSizes(QIcon::Normal, QIcon::Off).isEmpty())
+        return false;
+    const bool checked = option.state & (QStyle::State_On | QStyle::State_NoChange);
+    option.icon.paint(painter, rect, Qt::AlignCenter, iconMode(option), checked ? QIcon::On : QIcon::Off);
+    return true;
+}
+
+void CheckControl::drawText(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
+                            const QRect& rect, const QFont& font) const
+{
+    int flags = int(option.alignment | Qt::AlignVCenter);
+    if (option.mnemonicModeEnabled)
+        flags |= Qt::TextShowMnemonic;
+    if (!option.underlineShortcut)
+        flags |= Qt::TextHideMnemonic;
+    QColor color;
+    if (option.themeClass.isEmpty())
+        color = option.palette.color(button->isEnabled() ? QPalette::Active : QPalette::Disabled,
+                                     QPalette::WindowText);
+    KDrawHelper::drawText(painter, fittedTextRect(rect, option.fontMetrics, option.rect), option.text, flags,
+                          font, option.themeClass, &option, option.elideMode, "text", {}, color);
+}
+
+void CheckControl::drawFocusBorder(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
+                                   const INuvoStyleOptionDrawer& drawer) const
+{
+    if (option.borderVisible && option.focusBorder)
+        KDrawHelper::drawFocusBorder(painter, option.rect, option.themeClass, &option,
+                                     drawer.styledAdjustedFocusRoundFlag(option.roundFlag),
+                                     drawer.styledAdjustedFocusBorderRadius(option.borderRadius));
+}
+
+void CheckControl::reveal(bool, double) {}

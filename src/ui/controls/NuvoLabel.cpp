@@ -1,0 +1,341 @@
+#include "ui/controls/NuvoLabel.h"
+
+#include "ui/controls/NuvoLabelPrivate.h"
+#include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/NuvoStyle.h"
+
+#include <private/qlabel_p.h>
+
+using namespace KDrawHelper;
+
+NuvoLabel::Private::Private(NuvoLabel* label)
+    : q(label)
+    , qt(static_cast<QLabelPrivate*>(QObjectPrivate::get(label)))
+    , supports(label)
+    , storedFont(label->font())
+{}
+
+NuvoLabel::NuvoLabel(QWidget* parent, Qt::WindowFlags flags)
+    : QLabel(parent, flags)
+    , d(std::make_unique<Private>(this))
+{
+    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this,
+            &NuvoLabel::onThemePropertiesRefresh);
+    connect(&d->supports, &NuvoThemeSupports::fontScalingFactorChanged, this,
+            &NuvoLabel::onFontScalingFactorChanged);
+    connect(this, &NuvoLabel::lineSpacingChanged, this, [this] {
+        d->qt->valid_hints = false;
+        adjustSize();
+    });
+    d->supports.setAdaptToFontScaling(true);
+}
+
+NuvoLabel::NuvoLabel(const QString& text, QWidget* parent, Qt::WindowFlags flags)
+    : NuvoLabel(parent, flags)
+{
+    setText(text);
+}
+
+NuvoLabel::~NuvoLabel() = default;
+
+NuvoThemeSupports* NuvoLabel::getThemeSupports() const
+{
+    return &d->supports;
+}
+
+bool NuvoLabel::applyThemeClass(const QString& themeClass, bool reapply)
+{
+    return d->supports.applyThemeClass(themeClass, reapply);
+}
+
+QString NuvoLabel::getThemeClassName() const
+{
+    return themeClassName();
+}
+
+QString NuvoLabel::themeClassName() const
+{
+    return d->supports.themeClassName();
+}
+
+bool NuvoLabel::isThemeShapeEnabled() const
+{
+    return d->supports.needRefreshOnSkinChange();
+}
+
+void NuvoLabel::setThemeShapeEnabled(bool enabled)
+{
+    d->supports.setRefreshOnSkinChange(enabled);
+}
+
+QString NuvoLabel::textPropName() const
+{
+    return d->textPropertyName;
+}
+
+void NuvoLabel::setCustomTextPropName(const QString& name)
+{
+    if (name.isEmpty())
+        return;
+    d->textPropertyName = name;
+    update();
+}
+
+bool NuvoLabel::isAsQLabel() const
+{
+    return d->asPlainLabel;
+}
+
+void NuvoLabel::setAsQLabel(bool plain)
+{
+    if (plain == d->asPlainLabel)
+        return;
+    d->asPlainLabel = plain;
+    d->updateAllTextProperties();
+}
+
+void NuvoLabel::setPalette(const QPalette& palette)
+{
+    d->customPalette = true;
+    QLabel::setPalette(palette);
+}
+
+double NuvoLabel::textOpacity() const
+{
+    return d->textOpacity;
+}
+
+void NuvoLabel::setTextOpacity(double opacity)
+{
+    opacity = qBound(0.0, opacity, 1.0);
+    if (qFuzzyCompare(opacity + 1, d->textOpacity + 1))
+        return;
+    d->textOpacity = opacity;
+    update();
+}
+
+void NuvoLabel::setFont(const QFont& font)
+{
+    const QFont before = this->font();
+    d->fontGiven = true;
+    d->fontSizeChanged =
+        before.pixelSize() != font.pixelSize() || !qFuzzyCompare(before.pointSizeF(), font.pointSizeF());
+    QLabel::setFont(font);
+    d->storedFont = font;
+    if (d->boldGiven || d->underlineGiven || d->sizeGiven)
+        d->updateFont();
+}
+
+bool NuvoLabel::bold() const
+{
+    return d->boldGiven ? d->bold : font().bold();
+}
+
+void NuvoLabel::setBold(bool bold)
+{
+    if (d->boldGiven && bold == d->bold)
+        return;
+    d->boldGiven = true;
+    d->bold = bold;
+    d->updateFont();
+}
+
+bool NuvoLabel::underline() const
+{
+    return d->underlineGiven ? d->underline : font().underline();
+}
+
+void NuvoLabel::setUnderline(bool underline)
+{
+    if (d->underlineGiven && underline == d->underline)
+        return;
+    d->underlineGiven = true;
+    d->underline = underline;
+    d->updateFont();
+}
+
+int NuvoLabel::pixelSize() const
+{
+    if (!d->sizeGiven)
+        return font().pixelSize();
+    return d->sizeInPixels ? int(d->size) : -1;
+}
+
+void NuvoLabel::setPixelSize(int size)
+{
+    d->setFontSize(size, true);
+}
+
+int NuvoLabel::pointSize() const
+{
+    if (!d->sizeGiven)
+        return font().pointSize();
+    return d->sizeInPixels ? -1 : int(d->size);
+}
+
+void NuvoLabel::setPointSize(int size)
+{
+    d->setFontSize(size, false);
+}
+
+void NuvoLabel::Private::setFontSize(double value, bool inPixels)
+{
+    if (value <= 0 || (sizeGiven && sizeInPixels == inPixels && qFuzzyCompare(size, value)))
+        return;
+    sizeGiven = true;
+    sizeInPixels = inPixels;
+    size = value;
+    updateFont();
+}
+
+void NuvoLabel::Private::updateFont()
+{
+    if (!supports.needAutoUpdateFont())
+        return;
+    QFont font = fontGiven ? storedFont : supports.textFont(invalidFont());
+    const bool withoutTheme = !fontGiven && font == invalidFont();
+    if (withoutTheme)
+        font = storedFont;
+    if (((fontGiven && fontSizeChanged) || withoutTheme) && font != QApplication::font()) {
+        // Setting it again makes the size count as the font's own, so that no parent's replaces it.
+        if (font.pixelSize() > 0)
+            font.setPixelSize(font.pixelSize());
+        else
+            font.setPointSizeF(font.pointSizeF());
+    }
+    if (boldGiven)
+        font.setBold(bold);
+    if (underlineGiven)
+        font.setUnderline(underline);
+    if (sizeGiven && sizeInPixels)
+        font.setPixelSize(int(size));
+    else if (sizeGiven)
+        font.setPointSizeF(size);
+
+    const kuiutil::FlagTrigger changing(&changingFont);
+    q->QLabel::setFont(font);
+}
+
+QColor NuvoLabel::currentTextColor(const QString& themeClass, const QColor& fallback) const
+{
+    return getColorFromTheme(themeClass, attachPropState(d->textPropertyName, StateNormal), fallback);
+}
+
+QColor NuvoLabel::disabledTextColor(const QString& themeClass, const QColor& fallback) const
+{
+    return getColorFromTheme(themeClass, attachPropState(d->textPropertyName, StateDisable), fallback);
+}
+
+QColor NuvoLabel::highlightedTextColor(const QString& themeClass, const QColor& fallback) const
+{
+    return getColorFromTheme(themeClass, attachPropState(d->textPropertyName, StateHighlight), fallback);
+}
+
+QColor NuvoLabel::highlightedBackgroundColor(const QString& themeClass, const QColor& fallback) const
+{
+    return getColorFromTheme(themeClass, attachPropState("background", StateHighlight), fallback);
+}
+
+Qt::TextElideMode NuvoLabel::textElideMode() const
+{
+    return alignment() & Qt::AlignRight ? Qt::ElideLeft : Qt::ElideRight;
+}
+
+bool NuvoLabel::presetPaletteProperty()
+{
+    if (d->customPalette)
+        return false;
+    // The palette that the label would have without the theme. What this function set before doesn't count.
+    const QPalette natural = d->qt->naturalWidgetPalette(d->qt->inheritedPaletteResolveMask);
+    const QString themeClass = themeClassName();
+    const QColor plainText = natural.color(QPalette::Active, QPalette::WindowText);
+    const QColor plainDisabled = natural.color(QPalette::Disabled, QPalette::WindowText);
+    const QColor plainHighlighted = natural.color(QPalette::Active, QPalette::HighlightedText);
+    const QColor plainHighlight = natural.color(QPalette::Active, QPalette::Highlight);
+    QColor text = currentTextColor(themeClass, plainText);
+    QColor disabled = disabledTextColor(themeClass, plainDisabled);
+    const QColor highlighted = highlightedTextColor(themeClass, plainHighlighted);
+    const QColor highlight = highlightedBackgroundColor(themeClass, plainHighlight);
+    if (d->textOpacity < 1.0) {
+        text.setAlpha(int(text.alpha() * d->textOpacity));
+        disabled.setAlpha(text.alpha());
+    }
+    const bool themed = text != plainText || disabled != plainDisabled || highlighted != plainHighlighted ||
+                        highlight != plainHighlight;
+    if (!themed && !d->themedPalette)
+        return false;
+    d->themedPalette = themed;
+
+    QPalette palette = this->palette();
+    for (const QPalette::ColorRole role : {foregroundRole(), QPalette::WindowText}) {
+        palette.setColor(role, text);
+        palette.setColor(QPalette::Disabled, role, disabled);
+    }
+    palette.setColor(QPalette::Active, QPalette::Highlight, highlight);
+    palette.setColor(QPalette::Active, QPalette::HighlightedText, highlighted);
+    // An ordinary change would ask for the next paint while this one is under way.
+    d->qt->data.pal = palette.resolve(natural);
+    return true;
+}
+
+void NuvoLabel::onThemePropertiesRefresh()
+{
+    d->updateFont();
+    if (d->lineSpacingGiven || d->fixedLineHeight != -1)
+        return;
+    const int spacing =
+        getHintFromTheme(themeClassName(), d->supports.themePropertyPrefix() + "line-spacing", 0);
+    d->changeLineSpacing(int(NuvoStyle::dpiScaled(qMax(spacing, 0))));
+}
+
+void NuvoLabel::onFontScalingFactorChanged()
+{
+    d->updateFont();
+}
+
+void NuvoLabel::onTextChanged(const QString&)
+{
+    if (d->multiLinesTextAutoElide)
+        d->updateAllTextProperties();
+}
+
+bool NuvoLabel::event(QEvent* event)
+{
+    if (event->type() != QEvent::Paint || d->preparingPaint)
+        return QLabel::event(event);
+    {
+        const kuiutil::FlagTrigger preparing(&d->preparingPaint);
+        d->noticeText();
+        d->updateTextDocumentLineSpacing();
+        presetPaletteProperty();
+    }
+    return QLabel::event(event);
+}
+
+void NuvoLabel::changeEvent(QEvent* event)
+{
+    if (event->type() == QEvent::FontChange) {
+        if (!d->changingFont)
+            d->storedFont = font();
+        d->updateLineSpacing();
+    }
+    QLabel::changeEvent(event);
+}
+
+void NuvoLabel::resizeEvent(QResizeEvent* event)
+{
+    QLabel::resizeEvent(event);
+    if (d->multiLinesTextAutoElide)
+        d->updateAllTextProperties();
+}
+
+void NuvoLabel::paintEvent(QPaintEvent* event)
+{
+    if (d->asPlainLabel)
+        QLabel::paintEvent(event);
+    else
+        d->innerPaintEvent(event);
+}
+
+#include "moc_NuvoLabel.cpp"

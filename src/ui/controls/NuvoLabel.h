@@ -1,0 +1,120 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QLabel>
+
+#include <memory>
+
+class NuvoThemeSupports;
+
+// A text label in the colours, font and line spacing of its theme class. What is set here wins over the
+// theme. Text that is too long can be elided, over as many lines as the label has room for.
+class CORVANE_EXPORT NuvoLabel : public QLabel
+{
+    Q_OBJECT
+    Q_PROPERTY(QString themeClass READ getThemeClassName WRITE applyThemeClass)
+    Q_PROPERTY(double textOpacity READ textOpacity WRITE setTextOpacity)
+    Q_PROPERTY(bool themeShapeEnabled READ isThemeShapeEnabled WRITE setThemeShapeEnabled)
+    Q_PROPERTY(bool multiLinesTextAutoElide READ multiLinesTextAutoElide WRITE setMultiLinesTextAutoElide)
+    Q_PROPERTY(bool textAutoElide READ textAutoElide WRITE setTextAutoElide)
+    Q_PROPERTY(bool wrapAnywhere READ wrapAnywhere WRITE setWrapAnywhere)
+    Q_PROPERTY(bool textElided READ isTextElided)
+    Q_PROPERTY(bool bold READ bold WRITE setBold)
+    Q_PROPERTY(bool underline READ underline WRITE setUnderline)
+    Q_PROPERTY(int pixelSize READ pixelSize WRITE setPixelSize)
+    Q_PROPERTY(int pointSize READ pointSize WRITE setPointSize)
+    Q_PROPERTY(int lineSpacing READ lineSpacing WRITE setLineSpacing NOTIFY lineSpacingChanged)
+    Q_PROPERTY(int actualLineSpacing READ actualLineSpacing)
+    Q_PROPERTY(int actualLineHeight READ actualLineHeight)
+    Q_PROPERTY(int fixedLineHeight READ fixedLineHeight WRITE setFixedLineHeight)
+    Q_PROPERTY(int lineCount READ lineCount)
+
+public:
+    explicit NuvoLabel(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::WindowFlags());
+    explicit NuvoLabel(const QString& text, QWidget* parent = nullptr,
+                       Qt::WindowFlags flags = Qt::WindowFlags());
+    ~NuvoLabel() override;
+
+    NuvoThemeSupports* getThemeSupports() const;
+    bool applyThemeClass(const QString& themeClass, bool reapply = false);
+    QString getThemeClassName() const;
+    bool isThemeShapeEnabled() const;
+    void setThemeShapeEnabled(bool enabled);
+    // The theme's property that gives the text its colour: "text" unless another is set.
+    QString textPropName() const;
+    void setCustomTextPropName(const QString& name);
+    // Paints and measures as a plain QLabel.
+    bool isAsQLabel() const;
+    void setAsQLabel(bool plain);
+
+    // The label's own palette; the theme's colours don't reach it any more.
+    void setPalette(const QPalette& palette);
+    double textOpacity() const;
+    void setTextOpacity(double opacity);
+
+    void setFont(const QFont& font);
+    bool bold() const;
+    void setBold(bool bold);
+    bool underline() const;
+    void setUnderline(bool underline);
+    // -1 while the other of the two is set.
+    int pixelSize() const;
+    void setPixelSize(int size);
+    int pointSize() const;
+    void setPointSize(int size);
+
+    // Pixels between lines, and the same as the user's font size scales them.
+    int lineSpacing() const;
+    void setLineSpacing(int spacing);
+    int actualLineSpacing() const;
+    int actualLineHeight() const;
+    // Spaces lines so that each has this height, whatever the font.
+    int fixedLineHeight() const;
+    void setFixedLineHeight(int height);
+    int lineCount() const;
+    int linesForWidth(int width) const;
+
+    // Text that doesn't fit ends in an ellipsis: a single line, or with the second switch the last line that
+    // has room. text() stays whole.
+    bool textAutoElide() const;
+    void setTextAutoElide(bool elide);
+    bool multiLinesTextAutoElide() const;
+    void setMultiLinesTextAutoElide(bool multipleLines);
+    bool isTextElided() const;
+    QString displayingText() const;
+    // Wrapped text may break between any two characters.
+    bool wrapAnywhere() const;
+    void setWrapAnywhere(bool anywhere);
+
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
+    int heightForWidth(int width) const override;
+
+Q_SIGNALS:
+    void lineSpacingChanged();
+
+protected:
+    virtual QColor currentTextColor(const QString& themeClass, const QColor& fallback) const;
+    virtual QColor disabledTextColor(const QString& themeClass, const QColor& fallback) const;
+    virtual QColor highlightedTextColor(const QString& themeClass, const QColor& fallback) const;
+    virtual QColor highlightedBackgroundColor(const QString& themeClass, const QColor& fallback) const;
+    virtual Qt::TextElideMode textElideMode() const;
+    virtual QString themeClassName() const;
+    // Gives the label the theme's colours before it paints; false when it has them already.
+    virtual bool presetPaletteProperty();
+
+    bool event(QEvent* event) override;
+    void changeEvent(QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+
+protected Q_SLOTS:
+    virtual void onThemePropertiesRefresh();
+    virtual void onFontScalingFactorChanged();
+    virtual void onTextChanged(const QString& text);
+
+private:
+    class Private;
+    const std::unique_ptr<Private> d;
+};

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "core/kuiutil.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/theme/NuvoThemeSupports.h"
+
+#include <QFont>
+#include <QTextOption>
+
+class QLabelPrivate;
+class QTextDocument;
+
+// Shared by the sources of NuvoLabel only.
+class NuvoLabel::Private
+{
+public:
+    explicit Private(NuvoLabel* label);
+
+    void setFontSize(double value, bool inPixels);
+    void updateFont();
+
+    void changeLineSpacing(int spacing);
+    void updateLineSpacing();
+    void updateAllTextProperties();
+    // Takes over a text that was set since the last time.
+    void noticeText();
+
+    // What the label shows of its text.
+    QString shownText();
+    int documentLineCount(const QString& text, int width) const;
+    int heightForTextWidth(int width) const;
+    QRect textRect() const;
+
+    // For rich text and text that can be selected, QLabel has a document.
+    QTextDocument* document() const;
+    void updateTextDocumentLineSpacing();
+
+    void innerPaintEvent(QPaintEvent* event);
+
+    NuvoLabel* const q;
+    QLabelPrivate* const qt;
+    NuvoThemeSupports supports;
+    QString textPropertyName = QStringLiteral("text");
+    double textOpacity = 1.0;
+    bool asPlainLabel = false;
+    bool customPalette = false;
+    bool themedPalette = false;
+    kuiutil::Flag preparingPaint;
+
+    // The font without what is set below.
+    QFont storedFont;
+    kuiutil::Flag changingFont;
+    bool fontGiven = false;
+    bool fontSizeChanged = false;
+    bool boldGiven = false;
+    bool bold = false;
+    bool underlineGiven = false;
+    bool underline = false;
+    bool sizeGiven = false;
+    bool sizeInPixels = false;
+    double size = -1.0;
+
+    int lineSpacing = 0;
+    bool lineSpacingGiven = false;
+    int fixedLineHeight = -1;
+    bool textAutoElide = false;
+    bool multiLinesTextAutoElide = false;
+
+private:
+    void updateLabel();
+    bool updateTextDocumentTextOption();
+    void fillDocument(QTextDocument& document, const QString& text, int width) const;
+    int documentHeightForWidth(const QString& text, int width) const;
+    int heightForText(const QString& text, int width) const;
+
+    void updateElidedText();
+    int textMaximumWidth() const;
+    QString elidedTo(int width) const;
+    QString elideMultiLineText(const QString& text, int budget) const;
+    bool fits(const QString& text) const;
+
+    int textFlags() const;
+    void drawText(const QString& text) const;
+    void drawDocument(const QString& text) const;
+
+    QString m_knownText;
+    // The elided text, and of what it was made.
+    QString m_elidedText;
+    QString m_elidedSource;
+    QSize m_elidedSize;
+};

@@ -1,0 +1,308 @@
+#include "ui/controls/NuvoLabelPrivate.h"
+
+#include <private/qlabel_p.h>
+
+#include <QTextBlock>
+#include <QTextCursor>
+
+#include <cmath>
+
+// The label's lines: how many there are, how far apart they lie and what room they need.
+
+namespace {
+
+// True when that changes the document.
+bool spaceLines(const QTextDocument& document, int spacing)
+{
+    bool changed = false;
+    for (QTextBlock block = document.begin(); block.isValid(); block = block.next()) {
+        QTextBlockFormat format = block.blockFormat();
+        if (int(format.lineHeight()) == spacing)
+            continue;
+        format.setLineHeight(spacing, QTextBlockFormat::LineDistanceHeight);
+        QTextCursor(block).setBlockFormat(format);
+        changed = true;
+    }
+    return changed;
+}
+
+// Plain text breaks as QPainter breaks it.
+QTextOption::WrapMode wrapMode(const NuvoLabel& label, QTextOption::WrapMode anywhere)
+{
+    if (!label.wordWrap())
+        return QTextOption::NoWrap;
+    return label.wrapAnywhere() ? anywhere : QTextOption::WordWrap;
+}
+
+} // namespace
+
+int NuvoLabel::lineSpacing() const
+{
+    return d->lineSpacing;
+}
+
+void NuvoLabel::setLineSpacing(int spacing)
+{
+    spacing = qMax(0, spacing);
+    if (spacing == d->lineSpacing)
+        return;
+    d->fixedLineHeight = -1;
+    d->lineSpacingGiven = true;
+    d->changeLineSpacing(spacing);
+}
+
+int NuvoLabel::actualLineSpacing() const
+{
+    return d->supports.adaptedMetric(d->lineSpacing);
+}
+
+int NuvoLabel::actualLineHeight() const
+{
+    return actualLineSpacing() + fontMetrics().height();
+}
+
+int NuvoLabel::fixedLineHeight() const
+{
+    return d->fixedLineHeight;
+}
+
+void NuvoLabel::setFixedLineHeight(int height)
+{
+    if (height < 1 || height == d->fixedLineHeight)
+        return;
+    d->lineSpacingGiven = false;
+    d->fixedLineHeight = height;
+    d->updateLineSpacing();
+}
+
+int NuvoLabel::lineCount() const
+{
+    return d->documentLineCount(d->shownText(), d->textRect().width());
+}
+
+int NuvoLabel::linesForWidth(int width) const
+{
+    return d->documentLineCount(d->multiLinesTextAutoElide ? d->shownText() : text(), width);
+}
+
+bool NuvoLabel::textAutoElide() const
+{
+    return d->textAutoElide;
+}
+
+void NuvoLabel::setTextAutoElide(bool elide)
+{
+    if (elide == d->textAutoElide)
+        return;
+    d->textAutoElide = elide;
+    d->updateAllTextProperties();
+}
+
+bool NuvoLabel::multiLinesTextAutoElide() const
+{
+    return d->multiLinesTextAutoElide;
+}
+
+void NuvoLabel::setMultiLinesTextAutoElide(bool multipleLines)
+{
+    if (multipleLines == d->multiLinesTextAutoElide)
+        return;
+    d->multiLinesTextAutoElide = multipleLines;
+    d->updateAllTextProperties();
+}
+
+bool NuvoLabel::isTextElided() const
+{
+    return d->shownText() != text();
+}
+
+QString NuvoLabel::displayingText() const
+{
+    return d->shownText();
+}
+
+bool NuvoLabel::wrapAnywhere() const
+{
+    return d->qt->align & Qt::TextWrapAnywhere;
+}
+
+void NuvoLabel::setWrapAnywhere(bool anywhere)
+{
+    if (anywhere == wrapAnywhere())
+        return;
+    d->qt->align = ushort(d->qt->align ^ Qt::TextWrapAnywhere);
+    d->updateAllTextProperties();
+}
+
+QSize NuvoLabel::sizeHint() const
+{
+    d->noticeText();
+    const bool measured = d->qt->valid_hints && d->qt->sizePolicy == sizePolicy();
+    const QSize hint = QLabel::sizeHint();
+    if (measured || d->asPlainLabel || !d->qt->isTextLabel)
+        return hint;
+    const int height = heightForWidth(hint.width());
+    d->qt->sh.setHeight(height);
+    d->qt->msh.setHeight(height);
+    return d->qt->sh;
+}
+
+QSize NuvoLabel::minimumSizeHint() const
+{
+    sizeHint(); // measures the height for both
+    return QLabel::minimumSizeHint();
+}
+
+int NuvoLabel::heightForWidth(int width) const
+{
+    if (d->asPlainLabel || !d->qt->isTextLabel || d->lineSpacing < 1 || width < 0)
+        return QLabel::heightForWidth(width);
+    return qMax(minimumHeight(), d->heightForTextWidth(width));
+}
+
+void NuvoLabel::Private::changeLineSpacing(int spacing)
+{
+    if (spacing == lineSpacing)
+        return;
+    lineSpacing = spacing;
+    updateAllTextProperties();
+    Q_EMIT q->lineSpacingChanged();
+}
+
+void NuvoLabel::Private::updateLineSpacing()
+{
+    if (fixedLineHeight >= 1 && !lineSpacingGiven)
+        changeLineSpacing(qMax(0, fixedLineHeight - q->fontMetrics().height()));
+}
+
+void NuvoLabel::Private::updateAllTextProperties()
+{
+    m_elidedSize = QSize();
+    updateTextDocumentLineSpacing();
+    updateLabel();
+}
+
+void NuvoLabel::Private::updateLabel()
+{
+    qt->valid_hints = false;
+    q->updateGeometry();
+    q->update();
+}
+
+void NuvoLabel::Private::noticeText()
+{
+    if (qt->text == m_knownText)
+        return;
+    m_knownText = qt->text;
+    q->onTextChanged(m_knownText);
+}
+
+QTextDocument* NuvoLabel::Private::document() const
+{
+    return qt->control ? qt->control->document() : nullptr;
+}
+
+void NuvoLabel::Private::updateTextDocumentLineSpacing()
+{
+    QTextDocument* text = document();
+    if (!text || asPlainLabel)
+        return;
+    // QLabel fills its document and sets the wrap mode when it has to measure the text anew.
+    if (qt->textDirty || qt->textLayoutDirty)
+        q->QLabel::heightForWidth(q->width());
+    bool changed = updateTextDocumentTextOption();
+    if (q->wordWrap() || text->blockCount() > 1)
+        changed |= spaceLines(*text, q->actualLineSpacing());
+    if (changed)
+        updateLabel();
+}
+
+bool NuvoLabel::Private::updateTextDocumentTextOption()
+{
+    QTextOption option = document()->defaultTextOption();
+    const QTextOption::WrapMode wanted = wrapMode(*q, QTextOption::WrapAtWordBoundaryOrAnywhere);
+    if (option.wrapMode() == wanted)
+        return false;
+    option.setWrapMode(wanted);
+    document()->setDefaultTextOption(option);
+    return true;
+}
+
+void NuvoLabel::Private::fillDocument(QTextDocument& target, const QString& text, int width) const
+{
+    target.setDocumentMargin(0);
+    target.setDefaultFont(q->font());
+    QTextOption option;
+    option.setAlignment(
+        QStyle::visualAlignment(text.isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight, q->alignment()));
+    option.setWrapMode(
+        wrapMode(*q, document() ? QTextOption::WrapAtWordBoundaryOrAnywhere : QTextOption::WrapAnywhere));
+    target.setDefaultTextOption(option);
+    if (qt->effectiveTextFormat == Qt::PlainText)
+        target.setPlainText(text);
+    else if (qt->effectiveTextFormat == Qt::MarkdownText && text == qt->text)
+        target.setMarkdown(text);
+    else
+        target.setHtml(text);
+    if (q->wordWrap() || target.blockCount() > 1)
+        spaceLines(target, q->actualLineSpacing());
+    target.setTextWidth(width);
+}
+
+int NuvoLabel::Private::documentLineCount(const QString& text, int width) const
+{
+    if (text.isEmpty() || width == 0)
+        return 0;
+    if (width < 0)
+        return 1;
+    QTextDocument laidOut;
+    fillDocument(laidOut, text, width);
+    int lines = 0;
+    for (QTextBlock block = laidOut.begin(); block.isValid(); block = block.next())
+        lines += block.layout()->lineCount();
+    return lines;
+}
+
+int NuvoLabel::Private::documentHeightForWidth(const QString& text, int width) const
+{
+    if (text.isEmpty())
+        return 0;
+    QTextDocument laidOut;
+    fillDocument(laidOut, text, width);
+    return int(std::ceil(laidOut.size().height()));
+}
+
+// A label that is narrower than its margins still has lines.
+int NuvoLabel::Private::heightForText(const QString& text, int width) const
+{
+    width = qMax(1, width);
+    return document() ? documentHeightForWidth(text, width)
+                      : documentLineCount(text, width) * q->actualLineHeight();
+}
+
+int NuvoLabel::Private::heightForTextWidth(int width) const
+{
+    const QSize around = q->size() - textRect().size();
+    return heightForText(qt->text, width - around.width()) + around.height();
+}
+
+QRect NuvoLabel::Private::textRect() const
+{
+    const int margin = q->margin();
+    QRect rect = q->contentsRect().adjusted(margin, margin, -margin, -margin);
+    int indent = q->indent();
+    if (indent < 0 && q->frameWidth() > 0)
+        indent = q->fontMetrics().horizontalAdvance('x') / 2 - margin;
+    if (indent <= 0)
+        return rect;
+    const int flags = textFlags();
+    if (flags & Qt::AlignLeft)
+        rect.setLeft(rect.left() + indent);
+    if (flags & Qt::AlignRight)
+        rect.setRight(rect.right() - indent);
+    if (flags & Qt::AlignTop)
+        rect.setTop(rect.top() + indent);
+    if (flags & Qt::AlignBottom)
+        rect.setBottom(rect.bottom() - indent);
+    return rect;
+}
