@@ -7,6 +7,8 @@ const std::vector<Page>& allPages()
         {"theme", "Theme", createThemePage},
         {"standard", "Standard widgets", createStandardPage},
         {"drawing", "Drawing", createDrawingPage},
+        {"icons", "Icons", createIconsPage},
+        {"file-types", "File types", createFileTypesPage},
         {"machine", "Machine and user", createMachinePage},
     };
     return pages;

@@ -18,6 +18,8 @@ const std::vector<Page>& allPages();
 
 // Each is written in pages/, in the file of its name.
 QWidget* createDrawingPage();
+QWidget* createFileTypesPage();
+QWidget* createIconsPage();
 QWidget* createMachinePage();
 QWidget* createStandardPage();
 QWidget* createWelcomePage();

@@ -1,8 +1,10 @@
 #include "core/FileKinds.h"
 
+#include "core/FileTypes.h"
 #include "core/PathHelpers.h"
 #include "platform/krt/kcmc.h"
 
+#include <QHash>
 #include <QStringList>
 
 #include <algorithm>
@@ -11,48 +13,18 @@ namespace corvane {
 
 namespace {
 
-struct Kind
+// Some files are opened only where the product has what it takes.
+bool isOpenedHere(const QString& suffix)
 {
-    // Empty for kinds that only the question for all programs knows.
-    const char* appType;
-    const char* suffixes;
-    // The product's switch for the kind; empty when it is always there.
-    const char* feature;
-};
-
-constexpr char WriterSuffixes[] =
-    "vek;vekt;doc;docx;dot;rtf;txt;htm;html;mht;mhtml;uof;uot;uott;xml;docm;veks";
-constexpr char SheetSuffixes[] = "plix;plixt;plixx;xls;xlsx;xlsm;xlsb;xlam;xltx;xltm;xls;xlt;xla;xlw;xlk;odc;"
-                                 "uxdc;txt;xml;htm;html;mht;mhtml;dbf;"
-                                 "uof;uos;uost;prn;csv;plixs;mdb;accdb;dqy;dbc;udl;dsn;odc;db;dif;log;slk";
-constexpr char ShowSuffixes[] = "orvo;orvot;pptx;ppt;pptm;ppsx;pps;ppsm;potx;pot;potm;wpd;uof;uop;uopt;orvos";
-constexpr char PdfSuffixes[] = "pdf;epub;mobi;fdf";
-
-constexpr Kind Kinds[] = {
-    {"vek", WriterSuffixes, ""},
-    {"plix", SheetSuffixes, ""},
-    {"vorn", ShowSuffixes, ""},
-    {"pdf", PdfSuffixes, ""},
-    {"mind", "rez", ""},
-    {"ofd", "ofd", "OfdComponent"},
-    {"", "vuv;rez", ""},
-    {"", "form", ""},
-    {"", "veknote", ""},
-    {"", "vekboard", ""},
-    {"", "vekbase;vekbaset", ""},
-    {"", "vekpage", ""},
-    {"", "veksc", "VekScanFormat"},
-};
-
-bool contains(const QString& suffixes, const QString& suffix)
-{
-    return !suffix.isEmpty() && suffixes.split(';').contains(suffix, Qt::CaseInsensitive);
-}
-
-// Either the suite's own flow charts or the foreign ones can be opened.
-bool isFlowChart(const QString& suffix)
-{
-    return contains(krt::kcmc::support("VisioReadOnly") ? "vsd;vsdx" : "pos", suffix);
+    static const QHash<QString, const char*> features = {{"ofd", "OfdComponent"},
+                                                         {"veksc", "VekScanFormat"},
+                                                         {"vsd", "VisioReadOnly"},
+                                                         {"vsdx", "VisioReadOnly"}};
+    // Either the suite's own flow charts or the foreign ones can be opened.
+    if (suffix == "pos")
+        return !krt::kcmc::support("VisioReadOnly");
+    const char* feature = features.value(suffix);
+    return !feature || krt::kcmc::support(feature);
 }
 
 // No cloud service hands out folders yet.
@@ -126,25 +98,23 @@ bool checkIsSyncFolderFile(const QString& path)
 
 bool checkIsVekDiviveSupport(const QString& appType, const QString& suffix)
 {
-    const auto asksFor = [&appType,
-                          isForAll = appType.compare("zarn", Qt::CaseInsensitive) == 0](const char* type) {
-        return isForAll || (*type && appType.compare(type, Qt::CaseInsensitive) == 0);
-    };
-    if (asksFor("flow") && isFlowChart(suffix))
-        return true;
-    return std::any_of(std::begin(Kinds), std::end(Kinds), [&](const Kind& kind) {
-        return asksFor(kind.appType) && contains(kind.suffixes, suffix) &&
-               (!*kind.feature || krt::kcmc::support(kind.feature));
-    });
+    using namespace FilePrograms;
+    static const QHash<QString, unsigned> programs = {
+        {"vek", Writer}, {"vorn", Presentation}, {"plix", Spreadsheet}, {"pdf", Pdf},
+        {"ofd", Ofd},    {"flow", FlowChart},    {"mind", MindMap},     {"zarn", ~0U}};
+    const FileType* type = findFileType(suffix);
+    return type && type->openedBy & programs.value(appType.toLower()) && isOpenedHere(suffix.toLower());
 }
 
 QString getAppNameBySuffix(const QString& suffix)
 {
+    using namespace FilePrograms;
     // Some suffixes belong to several programs; the first one opens them.
-    constexpr std::pair<const char*, const char*> programs[] = {
-        {"vek", WriterSuffixes}, {"vorn", ShowSuffixes}, {"plix", SheetSuffixes}, {"vek", PdfSuffixes}};
-    for (const auto& [name, suffixes] : programs) {
-        if (contains(suffixes, suffix))
+    constexpr std::pair<unsigned, const char*> names[] = {
+        {Writer, "vek"}, {Presentation, "vorn"}, {Spreadsheet, "plix"}, {Pdf, "vek"}};
+    const FileType* type = findFileType(suffix);
+    for (const auto& [program, name] : names) {
+        if (type && type->openedBy & program)
             return name;
     }
     return QString();

@@ -36,6 +36,11 @@ CORVANE_EXPORT QIcon loadIcon(const QSize& size, const QString& normal, const QS
 CORVANE_EXPORT QIcon loadIconFromImageHRef(const QString& themeClass, const QString& property);
 // An icon file, or several as KFullPathIconEngine describes.
 CORVANE_EXPORT QIcon loadFullPathIcon(const QString& path);
+// The icon of a file by the suffix of its name, without a dot, or by the kind that KFileFilter knows it as.
+// Documents of the suite have other icons online. Pictures, audio and video have icons only when they are
+// asked for, as where no preview stands in their place.
+CORVANE_EXPORT QIcon loadFileIconBySuffix(const QString& suffix, bool online, bool media);
+CORVANE_EXPORT QIcon loadFileIconByType(const QString& kind, bool online, bool media);
 // The icon in its colours at that size, as PNG. From any thread; waits for the skin's.
 CORVANE_EXPORT QByteArray getSkinIconByteData(const QString& iconName, const QString& colorGroup, int width,
                                               int height);

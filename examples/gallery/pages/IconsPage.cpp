@@ -1,0 +1,111 @@
+#include "Pages.h"
+
+#include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QApplication>
+#include <QDirIterator>
+#include <QPainter>
+#include <QRegularExpression>
+#include <QVBoxLayout>
+#include <QWidget>
+
+using namespace KDrawHelper;
+
+namespace {
+
+struct Look
+{
+    const char* caption;
+    int size;
+    QIcon::Mode mode = QIcon::Normal;
+    QIcon::State state = QIcon::Off;
+};
+
+const std::vector<Look> looks = {
+    {"16", 16},
+    {"24", 24},
+    {"32", 32},
+    {"hovered", 16, QIcon::Active},
+    {"pressed", 16, QIcon::Selected},
+    {"disabled", 16, QIcon::Disabled},
+    {"checked", 16, QIcon::Normal, QIcon::On},
+    {"hovered", 16, QIcon::Active, QIcon::On},
+    {"pressed", 16, QIcon::Selected, QIcon::On},
+    {"disabled", 16, QIcon::Disabled, QIcon::On},
+};
+
+constexpr int nameWidth = 230;
+constexpr int lookWidth = 58;
+
+// One icon in every size and look, or their captions when it has no icon.
+class IconLine : public QWidget
+{
+public:
+    IconLine(const QString& name, const QIcon& icon, bool checkable)
+        : m_name(name)
+        , m_icon(icon)
+        , m_checkable(checkable)
+    {
+        setFixedSize(
+            NuvoStyle::dpiScaledSize(nameWidth + lookWidth * int(looks.size()), icon.isNull() ? 24 : 36));
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter painter(this);
+        QFont font = QApplication::font();
+        font.setPixelSize(int(NuvoStyle::dpiScaled(12)));
+        QRect cell(QPoint(), NuvoStyle::dpiScaledSize(nameWidth, 0));
+        cell.setHeight(height());
+        const auto write = [&](const QString& text, int alignment, const QString& color) {
+            drawText(&painter, cell, text, alignment | Qt::AlignVCenter, font, "common", nullptr,
+                     Qt::ElideRight, color);
+        };
+        write(m_name, Qt::AlignLeft, "text");
+        // For coloured faces.
+        if (m_name.endsWith("_white"))
+            painter.fillRect(rect().adjusted(cell.width(), 0, 0, 0),
+                             getColorFromTheme("CommonThemePalette", "accent", Qt::blue));
+        for (const Look& look : looks) {
+            cell = QRect(cell.right() + 1, 0, int(NuvoStyle::dpiScaled(lookWidth)), height());
+            if (m_icon.isNull()) {
+                write(look.caption, Qt::AlignHCenter, "text-soft");
+            } else if (look.state == QIcon::Off || m_checkable) {
+                QRect place(QPoint(), NuvoStyle::dpiScaledSize(look.size, look.size));
+                place.moveCenter(cell.center());
+                m_icon.paint(&painter, place, Qt::AlignCenter, look.mode, look.state);
+            }
+        }
+    }
+
+private:
+    const QString m_name;
+    const QIcon m_icon;
+    const bool m_checkable;
+};
+
+} // namespace
+
+QWidget* createIconsPage()
+{
+    // By name; whether it can be checked.
+    QMap<QString, bool> icons;
+    const QRegularExpression parts(
+        "^(.+?)(_[sml])?(_\\d+)?(_selected|_unselected)?(_hover|_click|_disable)?$");
+    for (QDirIterator files(":/shared/icons"); files.hasNext();) {
+        const auto match = parts.match(QFileInfo(files.next()).completeBaseName());
+        icons[match.captured(1)] |= !match.captured(4).isEmpty();
+    }
+
+    auto* page = new QWidget;
+    auto* layout = new QVBoxLayout(page);
+    layout->setSpacing(0);
+    layout->addWidget(new IconLine(QString(), QIcon(), false));
+    for (auto icon = icons.begin(); icon != icons.end(); ++icon)
+        layout->addWidget(new IconLine(icon.key(), loadIcon(icon.key()), *icon));
+    layout->addStretch();
+    return page;
+}
