@@ -85,7 +85,8 @@ void GalleryWindow::fitPage()
 {
     const auto* scroller = qobject_cast<QScrollArea*>(m_stack->currentWidget());
     const int around = height() - m_stack->height();
-    const int needed = scroller->widget()->sizeHint().height() + around;
+    const QWidget* page = scroller->widget();
+    const int needed = page->sizeHint().expandedTo(page->minimumSizeHint()).height() + around;
     resize(width(), qBound(int(NuvoStyle::dpiScaled(StartSize.height())), needed,
                            int(NuvoStyle::dpiScaled(TallestPicture))));
 }

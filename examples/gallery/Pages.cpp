@@ -6,6 +6,7 @@ const std::vector<Page>& allPages()
         {"welcome", "Welcome", createWelcomePage},
         {"theme", "Theme", createThemePage},
         {"standard", "Standard widgets", createStandardPage},
+        {"choices", "Choices and labels", createChoicesPage},
         {"drawing", "Drawing", createDrawingPage},
         {"icons", "Icons", createIconsPage},
         {"file-types", "File types", createFileTypesPage},

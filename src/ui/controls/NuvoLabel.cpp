@@ -319,6 +319,9 @@ void NuvoLabel::changeEvent(QEvent* event)
         if (!d->changingFont)
             d->storedFont = font();
         d->updateLineSpacing();
+    } else if (event->type() == QEvent::PaletteChange && d->qt->effectiveTextFormat != Qt::PlainText) {
+        // Links got their colour when the text was read.
+        d->qt->textDirty = d->qt->textLayoutDirty = true;
     }
     QLabel::changeEvent(event);
 }

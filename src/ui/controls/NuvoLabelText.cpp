@@ -257,6 +257,7 @@ int NuvoLabel::Private::documentLineCount(const QString& text, int width) const
         return 1;
     QTextDocument laidOut;
     fillDocument(laidOut, text, width);
+    laidOut.size(); // lays it out
     int lines = 0;
     for (QTextBlock block = laidOut.begin(); block.isValid(); block = block.next())
         lines += block.layout()->lineCount();
