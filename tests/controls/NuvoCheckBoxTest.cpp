@@ -1,0 +1,164 @@
+#include "ui/controls/NuvoCheckBox.h"
+
+#include "support/GuiTest.h"
+#include "support/ShippedSkin.h"
+#include "ui/controls/NuvoRadioButton.h"
+#include "ui/draw/NuvoStyle.h"
+
+#include <QAccessible>
+#include <QKeyEvent>
+#include <QMouseEvent>
+#include <QVBoxLayout>
+
+namespace {
+
+class NuvoCheckBoxTest : public support::GuiTest
+{
+protected:
+    NuvoCheckBoxTest() { QApplication::setStyle(new NuvoStyle); }
+
+    static void press(QWidget* widget, int key)
+    {
+        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+            QKeyEvent event(type, key, Qt::NoModifier, key == Qt::Key_Space ? " " : "");
+            QApplication::sendEvent(widget, &event);
+        }
+    }
+    static void click(QWidget* widget, const QPoint& position)
+    {
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+            QMouseEvent event(type, position, Qt::LeftButton,
+                              type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton,
+                              Qt::NoModifier);
+            QApplication::sendEvent(widget, &event);
+        }
+    }
+    // Where the picture changes when the button is checked: the indicator.
+    static QRect indicatorOf(QAbstractButton& button)
+    {
+        const QImage unchecked = button.grab().toImage();
+        button.setChecked(true);
+        const QImage checked = button.grab().toImage();
+        QRect changed;
+        for (int y = 0; y < checked.height(); ++y)
+            for (int x = 0; x < checked.width(); ++x) {
+                if (checked.pixel(x, y) != unchecked.pixel(x, y))
+                    changed |= QRect(x, y, 1, 1);
+            }
+        return changed;
+    }
+
+    support::ShippedSkin skin;
+};
+
+TEST_F(NuvoCheckBoxTest, ClicksCountWhereTheIndicatorIsPainted)
+{
+    const struct
+    {
+        const char* text;
+        Qt::Alignment alignment;
+        bool wholeControl;
+    } cases[] = {{"Text", Qt::AlignLeft | Qt::AlignVCenter, true},
+                 {"Text", Qt::AlignRight | Qt::AlignVCenter, false},
+                 {"", Qt::AlignLeft | Qt::AlignVCenter, false}};
+    for (const auto& c : cases) {
+        NuvoCheckBox box;
+        NuvoRadioButton radio;
+        box.setAlignment(c.alignment);
+        radio.setAlignment(c.alignment);
+        for (QAbstractButton* button : std::initializer_list<QAbstractButton*>{&box, &radio}) {
+            SCOPED_TRACE(button->metaObject()->className() + std::string(c.text));
+            button->setAutoExclusive(false);
+            button->setText(c.text);
+            button->resize(200, 30);
+            const QRect indicator = indicatorOf(*button);
+            ASSERT_FALSE(indicator.isEmpty());
+            EXPECT_EQ(indicator.left() > 150, bool(c.alignment & Qt::AlignRight));
+            for (const QPoint& position : {indicator.topLeft(), indicator.bottomRight()}) {
+                button->setChecked(false);
+                click(button, position);
+                EXPECT_TRUE(button->isChecked());
+            }
+            button->setChecked(false);
+            click(button, QPoint(indicator.left() > 30 ? 20 : 40, 15));
+            EXPECT_EQ(button->isChecked(), c.wholeControl);
+        }
+    }
+}
+
+TEST_F(NuvoCheckBoxTest, ElideModeFollowsTheAlignmentUntilOneIsSet)
+{
+    NuvoCheckBox box;
+    box.setTextElideMode(Qt::ElideRight);
+    box.setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    EXPECT_EQ(box.textElideMode(), Qt::ElideLeft);
+    box.setTextElideMode(Qt::ElideMiddle);
+    box.setAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    EXPECT_EQ(box.textElideMode(), Qt::ElideMiddle);
+}
+
+TEST_F(NuvoCheckBoxTest, SizeHintHasRoomForTheWholeText)
+{
+    for (const auto size : {NuvoThemeSupports::ST_Large, NuvoThemeSupports::ST_Small}) {
+        NuvoCheckBox box(nullptr, size);
+        NuvoRadioButton radio(nullptr, size);
+        for (QAbstractButton* button : std::initializer_list<QAbstractButton*>{&box, &radio}) {
+            button->setText("&Everything that matters, Ågot");
+            button->resize(button->sizeHint());
+            const QImage exact = button->grab().toImage();
+            button->resize(button->width() + 100, button->height());
+            EXPECT_EQ(button->grab().toImage().copy(exact.rect()), exact);
+        }
+        EXPECT_EQ(box.font().pixelSize(), size == NuvoThemeSupports::ST_Small ? 12 : 14);
+    }
+}
+
+TEST_F(NuvoCheckBoxTest, FocusFrameSurroundsTheIndicatorWhereThereIsNoText)
+{
+    NuvoCheckBox box;
+    NuvoRadioButton radio;
+    const QRect place(0, 0, 100, 30);
+    EXPECT_EQ(box.styledAdjustedFocusRect(place), QRect(40, 5, 20, 20));
+    EXPECT_EQ(box.styledAdjustedFocusBorderRadius(4), 6);
+    EXPECT_EQ(radio.styledAdjustedFocusRect(place), QRect(43, 8, 14, 14));
+    EXPECT_EQ(radio.styledAdjustedFocusBorderRadius(4), 7);
+    box.setText("Text");
+    EXPECT_EQ(box.styledAdjustedFocusRect(place), place);
+    EXPECT_EQ(box.styledAdjustedFocusBorderRadius(4), 4);
+    box.setFocusBorderEnabled(false);
+    EXPECT_TRUE(box.styledAdjustedFocusRect(place).isEmpty());
+}
+
+TEST_F(NuvoCheckBoxTest, KeyboardAndScreenReader)
+{
+    QWidget window;
+    auto* layout = new QVBoxLayout(&window);
+    auto* box = new NuvoCheckBox;
+    box->setText("&Save");
+    auto* first = new NuvoRadioButton("&First");
+    auto* second = new NuvoRadioButton("Second");
+    for (QWidget* widget : std::initializer_list<QWidget*>{box, first, second})
+        layout->addWidget(widget);
+    first->setChecked(true);
+    window.show();
+    window.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return window.isActiveWindow(); }));
+
+    const auto accessible = [](QWidget* widget) { return QAccessible::queryAccessibleInterface(widget); };
+    EXPECT_EQ(accessible(box)->role(), QAccessible::CheckBox);
+    EXPECT_EQ(accessible(box)->text(QAccessible::Name), "Save");
+    EXPECT_FALSE(accessible(box)->state().checked);
+    box->setFocus();
+    press(box, Qt::Key_Space);
+    EXPECT_TRUE(accessible(box)->state().checked);
+
+    EXPECT_EQ(accessible(first)->role(), QAccessible::RadioButton);
+    EXPECT_EQ(accessible(first)->text(QAccessible::Name), "First");
+    first->setFocus();
+    press(first, Qt::Key_Down);
+    EXPECT_TRUE(accessible(second)->state().checked);
+    EXPECT_TRUE(accessible(second)->state().focused);
+    EXPECT_FALSE(accessible(first)->state().checked);
+}
+
+} // namespace

@@ -1,0 +1,246 @@
+#include "ui/controls/NuvoLabel.h"
+
+#include "support/ThemedTest.h"
+
+#include <QAccessible>
+#include <QTextDocument>
+
+namespace {
+
+class NuvoLabelTest : public support::ThemedTest
+{
+protected:
+    // Black text on white.
+    static QImage grabbed(QWidget& widget)
+    {
+        widget.ensurePolished();
+        QImage image(widget.size(), QImage::Format_RGB32);
+        image.fill(Qt::white);
+        widget.render(&image, QPoint(), QRegion(), QWidget::DrawChildren);
+        return image;
+    }
+    static int darkest(const QImage& image)
+    {
+        int darkest = 255;
+        for (int y = 0; y < image.height(); ++y)
+            for (int x = 0; x < image.width(); ++x)
+                darkest = qMin(darkest, qGray(image.pixel(x, y)));
+        return darkest;
+    }
+    // The first row of each line of text.
+    static QVector<int> linesOf(const QImage& image)
+    {
+        QVector<int> tops;
+        bool inLine = false;
+        for (int y = 0; y < image.height(); ++y) {
+            bool hasInk = false;
+            for (int x = 0; x < image.width(); ++x)
+                hasInk |= qGray(image.pixel(x, y)) < 128;
+            if (hasInk && !inLine)
+                tops.append(y);
+            inLine = hasInk;
+        }
+        return tops;
+    }
+    static QString visibleText(const QString& html)
+    {
+        QTextDocument document;
+        document.setHtml(html);
+        return document.toPlainText();
+    }
+};
+
+TEST_F(NuvoLabelTest, ExplicitLineSpacingWinsOverFixedHeightOverTheme)
+{
+    setTheme("<style class='NuvoLabel'><hint name='line-spacing' value='3'/></style>");
+    NuvoLabel label("Text");
+    int changes = 0;
+    QObject::connect(&label, &NuvoLabel::lineSpacingChanged, [&] { ++changes; });
+    label.setPixelSize(20);
+    label.applyThemeClass("NuvoLabel", true);
+    EXPECT_EQ(label.lineSpacing(), 3);
+
+    const int fontHeight = label.fontMetrics().height();
+    label.setFixedLineHeight(fontHeight + 10);
+    label.applyThemeClass("NuvoLabel", true);
+    EXPECT_EQ(label.lineSpacing(), 10);
+    EXPECT_EQ(label.actualLineHeight(), fontHeight + 10);
+    label.setPixelSize(24);
+    EXPECT_EQ(label.actualLineHeight(), fontHeight + 10);
+    label.setFixedLineHeight(0);
+    EXPECT_EQ(label.fixedLineHeight(), fontHeight + 10);
+
+    changes = 0;
+    label.setLineSpacing(6);
+    label.setLineSpacing(6);
+    label.applyThemeClass("NuvoLabel", true);
+    EXPECT_EQ(label.lineSpacing(), 6);
+    EXPECT_EQ(changes, 1);
+    label.setLineSpacing(-5);
+    EXPECT_EQ(label.lineSpacing(), 0);
+}
+
+TEST_F(NuvoLabelTest, WhatIsSetOnTheFontStaysWhenTheFontOrTheThemeChanges)
+{
+    setTheme("<style class='NuvoLabel'><font name='text' pixelSize='15'/></style>");
+    NuvoLabel label("Text");
+    label.applyThemeClass("NuvoLabel", true);
+    EXPECT_EQ(label.pixelSize(), 15);
+    label.setBold(true);
+    label.setPointSize(12);
+    EXPECT_EQ(label.pixelSize(), -1);
+    label.applyThemeClass("NuvoLabel", true);
+    QFont font = label.font();
+    font.setItalic(true);
+    font.setBold(false);
+    label.setFont(font);
+    EXPECT_TRUE(label.font().bold() && label.font().italic());
+    EXPECT_EQ(label.font().pointSize(), 12);
+
+    // A font that changes nothing must not hide the next one.
+    label.setBold(true);
+    label.setUnderline(false);
+    label.QWidget::setFont(QFont("DejaVu Sans", 20));
+    label.setPixelSize(14);
+    label.setPixelSize(0);
+    EXPECT_FALSE(label.font().italic());
+    EXPECT_EQ(label.pixelSize(), 14);
+    EXPECT_EQ(label.pointSize(), -1);
+}
+
+TEST_F(NuvoLabelTest, TextThatIsTooWideIsCutAtItsFarEnd)
+{
+    const QString full = "/home/person/letter.vorn";
+    NuvoLabel label(full);
+    label.setTextAutoElide(true);
+    label.resize(label.sizeHint());
+    EXPECT_FALSE(label.isTextElided());
+    label.resize(label.width() / 2, label.height());
+    EXPECT_TRUE(label.isTextElided());
+    EXPECT_TRUE(label.displayingText().startsWith("/home"));
+    label.setAlignment(Qt::AlignRight);
+    label.setText(full + "x");
+    EXPECT_TRUE(label.displayingText().endsWith(".vornx"));
+    EXPECT_EQ(label.text(), full + "x");
+    EXPECT_GT(label.sizeHint().width(), label.width());
+}
+
+TEST_F(NuvoLabelTest, ElisionCutsWhatIsSeenAndKeepsTheMarkup)
+{
+    NuvoLabel label("<b>Bold</b> words &amp; <i>italic</i> words, and many more of them");
+    label.setTextAutoElide(true);
+    label.resize(label.sizeHint().width() / 2, label.sizeHint().height());
+    const QString shown = label.displayingText();
+    EXPECT_TRUE(visibleText(shown).startsWith("Bold words & ita")) << visibleText(shown).toStdString();
+    EXPECT_TRUE(visibleText(shown).endsWith(QChar(0x2026)));
+    EXPECT_TRUE(shown.contains("font-weight") && shown.contains("italic"));
+    // Nothing of the text reaches the edge.
+    const QImage image = grabbed(label);
+    EXPECT_EQ(darkest(image.copy(image.width() - 1, 0, 1, image.height())), 255);
+    EXPECT_LT(darkest(image.copy(image.width() - 20, 0, 20, image.height())), 128);
+}
+
+TEST_F(NuvoLabelTest, LongTextFillsTheLinesThatHaveRoom)
+{
+    const QString sentence = "Words of quite different extraordinary lengths fill a line. ";
+    for (const bool rich : {false, true}) {
+        SCOPED_TRACE(rich);
+        NuvoLabel label(rich ? "<p>" + sentence.repeated(5) + "</p>" : sentence.repeated(5));
+        label.setWordWrap(true);
+        label.setLineSpacing(4);
+        label.setTextAutoElide(true);
+        label.setMultiLinesTextAutoElide(true);
+        label.resize(200, 2 * label.actualLineHeight());
+        EXPECT_TRUE(label.isTextElided());
+        const QString shown = visibleText(label.displayingText());
+        EXPECT_TRUE(shown.endsWith(QChar(0x2026))) << shown.toStdString();
+        EXPECT_EQ(label.lineCount(), 2);
+        label.resize(200, 3 * label.actualLineHeight());
+        EXPECT_GT(visibleText(label.displayingText()).size(), shown.size());
+        label.resize(label.width(), label.heightForWidth(label.width()));
+        EXPECT_FALSE(label.isTextElided());
+    }
+}
+
+TEST_F(NuvoLabelTest, LinesLieAsFarApartAsMeasured)
+{
+    const struct
+    {
+        const char* text;
+        bool wrap;
+    } cases[] = {{"HHHH\nHHHH\nHHHH", false},
+                 {"HHHH HHHH HHHH", true},
+                 {"<p style='margin:0'>HHHH HHHH HHHH</p>", true}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.text);
+        NuvoLabel label(c.text);
+        label.setWordWrap(c.wrap);
+        label.setContentsMargins(3, 5, 3, 5);
+        label.setMargin(2);
+        label.setLineSpacing(8);
+        label.setFixedWidth(label.fontMetrics().horizontalAdvance("HHHHHH") + 10);
+        label.resize(label.width(), label.heightForWidth(label.width()));
+        const QVector<int> lines = linesOf(grabbed(label));
+        ASSERT_EQ(lines.size(), 3);
+        EXPECT_EQ(lines[1] - lines[0], label.actualLineHeight());
+        EXPECT_EQ(lines[2] - lines[1], label.actualLineHeight());
+        EXPECT_GE(label.height(), 3 * label.actualLineHeight() + 14);
+    }
+}
+
+TEST_F(NuvoLabelTest, ColoursComeFromTheThemeUntilAPaletteIsSet)
+{
+    setTheme("<style class='NuvoLabel'><color name='text' value='#000000'/>"
+             "<color name='faint' value='#808080'/></style>");
+    NuvoLabel label("HHHH");
+    label.resize(label.sizeHint());
+    EXPECT_EQ(darkest(grabbed(label)), 0);
+    label.setCustomTextPropName("faint");
+    label.setCustomTextPropName(QString());
+    EXPECT_EQ(darkest(grabbed(label)), 128);
+    QPalette white;
+    white.setColor(QPalette::WindowText, Qt::white);
+    label.setPalette(white);
+    EXPECT_EQ(darkest(grabbed(label)), 255);
+}
+
+TEST_F(NuvoLabelTest, OpacityCountsOnceHoweverOftenTheLabelPaints)
+{
+    for (const char* styles : {"<style class='NuvoLabel'><color name='text' value='#000000'/></style>", ""}) {
+        setTheme(styles);
+        NuvoLabel label("HHHH");
+        label.resize(label.sizeHint());
+        label.setTextOpacity(0.5);
+        const int once = darkest(grabbed(label));
+        EXPECT_NEAR(once, 128, 2);
+        EXPECT_EQ(darkest(grabbed(label)), once);
+        label.setTextOpacity(7);
+        EXPECT_EQ(darkest(grabbed(label)), 0);
+    }
+}
+
+TEST_F(NuvoLabelTest, SelectedTextShowsWhereTheTextIsCut)
+{
+    NuvoLabel label("Text that can be selected");
+    label.setTextInteractionFlags(Qt::TextSelectableByMouse);
+    label.setTextAutoElide(true);
+    label.resize(label.sizeHint().width() / 2, label.sizeHint().height());
+    const QImage plain = grabbed(label);
+    label.setSelection(0, 4);
+    EXPECT_EQ(label.selectedText(), "Text");
+    EXPECT_NE(grabbed(label), plain);
+    EXPECT_EQ(grabbed(label).pixelColor(1, 1), label.palette().color(QPalette::Highlight));
+}
+
+TEST_F(NuvoLabelTest, ScreenReadersHearTheWholeText)
+{
+    NuvoLabel label("A long name");
+    label.setTextAutoElide(true);
+    label.resize(20, 20);
+    QAccessibleInterface* accessible = QAccessible::queryAccessibleInterface(&label);
+    ASSERT_TRUE(accessible);
+    EXPECT_EQ(accessible->role(), QAccessible::StaticText);
+    EXPECT_EQ(accessible->text(QAccessible::Name), "A long name");
+}
+
+} // namespace
