@@ -236,6 +236,22 @@ bool CheckControl::drawOwnIcon(QPainter* painter, const KStyleOptionLiteBaseRadi
     return true;
 }
 
+QPainterPath CheckControl::revealedPart(const KStyleOptionLiteBaseRadioCheckBox& option, const QRectF& rect,
+                                        AddShape addMiddle, double middleShare)
+{
+    const bool checked = option.state & (QStyle::State_On | QStyle::State_NoChange);
+    if (!checked || qFuzzyCompare(option.checkMorphValue, 1.0))
+        return QPainterPath();
+    const auto middle = [&](double progress) {
+        QPainterPath path;
+        (path.*addMiddle)(kuiopt::calcCenterRectF(rect, rect.size() * middleShare * progress));
+        return path;
+    };
+    QPainterPath whole;
+    whole.addRect(rect);
+    return whole - middle(1) + middle(qBound(0.0, option.checkMorphValue, 1.0));
+}
+
 void CheckControl::drawText(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
                             const QRect& rect, const QFont& font) const
 {

@@ -50,6 +50,10 @@ public:
     // False when the option has no icon to stand in for the indicator.
     static bool drawOwnIcon(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
                             const QRect& rect);
+    // The part of the indicator that shows while the mark appears from its middle; empty once it has.
+    using AddShape = void (QPainterPath::*)(const QRectF&);
+    static QPainterPath revealedPart(const KStyleOptionLiteBaseRadioCheckBox& option, const QRectF& rect,
+                                     AddShape addMiddle, double middleShare);
     void drawText(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option, const QRect& rect,
                   const QFont& font) const;
     void drawFocusBorder(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,

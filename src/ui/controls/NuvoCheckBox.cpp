@@ -7,25 +7,6 @@
 #include <QButtonGroup>
 #include <QPainter>
 
-namespace {
-
-// The part of the indicator that the mark has reached. What lies outside the middle always shows.
-QPainterPath revealedPart(const QRectF& rect, double progress)
-{
-    const auto middle = [&rect](double scale) {
-        QRectF part(QPointF(), rect.size() * (scale * 2 / 3));
-        part.moveCenter(rect.center());
-        QPainterPath path;
-        path.addRect(part);
-        return path;
-    };
-    QPainterPath whole;
-    whole.addRect(rect);
-    return whole - middle(1) + middle(progress);
-}
-
-} // namespace
-
 class NuvoCheckBox::Private : public CheckControl
 {
 public:
@@ -302,11 +283,9 @@ void NuvoCheckBox::drawIcon(QPainter* painter, const KStyleOptionLiteCheckBox* o
     else if (option->state & QStyle::State_On)
         state = Qt::Checked;
 
-    const bool settled = state == Qt::Unchecked || qFuzzyCompare(option->checkMorphValue, 1.0);
-    const QPainterPath clip =
-        settled ? QPainterPath() : revealedPart(rect, qBound(0.0, option->checkMorphValue, 1.0));
+    const QPainterPath clip = CheckControl::revealedPart(*option, rect, &QPainterPath::addRect, 2.0 / 3.0);
     KDrawHelper::drawCheckBoxIcon(painter, rect, CheckControl::iconMode(*option), state, this,
-                                  option->highlightCheck, clip, settled ? d->checkStateIcon : QIcon());
+                                  option->highlightCheck, clip, clip.isEmpty() ? d->checkStateIcon : QIcon());
 }
 
 void NuvoCheckBox::onSizeTypeChanged()

@@ -7,23 +7,6 @@
 #include <QButtonGroup>
 #include <QPainter>
 
-namespace {
-
-// The part of the indicator that the dot has reached. What lies outside the middle always shows.
-QPainterPath revealedPart(const QRectF& rect, double progress)
-{
-    const auto middle = [&rect](double scale) {
-        QPainterPath path;
-        path.addEllipse(rect.center(), rect.width() / 4 * scale, rect.height() / 4 * scale);
-        return path;
-    };
-    QPainterPath whole;
-    whole.addRect(rect);
-    return whole - middle(1) + middle(progress);
-}
-
-} // namespace
-
 class NuvoRadioButton::Private : public CheckControl
 {
 public:
@@ -277,9 +260,7 @@ void NuvoRadioButton::drawIcon(QPainter* painter, const KStyleOptionLiteCheckBox
     if (!painter || !option || !rect.isValid() || CheckControl::drawOwnIcon(painter, *option, rect))
         return;
     const bool chosen = option->state & QStyle::State_On;
-    const bool settled = !chosen || qFuzzyCompare(option->checkMorphValue, 1.0);
-    const QPainterPath clip =
-        settled ? QPainterPath() : revealedPart(rect, qBound(0.0, option->checkMorphValue, 1.0));
+    const QPainterPath clip = CheckControl::revealedPart(*option, rect, &QPainterPath::addEllipse, 0.5);
     KDrawHelper::drawRadioBoxIcon(painter, rect, CheckControl::iconMode(*option),
                                   chosen ? QIcon::On : QIcon::Off, this, option->highlightCheck, clip);
 }
