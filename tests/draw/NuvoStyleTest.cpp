@@ -5,6 +5,8 @@
 #include "ui/draw/KStyleOptionLiteButton.h"
 #include "ui/draw/KStyleOptionLiteSeprarator.h"
 #include "ui/draw/NuvoStyle_ListWidgetDrawer.h"
+#include "ui/icons/IconTypes.h"
+#include "ui/icons/KDrawHelperIcon.h"
 
 #include <QMenu>
 #include <QProgressBar>
@@ -242,6 +244,7 @@ TEST_F(NuvoStyleTest, ItemViewsCanTakeTheToolkitsLayout)
     EXPECT_EQ(rect(QStyle::SE_ItemViewItemText).left(), textLeft - 10);
     EXPECT_EQ(style.pixelMetric(QStyle::PM_TreeViewIndentation, nullptr, &tree), 16);
 
+    KDrawHelper::addIconSearchDir(IconTypeSvg, ":/shared/icons");
     item.showDecorationSelected = true;
     item.rect = QRect(100, 0, 10, 30);
     EXPECT_FALSE(isEmpty(primitive(QStyle::PE_IndicatorBranch, &item, &tree)));

@@ -4,8 +4,8 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KDrawHelperText.h"
-#include "ui/draw/StyleMarks.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
 #include <QStyleOptionMenuItem>
@@ -165,7 +165,7 @@ private:
         QRect rect = iconRect();
         if (!m_hasIcon) {
             if (m_option->checked)
-                drawMark(StyleMark::Check, rect);
+                drawMark("combobox_stroke_check", rect);
             return;
         }
         if (m_option->checked && !m_highlighted)
@@ -183,11 +183,13 @@ private:
                             color("checkIconBackground", Qt::transparent));
     }
 
-    void drawMark(StyleMark mark, const QRect& area)
+    void drawMark(const QString& name, const QRect& area)
     {
-        drawStyleMark(m_painter, mark,
-                      kuiopt::calcCenterRect(area, NuvoStyle::uiFontDpiScaledSize(QSize(markSize, markSize))),
-                      m_enabled ? color("text", getCommonTextColor()) : getDisabledTextColor());
+        const QIcon icon =
+            loadIcon(checkCleanSurface(m_menu) ? "clean_" + name : name, m_style, IconDimensionMedium);
+        icon.paint(m_painter,
+                   kuiopt::calcCenterRect(area, NuvoStyle::uiFontDpiScaledSize(QSize(markSize, markSize))),
+                   Qt::AlignCenter, m_enabled ? QIcon::Normal : QIcon::Disabled);
     }
 
     int textLeft() const
@@ -306,7 +308,7 @@ private:
     {
         const int width = scaled(16);
         const QRect area(m_rect.right() + 1 - width, m_rect.top(), width, m_rect.height());
-        drawMark(StyleMark::RightArrow, area.translated(-scaled(7), 0));
+        drawMark("menu_stroke_right_arrow", area.translated(-scaled(7), 0));
     }
 
     const NuvoStyle* const m_style;

@@ -4,8 +4,8 @@
 #include "core/kuiutil.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KStyleOptionLiteSeprarator.h"
-#include "ui/draw/StyleMarks.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
 #include <QTreeView>
@@ -78,7 +78,9 @@ void NuvoStyle::drawPrimitive_NuvoTreeIndicatorBranch(const QStyleOption* option
         look.colorArgs.radius = look.radius;
         drawBackGround(painter, area, themeClass, &branch, look);
     }
-    drawStyleMark(painter, item->state & State_Open ? StyleMark::DownArrow : StyleMark::RightArrow,
-                  kuiopt::calcCenterRect(area, dpiScaledSize(branchMarkSize, branchMarkSize)),
-                  item->state & State_Enabled ? getCommonTextColor() : getDisabledTextColor());
+    const bool open = item->state & State_Open;
+    loadIcon(open ? "branch_expand" : "branch_collapse", widget, IconDimensionSmall)
+        .paint(painter, kuiopt::calcCenterRect(area, dpiScaledSize(branchMarkSize, branchMarkSize)),
+               item->decorationAlignment, item->state & State_Enabled ? QIcon::Normal : QIcon::Disabled,
+               open ? QIcon::On : QIcon::Off);
 }
