@@ -11,7 +11,7 @@ namespace platform {
 // Whether a program may say where its windows go.
 CORVANE_EXPORT bool canPlaceWindows();
 
-// Puts the window directly below the other. A window manager may keep it above one that it belongs to.
+// Puts the window directly below the other. For menus and the like: the window manager arranges all others.
 CORVANE_EXPORT void stackBelow(const QWindow& window, quintptr otherHandle);
 
 // The mouse reaches the window only in this part of it; elsewhere it reaches what lies below.

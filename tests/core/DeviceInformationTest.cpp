@@ -8,7 +8,6 @@
 #include "support/GuiTest.h"
 #include "support/VirtualDisplay.h"
 
-#include <QProcess>
 #include <QRegularExpression>
 #include <QScreen>
 
@@ -55,21 +54,7 @@ TEST_F(DeviceInformation, TheConfigurationDecidesOnTouchesOverTheDevices)
 }
 
 // The window manager lists the windows of all programs.
-class ManagedDisplay : public support::VirtualDisplay
-{
-protected:
-    ManagedDisplay() { m_manager.start("openbox", QStringList()); }
-    ~ManagedDisplay()
-    {
-        m_manager.terminate();
-        m_manager.waitForFinished();
-    }
-
-private:
-    QProcess m_manager;
-};
-
-class FullScreenWindow : public ManagedDisplay, public support::GuiTest
+class FullScreenWindow : public support::ManagedDisplay, public support::GuiTest
 {};
 
 TEST_F(FullScreenWindow, IsFoundWithTheScreenThatItCovers)

@@ -29,4 +29,24 @@ private:
     QProcess m_server;
 };
 
+// With a window manager, as on a desktop.
+class ManagedDisplay : public VirtualDisplay
+{
+protected:
+    ManagedDisplay()
+    {
+        m_manager.start("openbox", {"--startup", "echo ready"});
+        while (m_manager.waitForReadyRead() && !m_manager.readAll().contains("ready")) {
+        }
+    }
+    ~ManagedDisplay()
+    {
+        m_manager.terminate();
+        m_manager.waitForFinished();
+    }
+
+private:
+    QProcess m_manager;
+};
+
 } // namespace support

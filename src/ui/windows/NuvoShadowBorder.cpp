@@ -3,6 +3,7 @@
 #include "platform/Compositing.h"
 #include "platform/WindowPlacement.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
+#include "ui/windows/ShadowWindow.h"
 
 #include <QCloseEvent>
 #include <QMouseEvent>
@@ -14,24 +15,18 @@ namespace {
 constexpr int defaultReExposeDelay = 800;
 constexpr char hotKeyPopup[] = "hotKeyPopup";
 
-// Without one, its translucent parts would be black.
-bool canShowShadows()
+// What a tool tip says of itself may be out of date: Qt makes its window anew when it shows.
+quintptr handleOf(const QWidget& widget)
 {
-    return platform::canPlaceWindows() && platform::Compositing::isActive();
-}
-
-// The window manager leaves menus and the like alone, and their shadows have to stay with them.
-bool isUnmanaged(const QWidget& window)
-{
-    const Qt::WindowType type = window.windowType();
-    return type == Qt::Popup || type == Qt::ToolTip || window.windowFlags() & Qt::BypassWindowManagerHint;
+    const QWindow* window = widget.window()->windowHandle();
+    return window ? window->winId() : 0;
 }
 
 } // namespace
 
 NuvoShadowBorder::NuvoShadowBorder(QWidget* host, QWidget* parent, bool needResize, int thickness,
                                    const char* windowClassName)
-    : QWidget(parent, Qt::Tool | Qt::FramelessWindowHint | Qt::WindowDoesNotAcceptFocus)
+    : QWidget(parent, Qt::Tool)
     , d(std::make_unique<Private>())
 {
     d->needResize = needResize;
@@ -41,15 +36,8 @@ NuvoShadowBorder::NuvoShadowBorder(QWidget* host, QWidget* parent, bool needResi
     d->option.borderInset = true;
     d->option.grabHostCorners = true;
 
-    // Marks it for those who count widgets.
-    setProperty("BorderWidget", true);
+    initShadowWindow(this);
     setWindowRole(windowClassName ? windowClassName : "shadow");
-    setAttribute(Qt::WA_DontCreateNativeAncestors);
-    setAttribute(Qt::WA_NativeWindow);
-    setAttribute(Qt::WA_TranslucentBackground);
-    setAttribute(Qt::WA_ShowWithoutActivating);
-    setMouseTracking(true);
-    setFocusPolicy(Qt::NoFocus);
     attachHost(host);
 
     d->reExposeTimer.setSingleShot(true);
@@ -207,25 +195,18 @@ void NuvoShadowBorder::onDelayedShow()
 
 void NuvoShadowBorder::setVisible(bool visible)
 {
-    if (!visible) {
-        QWidget::setVisible(false);
+    if (visible && (d->forceHide || !canShowShadows()))
         return;
-    }
-    if (d->forceHide || !canShowShadows())
-        return;
-    if (d->host && isHidden()) {
-        const bool unmanaged = isUnmanaged(*d->host->window());
-        if (unmanaged != isUnmanaged(*this))
-            setWindowFlag(Qt::BypassWindowManagerHint, unmanaged);
-        // It shares the host's desktop and is minimised with it.
-        winId();
-        windowHandle()->setTransientParent(d->host->window()->windowHandle());
-    }
-    QWidget::setVisible(true);
+    if (visible && d->host && isUnmanaged(d->host) != isUnmanaged(this))
+        setWindowFlag(Qt::BypassWindowManagerHint, isUnmanaged(d->host));
+    QWidget::setVisible(visible);
 }
 
 void NuvoShadowBorder::showEvent(QShowEvent* event)
 {
+    if (d->host)
+        joinHost(this, d->host);
+    resetMouseRegion();
     if (!std::exchange(d->shownOnce, true))
         onFirstShown();
     QWidget::showEvent(event);
@@ -251,20 +232,20 @@ bool NuvoShadowBorder::needRetainZOrderToParent() const
     return parentWidget() && (d->retainToParent || parentWidget()->property(hotKeyPopup).isValid());
 }
 
+// The window manager arranges the windows that it knows, and keeps this one with its host.
 void NuvoShadowBorder::retainZOrder()
 {
-    if (!isVisible() || !d->host)
+    if (!isVisible() || !d->host || !isUnmanaged(this))
         return;
-    const QWidget* parent = parentWidget();
     if (!needRetainZOrderToParent()) {
-        platform::stackBelow(*windowHandle(), d->host->effectiveWinId());
+        platform::stackBelow(*windowHandle(), handleOf(*d->host));
         return;
     }
-    const auto popup = parent->property(hotKeyPopup).toULongLong();
-    if (popup && parent->window()->windowHandle())
-        platform::stackBelow(*parent->window()->windowHandle(), quintptr(popup));
+    const auto popup = parentWidget()->property(hotKeyPopup).toULongLong();
+    if (popup && parentWidget()->window()->windowHandle())
+        platform::stackBelow(*parentWidget()->window()->windowHandle(), quintptr(popup));
     if (d->retainToParent)
-        platform::stackBelow(*windowHandle(), parent->effectiveWinId());
+        platform::stackBelow(*windowHandle(), handleOf(*parentWidget()));
 }
 
 void NuvoShadowBorder::notifyAppActivation()
@@ -306,53 +287,26 @@ void NuvoShadowBorder::onReExposeIntrusion()
     Q_EMIT intrusionExposeChanged(true);
 }
 
-void NuvoShadowBorder::mouseMoveEvent(QMouseEvent* event)
+bool NuvoShadowBorder::event(QEvent* event)
 {
-    if (d->needResize) {
-        d->resizing.moveTo(event->globalPos());
-        if (!(event->buttons() & Qt::LeftButton))
-            hover(event->pos());
+    switch (event->type()) {
+    case QEvent::MouseMove:
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonRelease:
+    case QEvent::MouseButtonDblClick:
+        if (d->needResize) {
+            const int thickness = d->option.shadowWidth;
+            QRect inner = rect().adjusted(thickness, thickness, -thickness, -thickness);
+            if (!d->dropShadow)
+                inner.translate(-d->option.shadowOffset);
+            d->resizing.handleMouse(*static_cast<QMouseEvent*>(event), this, d->host, inner,
+                                    d->option.radius);
+        }
+        break;
+    default:
+        break;
     }
-    QWidget::mouseMoveEvent(event);
-}
-
-void NuvoShadowBorder::hover(const QPoint& position)
-{
-    const int thickness = d->option.shadowWidth;
-    QRect inner = rect().adjusted(thickness, thickness, -thickness, -thickness);
-    if (!d->dropShadow)
-        inner.translate(-d->option.shadowOffset);
-    d->hoveredEdges = edgesAt(position, rect(), inner, d->option.radius);
-    setCursor(cursorOfEdges(d->hoveredEdges));
-}
-
-void NuvoShadowBorder::mousePressEvent(QMouseEvent* event)
-{
-    if (d->needResize && event->button() == Qt::LeftButton && d->host) {
-        hover(event->pos());
-        d->resizing.start(d->host, d->hoveredEdges, event->globalPos());
-    }
-    QWidget::mousePressEvent(event);
-}
-
-void NuvoShadowBorder::mouseReleaseEvent(QMouseEvent* event)
-{
-    if (event->button() == Qt::LeftButton)
-        d->resizing.end();
-    QWidget::mouseReleaseEvent(event);
-}
-
-void NuvoShadowBorder::mouseDoubleClickEvent(QMouseEvent* event)
-{
-    if (d->needResize && d->host && d->hoveredEdges == Qt::TopEdge)
-        stretchToTop(d->host);
-    QWidget::mouseDoubleClickEvent(event);
-}
-
-void NuvoShadowBorder::leaveEvent(QEvent* event)
-{
-    setCursor(Qt::ArrowCursor);
-    QWidget::leaveEvent(event);
+    return QWidget::event(event);
 }
 
 #include "moc_NuvoShadowBorder.cpp"

@@ -147,11 +147,7 @@ protected:
     // Follows the host; force also renews a shape that looks up to date.
     void resetGeometry(bool fromHandle, bool force);
 
-    void mousePressEvent(QMouseEvent* event) override;
-    void mouseReleaseEvent(QMouseEvent* event) override;
-    void mouseDoubleClickEvent(QMouseEvent* event) override;
-    void mouseMoveEvent(QMouseEvent* event) override;
-    void leaveEvent(QEvent* event) override;
+    bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void showEvent(QShowEvent* event) override;
@@ -177,7 +173,6 @@ private:
     void followHostState(Qt::WindowStates oldState);
     bool needRetainZOrderToParent() const;
     void retainZOrder();
-    void hover(const QPoint& position);
 
     QMargins shadowMargins() const;
     QRect geometryAround(const QRect& host);

@@ -1,6 +1,7 @@
 #include "platform/WindowPlacement.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
+#include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowShape.h"
 
 #include <QWindow>
@@ -58,7 +59,7 @@ void NuvoShadowBorder::resetGeometry(bool fromHandle, bool force)
 {
     if (!d->host || !d->host->effectiveWinId())
         return;
-    if (isNeedHide()) {
+    if (isNeedHide() || !canShowShadows()) {
         hide();
         return;
     }
@@ -104,14 +105,14 @@ QRect NuvoShadowBorder::geometryAround(const QRect& host)
     return shadow;
 }
 
-// What stays free for the host. One pixel of the shadow lies below the host's edge, which may be smooth.
+// What stays free for the host.
 QRect NuvoShadowBorder::hostAreaIn(const QRect& geometry, const QRect& host) const
 {
     QRect area = host.translated(-geometry.topLeft());
     const QMargins& shrink = d->hostShrinkMargins;
     if (!shrink.isNull())
         area.adjust(shrink.left() - 1, shrink.top() - 1, 1 - shrink.right(), 1 - shrink.bottom());
-    return d->option.cornerShrinkedHost ? area : inset(area, designPixel());
+    return area;
 }
 
 int NuvoShadowBorder::Private::displayedIntrusion() const

@@ -55,7 +55,6 @@ struct NuvoShadowBorder::Private
     QPointer<QWidget> host;
     QMetaObject::Connection opacityConnection;
     WindowResizing resizing;
-    Qt::Edges hoveredEdges;
     QTimer reExposeTimer;
     QString borderThemeClass;
     PaintingMethod paintingMethod = NormalShadow;

@@ -300,7 +300,7 @@ NuvoShadowBorder::TYPE_BORDER NuvoShadowBorder::getHoverType() const
                  {Qt::BottomEdge, Qt::LeftEdge, BottomLeftBorder},
                  {Qt::BottomEdge, Qt::RightEdge, BottomRightBorder}};
     for (const auto& each : types) {
-        if (d->hoveredEdges == (Qt::Edges(each.level) | each.upright))
+        if (d->resizing.hoveredEdges() == (Qt::Edges(each.level) | each.upright))
             return each.type;
     }
     return NoBorder;

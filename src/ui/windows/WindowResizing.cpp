@@ -1,5 +1,6 @@
 #include "ui/windows/WindowResizing.h"
 
+#include <QMouseEvent>
 #include <QScreen>
 #include <QWindow>
 
@@ -30,17 +31,6 @@ void resizeSide(int& moving, int fixed, int movement, int least, int most)
     moving = fixed + direction * (length - 1);
 }
 
-} // namespace
-
-Qt::Edges edgesAt(const QPoint& position, const QRect& outer, const QRect& inner, int cornerSize)
-{
-    if (!outer.contains(position))
-        return {};
-    const QRect withoutCorners = inner.adjusted(cornerSize, cornerSize, -cornerSize, -cornerSize);
-    const Qt::Edges corner = edgesBeyond(withoutCorners, position);
-    return corner & upright && corner & level ? corner : edgesBeyond(inner, position);
-}
-
 Qt::CursorShape cursorOfEdges(Qt::Edges edges)
 {
     if (edges == (Qt::LeftEdge | Qt::TopEdge) || edges == (Qt::RightEdge | Qt::BottomEdge))
@@ -52,21 +42,54 @@ Qt::CursorShape cursorOfEdges(Qt::Edges edges)
     return edges & level ? Qt::SizeVerCursor : Qt::ArrowCursor;
 }
 
-void WindowResizing::start(QWidget* window, Qt::Edges edges, const QPoint& mouse)
+// As a double click on the upper edge asks.
+void stretchToTop(QWidget* window)
 {
-    end();
-    if (!edges || !window || !window->windowHandle() || window->windowHandle()->startSystemResize(edges))
+    QRect geometry = window->geometry();
+    geometry.setTop(window->screen()->availableGeometry().top());
+    window->setGeometry(geometry);
+}
+
+} // namespace
+
+Qt::Edges edgesAt(const QPoint& position, const QRect& outer, const QRect& inner, int cornerSize)
+{
+    if (!outer.contains(position))
+        return {};
+    const QRect withoutCorners = inner.adjusted(cornerSize, cornerSize, -cornerSize, -cornerSize);
+    const Qt::Edges corner = edgesBeyond(withoutCorners, position);
+    return corner & upright && corner & level ? corner : edgesBeyond(inner, position);
+}
+
+void WindowResizing::handleMouse(const QMouseEvent& event, QWidget* edges, QWidget* window,
+                                 const QRect& inner, int cornerSize)
+{
+    if (event.type() == QEvent::MouseMove && m_window) {
+        moveTo(event.globalPos());
+        return;
+    }
+    m_window = nullptr;
+    m_edges = edgesAt(event.pos(), edges->rect(), inner, cornerSize);
+    edges->setCursor(cursorOfEdges(m_edges));
+    if (event.button() != Qt::LeftButton || !m_edges || !window || !window->windowHandle())
+        return;
+    if (event.type() == QEvent::MouseButtonPress)
+        start(window, event.globalPos());
+    else if (event.type() == QEvent::MouseButtonDblClick && m_edges == Qt::TopEdge)
+        stretchToTop(window);
+}
+
+void WindowResizing::start(QWidget* window, const QPoint& mouse)
+{
+    if (window->windowHandle()->startSystemResize(m_edges))
         return;
     m_window = window;
-    m_edges = edges;
     m_geometry = window->geometry();
     m_mouse = mouse;
 }
 
 void WindowResizing::moveTo(const QPoint& mouse)
 {
-    if (!m_window)
-        return;
     const QPoint movement = mouse - m_mouse;
     const QSize least = m_window->minimumSize().expandedTo({1, 1});
     const QSize most = m_window->maximumSize().expandedTo(least);
@@ -81,16 +104,4 @@ void WindowResizing::moveTo(const QPoint& mouse)
     else if (m_edges & Qt::BottomEdge)
         resizeSide(bottom, top, movement.y(), least.height(), most.height());
     m_window->setGeometry(QRect(QPoint(left, top), QPoint(right, bottom)));
-}
-
-void WindowResizing::end()
-{
-    m_window = nullptr;
-}
-
-void stretchToTop(QWidget* window)
-{
-    QRect geometry = window->geometry();
-    geometry.setTop(window->screen()->availableGeometry().top());
-    window->setGeometry(geometry);
 }

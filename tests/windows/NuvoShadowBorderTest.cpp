@@ -1,0 +1,229 @@
+#include "ui/windows/NuvoShadowBorder.h"
+
+#include "support/Compositor.h"
+#include "support/GuiTest.h"
+#include "support/VirtualDisplay.h"
+#include "ui/draw/KDrawHelperWidget.h"
+
+#include <QCursor>
+#include <QMenu>
+#include <QMouseEvent>
+#include <QWindow>
+#include <QX11Info>
+
+#include <optional>
+
+namespace {
+
+constexpr int thickness = 10;
+
+void send(QWidget& widget, QEvent::Type type, const QPoint& position)
+{
+    const bool isMove = type == QEvent::MouseMove;
+    const bool isRelease = type == QEvent::MouseButtonRelease;
+    QMouseEvent event(type, position, widget.mapToGlobal(position), isMove ? Qt::NoButton : Qt::LeftButton,
+                      isRelease ? Qt::NoButton : Qt::LeftButton, Qt::NoModifier);
+    QApplication::sendEvent(&widget, &event);
+}
+
+QVector<quint64> windowsFromTheBottom()
+{
+    xcb_connection_t* connection = QX11Info::connection();
+    const auto cookie = xcb_query_tree(connection, xcb_window_t(QX11Info::appRootWindow()));
+    xcb_query_tree_reply_t* tree = xcb_query_tree_reply(connection, cookie, nullptr);
+    const xcb_window_t* first = xcb_query_tree_children(tree);
+    const QVector<quint64> windows(first, first + xcb_query_tree_children_length(tree));
+    std::free(tree);
+    return windows;
+}
+
+class ShadowOnDesktop : public support::ManagedDisplay, public support::GuiTest
+{
+protected:
+    ShadowOnDesktop()
+    {
+        compositor.emplace();
+        host.setWindowFlag(Qt::FramelessWindowHint);
+        host.setGeometry(200, 200, 300, 200);
+    }
+
+    // Around the host, as the window system sees both.
+    bool surroundsHost(const QWidget& shadow)
+    {
+        return shadow.isVisible() && shadow.windowHandle()->isExposed() &&
+               shadow.windowHandle()->geometry() ==
+                   host.windowHandle()->geometry().adjusted(-thickness, -thickness, thickness, thickness);
+    }
+
+    std::optional<support::Compositor> compositor;
+    QWidget host;
+};
+
+TEST_F(ShadowOnDesktop, FollowsItsHost)
+{
+    NuvoShadowBorder shadow(&host, nullptr, false, thickness);
+    host.show();
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
+    host.move(350, 260);
+    EXPECT_TRUE(waitFor([&] { return host.pos() == QPoint(350, 260) && surroundsHost(shadow); }));
+    host.resize(400, 150);
+    EXPECT_TRUE(waitFor([&] { return host.width() == 400 && surroundsHost(shadow); }));
+
+    for (const Qt::WindowState state : {Qt::WindowMinimized, Qt::WindowMaximized, Qt::WindowFullScreen}) {
+        host.setWindowState(state);
+        EXPECT_TRUE(waitFor([&] { return !shadow.isVisible(); })) << state;
+        host.setWindowState(Qt::WindowNoState);
+        EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); })) << state;
+    }
+    host.hide();
+    EXPECT_FALSE(shadow.isVisible());
+    host.show();
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
+    host.close();
+    EXPECT_FALSE(shadow.isVisible());
+}
+
+TEST_F(ShadowOnDesktop, IsGoneWhenItsHostIsDeleted)
+{
+    auto* other = new QWidget;
+    NuvoShadowBorder shadow(other, nullptr, false, thickness);
+    other->show();
+    EXPECT_TRUE(waitFor([&] { return shadow.isVisible(); }));
+    delete other;
+    EXPECT_FALSE(shadow.isVisible());
+    EXPECT_EQ(shadow.host(), nullptr);
+}
+
+TEST_F(ShadowOnDesktop, ShowsOnlyWhereWindowsCanBeTranslucent)
+{
+    compositor.reset();
+    NuvoShadowBorder shadow(&host, &host, false, thickness);
+    host.show();
+    EXPECT_TRUE(waitFor([&] { return host.windowHandle()->isExposed() && !shadow.hasDelayedShowingFlag(); }));
+    EXPECT_FALSE(shadow.isVisible());
+    compositor.emplace();
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
+    compositor.reset();
+    EXPECT_TRUE(waitFor([&] { return !shadow.isVisible(); }));
+}
+
+TEST_F(ShadowOnDesktop, LetsTheMouseThroughUnlessItResizesItsHost)
+{
+    QWidget below;
+    below.setGeometry(100, 100, 600, 500);
+    below.show();
+    NuvoShadowBorder shadow(&host, &host, false, thickness);
+    host.show();
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
+    const QPoint inShadow = host.geometry().topLeft() - QPoint(5, -50);
+    QCursor::setPos(inShadow);
+    EXPECT_TRUE(waitFor([&] { return below.underMouse(); }));
+    shadow.setNeedResize(true);
+    QCursor::setPos(inShadow + QPoint(0, 10));
+    EXPECT_TRUE(waitFor([&] { return shadow.underMouse(); }));
+    QCursor::setPos(host.geometry().center());
+    EXPECT_TRUE(waitFor([&] { return host.underMouse(); })) << "the host may lie below its shadow";
+}
+
+TEST_F(ShadowOnDesktop, TheWindowManagerResizesTheHostByTheShadowsEdge)
+{
+    NuvoShadowBorder shadow(&host, &host, true, thickness);
+    host.show();
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
+    const QPoint edge(shadow.width() - 3, 100);
+    QCursor::setPos(shadow.mapToGlobal(edge));
+    send(shadow, QEvent::MouseButtonPress, edge);
+    EXPECT_TRUE(waitFor([&] {
+        // The window manager follows the pointer as soon as it has taken the request.
+        QCursor::setPos(QCursor::pos() + QPoint(1, 0));
+        return host.width() > 320 && surroundsHost(shadow);
+    }));
+    EXPECT_EQ(host.pos(), QPoint(200, 200));
+}
+
+TEST_F(ShadowOnDesktop, AMenusLiesDirectlyBelowIt)
+{
+    QMenu menu;
+    menu.addAction("entry");
+    NuvoShadowBorder* shadow = KDrawHelper::attachMenuShadowBorder(&menu, true);
+    EXPECT_EQ(KDrawHelper::attachMenuShadowBorder(&menu, true), shadow);
+    EXPECT_EQ(KDrawHelper::setMenuWidgetShadow(&menu, 4, false), shadow);
+    menu.popup({300, 300});
+    EXPECT_TRUE(waitFor([&] { return shadow->isVisible() && shadow->windowHandle()->isExposed(); }));
+    EXPECT_TRUE(shadow->geometry().contains(menu.geometry()));
+    const QVector<quint64> windows = windowsFromTheBottom();
+    EXPECT_EQ(windows.indexOf(shadow->windowHandle()->winId()) + 1,
+              windows.indexOf(menu.windowHandle()->winId()));
+    menu.close();
+    EXPECT_FALSE(shadow->isVisible());
+}
+
+class ShadowBorder : public support::GuiTest
+{
+protected:
+    ShadowBorder() { host.setGeometry(100, 100, 200, 100); }
+
+    void show(NuvoShadowBorder& shadow)
+    {
+        host.show();
+        ASSERT_TRUE(waitFor([&] { return shadow.isVisible(); }));
+    }
+
+    QWidget host;
+};
+
+TEST_F(ShadowBorder, KnowsTheHostsEdgeUnderTheMouse)
+{
+    NuvoShadowBorder shadow(&host, &host, true, thickness);
+    shadow.setRadius(8);
+    show(shadow); // 220 * 120
+    const struct
+    {
+        QPoint position;
+        NuvoShadowBorder::TYPE_BORDER border;
+        Qt::CursorShape cursor;
+    } places[] = {
+        {{3, 60}, NuvoShadowBorder::LeftBorder, Qt::SizeHorCursor},
+        {{217, 60}, NuvoShadowBorder::RightBorder, Qt::SizeHorCursor},
+        {{110, 3}, NuvoShadowBorder::TopBorder, Qt::SizeVerCursor},
+        {{110, 117}, NuvoShadowBorder::BottomBorder, Qt::SizeVerCursor},
+        {{3, 3}, NuvoShadowBorder::TopLeftBorder, Qt::SizeFDiagCursor},
+        {{217, 117}, NuvoShadowBorder::BottomRightBorder, Qt::SizeFDiagCursor},
+        {{217, 3}, NuvoShadowBorder::TopRightBorder, Qt::SizeBDiagCursor},
+        {{3, 117}, NuvoShadowBorder::BottomLeftBorder, Qt::SizeBDiagCursor},
+        {{3, 15}, NuvoShadowBorder::TopLeftBorder, Qt::SizeFDiagCursor},  // beside the corner
+        {{15, 15}, NuvoShadowBorder::TopLeftBorder, Qt::SizeFDiagCursor}, // in its rounding
+        {{110, 60}, NuvoShadowBorder::NoBorder, Qt::ArrowCursor},
+    };
+    for (const auto& place : places) {
+        SCOPED_TRACE(testing::Message() << place.position.x() << ", " << place.position.y());
+        send(shadow, QEvent::MouseMove, place.position);
+        EXPECT_EQ(shadow.getHoverType(), place.border);
+        EXPECT_EQ(shadow.cursor().shape(), place.cursor);
+    }
+}
+
+// There is no window manager here.
+TEST_F(ShadowBorder, ResizesTheHostWhereNobodyElseDoes)
+{
+    NuvoShadowBorder shadow(&host, &host, true, thickness);
+    host.setMinimumWidth(150);
+    show(shadow);
+    const auto drag = [&](const QPoint& from, const QPoint& to) {
+        send(shadow, QEvent::MouseButtonPress, from);
+        send(shadow, QEvent::MouseMove, to);
+        send(shadow, QEvent::MouseButtonRelease, to);
+    };
+    drag({3, 60}, {-17, 80});
+    EXPECT_EQ(host.geometry(), QRect(80, 100, 220, 100));
+    drag({3, 3}, {203, 13});
+    EXPECT_EQ(host.geometry(), QRect(150, 110, 150, 90)) << "the right edge stays where it is";
+    send(shadow, QEvent::MouseButtonDblClick, {80, 3});
+    EXPECT_EQ(host.geometry(), QRect(150, 0, 150, 200));
+
+    shadow.setNeedResize(false);
+    drag({3, 60}, {-17, 80});
+    EXPECT_EQ(host.geometry(), QRect(150, 0, 150, 200));
+}
+
+} // namespace
