@@ -80,6 +80,20 @@ TEST_F(NuvoLabelTest, ExplicitLineSpacingWinsOverFixedHeightOverTheme)
     EXPECT_EQ(label.lineSpacing(), 0);
 }
 
+TEST_F(NuvoLabelTest, AThemesLineSpacingLeavesTheSizeThatALabelWasGiven)
+{
+    NuvoLabel given("Text");
+    given.resize(10, 10);
+    NuvoLabel fitted("Text");
+    fitted.adjustSize();
+    const int height = fitted.height();
+    setTheme("<style class='NuvoLabel'><hint name='line-spacing' value='3'/></style>");
+    for (NuvoLabel* label : {&given, &fitted})
+        label->applyThemeClass("NuvoLabel", true);
+    EXPECT_EQ(given.size(), QSize(10, 10));
+    EXPECT_EQ(fitted.height(), height + 3);
+}
+
 TEST_F(NuvoLabelTest, WhatIsSetOnTheFontStaysWhenTheFontOrTheThemeChanges)
 {
     setTheme("<style class='NuvoLabel'><font name='text' pixelSize='15'/></style>");

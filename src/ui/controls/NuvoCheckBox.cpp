@@ -160,10 +160,8 @@ void NuvoCheckBox::seToggleAnimationDuration(int duration)
 
 void NuvoCheckBox::setCheckStateIcon(const QIcon& icon)
 {
-    const bool changes = icon.isNull() != d->checkStateIcon.isNull();
     d->checkStateIcon = icon;
-    if (changes)
-        update();
+    update();
 }
 
 void NuvoCheckBox::setContentsMargins(const QMargins& margins)

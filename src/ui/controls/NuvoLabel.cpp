@@ -25,8 +25,11 @@ NuvoLabel::NuvoLabel(QWidget* parent, Qt::WindowFlags flags)
     connect(&d->supports, &NuvoThemeSupports::fontScalingFactorChanged, this,
             &NuvoLabel::onFontScalingFactorChanged);
     connect(this, &NuvoLabel::lineSpacingChanged, this, [this] {
+        // A size that someone else gave the label stays.
+        const bool hadSizeOfText = !testAttribute(Qt::WA_Resized) || size() == d->qt->sh;
         d->qt->valid_hints = false;
-        adjustSize();
+        if (hadSizeOfText)
+            adjustSize();
     });
     d->supports.setAdaptToFontScaling(true);
 }

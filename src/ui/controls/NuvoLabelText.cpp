@@ -255,6 +255,8 @@ int NuvoLabel::Private::documentLineCount(const QString& text, int width) const
         return 0;
     if (width < 0)
         return 1;
+    if (!document() && !q->wordWrap())
+        return text.count('\n') + 1;
     QTextDocument laidOut;
     fillDocument(laidOut, text, width);
     laidOut.size(); // lays it out
