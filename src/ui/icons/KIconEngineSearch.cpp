@@ -52,11 +52,9 @@ QString searchable(const QString& folder)
     return folder.startsWith(':') ? "res" + folder : folder;
 }
 
+// A name may lead into a folder below, never out of it.
 bool holds(const QString& folder, const QString& fileName)
 {
-    if (!fileName.contains('/'))
-        return IconFolders::fileNames(folder).contains(fileName);
-    // A name may lead into a folder below, never out of it.
     return !fileName.split('/').contains("..") && !IconFolders::resolved(folder + '/' + fileName).isEmpty();
 }
 
