@@ -167,7 +167,7 @@ void NuvoRadioButton::setFocusBorderVisible(bool visible)
     d->setFocusBorderVisible(visible);
 }
 
-void NuvoRadioButton::initStyleOption(KStyleOptionLiteCheckBox* option) const
+void NuvoRadioButton::initStyleOption(KStyleOptionLiteRadioButton* option) const
 {
     QRadioButton::initStyleOption(option);
     d->initStyleOption(*option, themeClassName());
@@ -176,14 +176,14 @@ void NuvoRadioButton::initStyleOption(KStyleOptionLiteCheckBox* option) const
 QSize NuvoRadioButton::sizeHint() const
 {
     ensurePolished();
-    KStyleOptionLiteCheckBox option;
+    KStyleOptionLiteRadioButton option;
     initStyleOption(&option);
     return d->sizeHint(QRadioButton::sizeHint(), option, 0);
 }
 
 bool NuvoRadioButton::hitButton(const QPoint& position) const
 {
-    KStyleOptionLiteCheckBox option;
+    KStyleOptionLiteRadioButton option;
     initStyleOption(&option);
     const QRect part = d->hitRect(option);
     return part.isValid() ? part.contains(position) : QRadioButton::hitButton(position);
@@ -206,18 +206,18 @@ void NuvoRadioButton::paintEvent(QPaintEvent*)
         style()->drawControl(QStyle::CE_RadioButton, &option, &painter, this);
         return;
     }
-    KStyleOptionLiteCheckBox option;
+    KStyleOptionLiteRadioButton option;
     initStyleOption(&option);
     draw(&option, &painter);
 }
 
 void NuvoRadioButton::styledDraw(const QStyleOption* option, QPainter* painter) const
 {
-    if (const auto* own = qstyleoption_cast<const KStyleOptionLiteCheckBox*>(option))
+    if (const auto* own = qstyleoption_cast<const KStyleOptionLiteRadioButton*>(option))
         draw(own, painter);
 }
 
-void NuvoRadioButton::draw(const KStyleOptionLiteCheckBox* option, QPainter* painter) const
+void NuvoRadioButton::draw(const KStyleOptionLiteRadioButton* option, QPainter* painter) const
 {
     if (!option || !painter)
         return;
@@ -229,14 +229,14 @@ void NuvoRadioButton::draw(const KStyleOptionLiteCheckBox* option, QPainter* pai
     drawFocusBorder(option, painter);
 }
 
-void NuvoRadioButton::drawText(QPainter* painter, const KStyleOptionLiteCheckBox* option,
+void NuvoRadioButton::drawText(QPainter* painter, const KStyleOptionLiteRadioButton* option,
                                const QRect& rect) const
 {
     if (painter && option && rect.isValid())
         d->drawText(painter, *option, rect, d->supports.textFont());
 }
 
-void NuvoRadioButton::drawFocusBorder(const KStyleOptionLiteCheckBox* option, QPainter* painter) const
+void NuvoRadioButton::drawFocusBorder(const KStyleOptionLiteRadioButton* option, QPainter* painter) const
 {
     if (painter && option)
         d->drawFocusBorder(painter, *option, *this);
@@ -254,7 +254,7 @@ int NuvoRadioButton::styledAdjustedFocusBorderRadius(int radius) const
     return text().isEmpty() ? d->focusRect(rect(), -1).width() / 2 : radius;
 }
 
-void NuvoRadioButton::drawIcon(QPainter* painter, const KStyleOptionLiteCheckBox* option,
+void NuvoRadioButton::drawIcon(QPainter* painter, const KStyleOptionLiteRadioButton* option,
                                const QRect& rect) const
 {
     if (!painter || !option || !rect.isValid() || CheckControl::drawOwnIcon(painter, *option, rect))

@@ -8,6 +8,7 @@
 #include <memory>
 
 class KStyleOptionLiteCheckBox;
+using KStyleOptionLiteRadioButton = KStyleOptionLiteCheckBox;
 
 // A radio button in the look of its theme class. Its dot grows when it is chosen.
 class CORVANE_EXPORT NuvoRadioButton : public QRadioButton, public INuvoStyleOptionDrawer
@@ -72,11 +73,13 @@ public:
     int styledAdjustedFocusBorderRadius(int radius) const override;
 
 protected:
-    virtual void draw(const KStyleOptionLiteCheckBox* option, QPainter* painter) const;
-    virtual void drawText(QPainter* painter, const KStyleOptionLiteCheckBox* option, const QRect& rect) const;
-    virtual void drawIcon(QPainter* painter, const KStyleOptionLiteCheckBox* option, const QRect& rect) const;
-    virtual void drawFocusBorder(const KStyleOptionLiteCheckBox* option, QPainter* painter) const;
-    virtual void initStyleOption(KStyleOptionLiteCheckBox* option) const;
+    virtual void draw(const KStyleOptionLiteRadioButton* option, QPainter* painter) const;
+    virtual void drawText(QPainter* painter, const KStyleOptionLiteRadioButton* option,
+                          const QRect& rect) const;
+    virtual void drawIcon(QPainter* painter, const KStyleOptionLiteRadioButton* option,
+                          const QRect& rect) const;
+    virtual void drawFocusBorder(const KStyleOptionLiteRadioButton* option, QPainter* painter) const;
+    virtual void initStyleOption(KStyleOptionLiteRadioButton* option) const;
     virtual QString themeClassName() const;
 
     void focusInEvent(QFocusEvent* event) override;
