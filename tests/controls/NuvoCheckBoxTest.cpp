@@ -113,6 +113,33 @@ TEST_F(NuvoCheckBoxTest, SizeHintHasRoomForTheWholeText)
     }
 }
 
+TEST_F(NuvoCheckBoxTest, MarkAppearsFromTheMiddle)
+{
+    NuvoCheckBox box;
+    NuvoRadioButton radio;
+    radio.setAutoExclusive(false);
+    for (QAbstractButton* button : std::initializer_list<QAbstractButton*>{&box, &radio}) {
+        SCOPED_TRACE(button->metaObject()->className());
+        const auto progress = [button] { return button->property("propCheckingMorphValue").toDouble(); };
+        button->resize(30, 30);
+        button->show();
+        button->setChecked(true);
+        EXPECT_LT(progress(), 1);
+        const QImage beginning = button->grab().toImage();
+        ASSERT_TRUE(waitFor([&] { return progress() == 1; }));
+        const QImage end = button->grab().toImage();
+        EXPECT_NE(beginning, end);
+        EXPECT_EQ(beginning.copy(0, 0, 30, 9), end.copy(0, 0, 30, 9));
+        button->setChecked(false);
+        EXPECT_EQ(progress(), 1);
+    }
+    box.seToggleAnimationDuration(5000);
+    EXPECT_EQ(box.toggleAnimationDuration(), 3000);
+    box.seToggleAnimationDuration(-10);
+    box.setChecked(true);
+    EXPECT_EQ(box.property("propCheckingMorphValue"), 1.0);
+}
+
 TEST_F(NuvoCheckBoxTest, FocusFrameSurroundsTheIndicatorWhereThereIsNoText)
 {
     NuvoCheckBox box;

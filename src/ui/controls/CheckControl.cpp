@@ -44,6 +44,10 @@ CheckControl::CheckControl(QAbstractButton* button, const QString& themeClass,
     , marginsMetric(margins)
 {
     button->setProperty(MorphProperty, 1.0);
+    QObject::connect(&m_reveal, &QVariantAnimation::valueChanged, button, [button](const QVariant& progress) {
+        button->setProperty(MorphProperty, progress);
+        button->update();
+    });
 
     int spacing = scaled(usualSpacing);
     if (const NuvoStyle* style = toolkitStyle()) {
@@ -277,4 +281,18 @@ void CheckControl::drawFocusBorder(QPainter* painter, const KStyleOptionLiteBase
                                      drawer.styledAdjustedFocusBorderRadius(option.borderRadius));
 }
 
-void CheckControl::reveal(bool, double) {}
+void CheckControl::reveal(bool checked, double start)
+{
+    if (!checked || toggleAnimationDuration <= 0 || !button->isVisible() || !toolkitStyle() ||
+        !toolkitStyle()->styleHint(NuvoStyle::SH_CheckMorph, nullptr, button)) {
+        m_reveal.stop();
+        button->setProperty(MorphProperty, 1.0);
+        return;
+    }
+    m_reveal.stop();
+    m_reveal.setDuration(toggleAnimationDuration);
+    m_reveal.setEasingCurve(QEasingCurve::OutQuart);
+    m_reveal.setStartValue(start);
+    m_reveal.setEndValue(1.0);
+    m_reveal.start();
+}

@@ -5,6 +5,7 @@
 
 #include <QIcon>
 #include <QPainterPath>
+#include <QVariantAnimation>
 
 class INuvoStyleOptionDrawer;
 class KStyleOptionLiteBaseRadioCheckBox;
@@ -77,4 +78,5 @@ private:
 
     bool m_elideModeSet = false;
     Qt::TextElideMode m_elideMode = Qt::ElideNone;
+    QVariantAnimation m_reveal;
 };
