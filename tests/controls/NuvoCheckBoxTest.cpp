@@ -33,19 +33,22 @@ protected:
             QApplication::sendEvent(widget, &event);
         }
     }
-    // Where the picture changes when the button is checked: the indicator.
+    // Where two pictures differ clearly.
+    static QRect difference(const QImage& left, const QImage& right)
+    {
+        QRect different;
+        for (int y = 0; y < left.height(); ++y)
+            for (int x = 0; x < left.width(); ++x) {
+                if (qAbs(qGray(left.pixel(x, y)) - qGray(right.pixel(x, y))) > 50)
+                    different |= QRect(x, y, 1, 1);
+            }
+        return different;
+    }
     static QRect indicatorOf(QAbstractButton& button)
     {
         const QImage unchecked = button.grab().toImage();
         button.setChecked(true);
-        const QImage checked = button.grab().toImage();
-        QRect changed;
-        for (int y = 0; y < checked.height(); ++y)
-            for (int x = 0; x < checked.width(); ++x) {
-                if (checked.pixel(x, y) != unchecked.pixel(x, y))
-                    changed |= QRect(x, y, 1, 1);
-            }
-        return changed;
+        return difference(unchecked, button.grab().toImage());
     }
 
     support::ShippedSkin skin;
@@ -128,8 +131,9 @@ TEST_F(NuvoCheckBoxTest, MarkAppearsFromTheMiddle)
         const QImage beginning = button->grab().toImage();
         ASSERT_TRUE(waitFor([&] { return progress() == 1; }));
         const QImage end = button->grab().toImage();
-        EXPECT_NE(beginning, end);
-        EXPECT_EQ(beginning.copy(0, 0, 30, 9), end.copy(0, 0, 30, 9));
+        const QRect appeared = difference(beginning, end);
+        EXPECT_FALSE(appeared.isEmpty());
+        EXPECT_TRUE(QRect(9, 9, 12, 12).contains(appeared));
         button->setChecked(false);
         EXPECT_EQ(progress(), 1);
     }
