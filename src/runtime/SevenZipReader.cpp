@@ -48,6 +48,14 @@ bool SevenZipReader::open()
 
 SevenZipReader::Step SevenZipReader::next()
 {
+    // The decoder never comes back from skipping content that a damaged archive lacks; reading it ends.
+    const void* skipped = nullptr;
+    std::size_t skippedSize = 0;
+    la_int64_t offset = 0;
+    while (m_hasUnreadContent &&
+           archive_read_data_block(m_archive.get(), &skipped, &skippedSize, &offset) == ARCHIVE_OK)
+        continue;
+
     archive_entry* header = nullptr;
     const int result = archive_read_next_header(m_archive.get(), &header);
     if (result == ARCHIVE_EOF)
@@ -63,6 +71,7 @@ SevenZipReader::Step SevenZipReader::next()
     m_linkTarget = archive_entry_symlink_utf8(header);
     m_entry.size = m_linkTarget.isEmpty() ? archive_entry_size(header) : m_linkTarget.size();
     m_entry.permissions = int(archive_entry_perm(header)) & 0777;
+    m_hasUnreadContent = true;
     return Step::Entry;
 }
 
@@ -71,6 +80,7 @@ bool SevenZipReader::read(const std::function<bool(const char*, qint64)>& take)
     if (!m_linkTarget.isEmpty())
         return take(m_linkTarget.constData(), m_linkTarget.size());
 
+    m_hasUnreadContent = false;
     qint64 total = 0;
     for (;;) {
         const void* data = nullptr;

@@ -51,4 +51,5 @@ private:
     Entry m_entry;
     // A link's target is its content.
     QByteArray m_linkTarget;
+    bool m_hasUnreadContent = false;
 };

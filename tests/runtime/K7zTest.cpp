@@ -1,5 +1,5 @@
-#include "platform/Utf8Text.h"
 #include "runtime/K7z.h"
+#include "platform/Utf8Text.h"
 
 #include <gmock/gmock.h>
 
@@ -252,6 +252,19 @@ TEST_F(K7zTest, ArchiveCutAtAnyByteIsAnError)
         EXPECT_THAT(contents, IsEmpty());
         EXPECT_THAT(found(), IsEmpty());
     }
+}
+
+// A folder that claims content which the archive doesn't hold, and a file behind it.
+TEST_F(K7zTest, SkippedContentThatIsMissingIsAnErrorAndNoHang)
+{
+    const QByteArray archive = QByteArray::fromBase64(
+        "N3q8ryccAAT56Z1DHwAAAAAAAACyAAAAAAAAADMF/6bgAC4AF10AOZvJ8udQuMXiXMLgY8kJc05VoopySkAAAQQGAAEJHwAHCwEA"
+        "ASEAASEMLwAIDQIJKwoBV8zgGHQIF5YAAAUFDgHgDwEgET0AAAAAAAAAAAAAAHMAdQBiAAAAZQBtAHAAdAB5AAAAcwB1AGIALwBv"
+        "AG4AZQAAAHoAdwBlAGkAIAD8AAAAFCoBAJEaoPRvkt0BUX6f9G+S3QFRfp/0b5LdAVF+n/Rvkt0BUX6f9G+S3QEVFgEAEIDtQRCA"
+        "7UEgVVRGLTikRCCApIEAAA==");
+    QMap<QString, QByteArray> contents;
+    EXPECT_FALSE(K7z::extractSync(archive, &contents));
+    EXPECT_FALSE(extract(archive, "/not there"));
 }
 
 TEST_F(K7zTest, MemoryFormAddsFilesUnderTheirFullNames)
