@@ -35,6 +35,8 @@ TEST_F(ShippedIconsTest, WidgetsFindTheIconsThatTheyAskFor)
         {"radiobutton_highlight", {IconDimensionMedium}},
         {"button_stroke_arrow_highlight", {IconDimensionSmall}},
         {"button_stroke_arrow_white", {IconDimensionSmall}},
+        {"button_stroke_plus", {IconDimensionLarge}},
+        {"editor_stroke_show", {IconDimensionLarge}},
         {"branch_expand", {IconDimensionSmall}},
         {"branch_collapse", {IconDimensionSmall}},
         {"reminder_surface_information", {IconDimensionAny, IconDimensionLarge}},

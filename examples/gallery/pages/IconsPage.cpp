@@ -26,7 +26,6 @@ struct Look
 const std::vector<Look> looks = {
     {"16", 16},
     {"24", 24},
-    {"32", 32},
     {"hovered", 16, QIcon::Active},
     {"pressed", 16, QIcon::Selected},
     {"disabled", 16, QIcon::Disabled},
@@ -49,7 +48,7 @@ public:
         , m_checkable(checkable)
     {
         setFixedSize(
-            NuvoStyle::dpiScaledSize(nameWidth + lookWidth * int(looks.size()), icon.isNull() ? 24 : 36));
+            NuvoStyle::dpiScaledSize(nameWidth + lookWidth * int(looks.size()), icon.isNull() ? 24 : 27));
     }
 
 protected:
