@@ -41,6 +41,8 @@ if(CORVANE_SANITIZE)
     add_compile_options(-fsanitize=${CORVANE_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=all)
     # An empty QGradient is copied with an enumerator that Qt never sets.
     add_compile_options(-fno-sanitize=enum)
+    # Qt doesn't export the type information of its private classes.
+    add_compile_options(-fno-sanitize=vptr)
     add_link_options(-fsanitize=${CORVANE_SANITIZE})
 else()
     # A library with an unresolved symbol is found here and not by the first program that loads it.
