@@ -1,4 +1,5 @@
 #include "platform/krt/dirs.h"
+#include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/NuvoSkinPrivate.h"
 
 #include <QDir>
@@ -6,9 +7,6 @@
 #include <QSettings>
 
 namespace {
-
-// The folder of the skins that were installed as plug-ins, inside the suite's data folder.
-constexpr char kSkinItemsFolder[] = "skinitemsv2";
 
 // What skin.ini says: a key and where it goes.
 const struct
@@ -163,7 +161,8 @@ QString NuvoSkin::getSkinPathInPlugins(const QString& skinName, bool checkExists
     // The first version of the skin centre leaves its skins with the plug-in manager.
     if (isSkinCenterV1())
         return QString();
-    const QString folder = krt::dirs::diviveData(false) + '/' + kSkinItemsFolder;
+    const QString folder =
+        krt::dirs::diviveData(false) + '/' + VuviziSkinUtil::getInstance().getSkinItemsFolderName();
     QDir().mkpath(folder);
     const QString path = folder + '/' + skinName;
     return !checkExists || QFileInfo::exists(path) ? path : QString();

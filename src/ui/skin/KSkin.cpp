@@ -1,0 +1,261 @@
+#include "ui/skin/KSkinPrivate.h"
+
+#include "core/IKPlatformAPIProxy.h"
+#include "platform/Settings.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "ui/draw/KDrawHelperCache.h"
+#include "ui/skin/KSkinGlobalSupports.h"
+#include "ui/skin/VuviziSkinUtil.h"
+#include "ui/theme/KResourceLoader.h"
+
+namespace {
+
+// The settings of the suite that the host names.
+platform::Settings officeSettings(const NuvrDiviveInfo& suite)
+{
+    return platform::Settings(QSettings::UserScope, suite.settingsOrganization,
+                              suite.settingsApplication + '/' + suite.settingsTopGroup + "/common");
+}
+
+// The skin that a product of its own edition starts with; most have none. A product switch of the same name
+// turns it on.
+QString editionSkin()
+{
+    const QString name = krt::kcmc::value("SkinCenter", "editionSkin");
+    return !name.isEmpty() && krt::kcmc::support(name) && !krt::product::isClassicUI() ? name : QString();
+}
+
+} // namespace
+
+KSkin::KSkin(QObject* parent)
+    : NuvoSkin(parent)
+    , d(std::make_unique<Private>())
+{
+    getResourceLoader()->setIconSkinGetter(this);
+}
+
+KSkin::~KSkin()
+{
+    getResourceLoader()->setIconSkinGetter(nullptr);
+}
+
+QString KSkin::getDefaultLightSkinName()
+{
+    return QStringLiteral("2018white");
+}
+
+QString KSkin::getDefaultDarkSkinName()
+{
+    return QStringLiteral("2018white_dark");
+}
+
+QString KSkin::getDefaultSkinCssFileName()
+{
+    return QStringLiteral("skin.css");
+}
+
+QString KSkin::getDefaultSkinThemeModePrefix()
+{
+    return QStringLiteral("skin_");
+}
+
+void KSkin::setupXml(const QString& xmlFileName)
+{
+    const krt::PerfMethodSpan span("KSkin::setupXml");
+    const platform::Settings settings = officeSettings(diviveInfo());
+    d->canRecolorIcons = settings.value("IsSupportChangeColor", true).toBool();
+    d->userId = getLastSkinUsingUserId();
+    QString skinName = getLastUsingSkin(d->userId, diviveInfo().hostId);
+
+    d->isDevelopmentMode = settings.value("IsDevelopmentMode", false).toBool();
+    if (d->isDevelopmentMode)
+        addSearchPath(customThemesPath());
+    addSearchPath(buildInThemesDivivePath());
+    addSearchPath(customThemesDivivePath());
+
+    adjustSkinName(xmlFileName, skinName);
+    writeLog(
+        QString("setupXml xmlFileName:%1, skinName:%2, userId:%3").arg(xmlFileName, skinName, d->userId));
+    d->defaultSkinName = defaultBaseSkinInfo().name;
+    switchSkin(krt::kcmc::support("SkinUse2018white") ? getDefaultLightSkinName() : skinName, false);
+    connect(this, &KSkin::userThemeDataChanged, KDrawHelperCache::instance(),
+            &KDrawHelperCache::onUserThemeDataChanged, Qt::UniqueConnection);
+}
+
+void KSkin::resetXml(bool clearHooksAndSubThemes)
+{
+    NuvoSkin::resetXml(clearHooksAndSubThemes);
+}
+
+void KSkin::adjustSkinName(const QString&, QString& skinName)
+{
+    const krt::PerfMethodSpan span("KSkin::adjustSkinName");
+    if (isDeprecatedSkinName(skinName)) {
+        skinName.clear();
+        setUserUsingSkin(d->userId, skinName, diviveInfo().hostId);
+    }
+    if (!isSkinCenterV1() && autoSwitchSkin())
+        skinName.clear();
+
+    const QString defaultSkin = defaultBaseSkinInfo().name;
+    if (skinName.isEmpty())
+        skinName = editionSkin();
+    if (skinName.isEmpty())
+        skinName = defaultSkin;
+
+    if (skinName == defaultSkin && getPlatformAPIProxy()->isDarkAppearance())
+        skinName = getDefaultDarkSkinName();
+    else if (skinName == getDefaultDarkSkinName() && getPlatformAPIProxy()->isLightAppearance())
+        skinName = defaultSkin;
+}
+
+void KSkin::revertDefaultSkin()
+{
+    switchSkin(d->defaultSkinName, false);
+}
+
+void KSkin::resetMainResources()
+{
+    clearMainResourceDataAndCache();
+}
+
+void KSkin::resetDeviceDependentResources()
+{
+    d->recoloredIcons.clear();
+}
+
+bool KSkin::autoSwitchSkin() const
+{
+    return officeSettings(diviveInfo()).value("autoSwitchSkin", true).toBool();
+}
+
+void KSkin::disableAutoSwitchSkin() const
+{
+    officeSettings(diviveInfo()).setValue("autoSwitchSkin", false);
+}
+
+bool KSkin::isDevelopmentMode() const
+{
+    return d->isDevelopmentMode;
+}
+
+QString KSkin::customThemesRootPath() const
+{
+    return diviveInfo().customThemesRootPath;
+}
+
+QString KSkin::customThemesPath() const
+{
+    return customThemesRootPath() + '/' + userName();
+}
+
+QString KSkin::buildInThemesDivivePath() const
+{
+    return diviveInfo().officeRootPath + "/skins";
+}
+
+QString KSkin::customThemesDivivePath() const
+{
+    return isSkinCenterV1()
+               ? buildInThemesDivivePath()
+               : diviveInfo().officeRootPath + '/' + VuviziSkinUtil::getInstance().getSkinsFolderName();
+}
+
+QString KSkin::getSkinConfigPath() const
+{
+    return VuviziSkinUtil::getInstance().getSkinConfigPath();
+}
+
+QString KSkin::userCfgPath() const
+{
+    return QString("%1/%2/userCfg/%3.kuip").arg(customThemesRootPath(), userName(), diviveInfo().hostId);
+}
+
+void KSkin::saveUserCfg()
+{
+    NuvoSkin::saveUserCfg(userCfgPath());
+}
+
+void KSkin::restoreUserCfg()
+{
+    NuvoSkin::restoreUserCfg(userCfgPath());
+}
+
+void KSkin::removeUserCfg()
+{
+    NuvoSkin::removeUserCfg(userCfgPath());
+}
+
+bool KSkin::tryFindPluginSkin(const QString& skinName, NuvoSkinInfo& info)
+{
+    return NuvoSkin::tryFindPluginSkin(skinName, info);
+}
+
+void KSkin::setupThemeXml(const NuvoSkinInfo& info)
+{
+    NuvoSkin::setupThemeXml(info);
+    static const bool isDefaultFontForced =
+        VuviziSkinUtil::getInstance().getCommonSettingsValue("forcedUsingDefaultFont", true).toBool();
+    if (info.name == defaultBaseSkinInfo().name && !krt::kcmc::support("SkinUse2018white") &&
+        (!isDefaultFontForced || isSkinCenterV1()))
+        restoreUserCfg();
+}
+
+void KSkin::onAfterChangeSkin(const QString& lastSkinName, const QString& skinName)
+{
+    const krt::PerfMethodSpan span("KSkin::onAfterChangeSkin");
+    informOthersLater(
+        QString("switchSkin for initiative global Inform. lastSkinName:%1 curSkinName:%2 userId:%3")
+            .arg(lastSkinName, skinName, d->userId));
+}
+
+void KSkin::addGlobalSkinChangeSupport()
+{
+    if (!d->globalSupports) {
+        d->globalSupports = new KSkinGlobalSupports(this);
+        connect(d->globalSupports, &KSkinGlobalSupports::eventSignal, this, &KSkin::onSkinGlobalEvent);
+    }
+    d->globalSupports->add(KSkinGlobalSupports::SkinChange);
+}
+
+void KSkin::removeGlobalSkinChangeSupport()
+{
+    if (d->globalSupports)
+        d->globalSupports->remove(KSkinGlobalSupports::SkinChange);
+}
+
+// A switch that another process caused isn't told again.
+void KSkin::informOthersLater(const QString& logLine)
+{
+    if (d->isInGlobalEvent || !d->globalSupports ||
+        !d->globalSupports->contains(KSkinGlobalSupports::SkinChange))
+        return;
+    writeLog(logLine);
+    QMetaObject::invokeMethod(this, &KSkin::onDelayedSkinChangeGlobalInform, Qt::QueuedConnection);
+}
+
+void KSkin::onDelayedSkinChangeGlobalInform()
+{
+    if (!d->globalSupports)
+        return;
+    d->globalSupports->activate(KSkinGlobalSupports::SkinChange);
+    writeLog(QString("SkinChangeGlobalInformed. userId:%1").arg(d->userId));
+}
+
+void KSkin::onSkinGlobalEvent(int type, bool fromSelf)
+{
+    if (fromSelf || type != KSkinGlobalSupports::SkinChange)
+        return;
+    d->isInGlobalEvent = true;
+    // What is remembered here is the choice from before that switch.
+    d->lastSkins.clear();
+    d->userId = localCachedUserId(false);
+    showSkinOf(d->userId);
+    writeLog(QString("onSkinGlobalEvent:SkinChanged skinName:%1 userId:%2 host:%3")
+                 .arg(getSkinInfo().name, d->userId, diviveInfo().hostId));
+    d->isInGlobalEvent = false;
+}
+
+#include "moc_KSkin.cpp"

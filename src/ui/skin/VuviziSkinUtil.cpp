@@ -1,0 +1,230 @@
+#include "ui/skin/VuviziSkinUtil.h"
+
+#include "platform/krt/dirs.h"
+#include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+#include "ui/theme/NuvoSkin.h"
+
+#include <QCollator>
+#include <QCryptographicHash>
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+
+namespace {
+
+bool isThirdLayout()
+{
+    static const bool isThird = krt::KCommonSettings().value("isUsingSkinConfigV3Enabled", 1).toInt() != 0;
+    return isThird;
+}
+
+QString folderName(const char* name, int version)
+{
+    return version == 1 ? QString(name) : QString("%1v%2").arg(name).arg(version);
+}
+
+int layout()
+{
+    return isThirdLayout() ? 3 : 2;
+}
+
+// The skin centre's part of the add-ons' settings.
+krt::KPluginsSettings& enterSkinCenter(krt::KPluginsSettings& settings)
+{
+    settings.beginGroup("kskincenter");
+    return settings;
+}
+
+bool isSkinNameSaved()
+{
+    static const bool isSaved = [] {
+        krt::KPluginsSettings settings;
+        return enterSkinCenter(settings).value("isSkinNameSaveEnabled", true).toBool();
+    }();
+    return isSaved;
+}
+
+} // namespace
+
+VuviziSkinUtil& VuviziSkinUtil::getInstance()
+{
+    static VuviziSkinUtil instance;
+    return instance;
+}
+
+QString VuviziSkinUtil::getSkinConfigFolderName() const
+{
+    return folderName("skinconfig", layout());
+}
+
+QString VuviziSkinUtil::getSkinItemsFolderName() const
+{
+    return folderName("skinitems", layout());
+}
+
+QString VuviziSkinUtil::getSkinsFolderName() const
+{
+    return folderName("skins", layout());
+}
+
+QString VuviziSkinUtil::getOldSkinConfigFolderName() const
+{
+    return folderName("skinconfig", layout() - 1);
+}
+
+QString VuviziSkinUtil::getOldSkinItemsFolderName() const
+{
+    return folderName("skinitems", layout() - 1);
+}
+
+QString VuviziSkinUtil::getOldSkinsFolderName() const
+{
+    return folderName("skins", layout() - 1);
+}
+
+QString VuviziSkinUtil::getSkinConfigPath() const
+{
+    const auto create = [this] {
+        const QString data = krt::dirs::diviveData(false);
+        const QString folder = data + '/' + getSkinConfigFolderName();
+        const QString list = "/pluginskinconfig.ini";
+        QDir().mkpath(folder);
+        // Keeps a list that is there already.
+        QFile::copy(data + '/' + getOldSkinConfigFolderName() + list, folder + list);
+        return folder;
+    };
+    static const QString folder = create();
+    return QFileInfo::exists(folder) ? folder : create();
+}
+
+QString VuviziSkinUtil::getSkinConfigMd5() const
+{
+    krt::KPluginsSettings settings;
+    return enterSkinCenter(settings).value("skinlistmd5").toString();
+}
+
+void VuviziSkinUtil::writeSkinConfigMd5(const QString& md5) const
+{
+    krt::KPluginsSettings settings;
+    enterSkinCenter(settings).setValue("skinlistmd5", md5);
+}
+
+void VuviziSkinUtil::scanDir(const QString& dir, QStringList& files, bool recursive) const
+{
+    const QFileInfoList entries = QDir(dir).entryInfoList(QDir::AllEntries | QDir::NoDotAndDotDot);
+    for (const QFileInfo& entry : entries) {
+        if (!entry.isDir())
+            files.append(dir + '/' + entry.fileName());
+        else if (recursive && !entry.isSymLink()) // a link may lead back up
+            scanDir(entry.absoluteFilePath(), files, recursive);
+    }
+}
+
+QString VuviziSkinUtil::getFileMd5(const QString& path, bool recursive, bool log) const
+{
+    QStringList files;
+    if (QFileInfo(path).isFile())
+        files.append(path);
+    else
+        scanDir(path, files, recursive);
+
+    // The same order, and with it the same checksum, for every user.
+    QCollator collator(QLocale(QLocale::English));
+    collator.setNumericMode(true);
+    collator.setCaseSensitivity(Qt::CaseInsensitive);
+    std::sort(files.begin(), files.end(), collator);
+    return getMD5(files, log);
+}
+
+QString VuviziSkinUtil::getMD5(const QStringList& files, bool log) const
+{
+    QCryptographicHash hash(QCryptographicHash::Md5);
+    for (const QString& path : files) {
+        if (path.endsWith(".zip"))
+            continue;
+        if (log)
+            NuvoSkin::writeLog(QString("getMD5 path append:%1").arg(path));
+        QFile file(path);
+        if (file.open(QIODevice::ReadOnly))
+            hash.addData(&file);
+    }
+    const QString digest = QString::fromLatin1(hash.result().toHex());
+    if (log)
+        NuvoSkin::writeLog(QString("md5 result:%1").arg(digest));
+    return digest;
+}
+
+bool VuviziSkinUtil::isFileMd5Equal(const QString& path, const QString& md5, bool recursive) const
+{
+    if (getCommonSettingsValue("IsDevelopmentMode", false).toBool())
+        return true;
+    const QString calculated = getFileMd5(path, recursive, false);
+    if (calculated == md5)
+        return true;
+    NuvoSkin::writeLog(
+        QString("md5 not equal, target:%1, calculated:%2 with filePath:%3 ").arg(md5, calculated, path));
+    // Says which files were counted.
+    if (path.contains(getSkinItemsFolderName(), Qt::CaseInsensitive))
+        getFileMd5(path, true, true);
+    return false;
+}
+
+QString VuviziSkinUtil::retrieveSkinNameFromReg(const QString& key) const
+{
+    if (key.isEmpty() || !isSkinNameSaved())
+        return QString();
+    krt::KPluginsSettings settings;
+    enterSkinCenter(settings).beginGroup("users");
+    return settings.value(key).toString();
+}
+
+void VuviziSkinUtil::saveSkinNameToReg(const QString& key, const QString& skinName) const
+{
+    if (key.isEmpty() || skinName.isEmpty() || !isSkinNameSaved())
+        return;
+    krt::KPluginsSettings settings;
+    enterSkinCenter(settings).beginGroup("users");
+    settings.setValue(key, skinName);
+}
+
+QVariant VuviziSkinUtil::getCommonSettingsValue(const QString& key, const QVariant& defaultValue) const
+{
+    return key.isEmpty() ? QVariant() : krt::KCommonSettings().value(key, defaultValue);
+}
+
+bool VuviziSkinUtil::isFollowSystemTheme() const
+{
+    krt::KPluginsSettings settings;
+    return enterSkinCenter(settings).value("followSystem", false).toBool();
+}
+
+bool VuviziSkinUtil::isLightTheme() const
+{
+    krt::KCommonSettings settings;
+    settings.beginGroup("Preferences");
+    return !settings.value("darkmodeFromSystem", true).toBool();
+}
+
+bool VuviziSkinUtil::isProductReleaseVersion() const
+{
+    const QString type = krt::kcmc::value("VersionDescription", "type");
+    return type.startsWith("release", Qt::CaseInsensitive) &&
+           getCommonSettingsValue("productReleaseVer", QString()).toString() == krt::info::version();
+}
+
+QString VuviziSkinUtil::getClientType() const
+{
+    return QString::number(krt::kcmc::intValue("SkinUtilCustomClientType", "value"));
+}
+
+QString VuviziSkinUtil::getClientVersion() const
+{
+    return krt::info::version().remove('.');
+}
+
+QString VuviziSkinUtil::mavmiscPath() const
+{
+    return krt::dirs::frameworks() + "/mavmisc";
+}

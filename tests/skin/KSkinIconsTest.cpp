@@ -1,0 +1,93 @@
+#include "skin/SkinManagerTest.h"
+
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QPixmap>
+
+namespace {
+
+QByteArray iconClass(const char* name, const char* color)
+{
+    return QByteArray("<style class='") + name + "'><color name='stylebaseFill' value='" + color +
+           "'/></style>";
+}
+
+class KSkinIconsTest : public SkinManagerTest
+{
+protected:
+    KSkinIconsTest()
+    {
+        makeSkin("2018white", iconClass("Area", "#ff0000") + iconClass("Area_Official", "#0000ff"));
+        // Here the area's colours come from a class of another name.
+        makeSkin("2018white_dark", iconClass("Base", "#00ff00") + "<style class='Area' base='Base'/>");
+        QFile icon(folder.filePath("square.svg"));
+        EXPECT_TRUE(icon.open(QFile::WriteOnly));
+        icon.write("<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
+                   "<rect class='stylebaseFill' width='16' height='16' fill='#000000'/></svg>");
+        icon.close();
+        describeSuiteTo(skin);
+        skin.setupXml("tests");
+        KDrawHelper::addIconSearchDir(2, folder.path());
+        square = KDrawHelper::loadIcon("square");
+        child.setParent(&area);
+    }
+
+    static QColor colorOf(const QIcon& icon) { return icon.pixmap(16, 16).toImage().pixelColor(8, 8); }
+
+    KSkin skin;
+    QIcon square;
+    QObject area;
+    QObject child;
+};
+
+} // namespace
+
+TEST_F(KSkinIconsTest, ObjectsTakeTheColoursOfTheirArea)
+{
+    EXPECT_EQ(colorOf(skin.bindIconColor(&child, square, false)), QColor("black"));
+    // The area may come after the first question.
+    skin.regIconThemeArea(&area, "Area", true);
+    const QIcon red = skin.bindIconColor(&child, square, false);
+    EXPECT_EQ(colorOf(red), QColor("#ff0000"));
+    EXPECT_EQ(colorOf(skin.bindIconColor(&child, red, true)), QColor("#0000ff"));
+    EXPECT_EQ(skin.bindIconColor(&child, square, false).cacheKey(), red.cacheKey());
+    EXPECT_EQ(skin.getIconOriginalCacheKey(red), square.cacheKey());
+}
+
+TEST_F(KSkinIconsTest, BoundIconsTakeTheColoursOfEachSkinInTheMomentOfTheSwitch)
+{
+    skin.regIconThemeArea(&area, "Area", false);
+    const QIcon icon = KDrawHelper::bindIconStyleColor(square, &child);
+    QColor seen;
+    QObject::connect(&skin, &KSkin::inner_skinChanged, [&] { seen = colorOf(icon); });
+    skin.switchSkin("2018white_dark", false);
+    EXPECT_EQ(seen, QColor("#00ff00"));
+    skin.switchSkin("2018white", false);
+    EXPECT_EQ(seen, QColor("#ff0000"));
+}
+
+TEST_F(KSkinIconsTest, NamesBelongToAThemeClassThatExists)
+{
+    skin.regNonAreaIconTheme({"square"}, "No such class", false);
+    EXPECT_EQ(skin.findNonAreaIconThemeName("square"), "");
+    skin.regNonAreaIconTheme({"square"}, "Area", false);
+    EXPECT_EQ(colorOf(KDrawHelper::bindIconStyleColorByIconName(square, "square")), QColor("#ff0000"));
+
+    const QImage image = QImage::fromData(skin.loadSkinIconByteData("square", "Area", 24, 24));
+    EXPECT_EQ(image.size(), QSize(24, 24));
+    EXPECT_EQ(image.pixelColor(12, 12), QColor("#ff0000"));
+    EXPECT_TRUE(skin.loadSkinIconByteData("square", "Area", 0, 24).isEmpty());
+}
+
+TEST_F(KSkinIconsTest, CleanSurfaceAreasReachTheirChildrenUntilTheyEnd)
+{
+    auto surface = std::make_unique<QWidget>();
+    QWidget inner(surface.get());
+    skin.regCleanSurfaceArea(surface.get(), "");
+    EXPECT_EQ(skin.findCleanSurfaceAreaName(&inner), "QWidget");
+    EXPECT_TRUE(KDrawHelper::checkCleanSurface(&inner));
+    skin.removeCleanSurfaceArea(surface.get());
+    EXPECT_FALSE(KDrawHelper::checkCleanSurface(&inner));
+    inner.setParent(nullptr);
+}

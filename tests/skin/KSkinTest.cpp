@@ -1,0 +1,109 @@
+#include "skin/SkinManagerTest.h"
+
+#include "platform/krt/kcc.h"
+#include "platform/krt/settings.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class KSkinTest : public SkinManagerTest
+{
+protected:
+    KSkinTest() { describeSuiteTo(skin); }
+
+    // What a host does when the user picks a skin.
+    static void pick(KSkin& skin, const QString& name)
+    {
+        skin.disableAutoSwitchSkin();
+        skin.setUserUsingSkin(skin.getUserId(), name, QStringList{"vekoffice", "pdf"});
+        skin.switchSkin(name, false);
+    }
+
+    static void store(const QString& user, const QString& name)
+    {
+        krt::kcc::setValue("vekoffice/common/kskin/" + user + "/vekoffice/lastSkin", name);
+    }
+
+    KSkin skin;
+};
+
+} // namespace
+
+TEST_F(KSkinTest, AStartShowsWhatTheUserPickedLast)
+{
+    skin.setupXml("tests");
+    EXPECT_EQ(skin.getSkinInfo().name, "2018white");
+    pick(skin, "2018white_dark");
+
+    KSkin next;
+    describeSuiteTo(next);
+    next.setupXml("tests");
+    EXPECT_EQ(next.getSkinInfo().name, "2018white_dark");
+    EXPECT_EQ(next.getLastUsingSkin("", "pdf"), "2018white_dark");
+}
+
+TEST_F(KSkinTest, OnlyNamesThatCanBeShownCountAsTheLastSkin)
+{
+    const struct
+    {
+        const char* stored;
+        const char* shown;
+    } cases[] = {{"2019greeny", "2019greeny"},
+                 {"2024new", "2024new"},
+                 {"2021old", ""},
+                 {"2013blue", ""},
+                 {"2024deal_IP", ""},
+                 {"", ""}};
+    for (const auto& [stored, shown] : cases) {
+        const QString user = QString("user of %1").arg(stored);
+        store(user, stored);
+        EXPECT_EQ(skin.getLastUsingSkin(user, "vekoffice"), shown) << stored;
+    }
+}
+
+TEST_F(KSkinTest, TheSettingsKeepTheChoiceWhereTheConfigurationCentreLostIt)
+{
+    skin.setUserUsingSkin("ann", "2019greeny", QString("vekoffice"));
+    krt::kcc::remove("vekoffice/common/kskin/ann/vekoffice/lastSkin");
+    KSkin next;
+    describeSuiteTo(next);
+    EXPECT_EQ(next.getLastUsingSkin("ann", "vekoffice"), "2019greeny");
+    EXPECT_TRUE(next.isLastSkinNameFromReg());
+    EXPECT_EQ(next.getLastUsingSkin("bob", "vekoffice"), "");
+    EXPECT_FALSE(next.isLastSkinNameFromReg());
+}
+
+TEST_F(KSkinTest, AnotherUserBringsTheirOwnSkin)
+{
+    store("ann", "2019greeny");
+    skin.setupXml("tests");
+    skin.switchUserId("ann");
+    EXPECT_EQ(skin.getSkinInfo().name, "2019greeny");
+    skin.switchUserId("bob");
+    EXPECT_EQ(skin.getSkinInfo().name, "2018white");
+    EXPECT_EQ(skin.userName(), "bob");
+}
+
+TEST_F(KSkinTest, EverySwitchOfAnotherProgramIsFollowedAndNotToldAgain)
+{
+    skin.setupXml("tests");
+    KSkin other;
+    describeSuiteTo(other);
+    other.setupXml("tests");
+    int switches = 0;
+    QObject::connect(&skin, &KSkin::inner_skinChanged, [&switches] { ++switches; });
+    for (int i = 0; i < 20; ++i) {
+        const QString name = i % 2 ? "2018white" : "2018white_dark";
+        pick(other, name);
+        ASSERT_TRUE(waitFor([&] { return skin.getSkinInfo().name == name; })) << i;
+    }
+    EXPECT_EQ(switches, 20);
+
+    // A user who has no choice any more sees the default.
+    pick(other, "2019greeny");
+    ASSERT_TRUE(waitFor([&] { return skin.getSkinInfo().name == "2019greeny"; }));
+    krt::kcc::setValue("vekoffice/common/kskin/default/vekoffice/lastSkin", "2013");
+    other.switchSkin("2018white_dark", false);
+    EXPECT_TRUE(waitFor([&] { return skin.getSkinInfo().name == "2018white"; }));
+}

@@ -1,0 +1,55 @@
+#include "ui/skin/VuviziSkinUtil.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/settings.h"
+
+#include <gtest/gtest.h>
+
+#include <QCryptographicHash>
+#include <QDir>
+#include <QTemporaryDir>
+
+namespace {
+
+const VuviziSkinUtil& util = VuviziSkinUtil::getInstance();
+
+void write(const QString& path, const QByteArray& text)
+{
+    QDir().mkpath(QFileInfo(path).path());
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write(text);
+}
+
+} // namespace
+
+TEST(VuviziSkinUtil, ChecksumCountsFilesInTheOrderOfTheirNumbers)
+{
+    const QTemporaryDir folder;
+    write(folder.filePath("a10.png"), "ten");
+    write(folder.filePath("a2.png"), "two");
+    write(folder.filePath("pack.zip"), "not counted");
+    write(folder.filePath("sub/b.png"), "below");
+    const auto md5 = [](const char* text) {
+        return QString::fromLatin1(QCryptographicHash::hash(text, QCryptographicHash::Md5).toHex());
+    };
+    EXPECT_EQ(util.getFileMd5(folder.path(), false, false), md5("twoten"));
+    EXPECT_EQ(util.getFileMd5(folder.path(), true, false), md5("twotenbelow"));
+    EXPECT_EQ(util.getFileMd5(folder.filePath("a2.png"), false, false), md5("two"));
+
+    EXPECT_FALSE(util.isFileMd5Equal(folder.path(), md5("twoten").toUpper(), false));
+    krt::KCommonSettings().setValue("IsDevelopmentMode", true);
+    EXPECT_TRUE(util.isFileMd5Equal(folder.path(), "anything", false));
+}
+
+TEST(VuviziSkinUtil, TheListOfTheLayoutBeforeComesAlong)
+{
+    const QString data = krt::dirs::diviveData(false);
+    write(data + "/skinconfigv2/pluginskinconfig.ini", "old");
+    EXPECT_EQ(util.getSkinConfigPath(), data + "/skinconfigv3");
+    QFile list(util.getSkinConfigPath() + "/pluginskinconfig.ini");
+    ASSERT_TRUE(list.open(QFile::ReadOnly));
+    EXPECT_EQ(list.readAll(), "old");
+
+    ASSERT_TRUE(QDir(util.getSkinConfigPath()).removeRecursively());
+    EXPECT_TRUE(QFileInfo::exists(util.getSkinConfigPath() + "/pluginskinconfig.ini"));
+}
