@@ -63,7 +63,7 @@ QWidget* GalleryWindow::createSkinBox()
     showCurrent();
     connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, box, showCurrent);
     connect(box, QOverload<int>::of(&QComboBox::activated), this,
-            [box] { switchSkin(box->currentData().toString()); });
+            [box] { chooseSkin(box->currentData().toString()); });
     return box;
 }
 

@@ -4,7 +4,7 @@
 #include "platform/krt/dirs.h"
 #include "ui/draw/KMorphManager.h"
 #include "ui/draw/NuvoStyle.h"
-#include "ui/theme/NuvoSkin.h"
+#include "ui/skin/KSkin.h"
 
 #include <QFile>
 
@@ -19,24 +19,24 @@ QString userColorsFile()
 }
 
 // Every skin is shown with the colours that the user has changed.
-class GallerySkin : public NuvoSkin
+class GallerySkin : public KSkin
 {
 public:
-    using NuvoSkin::NuvoSkin;
+    using KSkin::KSkin;
 
     void setupThemeXml(const NuvoSkinInfo& info) override
     {
-        NuvoSkin::setupThemeXml(info);
+        KSkin::setupThemeXml(info);
         if (QFile::exists(userColorsFile()))
             restoreUserCfg(userColorsFile());
     }
 };
 
-NuvoSkin* theSkin = nullptr;
+GallerySkin* theSkin = nullptr;
 
 } // namespace
 
-void setUpSkin(KCoreApplication& application)
+void setUpSkin(KCoreApplication& application, bool isShared)
 {
     new KMorphManager(&application);
     NuvoStyle::setUIFontScaleFactor(1.0); // sizes that follow the font take the screen's scale from here
@@ -49,6 +49,7 @@ void setUpSkin(KCoreApplication& application)
     suite.settingsTopGroup = "6.0";
     suite.settingsApplication = "divive";
     suite.officeRootPath = krt::dirs::resources();
+    suite.customThemesRootPath = krt::dirs::diviveData() + "/themes";
     theSkin->setDiviveInfo(suite);
 
     NuvoSkinInfo base;
@@ -57,8 +58,9 @@ void setUpSkin(KCoreApplication& application)
     base.colorXml = base.path + "/gallery.kuip";
     base.style = "NuvoStyle";
     theSkin->setDefaultBaseSkinInfo(base);
-    theSkin->addSearchPath(krt::dirs::resources("skins"));
-    switchSkin(LightSkin);
+    if (isShared)
+        theSkin->addGlobalSkinChangeSupport();
+    theSkin->setupXml(suite.appName);
 }
 
 QStringList skinNames()
@@ -80,6 +82,14 @@ QString currentSkinName()
 bool switchSkin(const QString& name)
 {
     return name == currentSkinName() || theSkin->switchSkin(name, false);
+}
+
+void chooseSkin(const QString& name)
+{
+    // From now on the user's choice counts, also at the next start and in the suite's other programs.
+    theSkin->disableAutoSwitchSkin();
+    theSkin->setUserUsingSkin(theSkin->getUserId(), name, QStringList{theSkin->diviveInfo().hostId});
+    switchSkin(name);
 }
 
 void saveUserColors()

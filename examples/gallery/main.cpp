@@ -37,7 +37,7 @@ int main(int argc, char** argv)
     parser.addOption(pictures);
     parser.process(application);
 
-    setUpSkin(application);
+    setUpSkin(application, !parser.isSet(pictures));
     GalleryWindow window;
     if (parser.isSet(pictures))
         return takePictures(window, parser.value(pictures)) ? 0 : 1;
