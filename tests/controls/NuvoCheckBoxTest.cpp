@@ -156,8 +156,13 @@ TEST_F(NuvoCheckBoxTest, FocusFrameSurroundsTheIndicatorWhereThereIsNoText)
     box.setText("Text");
     EXPECT_EQ(box.styledAdjustedFocusRect(place), place);
     EXPECT_EQ(box.styledAdjustedFocusBorderRadius(4), 4);
+    const QImage unfocused = box.grab().toImage();
+    Q_EMIT box.getThemeSupports()->focusBorderStateChanged(true);
+    EXPECT_TRUE(box.isFocusBorderVisible());
+    EXPECT_NE(box.grab().toImage(), unfocused);
     box.setFocusBorderEnabled(false);
     EXPECT_TRUE(box.styledAdjustedFocusRect(place).isEmpty());
+    EXPECT_EQ(box.grab().toImage(), unfocused);
 }
 
 TEST_F(NuvoCheckBoxTest, KeyboardAndScreenReader)

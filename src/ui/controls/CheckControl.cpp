@@ -275,7 +275,7 @@ void CheckControl::drawText(QPainter* painter, const KStyleOptionLiteBaseRadioCh
 void CheckControl::drawFocusBorder(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
                                    const INuvoStyleOptionDrawer& drawer) const
 {
-    if (option.borderVisible && option.focusBorder)
+    if (focusBorderEnabled && option.borderVisible && option.focusBorder)
         KDrawHelper::drawFocusBorder(painter, option.rect, option.themeClass, &option,
                                      drawer.styledAdjustedFocusRoundFlag(option.roundFlag),
                                      drawer.styledAdjustedFocusBorderRadius(option.borderRadius));
