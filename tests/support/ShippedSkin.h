@@ -1,13 +1,13 @@
 #pragma once
 
 #include "platform/krt/dirs.h"
-#include "ui/theme/NuvoSkin.h"
+#include "ui/skin/KSkin.h"
 
 namespace support {
 
 // The skins that ship with the library, set up as a host does it. Being the first skin of the test, it is the
 // one that every theme lookup asks.
-class ShippedSkin : public NuvoSkin
+class ShippedSkin : public KSkin
 {
 public:
     explicit ShippedSkin(const QString& name = "2018white")

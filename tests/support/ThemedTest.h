@@ -2,7 +2,7 @@
 
 #include "support/GuiTest.h"
 #include "ui/theme/KThemeLoader.h"
-#include "ui/theme/NuvoSkin.h"
+#include "ui/skin/KSkin.h"
 
 #include <QImage>
 #include <QPainter>
@@ -42,7 +42,7 @@ protected:
     }
 
     QTemporaryDir folder;
-    NuvoSkin skin;
+    KSkin skin;
 };
 
 } // namespace support

@@ -72,6 +72,14 @@ KMorphManager::KMorphManager(QObject* parent)
     connect(&d->timer, &QTimer::timeout, this, &KMorphManager::onUpdate);
 }
 
+KMorphManager* KMorphManager::ofApplication()
+{
+    static QPointer<KMorphManager> known;
+    if (!known && QCoreApplication::instance())
+        known = QCoreApplication::instance()->findChild<KMorphManager*>();
+    return known;
+}
+
 KMorphManager::~KMorphManager()
 {
     for (const auto& [target, collection] : d->collections)

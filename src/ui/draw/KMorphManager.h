@@ -25,6 +25,9 @@ public:
     explicit KMorphManager(QObject* parent = nullptr);
     ~KMorphManager() override;
 
+    // The one that the program has created; null before that.
+    static KMorphManager* ofApplication();
+
     bool addMorphProperty(const QString& name, KMorphSupport* target, double initialValue);
     bool removeMorphProperty(const QString& name, KMorphSupport* target);
     bool removeMorphTarget(KMorphSupport* target);

@@ -7,6 +7,7 @@
 #include "platform/krt/product.h"
 #include "ui/draw/KDrawHelperCache.h"
 #include "ui/skin/KSkinGlobalSupports.h"
+#include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/KResourceLoader.h"
 
@@ -33,12 +34,18 @@ KSkin::KSkin(QObject* parent)
     : NuvoSkin(parent)
     , d(std::make_unique<Private>())
 {
+    d->uiControls = new KSkinUIControlMgr(this);
     getResourceLoader()->setIconSkinGetter(this);
 }
 
 KSkin::~KSkin()
 {
     getResourceLoader()->setIconSkinGetter(nullptr);
+}
+
+KSkinUIControlMgr* KSkin::getUIControlMgr() const
+{
+    return d->uiControls;
 }
 
 QString KSkin::getDefaultLightSkinName()

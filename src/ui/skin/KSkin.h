@@ -5,6 +5,8 @@
 
 #include <QHash>
 
+class KSkinUIControlMgr;
+
 // The skin manager of a process: remembers the skin of each user, follows the switches that the user's other
 // programs make, and draws icons in the colours of the skin. The host creates it below the application
 // object, after the morph manager and before any widget, describes the suite and the default skin to it, and
@@ -25,6 +27,8 @@ public:
 
     explicit KSkin(QObject* parent = nullptr);
     ~KSkin() override;
+
+    KSkinUIControlMgr* getUIControlMgr() const;
 
     static QString getDefaultLightSkinName();
     static QString getDefaultDarkSkinName();

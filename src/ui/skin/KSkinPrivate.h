@@ -10,6 +10,7 @@ class KSkinGlobalSupports;
 
 struct KSkin::Private
 {
+    KSkinUIControlMgr* uiControls = nullptr;
     QString userId;
     QString defaultSkinName;
     // By user and host. What a host asked for once isn't looked up again until another process switches.

@@ -2,11 +2,13 @@
 
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/NuvoStyle.h"
-#include "ui/theme/NuvoSkin.h"
+#include "ui/skin/KSkin.h"
+#include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/theme/NuvoThemeSupportsPrivate.h"
 
 #include <QApplication>
 #include <QDynamicPropertyChangeEvent>
+#include <QFocusEvent>
 #include <QWidget>
 
 #include <cmath>
@@ -44,7 +46,18 @@ NuvoThemeSupports::NuvoThemeSupports(QWidget* target, const QString& widgetClass
     d->fontGiven = target->testAttribute(Qt::WA_SetFont);
 }
 
-NuvoThemeSupports::~NuvoThemeSupports() = default;
+NuvoThemeSupports::~NuvoThemeSupports()
+{
+    if (KSkinUIControlMgr* const controls = d->morphs.isEmpty() ? nullptr : currentSkinUIControlMgr()) {
+        for (const QString& name : d->morphs.keys())
+            controls->removeMorphProperty(name);
+    }
+}
+
+NuvoThemeSupports* NuvoThemeSupports::of(const QWidget* widget)
+{
+    return widget ? widget->findChild<NuvoThemeSupports*>(QString(), Qt::FindDirectChildrenOnly) : nullptr;
+}
 
 QWidget* NuvoThemeSupports::target() const
 {
@@ -171,6 +184,14 @@ bool NuvoThemeSupports::eventFilter(QObject* watched, QEvent* event)
                 widget->setProperty(kThemeClassProperty, themeClass);
         }
         break;
+    case QEvent::FocusIn:
+        if (showsFocusAfter(static_cast<QFocusEvent*>(event)->reason()))
+            QMetaObject::invokeMethod(
+                this, [this] { activateFocusFrame(); }, Qt::QueuedConnection);
+        break;
+    case QEvent::FocusOut:
+        onFocusOut();
+        break;
     case QEvent::ParentChange:
         d->cleanSurface = KDrawHelper::checkCleanSurface(widget);
         break;
@@ -199,29 +220,31 @@ void NuvoThemeSupports::onFontScalingChanged()
 
 void NuvoThemeSupports::setRefreshOnSkinChange(bool refresh)
 {
-    NuvoSkin* skin = KDrawHelper::currentSkin();
-    if (!skin || refresh == d->refreshOnSkinChange)
+    KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
+    if (!controls || refresh == d->refreshOnSkinChange)
         return;
     d->refreshOnSkinChange = refresh;
     if (refresh)
-        connect(skin, &NuvoSkin::inner_skinChanged, this, &NuvoThemeSupports::onThemeSkinChanged,
-                Qt::UniqueConnection);
+        connect(controls, &KSkinUIControlMgr::relatedThemeChanged, this,
+                &NuvoThemeSupports::onThemeSkinChanged, Qt::UniqueConnection);
     else
-        disconnect(skin, &NuvoSkin::inner_skinChanged, this, &NuvoThemeSupports::onThemeSkinChanged);
+        disconnect(controls, &KSkinUIControlMgr::relatedThemeChanged, this,
+                   &NuvoThemeSupports::onThemeSkinChanged);
 }
 
 void NuvoThemeSupports::setAdaptToFontScaling(bool adapt)
 {
-    NuvoSkin* skin = KDrawHelper::currentSkin();
-    if (!skin || adapt == d->adaptToFontScaling)
+    KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
+    if (!controls || adapt == d->adaptToFontScaling)
         return;
     d->adaptToFontScaling = adapt;
     if (adapt)
-        connect(skin, &NuvoSkin::fontScalingFactorChanged, this, &NuvoThemeSupports::onFontScalingChanged,
-                Qt::UniqueConnection);
+        connect(controls, &KSkinUIControlMgr::relatedFontScalingChanged, this,
+                &NuvoThemeSupports::onFontScalingChanged, Qt::UniqueConnection);
     Q_EMIT fontScalingFactorChanged();
     if (!adapt)
-        disconnect(skin, &NuvoSkin::fontScalingFactorChanged, this, &NuvoThemeSupports::onFontScalingChanged);
+        disconnect(controls, &KSkinUIControlMgr::relatedFontScalingChanged, this,
+                   &NuvoThemeSupports::onFontScalingChanged);
 }
 
 void NuvoThemeSupports::forceCleanSurfaceFlag(bool clean)
@@ -230,9 +253,13 @@ void NuvoThemeSupports::forceCleanSurfaceFlag(bool clean)
     if (!widget)
         return;
     d->cleanSurface = clean;
-    NuvoSkin* skin = KDrawHelper::currentSkin();
-    if (skin && clean && !skin->checkOnCleanSurfaceArea(widget))
+    auto* const skin = qobject_cast<KSkin*>(KDrawHelper::currentSkin());
+    if (!skin || clean == skin->checkOnCleanSurfaceArea(widget))
+        return;
+    if (clean)
         skin->regCleanSurfaceArea(widget, QString());
+    else
+        skin->removeCleanSurfaceArea(widget);
 }
 
 void NuvoThemeSupports::setRestrictBorderMargins(bool restrict)

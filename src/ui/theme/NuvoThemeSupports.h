@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include <QEasingCurve>
 #include <QFont>
 #include <QMargins>
 #include <QObject>
@@ -9,6 +10,8 @@
 
 #include "platform/Export.h"
 
+class KSkinUIFocusFrameObject;
+class KSkinUIStateFrameObject;
 class QWidget;
 
 // Binds one widget to the current theme: works out its theme class, applies the class's font, margins,
@@ -30,6 +33,8 @@ public:
     ~NuvoThemeSupports() override;
 
     QWidget* target() const;
+    // The one that the widget owns; null when it has none.
+    static NuvoThemeSupports* of(const QWidget* widget);
 
     // The class that the theme defines for the widget; empty when it knows none.
     QString themeClassName() const;
@@ -106,7 +111,23 @@ public:
     bool getCleanSurfaceFlag() const;
     void forceCleanSurfaceFlag(bool clean);
 
+    // Runs a real property of the widget from the start value to 1. A second run of the same property goes as
+    // the first one did; a repeating one runs until it is stopped.
+    bool runMorph(const QString& property, int duration, QEasingCurve::Type easing, bool repaint, bool repeat,
+                  double startValue);
+    bool isMorphRunning(const QString& property) const;
+    bool stopMorph(const QString& property, bool toStart);
+
     bool eventFilter(QObject* watched, QEvent* event) override;
+
+public Q_SLOTS:
+    // The window's ring round the widget, or round a part of it. True also for a widget without a ring, which
+    // hears focusBorderStateChanged and may show the focus itself.
+    bool activateFocusFrame(const QRect& rect = QRect(), bool checkFocus = true, bool animate = false);
+    bool deactivateFocusFrame(const QRect& rect = QRect());
+    // Only while the mouse is over the widget.
+    bool activateHoverFrame(const QRect& rect = QRect());
+    bool deactivateHoverFrame(const QRect& rect = QRect());
 
 Q_SIGNALS:
     void themePropertiesRefresh();
@@ -120,8 +141,25 @@ Q_SIGNALS:
 protected Q_SLOTS:
     void onThemeSkinChanged();
     void onFontScalingChanged();
+    void onFocusFrameReLocateRequested(const QWidget* widget);
+    void onHoverFrameReLocateRequested(const QWidget* widget);
+
+protected:
+    KSkinUIFocusFrameObject* requestFocusFrameObj();
+    KSkinUIStateFrameObject* requestHoverFrameObj();
+    bool activateStateFrame(KSkinUIStateFrameObject* object, const QRect& rect, bool animate);
+    bool deactivateStateFrame(KSkinUIStateFrameObject* object, const QRect& rect);
+    bool checkTargetFocusState(const KSkinUIFocusFrameObject* object) const;
+
+    // The control manager tells how a morph runs.
+    friend class KSkinUIControlMgr;
+    void respondToMorphUpdate(const QString& name) const;
+    void respondToMorphEnd(const QString& name) const;
+    QString findRelatedMorphProperty(const QString& property) const;
 
 private:
+    bool showsFocusAfter(Qt::FocusReason reason) const;
+    void onFocusOut();
     void applyFont(const QString& themeClass);
     void applyHints(const QString& themeClass);
     void applyContentsMargins(const QString& themeClass);

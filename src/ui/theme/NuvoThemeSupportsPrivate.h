@@ -3,6 +3,8 @@
 #include "core/kuiutil.h"
 #include "ui/theme/NuvoThemeSupports.h"
 
+#include <QMap>
+
 // Shared by the sources of NuvoThemeSupports only.
 class NuvoThemeSupports::Private
 {
@@ -23,7 +25,20 @@ public:
         explicitSettings = on ? explicitSettings | setting : explicitSettings & ~quint32(setting);
     }
 
+    struct Morph
+    {
+        QString property;
+        QEasingCurve::Type easing;
+        double startValue;
+        int duration;
+        bool repaint;
+        bool repeat;
+    };
+
     kuiutil::Flag applying;
+    // A morph that ends meanwhile was stopped and isn't to run again.
+    kuiutil::Flag morphing;
+    QMap<QString, Morph> morphs;
     quint32 explicitSettings = 0;
     Qt::Alignment alignment = Qt::AlignCenter;
     // The widget's own margins, from before the first theme was applied.

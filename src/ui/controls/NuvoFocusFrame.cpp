@@ -1,0 +1,412 @@
+#include "ui/controls/NuvoFocusFrame.h"
+
+#include "core/kuiutil.h"
+#include "ui/controls/NuvoFocusFramePrivate.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/KMorphManager.h"
+#include "ui/draw/NuvoStyle.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QFocusEvent>
+#include <QKeyEvent>
+#include <QTimer>
+
+namespace {
+
+constexpr int longestFade = 2000;
+// A control that moves or disappears has come to rest after this time.
+constexpr int refocusDelay = 500;
+
+int scaled(double designPixels)
+{
+    return int(NuvoStyle::dpiScaled(designPixels));
+}
+
+// Return presses what has the focus, as the key Select does everywhere. One Return is one click, however many
+// rings there are.
+void pressBySelectKey(QWidget* widget)
+{
+    static bool isPressing = false;
+    if (isPressing)
+        return;
+    isPressing = true;
+    for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
+        QCoreApplication::postEvent(widget, new QKeyEvent(type, Qt::Key_Select, Qt::NoModifier));
+    QTimer::singleShot(0, [] { isPressing = false; });
+}
+
+} // namespace
+
+NuvoFocusFrame::NuvoFocusFrame(QWidget* parent)
+    : QWidget(parent)
+    , d(std::make_unique<Private>())
+{
+    d->maxBorderRadius = scaled(10);
+    d->blurRadius = scaled(8);
+    setProperty("winClassName", "Qt5QWindowIcon");
+    setProperty("BorderWidget", true);
+    setProperty("disableAccessible", true);
+    setFocusPolicy(Qt::NoFocus);
+    setAttribute(Qt::WA_TranslucentBackground);
+    setAttribute(Qt::WA_TransparentForMouseEvents);
+    setAttribute(Qt::WA_ShowWithoutActivating);
+    setAutoFillBackground(false);
+    setFloatingMode(false);
+    hide();
+    addMorphProperty(opacityAnimationProperty(), LowerBound);
+    if (parent)
+        parent->window()->installEventFilter(this);
+}
+
+NuvoFocusFrame::~NuvoFocusFrame()
+{
+    if (QCoreApplication::instance())
+        QCoreApplication::instance()->removeEventFilter(this);
+}
+
+KMorphManager* NuvoFocusFrame::relativeMorphManager() const
+{
+    return KMorphManager::ofApplication();
+}
+
+QString NuvoFocusFrame::opacityAnimationProperty() const
+{
+    return QString(metaObject()->className()) + "_opacity";
+}
+
+double NuvoFocusFrame::opacity() const
+{
+    return d->isRefocusPending ? 0.0 : qBound(0.0, morphValue(opacityAnimationProperty()), 1.0);
+}
+
+void NuvoFocusFrame::applyOpacity()
+{
+    if (isFloatingMode())
+        setWindowOpacity(opacity());
+    update();
+}
+
+void NuvoFocusFrame::updateForMorphing(const QStringList&)
+{
+    applyOpacity();
+}
+
+void NuvoFocusFrame::focus(const QRect& rect, bool isGlobal, bool noAnimation, QWidget* focusWidget)
+{
+    if (rect.isEmpty() || !QCoreApplication::instance())
+        return;
+    QRect place = rect;
+    const QWidget* const parent = parentWidget();
+    if (parent && isFloatingMode() && !isGlobal)
+        place.moveTopLeft(parent->mapToGlobal(rect.topLeft()));
+    else if (parent && !isFloatingMode() && isGlobal)
+        place.moveTopLeft(parent->mapFromGlobal(rect.topLeft()));
+    const QRect geometry = place.marginsAdded(QMargins() + d->blurRadius);
+
+    if (!focusWidget)
+        focusWidget = QApplication::focusWidget();
+    if (isVisible() && geometry == this->geometry() && !d->isRefocusPending &&
+        (!focusWidget || focusWidget == d->tracked))
+        return;
+
+    const bool isAnimated = !noAnimation && d->fadeDuration > 0;
+    const bool isSeen = isVisible() && !qFuzzyIsNull(opacity());
+    // What a fade that still runs has to do at its end is done now.
+    stopMorph(opacityAnimationProperty(), false);
+    if (focusWidget)
+        d->tracked = focusWidget;
+    if (isSeen && isAnimated &&
+        runMorphBackward(opacityAnimationProperty(),
+                         {d->fadeDuration, QEasingCurve::Linear, true,
+                          [this, rect, geometry] { showAt(rect, geometry, true); }}))
+        return;
+    showAt(rect, geometry, isAnimated);
+}
+
+void NuvoFocusFrame::showAt(const QRect& focusRect, const QRect& geometry, bool fadesIn)
+{
+    d->isRefocusPending = false;
+    d->focusRect = focusRect;
+    forceMorphValue(opacityAnimationProperty(), fadesIn ? LowerBound : UpperBound);
+    const QPointer<QWidget> tracked = d->tracked;
+    setGeometry(geometry);
+    show();
+    raise();
+    d->tracked = tracked;
+    applyOpacity();
+    if (fadesIn)
+        runMorphForward(opacityAnimationProperty(), {d->fadeDuration, QEasingCurve::OutBack, true});
+}
+
+void NuvoFocusFrame::fadeOut(bool hideWhenDone)
+{
+    if (!isVisible())
+        return;
+    std::function<void()> finished;
+    if (hideWhenDone)
+        finished = [this] { hideSelf(); };
+    const bool isFading =
+        d->fadeDuration > 0 &&
+        runMorphBackward(opacityAnimationProperty(), {d->fadeDuration, QEasingCurve::Linear, true, finished});
+    if (!isFading && hideWhenDone)
+        hideSelf();
+}
+
+void NuvoFocusFrame::hideSelf()
+{
+    const kuiutil::FlagTrigger hiding(&d->hiding);
+    hide();
+}
+
+bool NuvoFocusFrame::event(QEvent* event)
+{
+    if (event->type() == QEvent::Show) {
+        QCoreApplication::instance()->installEventFilter(this);
+    } else if (event->type() == QEvent::Hide) {
+        d->tracked.clear();
+        QCoreApplication::instance()->removeEventFilter(this);
+    }
+    return QWidget::event(event);
+}
+
+// Invisible until the control has come to rest and calls focus() again.
+void NuvoFocusFrame::goAwayUntilRefocused(const QWidget* lost)
+{
+    if (d->isRefocusPending)
+        return;
+    d->isRefocusPending = true;
+    applyOpacity();
+    QTimer::singleShot(refocusDelay, this, [this, lost] {
+        QWidget* const focusWidget = QApplication::focusWidget();
+        if (!lost && d->tracked && focusWidget && focusWidget != d->tracked)
+            Q_EMIT refocusRequested(focusWidget);
+        else if (lost && d->tracked == lost)
+            Q_EMIT refocusRequested(d->tracked);
+        // Nobody wants it.
+        if (d->isRefocusPending)
+            hideSelf();
+        d->isRefocusPending = false;
+    });
+}
+
+bool NuvoFocusFrame::eventFilter(QObject* watched, QEvent* event)
+{
+    const QWidget* const window = parentWidget() ? parentWidget()->window() : nullptr;
+    // The ring comes back with the window.
+    if (event->type() == QEvent::WindowActivate && watched == window && d->returnsWithWindow) {
+        d->returnsWithWindow = false;
+        QTimer::singleShot(0, this, [this] {
+            if (QWidget* const widget = QApplication::focusWidget())
+                Q_EMIT refocusRequested(widget);
+        });
+    }
+    if (!isVisible())
+        return false;
+
+    if (event->type() == QEvent::KeyPress && watched == d->tracked && !d->isRefocusPending) {
+        const auto* const key = static_cast<QKeyEvent*>(event);
+        if (key->key() == Qt::Key_Return) {
+            if (!key->isAutoRepeat())
+                pressBySelectKey(d->tracked);
+            // A dialog would press its default button beside the one that has the focus.
+            return qobject_cast<QAbstractButton*>(watched);
+        }
+    }
+    onWatchedEvent(watched, event);
+    return false;
+}
+
+void NuvoFocusFrame::onWatchedEvent(QObject* watched, QEvent* event)
+{
+    const auto* const widget = qobject_cast<QWidget*>(watched);
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::NonClientAreaMouseButtonPress:
+    case QEvent::Wheel:
+        hideSelf();
+        break;
+    case QEvent::ApplicationDeactivate:
+    case QEvent::WindowDeactivate:
+        if (watched == QCoreApplication::instance() ||
+            (widget && d->tracked && widget == d->tracked->window())) {
+            d->returnsWithWindow = true;
+            hideSelf();
+        }
+        break;
+    case QEvent::Move:
+    case QEvent::Resize:
+        // What holds the control takes it along.
+        if (widget && d->tracked && (widget == d->tracked || widget->isAncestorOf(d->tracked)))
+            goAwayUntilRefocused(d->tracked);
+        break;
+    case QEvent::Hide:
+        if (widget && widget == d->tracked)
+            goAwayUntilRefocused(nullptr);
+        break;
+    case QEvent::FocusIn:
+        if (widget && widget == parentWidget())
+            d->isRefocusPending = false;
+        break;
+    case QEvent::FocusOut: {
+        static const QList<Qt::FocusReason> staying = {Qt::TabFocusReason, Qt::BacktabFocusReason,
+                                                       Qt::ActiveWindowFocusReason, Qt::PopupFocusReason};
+        if (widget && widget == d->tracked && !staying.contains(static_cast<QFocusEvent*>(event)->reason()) &&
+            QApplication::focusWidget() != parentWidget())
+            hideSelf();
+        break;
+    }
+    default:
+        break;
+    }
+}
+
+bool NuvoFocusFrame::isFloatingMode() const
+{
+    return windowFlags() & Qt::Window;
+}
+
+void NuvoFocusFrame::setFloatingMode(bool floating)
+{
+    const Qt::WindowFlags untouchable = Qt::WindowDoesNotAcceptFocus | Qt::WindowTransparentForInput;
+    setWindowFlags(floating ? Qt::Tool | Qt::FramelessWindowHint | untouchable : untouchable);
+}
+
+// Keeps a value and shows it.
+template<typename Value>
+void NuvoFocusFrame::Private::set(Value& setting, const Value& value, QWidget* frame)
+{
+    if (setting == value)
+        return;
+    setting = value;
+    if (frame->isVisible())
+        frame->update();
+}
+
+int NuvoFocusFrame::blurRadius() const
+{
+    return d->blurRadius;
+}
+
+void NuvoFocusFrame::setBlurRadius(int radius)
+{
+    d->set(d->blurRadius, qMax(0, radius), this);
+}
+
+double NuvoFocusFrame::borderRadiusFactor() const
+{
+    return d->borderRadiusFactor;
+}
+
+void NuvoFocusFrame::setBorderRadiusFactor(double factor)
+{
+    if (factor >= 0 && factor != d->borderRadiusFactor)
+        d->fixedBorderRadius = -1;
+    d->set(d->borderRadiusFactor, factor, this);
+}
+
+int NuvoFocusFrame::maxBorderRadius() const
+{
+    return d->maxBorderRadius;
+}
+
+void NuvoFocusFrame::setMaxBorderRadius(int radius)
+{
+    if (radius != d->maxBorderRadius)
+        d->fixedBorderRadius = -1;
+    d->set(d->maxBorderRadius, qMax(0, radius), this);
+}
+
+int NuvoFocusFrame::fixedBorderRadius() const
+{
+    return d->fixedBorderRadius;
+}
+
+void NuvoFocusFrame::setFixedBorderRadius(int radius)
+{
+    d->set(d->fixedBorderRadius, qMax(0, radius), this);
+}
+
+int NuvoFocusFrame::roundFlag() const
+{
+    return d->roundFlag;
+}
+
+void NuvoFocusFrame::setRoundFlag(int flag)
+{
+    d->set(d->roundFlag, flag, this);
+}
+
+int NuvoFocusFrame::fadeAnimationDuration() const
+{
+    return d->fadeDuration;
+}
+
+void NuvoFocusFrame::setFadeAnimationDuration(int duration)
+{
+    d->fadeDuration = qBound(0, duration, longestFade);
+}
+
+double NuvoFocusFrame::shrinkingGapFactor() const
+{
+    return d->shrinkingGapFactor;
+}
+
+void NuvoFocusFrame::setShrinkingGapFactor(double factor)
+{
+    d->set(d->shrinkingGapFactor, factor, this);
+}
+
+QColor NuvoFocusFrame::outerBorderColor() const
+{
+    return d->outerBorderColor;
+}
+
+void NuvoFocusFrame::setOuterBorderColor(const QColor& color)
+{
+    d->set(d->outerBorderColor, color, this);
+}
+
+QColor NuvoFocusFrame::shadowColor() const
+{
+    return d->shadowColor;
+}
+
+void NuvoFocusFrame::setShadowColor(const QColor& color)
+{
+    d->set(d->shadowColor, color, this);
+}
+
+bool NuvoFocusFrame::innerBorderColorEnabled() const
+{
+    return d->isInnerBorderEnabled;
+}
+
+QColor NuvoFocusFrame::innerBorderColor() const
+{
+    return d->innerBorderColor;
+}
+
+void NuvoFocusFrame::setInnerBorderColorEnabled(bool enabled, const QColor& color)
+{
+    if (enabled != d->isInnerBorderEnabled && color.isValid())
+        d->innerBorderColor = color;
+    d->set(d->isInnerBorderEnabled, enabled, this);
+}
+
+QRect NuvoFocusFrame::currentFocusRect() const
+{
+    return d->focusRect;
+}
+
+int NuvoFocusFrame::currentBorderRadius() const
+{
+    return d->fixedBorderRadius >= 0 ? d->fixedBorderRadius : calculateBorderRadius(d->focusRect);
+}
+
+int NuvoFocusFrame::currentShrinkingWidth() const
+{
+    return calculateShrinkingWidth(d->focusRect);
+}
+
+#include "moc_NuvoFocusFrame.cpp"

@@ -1,0 +1,158 @@
+#include "support/GuiTest.h"
+#include "support/ShippedSkin.h"
+#include "support/VirtualDisplay.h"
+#include "ui/controls/NuvoFocusFrame.h"
+#include "ui/draw/KMorphManager.h"
+#include "ui/theme/NuvoThemeSupports.h"
+
+#include <QDialog>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+namespace {
+
+class RingedButton : public QPushButton
+{
+public:
+    explicit RingedButton(const QString& text)
+        : QPushButton(text)
+        , supports(this)
+    {
+        supports.setFocusFrameEnabled(true);
+        connect(this, &QPushButton::clicked, this, [this] { ++clicks; });
+    }
+
+    NuvoThemeSupports supports;
+    int clicks = 0;
+};
+
+class FocusRingTest : public support::VirtualDisplay, public support::GuiTest
+{
+protected:
+    FocusRingTest()
+    {
+        application.setStyle("Fusion");
+        auto* const layout = new QVBoxLayout(&dialog);
+        layout->addWidget(&editor);
+        auto* const boxLayout = new QVBoxLayout(&box);
+        boxLayout->addWidget(&first);
+        boxLayout->addWidget(&second);
+        layout->addWidget(&box);
+        layout->addWidget(&plain);
+        plain.setDefault(true);
+        QObject::connect(&plain, &QPushButton::clicked, [this] { ++defaultClicks; });
+        dialog.show();
+        dialog.activateWindow();
+        EXPECT_TRUE(waitFor([this] { return dialog.isActiveWindow(); }));
+        editor.setFocus();
+    }
+
+    static void press(Qt::Key key)
+    {
+        QWidget* const widget = QApplication::focusWidget();
+        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+            QKeyEvent event(type, key, Qt::NoModifier);
+            QApplication::sendEvent(widget, &event);
+        }
+        QCoreApplication::processEvents();
+    }
+
+    const NuvoFocusFrame* ring() const { return dialog.findChild<NuvoFocusFrame*>(); }
+
+    bool isRound(const QWidget& widget) const
+    {
+        return ring() && ring()->isVisible() &&
+               ring()->currentFocusRect() == QRect(widget.mapToGlobal(QPoint()), widget.size()) &&
+               ring()->geometry().center() == widget.mapTo(&dialog, widget.rect().center());
+    }
+
+    KMorphManager morphs{&application};
+    support::ShippedSkin skin;
+    QDialog dialog;
+    QLineEdit editor;
+    QWidget box;
+    RingedButton first{"first"};
+    RingedButton second{"second"};
+    QPushButton plain{"default"};
+    int defaultClicks = 0;
+};
+
+} // namespace
+
+TEST_F(FocusRingTest, FollowsTheKeyboardAndLeavesWithIt)
+{
+    press(Qt::Key_Tab);
+    ASSERT_TRUE(waitFor([&] { return isRound(first); }));
+    press(Qt::Key_Tab);
+    EXPECT_TRUE(waitFor([&] { return isRound(second); }));
+    // What comes next shows the focus in its own way.
+    press(Qt::Key_Tab);
+    EXPECT_FALSE(ring()->isVisible());
+    press(Qt::Key_Backtab);
+    EXPECT_TRUE(waitFor([&] { return isRound(second); }));
+
+    QMouseEvent click(QEvent::MouseButtonPress, QPointF(1, 1), Qt::LeftButton, Qt::LeftButton,
+                      Qt::NoModifier);
+    QApplication::sendEvent(&editor, &click);
+    EXPECT_FALSE(ring()->isVisible());
+}
+
+TEST_F(FocusRingTest, OneReturnIsOneClick)
+{
+    press(Qt::Key_Tab);
+    ASSERT_TRUE(waitFor([&] { return isRound(first); }));
+    first.supports.activateHoverFrame();
+    first.setAutoDefault(false);
+    press(Qt::Key_Return);
+    first.setAutoDefault(true);
+    press(Qt::Key_Return);
+    EXPECT_TRUE(waitFor([&] { return first.clicks == 2; }));
+    EXPECT_EQ(defaultClicks, 0);
+}
+
+TEST_F(FocusRingTest, FollowsAControlThatMovesWithWhatHoldsIt)
+{
+    press(Qt::Key_Tab);
+    ASSERT_TRUE(waitFor([&] { return isRound(first); }));
+    box.move(box.pos() + QPoint(5, 10));
+    EXPECT_FALSE(isRound(first));
+    EXPECT_TRUE(waitFor([&] { return isRound(first); }));
+    // There and back again.
+    box.move(box.pos() + QPoint(0, 10));
+    box.move(box.pos() - QPoint(0, 10));
+    EXPECT_TRUE(waitFor([&] { return isRound(first); }));
+}
+
+TEST_F(FocusRingTest, GoesAndComesWithTheWindowsActivation)
+{
+    press(Qt::Key_Tab);
+    ASSERT_TRUE(waitFor([&] { return isRound(first); }));
+    QWidget other;
+    other.show();
+    other.activateWindow();
+    EXPECT_TRUE(waitFor([&] { return !ring()->isVisible(); }));
+    dialog.activateWindow();
+    EXPECT_TRUE(waitFor([&] { return isRound(first); }));
+}
+
+TEST_F(FocusRingTest, ARepeatingMorphRunsUntilItIsStopped)
+{
+    NuvoThemeSupports& supports = first.supports;
+    EXPECT_FALSE(supports.runMorph("progress", 0, QEasingCurve::Linear, false, true, 0.25));
+    ASSERT_TRUE(supports.runMorph("progress", 30, QEasingCurve::Linear, false, true, 0.25));
+    double last = 0;
+    double lowest = 1;
+    int rounds = 0;
+    EXPECT_TRUE(waitFor([&] {
+        const double value = first.property("progress").toDouble();
+        rounds += value < last;
+        lowest = qMin(lowest, value);
+        last = value;
+        return rounds == 3;
+    }));
+    EXPECT_GE(lowest, 0.25);
+    EXPECT_TRUE(supports.stopMorph("progress", false));
+    EXPECT_FALSE(supports.isMorphRunning("progress"));
+}
