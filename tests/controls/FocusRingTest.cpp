@@ -141,7 +141,7 @@ TEST_F(FocusRingTest, ARepeatingMorphRunsUntilItIsStopped)
 {
     NuvoThemeSupports& supports = first.supports;
     EXPECT_FALSE(supports.runMorph("progress", 0, QEasingCurve::Linear, false, true, 0.25));
-    ASSERT_TRUE(supports.runMorph("progress", 30, QEasingCurve::Linear, false, true, 0.25));
+    ASSERT_TRUE(supports.runMorph("progress", 40, QEasingCurve::Linear, false, true, 0.25));
     double last = 0;
     double lowest = 1;
     int rounds = 0;

@@ -10,6 +10,13 @@ KMorphAnimation::KMorphAnimation(const QString& name)
     setCurrentTime(0);
 }
 
+void KMorphAnimation::updateState(State newState, State oldState)
+{
+    QVariantAnimation::updateState(newState, oldState);
+    if (newState == Running && m_firstTime >= 0)
+        setCurrentTime(std::exchange(m_firstTime, -1));
+}
+
 bool MorphEntry::store(double newValue)
 {
     // Shifted away from zero, where a fuzzy comparison is none.
@@ -22,8 +29,7 @@ bool MorphEntry::store(double newValue)
 KMorphCollection::KMorphCollection(KMorphSupport* target, QObject* parent)
     : QObject(parent)
     , m_target(target)
-{
-}
+{}
 
 KMorphCollection::~KMorphCollection()
 {
@@ -38,7 +44,7 @@ bool KMorphCollection::add(const QString& name, double initialValue)
     place->second.value = initialValue;
     place->second.animation = std::make_unique<KMorphAnimation>(name);
     connect(place->second.animation.get(), &QAbstractAnimation::stateChanged, this,
-        &KMorphCollection::onAnimationStateChanged);
+            &KMorphCollection::onAnimationStateChanged);
     return true;
 }
 
@@ -95,8 +101,8 @@ QStringList KMorphCollection::runningNames() const
     return names;
 }
 
-void KMorphCollection::onAnimationStateChanged(
-    QAbstractAnimation::State newState, QAbstractAnimation::State oldState)
+void KMorphCollection::onAnimationStateChanged(QAbstractAnimation::State newState,
+                                               QAbstractAnimation::State oldState)
 {
     const auto* animation = static_cast<KMorphAnimation*>(sender());
     const QString name = animation->name();

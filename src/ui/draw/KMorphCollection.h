@@ -15,18 +15,22 @@ public:
     explicit KMorphAnimation(const QString& name);
 
     const QString& name() const { return m_name; }
+    // The next run begins there, and tells nobody of an earlier point; -1 for where the direction begins.
+    void setFirstTime(int milliseconds) { m_firstTime = milliseconds; }
 
 protected:
-    void updateCurrentValue(const QVariant&) override { }
+    void updateCurrentValue(const QVariant&) override {}
+    void updateState(State newState, State oldState) override;
 
 private:
     QString m_name;
+    int m_firstTime = -1;
 };
 
 struct MorphEntry
 {
-    double value = 0.0; // the last known value
-    bool locked = false; // sampling and stopping leave the value alone
+    double value = 0.0;   // the last known value
+    bool locked = false;  // sampling and stopping leave the value alone
     bool ticking = false; // holds a reference of the shared timer
     std::unique_ptr<KMorphAnimation> animation;
     std::function<void()> finished;

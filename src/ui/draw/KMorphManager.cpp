@@ -133,8 +133,9 @@ void KMorphManager::forgetTarget(KMorphSupport* target)
     d->stopTimingWhenIdle();
 }
 
-bool KMorphManager::runMorph(const QString& name, KMorphSupport* target, int duration, QEasingCurve::Type easing,
-    Direction direction, bool restart, std::function<void()> finished)
+bool KMorphManager::runMorph(const QString& name, KMorphSupport* target, int duration,
+                             QEasingCurve::Type easing, Direction direction, bool restart,
+                             std::function<void()> finished)
 {
     MorphEntry* entry = d->find(name, target);
     if (!entry)
@@ -152,13 +153,14 @@ bool KMorphManager::runMorph(const QString& name, KMorphSupport* target, int dur
     KMorphAnimation* animation = entry->animation.get();
     entry->finished = std::move(finished);
     animation->setEasingCurve(QEasingCurve(easing));
-    animation->setDirection(direction == Backward ? QAbstractAnimation::Backward : QAbstractAnimation::Forward);
+    animation->setDirection(direction == Backward ? QAbstractAnimation::Backward
+                                                  : QAbstractAnimation::Forward);
     animation->setDuration(duration);
-    // Starting sets the time to where the direction begins; going on from the current value needs it set afterwards.
-    const QPointer<KMorphAnimation> alive(animation);
-    animation->start(QAbstractAnimation::KeepWhenStopped);
-    if (!restart && alive && animation->state() == QAbstractAnimation::Running)
+    if (!restart && animation->state() == QAbstractAnimation::Running)
         animation->setCurrentTime(int(value * duration));
+    else if (!restart)
+        animation->setFirstTime(int(value * duration));
+    animation->start(QAbstractAnimation::KeepWhenStopped);
     return true;
 }
 
@@ -286,8 +288,8 @@ void KMorphManager::onUpdate()
     }
 }
 
-void KMorphManager::onMorphStarted(
-    const QString& name, QAbstractAnimation::Direction direction, KMorphSupport* target)
+void KMorphManager::onMorphStarted(const QString& name, QAbstractAnimation::Direction direction,
+                                   KMorphSupport* target)
 {
     if (MorphEntry* entry = d->find(name, target)) {
         entry->ticking = true;
@@ -304,7 +306,8 @@ void KMorphManager::onMorphStarted(
     }
 }
 
-void KMorphManager::onMorphEnded(const QString& name, QAbstractAnimation::Direction direction, KMorphSupport* target)
+void KMorphManager::onMorphEnded(const QString& name, QAbstractAnimation::Direction direction,
+                                 KMorphSupport* target)
 {
     // Only a run that held the timer releases it: setting the value of an idle morph ends here too.
     if (MorphEntry* entry = d->find(name, target); entry && entry->ticking) {

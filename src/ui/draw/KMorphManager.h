@@ -11,9 +11,9 @@
 
 class KMorphSupport;
 
-// Drives every morph of the program with one timer, which runs only while a morph does. The program creates it as a
-// child of its application object, before any widget. A morph is known by its name and its target; every operation
-// answers with its failure value when there is no such morph.
+// Drives every morph of the program with one timer, which runs only while a morph does. The program creates
+// it as a child of its application object, before any widget. A morph is known by its name and its target;
+// every operation answers with its failure value when there is no such morph.
 class CORVANE_EXPORT KMorphManager : public QObject
 {
     Q_OBJECT
@@ -33,7 +33,7 @@ public:
     bool removeMorphTarget(KMorphSupport* target);
 
     bool runMorph(const QString& name, KMorphSupport* target, int duration, QEasingCurve::Type easing,
-        Direction direction, bool restart, std::function<void()> finished = {});
+                  Direction direction, bool restart, std::function<void()> finished = {});
     bool stopMorph(const QString& name, KMorphSupport* target, bool toStart);
     void stopAllMorphs();
 

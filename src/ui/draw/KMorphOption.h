@@ -12,11 +12,10 @@ struct KMorphOption
         , easing(easing)
         , restart(restart)
         , finished(std::move(finished))
-    {
-    }
+    {}
 
     int duration; // milliseconds
     QEasingCurve::Type easing;
-    bool restart; // from the beginning, instead of going on from the current value
+    bool restart;                   // from the beginning, instead of going on from the current value
     std::function<void()> finished; // called each time the run stops
 };

@@ -44,17 +44,15 @@ bool KMorphSupport::removeMorphProperty(const QString& name)
 bool KMorphSupport::runMorphForward(const QString& name, const KMorphOption& option)
 {
     KMorphManager* manager = relativeMorphManager();
-    return manager
-           && manager->runMorph(name, this, option.duration, option.easing, KMorphManager::Forward, option.restart,
-               option.finished);
+    return manager && manager->runMorph(name, this, option.duration, option.easing, KMorphManager::Forward,
+                                        option.restart, option.finished);
 }
 
 bool KMorphSupport::runMorphBackward(const QString& name, const KMorphOption& option)
 {
     KMorphManager* manager = relativeMorphManager();
-    return manager
-           && manager->runMorph(name, this, option.duration, option.easing, KMorphManager::Backward, option.restart,
-               option.finished);
+    return manager && manager->runMorph(name, this, option.duration, option.easing, KMorphManager::Backward,
+                                        option.restart, option.finished);
 }
 
 bool KMorphSupport::runMorphForward(const QString& name, int duration)
@@ -114,14 +112,8 @@ double KMorphSupport::morphValue(const QString& name) const
     return manager ? manager->morphValue(name, this) : 1.0;
 }
 
-void KMorphSupport::updateForMorphing(const QStringList&)
-{
-}
+void KMorphSupport::updateForMorphing(const QStringList&) {}
 
-void KMorphSupport::morphStartEvent(const QString&, bool)
-{
-}
+void KMorphSupport::morphStartEvent(const QString&, bool) {}
 
-void KMorphSupport::morphEndEvent(const QString&, bool)
-{
-}
+void KMorphSupport::morphEndEvent(const QString&, bool) {}

@@ -8,8 +8,9 @@
 
 class KMorphManager;
 
-// An object that animates its own look by named morphs: progress values that run from 0 to 1 or back. The object reads
-// its values in updateForMorphing() and repaints. Without a manager nothing runs and every morph reads as finished.
+// An object that animates its own look by named morphs: progress values that run from 0 to 1 or back. The
+// object reads its values in updateForMorphing() and repaints. Without a manager nothing runs and every morph
+// reads as finished.
 class CORVANE_EXPORT KMorphSupport
 {
 public:
