@@ -1,9 +1,10 @@
 #include "ui/windows/NuvoShadowBorder.h"
 
 #include "support/Compositor.h"
-#include "support/GuiTest.h"
+#include "support/ThemedTest.h"
 #include "support/VirtualDisplay.h"
 #include "ui/draw/KDrawHelperWidget.h"
+#include "ui/draw/NuvoStyle.h"
 
 #include <QCursor>
 #include <QMenu>
@@ -97,14 +98,32 @@ TEST_F(ShadowOnDesktop, IsGoneWhenItsHostIsDeleted)
 TEST_F(ShadowOnDesktop, ShowsOnlyWhereWindowsCanBeTranslucent)
 {
     compositor.reset();
+    host.setAttribute(Qt::WA_TranslucentBackground);
     NuvoShadowBorder shadow(&host, &host, false, thickness);
+    shadow.setRadius(8);
     host.show();
-    EXPECT_TRUE(waitFor([&] { return host.windowHandle()->isExposed() && !shadow.hasDelayedShowingFlag(); }));
+    // The host's corners would be black.
+    EXPECT_TRUE(waitFor([&] { return !host.mask().isEmpty() && !host.mask().contains(QPoint(0, 0)); }));
     EXPECT_FALSE(shadow.isVisible());
     compositor.emplace();
     EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
+    EXPECT_TRUE(host.mask().isEmpty());
     compositor.reset();
     EXPECT_TRUE(waitFor([&] { return !shadow.isVisible(); }));
+}
+
+TEST_F(ShadowOnDesktop, IsAFrameToResizeTheHostWhereThereAreNoShadows)
+{
+    NuvoShadowBorder shadow(&host, &host, true, thickness);
+    host.show();
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
+    const QPoint outermost(0, 100);
+    const QPoint besideHost(thickness - 1, 100);
+    EXPECT_TRUE(shadow.mask().contains(outermost));
+    compositor.reset();
+    EXPECT_TRUE(waitFor([&] { return !shadow.mask().contains(outermost); }));
+    EXPECT_TRUE(shadow.mask().contains(besideHost));
+    EXPECT_TRUE(surroundsHost(shadow));
 }
 
 TEST_F(ShadowOnDesktop, LetsTheMouseThroughUnlessItResizesItsHost)
@@ -224,6 +243,108 @@ TEST_F(ShadowBorder, ResizesTheHostWhereNobodyElseDoes)
     shadow.setNeedResize(false);
     drag({3, 60}, {-17, 80});
     EXPECT_EQ(host.geometry(), QRect(150, 0, 150, 200));
+}
+
+class ShadowLook : public support::ThemedTest
+{
+protected:
+    ShadowLook()
+        : shadow(&host, &host, false, thickness)
+    {
+        host.setGeometry(100, 100, 200, 160);
+    }
+
+    QImage picture()
+    {
+        host.show();
+        EXPECT_TRUE(waitFor([&] { return shadow.isVisible(); }));
+        QImage image(shadow.size(), QImage::Format_ARGB32_Premultiplied);
+        image.fill(Qt::transparent);
+        shadow.render(&image, QPoint(), QRegion(), QWidget::RenderFlags());
+        return image;
+    }
+    // At the middle of each side of the host, just outside it: left, top, right, bottom.
+    std::vector<int> alphaAround()
+    {
+        const QImage image = picture();
+        const QRect around = host.geometry().translated(-shadow.pos()).adjusted(-2, -2, 2, 2);
+        const QPoint center = around.center();
+        std::vector<int> alphas;
+        for (const QPoint& place : {QPoint(around.left(), center.y()), QPoint(center.x(), around.top()),
+                                    QPoint(around.right(), center.y()), QPoint(center.x(), around.bottom())})
+            alphas.push_back(qAlpha(image.pixel(place)));
+        return alphas;
+    }
+
+    QWidget host;
+    NuvoShadowBorder shadow;
+};
+
+TEST_F(ShadowLook, EveryPaintingMethodShadesAllSidesOfTheHost)
+{
+    NuvoStyle style;
+    shadow.setStyle(&style);
+    shadow.setShadowStarterColor(Qt::black);
+    for (const auto method : {NuvoShadowBorder::NormalShadow, NuvoShadowBorder::RingShadow,
+                              NuvoShadowBorder::DropShadow, NuvoShadowBorder::ThemeShadowBorder}) {
+        shadow.setPaintingMethod(method);
+        shadow.setFundamentalShadowColor(Qt::black);
+        EXPECT_THAT(alphaAround(), testing::Each(testing::Gt(10))) << method;
+        host.hide();
+    }
+}
+
+TEST_F(ShadowLook, ADropShadowFallsDownwardsAndFitsItsHost)
+{
+    shadow.setPaintingMethod(NuvoShadowBorder::DropShadow);
+    shadow.setFundamentalStyle(NuvoShadowBorder::PopupShadow);
+    shadow.setFundamentalShadowColor(Qt::black);
+    std::vector<int> alphas = alphaAround();
+    EXPECT_NEAR(alphas[0], alphas[2], 2);
+    EXPECT_GT(alphas[3], alphas[0]);
+    EXPECT_LT(alphas[1], alphas[0]);
+    const QMargins margins(44, 32, 44, 56);
+    EXPECT_EQ(shadow.geometry(), host.geometry().marginsAdded(margins));
+    // A larger host gets the same shadow from the picture that is kept.
+    host.resize(600, 500);
+    EXPECT_THAT(alphaAround(), testing::Pointwise(testing::Le(), alphas));
+    host.resize(200, 160);
+    EXPECT_EQ(alphaAround(), alphas);
+}
+
+TEST_F(ShadowLook, FollowsTheThemeClassOfItsHost)
+{
+    setTheme("<style class=\"Card\"><hint name=\"borderRadius\" value=\"6\"/>"
+             "<hint name=\"shadow-Border\" value=\"1\"/><color name=\"border\" value=\"#ff0000\"/>"
+             "<color name=\"shadow\" value=\"#00ff00\"/><hint name=\"shadow_OffsetY\" value=\"3\"/></style>");
+    shadow.setBorderThemeClass("Card");
+    EXPECT_EQ(shadow.radius(), 6);
+    EXPECT_EQ(shadow.activeBorderColor(), QColor("#ff0000"));
+    EXPECT_EQ(shadow.shadowStarterColor(), QColor("#00ff00"));
+    EXPECT_EQ(shadow.shadowOffset(), QPoint(0, 3));
+
+    setTheme("<style class=\"Card\"><color name=\"shadow-color\" value=\"#0000ff\"/></style>");
+    Q_EMIT skin.inner_skinChanged();
+    EXPECT_EQ(shadow.radius(), 0);
+    EXPECT_FALSE(shadow.activeBorderColor().isValid());
+    EXPECT_EQ(shadow.shadowStarterColor(), QColor("#0000ff"));
+    EXPECT_EQ(shadow.shadowOffset(), QPoint());
+}
+
+// While the user resizes the host, the pieces in its corners hide.
+TEST_F(ShadowLook, PiecesInTheCornersComeBackAfterResizing)
+{
+    shadow.setCornersInstrusion(4);
+    shadow.setReExposeIntrusionDelay(20);
+    picture();
+    EXPECT_TRUE(waitFor([&] { return shadow.allowDisplayInstrusion(); }));
+    std::vector<bool> exposed;
+    QObject::connect(&shadow, &NuvoShadowBorder::intrusionExposeChanged,
+                     [&](bool isExposed) { exposed.push_back(isExposed); });
+    host.resize(300, 200);
+    host.resize(310, 200);
+    EXPECT_TRUE(waitFor([&] { return exposed.size() == 2; }));
+    EXPECT_THAT(exposed, testing::ElementsAre(false, true));
 }
 
 } // namespace

@@ -144,12 +144,12 @@ void drawDropShadowPixmap(QPainter* painter, const QRect& rect, const QRect& sha
     if (shapeColor.isValid()) {
         const int half = int(NuvoStyle::dpiScaled(1.0) * 0.5);
         options.radius += half;
-        options.cutRect = shapeRect.adjusted(-half, -half, 1 + half, 1 + half);
+        options.cutRect = shapeRect.adjusted(-half, -half, half, half);
         options.offset = shadowOffset;
     }
     const auto paintShape = [&](QPainter* shapePainter) {
         shapePainter->setRenderHint(QPainter::Antialiasing);
-        shapePainter->fillPath(getBoundPath(shapeRect.adjusted(-1, -1, 2, 2).translated(shapeOffset),
+        shapePainter->fillPath(getBoundPath(shapeRect.adjusted(-1, -1, 1, 1).translated(shapeOffset),
                                             options.radius, roundFlags),
                                shapeColor.isValid() ? shapeColor : QColor(Qt::white));
     };

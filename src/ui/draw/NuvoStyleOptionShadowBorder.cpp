@@ -26,12 +26,12 @@ NuvoStyleOptionShadowBorder::NuvoStyleOptionShadowBorder(int version)
     , bottomRightGradient(cornerRamp({0, 0}, fadingBlack(47, 0.7, 10)))
 {
     const QGradientStops lit = {
-        {0.0, QColor(32, 32, 32, 47)}, {0.8, QColor(5, 80, 80, 34)}, {1.0, QColor(5, 80, 80, 31)}};
+        {0.0, QColor(32, 32, 32, 47)}, {0.8, QColor(80, 80, 80, 34)}, {1.0, QColor(80, 80, 80, 31)}};
     topLeftInnerGradient = cornerRamp({1, 1}, lit);
     topRightInnerGradient = cornerRamp({1, 0}, lit);
     bottomLeftInnerGradient = cornerRamp({0, 1}, lit);
     bottomRightInnerGradient = cornerRamp(
-        {0, 0}, {{0.0, QColor(16, 16, 16, 79)}, {0.8, QColor(32, 32, 32, 63)}, {1.0, QColor(5, 80, 80, 47)}});
+        {0, 0}, {{0.0, QColor(16, 16, 16, 79)}, {0.8, QColor(32, 32, 32, 63)}, {1.0, QColor(80, 80, 80, 47)}});
 }
 
 void NuvoStyleOptionShadowBorder::clearCache()

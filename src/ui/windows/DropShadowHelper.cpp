@@ -6,6 +6,7 @@
 
 #include <QEasingCurve>
 #include <QPainter>
+#include <qdrawutil.h>
 
 using namespace KDrawHelper;
 
@@ -58,8 +59,8 @@ QMargins NuvoShadowBorder::DropShadowHelper::margins() const
     return QMargins(blur() - offsetX, blur() - offsetY, blur() + offsetX, blur() + offsetY);
 }
 
-void NuvoShadowBorder::DropShadowHelper::drawDropShadow(QPainter* painter, const QRect& rect, QWidget* host,
-                                                        int hostRadius)
+void NuvoShadowBorder::DropShadowHelper::drawDropShadow(QPainter* painter, const QRect& rect,
+                                                        const QWidget* host, int hostRadius)
 {
     if (paintingMethod == ThemeShadowBorder) {
         drawThemeShadowBorder(painter, rect, host, hostRadius);
@@ -67,68 +68,53 @@ void NuvoShadowBorder::DropShadowHelper::drawDropShadow(QPainter* painter, const
     }
     painter->save();
     painter->setOpacity(opacity);
-    if (grabHostCorners && !m_cornersValid && host) {
-        drawWithHostCorners(painter, rect, hostRadius);
-        host->update();
-    } else {
-        const QRect shape = rect.adjusted(blur(), blur(), -blur(), -blur());
-        drawDropShadowPixmap(painter, rect, shape, radius, blur(), color(), borderColor, offset,
-                             QPoint(-offsetX, -offsetY));
+    drawBlurred(painter, rect);
+    if (borderColor.isValid()) {
+        // The host's smooth corners blend with the colour of its border.
+        painter->setRenderHint(QPainter::Antialiasing);
+        painter->fillPath(getBoundPath(rect.marginsRemoved(margins()), radius, allCorners), borderColor);
     }
     painter->restore();
 }
 
-void NuvoShadowBorder::DropShadowHelper::drawWithHostCorners(QPainter* painter, const QRect& rect,
-                                                             int cornerSize)
+void NuvoShadowBorder::DropShadowHelper::drawBlurred(QPainter* painter, const QRect& rect)
 {
-    const int line = scaled(1);
-    const QRect host = rect.marginsRemoved(margins()).adjusted(line, line, -line, -line);
-    const QSize size(cornerSize + 1, cornerSize + 1);
-    ShadowCutOff corners[4];
-    QVector<ShadowCutOff*> cutOffs;
-    for (ShadowCutOff& corner : corners) {
-        corner.rect.setSize(size);
-        cutOffs.append(&corner);
+    const int depth = blur();
+    const auto draw = [&](QPainter* target, const QRect& area) {
+        drawDropShadowPixmap(target, area, area.adjusted(depth, depth, -depth, -depth), radius, depth,
+                             color(), QColor(), offset, QPoint());
+    };
+    // Beyond that far from a corner, a side looks the same all along.
+    const int corner = 2 * depth + radius + qMax(qAbs(offset.x()), qAbs(offset.y()));
+    const int size = 2 * corner + 1;
+    if (rect.width() < size || rect.height() < size) {
+        painter->translate(rect.topLeft());
+        draw(painter, QRect(QPoint(), rect.size()));
+        painter->translate(-rect.topLeft());
+        return;
     }
-    corners[Qt::TopLeftCorner].rect.moveTopLeft(host.topLeft());
-    corners[Qt::TopRightCorner].rect.moveTopRight(host.topRight());
-    corners[Qt::BottomLeftCorner].rect.moveBottomLeft(host.bottomLeft());
-    corners[Qt::BottomRightCorner].rect.moveBottomRight(host.bottomRight());
-
-    const QRect shape = rect.adjusted(blur(), blur(), -blur(), -blur());
-    drawDropShadowPixmap(painter, rect, shape, radius, blur(), color(), borderColor, offset,
-                         QPoint(-offsetX, -offsetY), &cutOffs);
-    for (int corner = 0; corner < 4; ++corner)
-        m_corners[corner] = corners[corner].image;
-    m_cornersValid = true;
+    const auto look = std::make_tuple(depth, radius, color().rgba(), offset);
+    if (m_picture.isNull() || m_pictureLook != look) {
+        m_pictureLook = look;
+        m_picture = QPixmap(size, size);
+        m_picture.fill(Qt::transparent);
+        QPainter picturePainter(&m_picture);
+        draw(&picturePainter, m_picture.rect());
+    }
+    qDrawBorderPixmap(painter, rect, QMargins(corner, corner, corner, corner), m_picture);
 }
 
-void NuvoShadowBorder::DropShadowHelper::paintHostCorners(QPainter* painter, const QRect& host) const
+void NuvoShadowBorder::DropShadowHelper::paintHostCorners(QPainter* painter, const QRect& host)
 {
-    const int line = scaled(1);
-    const QRect inner = host.adjusted(line, line, -line, -line);
+    if (paintingMethod == ThemeShadowBorder || radius < 1)
+        return;
+    QPainterPath corners = getBoundPath(host, 0, 0);
+    corners.addPath(getBoundPath(host, radius, allCorners));
     painter->save();
+    painter->setClipPath(corners);
     painter->setOpacity(opacity);
-    const auto draw = [&](Qt::Corner corner, const QPoint& position) {
-        if (!m_corners[corner].isNull())
-            painter->drawImage(position, m_corners[corner]);
-    };
-    const auto fromRight = [&](Qt::Corner corner) { return inner.right() + 1 - m_corners[corner].width(); };
-    const auto fromBottom = [&](Qt::Corner corner) {
-        return inner.bottom() + 1 - m_corners[corner].height();
-    };
-    draw(Qt::TopLeftCorner, inner.topLeft());
-    draw(Qt::TopRightCorner, {fromRight(Qt::TopRightCorner), inner.top()});
-    draw(Qt::BottomLeftCorner, {inner.left(), fromBottom(Qt::BottomLeftCorner)});
-    draw(Qt::BottomRightCorner, {fromRight(Qt::BottomRightCorner), fromBottom(Qt::BottomRightCorner)});
+    drawBlurred(painter, host.marginsAdded(margins()));
     painter->restore();
-}
-
-void NuvoShadowBorder::DropShadowHelper::forgetHostCorners()
-{
-    m_cornersValid = false;
-    for (QImage& corner : m_corners)
-        corner = QImage();
 }
 
 void NuvoShadowBorder::DropShadowHelper::drawThemeShadowBorder(QPainter* painter, const QRect& rect,

@@ -195,7 +195,7 @@ void NuvoShadowBorder::onDelayedShow()
 
 void NuvoShadowBorder::setVisible(bool visible)
 {
-    if (visible && (d->forceHide || !canShowShadows()))
+    if (visible && (d->forceHide || !canShowShadow(d->resizesHost())))
         return;
     if (visible && d->host && isUnmanaged(d->host) != isUnmanaged(this))
         setWindowFlag(Qt::BypassWindowManagerHint, isUnmanaged(d->host));
@@ -294,11 +294,11 @@ bool NuvoShadowBorder::event(QEvent* event)
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease:
     case QEvent::MouseButtonDblClick:
-        if (d->needResize) {
+        if (d->resizesHost()) {
             const int thickness = d->option.shadowWidth;
-            QRect inner = rect().adjusted(thickness, thickness, -thickness, -thickness);
-            if (!d->dropShadow)
-                inner.translate(-d->option.shadowOffset);
+            const QRect inner = rect()
+                                    .adjusted(thickness, thickness, -thickness, -thickness)
+                                    .translated(-d->option.shadowOffset);
             d->resizing.handleMouse(*static_cast<QMouseEvent*>(event), this, d->host, inner,
                                     d->option.radius);
         }

@@ -179,7 +179,7 @@ private:
     QRect hostAreaIn(const QRect& geometry, const QRect& host) const;
     bool doUpdateRegionProps(const QRect& geometry, const QRect& hostArea);
     void resetShape(const QRect& geometry, const QRect& hostArea);
-    void shrinkHost(const QSize& host);
+    void shrinkHost();
     void resetMouseRegion();
     QRegion innerChildWidgets() const;
 

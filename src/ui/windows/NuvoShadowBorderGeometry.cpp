@@ -8,9 +8,6 @@
 
 namespace {
 
-// How near the host the mouse still finds its edges, in design pixels.
-constexpr double mouseReach = 8;
-
 int designPixel()
 {
     return int(NuvoStyle::dpiScaled(1));
@@ -59,7 +56,8 @@ void NuvoShadowBorder::resetGeometry(bool fromHandle, bool force)
 {
     if (!d->host || !d->host->effectiveWinId())
         return;
-    if (isNeedHide() || !canShowShadows()) {
+    shrinkHost();
+    if (isNeedHide() || !canShowShadow(d->resizesHost())) {
         hide();
         return;
     }
@@ -75,10 +73,8 @@ void NuvoShadowBorder::resetGeometry(bool fromHandle, bool force)
     if (d->paintingMethod != ThemeShadowBorder) {
         const QRect hostArea = hostAreaIn(shadow, host);
         const bool isNew = d->shapedGeometry.isValid() && d->shapedGeometry.size() != shadow.size();
-        if ((force || isNew) && doUpdateRegionProps(shadow, hostArea)) {
+        if ((force || isNew) && doUpdateRegionProps(shadow, hostArea))
             resetShape(shadow, hostArea);
-            shrinkHost(host.size());
-        }
         resetMouseRegion();
     }
     if (isHidden() && !d->delayedShow) {
@@ -93,11 +89,7 @@ void NuvoShadowBorder::resetGeometry(bool fromHandle, bool force)
 QRect NuvoShadowBorder::geometryAround(const QRect& host)
 {
     QRect shadow = rectFromHost(host);
-    if (d->dropShadow) {
-        const int half = int(NuvoStyle::dpiScaled(1) * 0.5);
-        return d->option.hasBorder ? shadow.adjusted(half, half, -half - 1, -half - 1) : shadow;
-    }
-    if (!d->option.shadowOffset.isNull()) {
+    if (!d->dropShadow && !d->option.shadowOffset.isNull()) {
         shadow.translate(d->option.shadowOffset);
         if (d->option.hasBorder)
             shadow |= inset(host, -designPixel());
@@ -123,11 +115,13 @@ int NuvoShadowBorder::Private::displayedIntrusion() const
 bool NuvoShadowBorder::doUpdateRegionProps(const QRect& geometry, const QRect& hostArea)
 {
     const bool isNew = d->shapedGeometry.size() != geometry.size() || d->shapedHost != hostArea ||
-                       d->shapedRadius != d->option.radius || d->shapedIntrusion != d->displayedIntrusion();
+                       d->shapedRadius != d->option.radius || d->shapedIntrusion != d->displayedIntrusion() ||
+                       d->shapedPlain != isPlainFrame();
     d->shapedGeometry = geometry;
     d->shapedHost = hostArea;
     d->shapedRadius = d->option.radius;
     d->shapedIntrusion = d->displayedIntrusion();
+    d->shapedPlain = isPlainFrame();
     return isNew;
 }
 
@@ -136,22 +130,35 @@ bool NuvoShadowBorder::doUpdateRegionProps(const QRect& geometry, const QRect& h
 void NuvoShadowBorder::resetShape(const QRect& geometry, const QRect& hostArea)
 {
     const int radius = d->option.radius;
-    const QRegion hole = d->option.cornerShrinkedHost
-                             ? cutRegion(hostArea, radius)
-                             : roundedRegion(hostArea, radius > 0 ? radius + d->displayedIntrusion() : 0);
-    setMask(QRegion(QRect(QPoint(), geometry.size())) - (hole - innerChildWidgets()));
+    const QRegion hole =
+        d->option.cornerShrinkedHost
+            ? cutRegion(hostArea, radius)
+            : regionInsideRounded(hostArea, radius > 0 ? radius + d->displayedIntrusion() : 0);
+    setMask(shadowRegion(QRect(QPoint(), geometry.size()), hostArea) - (hole - innerChildWidgets()));
 }
 
-void NuvoShadowBorder::shrinkHost(const QSize& host)
+// Takes away what of the host would stand out at its corners.
+void NuvoShadowBorder::shrinkHost()
 {
+    const QRect host = d->host->rect();
     const int radius = d->option.radius;
-    const QMargins& shrink = d->hostShrinkMargins;
-    if (radius < 1)
+    const bool hasBlackCorners = isPlainFrame() && d->host->testAttribute(Qt::WA_TranslucentBackground);
+    QRegion mask;
+    if (radius > 0) {
+        if (d->option.cornerShrinkedHost)
+            mask = cutRegion(host, radius);
+        else if (d->dropShadow && d->option.grabHostCorners && !d->hostShrinkMargins.isNull())
+            mask = roundedRegion(host - d->hostShrinkMargins, radius);
+        else if (hasBlackCorners)
+            mask = regionInsideRounded(host, radius);
+    }
+    if (mask == d->hostMask)
         return;
-    if (d->option.cornerShrinkedHost)
-        d->host->setMask(cutRegion(QRect(QPoint(), host), radius));
-    else if (d->dropShadow && d->option.grabHostCorners && !shrink.isNull())
-        d->host->setMask(roundedRegion(QRect(QPoint(), host) - shrink, radius));
+    d->hostMask = mask;
+    if (mask.isEmpty())
+        d->host->clearMask();
+    else
+        d->host->setMask(mask);
 }
 
 // What doesn't resize the host lets the mouse through.
@@ -160,9 +167,7 @@ void NuvoShadowBorder::resetMouseRegion()
     if (!windowHandle() || windowFlags() & Qt::WindowTransparentForInput)
         return;
     QRegion region = innerChildWidgets();
-    if (d->needResize && d->dropShadow)
-        region += inset(d->shapedHost, -int(NuvoStyle::dpiScaled(mouseReach)));
-    else if (d->needResize)
+    if (d->resizesHost())
         region += rect();
     platform::setMouseRegion(*windowHandle(), region);
 }

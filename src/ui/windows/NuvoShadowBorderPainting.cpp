@@ -2,6 +2,7 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
+#include "ui/windows/ShadowWindow.h"
 
 #include <QPainter>
 
@@ -29,7 +30,9 @@ void NuvoShadowBorder::paintEvent(QPaintEvent*)
     if (!isVisible() || d->hostTransparent)
         return;
     QPainter painter(this);
-    if (d->translucent && !d->option.squareCorners) {
+    if (isPlainFrame()) {
+        drawPlainFrame(&painter, rect());
+    } else if (d->translucent && !d->option.squareCorners) {
         // The window system sends the mouse to a translucent window only where there is a pixel.
         painter.setOpacity(0.005);
         painter.fillPath(getBoundPath(rect(), d->option.radius, allCorners), Qt::black);

@@ -4,9 +4,10 @@
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/WindowResizing.h"
 
-#include <QImage>
 #include <QPointer>
 #include <QTimer>
+
+#include <tuple>
 
 // A soft shadow below the host that the style knows nothing of.
 class NuvoShadowBorder::DropShadowHelper
@@ -19,9 +20,10 @@ public:
     int blur() const { return width + qMax(offsetX, offsetY); }
     QMargins margins() const;
 
-    void drawDropShadow(QPainter* painter, const QRect& rect, QWidget* host, int hostRadius);
-    void paintHostCorners(QPainter* painter, const QRect& host) const;
-    void forgetHostCorners();
+    // In the shadow window's rectangle, around its host.
+    void drawDropShadow(QPainter* painter, const QRect& rect, const QWidget* host, int hostRadius);
+    // What would be seen of it around the host's round corners if the host weren't opaque.
+    void paintHostCorners(QPainter* painter, const QRect& host);
 
     PaintingMethod paintingMethod;
     QColor shadowColor; // invalid: the theme's
@@ -38,10 +40,11 @@ private:
     QColor color() const;
     void drawThemeShadowBorder(QPainter* painter, const QRect& rect, const QWidget* host,
                                int hostRadius) const;
-    void drawWithHostCorners(QPainter* painter, const QRect& rect, int cornerSize);
+    void drawBlurred(QPainter* painter, const QRect& rect);
 
-    bool m_cornersValid = false;
-    QImage m_corners[4]; // in the order of Qt::Corner
+    // A small shadow, to be stretched over hosts of any size, and what it looks like.
+    QPixmap m_picture;
+    std::tuple<int, int, QRgb, QPoint> m_pictureLook;
 };
 
 struct NuvoShadowBorder::Private
@@ -49,6 +52,8 @@ struct NuvoShadowBorder::Private
     QRadialGradient* cornerGradient(Qt::Corner corner);
     int adjustedRadius(int requested) const;
     int displayedIntrusion() const;
+    // A drop shadow reaches too far from the host to have edges for the mouse.
+    bool resizesHost() const { return needResize && !dropShadow; }
 
     NuvoStyleOptionShadowBorder option;
     std::unique_ptr<DropShadowHelper> dropShadow;
@@ -64,7 +69,9 @@ struct NuvoShadowBorder::Private
     QRect shapedHost;
     int shapedRadius = 0;
     int shapedIntrusion = 0;
+    bool shapedPlain = false;
 
+    QRegion hostMask; // as long as it needs one
     QMargins shadowMargins;
     QMargins hostShrinkMargins;
     bool needResize = false;

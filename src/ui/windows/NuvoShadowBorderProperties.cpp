@@ -154,12 +154,8 @@ bool NuvoShadowBorder::needShadowOverlapBorder() const
 
 void NuvoShadowBorder::setNeedShadowGrabToHostCorner(bool need)
 {
-    change(&Option::grabHostCorners, need);
-    if (!d->dropShadow)
-        return;
-    d->dropShadow->grabHostCorners = need;
-    if (!need)
-        d->dropShadow->forgetHostCorners();
+    if (change(&Option::grabHostCorners, need) && d->dropShadow)
+        d->dropShadow->grabHostCorners = need;
 }
 
 bool NuvoShadowBorder::needShadowGrabToHostCorner() const

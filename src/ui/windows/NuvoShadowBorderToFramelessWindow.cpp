@@ -168,7 +168,7 @@ void NuvoShadowBorderToFramelessWindow::onDelayDrawHostCorner()
 
 void NuvoShadowBorderToFramelessWindow::setVisible(bool visible)
 {
-    if (visible && !canShowShadows())
+    if (visible && !canShowShadow(d->resizeable))
         return;
     if (visible && d->host && isUnmanaged(d->host) != isUnmanaged(this))
         setWindowFlag(Qt::BypassWindowManagerHint, isUnmanaged(d->host));
@@ -193,7 +193,7 @@ void NuvoShadowBorderToFramelessWindow::resetGeometry(bool force)
     if (!d->host || (d->firstShowPending && !force))
         return;
     d->firstShowPending = false;
-    if (isNeedHide() || !canShowShadows()) {
+    if (isNeedHide() || !canShowShadow(d->resizeable)) {
         hide();
     } else if (d->host->isVisible()) {
         setGeometry(inset(d->host->geometry(), -d->shadowWidth));
@@ -224,7 +224,7 @@ void NuvoShadowBorderToFramelessWindow::resetHostMask()
 void NuvoShadowBorderToFramelessWindow::resetShape()
 {
     const QRegion host = d->host ? d->host->mask().translated(hostArea().topLeft()) : QRegion();
-    setMask(QRegion(rect()) - host);
+    setMask(shadowRegion(rect(), hostArea()) - host);
     if (windowHandle())
         platform::setMouseRegion(*windowHandle(), d->resizeable ? rect() : QRect());
 }
@@ -256,7 +256,9 @@ void NuvoShadowBorderToFramelessWindow::initStyleOption(NuvoStyleOptionShadowBor
 void NuvoShadowBorderToFramelessWindow::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
-    if (d->drawPrimitive)
+    if (isPlainFrame())
+        drawPlainFrame(&painter, rect());
+    else if (d->drawPrimitive)
         drawByStyle(&painter);
     else
         drawCustom(painter);

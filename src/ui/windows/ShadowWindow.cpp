@@ -2,13 +2,32 @@
 
 #include "platform/Compositing.h"
 #include "platform/WindowPlacement.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/NuvoStyle.h"
 
+#include <QPainter>
 #include <QWidget>
 #include <QWindow>
 
-bool canShowShadows()
+bool canShowShadow(bool resizesHost)
 {
-    return platform::canPlaceWindows() && platform::Compositing::isActive();
+    return platform::canPlaceWindows() && (resizesHost || !isPlainFrame());
+}
+
+bool isPlainFrame()
+{
+    return !platform::Compositing::isActive();
+}
+
+QRegion shadowRegion(const QRect& shadow, const QRect& host)
+{
+    const int width = int(NuvoStyle::dpiScaled(3));
+    return isPlainFrame() ? shadow & host.adjusted(-width, -width, width, width) : shadow;
+}
+
+void drawPlainFrame(QPainter* painter, const QRect& rect)
+{
+    painter->fillRect(rect, KDrawHelper::getColorFromTheme("NuvoShadowBorder", "frame", Qt::gray));
 }
 
 void initShadowWindow(QWidget* shadow)

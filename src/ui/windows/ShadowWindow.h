@@ -1,11 +1,19 @@
 #pragma once
 
+#include <QRegion>
+
+class QPainter;
 class QWidget;
 
 // What every window that shows the shadow of another one has in common.
 
-// Only where windows can be translucent and placed exactly.
-bool canShowShadows();
+// Not where windows go where they want. Where they can't be translucent, there is only a plain frame, for
+// those who resize the host by it.
+bool canShowShadow(bool resizesHost);
+bool isPlainFrame();
+// The part of the rectangle that shows something.
+QRegion shadowRegion(const QRect& shadow, const QRect& host);
+void drawPlainFrame(QPainter* painter, const QRect& rect);
 
 // A window that only accompanies: it never takes the focus, nor a place in lists of windows.
 void initShadowWindow(QWidget* shadow);

@@ -38,8 +38,16 @@ int limited(const QRect& rect, int corner)
 
 } // namespace
 
-// Only pixels that lie in it as a whole: those that it cuts belong to a smooth edge.
 QRegion roundedRegion(const QRect& rect, int radius)
+{
+    radius = limited(rect, radius);
+    return regionWithCorners(rect, radius, [radius](int line) {
+        const double height = radius - line - 0.5;
+        return radius - int(std::lround(std::sqrt(radius * radius - height * height)));
+    });
+}
+
+QRegion regionInsideRounded(const QRect& rect, int radius)
 {
     radius = limited(rect, radius);
     return regionWithCorners(rect, radius, [radius](int line) {
