@@ -1,13 +1,11 @@
 #include "platform/Compositing.h"
 
+#include "platform/X11.h"
+
 #include <QAbstractNativeEventFilter>
 #include <QCoreApplication>
 #include <QPointer>
 #include <QX11Info>
-
-#include <cstdlib>
-
-#include <xcb/xcb.h>
 
 namespace platform {
 
@@ -17,8 +15,7 @@ uint8_t firstEventOf(const QByteArray& extension)
 {
     xcb_connection_t* connection = QX11Info::connection();
     const auto cookie = xcb_query_extension(connection, uint16_t(extension.size()), extension.constData());
-    const std::unique_ptr<xcb_query_extension_reply_t, decltype(&std::free)> reply(
-        xcb_query_extension_reply(connection, cookie, nullptr), &std::free);
+    const auto reply = taken(xcb_query_extension_reply(connection, cookie, nullptr));
     return reply && reply->present ? reply->first_event : 0;
 }
 

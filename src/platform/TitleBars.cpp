@@ -1,27 +1,15 @@
 #include "platform/TitleBars.h"
 
+#include "platform/X11.h"
+
 #include <QGuiApplication>
 #include <QPlatformSurfaceEvent>
 #include <QWindow>
 #include <QX11Info>
 
-#include <cstdlib>
-#include <memory>
-
-#include <xcb/xcb.h>
-
 namespace platform {
 
 namespace {
-
-xcb_atom_t atom(const QByteArray& name)
-{
-    xcb_connection_t* connection = QX11Info::connection();
-    const auto cookie = xcb_intern_atom(connection, false, uint16_t(name.size()), name.constData());
-    const std::unique_ptr<xcb_intern_atom_reply_t, decltype(&std::free)> reply(
-        xcb_intern_atom_reply(connection, cookie, nullptr), &std::free);
-    return reply ? reply->atom : xcb_atom_t(XCB_ATOM_NONE);
-}
 
 // Tells each window's wish as soon as the window system knows the window.
 class TitleBarWish : public QObject

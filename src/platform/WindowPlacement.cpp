@@ -1,5 +1,7 @@
 #include "platform/WindowPlacement.h"
 
+#include "platform/X11.h"
+
 #include <QGuiApplication>
 #include <QRegion>
 #include <QVector>
@@ -10,7 +12,6 @@
 
 #include <X11/Xlib.h>
 #include <X11/extensions/shape.h>
-#include <xcb/xcb.h>
 
 namespace platform {
 
@@ -32,6 +33,15 @@ void stackBelow(const QWindow& window, quintptr otherHandle)
     xcb_discard_reply(connection, cookie.sequence);
 }
 
+void leaveWindowList(const QWindow& window)
+{
+    if (!QX11Info::isPlatformX11() || !window.handle())
+        return;
+    const xcb_atom_t states[] = {atom("_NET_WM_STATE_SKIP_TASKBAR"), atom("_NET_WM_STATE_SKIP_PAGER")};
+    xcb_change_property(QX11Info::connection(), XCB_PROP_MODE_REPLACE, xcb_window_t(window.winId()),
+                        atom("_NET_WM_STATE"), XCB_ATOM_ATOM, 32, 2, states);
+}
+
 void setMouseRegion(const QWindow& window, const QRegion& region)
 {
     if (!QX11Info::isPlatformX11() || !window.handle())
@@ -47,6 +57,40 @@ void setMouseRegion(const QWindow& window, const QRegion& region)
     }
     XShapeCombineRectangles(QX11Info::display(), window.winId(), ShapeInput, 0, 0, rectangles.data(),
                             rectangles.size(), ShapeSet, Unsorted);
+}
+
+bool startResizing(QWindow& window, Qt::Edges edges)
+{
+    if (!QX11Info::isPlatformX11())
+        return window.startSystemResize(edges);
+    const xcb_atom_t type = atom("_NET_WM_MOVERESIZE");
+    if (!listProperty(rootWindow(), "_NET_SUPPORTED").contains(type))
+        return false;
+    // Qt would tell where the mouse has been in this window, and it may never have been there.
+    xcb_connection_t* connection = QX11Info::connection();
+    const auto pointer =
+        taken(xcb_query_pointer_reply(connection, xcb_query_pointer(connection, rootWindow()), nullptr));
+    const int upright = edges & Qt::LeftEdge ? 0 : edges & Qt::RightEdge ? 2 : 1;
+    const int level = edges & Qt::TopEdge ? 0 : edges & Qt::BottomEdge ? 2 : 1;
+    constexpr uint32_t directions[3][3] = {{0, 1, 2}, {7, 8, 3}, {6, 5, 4}}; // 8 moves the window
+    if (!pointer || directions[level][upright] == 8)
+        return false;
+    xcb_client_message_event_t message = {};
+    message.response_type = XCB_CLIENT_MESSAGE;
+    message.format = 32;
+    message.window = xcb_window_t(window.winId());
+    message.type = type;
+    message.data.data32[0] = uint32_t(pointer->root_x);
+    message.data.data32[1] = uint32_t(pointer->root_y);
+    message.data.data32[2] = directions[level][upright];
+    message.data.data32[3] = XCB_BUTTON_INDEX_1;
+    message.data.data32[4] = 1; // asked by a program
+    xcb_ungrab_pointer(connection, XCB_CURRENT_TIME);
+    xcb_send_event(connection, false, rootWindow(),
+                   XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
+                   reinterpret_cast<const char*>(&message));
+    xcb_flush(connection);
+    return true;
 }
 
 } // namespace platform

@@ -2,6 +2,8 @@
 
 #include "platform/Export.h"
 
+#include <Qt>
+
 class QRegion;
 class QWindow;
 
@@ -14,7 +16,14 @@ CORVANE_EXPORT bool canPlaceWindows();
 // Puts the window directly below the other. For menus and the like: the window manager arranges all others.
 CORVANE_EXPORT void stackBelow(const QWindow& window, quintptr otherHandle);
 
+// Keeps the window out of the desktop's list of windows. To be called before it shows.
+CORVANE_EXPORT void leaveWindowList(const QWindow& window);
+
 // The mouse reaches the window only in this part of it; elsewhere it reaches what lies below.
 CORVANE_EXPORT void setMouseRegion(const QWindow& window, const QRegion& region);
+
+// The window manager resizes the window with the mouse that is pressed now, on whatever window. False where
+// nobody does that.
+CORVANE_EXPORT bool startResizing(QWindow& window, Qt::Edges edges);
 
 } // namespace platform

@@ -9,6 +9,7 @@
 #include <QCursor>
 #include <QMenu>
 #include <QMouseEvent>
+#include <QTimer>
 #include <QWindow>
 #include <QX11Info>
 
@@ -38,6 +39,25 @@ QVector<quint64> windowsFromTheBottom()
     return windows;
 }
 
+// As the desktop's list of windows does it.
+void askWindowManager(const QWidget& window, const QByteArray& request, uint32_t argument)
+{
+    xcb_connection_t* connection = QX11Info::connection();
+    const auto cookie = xcb_intern_atom(connection, false, uint16_t(request.size()), request.constData());
+    xcb_intern_atom_reply_t* atom = xcb_intern_atom_reply(connection, cookie, nullptr);
+    xcb_client_message_event_t message = {};
+    message.response_type = XCB_CLIENT_MESSAGE;
+    message.format = 32;
+    message.window = xcb_window_t(window.winId());
+    message.type = atom->atom;
+    message.data.data32[0] = argument;
+    std::free(atom);
+    xcb_send_event(connection, false, xcb_window_t(QX11Info::appRootWindow()),
+                   XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
+                   reinterpret_cast<const char*>(&message));
+    xcb_flush(connection);
+}
+
 class ShadowOnDesktop : public support::ManagedDisplay, public support::GuiTest
 {
 protected:
@@ -64,7 +84,7 @@ TEST_F(ShadowOnDesktop, FollowsItsHost)
 {
     NuvoShadowBorder shadow(&host, nullptr, false, thickness);
     host.show();
-    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow) && host.isActiveWindow(); }));
     host.move(350, 260);
     EXPECT_TRUE(waitFor([&] { return host.pos() == QPoint(350, 260) && surroundsHost(shadow); }));
     host.resize(400, 150);
@@ -76,11 +96,23 @@ TEST_F(ShadowOnDesktop, FollowsItsHost)
         host.setWindowState(Qt::WindowNoState);
         EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); })) << state;
     }
+    // The window manager minimises both, and brings back the host alone.
+    constexpr uint32_t iconicState = 3;
+    constexpr uint32_t byUser = 2;
+    askWindowManager(host, "WM_CHANGE_STATE", iconicState);
+    EXPECT_TRUE(waitFor([&] { return host.isMinimized() && !shadow.isVisible(); }));
+    shadow.setWindowState(Qt::WindowMinimized); // which it may have been told before it could hide
+    askWindowManager(host, "_NET_ACTIVE_WINDOW", byUser);
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow) && !host.isMinimized(); }));
+
     host.hide();
     EXPECT_FALSE(shadow.isVisible());
     host.show();
     EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
-    host.close();
+
+    QTimer::singleShot(0, &host, &QWidget::close);
+    QTimer::singleShot(5000, [] { QCoreApplication::exit(1); });
+    EXPECT_EQ(QApplication::exec(), 0) << "a shadow doesn't keep a program alive";
     EXPECT_FALSE(shadow.isVisible());
 }
 

@@ -31,7 +31,8 @@ NuvoStyleOptionShadowBorder::NuvoStyleOptionShadowBorder(int version)
     topRightInnerGradient = cornerRamp({1, 0}, lit);
     bottomLeftInnerGradient = cornerRamp({0, 1}, lit);
     bottomRightInnerGradient = cornerRamp(
-        {0, 0}, {{0.0, QColor(16, 16, 16, 79)}, {0.8, QColor(32, 32, 32, 63)}, {1.0, QColor(80, 80, 80, 47)}});
+        {0, 0},
+        {{0.0, QColor(16, 16, 16, 79)}, {0.8, QColor(32, 32, 32, 63)}, {1.0, QColor(80, 80, 80, 47)}});
 }
 
 void NuvoStyleOptionShadowBorder::clearCache()

@@ -197,8 +197,8 @@ void NuvoShadowBorder::setVisible(bool visible)
 {
     if (visible && (d->forceHide || !canShowShadow(d->resizesHost())))
         return;
-    if (visible && d->host && isUnmanaged(d->host) != isUnmanaged(this))
-        setWindowFlag(Qt::BypassWindowManagerHint, isUnmanaged(d->host));
+    if (visible && d->host)
+        prepareToShow(this, d->host);
     QWidget::setVisible(visible);
 }
 

@@ -170,8 +170,8 @@ void NuvoShadowBorderToFramelessWindow::setVisible(bool visible)
 {
     if (visible && !canShowShadow(d->resizeable))
         return;
-    if (visible && d->host && isUnmanaged(d->host) != isUnmanaged(this))
-        setWindowFlag(Qt::BypassWindowManagerHint, isUnmanaged(d->host));
+    if (visible && d->host)
+        prepareToShow(this, d->host);
     QWidget::setVisible(visible);
 }
 

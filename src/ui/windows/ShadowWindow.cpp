@@ -48,7 +48,16 @@ bool isUnmanaged(const QWidget* window)
            window->window()->windowFlags() & Qt::BypassWindowManagerHint;
 }
 
+void prepareToShow(QWidget* shadow, const QWidget* host)
+{
+    if (isUnmanaged(host) != isUnmanaged(shadow))
+        shadow->setWindowFlag(Qt::BypassWindowManagerHint, isUnmanaged(host));
+    // It was minimised with its host. If it came back so, it would minimise the host again.
+    shadow->setWindowState(Qt::WindowNoState);
+}
+
 void joinHost(const QWidget* shadow, const QWidget* host)
 {
     shadow->windowHandle()->setTransientParent(host->window()->windowHandle());
+    platform::leaveWindowList(*shadow->windowHandle());
 }

@@ -21,5 +21,6 @@ void initShadowWindow(QWidget* shadow);
 // The window manager leaves menus and the like alone, and their shadows with them.
 bool isUnmanaged(const QWidget* window);
 
+void prepareToShow(QWidget* shadow, const QWidget* host);
 // To be called as the shadow shows: it shares the host's desktop and is minimised with it.
 void joinHost(const QWidget* shadow, const QWidget* host);

@@ -1,5 +1,7 @@
 #include "ui/windows/WindowResizing.h"
 
+#include "platform/WindowPlacement.h"
+
 #include <QMouseEvent>
 #include <QScreen>
 #include <QWindow>
@@ -81,7 +83,7 @@ void WindowResizing::handleMouse(const QMouseEvent& event, QWidget* edges, QWidg
 
 void WindowResizing::start(QWidget* window, const QPoint& mouse)
 {
-    if (window->windowHandle()->startSystemResize(m_edges))
+    if (platform::startResizing(*window->windowHandle(), m_edges))
         return;
     m_window = window;
     m_geometry = window->geometry();

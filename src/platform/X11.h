@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QByteArray>
+#include <QVector>
+
+#include <cstdlib>
+#include <memory>
+
+#include <xcb/xcb.h>
+
+// Questions to the X server, for the sources of this folder only.
+namespace platform {
+
+template<typename Reply>
+using Answer = std::unique_ptr<Reply, decltype(&std::free)>;
+
+template<typename Reply>
+Answer<Reply> taken(Reply* reply)
+{
+    return {reply, &std::free};
+}
+
+xcb_atom_t atom(const QByteArray& name);
+xcb_window_t rootWindow();
+
+// A property that is a list of 32-bit values: windows or atoms.
+QVector<uint32_t> listProperty(xcb_window_t window, const QByteArray& property);
+
+} // namespace platform
