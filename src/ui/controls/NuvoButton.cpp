@@ -1,0 +1,319 @@
+#include "ui/controls/NuvoButtonPrivate.h"
+
+#include "ui/draw/KDrawHelperText.h"
+
+#include <QApplication>
+#include <QButtonGroup>
+#include <QDialog>
+#include <QKeyEvent>
+
+namespace {
+
+constexpr char turnProperty[] = "propRoundingMorphValue";
+constexpr int turnDuration = 1000;
+constexpr int usualSpacing = 2;
+constexpr int usualIconSize = 16;
+
+int scaled(double designPixels)
+{
+    return int(NuvoStyle::dpiScaled(designPixels));
+}
+
+// Dialogs of the toolkit have these methods, others don't.
+void tellDialog(QDialog* dialog, const char* method, QAbstractButton* button)
+{
+    const QByteArray signature = QByteArray(method) + "(QAbstractButton*)";
+    if (dialog && dialog->metaObject()->indexOfMethod(signature) >= 0)
+        QMetaObject::invokeMethod(dialog, method, Q_ARG(QAbstractButton*, button));
+}
+
+// The nearest dialog up to the window.
+QDialog* dialogOf(const QWidget* widget)
+{
+    while (widget && !widget->isWindow()) {
+        widget = widget->parentWidget();
+        if (auto* const dialog = qobject_cast<const QDialog*>(widget))
+            return const_cast<QDialog*>(dialog);
+    }
+    return nullptr;
+}
+
+} // namespace
+
+KStyleOptionLiteButton NuvoButton::Private::metricOption() const
+{
+    KStyleOptionLiteButton option;
+    option.text = button->text();
+    option.iconSize = button->actualIconSize();
+    option.iconPosition = iconPosition;
+    option.arrowType = arrowType;
+    supports.assignStyleOptionState(option.state);
+    return option;
+}
+
+int NuvoButton::Private::metric(QStyle::PixelMetric metric, int otherwise) const
+{
+    const NuvoStyle* const style = toolkitStyle();
+    const KStyleOptionLiteButton option = metricOption();
+    return style ? style->pixelMetric(metric, &option, button) : otherwise;
+}
+
+NuvoButton::NuvoButton(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
+    : QAbstractButton(parent)
+    , d(std::make_unique<Private>(this, sizeType))
+{
+    const NuvoStyle* const style = d->toolkitStyle();
+    const QSize usualSize = NuvoStyle::dpiScaledSize(usualIconSize, usualIconSize);
+    const KStyleOptionLiteButton option = d->metricOption();
+    QAbstractButton::setIconSize(style ? style->sizeMetric(NuvoStyle::IconSize, &option, this) : usualSize);
+    updateMetricSpacing();
+    updateMetricBorderRadius();
+    d->arrowSize = presetArrowSize();
+    updateContentsMargins();
+    if (style && style->styleHint(NuvoStyle::SH_HoverAttribute, &option, this))
+        setAttribute(Qt::WA_Hover);
+
+    d->supports.setAdaptToFontScaling(true);
+    connect(&d->supports, &NuvoThemeSupports::sizeTypeChanged, this, &NuvoButton::onSizeTypeChanged);
+    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this,
+            &NuvoButton::onThemePropertiesRefresh);
+    connect(&d->supports, &NuvoThemeSupports::fontScalingFactorChanged, this,
+            &NuvoButton::onFontScalingFactorChanged);
+    connect(&d->supports, &NuvoThemeSupports::targetThemeMarginsChanged, this,
+            &NuvoButton::onThemeContentsMarginsChanged);
+    connect(&d->supports, &NuvoThemeSupports::focusBorderStateChanged, this,
+            &NuvoButton::onFocusBorderStateChanged);
+    updateFont();
+}
+
+NuvoButton::NuvoButton(const QString& text, QWidget* parent, NuvoThemeSupports::SizeType sizeType)
+    : NuvoButton(parent, sizeType)
+{
+    setText(text);
+}
+
+NuvoButton::NuvoButton(const QIcon& icon, const QString& text, QWidget* parent,
+                       NuvoThemeSupports::SizeType sizeType)
+    : NuvoButton(parent, sizeType)
+{
+    setText(text);
+    setIcon(icon);
+}
+
+NuvoButton::~NuvoButton() = default;
+
+// Sizes that neither the caller nor the theme gives come from the style.
+
+void NuvoButton::updateMetricSpacing()
+{
+    if (d->supports.needUsingDefaultSpacing())
+        d->supports.setSpacing(d->metric(NuvoStyle::PM_DefaultButtonSpacing, scaled(usualSpacing)), false);
+}
+
+void NuvoButton::updateMetricBorderRadius()
+{
+    if (d->supports.needUsingDefaultBorderRadius())
+        d->supports.setBorderRadius(d->metric(NuvoStyle::PM_DefaultButtonBorderRadius, 0), false);
+}
+
+void NuvoButton::updateContentsMargins()
+{
+    if (!d->supports.needUsingDefaultContentsMargins() || !d->supports.needAutoUpdateContentsMargins())
+        return;
+    const KStyleOptionLiteButton option = d->metricOption();
+    const NuvoStyle* const style = d->toolkitStyle();
+    QWidget::setContentsMargins(style ? style->marginsMetric(NuvoStyle::DefaultButton, &option, this)
+                                      : QMargins());
+}
+
+QSize NuvoButton::presetArrowSize() const
+{
+    const KStyleOptionLiteButton option = d->metricOption();
+    const NuvoStyle* const style = d->toolkitStyle();
+    return style ? style->sizeMetric(NuvoStyle::ArrowAreaSize, &option, this)
+                 : NuvoStyle::dpiScaledSize(usualIconSize, usualIconSize);
+}
+
+void NuvoButton::updateArrowSize()
+{
+    if (!d->arrowSizeGiven && Private::change(d->arrowSize, presetArrowSize()) && isVisible())
+        updateGeometry();
+}
+
+QFont NuvoButton::presetFont() const
+{
+    if (!qApp)
+        return font();
+    const int size = d->metric(NuvoStyle::PM_DefaultButtonFontPixelSize, 0);
+    if (size <= 0)
+        return QApplication::font();
+    QFont preset = font();
+    preset.setPixelSize(d->supports.adaptedMetric(size));
+    return preset;
+}
+
+QFont NuvoButton::textFont() const
+{
+    return d->supports.textFont(presetFont());
+}
+
+void NuvoButton::updateFont()
+{
+    if (!d->supports.needAutoUpdateFont())
+        return;
+    QFont font = d->customFont;
+    if (font == KDrawHelper::invalidFont())
+        font = textFont();
+    else if (font.pixelSize() > 0)
+        font.setPixelSize(d->supports.adaptedMetric(font.pixelSize()));
+    else
+        font.setPointSize(d->supports.adaptedMetric(font.pointSize()));
+    if (font != KDrawHelper::invalidFont())
+        QWidget::setFont(font);
+}
+
+void NuvoButton::updateSizePolicy()
+{
+    if (d->sizePolicyGiven)
+        return;
+    if (d->wordWrap)
+        QWidget::setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred);
+    else
+        QWidget::setSizePolicy(d->textAutoElide ? QSizePolicy::Preferred : QSizePolicy::Minimum,
+                               QSizePolicy::Fixed);
+}
+
+void NuvoButton::onSizeTypeChanged()
+{
+    updateFont();
+    updateMetricSpacing();
+    updateMetricBorderRadius();
+    updateArrowSize();
+    updateContentsMargins();
+}
+
+void NuvoButton::onThemePropertiesRefresh()
+{
+    updateFont();
+}
+
+void NuvoButton::onFontScalingFactorChanged()
+{
+    updateFont();
+}
+
+void NuvoButton::onThemeContentsMarginsChanged(const QMargins&)
+{
+    adjustSize();
+}
+
+void NuvoButton::onFocusBorderStateChanged(bool visible)
+{
+    d->changeAndUpdate(d->focusBorderVisible, visible);
+}
+
+// The default button.
+
+bool NuvoButton::isDefault() const
+{
+    return d->isDefault;
+}
+
+void NuvoButton::resetDefaultState(bool isDefault)
+{
+    if (!Private::change(d->isDefault, isDefault))
+        return;
+    update();
+    Q_EMIT defaultStateChanged(isDefault);
+}
+
+void NuvoButton::setDefault(bool on)
+{
+    if (on == d->isDefault)
+        return;
+    resetDefaultState(on);
+    if (d->isDefault)
+        tellDialog(dialogOf(this), "setMainDefault", this);
+}
+
+bool NuvoButton::autoDefault() const
+{
+    return d->autoDefault == Private::InDialogs ? dialogOf(this) != nullptr : d->autoDefault == Private::On;
+}
+
+void NuvoButton::setAutoDefault(bool on)
+{
+    if (!Private::change(d->autoDefault, int(on)))
+        return;
+    update();
+    updateGeometry();
+}
+
+void NuvoButton::focusInEvent(QFocusEvent* event)
+{
+    if (event->reason() != Qt::PopupFocusReason && autoDefault() && !d->isDefault) {
+        resetDefaultState(true);
+        tellDialog(qobject_cast<QDialog*>(window()), "setDefault", this);
+    }
+    if (group() && !d->groupFocusExclusive)
+        QWidget::focusInEvent(event);
+    else
+        QAbstractButton::focusInEvent(event);
+}
+
+void NuvoButton::focusOutEvent(QFocusEvent* event)
+{
+    if (event->reason() != Qt::PopupFocusReason && autoDefault() && d->isDefault) {
+        resetDefaultState(false);
+        // It may make this one the default again.
+        tellDialog(qobject_cast<QDialog*>(window()), "setDefault", nullptr);
+    }
+    QAbstractButton::focusOutEvent(event);
+}
+
+void NuvoButton::keyPressEvent(QKeyEvent* event)
+{
+    const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isReturn && (autoDefault() || d->isDefault))
+        click();
+    else
+        QAbstractButton::keyPressEvent(event);
+}
+
+// The turning icon.
+
+bool NuvoButton::runIconMorph(bool run)
+{
+    return run ? d->supports.runMorph(turnProperty, turnDuration, QEasingCurve::Linear, true, true, 0.0)
+               : d->supports.stopMorph(turnProperty, false);
+}
+
+double NuvoButton::iconRotation() const
+{
+    constexpr double fullTurn = 360;
+    return d->iconAutoRotatable ? fullTurn * property(turnProperty).toDouble() : d->iconRotation;
+}
+
+void NuvoButton::setIconAutoRotatable(bool rotatable)
+{
+    if (!Private::change(d->iconAutoRotatable, rotatable) || !isVisible())
+        return;
+    update();
+    runIconMorph(rotatable);
+}
+
+void NuvoButton::showEvent(QShowEvent* event)
+{
+    QAbstractButton::showEvent(event);
+    if (d->iconAutoRotatable)
+        runIconMorph(true);
+}
+
+void NuvoButton::hideEvent(QHideEvent* event)
+{
+    QAbstractButton::hideEvent(event);
+    if (d->iconAutoRotatable)
+        runIconMorph(false);
+}
+
+#include "moc_NuvoButton.cpp"

@@ -1,0 +1,255 @@
+#pragma once
+
+#include "ui/draw/INuvoStyleOptionDrawer.h"
+#include "ui/draw/KDrawHelperArguments.h"
+#include "ui/theme/NuvoThemeSupports.h"
+
+#include <QAbstractButton>
+
+#include <memory>
+
+class KStyleOptionLiteButton;
+class QMenu;
+class QStyleOptionButton;
+
+// A push button in the look of its theme class, with an icon beside or above the text, an arrow and a menu.
+// It can wait with a turning ring, and takes part in a dialog's choice of the button that Return presses.
+class CORVANE_EXPORT NuvoButton : public QAbstractButton, public INuvoStyleOptionDrawer
+{
+    Q_OBJECT
+    Q_INTERFACES(INuvoStyleOptionDrawer)
+    Q_PROPERTY(QString themeClass READ themeClassName WRITE applyThemeClass)
+    Q_PROPERTY(NuvoThemeSupports::SizeType sizeType READ sizeType WRITE setSizeType)
+    Q_PROPERTY(IconPosition iconPosition READ iconPosition WRITE setIconPosition)
+    Q_PROPERTY(int spacing READ spacing WRITE setSpacing)
+    Q_PROPERTY(int borderRadius READ borderRadius WRITE setBorderRadius)
+    Q_PROPERTY(int roundFlag READ roundFlag WRITE setRoundFlag)
+    Q_PROPERTY(int lineSpacing READ lineSpacing WRITE setLineSpacing)
+    Q_PROPERTY(int arrowSpacing READ arrowSpacing WRITE setArrowSpacing)
+    Q_PROPERTY(int actualLineSpacing READ actualLineSpacing)
+    Q_PROPERTY(int actualLineHeight READ actualLineHeight)
+    Q_PROPERTY(bool wordWrap READ wordWrap WRITE setWordWrap)
+    Q_PROPERTY(bool mnemonicModeEnabled READ isMnemonicModeEnabled WRITE setMnemonicModeEnabled)
+    Q_PROPERTY(bool capsuleModeEnabled READ isCapsuleModeEnabled WRITE setCapsuleModeEnabled)
+    Q_PROPERTY(bool clickingStyle READ hasClickingStyle WRITE setClickingStyle)
+    Q_PROPERTY(bool waitingStyle READ hasWaitingStyle WRITE setWaitingStyle)
+    Q_PROPERTY(bool enforcedGeneralStyle READ hasEnforcedGeneralStyle WRITE enforceGeneralStyle)
+    Q_PROPERTY(bool textAutoElide READ textAutoElide WRITE setTextAutoElide)
+    Q_PROPERTY(bool borderVisible READ isBorderVisible WRITE setBorderVisible)
+    Q_PROPERTY(bool groupFocusExclusive READ isGroupFocusExclusive WRITE setGroupFocusExclusive)
+    Q_PROPERTY(bool shrinkable READ shrinkable WRITE setShrinkable)
+    Q_PROPERTY(bool iconAutoRotatable READ iconAutoRotatable WRITE setIconAutoRotatable)
+    Q_PROPERTY(bool default READ isDefault WRITE setDefault)
+    Q_PROPERTY(bool autoDefault READ autoDefault WRITE setAutoDefault)
+    Q_PROPERTY(bool themeShapeEnabled READ isThemeShapeEnabled WRITE setThemeShapeEnabled)
+    Q_PROPERTY(Qt::Alignment alignment READ alignment WRITE setAlignment)
+    Q_PROPERTY(Qt::ArrowType arrowType READ arrowType WRITE setArrowType)
+    Q_PROPERTY(ArrowPosition arrowPosition READ arrowPosition WRITE setArrowPosition)
+    Q_PROPERTY(QIcon arrowIcon READ arrowIcon WRITE setArrowIcon)
+    Q_PROPERTY(QSize arrowSize READ arrowSize WRITE setArrowSize)
+    Q_PROPERTY(QSize actualIconSize READ actualIconSize)
+    Q_PROPERTY(QSize actualArrowSize READ actualArrowSize)
+    Q_PROPERTY(double iconRotation READ iconRotation WRITE setIconRotation)
+    Q_PROPERTY(double painterOpacity READ painterOpacity WRITE setPainterOpacity)
+    Q_PROPERTY(TextAlignmentPolicy textAlignmentPolicy READ textAlignmentPolicy WRITE setTextAlignmentPolicy)
+
+public:
+    enum IconPosition { OnTextLeft, OnTextRight, OnTextTop };
+    Q_ENUM(IconPosition)
+    enum ArrowPosition { ArrowOnLeft, ArrowOnRight };
+    Q_ENUM(ArrowPosition)
+    enum TextAlignmentPolicyFlag { None = 0, IgnoreIconPosition = 1 };
+    Q_DECLARE_FLAGS(TextAlignmentPolicy, TextAlignmentPolicyFlag)
+    Q_FLAG(TextAlignmentPolicy)
+
+    explicit NuvoButton(QWidget* parent = nullptr,
+                        NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
+    explicit NuvoButton(const QString& text, QWidget* parent = nullptr,
+                        NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
+    NuvoButton(const QIcon& icon, const QString& text, QWidget* parent = nullptr,
+               NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
+    ~NuvoButton() override;
+
+    NuvoThemeSupports* getThemeSupports();
+    const NuvoThemeSupports* getThemeSupports() const;
+    bool applyThemeClass(const QString& themeClass, bool reapply = false);
+    QString getThemeClassName() const;
+    NuvoThemeSupports::SizeType sizeType() const;
+    void setSizeType(NuvoThemeSupports::SizeType sizeType);
+    bool isThemeShapeEnabled() const;
+    void setThemeShapeEnabled(bool enabled);
+
+    // A value that is set here isn't replaced by the style's or the theme's.
+    void setText(const QString& text);
+    void setIconSize(const QSize& size);
+    void setFont(const QFont& font);
+    void setContentsMargins(const QMargins& margins);
+    void setContentsMargins(int left, int top, int right, int bottom);
+    void setSizePolicy(QSizePolicy policy);
+    void setSizePolicy(QSizePolicy::Policy horizontal, QSizePolicy::Policy vertical);
+    int spacing() const;
+    void setSpacing(int spacing);
+    int borderRadius() const;
+    void setBorderRadius(int radius);
+    int roundFlag() const;
+    void setRoundFlag(int flag);
+    Qt::Alignment alignment() const;
+    void setAlignment(Qt::Alignment alignment);
+
+    IconPosition iconPosition() const;
+    void setIconPosition(IconPosition position);
+    // -1 for the usual distance.
+    int lineSpacing() const;
+    void setLineSpacing(int spacing);
+    int actualLineSpacing() const;
+    int actualLineHeight() const;
+    QSize actualIconSize() const;
+    bool wordWrap() const;
+    void setWordWrap(bool wrap);
+    bool textAutoElide() const;
+    void setTextAutoElide(bool elide);
+    TextAlignmentPolicy textAlignmentPolicy() const;
+    void setTextAlignmentPolicy(TextAlignmentPolicy policy);
+    bool isMnemonicModeEnabled() const;
+    void setMnemonicModeEnabled(bool enabled);
+    // Lets a layout make the button narrower than its text.
+    bool shrinkable() const;
+    void setShrinkable(bool shrinkable);
+
+    Qt::ArrowType arrowType() const;
+    void setArrowType(Qt::ArrowType type);
+    virtual ArrowPosition arrowPosition() const;
+    void setArrowPosition(ArrowPosition position);
+    QIcon arrowIcon() const;
+    void setArrowIcon(const QIcon& icon);
+    QSize arrowSize() const;
+    void setArrowSize(const QSize& size);
+    QSize actualArrowSize() const;
+    int arrowSpacing() const;
+    void setArrowSpacing(int spacing);
+    // Whether the arrow turns round while the button is checked.
+    bool autoRotateArrow() const;
+    void setAutoRotateArrow(bool rotate);
+
+    bool isFlat() const;
+    void setFlat(bool flat);
+    bool isCapsuleModeEnabled() const;
+    void setCapsuleModeEnabled(bool enabled);
+    bool isBorderVisible() const;
+    void setBorderVisible(bool visible);
+    bool hasFocusBorder() const;
+    // Always drawn pressed.
+    bool hasClickingStyle() const;
+    void setClickingStyle(bool clicking);
+    // Drawn disabled, with a turning ring in place of the icon.
+    bool hasWaitingStyle() const;
+    void setWaitingStyle(bool waiting);
+    // Colours that don't depend on the skin.
+    bool hasEnforcedGeneralStyle() const;
+    void enforceGeneralStyle(bool enforce);
+    bool iconAutoRotatable() const;
+    void setIconAutoRotatable(bool rotatable);
+    double iconRotation() const;
+    void setIconRotation(double degrees);
+    double painterOpacity() const;
+    void setPainterOpacity(double opacity);
+    // 1 mirrors the button left to right, 2 top to bottom, 3 both ways.
+    int flip() const;
+    void setFlip(int flip);
+
+    bool isGroupFocusExclusive() const;
+    void setGroupFocusExclusive(bool exclusive);
+    bool isDefault() const;
+    void setDefault(bool on);
+    // Becomes the default button with the focus; inside a dialog unless told otherwise.
+    bool autoDefault() const;
+    void setAutoDefault(bool on);
+
+    QMenu* menu() const;
+    // Stays the caller's.
+    void setMenu(QMenu* menu);
+
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
+    void styledDraw(const QStyleOption* option, QPainter* painter) const override;
+    QString styledAdjustedThemeProperty(const QString& property) override;
+
+public Q_SLOTS:
+    void showMenu();
+
+Q_SIGNALS:
+    void aboutToShowMenu();
+    void defaultStateChanged(bool isDefault);
+
+protected:
+    virtual void draw(const KStyleOptionLiteButton* option, QPainter* painter) const;
+    virtual void drawBackground(QPainter* painter, const KStyleOptionLiteButton* option,
+                                const QRect& rect) const;
+    virtual void drawFocusBorder(QPainter* painter, const KStyleOptionLiteButton* option) const;
+    virtual void drawText(QPainter* painter, const KStyleOptionLiteButton* option, const QRect& rect) const;
+    virtual void drawIcon(QPainter* painter, const KStyleOptionLiteButton* option, const QRect& rect) const;
+    virtual void drawArrow(QPainter* painter, const KStyleOptionLiteButton* option, const QRect& rect) const;
+    virtual void drawDownArrowIcon(QPainter* painter, const KStyleOptionLiteButton* option, const QRect& rect,
+                                   const QIcon& icon) const;
+    virtual void drawWaitingIndicator(QPainter* painter, const KStyleOptionLiteButton* option,
+                                      const QRect& rect) const;
+    virtual void initStyleOption(KStyleOptionLiteButton& option) const;
+    virtual void getRect(const KStyleOptionLiteButton& option, QRect& iconRect, QRect& textRect,
+                         QRect& backgroundRect, QRect& arrowRect) const;
+    virtual QFont textFont() const;
+    virtual QString themeClassName() const;
+    virtual void prepareTextArea(const KStyleOptionLiteButton& option, QRect& textRect, int& flags) const;
+    virtual QPoint actualMenuPosition(const QPoint& position) const;
+    virtual QSize presetArrowSize() const;
+    virtual void updateContentsMargins();
+
+    void paintOn(QPainter& painter);
+    // Draws the shadow below the button and gives the record that the face is drawn with.
+    KDrawHelper::KDrawBackGroundExArgs
+    prepareBackground(QPainter* painter, const KStyleOptionLiteButton& option, const QRect& rect) const;
+    void calcContentRect(const QRect& block, const KStyleOptionLiteButton& option, QRect& iconRect,
+                         QRect& textRect, QRect& arrowRect) const;
+    void calcNonTextRect(const QRect& block, const KStyleOptionLiteButton& option, QRect& iconRect,
+                         QRect& arrowRect) const;
+    static void splitRect(const QRect& rect, const QSize& firstSize, const QSize& secondSize, int spacing,
+                          QRect& firstRect, QRect& secondRect);
+    static void alignRect(QRect& rect, const QRect& reference, Qt::Alignment alignment);
+    // Text that is higher than its place takes what the button has left above and below.
+    static void alignTextRect(QRect& textRect, const QFontMetrics& metrics, const QRect& bounds);
+    QSize sizeHintForText(const QString& text, bool textSizeOnly) const;
+    QFont presetFont() const;
+    QPoint getAdjustedMenuPosition() const;
+    QRect getAvailableGeometry() const;
+
+    void keyPressEvent(QKeyEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void showEvent(QShowEvent* event) override;
+    void hideEvent(QHideEvent* event) override;
+
+protected Q_SLOTS:
+    void onSizeTypeChanged();
+    void onThemePropertiesRefresh();
+    void onFontScalingFactorChanged();
+    void onFocusBorderStateChanged(bool visible);
+    void onThemeContentsMarginsChanged(const QMargins& margins);
+    virtual void onMenuBtnPressed();
+
+private:
+    void updateMetricSpacing();
+    void updateMetricBorderRadius();
+    void updateArrowSize();
+    void updateFont();
+    void updateSizePolicy();
+    void resetDefaultState(bool isDefault);
+    QString propertyPrefix() const;
+    void initQtStyleOption(QStyleOptionButton& option) const;
+    QSize qtStyleSizeHint() const;
+    bool runIconMorph(bool run);
+
+    class Private;
+    const std::unique_ptr<Private> d;
+};
+
+Q_DECLARE_OPERATORS_FOR_FLAGS(NuvoButton::TextAlignmentPolicy)

@@ -1,0 +1,88 @@
+#include "ui/controls/NuvoButtonPrivate.h"
+
+#include <QScreen>
+#include <QToolBar>
+
+#include <private/qmenu_p.h>
+
+QMenu* NuvoButton::menu() const
+{
+    return d->menu;
+}
+
+void NuvoButton::setMenu(QMenu* menu)
+{
+    if (menu == d->menu)
+        return;
+    if (menu && !d->menu)
+        connect(this, &NuvoButton::pressed, this, &NuvoButton::onMenuBtnPressed, Qt::UniqueConnection);
+    if (d->menu)
+        removeAction(d->menu->menuAction());
+    d->menu = menu;
+    if (menu)
+        addAction(menu->menuAction());
+}
+
+void NuvoButton::onMenuBtnPressed()
+{
+    Q_EMIT aboutToShowMenu();
+    showMenu();
+}
+
+void NuvoButton::showMenu()
+{
+    if (!d->menu)
+        return;
+    // The click that closes the menu isn't one on the button.
+    d->menu->setNoReplayFor(this);
+    static_cast<QMenuPrivate*>(QObjectPrivate::get(d->menu))->causedPopup.widget = this;
+    d->menuOpen = true;
+    const QPointer<NuvoButton> alive(this);
+    d->menu->exec(actualMenuPosition(getAdjustedMenuPosition()));
+    if (!alive)
+        return;
+    d->menuOpen = false;
+    setDown(false);
+}
+
+QRect NuvoButton::getAvailableGeometry() const
+{
+    const QScreen* const ownScreen = screen();
+    return ownScreen ? ownScreen->availableGeometry() : QRect();
+}
+
+QPoint NuvoButton::getAdjustedMenuPosition() const
+{
+    const QRect screen = getAvailableGeometry();
+    const QRect button(mapToGlobal(QPoint()), size());
+    const QSize menu = d->menu ? d->menu->sizeHint() : QSize();
+    QPoint position = button.topLeft();
+
+    const auto* const toolBar = qobject_cast<const QToolBar*>(parentWidget());
+    if (toolBar && toolBar->orientation() == Qt::Vertical) {
+        if (button.x() + button.width() + menu.width() <= screen.right())
+            position.rx() += button.width();
+        else if (button.x() - menu.width() >= screen.left())
+            position.rx() -= menu.width();
+        return position;
+    }
+    if (button.y() + button.height() + menu.height() <= screen.bottom())
+        position.ry() += button.height();
+    else if (button.y() - menu.height() >= screen.top())
+        position.ry() -= menu.height();
+    if (layoutDirection() == Qt::RightToLeft)
+        position.rx() += button.width() - menu.width();
+    return position;
+}
+
+// The menu's frame isn't seen: its first item lies under the button.
+QPoint NuvoButton::actualMenuPosition(const QPoint& position) const
+{
+    const int gap = int(NuvoStyle::dpiScaled(4));
+    const int vertical = style()->pixelMetric(QStyle::PM_MenuVMargin, nullptr, d->menu);
+    const int horizontal = style()->pixelMetric(QStyle::PM_MenuHMargin, nullptr, d->menu);
+    const QPoint corner = mapToGlobal(QPoint());
+    if (position.y() >= corner.y())
+        return position + QPoint(-horizontal, gap - vertical);
+    return position + QPoint(position.x() == corner.x() ? -horizontal : horizontal, vertical + gap);
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "ui/controls/NuvoButton.h"
+#include "ui/draw/KStyleOptionLiteButton.h"
+#include "ui/draw/NuvoStyle.h"
+
+#include <QMenu>
+#include <QPointer>
+
+// Shared by the sources of NuvoButton only.
+class NuvoButton::Private
+{
+public:
+    enum AutoDefault { Off, On, InDialogs };
+
+    Private(NuvoButton* button, NuvoThemeSupports::SizeType sizeType)
+        : button(button)
+        , supports(button, "NuvoButton", sizeType)
+    {}
+
+    // Keeps a value; true when it is a new one.
+    template<typename Value>
+    static bool change(Value& setting, const Value& value)
+    {
+        if (setting == value)
+            return false;
+        setting = value;
+        return true;
+    }
+    template<typename Value>
+    void changeAndUpdate(Value& setting, const Value& value)
+    {
+        if (change(setting, value) && button->isVisible())
+            button->update();
+    }
+
+    // Null under another style, which knows no sizes for the toolkit's widgets.
+    const NuvoStyle* toolkitStyle() const { return qobject_cast<const NuvoStyle*>(button->style()); }
+    // What the style needs to know to give sizes.
+    KStyleOptionLiteButton metricOption() const;
+    int metric(QStyle::PixelMetric metric, int otherwise) const;
+
+    NuvoButton* const button;
+    NuvoThemeSupports supports;
+    IconPosition iconPosition = OnTextLeft;
+    ArrowPosition arrowPosition = ArrowOnRight;
+    QSize arrowSize;
+    QIcon arrowIcon;
+    QPointer<QMenu> menu;
+    double iconRotation = 0;
+    double painterOpacity = 1;
+    Qt::ArrowType arrowType = Qt::NoArrow;
+    int autoDefault = InDialogs;
+    bool isDefault = false;
+    bool isFlat = false;
+    bool mnemonicMode = true;
+    bool capsuleMode = false;
+    bool clickingStyle = false;
+    bool waitingStyle = false;
+    bool enforcedGeneralStyle = false;
+    bool textAutoElide = false;
+    bool wordWrap = false;
+    bool arrowSizeGiven = false;
+    bool sizePolicyGiven = false;
+    bool borderVisible = true;
+    bool groupFocusExclusive = true;
+    bool shrinkable = false;
+    bool iconAutoRotatable = false;
+    bool autoRotateArrow = true;
+    int flip = 0;
+    int lineSpacing = -1;
+    int arrowSpacing = -1;
+    QFont customFont = KDrawHelper::invalidFont();
+    bool focusBorderVisible = false;
+    bool menuOpen = false;
+    TextAlignmentPolicy textAlignmentPolicy = None;
+};

@@ -1,0 +1,68 @@
+#include "ui/controls/NuvoCloseButton.h"
+
+#include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/KDrawHelperShapes.h"
+#include "ui/draw/KStyleOptionLiteButton.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/kuiopt.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QPainter>
+
+namespace {
+
+QColor usualCrossColor(QStyle::State state)
+{
+    if (!(state & QStyle::State_Enabled))
+        return QColor(Qt::lightGray).lighter(120);
+    if (state & (QStyle::State_Sunken | QStyle::State_Selected))
+        return Qt::darkGray;
+    return state & QStyle::State_MouseOver ? Qt::lightGray : Qt::gray;
+}
+
+} // namespace
+
+NuvoCloseButton::NuvoCloseButton(QWidget* parent, bool withIcon)
+    : NuvoButton(parent, NuvoThemeSupports::ST_Custom)
+{
+    setIconSize(NuvoStyle::dpiScaledSize(16, 16));
+    setContentsMargins(0, 0, 0, 0);
+    setFixedSize(NuvoStyle::dpiScaledSize(24, 24));
+    if (withIcon)
+        setIcon(KDrawHelper::loadIcon(
+            getThemeSupports()->getCleanSurfaceFlag()
+                ? "clean_dialogbox_close_s_16;clean_dialogbox_close_s_16;clean_dialogbox_close_s_16;"
+                  "clean_dialogbox_close_s_16;"
+                : "dialogbox_close_s_16;dialogbox_close_s_16;dialogbox_close_s_16;"
+                  "dialogbox_close_s_16_disable;"));
+    applyThemeClass("NuvoCloseButton");
+}
+
+// Without a theme class there are no colours to take from the skin.
+void NuvoCloseButton::initStyleOption(KStyleOptionLiteButton& option) const
+{
+    NuvoButton::initStyleOption(option);
+    option.enforcedGeneralStyle = option.themeClass.isEmpty();
+    if (option.themeClass.isEmpty())
+        option.borderVisible = false;
+}
+
+void NuvoCloseButton::drawIcon(QPainter* painter, const KStyleOptionLiteButton* option,
+                               const QRect& rect) const
+{
+    if (!painter || !option || rect.isEmpty())
+        return;
+    if (!icon().isNull() && !icon().availableSizes().isEmpty()) {
+        NuvoButton::drawIcon(painter, option, rect);
+        return;
+    }
+    const QColor color = KDrawHelper::getColorFromTheme(
+        option->themeClass, KDrawHelper::attachPropState("text", option), usualCrossColor(option->state));
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing);
+    const QRect square = kuiopt::calcCenterRect(rect, (QSizeF(rect.size()) / 2).toSize());
+    KDrawHelper::drawCross(*painter, square, color, 2);
+    painter->restore();
+}
+
+#include "moc_NuvoCloseButton.cpp"
