@@ -114,6 +114,17 @@ TEST_F(NuvoStyleShadowTest, InvisibleShadowStillTakesTheMouse)
     EXPECT_EQ(image.pixelColor(19, 50), QColor(Qt::red));
 }
 
+TEST_F(NuvoStyleShadowTest, OnlyCornersWithAGradientGetAPiece)
+{
+    NuvoStyleOptionShadowBorder option = rings(20);
+    option.hasBorder = true;
+    option.cornerExtent = 4;
+    option.topLeftInnerGradient = QRadialGradient();
+    const QImage image = border(option);
+    EXPECT_EQ(alphaAt(image, 28, 28), 0);
+    EXPECT_GT(alphaAt(image, 91, 71), 0);
+}
+
 TEST_F(NuvoStyleShadowTest, AFrameHasTwoColoursOrNone)
 {
     NuvoStyleOptionShadowBorder option;

@@ -168,7 +168,8 @@ private:
                        {Qt::AlignLeft | Qt::AlignBottom, 4, m_shadow.bottomLeftInnerGradient},
                        {Qt::AlignRight | Qt::AlignBottom, 8, m_shadow.bottomRightInnerGradient}};
         for (const auto& patch : patches) {
-            if (!patch.gradient.stops().isEmpty())
+            // One that nobody has set would fade from black to white.
+            if (patch.gradient != QRadialGradient())
                 m_painter->fillPath(
                     getBoundPathF(kuiopt::calcSubRect(inner, QSizeF(size, size), patch.alignment), m_radius,
                                   patch.roundFlag),

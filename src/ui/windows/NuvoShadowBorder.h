@@ -138,6 +138,8 @@ protected:
     virtual void onFirstShown();
     // Where the shadow window goes around a host there.
     virtual QRect rectFromHost(const QRect& host);
+    // Renews what the geometry follows from, before the shadow is laid out anew.
+    virtual void resetGeometryProperties();
     virtual void resetPaintingMethodStyleOptions();
     virtual void processOnHostFirstShown();
     virtual bool isNeedHide() const;

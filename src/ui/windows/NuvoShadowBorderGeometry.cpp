@@ -52,10 +52,14 @@ bool NuvoShadowBorder::isNeedHide() const
                           (Qt::WindowMinimized | Qt::WindowMaximized | Qt::WindowFullScreen);
 }
 
+void NuvoShadowBorder::resetGeometryProperties() {}
+
 void NuvoShadowBorder::resetGeometry(bool fromHandle, bool force)
 {
     if (!d->host || !d->host->effectiveWinId())
         return;
+    if (force)
+        resetGeometryProperties();
     shrinkHost();
     if (isNeedHide() || !canShowShadow(d->resizesHost())) {
         hide();
