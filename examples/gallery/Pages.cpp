@@ -8,6 +8,7 @@ const std::vector<Page>& allPages()
         {"standard", "Standard widgets", createStandardPage},
         {"choices", "Choices and labels", createChoicesPage},
         {"drawing", "Drawing", createDrawingPage},
+        {"shadows", "Shadows", createShadowsPage},
         {"icons", "Icons", createIconsPage},
         {"file-types", "File types", createFileTypesPage},
         {"machine", "Machine and user", createMachinePage},

@@ -22,6 +22,7 @@ QWidget* createDrawingPage();
 QWidget* createFileTypesPage();
 QWidget* createIconsPage();
 QWidget* createMachinePage();
+QWidget* createShadowsPage();
 QWidget* createStandardPage();
 QWidget* createWelcomePage();
 QWidget* createThemePage();

@@ -1,0 +1,117 @@
+#include "Pages.h"
+
+#include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/KDrawHelperWidget.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/windows/NuvoShadowBorder.h"
+#include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
+
+#include <QLabel>
+#include <QMenu>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QPushButton>
+#include <QVBoxLayout>
+#include <QWindow>
+
+#include <functional>
+
+using namespace KDrawHelper;
+
+namespace {
+
+int scaled(double length)
+{
+    return int(NuvoStyle::dpiScaled(length));
+}
+
+const double cornerRadius = 8;
+
+// A window without a frame. Drag it anywhere, close it with Escape.
+class Card : public QWidget
+{
+public:
+    Card(const QString& text, QWidget* parent)
+        : QWidget(parent, Qt::Dialog | Qt::FramelessWindowHint)
+    {
+        setAttribute(Qt::WA_TranslucentBackground);
+        setAttribute(Qt::WA_DeleteOnClose);
+        setWindowTitle(text);
+        auto* close = new QPushButton(tr("Close"));
+        close->setShortcut(Qt::Key_Escape);
+        connect(close, &QPushButton::clicked, this, &QWidget::close);
+        auto* layout = new QVBoxLayout(this);
+        layout->addWidget(new QLabel(text), 1, Qt::AlignCenter);
+        layout->addWidget(close, 0, Qt::AlignCenter);
+        resize(NuvoStyle::dpiScaledSize(320, 200));
+        move(parent->window()->geometry().center() - rect().center());
+    }
+
+protected:
+    void mousePressEvent(QMouseEvent*) override { windowHandle()->startSystemMove(); }
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter painter(this);
+        drawBackGroundPlus(&painter, rect(), getCommonLayerThemeColor(), QColor(), scaled(cornerRadius),
+                           allCorners);
+    }
+};
+
+QWidget* opener(const QString& text, const std::function<void(QWidget*)>& addShadow)
+{
+    auto* button = new QPushButton(text);
+    QObject::connect(button, &QPushButton::clicked, button, [=] {
+        auto* card = new Card(text, button);
+        addShadow(card);
+        card->show();
+    });
+    return button;
+}
+
+void addRings(QWidget* window)
+{
+    auto* shadow = new NuvoShadowBorder(window, window, true, scaled(20));
+    shadow->setPaintingMethod(NuvoShadowBorder::RingShadow);
+    shadow->setBorderThemeClass("NuvoDialog");
+    shadow->setShadowOffset({0, scaled(8)});
+}
+
+void addDropShadow(QWidget* window)
+{
+    auto* shadow = new NuvoShadowBorder(window, window, false, 0);
+    shadow->setPaintingMethod(NuvoShadowBorder::DropShadow);
+    shadow->setFundamentalStyle(NuvoShadowBorder::WindowShadow);
+    shadow->setRadius(scaled(cornerRadius));
+}
+
+void addFramelessShadow(QWidget* window)
+{
+    new NuvoShadowBorderToFramelessWindow(window, window, true, scaled(cornerRadius), scaled(10));
+}
+
+QWidget* menuOpener()
+{
+    auto* button = new QPushButton(QObject::tr("Menu"));
+    auto* menu = new QMenu(button);
+    for (const char* entry : {"Open", "Save", "Print"})
+        menu->addAction(entry);
+    attachMenuShadowBorder(menu, true);
+    button->setMenu(menu);
+    return button;
+}
+
+} // namespace
+
+QWidget* createShadowsPage()
+{
+    auto* page = new QWidget;
+    auto* layout = new QVBoxLayout(page);
+    layout->addWidget(
+        new QLabel(QObject::tr("Windows whose shadow is a window of its own, which follows them")));
+    for (QWidget* button : {opener(QObject::tr("Rings, to resize the window by"), addRings),
+                            opener(QObject::tr("Drop shadow"), addDropShadow),
+                            opener(QObject::tr("Cut to a round outline"), addFramelessShadow), menuOpener()})
+        layout->addWidget(button, 0, Qt::AlignLeft);
+    layout->addStretch();
+    return page;
+}
