@@ -6,6 +6,7 @@ const std::vector<Page>& allPages()
         {"welcome", "Welcome", createWelcomePage},
         {"theme", "Theme", createThemePage},
         {"standard", "Standard widgets", createStandardPage},
+        {"buttons", "Buttons", createButtonsPage},
         {"choices", "Choices and labels", createChoicesPage},
         {"drawing", "Drawing", createDrawingPage},
         {"shadows", "Shadows", createShadowsPage},

@@ -17,6 +17,7 @@ struct Page
 const std::vector<Page>& allPages();
 
 // Each is written in pages/, in the file of its name.
+QWidget* createButtonsPage();
 QWidget* createChoicesPage();
 QWidget* createDrawingPage();
 QWidget* createFileTypesPage();

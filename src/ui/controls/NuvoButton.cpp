@@ -84,6 +84,7 @@ NuvoButton::NuvoButton(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
     connect(&d->supports, &NuvoThemeSupports::focusBorderStateChanged, this,
             &NuvoButton::onFocusBorderStateChanged);
     updateFont();
+    Private::tellScreenReaders();
 }
 
 NuvoButton::NuvoButton(const QString& text, QWidget* parent, NuvoThemeSupports::SizeType sizeType)

@@ -173,6 +173,7 @@ public:
     QSize minimumSizeHint() const override;
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
     QString styledAdjustedThemeProperty(const QString& property) override;
+    int styledAdjustedFocusBorderRadius(int radius) const override;
 
 public Q_SLOTS:
     void showMenu();
@@ -243,7 +244,6 @@ private:
     void updateFont();
     void updateSizePolicy();
     void resetDefaultState(bool isDefault);
-    QString propertyPrefix() const;
     void initQtStyleOption(QStyleOptionButton& option) const;
     QSize qtStyleSizeHint() const;
     bool runIconMorph(bool run);

@@ -58,9 +58,7 @@ QSize NuvoButton::sizeHintForText(const QString& text, bool textSizeOnly) const
         return QSize(icon.width() + arrowWidth, icon.height()) + margins;
     }
 
-    int flags = Qt::TextSingleLine;
-    if (option.mnemonicModeEnabled)
-        flags |= Qt::TextShowMnemonic;
+    int flags = option.mnemonicModeEnabled ? Qt::TextShowMnemonic : 0;
     if (option.wordWrap)
         flags |= Qt::TextWordWrap;
     constexpr int widestText = 80;
@@ -72,8 +70,10 @@ QSize NuvoButton::sizeHintForText(const QString& text, bool textSizeOnly) const
     if (option.textElide)
         size.setWidth(qMin(size.width(), width));
     const int lineHeight = option.fontMetrics.height();
+    // Lines may lie a little closer than the font is high.
     if (option.lineSpacing > 0 && !text.isEmpty() && lineHeight > 0)
-        size.setHeight(int(lineHeight + option.lineSpacing) * qMax(1, size.height() / lineHeight));
+        size.setHeight(int(lineHeight + option.lineSpacing) *
+                       qMax(1, qRound(double(size.height()) / lineHeight)));
 
     const int row = qMax(size.height(), arrow.height());
     if (!hasIcon)
@@ -242,10 +242,10 @@ void NuvoButton::calcContentRect(const QRect& block, const KStyleOptionLiteButto
         iconRect = kuiopt::cutRectTop(rest, option.iconSize.height());
         textRect = rest.adjusted(0, option.spacing, 0, 0);
         if (hasArrow) {
-            const int textWidth = d->supports.textWidth(option.text, -1);
-            QRect row = kuiopt::calcHCenterRect(textRect, qMin(textWidth + arrowWidth, textRect.width()));
+            const int rowWidth = qMin(option.textWidth + arrowWidth, textRect.width());
+            QRect row = kuiopt::calcHCenterRect(textRect, rowWidth);
             alignRect(row, textRect, option.alignment);
-            splitTextAndArrow(row, qMin(textWidth, row.width() - arrowWidth));
+            splitTextAndArrow(row, qMax(0, rowWidth - arrowWidth));
         }
         break;
     }

@@ -19,6 +19,8 @@ namespace {
 
 constexpr int bottomWrap = 1;
 const QColor usualIndicator(36, 83, 222);
+// Icons whose own colours can't be seen on a strongly coloured face.
+const QString whiteIconColors = QStringLiteral("NuvoButton_White_IconColor");
 
 int scaled(double designPixels)
 {
@@ -51,12 +53,39 @@ const QHash<QString, QColor>& generalColors()
     return colors;
 }
 constexpr int generalBorderRadius = 6;
-constexpr int generalBorderWidth = 1;
+
+int generalBorderWidth(const QString& prefix)
+{
+    return prefix.isEmpty() ? scaled(1) : 0;
+}
 
 QColor generalColor(const QString& property, const QStyleOption* option)
 {
     const QColor color = generalColors().value(attachPropState(property, option));
     return color.isValid() ? color : generalColors().value(property);
+}
+
+int capsuleRadius(const QRect& rect)
+{
+    return qMin(rect.width(), rect.height()) / 2;
+}
+
+QString propertyPrefix(bool isDefault)
+{
+    return isDefault ? QStringLiteral("default-") : QString();
+}
+
+QString propertyPrefix(const KStyleOptionLiteButton& option)
+{
+    return propertyPrefix(option.features & QStyleOptionButton::DefaultButton);
+}
+
+// Arrows and icons are white where this is.
+QColor indicatorColor(const KStyleOptionLiteButton& option)
+{
+    const QString name =
+        tryGetColorPropertyName(option.themeClass, "indicator", propertyPrefix(option), &option);
+    return getColorFromTheme(option.themeClass, name, usualIndicator);
 }
 
 void rotateAbout(QPainter* painter, const QRect& rect, double degrees)
@@ -69,14 +98,16 @@ void rotateAbout(QPainter* painter, const QRect& rect, double degrees)
 
 } // namespace
 
-QString NuvoButton::propertyPrefix() const
-{
-    return d->isDefault ? QStringLiteral("default-") : QString();
-}
-
 QString NuvoButton::styledAdjustedThemeProperty(const QString& property)
 {
-    return d->supports.useQtStyle() ? property : propertyPrefix() + property;
+    return d->supports.useQtStyle() ? property : propertyPrefix(d->isDefault) + property;
+}
+
+// The ring round a capsule is one too.
+int NuvoButton::styledAdjustedFocusBorderRadius(int radius) const
+{
+    return d->capsuleMode ? capsuleRadius(rect())
+                          : INuvoStyleOptionDrawer::styledAdjustedFocusBorderRadius(radius);
 }
 
 void NuvoButton::initStyleOption(KStyleOptionLiteButton& option) const
@@ -106,9 +137,9 @@ void NuvoButton::initStyleOption(KStyleOptionLiteButton& option) const
     option.waitingStyle = d->waitingStyle;
     option.iconPosition = d->iconPosition;
     option.arrowPosition = arrowPosition();
-    option.textWidth = d->supports.textWidth(option.text, d->mnemonicMode ? int(Qt::TextShowMnemonic) : -1);
     option.font = font();
-    option.fontMetrics = QFontMetrics(font());
+    option.textWidth =
+        option.fontMetrics.size(d->mnemonicMode ? Qt::TextShowMnemonic : 0, option.text).width();
     option.themeClass = themeClassName();
     option.painterOpacity = d->painterOpacity;
     option.iconRotation = iconRotation();
@@ -182,7 +213,7 @@ KDrawBackGroundExArgs NuvoButton::prepareBackground(QPainter* painter, const KSt
     if (isGeneral)
         radius = scaled(generalBorderRadius);
     if (option.capsuleModeEnabled)
-        radius = qMin(rect.width(), rect.height()) / 2;
+        radius = capsuleRadius(rect);
     painter->setRenderHint(QPainter::Antialiasing, radius > 0);
 
     // The ring takes the border's place.
@@ -197,10 +228,10 @@ KDrawBackGroundExArgs NuvoButton::prepareBackground(QPainter* painter, const KSt
     args.borderMode = hasBorder ? KDrawBackGroundExArgs::BorderAround : KDrawBackGroundExArgs::NoBorder;
     args.fixedGeometry = true;
     args.dpiScaledBorder = true;
-    args.propPrefix = d->supports.themePropertyPrefix() + propertyPrefix();
+    args.propPrefix = d->supports.themePropertyPrefix() + propertyPrefix(option);
     int borderWidth = scaled(getHintFromTheme(option.themeClass, "borderWidth", 0));
     if (isGeneral) {
-        borderWidth = scaled(generalBorderWidth);
+        borderWidth = generalBorderWidth(args.propPrefix);
         KDrawBackGroundColorArgs& colors = args.colorArgs;
         colors.useColorArgs = true;
         colors.radius = radius;
@@ -251,9 +282,9 @@ void NuvoButton::drawFocusBorder(QPainter* painter, const KStyleOptionLiteButton
 {
     if (!painter || !option || !option->borderVisible || !option->focusBorder)
         return;
-    KDrawHelper::drawFocusBorder(painter, option->rect, option->themeClass, option,
-                                 styledAdjustedFocusRoundFlag(option->roundFlag),
-                                 styledAdjustedFocusBorderRadius(option->borderRadius), {}, propertyPrefix());
+    KDrawHelper::drawFocusBorder(
+        painter, option->rect, option->themeClass, option, styledAdjustedFocusRoundFlag(option->roundFlag),
+        styledAdjustedFocusBorderRadius(option->borderRadius), {}, propertyPrefix(*option));
 }
 
 void NuvoButton::drawText(QPainter* painter, const KStyleOptionLiteButton* option, const QRect& rect) const
@@ -265,7 +296,7 @@ void NuvoButton::drawText(QPainter* painter, const KStyleOptionLiteButton* optio
     prepareTextArea(*option, textRect, flags);
 
     KDrawTextColorArgs colors;
-    colors.propPrefix = propertyPrefix();
+    colors.propPrefix = propertyPrefix(*option);
     if (option->enforcedGeneralStyle) {
         colors.textNormal = colors.textHover = colors.textDown = colors.textDisabled =
             generalColor(colors.propPrefix + "text", option);
@@ -281,16 +312,20 @@ void NuvoButton::drawIcon(QPainter* painter, const KStyleOptionLiteButton* optio
 {
     if (!painter || !option || !rect.isValid() || option->icon.isNull())
         return;
+    const QRect target = kuiopt::calcCenterRect(rect, option->iconSize);
     painter->save();
     if (!qFuzzyIsNull(option->iconRotation)) {
-        rotateAbout(painter, rect, option->iconRotation);
+        rotateAbout(painter, target, option->iconRotation);
         painter->setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
     }
-    if (option->waitingStyle)
-        drawWaitingIndicator(painter, option, rect);
-    else
-        KDrawHelper::drawIcon(painter, kuiopt::calcCenterRect(rect, option->iconSize), option->icon, option,
-                              true, option->themeClass);
+    if (option->waitingStyle) {
+        drawWaitingIndicator(painter, option, target);
+    } else {
+        const bool isWhite = indicatorColor(*option) == QColor(Qt::white);
+        KDrawHelper::drawIcon(painter, target,
+                              isWhite ? bindIconStyleColor(option->icon, whiteIconColors) : option->icon,
+                              option, true, option->themeClass);
+    }
     painter->restore();
 }
 
@@ -304,7 +339,7 @@ void NuvoButton::drawWaitingIndicator(QPainter* painter, const KStyleOptionLiteB
     const QRectF ring = kuiopt::calcCenterRectF(QRectF(rect), QSizeF(side - thickness, side - thickness));
     // The ring begins at the top and fades away along its turn.
     QConicalGradient fading(ring.center(), 100);
-    fading.setColorAt(0, getColorFromTheme(option->themeClass, "indicator", usualIndicator));
+    fading.setColorAt(0, indicatorColor(*option));
     fading.setColorAt(1, Qt::transparent);
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
@@ -324,7 +359,7 @@ void NuvoButton::drawArrow(QPainter* painter, const KStyleOptionLiteButton* opti
             return getHintFromTheme(option->themeClass, hint, 0) >= 1;
         };
         QString name = "button_stroke_arrow_white";
-        if (getColorFromTheme(option->themeClass, "indicator", usualIndicator) != QColor(Qt::white)) {
+        if (indicatorColor(*option) != QColor(Qt::white)) {
             const bool highlight =
                 isHighlighted("highlightStyle") ||
                 (option->state & QStyle::State_Selected && isHighlighted("highlightStyle-selected"));

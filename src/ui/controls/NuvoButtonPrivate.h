@@ -39,6 +39,8 @@ public:
     // What the style needs to know to give sizes.
     KStyleOptionLiteButton metricOption() const;
     int metric(QStyle::PixelMetric metric, int otherwise) const;
+    // What they are told about every button; once is enough.
+    static void tellScreenReaders();
 
     NuvoButton* const button;
     NuvoThemeSupports supports;

@@ -155,10 +155,9 @@ void NuvoButton::setIconPosition(IconPosition position)
     if (!isVisible())
         return;
     adjustSize();
-    if (position == OnTextTop)
-        updateGeometry();
-    else
-        update();
+    // A layout gives back what the button had.
+    updateGeometry();
+    update();
 }
 
 int NuvoButton::lineSpacing() const

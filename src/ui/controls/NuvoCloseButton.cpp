@@ -1,7 +1,6 @@
 #include "ui/controls/NuvoCloseButton.h"
 
 #include "ui/draw/KDrawHelperProperty.h"
-#include "ui/draw/KDrawHelperShapes.h"
 #include "ui/draw/KStyleOptionLiteButton.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/draw/kuiopt.h"
@@ -10,6 +9,9 @@
 #include <QPainter>
 
 namespace {
+
+// Across; two pixels along the edge of the cross.
+constexpr double lineWidth = 1.4;
 
 QColor usualCrossColor(QStyle::State state)
 {
@@ -36,6 +38,7 @@ NuvoCloseButton::NuvoCloseButton(QWidget* parent, bool withIcon)
                 : "dialogbox_close_s_16;dialogbox_close_s_16;dialogbox_close_s_16;"
                   "dialogbox_close_s_16_disable;"));
     applyThemeClass("NuvoCloseButton");
+    setAccessibleName(tr("Close"));
 }
 
 // Without a theme class there are no colours to take from the skin.
@@ -60,8 +63,10 @@ void NuvoCloseButton::drawIcon(QPainter* painter, const KStyleOptionLiteButton* 
         option->themeClass, KDrawHelper::attachPropState("text", option), usualCrossColor(option->state));
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
-    const QRect square = kuiopt::calcCenterRect(rect, (QSizeF(rect.size()) / 2).toSize());
-    KDrawHelper::drawCross(*painter, square, color, 2);
+    painter->setPen(QPen(color, NuvoStyle::dpiScaled(lineWidth)));
+    const QRectF square = kuiopt::calcCenterRect(rect, (QSizeF(rect.size()) / 2).toSize());
+    painter->drawLine(square.topLeft(), square.bottomRight());
+    painter->drawLine(square.topRight(), square.bottomLeft());
     painter->restore();
 }
 

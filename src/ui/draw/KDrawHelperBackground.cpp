@@ -170,7 +170,8 @@ private:
             applyRenderHints();
             // An opaque background covers what the border leaves under it, and its smooth edge then shows the
             // border and not what lies behind.
-            const bool covered = background.isOpaque() && m_args.clipOutPath.isEmpty() &&
+            const bool covered = background.isOpaque() && m_painter->opacity() >= 1 &&
+                                 m_args.clipOutPath.isEmpty() &&
                                  m_args.borderMode != KDrawBackGroundExArgs::BorderOverBackground;
             m_painter->fillPath(covered ? outer : ring(outer, inner), border);
             m_painter->restore();
