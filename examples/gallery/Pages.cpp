@@ -8,6 +8,7 @@ const std::vector<Page>& allPages()
         {"standard", "Standard widgets", createStandardPage},
         {"buttons", "Buttons", createButtonsPage},
         {"choices", "Choices and labels", createChoicesPage},
+        {"dialogs", "Dialogs", createDialogsPage},
         {"drawing", "Drawing", createDrawingPage},
         {"shadows", "Shadows", createShadowsPage},
         {"icons", "Icons", createIconsPage},

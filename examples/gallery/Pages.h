@@ -19,6 +19,7 @@ const std::vector<Page>& allPages();
 // Each is written in pages/, in the file of its name.
 QWidget* createButtonsPage();
 QWidget* createChoicesPage();
+QWidget* createDialogsPage();
 QWidget* createDrawingPage();
 QWidget* createFileTypesPage();
 QWidget* createIconsPage();

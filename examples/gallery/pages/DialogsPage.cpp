@@ -1,0 +1,144 @@
+#include "Pages.h"
+
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/theme/NuvoSkin.h"
+#include "ui/windows/NuvoContentDlg.h"
+#include "ui/windows/NuvoDialogButtonBox.h"
+
+#include <QGridLayout>
+#include <QLineEdit>
+
+// Each dialog as a picture, and a button that opens it.
+
+namespace {
+
+int scaled(double length)
+{
+    return int(NuvoStyle::dpiScaled(length));
+}
+
+class NameDialog : public NuvoDialog
+{
+public:
+    explicit NameDialog(QWidget* parent)
+        : NuvoDialog(parent, Qt::FramelessWindowHint)
+    {
+        setBorderRadius(scaled(8));
+        setFrameSize(NuvoStyle::dpiScaledSize(420, 170));
+    }
+
+protected:
+    void init() override
+    {
+        auto* label = new NuvoLabel("&Name of the folder");
+        auto* name = new QLineEdit("Letters");
+        label->setBuddy(name);
+        auto* buttons = new NuvoDialogButtonBox;
+        buttons->setStandardButtons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+        connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+        connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+
+        auto* layout = new QVBoxLayout(this);
+        layout->setContentsMargins(shadowContentsMargins() + scaled(24));
+        layout->addWidget(label);
+        layout->addWidget(name);
+        layout->addStretch();
+        layout->addWidget(buttons);
+        name->setFocus();
+        name->selectAll();
+    }
+};
+
+NuvoDialog* question(QWidget* parent)
+{
+    auto* dialog = new NuvoContentDlg(parent, NuvoContentDlg::QuestionIcon);
+    dialog->setTitle("Save the changes?");
+    dialog->setContent("\"Letter to the council\" has changes that aren't saved. They are lost if you don't "
+                       "save them.");
+    dialog->setButtonText(NuvoContentDlg::LeftButton, "&Save");
+    dialog->setButtonText(NuvoContentDlg::MiddleButton, "&Don't save");
+    dialog->setCheckBoxText("&Always save");
+    dialog->setTitleHitTest(true);
+    return dialog;
+}
+
+NuvoDialog* message(QWidget* parent)
+{
+    auto* dialog = new NuvoContentDlg(parent, NuvoContentDlg::SuccessIcon);
+    dialog->setTitle("The letter was sent");
+    dialog->setContent("It will arrive within a few minutes. <a href='https://example.org'>Where is it?</a>");
+    dialog->setContentLabelLinkClickable(true);
+    dialog->setOnlyButton(NuvoContentDlg::LeftButton);
+    dialog->setTitleHitTest(true);
+    return dialog;
+}
+
+NuvoDialog* longMessage(QWidget* parent)
+{
+    auto* dialog = new NuvoContentDlg(parent, NuvoContentDlg::ErrorIcon);
+    dialog->setTitle("Some files can't be opened");
+    dialog->setMainTitleText("12 of 40 files");
+    QStringList files;
+    for (int number = 1; number <= 12; ++number)
+        files.append(QString("Minutes %1.vorn is damaged.").arg(number));
+    dialog->setContent(files.join('\n'));
+    dialog->setFixedHeight(scaled(260));
+    dialog->setOnlyButton(NuvoContentDlg::LeftButton);
+    dialog->setTitleHitTest(true);
+    return dialog;
+}
+
+NuvoDialog* nameDialog(QWidget* parent)
+{
+    return new NameDialog(parent);
+}
+
+const struct
+{
+    const char* title;
+    NuvoDialog* (*create)(QWidget* parent);
+} dialogs[] = {{"Question", question},
+               {"Message", message},
+               {"Long message", longMessage},
+               {"Dialog with a button box", nameDialog}};
+
+QPixmap pictureOf(NuvoDialog* (*create)(QWidget*))
+{
+    const std::unique_ptr<NuvoDialog> dialog(create(nullptr));
+    dialog->setAttribute(Qt::WA_DontShowOnScreen);
+    dialog->setModal(false);
+    dialog->show();
+    return dialog->grab();
+}
+
+} // namespace
+
+QWidget* createDialogsPage()
+{
+    auto* page = new QWidget;
+    auto* layout = new QGridLayout(page);
+    int place = 0;
+    for (const auto& [title, create] : dialogs) {
+        auto* open = new NuvoButton(title);
+        open->getThemeSupports()->setFocusFrameEnabled(true);
+        QObject::connect(open, &NuvoButton::clicked, page, [page, create = create] {
+            const std::unique_ptr<NuvoDialog> dialog(create(page->window()));
+            dialog->exec();
+        });
+        auto* picture = new QLabel;
+        picture->setAlignment(Qt::AlignTop | Qt::AlignLeft);
+        const auto paint = [picture, create = create] { picture->setPixmap(pictureOf(create)); };
+        paint();
+        QObject::connect(KDrawHelper::currentSkin(), &NuvoSkin::skinChanged, picture, paint);
+
+        layout->addWidget(open, place, 0, Qt::AlignTop);
+        layout->addWidget(picture, place, 1);
+        ++place;
+    }
+    layout->setRowStretch(place, 1);
+    layout->setColumnStretch(1, 1);
+    return page;
+}

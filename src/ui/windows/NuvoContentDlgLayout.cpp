@@ -1,0 +1,362 @@
+#include "ui/windows/NuvoContentDlgPrivate.h"
+
+#include "core/KMultiLangHelper.h"
+#include "platform/krt/i18n.h"
+#include "platform/krt/kcmc.h"
+#include "ui/draw/NuvoStyle_LightScrollDrawer.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QScrollBar>
+
+// The rows, built when the dialog is first shown.
+
+namespace {
+
+constexpr int rowSpacing = 8;
+constexpr int buttonSpacing = 12;
+constexpr Qt::Alignment rowAlignment = Qt::AlignLeft | Qt::AlignVCenter;
+
+int scaled(double designPixels)
+{
+    return int(NuvoStyle::dpiScaled(designPixels));
+}
+
+QMargins bottomMargins()
+{
+    return NuvoStyle::dpiScaledMargins(24, 0, 24, 24);
+}
+
+// Labels without a theme class of their own.
+void applyUsualFont(NuvoLabel* label, int size, bool bold)
+{
+    label->setPixelSize(scaled(size));
+    label->setBold(bold);
+}
+
+Qt::TextInteractionFlags interaction(bool selectable)
+{
+    return selectable ? Qt::TextSelectableByMouse : Qt::NoTextInteraction;
+}
+
+bool breaksTitles()
+{
+    return krt::kcmc::boolValue("LiteContentDlg", "adjustLayout") ||
+           corvane::KMultiLangHelper::isNeedAdjustLayout();
+}
+
+QSpacerItem* rowSpacer()
+{
+    return new QSpacerItem(0, 0, QSizePolicy::Expanding, QSizePolicy::Minimum);
+}
+
+QSpacerItem* areaSpacer()
+{
+    return new QSpacerItem(0, 0, QSizePolicy::Minimum, QSizePolicy::Fixed);
+}
+
+QHBoxLayout* addRow(QVBoxLayout* parent, int position, int spacing)
+{
+    auto* const row = new QHBoxLayout;
+    row->setAlignment(rowAlignment);
+    row->setSpacing(scaled(spacing));
+    row->setContentsMargins(0, 0, 0, 0);
+    parent->insertLayout(qMin(position, parent->count()), row);
+    return row;
+}
+
+} // namespace
+
+void NuvoContentDlg::ensureFrame()
+{
+    if (d->frame)
+        return;
+    d->frame = new QFrame(this);
+    d->frame->setObjectName("frame");
+    d->frame->installEventFilter(this);
+}
+
+void NuvoContentDlg::initCtrls()
+{
+    d->mainLayout = new QVBoxLayout(this);
+    d->mainLayout->setAlignment(Qt::AlignTop | Qt::AlignHCenter);
+    resetContentsMargins();
+    ensureFrame();
+    d->frameLayout = new QVBoxLayout(d->frame);
+    d->frameLayout->setSpacing(0);
+    d->frameLayout->setContentsMargins(0, 0, 0, 0);
+    d->frameLayout->setAlignment(Qt::AlignTop | Qt::AlignHCenter);
+
+    initTitleArea();
+    initContentTopSpacerArea();
+    initContentArea();
+    initContentButtomSpacerArea();
+    initButtomArea();
+    d->mainLayout->addWidget(d->frame);
+    resizeFrameSize(d->frameSize);
+    updateContent();
+}
+
+void NuvoContentDlg::initTitleArea()
+{
+    d->mainTitle.layout = addRow(d->frameLayout, 1, rowSpacing);
+    d->mainTitle.icon = new NuvoIconWidget(d->frame);
+    d->mainTitle.icon->setIconSize(NuvoStyle::dpiScaledSize(16, 16));
+    d->mainTitle.label = new NuvoLabel(d->frame);
+    d->mainTitle.label->installEventFilter(this);
+    if (!d->mainTitle.label->applyThemeClass(componentThemeClass("MainTitle_Of_")))
+        applyUsualFont(d->mainTitle.label, 12, false);
+    d->mainTitle.label->setAlignment(rowAlignment);
+    d->mainTitle.label->setMinimumHeight(d->mainTitle.label->actualLineHeight());
+    d->mainTitle.layout->addWidget(d->mainTitle.icon, 0, Qt::AlignVCenter);
+    d->mainTitle.layout->addWidget(d->mainTitle.label);
+    d->mainTitle.layout->addItem(rowSpacer());
+
+    d->title.layout = addRow(d->frameLayout, 0, rowSpacing);
+    if (d->customTitle.widget) {
+        d->title.layout->addWidget(d->customTitle.widget, 0, d->customTitle.alignment);
+        d->title.layout->addItem(rowSpacer());
+    } else {
+        d->title.icon = new NuvoIconWidget(d->frame);
+        d->title.label = new NuvoLabel(d->frame);
+        d->title.label->installEventFilter(this);
+        if (d->title.label->applyThemeClass(componentThemeClass("SubTitle_Of_")))
+            d->title.label->setBold(true);
+        else
+            applyUsualFont(d->title.label, 16, true);
+        d->title.label->setTextInteractionFlags(interaction(d->isTitleSelectable));
+        d->title.layout->addWidget(d->title.icon, 0, Qt::AlignVCenter);
+        d->title.layout->addWidget(d->title.label, 0, Qt::AlignVCenter);
+        if (breaksTitles()) {
+            for (NuvoLabel* const label : {d->mainTitle.label, d->title.label}) {
+                label->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+                label->setWordWrap(true);
+            }
+        } else {
+            d->title.label->setTextAutoElide(true);
+            d->title.layout->addItem(rowSpacer());
+        }
+    }
+    ensureCloseButton();
+    applyTitles();
+}
+
+void NuvoContentDlg::initContentTopSpacerArea()
+{
+    d->topSpacer = areaSpacer();
+    d->frameLayout->addItem(d->topSpacer);
+}
+
+void NuvoContentDlg::initContentButtomSpacerArea()
+{
+    d->bottomSpacer = areaSpacer();
+    d->frameLayout->addItem(d->bottomSpacer);
+}
+
+void NuvoContentDlg::initContentArea()
+{
+    d->contentLayout = new QVBoxLayout;
+    d->contentLayout->setSpacing(0);
+    d->frameLayout->insertLayout(2, d->contentLayout);
+    updateContentContentsMargins();
+
+    d->scroller = new QScrollArea(d->frame);
+    d->scroller->setFrameShape(QFrame::NoFrame);
+    d->scroller->setFocusPolicy(Qt::NoFocus);
+    d->scroller->viewport()->setAutoFillBackground(false);
+    d->scroller->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    NuvoStyle_LightScrollDrawer::addStyleHint(d->scroller->verticalScrollBar());
+    connect(d->scroller->verticalScrollBar(), &QScrollBar::rangeChanged, this,
+            &NuvoContentDlg::onScrollBarRangeChanged);
+
+    d->contentLabel = new NuvoLabel(d->frame);
+    if (!d->contentLabel->applyThemeClass(componentThemeClass("Content_Of_"))) {
+        applyUsualFont(d->contentLabel, 14, false);
+        d->contentLabel->setLineSpacing(scaled(2));
+    }
+    d->contentLabel->installEventFilter(this);
+    d->contentLabel->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Minimum);
+    d->contentLabel->setWordWrap(true);
+    d->contentLabel->setWrapAnywhere(!krt::i18n::internationalUi(true));
+    d->contentLabel->setTextInteractionFlags(interaction(d->isContentSelectable));
+    d->scroller->setWidget(d->contentLabel);
+    // The scroll area turns it on.
+    d->contentLabel->setAutoFillBackground(false);
+    d->scroller->setSizePolicy(d->contentLabel->sizePolicy());
+    d->contentLayout->addWidget(d->scroller);
+
+    if (!d->customContent.widget)
+        return;
+    Q_EMIT customContentWidgetToBeDisplay();
+    d->contentLayout->insertWidget(getContentProp()->customWidgetIndex, d->customContent.widget, 0,
+                                   d->customContent.alignment);
+}
+
+void NuvoContentDlg::initButtomArea()
+{
+    const bool hasCheckBox = d->checkBoxProp && d->checkBoxProp->visible;
+    bool isWanted = hasCheckBox || d->customBottom.widget;
+    for (const auto& prop : d->buttonProps)
+        isWanted = isWanted || (prop && prop->visible);
+    if (!isWanted)
+        return;
+
+    d->buttonRow = addRow(d->frameLayout, 3, buttonSpacing);
+    d->buttonRow->setContentsMargins(bottomMargins());
+    if (d->checkBoxProp) {
+        ensureCheckBox();
+        if (d->checkBoxPosition == CheckBoxBelowButtons) {
+            d->checkBoxRow = addRow(d->frameLayout, d->frameLayout->count(), buttonSpacing);
+            d->checkBoxRow->setContentsMargins(bottomMargins());
+            d->checkBoxRow->addWidget(d->checkBox);
+        } else {
+            d->buttonRow->addWidget(d->checkBox);
+        }
+        if (hasCheckBox)
+            adjustCheckBoxLayoutMargins();
+    }
+    if (d->customBottom.widget)
+        d->buttonRow->addWidget(d->customBottom.widget, 0, d->customBottom.alignment);
+    d->buttonRow->addItem(new QSpacerItem(2, 20, QSizePolicy::Expanding, QSizePolicy::Minimum));
+    for (const BtnType type : {LeftButton, MiddleButton, RightButton}) {
+        const auto& prop = d->buttonProps[type];
+        if (!prop || !prop->visible || (type == MiddleButton && d->isAutosave))
+            continue;
+        NuvoContentDlgButton* const button = ensureButton(type);
+        button->setText(prop->text);
+        if (!prop->icon.isNull())
+            button->setIcon(prop->icon);
+        if (!prop->qtspyName.isEmpty())
+            button->setProperty("qtspyName", prop->qtspyName);
+        d->buttonRow->addWidget(button);
+    }
+}
+
+// The close button stands at the end of the uppermost title that shows.
+
+void NuvoContentDlg::ensureCloseButton()
+{
+    if (d->closeButton)
+        return;
+    ensureFrame();
+    d->closeButton = new NuvoCloseButton(d->frame, true);
+    d->closeButton->setAccessibleName(tr("Close"));
+    d->closeButton->setDefault(false);
+    d->closeButton->setAutoDefault(false);
+    d->closeButton->getThemeSupports()->setFocusFrameEnabled(true);
+    d->closeButton->applyThemeClass(componentThemeClass("CloseButton_Of_"));
+    d->closeButton->setProperty("qtspyName", "NuvoContentDlgCloseButton");
+    connect(d->closeButton, &NuvoCloseButton::clicked, this, &NuvoContentDlg::onCloseButtonClicked);
+}
+
+void NuvoContentDlg::updateCloseButton()
+{
+    if (!d->closeButton || !d->title.layout)
+        return;
+    const QIcon given = d->closeButtonProp ? d->closeButtonProp->icon : QIcon();
+    const QIcon icon = given.isNull() ? KDrawHelper::loadIcon("dialogbox_close_s_16;dialogbox_close_s_16;"
+                                                              "dialogbox_close_s_16;dialogbox_close_s_16;")
+                                      : given;
+    d->closeButton->setIcon(icon);
+    d->closeButton->setIconSize(NuvoStyle::dpiScaledSize(16, 16));
+
+    const bool hasTitle = d->title.prop->isShown() || d->customTitle.isShown();
+    QHBoxLayout* const row = hasTitle ? d->title.layout : d->mainTitle.layout;
+    QHBoxLayout* const other = hasTitle ? d->mainTitle.layout : d->title.layout;
+    other->removeWidget(d->closeButton);
+    if (row->indexOf(d->closeButton) < 0)
+        row->addWidget(d->closeButton, 0, Qt::AlignVCenter);
+    d->closeButton->setVisible(d->isCloseButtonWanted && (hasTitle || d->mainTitle.prop->isShown()));
+}
+
+// Titles.
+
+void NuvoContentDlg::applyTitles()
+{
+    for (const Private::TitleRow* const row : {&d->mainTitle, &d->title}) {
+        const NuvoContentDlgTitleProp& prop = *row->prop;
+        if (!row->label)
+            continue;
+        row->icon->setIcon(prop.icon);
+        if (prop.iconSize.isValid())
+            row->icon->setIconSize(prop.iconSize);
+        row->icon->setVisible(prop.iconVisible && !prop.icon.isNull());
+        row->icon->update();
+        row->label->setText(prop.text);
+        row->label->setVisible(prop.textVisible && !prop.text.isEmpty());
+        if (!prop.qtspyName.isEmpty() && !row->label->property("qtspyName").isValid())
+            row->label->setProperty("qtspyName", prop.qtspyName);
+    }
+    nameForScreenReaders();
+    updateRowMargins();
+    updateCloseButton();
+    updateContent();
+}
+
+void NuvoContentDlg::updateMainTitle()
+{
+    if (d->isBuilt())
+        applyTitles();
+}
+
+void NuvoContentDlg::updateSubTitle()
+{
+    if (d->isBuilt())
+        applyTitles();
+}
+
+void NuvoContentDlg::nameForScreenReaders()
+{
+    const bool hasTitle = d->title.prop->textVisible && !d->title.prop->text.isEmpty();
+    setAccessibleName(hasTitle ? d->title.prop->text : d->mainTitle.prop->text);
+    setAccessibleDescription(d->contentProp ? d->contentProp->text : QString());
+}
+
+// Margins of the rows.
+
+void NuvoContentDlg::updateRowMargins()
+{
+    const bool hasTitle = d->title.prop->isShown() || d->customTitle.isShown();
+    d->title.layout->setContentsMargins(hasTitle ? NuvoStyle::dpiScaledMargins(24, 24, 24, 0) : QMargins());
+    if (d->mainTitle.prop->isShown())
+        d->mainTitle.layout->setContentsMargins(
+            NuvoStyle::dpiScaledMargins(24, d->title.prop->isShown() ? 4 : 24, 24, 0));
+}
+
+void NuvoContentDlg::updateContentContentsMargins()
+{
+    const int vertical = d->isCompact ? 12 : 20;
+    if (d->contentLayout)
+        d->contentLayout->setContentsMargins(
+            d->customContentMargins.value_or(NuvoStyle::dpiScaledMargins(24, vertical, 24, vertical)));
+}
+
+void NuvoContentDlg::resetContentsMargins()
+{
+    if (d->mainLayout)
+        d->mainLayout->setContentsMargins(shadowMargins());
+}
+
+void NuvoContentDlg::resetBottomLayoutMargins()
+{
+    if (d->buttonRow)
+        d->buttonRow->setContentsMargins(bottomMargins());
+}
+
+void NuvoContentDlg::resetCheckBoxLayoutMargins()
+{
+    if (d->checkBoxRow)
+        d->checkBoxRow->setContentsMargins(bottomMargins());
+}
+
+// The check box's indicator stands in line with the text above, not its focus border.
+void NuvoContentDlg::adjustCheckBoxLayoutMargins()
+{
+    QHBoxLayout* const row = d->checkBoxRow ? d->checkBoxRow : d->buttonRow;
+    if (!row || !d->checkBox)
+        return;
+    QMargins margins = bottomMargins();
+    const QMargins focusBorder = d->checkBox->getFocusBorderMargins();
+    if (!focusBorder.isNull() && margins.left() >= focusBorder.left())
+        margins.setLeft(margins.left() - focusBorder.left());
+    row->setContentsMargins(margins);
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "ui/controls/NuvoCheckBox.h"
+#include "ui/controls/NuvoCloseButton.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/draw/NuvoIconWidget.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/windows/NuvoContentDlg.h"
+#include "ui/windows/NuvoContentDlgButton.h"
+
+#include <QBoxLayout>
+#include <QFrame>
+#include <QPointer>
+#include <QScrollArea>
+
+#include <array>
+#include <optional>
+
+// Shared by the sources of NuvoContentDlg only.
+struct NuvoContentDlg::Private
+{
+    // A widget of the caller's and how it lies in its row.
+    struct CustomWidget
+    {
+        QPointer<QWidget> widget;
+        Qt::Alignment alignment;
+
+        bool isShown() const { return widget && !widget->isHidden(); }
+    };
+    struct TitleRow
+    {
+        std::unique_ptr<NuvoContentDlgTitleProp> prop = std::make_unique<NuvoContentDlgTitleProp>();
+        QHBoxLayout* layout = nullptr;
+        NuvoIconWidget* icon = nullptr;
+        NuvoLabel* label = nullptr;
+    };
+
+    // Whether the rows stand; until then only records change.
+    bool isBuilt() const { return frameLayout != nullptr; }
+
+    TitleRow title;
+    TitleRow mainTitle;
+    std::unique_ptr<NuvoContentDlgContentProp> contentProp;
+    std::unique_ptr<NuvoContentDlgCheckBoxProp> checkBoxProp;
+    std::unique_ptr<NuvoContentDlgCloseButtonProp> closeButtonProp;
+    std::array<std::unique_ptr<NuvoContentDlgButtonProp>, 3> buttonProps;
+
+    QFrame* frame = nullptr;
+    QVBoxLayout* mainLayout = nullptr;
+    QVBoxLayout* frameLayout = nullptr;
+    QVBoxLayout* contentLayout = nullptr;
+    QHBoxLayout* buttonRow = nullptr;
+    QHBoxLayout* checkBoxRow = nullptr;
+    QSpacerItem* topSpacer = nullptr;
+    QSpacerItem* bottomSpacer = nullptr;
+    QScrollArea* scroller = nullptr;
+    NuvoLabel* contentLabel = nullptr;
+    std::array<NuvoContentDlgButton*, 3> buttons = {};
+    NuvoCloseButton* closeButton = nullptr;
+    NuvoCheckBox* checkBox = nullptr;
+    CustomWidget customTitle;
+    CustomWidget customContent;
+    CustomWidget customBottom;
+
+    QSize frameSize = NuvoStyle::dpiScaledSize(420, 200);
+    QSize fixedTitleHitTestSize;
+    std::optional<QMargins> customContentMargins;
+    int doneButton = -1;
+    int defaultButton = NuvoContentDlg::LeftButton;
+    int checkBoxPosition = NuvoContentDlg::CheckBoxBesideButtons;
+    bool isMovedByTitle = false;
+    bool isAutosave = false;
+    bool isCloseButtonWanted = true;
+    bool isTitleSelectable = false;
+    bool isContentSelectable = false;
+    bool isCompact = false;
+    bool isFittingHeight = false;
+};

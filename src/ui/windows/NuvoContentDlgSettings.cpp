@@ -1,0 +1,523 @@
+#include "ui/windows/NuvoContentDlgPrivate.h"
+
+#include "ui/icons/KDrawHelperIcon.h"
+
+// What callers set. It goes into the records, and from there into the widgets once they exist.
+
+namespace {
+
+Qt::TextInteractionFlags interaction(bool selectable)
+{
+    return selectable ? Qt::TextSelectableByMouse : Qt::NoTextInteraction;
+}
+
+KDrawHelper::KDrawTextColorArgs usualTextStyle(const QString& themeClass, const QString& prefix)
+{
+    KDrawHelper::KDrawTextColorArgs style;
+    style.themeClass = themeClass;
+    style.propPrefix = prefix;
+    style.font.setPointSizeF(10.5);
+    style.textNormal = QColor("#4F5D79");
+    return style;
+}
+
+} // namespace
+
+// Records come with the first question for them.
+
+NuvoContentDlgTitleProp* NuvoContentDlg::getTitleProp() const
+{
+    return d->title.prop.get();
+}
+
+NuvoContentDlgTitleProp* NuvoContentDlg::getMainTitleProp() const
+{
+    return d->mainTitle.prop.get();
+}
+
+NuvoContentDlgContentProp* NuvoContentDlg::getContentProp() const
+{
+    if (!d->contentProp) {
+        d->contentProp = std::make_unique<NuvoContentDlgContentProp>();
+        d->contentProp->textStyle = usualTextStyle(getThemeClassName(), "content_");
+    }
+    return d->contentProp.get();
+}
+
+NuvoContentDlgCheckBoxProp* NuvoContentDlg::getCheckBoxProp() const
+{
+    if (!d->checkBoxProp) {
+        d->checkBoxProp = std::make_unique<NuvoContentDlgCheckBoxProp>();
+        d->checkBoxProp->textStyle = usualTextStyle(getThemeClassName(), "checkbox_");
+    }
+    return d->checkBoxProp.get();
+}
+
+NuvoContentDlgCloseButtonProp* NuvoContentDlg::getCloseButtonProp() const
+{
+    if (!d->closeButtonProp)
+        d->closeButtonProp = std::make_unique<NuvoContentDlgCloseButtonProp>();
+    return d->closeButtonProp.get();
+}
+
+// Null until something was set for the button.
+NuvoContentDlgButtonProp* NuvoContentDlg::getButtonProp(BtnType type) const
+{
+    return d->buttonProps[type].get();
+}
+
+NuvoCloseButton* NuvoContentDlg::getCloseButton() const
+{
+    return d->closeButton;
+}
+
+QFrame* NuvoContentDlg::getFrame() const
+{
+    return d->frame;
+}
+
+NuvoLabel* NuvoContentDlg::getContentLabel() const
+{
+    return d->contentLabel;
+}
+
+QVBoxLayout* NuvoContentDlg::getMainLayout() const
+{
+    return d->mainLayout;
+}
+
+NuvoContentDlgButton* NuvoContentDlg::getDlgButton(BtnType type) const
+{
+    return d->buttons[type];
+}
+
+NuvoButton* NuvoContentDlg::getButton(BtnType type) const
+{
+    return d->buttons[type];
+}
+
+QString NuvoContentDlg::getResourcePath()
+{
+    return QStringLiteral(":/shared/icons");
+}
+
+QIcon NuvoContentDlg::loadIcon(const QSize& size, const QString& name, const QString& hoverName,
+                               const QString& pressedName, const QString& disabledName)
+{
+    return KDrawHelper::loadIcon(size, name, hoverName, pressedName, disabledName, QIcon::On);
+}
+
+QString NuvoContentDlg::title() const
+{
+    return d->title.label ? d->title.label->text() : QString();
+}
+
+QString NuvoContentDlg::getTitle() const
+{
+    return d->title.label ? d->title.label->text() : d->title.prop->text;
+}
+
+void NuvoContentDlg::setTitle(const QString& text)
+{
+    d->title.prop->text = text;
+    setTitleVisible(!text.isEmpty());
+}
+
+bool NuvoContentDlg::isTitleVisible() const
+{
+    return d->title.prop->textVisible;
+}
+
+void NuvoContentDlg::setTitleVisible(bool visible)
+{
+    d->title.prop->textVisible = visible;
+    updateSubTitle();
+}
+
+bool NuvoContentDlg::isTitleIconVisible() const
+{
+    return d->title.prop->iconVisible;
+}
+
+void NuvoContentDlg::setTitleIconVisible(bool visible)
+{
+    d->title.prop->iconVisible = visible;
+    updateSubTitle();
+}
+
+void NuvoContentDlg::setTitleIcon(const QIcon& icon)
+{
+    d->title.prop->icon = icon;
+    setTitleIconVisible(!icon.isNull());
+}
+
+void NuvoContentDlg::setTitleIcon(IconType type, bool)
+{
+    setTitleIcon(iconOf(type, themeClassName(), this));
+}
+
+QString NuvoContentDlg::mainTitleText() const
+{
+    return d->mainTitle.label ? d->mainTitle.label->text() : QString();
+}
+
+void NuvoContentDlg::setMainTitleText(const QString& text)
+{
+    d->mainTitle.prop->text = text;
+    setMainTitleTextVisible(!text.isEmpty());
+}
+
+bool NuvoContentDlg::isMainTitleTextVisible() const
+{
+    return d->mainTitle.prop->textVisible;
+}
+
+void NuvoContentDlg::setMainTitleTextVisible(bool visible)
+{
+    d->mainTitle.prop->textVisible = visible;
+    updateMainTitle();
+}
+
+bool NuvoContentDlg::isMainTitleIconVisible() const
+{
+    return d->mainTitle.prop->iconVisible;
+}
+
+void NuvoContentDlg::setMainTitleIconVisible(bool visible)
+{
+    d->mainTitle.prop->iconVisible = visible;
+    updateMainTitle();
+}
+
+void NuvoContentDlg::setMainTitleIcon(const QIcon& icon)
+{
+    d->mainTitle.prop->icon = icon;
+    setMainTitleIconVisible(!icon.isNull());
+}
+
+void NuvoContentDlg::setMainTitleIcon(IconType type)
+{
+    setMainTitleIcon(iconOf(type, themeClassName(), this));
+}
+
+QSize NuvoContentDlg::titleIconSize() const
+{
+    return d->title.prop->iconSize;
+}
+
+void NuvoContentDlg::setTitleIconSize(const QSize& size)
+{
+    if (size == d->title.prop->iconSize)
+        return;
+    d->title.prop->iconSize = size;
+    updateSubTitle();
+}
+
+void NuvoContentDlg::setTitleIconSize(int width, int height)
+{
+    setTitleIconSize(QSize(width, height));
+}
+
+void NuvoContentDlg::setTitleIconWidth(int width)
+{
+    setTitleIconSize(width, titleIconSize().height());
+}
+
+void NuvoContentDlg::setTitleIconHeight(int height)
+{
+    setTitleIconSize(titleIconSize().width(), height);
+}
+
+void NuvoContentDlg::setTitleFontBold(bool bold)
+{
+    if (d->title.label)
+        d->title.label->setBold(bold);
+}
+
+bool NuvoContentDlg::isTitleSelectable() const
+{
+    return d->isTitleSelectable;
+}
+
+void NuvoContentDlg::setTitleSelectable(bool selectable)
+{
+    d->isTitleSelectable = selectable;
+    if (d->title.label)
+        d->title.label->setTextInteractionFlags(interaction(selectable));
+}
+
+QString NuvoContentDlg::getContent() const
+{
+    return getContentProp()->text;
+}
+
+void NuvoContentDlg::setContent(const QString& text)
+{
+    getContentProp()->text = text;
+    setContentVisible(!text.isEmpty());
+    nameForScreenReaders();
+}
+
+bool NuvoContentDlg::isContentVisible() const
+{
+    return getContentProp()->visible;
+}
+
+void NuvoContentDlg::setContentVisible(bool visible)
+{
+    getContentProp()->visible = visible;
+    updateContent();
+}
+
+void NuvoContentDlg::setContentAlignment(Qt::Alignment alignment)
+{
+    getContentProp()->alignment = alignment;
+    updateContent();
+}
+
+bool NuvoContentDlg::isContentSelectable() const
+{
+    return d->isContentSelectable;
+}
+
+void NuvoContentDlg::setContentSelectable(bool selectable)
+{
+    d->isContentSelectable = selectable;
+    if (d->contentLabel)
+        d->contentLabel->setTextInteractionFlags(interaction(selectable));
+}
+
+void NuvoContentDlg::setContentLabelLinkClickable(bool clickable)
+{
+    if (!clickable)
+        return;
+    ensureInit();
+    d->contentLabel->setTextInteractionFlags(d->contentLabel->textInteractionFlags() |
+                                             Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
+    connect(d->contentLabel, &QLabel::linkActivated, this, &NuvoContentDlg::onContentLinkClicked,
+            Qt::UniqueConnection);
+}
+
+void NuvoContentDlg::setStyleByDefaultContentStyle(QWidget* widget)
+{
+    KDrawHelper::KDrawTextColorArgs& style = getContentProp()->textStyle;
+    style.themeClass = getThemeClassName();
+    const QString property = style.propPrefix + "text";
+    widget->setFont(
+        KDrawHelper::getFontFromTheme(style.themeClass, property, style.font, false, false, false));
+    QPalette palette = widget->palette();
+    palette.setColor(QPalette::WindowText,
+                     KDrawHelper::getColorFromTheme(style.themeClass, property, style.textNormal));
+    widget->setPalette(palette);
+}
+
+QString NuvoContentDlg::checkBoxText() const
+{
+    return getCheckBoxProp()->text;
+}
+
+void NuvoContentDlg::setCheckBoxText(const QString& text)
+{
+    getCheckBoxProp()->text = text;
+    setCheckBoxVisible(!text.isEmpty());
+}
+
+bool NuvoContentDlg::isCheckBoxVisible() const
+{
+    return d->checkBoxProp && d->checkBoxProp->visible;
+}
+
+void NuvoContentDlg::setCheckBoxVisible(bool visible)
+{
+    getCheckBoxProp()->visible = visible;
+    changeCheckBoxStyle();
+    if (visible) {
+        adjustCheckBoxLayoutMargins();
+    } else {
+        resetBottomLayoutMargins();
+        resetCheckBoxLayoutMargins();
+    }
+    updateContent();
+}
+
+bool NuvoContentDlg::isChecked() const
+{
+    return d->checkBoxProp && d->checkBoxProp->checked;
+}
+
+void NuvoContentDlg::setChecked(bool checked)
+{
+    getCheckBoxProp()->checked = checked;
+    setCheckBoxVisible(true);
+}
+
+void NuvoContentDlg::setCheckBoxPosition(CheckBoxPosition position)
+{
+    d->checkBoxPosition = position;
+}
+
+void NuvoContentDlg::setSpecialCheckBoxPropPrefix(const QString& prefix)
+{
+    getCheckBoxProp()->textStyle.propPrefix = prefix;
+}
+
+void NuvoContentDlg::setButtonText(BtnType type, const QString& text)
+{
+    ensureButtonProp(type).text = text;
+    setButtonVisible(type, !text.isEmpty());
+}
+
+bool NuvoContentDlg::isButtonVisible(BtnType type) const
+{
+    const NuvoContentDlgButton* const button = d->buttons[type];
+    return (button && button->isVisible()) || (d->buttonProps[type] && d->buttonProps[type]->visible);
+}
+
+void NuvoContentDlg::setButtonVisible(BtnType type, bool visible)
+{
+    ensureButtonProp(type).visible = visible;
+    if (!d->isBuilt())
+        return;
+    if (visible && !d->buttons[type] && d->buttonRow) {
+        // Left of those that come after it.
+        int place = d->buttonRow->count();
+        for (int later = RightButton; later > type; --later)
+            place -= d->buttons[later] && d->buttonRow->indexOf(d->buttons[later]) >= 0;
+        d->buttonRow->insertWidget(place, ensureButton(type));
+    }
+    changeButtonStyle();
+    updateContent();
+}
+
+void NuvoContentDlg::setOnlyButton(BtnType type)
+{
+    for (const BtnType other : {LeftButton, MiddleButton, RightButton})
+        setButtonVisible(other, other == type);
+}
+
+void NuvoContentDlg::setButtonEnable(BtnType type, bool enable)
+{
+    ensureButtonProp(type).enabled = enable;
+    changeButtonStyle();
+}
+
+void NuvoContentDlg::setButtonIcon(BtnType type, const QIcon& icon)
+{
+    ensureButtonProp(type).icon = icon;
+    if (d->buttons[type])
+        d->buttons[type]->setIcon(icon);
+}
+
+void NuvoContentDlg::setButtonQtspyname(BtnType type, const QString& name)
+{
+    ensureButtonProp(type).qtspyName = name;
+    if (d->buttons[type])
+        d->buttons[type]->setProperty("qtspyName", name);
+}
+
+int NuvoContentDlg::getButtonResult(BtnType type) const
+{
+    return d->buttonProps[type] ? d->buttonProps[type]->result : 0;
+}
+
+void NuvoContentDlg::setButtonResult(BtnType type, int result)
+{
+    ensureButtonProp(type).result = result;
+}
+
+NuvoThemeSupports::SizeType NuvoContentDlg::sizeType(BtnType type) const
+{
+    return d->buttonProps[type] ? d->buttonProps[type]->sizeType : NuvoThemeSupports::ST_Large;
+}
+
+void NuvoContentDlg::setSizeType(BtnType type, NuvoThemeSupports::SizeType sizeType)
+{
+    ensureButtonProp(type).sizeType = sizeType;
+}
+
+void NuvoContentDlg::setDrawDefaultButton(BtnType type, bool draw)
+{
+    ensureButtonProp(type).drawAsDefault = draw;
+}
+
+void NuvoContentDlg::setDefaultButton(int type)
+{
+    d->defaultButton = type;
+    if (type < LeftButton || type > RightButton || !d->buttons[type])
+        return;
+    d->buttons[type]->setDefault(true);
+    d->buttons[type]->setFocus();
+}
+
+bool NuvoContentDlg::isCloseBtnVisible() const
+{
+    return d->isCloseButtonWanted;
+}
+
+void NuvoContentDlg::setCloseBtnVisible(bool visible)
+{
+    d->isCloseButtonWanted = visible;
+    updateCloseButton();
+}
+
+void NuvoContentDlg::setCloseButtonIcon(const QIcon& icon)
+{
+    getCloseButtonProp()->icon = icon;
+    updateCloseButton();
+}
+
+void NuvoContentDlg::setCloseButtonQtspyname(const QString& name)
+{
+    getCloseButtonProp()->qtspyName = name;
+    if (d->closeButton)
+        d->closeButton->setProperty("qtspyName", name);
+}
+
+int NuvoContentDlg::getCloseButtonResult() const
+{
+    return getCloseButtonProp()->result;
+}
+
+void NuvoContentDlg::setCloseButtonResult(int result)
+{
+    getCloseButtonProp()->result = result;
+}
+
+void NuvoContentDlg::setCustomTitleWidget(QWidget* widget, Qt::Alignment alignment)
+{
+    if (d->customTitle.widget)
+        d->customTitle.widget->removeEventFilter(this);
+    d->customTitle = {widget, alignment};
+    if (widget)
+        widget->installEventFilter(this);
+}
+
+void NuvoContentDlg::setCustomContentWidget(QWidget* widget, int index, Qt::Alignment alignment)
+{
+    if (d->customContent.widget)
+        d->customContent.widget->removeEventFilter(this);
+    d->customContent = {widget, alignment};
+    getContentProp()->customWidgetIndex = index;
+    if (widget)
+        widget->installEventFilter(this);
+}
+
+void NuvoContentDlg::setCustomButtomWidget(QWidget* widget, Qt::Alignment alignment)
+{
+    d->customBottom = {widget, alignment};
+}
+
+void NuvoContentDlg::setAutosaveMode(bool autosave)
+{
+    d->isAutosave = autosave;
+}
+
+void NuvoContentDlg::setTitleHitTest(bool enable)
+{
+    d->isMovedByTitle = enable;
+}
+
+void NuvoContentDlg::setFixedTitleHitTestSize(const QSize& size)
+{
+    d->fixedTitleHitTestSize = size;
+}

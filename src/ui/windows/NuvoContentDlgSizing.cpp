@@ -1,0 +1,264 @@
+#include "ui/windows/NuvoContentDlgPrivate.h"
+
+#include <QEvent>
+#include <QScrollBar>
+
+// How large the dialog is, and how much room its text gets.
+
+namespace {
+
+int scaled(double designPixels)
+{
+    return int(NuvoStyle::dpiScaled(designPixels));
+}
+
+int verticalMargins(const QMargins& margins)
+{
+    return margins.top() + margins.bottom();
+}
+
+int heightOf(const QLayout* layout)
+{
+    return layout ? layout->sizeHint().height() : 0;
+}
+
+// The row between its margins.
+QSize areaOf(const QSize& frame, const QLayout* layout)
+{
+    if (!layout)
+        return QSize();
+    const QMargins margins = layout->contentsMargins();
+    return QSize(frame.width() - margins.left() - margins.right(), heightOf(layout));
+}
+
+} // namespace
+
+void NuvoContentDlg::resizeFrameSize(const QSize& size)
+{
+    d->frameSize = size;
+    if (!d->isBuilt())
+        return;
+    if (isAdaptiveContentHeight()) {
+        d->frame->setMinimumHeight(0);
+        d->frame->setMaximumHeight(QWIDGETSIZE_MAX);
+        d->frame->setFixedWidth(frameWidth());
+        setSizePolicy(QSizePolicy::Minimum, QSizePolicy::Minimum);
+    } else {
+        d->frame->setFixedSize(size);
+        setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    }
+    for (QWidget* const widget :
+         {d->customTitle.widget.data(), d->customContent.widget.data(), d->customBottom.widget.data()}) {
+        if (widget)
+            widget->adjustSize();
+    }
+    updateContent();
+}
+
+// The buttons aren't cut off.
+int NuvoContentDlg::frameWidth() const
+{
+    int width = d->frameSize.width();
+    for (QLayout* const row : {d->buttonRow, d->checkBoxRow}) {
+        if (row && isAdaptiveContentHeight())
+            width = qMax(width, row->minimumSize().width());
+    }
+    return width;
+}
+
+void NuvoContentDlg::updateContent()
+{
+    if (!d->contentLabel)
+        return;
+    const NuvoContentDlgContentProp& prop = *getContentProp();
+    d->contentLabel->setText(prop.text);
+    d->contentLabel->setAlignment(prop.alignment);
+    if (!prop.qtspyName.isEmpty())
+        d->contentLabel->setProperty("qtspyName", prop.qtspyName);
+    d->scroller->setVisible(prop.visible && !prop.text.isEmpty());
+
+    const QMargins margins = d->contentLayout->contentsMargins();
+    int width = frameWidth() - margins.left() - margins.right();
+    int height = qMax(0, d->contentLabel->heightForWidth(width));
+    int room = height;
+    d->scroller->setFixedWidth(width);
+    if (!prop.adaptiveHeight) {
+        const int others = heightOf(d->mainTitle.layout) + heightOf(d->title.layout) +
+                           heightOf(d->buttonRow) + heightOf(d->checkBoxRow) + verticalMargins(margins) +
+                           (d->customContent.isShown() ? d->customContent.widget->sizeHint().height() : 0);
+        room = qMax(0, d->frameSize.height() - others);
+        if (height > room) {
+            width -= d->scroller->verticalScrollBar()->sizeHint().width();
+            height = qMax(0, d->contentLabel->heightForWidth(width));
+        }
+    }
+    d->contentLabel->setFixedSize(width, height);
+    d->scroller->setFixedHeight(room);
+    updateFrameSize();
+}
+
+void NuvoContentDlg::updateFrameSize()
+{
+    if (!d->isBuilt())
+        return;
+    d->frameLayout->activate();
+    if (isAdaptiveContentHeight()) {
+        d->frame->setFixedWidth(frameWidth());
+        d->frame->resize(frameWidth(), d->frameLayout->sizeHint().height());
+    }
+    updateFixedHeight();
+    adjustSize();
+}
+
+// The dialog is as high as its frame, which has its size already: a dialog of a fixed height would keep it
+// from growing.
+void NuvoContentDlg::updateFixedHeight()
+{
+    if (d->isFittingHeight || !d->isBuilt() || !isAdaptiveContentHeight() ||
+        (d->customContent.widget && !d->customContent.isShown()))
+        return;
+    d->isFittingHeight = true;
+    QWidget::setFixedHeight(d->frame->height() + verticalMargins(shadowMargins()));
+    d->isFittingHeight = false;
+}
+
+void NuvoContentDlg::onScrollBarRangeChanged(int minimum, int maximum)
+{
+    const bool scrolls = minimum != 0 || maximum != 0;
+    d->contentLabel->setContentsMargins(0, 0, scrolls ? scaled(8) : 0, 0);
+}
+
+bool NuvoContentDlg::eventFilter(QObject* watched, QEvent* event)
+{
+    const auto* const widget = qobject_cast<const QWidget*>(watched);
+    switch (event->type()) {
+    case QEvent::FontChange:
+        if (widget && widget->isVisible())
+            updateContent();
+        break;
+    case QEvent::Show:
+    case QEvent::Hide:
+        if (widget && widget == d->customTitle.widget)
+            updateSubTitle();
+        else if (widget && widget == d->customContent.widget && event->type() == QEvent::Show)
+            updateFrameSize();
+        break;
+    case QEvent::Resize:
+        if (widget && widget == d->frame)
+            updateFixedHeight();
+        else if (widget && widget == d->customContent.widget)
+            updateFrameSize();
+        break;
+    default:
+        break;
+    }
+    return NuvoDialog::eventFilter(watched, event);
+}
+
+// What is set from outside.
+
+void NuvoContentDlg::setFrameSize(FrameSizeType type)
+{
+    const QSize sizes[] = {{420, 200}, {460, 224}, {540, 248}, {700, 300}};
+    const bool isKnown = type >= UsualFrame && type <= LargeFrame;
+    resizeFrameSize(NuvoStyle::dpiScaledSize(sizes[isKnown ? type : UsualFrame]));
+}
+
+void NuvoContentDlg::setCustomFrameSize(const QSize& size)
+{
+    resizeFrameSize(size);
+}
+
+void NuvoContentDlg::setFixedWidth(int width)
+{
+    resizeFrameSize(QSize(width, d->frameSize.height()));
+}
+
+void NuvoContentDlg::setFixedHeight(int height)
+{
+    setFixedSize(QSize(d->frameSize.width(), height));
+}
+
+void NuvoContentDlg::setFixedSize(const QSize& size)
+{
+    setAdaptiveContentHeight(false);
+    resizeFrameSize(size);
+}
+
+void NuvoContentDlg::setFixedSize(int width, int height)
+{
+    setFixedSize(QSize(width, height));
+}
+
+bool NuvoContentDlg::isAdaptiveContentHeight() const
+{
+    return getContentProp()->adaptiveHeight;
+}
+
+void NuvoContentDlg::setAdaptiveContentHeight(bool adaptive)
+{
+    getContentProp()->adaptiveHeight = adaptive;
+    if (!adaptive) {
+        setMinimumHeight(0);
+        setMaximumHeight(QWIDGETSIZE_MAX);
+    }
+    resizeFrameSize(d->frameSize);
+}
+
+bool NuvoContentDlg::usingCompactMode() const
+{
+    return d->isCompact;
+}
+
+void NuvoContentDlg::setCompactMode(bool compact)
+{
+    if (compact == d->isCompact)
+        return;
+    d->isCompact = compact;
+    updateContentContentsMargins();
+    updateContent();
+}
+
+void NuvoContentDlg::setCustomContentWidgetMargins(const QMargins& margins)
+{
+    const int compactMargin = scaled(12);
+    d->isCompact = margins.top() <= compactMargin && margins.bottom() <= compactMargin;
+    d->customContentMargins = margins;
+    getThemeSupports()->setUseExplicitContentsMargins(true);
+    updateContentContentsMargins();
+    updateContent();
+}
+
+// Areas.
+
+QSize NuvoContentDlg::getFrameAreaSize() const
+{
+    const QSize inner = size().shrunkBy(shadowMargins());
+    return !d->mainLayout ? QSize() : inner.isValid() ? inner : size();
+}
+
+QSize NuvoContentDlg::getTitleAreaSize() const
+{
+    return areaOf(getFrameAreaSize(), d->title.layout);
+}
+
+QSize NuvoContentDlg::getContentAreaSize() const
+{
+    return areaOf(getFrameAreaSize(), d->contentLayout);
+}
+
+QSize NuvoContentDlg::getButtomAreaSize() const
+{
+    return areaOf(getFrameAreaSize(), d->buttonRow);
+}
+
+QSize NuvoContentDlg::getContentTopSpacerAreaSize() const
+{
+    return d->topSpacer ? QSize(getFrameAreaSize().width(), d->topSpacer->sizeHint().height()) : QSize();
+}
+
+QSize NuvoContentDlg::getContentButtomSpacerAreaSize() const
+{
+    return d->bottomSpacer ? QSize(getFrameAreaSize().width(), d->bottomSpacer->sizeHint().height())
+                           : QSize();
+}

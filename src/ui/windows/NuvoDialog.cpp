@@ -1,0 +1,602 @@
+#include "ui/windows/NuvoDialog.h"
+
+#include "platform/Compositing.h"
+#include "ui/controls/NuvoCloseButton.h"
+#include "ui/draw/KDrawHelperArguments.h"
+#include "ui/draw/KDrawHelperBackground.h"
+#include "ui/draw/KDrawHelperShadow.h"
+#include "ui/draw/KStyleOptionLiteWidget.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/windows/WindowMoving.h"
+#include "ui/windows/WindowShape.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+#include <QPainter>
+#include <QPushButton>
+
+using namespace KDrawHelper;
+
+struct NuvoDialog::Private
+{
+    explicit Private(QWidget* dialog)
+        : supports(dialog)
+    {}
+
+    QMargins room() const
+    {
+        return QMargins(qMax(0, shadowMargins.left()), qMax(0, shadowMargins.top()),
+                        qMax(0, shadowMargins.right()), qMax(0, shadowMargins.bottom()));
+    }
+
+    NuvoThemeSupports supports;
+    NuvoCloseButton* closeButton = nullptr;
+    QPoint closeButtonGaps = NuvoStyle::dpiScaledPoint(4, 4);
+    QMargins shadowMargins;
+    bool areMarginsGiven = false;
+    bool isDragable = false;
+    bool isCloseButtonWanted = false;
+    bool isDisplayReady = false;
+    bool isShadowOverlapped = false;
+    QPointer<QAbstractButton> mainDefault;
+    WindowMoving moving;
+};
+
+namespace {
+
+constexpr char dragProperty[] = "dragAreaFlag";
+
+bool isAutoDefault(const QAbstractButton* button)
+{
+    if (const auto* const own = qobject_cast<const NuvoButton*>(button))
+        return own->autoDefault();
+    const auto* const standard = qobject_cast<const QPushButton*>(button);
+    return standard && standard->autoDefault();
+}
+
+bool isDefaultButton(const QAbstractButton* button)
+{
+    if (const auto* const own = qobject_cast<const NuvoButton*>(button))
+        return own->isDefault();
+    const auto* const standard = qobject_cast<const QPushButton*>(button);
+    return standard && standard->isDefault();
+}
+
+void makeDefault(QAbstractButton* button, bool isDefault)
+{
+    if (auto* const own = qobject_cast<NuvoButton*>(button))
+        own->setDefault(isDefault);
+}
+
+} // namespace
+
+NuvoDialog::NuvoDialog(QWidget* parent, Qt::WindowFlags flags)
+    : VuviZiDelayInit<NuvoDialogBase>(parent, flags)
+    , d(std::make_unique<Private>(this))
+{
+    setWindowFlag(Qt::WindowContextHelpButtonHint, false);
+    if (flags & Qt::FramelessWindowHint) {
+        setAttribute(Qt::WA_TranslucentBackground);
+        d->shadowMargins = NuvoStyle::dpiScaledMargins(10, 10, 10, 10);
+        d->isDragable = true;
+        d->isCloseButtonWanted = true;
+        if (const auto* const compositing = platform::Compositing::watcher())
+            connect(compositing, &platform::Compositing::changed, this, &NuvoDialog::resetWindowShape);
+    }
+    resize(NuvoStyle::dpiScaledSize(800, 600));
+}
+
+NuvoDialog::~NuvoDialog() = default;
+
+void NuvoDialog::init() {}
+
+NuvoThemeSupports* NuvoDialog::getThemeSupports() const
+{
+    return &d->supports;
+}
+
+bool NuvoDialog::applyThemeClass(const QString& themeClass, bool reapply)
+{
+    return d->supports.applyThemeClass(themeClass, reapply);
+}
+
+QString NuvoDialog::getThemeClassName() const
+{
+    return themeClassName();
+}
+
+QString NuvoDialog::themeClassName() const
+{
+    return d->supports.themeClassName();
+}
+
+int NuvoDialog::borderRadius() const
+{
+    return d->supports.borderRadius();
+}
+
+void NuvoDialog::setBorderRadius(int radius)
+{
+    d->supports.setBorderRadius(radius);
+}
+
+int NuvoDialog::borderWidth() const
+{
+    return d->supports.borderWidth();
+}
+
+// The room for the shadow.
+
+QMargins NuvoDialog::shadowMargins() const
+{
+    if (d->areMarginsGiven)
+        return d->shadowMargins;
+    KDrawShadowArgs usual;
+    usual.radius = borderRadius();
+    usual.offsetX = 0;
+    usual.offsetY = 4;
+    usual.blurRadius = 32;
+    usual.spreadRadius = 0;
+    KDrawShadowArgs args;
+    args.initFrom(themeClassName(), usual);
+    return contentsMarginsOfShadow(args);
+}
+
+QMargins NuvoDialog::shadowContentsMargins()
+{
+    return shadowMargins();
+}
+
+void NuvoDialog::setShadowContentsMargins(const QMargins& margins)
+{
+    if (margins == d->shadowMargins)
+        return;
+    d->shadowMargins = margins;
+    d->areMarginsGiven = true;
+    resetWindowShape();
+    if (isVisible())
+        update();
+}
+
+int NuvoDialog::shadowMargin() const
+{
+    const QMargins& margins = d->shadowMargins;
+    return std::min({margins.left(), margins.top(), margins.right(), margins.bottom()});
+}
+
+void NuvoDialog::setShadowMargin(int margin)
+{
+    setShadowContentsMargins(QMargins(margin, margin, margin, margin));
+}
+
+bool NuvoDialog::shadowOverlappedMode() const
+{
+    return d->isShadowOverlapped;
+}
+
+void NuvoDialog::setShadowOverlappedMode(bool overlapped)
+{
+    if (overlapped == d->isShadowOverlapped)
+        return;
+    d->isShadowOverlapped = overlapped;
+    if (isVisible())
+        update();
+}
+
+bool NuvoDialog::needFullStrentch() const
+{
+    return isMaximized() || isFullScreen();
+}
+
+double NuvoDialog::shadowColorMultiplier() const
+{
+    return 0.75;
+}
+
+QSize NuvoDialog::frameSize() const
+{
+    const QMargins room = d->room();
+    return windowFlags() & Qt::FramelessWindowHint ? size().shrunkBy(room) : size();
+}
+
+void NuvoDialog::setFrameSize(const QSize& size, bool fixed)
+{
+    if (!size.isValid())
+        return;
+    const QSize whole = windowFlags() & Qt::FramelessWindowHint ? size.grownBy(d->room()) : size;
+    if (fixed)
+        setFixedSize(whole);
+    else
+        resize(whole);
+}
+
+void NuvoDialog::moveFrame(const QPoint& position)
+{
+    const QMargins room = d->room();
+    move(windowFlags() & Qt::FramelessWindowHint ? position - QPoint(room.left(), room.top()) : position);
+}
+
+// The close button.
+
+void NuvoDialog::ensureCloseBtn()
+{
+    if (d->closeButton)
+        return;
+    d->closeButton = new NuvoCloseButton(this, true);
+    d->closeButton->setProperty("qtspyName", "dialog_closeBtn");
+    d->closeButton->setAccessibleName(tr("Close"));
+    // Return in an editor isn't meant for it.
+    d->closeButton->setAutoDefault(false);
+    connect(d->closeButton, &NuvoCloseButton::clicked, this, &NuvoDialog::onBtnClose);
+}
+
+void NuvoDialog::reposDefaultCloseBtn()
+{
+    if (!d->closeButton)
+        return;
+    const QMargins room = d->room();
+    const QPoint gaps = defaultCloseBtnTopRightOffset();
+    d->closeButton->move(rect().right() - room.right() - d->closeButton->width() - gaps.x(),
+                         rect().top() + room.top() + gaps.y());
+}
+
+QPoint NuvoDialog::defaultCloseBtnTopRightOffset() const
+{
+    return d->closeButtonGaps;
+}
+
+void NuvoDialog::ensureDisplayInit()
+{
+    if (std::exchange(d->isDisplayReady, true) || !d->isCloseButtonWanted || d->closeButton)
+        return;
+    setDefaultCloseBtnVisible(true);
+}
+
+bool NuvoDialog::hasDisplayInited() const
+{
+    return d->isDisplayReady;
+}
+
+bool NuvoDialog::defaultCloseBtnVisible() const
+{
+    return d->closeButton ? d->closeButton->isVisible() : d->isCloseButtonWanted;
+}
+
+void NuvoDialog::setDefaultCloseBtnVisible(bool visible)
+{
+    d->isCloseButtonWanted = visible;
+    if (!d->closeButton) {
+        if (!visible || !d->isDisplayReady)
+            return;
+        ensureCloseBtn();
+        reposDefaultCloseBtn();
+    }
+    d->closeButton->setVisible(visible);
+    if (visible)
+        setAttribute(Qt::WA_TransparentForMouseEvents, false);
+}
+
+QPoint NuvoDialog::defaultCloseBtnGaps() const
+{
+    return d->closeButtonGaps;
+}
+
+void NuvoDialog::setDefaultCloseBtnGaps(const QPoint& gaps)
+{
+    if (gaps == d->closeButtonGaps)
+        return;
+    d->closeButtonGaps = gaps;
+    reposDefaultCloseBtn();
+}
+
+void NuvoDialog::onBtnClose()
+{
+    Q_EMIT defaultCloseBtnClicked();
+    close();
+}
+
+// Showing, and the default button.
+
+void NuvoDialog::setVisible(bool visible)
+{
+    const bool isShown = visible && !isVisible();
+    if (visible) {
+        ensureInit();
+        ensureDisplayInit();
+    }
+    VuviZiDelayInit<NuvoDialogBase>::setVisible(visible);
+    // Qt knows only its own push buttons.
+    if (isShown)
+        chooseFirstDefault();
+}
+
+void NuvoDialog::chooseFirstDefault()
+{
+    QWidget* const start = focusWidget() ? focusWidget() : this;
+    if (d->mainDefault) {
+        if (start->focusPolicy() != Qt::NoFocus)
+            return;
+        QWidget* first = start->nextInFocusChain();
+        while (first != start && first->focusPolicy() == Qt::NoFocus)
+            first = first->nextInFocusChain();
+        if (first != d->mainDefault && qobject_cast<QAbstractButton*>(first))
+            d->mainDefault->setFocus();
+        return;
+    }
+    if (!isWindow())
+        return;
+    for (QWidget* widget = start->nextInFocusChain(); widget != start; widget = widget->nextInFocusChain()) {
+        auto* const button = qobject_cast<QAbstractButton*>(widget);
+        if (button && isAutoDefault(button)) {
+            makeDefault(button, true);
+            return;
+        }
+    }
+}
+
+// Those in this window, and those of this dialog where it is a part of another window.
+QList<QAbstractButton*> NuvoDialog::ownButtons() const
+{
+    const auto dialogOf = [](const QWidget* widget) {
+        while (widget && !widget->isWindow() && !qobject_cast<const QDialog*>(widget))
+            widget = widget->parentWidget();
+        return widget;
+    };
+    QList<QAbstractButton*> buttons;
+    for (QAbstractButton* const button : findChildren<QAbstractButton*>()) {
+        if (button->window() == this || dialogOf(button) == this)
+            buttons.append(button);
+    }
+    return buttons;
+}
+
+void NuvoDialog::setDefault(QAbstractButton* button)
+{
+    bool isMainHere = false;
+    const QList<QAbstractButton*> buttons = ownButtons();
+    for (QAbstractButton* const other : buttons) {
+        isMainHere = isMainHere || other == d->mainDefault;
+        if (other != button)
+            makeDefault(other, false);
+    }
+    if (!isMainHere)
+        d->mainDefault = button;
+    else if (!button)
+        makeDefault(d->mainDefault, true);
+}
+
+void NuvoDialog::setMainDefault(QAbstractButton* button)
+{
+    d->mainDefault.clear();
+    setDefault(button);
+}
+
+void NuvoDialog::keyPressEvent(QKeyEvent* event)
+{
+    const bool isPlain = event->modifiers() == Qt::NoModifier;
+    const bool isKeypadEnter = event->key() == Qt::Key_Enter && event->modifiers() & Qt::KeypadModifier;
+    if ((isPlain && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) || isKeypadEnter) {
+        const QList<QAbstractButton*> buttons = findChildren<QAbstractButton*>();
+        for (QAbstractButton* const button : buttons) {
+            if (!isDefaultButton(button) || !button->isVisible())
+                continue;
+            if (button->isEnabled())
+                button->click();
+            return;
+        }
+    }
+    VuviZiDelayInit<NuvoDialogBase>::keyPressEvent(event);
+}
+
+void NuvoDialog::showEvent(QShowEvent* event)
+{
+    // Places the dialog over its parent.
+    if ((windowFlags() & Qt::Dialog) == Qt::Dialog)
+        VuviZiDelayInit<NuvoDialogBase>::showEvent(event);
+    else
+        event->ignore();
+    resetWindowShape();
+}
+
+void NuvoDialog::resizeEvent(QResizeEvent* event)
+{
+    VuviZiDelayInit<NuvoDialogBase>::resizeEvent(event);
+    reposDefaultCloseBtn();
+    resetWindowShape();
+}
+
+// Without a compositing manager, what is translucent would be black: the window ends where its contents do.
+void NuvoDialog::resetWindowShape()
+{
+    if (!testAttribute(Qt::WA_TranslucentBackground))
+        return;
+    if (platform::Compositing::isActive() || needFullStrentch())
+        clearMask();
+    else
+        setMask(roundedRegion(rect().marginsRemoved(shadowMargins()), borderRadius()));
+}
+
+// Moving the dialog by its empty places.
+
+bool NuvoDialog::areaDragable() const
+{
+    return d->isDragable;
+}
+
+void NuvoDialog::setAreaDragable(bool dragable)
+{
+    d->isDragable = dragable;
+}
+
+void NuvoDialog::addChildToDragArea(QWidget* child)
+{
+    if (!child)
+        return;
+    child->setProperty(dragProperty, true);
+    // It may keep the mouse's events for itself.
+    child->installEventFilter(this);
+}
+
+void NuvoDialog::removeChildFromDragArea(QWidget* child)
+{
+    if (!child)
+        return;
+    child->setProperty(dragProperty, false);
+    child->removeEventFilter(this);
+}
+
+bool NuvoDialog::isChildWithinDragArea(const QWidget* child) const
+{
+    return child && child->property(dragProperty).toBool();
+}
+
+bool NuvoDialog::isDragPosition(const QPoint& position) const
+{
+    const QRect contents = needFullStrentch() ? rect() : rect().marginsRemoved(shadowMargins());
+    if (!d->isDragable || !contents.contains(position))
+        return false;
+    for (QObject* const object : children()) {
+        const auto* const child = qobject_cast<const QWidget*>(object);
+        if (!child || child->isWindow() || !child->isVisible() || !child->geometry().contains(position))
+            continue;
+        return isChildWithinDragArea(child) && !child->childAt(position - child->pos());
+    }
+    return true;
+}
+
+bool NuvoDialog::followMouse(const QMouseEvent& event)
+{
+    const std::optional<QPoint> position = d->moving.follow(event);
+    if (position)
+        moveWithMouse(*position);
+    return position.has_value();
+}
+
+void NuvoDialog::moveWithMouse(const QPoint& position)
+{
+    move(position);
+}
+
+bool NuvoDialog::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::MouseButtonPress && watched->property(dragProperty).toBool()) {
+        const auto* const mouse = static_cast<QMouseEvent*>(event);
+        if (mouse->button() == Qt::LeftButton && isDragPosition(mapFromGlobal(mouse->globalPos()))) {
+            d->moving.start(this, mouse->globalPos());
+            return true;
+        }
+    } else if (event->type() == QEvent::MouseMove || event->type() == QEvent::MouseButtonRelease) {
+        if (watched != this && followMouse(*static_cast<QMouseEvent*>(event)))
+            return true;
+    }
+    return VuviZiDelayInit<NuvoDialogBase>::eventFilter(watched, event);
+}
+
+void NuvoDialog::mousePressEvent(QMouseEvent* event)
+{
+    if (event->button() == Qt::LeftButton && isDragPosition(event->pos()))
+        d->moving.start(this, event->globalPos());
+    VuviZiDelayInit<NuvoDialogBase>::mousePressEvent(event);
+}
+
+void NuvoDialog::mouseMoveEvent(QMouseEvent* event)
+{
+    followMouse(*event);
+    VuviZiDelayInit<NuvoDialogBase>::mouseMoveEvent(event);
+}
+
+void NuvoDialog::mouseReleaseEvent(QMouseEvent* event)
+{
+    followMouse(*event);
+    VuviZiDelayInit<NuvoDialogBase>::mouseReleaseEvent(event);
+}
+
+// Painting.
+
+void NuvoDialog::initStyleOption(KStyleOptionLiteWidget& option) const
+{
+    option.initFrom(this);
+    option.contentsMargins = contentsMargins();
+    option.borderRadius = borderRadius();
+    option.roundFlag = allCorners;
+    option.themeClass = themeClassName();
+    option.fontMetrics = QFontMetrics(d->supports.textFontWithTheme(option.themeClass));
+}
+
+void NuvoDialog::paintEvent(QPaintEvent*)
+{
+    KStyleOptionLiteWidget option;
+    initStyleOption(option);
+    QPainter painter(this);
+    draw(&option, &painter);
+}
+
+void NuvoDialog::styledDraw(const QStyleOption* option, QPainter* painter) const
+{
+    draw(qstyleoption_cast<const KStyleOptionLiteWidget*>(option), painter);
+}
+
+void NuvoDialog::draw(const KStyleOptionLiteWidget* option, QPainter* painter) const
+{
+    if (!option || !painter)
+        return;
+    drawShadow(option, painter, option->rect);
+    drawBackground(option, painter, option->rect);
+}
+
+void NuvoDialog::drawShadow(const KStyleOptionLiteWidget* option, QPainter* painter, const QRect& rect) const
+{
+    if (!option || !painter || rect.isEmpty() || needFullStrentch())
+        return;
+    const QMargins margins = shadowMargins();
+    const QString themeClass = option->themeClass.isEmpty() ? themeClassName() : option->themeClass;
+    if (!rect.marginsRemoved(margins).isValid() || getHintFromTheme(themeClass, "shadow", 1) <= 0)
+        return;
+    KDrawShadowArgs args;
+    args.rect = rect;
+    args.themeClass = themeClass;
+    args.shadowMargins = margins;
+    args.radius = borderRadius();
+    const QColor shadow = option->palette.color(QPalette::Shadow);
+    if (!hasThemeClass(themeClass) && shadow.isValid())
+        args.color = shadow;
+    drawShadowBorder(painter, args);
+}
+
+void NuvoDialog::drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
+                                const QRect& rect) const
+{
+    if (!option || !painter || rect.isEmpty())
+        return;
+    const bool isFull = needFullStrentch();
+    const QRect inner = isFull ? rect : rect.marginsRemoved(shadowMargins());
+    if (!inner.isValid())
+        return;
+    const QString themeClass = option->themeClass.isEmpty() ? themeClassName() : option->themeClass;
+    const int radius = isFull ? 0 : option->borderRadius;
+
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing, radius > 0);
+    if (!d->isShadowOverlapped)
+        painter->setCompositionMode(QPainter::CompositionMode_Source);
+    KDrawBackGroundExArgs args;
+    args.roundFlags = radius > 0 ? option->roundFlag : 0;
+    args.radius = radius;
+    args.fixedGeometry = true;
+    if (!hasThemeClass(themeClass)) {
+        const QColor window = option->palette.color(QPalette::Window);
+        const QColor background = window.isValid() ? window : option->palette.color(QPalette::Base);
+        KDrawBackGroundColorArgs& colors = args.colorArgs;
+        colors.bgNormal = colors.bgHover = colors.bgDown = colors.bgDisabled = background;
+        colors.borderNormal = colors.borderHover = colors.borderDown = colors.borderDisabled =
+            option->palette.color(QPalette::AlternateBase);
+        colors.renderHints = int(painter->renderHints());
+        colors.radius = radius;
+        colors.roundFlags = args.roundFlags;
+        colors.useColorArgs = true;
+    }
+    drawBackGround(painter, inner, themeClass, option, args);
+    painter->restore();
+}
+
+#include "moc_NuvoDialog.cpp"
