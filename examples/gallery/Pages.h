@@ -26,5 +26,6 @@ QWidget* createIconsPage();
 QWidget* createMachinePage();
 QWidget* createShadowsPage();
 QWidget* createStandardPage();
+QWidget* createStatesPage();
 QWidget* createWelcomePage();
 QWidget* createThemePage();

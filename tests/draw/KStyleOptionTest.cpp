@@ -7,6 +7,7 @@
 #include "ui/draw/KStyleOptionLiteSeprarator.h"
 #include "ui/draw/KStyleOptionLiteSlider.h"
 #include "ui/draw/KStyleOptionLiteSpinBox.h"
+#include "ui/draw/KStyleOptionLiteSwitch.h"
 #include "ui/draw/KStyleOptionScrollWidgetArrow.h"
 #include "ui/draw/NuvoStyleOptionShadowBorder.h"
 #include "ui/draw/NuvoStyleOptionShadowLine.h"
@@ -55,6 +56,7 @@ TEST_F(KStyleOptionTest, CopiesKeepTypeAndVersion)
     expectCopiesToKeepTypeAndVersion<KStyleOptionScrollWidgetArrow>(0xF0B);
     expectCopiesToKeepTypeAndVersion<KStyleOptionLiteSeprarator>(0xF0C);
     expectCopiesToKeepTypeAndVersion<KStyleOptionLiteSlider>(QStyleOption::SO_Slider);
+    expectCopiesToKeepTypeAndVersion<KStyleOptionLiteSwitch>(QStyleOption::SO_Button);
     expectCopiesToKeepTypeAndVersion<KStyleOptionLiteComboBoxItem>(QStyleOption::SO_ViewItem);
 }
 

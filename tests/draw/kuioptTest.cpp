@@ -52,3 +52,11 @@ TEST(KuioptTest, SizesGrowByMargins)
     EXPECT_EQ(size -= QMargins(1, 2, 3, 4), QSize(6, 4));
     EXPECT_EQ(size, QSize(6, 4));
 }
+
+TEST(KuioptTest, NativeRectanglesAreWrittenInclusiveAndReadExclusive)
+{
+    const kuiopt::RECT native = kuiopt::QRect2RECT(QRect(10, 10, 5, 5));
+    EXPECT_EQ(native.right, 14);
+    EXPECT_EQ(native.bottom, 14);
+    EXPECT_EQ(kuiopt::RECT2QRect(native), QRect(10, 10, 4, 4));
+}

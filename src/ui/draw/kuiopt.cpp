@@ -144,6 +144,16 @@ QSize vertCombineSize(const QSize& a, const QSize& b)
     return QSize(qMax(a.width(), b.width()), a.height() + b.height());
 }
 
+RECT QRect2RECT(const QRect& rect)
+{
+    return {rect.left(), rect.top(), rect.right(), rect.bottom()};
+}
+
+QRect RECT2QRect(const RECT& rect)
+{
+    return QRect(int(rect.left), int(rect.top), int(rect.right - rect.left), int(rect.bottom - rect.top));
+}
+
 QSize operator+(const QSize& size, const QMargins& margins)
 {
     return QSize(size.width() + margins.left() + margins.right(),

@@ -39,6 +39,16 @@ CORVANE_EXPORT QRect cutRectBottom(QRect& rect, const QSize& size);
 CORVANE_EXPORT QSize horzCombineSize(const QSize& a, const QSize& b);
 CORVANE_EXPORT QSize vertCombineSize(const QSize& a, const QSize& b);
 
+// A rectangle in the form of native window interfaces, by its edges.
+struct RECT
+{
+    long left, top, right, bottom;
+};
+// Writes the last pixels' coordinates, and reads the right and bottom as those of the first pixels outside:
+// the two aren't inverse.
+CORVANE_EXPORT RECT QRect2RECT(const QRect& rect);
+CORVANE_EXPORT QRect RECT2QRect(const RECT& rect);
+
 CORVANE_EXPORT QSize operator+(const QSize& size, const QMargins& margins);
 CORVANE_EXPORT QSize operator-(const QSize& size, const QMargins& margins);
 CORVANE_EXPORT QSize operator+=(QSize& size, const QMargins& margins);
