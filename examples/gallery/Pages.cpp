@@ -6,7 +6,7 @@ const std::vector<Page>& allPages()
         {"welcome", "Welcome", createWelcomePage},
         {"theme", "Theme", createThemePage},
         {"standard", "Standard widgets", createStandardPage},
-        {"states", "States of standard widgets", createStatesPage},
+        {"states", "Widget states", createStatesPage},
         {"buttons", "Buttons", createButtonsPage},
         {"choices", "Choices and labels", createChoicesPage},
         {"dialogs", "Dialogs", createDialogsPage},

@@ -2,8 +2,13 @@
 
 #include "support/ThemedTest.h"
 
+#include <QComboBox>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QSpinBox>
 #include <QStyleFactory>
 #include <QStyleOption>
+#include <QToolButton>
 
 namespace {
 
@@ -110,6 +115,44 @@ TEST_F(StandardWidgetsTest, TheButtonThatReturnPressesHasItsOwnColours)
     button.features = QStyleOptionButton::DefaultButton;
     EXPECT_EQ(drawn().pixelColor(5, 12), QColor(Qt::blue));
     EXPECT_TRUE(hasRed(drawn()));
+}
+
+TEST_F(StandardWidgetsTest, EverythingThatHoldsOneLineOfTextIsOfOneHeight)
+{
+    setTheme("<style class='QLineEdit'><hint name='padding' value='2'/></style>"
+             "<style class='QPushButton'/><style class='QToolButton'/>");
+    QLineEdit lineEdit;
+    QComboBox comboBox;
+    QComboBox editable;
+    editable.setEditable(true);
+    QSpinBox spinBox;
+    QPushButton button("Text");
+    QToolButton toolButton;
+    toolButton.setText("Text");
+    for (QWidget* widget :
+         std::initializer_list<QWidget*>{&lineEdit, &comboBox, &editable, editable.lineEdit(),
+                                         spinBox.findChild<QLineEdit*>(), &spinBox, &button, &toolButton})
+        widget->setStyle(&style);
+    for (const QWidget* widget :
+         std::initializer_list<const QWidget*>{&comboBox, &editable, &spinBox, &button, &toolButton})
+        EXPECT_EQ(widget->sizeHint().height(), lineEdit.sizeHint().height())
+            << widget->metaObject()->className();
+}
+
+TEST_F(StandardWidgetsTest, AButtonShowsTheFocusToWhoUsesTheKeyboard)
+{
+    setTheme("<style class='QPushButton'><color name='background' value='#ffffff'/></style>"
+             "<style class='NuvoFocusFrame'><color name='border' value='#ff0000'/></style>");
+    for (const auto& [state, shown] :
+         {std::pair(QStyle::State(QStyle::State_HasFocus), false),
+          std::pair(QStyle::State(QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange), true)}) {
+        const auto button = of<QStyleOptionButton>(state);
+        EXPECT_EQ(hasRed(painted({60, 24}, 1,
+                                 [&](QPainter* painter) {
+                                     style.drawControl(QStyle::CE_PushButton, &button, painter);
+                                 })),
+                  shown);
+    }
 }
 
 TEST_F(StandardWidgetsTest, ACheckedBoxShowsItsMark)

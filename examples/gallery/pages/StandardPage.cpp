@@ -187,13 +187,13 @@ QWidget* views()
     splitter->addWidget(list);
     splitter->addWidget(createTree());
     splitter->setStretchFactor(1, 2);
+    splitter->setContentsMargins(NuvoStyle::dpiScaledMargins(8, 8, 8, 8));
 
     auto* tabs = new QTabWidget;
     tabs->addTab(splitter, "Views");
     tabs->addTab(new QPlainTextEdit("Text"), "Text");
     tabs->addTab(new QWidget, "Disabled");
     tabs->setTabEnabled(2, false);
-    tabs->setDocumentMode(true);
     tabs->setMinimumHeight(scaled(240));
     return tabs;
 }

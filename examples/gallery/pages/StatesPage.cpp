@@ -42,7 +42,10 @@ public:
     void drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
                      const QWidget* widget) const override
     {
-        const Pretence pretence(option, m_state);
+        State state = m_state;
+        if (element == CE_MenuBarItem && state & State_MouseOver)
+            state |= State_Selected;
+        const Pretence pretence(option, state);
         QApplication::style()->drawControl(element, option, painter, widget);
     }
     void drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
@@ -217,10 +220,10 @@ const struct
     {"Check box", [] { return static_cast<QWidget*>(choice<QCheckBox>(false)); }},
     {"Checked box", [] { return static_cast<QWidget*>(choice<QCheckBox>(true)); }},
     {"Radio button", [] { return static_cast<QWidget*>(choice<QRadioButton>(false)); }},
-    {"Chosen radio button", [] { return static_cast<QWidget*>(choice<QRadioButton>(true)); }},
+    {"Chosen radio", [] { return static_cast<QWidget*>(choice<QRadioButton>(true)); }},
     {"Line editor", [] { return static_cast<QWidget*>(new QLineEdit("Text")); }},
     {"Combo box", [] { return static_cast<QWidget*>(comboBox(false)); }},
-    {"Editable combo box", [] { return static_cast<QWidget*>(comboBox(true)); }},
+    {"Editable combo", [] { return static_cast<QWidget*>(comboBox(true)); }},
     {"Spin box", [] { return static_cast<QWidget*>(new QSpinBox); }},
     {"Slider", [] { return static_cast<QWidget*>(slider<QSlider>()); }},
     {"Scroll bar", [] { return static_cast<QWidget*>(slider<QScrollBar>()); }},
@@ -251,6 +254,7 @@ QWidget* createStatesPage()
                 widget->setStyle(style);
             layout->addWidget(widget, row++, column);
         }
+        layout->setColumnMinimumWidth(column, int(NuvoStyle::dpiScaled(100)));
         layout->setColumnStretch(column++, 1);
     }
     layout->setRowStretch(layout->rowCount(), 1);

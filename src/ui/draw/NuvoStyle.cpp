@@ -15,6 +15,7 @@
 #include "ui/draw/StandardWidgets.h"
 #include "ui/draw/VuviZiProperties.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QPainter>
 #include <QSplitterHandle>
@@ -55,6 +56,8 @@ void NuvoStyle::polish(QWidget* widget)
         return;
     if (corvane::isTouchSupportEnabled() && qobject_cast<QSplitterHandle*>(widget))
         widget->setAttribute(Qt::WA_Hover);
+    if (auto* view = qobject_cast<QAbstractItemView*>(widget))
+        view->viewport()->setAttribute(Qt::WA_Hover); // a row shows that the mouse is over it
     QProxyStyle::polish(widget);
 }
 
@@ -194,6 +197,12 @@ int NuvoStyle::styleHint(StyleHint hint, const QStyleOption* option, const QWidg
         break;
     }
     return QProxyStyle::styleHint(hint, option, widget, returnData);
+}
+
+QIcon NuvoStyle::standardIcon(StandardPixmap which, const QStyleOption* option, const QWidget* widget) const
+{
+    const QIcon icon = StandardWidgets::standardIcon(which, widget);
+    return icon.isNull() ? QProxyStyle::standardIcon(which, option, widget) : icon;
 }
 
 void NuvoStyle::drawControl_NuvoButton(const KStyleOptionLiteButton* option, QPainter* painter,

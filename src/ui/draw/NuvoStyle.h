@@ -129,6 +129,8 @@ public:
                            const QWidget* widget = nullptr) const override;
     int styleHint(StyleHint hint, const QStyleOption* option = nullptr, const QWidget* widget = nullptr,
                   QStyleHintReturn* returnData = nullptr) const override;
+    QIcon standardIcon(StandardPixmap which, const QStyleOption* option = nullptr,
+                       const QWidget* widget = nullptr) const override;
 
     // Most sizes of the toolkit's widgets depend on the kind of the option and on State_Small in it.
     int pixelMetric(PixelMetric metric, const QStyleOption* option = nullptr,

@@ -4,6 +4,7 @@
 #include "ui/draw/INuvoStyleOptionDrawer.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/NuvoStyle_LightScrollDrawer.h"
+#include "ui/draw/StandardWidgets.h"
 #include "ui/draw/VuviZiProperties.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/theme/NuvoThemeSupports.h"
@@ -22,21 +23,6 @@ constexpr int menuIconSize = 16;
 int scaled(double length)
 {
     return int(NuvoStyle::dpiScaled(length));
-}
-
-int scaledHint(const QString& themeClass, const QString& name)
-{
-    return scaled(KDrawHelper::getHintFromTheme(themeClass, name, 0));
-}
-
-// Text keeps a distance from the frame. The editor inside a combo box or spin box has no frame.
-QMargins lineEditPadding(const QStyleOption* option)
-{
-    const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
-    if (!frame || frame->lineWidth <= 0)
-        return QMargins();
-    const int padding = scaledHint("QLineEdit", "padding");
-    return QMargins(padding, 0, padding, 0);
 }
 
 QRect centeredSquare(const QRect& rect, int designSize, int left)
@@ -83,9 +69,8 @@ QSize menuItemSize(const NuvoStyle* style, const QStyleOptionMenuItem* option, Q
 
 QRect NuvoStyle::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const
 {
-    const QRect rect = QProxyStyle::subElementRect(element, option, widget);
-    if (element == SE_LineEditContents)
-        return rect - lineEditPadding(option);
+    const QRect rect = StandardWidgets::subElementRect(element, option,
+                                                       QProxyStyle::subElementRect(element, option, widget));
     if (!widget || !widget->property(VuviZi::Prop_DelegateUseLiteStyle).toBool())
         return rect;
 
@@ -110,10 +95,9 @@ QRect NuvoStyle::subControlRect(ComplexControl control, const QStyleOptionComple
     if (control == CC_ScrollBar && NuvoStyle_LightScrollDrawer::checkStyleHint(widget))
         return NuvoStyle_LightScrollDrawer::subControlRect(option, subControl, widget);
 
-    QRect rect = QProxyStyle::subControlRect(control, option, subControl, widget);
-    if ((control == CC_ComboBox && subControl == SC_ComboBoxEditField) ||
-        (control == CC_SpinBox && subControl == SC_SpinBoxEditField))
-        rect.adjust(scaledHint("QLineEdit", "padding"), 0, 0, 0);
+    const QRect rect =
+        StandardWidgets::subControlRect(this, control, option, subControl, widget,
+                                        QProxyStyle::subControlRect(control, option, subControl, widget));
     auto* drawer =
         control == CC_SpinBox ? dynamic_cast<INuvoStyleOptionDrawer*>(const_cast<QWidget*>(widget)) : nullptr;
     return drawer ? drawer->styledAdjustedRect(rect, subControl) : rect;
@@ -129,25 +113,6 @@ QSize NuvoStyle::sizeFromContents(ContentsType type, const QStyleOption* option,
         if (NuvoStyle_LightScrollDrawer::checkStyleHint(widget))
             return NuvoStyle_LightScrollDrawer::sizeFromContents(option, contentsSize, widget);
         break;
-    case CT_ComboBox:
-    case CT_SpinBox:
-        return QProxyStyle::sizeFromContents(type, option, contentsSize, widget) +
-               QSize(scaledHint("QLineEdit", "padding"), 0);
-    case CT_PushButton:
-        return QProxyStyle::sizeFromContents(type, option, contentsSize, widget) +
-               QSize(2 * scaledHint("QPushButton", "padding"), 0);
-    case CT_Slider: {
-        // Tick marks on one side push the handle out on the other.
-        const auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option);
-        const bool oneSided = slider && (slider->tickPosition == QSlider::TicksAbove ||
-                                         slider->tickPosition == QSlider::TicksBelow);
-        const int room = oneSided ? scaled(6) : 0;
-        return QProxyStyle::sizeFromContents(type, option, contentsSize, widget) +
-               (slider && slider->orientation == Qt::Vertical ? QSize(room, 0) : QSize(0, room));
-    }
-    case CT_ItemViewItem:
-        return QProxyStyle::sizeFromContents(type, option, contentsSize, widget) +
-               QSize(0, 2 * scaledHint("Item_Of_QAbstractItemView", "padding"));
     case CT_Menu: {
         const QMargins margins = effectMargins(widget).value_or(QMargins());
         return contentsSize +
@@ -173,5 +138,6 @@ QSize NuvoStyle::sizeFromContents(ContentsType type, const QStyleOption* option,
     default:
         break;
     }
-    return QProxyStyle::sizeFromContents(type, option, contentsSize, widget);
+    return StandardWidgets::sizeFromContents(
+        type, option, contentsSize, QProxyStyle::sizeFromContents(type, option, contentsSize, widget));
 }

@@ -169,6 +169,8 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
         [[fallthrough]];
     case PM_HeaderMargin:
         return QProxyStyle::pixelMetric(metric, option, widget) + itemTextMargin();
+    case PM_DefaultFrameWidth:
+        return qMax(QProxyStyle::pixelMetric(metric, option, widget), scaled(1));
     case PM_TreeViewIndentation:
         if (isLiteView(widget))
             return scaled(treeIndentation);

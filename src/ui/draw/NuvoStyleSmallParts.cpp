@@ -4,6 +4,7 @@
 #include "core/kuiutil.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KStyleOptionLiteSeprarator.h"
+#include "ui/draw/StandardWidgets.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -37,8 +38,11 @@ void NuvoStyle::drawControl_Splitter(const QStyleOption* option, QPainter* paint
     // Fusion shows by itself that a handle is held.
     const bool platformAnswers =
         !baseStyle()->inherits("QWindowsStyle") || baseStyle()->inherits("QFusionStyle");
-    if (!touched || platformAnswers)
-        return QProxyStyle::drawControl(CE_Splitter, option, painter, widget);
+    if (!touched || platformAnswers) {
+        if (!StandardWidgets::drawControl(this, CE_Splitter, option, painter, widget))
+            QProxyStyle::drawControl(CE_Splitter, option, painter, widget);
+        return;
+    }
     painter->fillRect(option->rect, getColorFromTheme(QStringLiteral("QSplitterHandle"),
                                                       QStringLiteral("splitter-hover-highlight"),
                                                       QColor(0x1E, 0x5F, 0xC7)));

@@ -13,11 +13,6 @@ using namespace StandardFaces;
 
 namespace {
 
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
-
 bool drawComboBox(const NuvoStyle* style, const QStyleOptionComboBox* box, QPainter* painter,
                   const QWidget* widget)
 {

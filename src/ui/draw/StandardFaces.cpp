@@ -11,6 +11,21 @@
 
 using namespace KDrawHelper;
 
+namespace {
+
+bool showsFocus(const QStyleOption* option)
+{
+    const QStyle::State shown = QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange;
+    return (option->state & shown) == shown;
+}
+
+} // namespace
+
+int StandardFaces::scaled(double length)
+{
+    return int(NuvoStyle::dpiScaled(length));
+}
+
 QColor StandardFaces::color(const QString& themeClass, const QString& property, const QStyleOption* option)
 {
     return getColorFromTheme(themeClass, tryGetColorPropertyName(themeClass, property, QString(), option),
@@ -36,6 +51,20 @@ bool StandardFaces::drawFace(QPainter* painter, const QRect& rect, const QString
     return true;
 }
 
+bool StandardFaces::drawFrame(QPainter* painter, const QRect& rect, const QString& themeClass,
+                              const QStyleOption* option)
+{
+    if (!hasThemeClass(themeClass))
+        return false;
+    KDrawBackGroundExArgs look;
+    look.borderMode = KDrawBackGroundExArgs::NoBorder;
+    drawBackGround(painter, rect, themeClass, option, look);
+    const int radius = scaled(getHintFromTheme(themeClass, QStringLiteral("borderRadius"), 0));
+    drawBorder(painter, rect, QString(), option, allCorners, radius, -1, QString(), {}, scaled(1),
+               color(themeClass, QStringLiteral("border"), option));
+    return true;
+}
+
 bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option)
 {
     QStyleOption face = *option;
@@ -48,17 +77,39 @@ bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass,
 bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option)
 {
     const QColor ring = color(QStringLiteral("NuvoFocusFrame"), QStringLiteral("border"));
-    const QStyle::State shown = QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange;
-    if (ring.isValid() && (option->state & shown) == shown)
-        drawRoundedRectBorder(*painter, rect, int(NuvoStyle::dpiScaled(3)), ring,
-                              int(NuvoStyle::dpiScaled(1)));
+    if (ring.isValid() && showsFocus(option))
+        drawRoundedRectBorder(*painter, rect, scaled(3), ring, scaled(1));
     return ring.isValid();
+}
+
+void StandardFaces::drawButtonFocus(QPainter* painter, const QRect& rect, const QStyleOption* option)
+{
+    if (!showsFocus(option))
+        return;
+    const QString themeClass = QStringLiteral("NuvoFocusFrame");
+    const int radius =
+        scaled(getHintFromTheme(QStringLiteral("QPushButton"), QStringLiteral("borderRadius"), 0));
+    const int width = scaled(2);
+    drawRoundedRectBorder(*painter, rect.adjusted(width, width, -width, -width), radius - width,
+                          color(themeClass, QStringLiteral("borderInner")), scaled(1));
+    drawRoundedRectBorder(*painter, rect, radius, color(themeClass, QStringLiteral("border")), width);
+}
+
+QString StandardFaces::buttonPrefix(const QStyleOption* option)
+{
+    const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+    QString prefix;
+    if (button && button->features & QStyleOptionButton::DefaultButton)
+        prefix = QStringLiteral("default-");
+    if (option->state & QStyle::State_On)
+        prefix += QStringLiteral("selected-");
+    return prefix;
 }
 
 void StandardFaces::drawMark(QPainter* painter, StyleMark mark, const QRect& area, const QColor& color)
 {
     // The mark itself covers 7 of the 16 units, so that a small area gets a small one.
-    const int size = qMin(int(NuvoStyle::dpiScaled(16)), qMin(area.width(), area.height()) * 16 / 7);
+    const int size = qMin(scaled(16), qMin(area.width(), area.height()) * 16 / 7);
     drawStyleMark(painter, mark, kuiopt::calcCenterRect(area, QSize(size, size)), color);
 }
 

@@ -3,44 +3,23 @@
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/draw/StandardFaces.h"
+#include "ui/icons/KDrawHelperIcon.h"
 
+#include <QCheckBox>
 #include <QGroupBox>
 #include <QPainter>
+#include <QRadioButton>
 #include <QStyleOption>
+#include <QToolButton>
 
 using namespace KDrawHelper;
 using namespace StandardFaces;
 
 namespace {
 
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
-
-// In front of the properties of a button that Return presses, or that is checked.
-QString buttonPrefix(const QStyleOption* option)
-{
-    const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
-    QString prefix;
-    if (button && button->features & QStyleOptionButton::DefaultButton)
-        prefix = QStringLiteral("default-");
-    if (option->state & QStyle::State_On)
-        prefix += QStringLiteral("selected-");
-    return prefix;
-}
-
 bool drawButton(QPainter* painter, const QStyleOption* option)
 {
     return drawFace(painter, option->rect, QStringLiteral("QPushButton"), option, buttonPrefix(option));
-}
-
-QColor buttonTextColor(const QStyleOption* option)
-{
-    const QString themeClass = QStringLiteral("QPushButton");
-    const QString property =
-        tryGetColorPropertyName(themeClass, QStringLiteral("text"), buttonPrefix(option), option);
-    return getColorFromTheme(themeClass, property, option->palette.color(QPalette::ButtonText));
 }
 
 // One that has a face only while it is used.
@@ -88,23 +67,32 @@ bool drawGroupBoxFrame(QPainter* painter, const QStyleOption* option, const QWid
     const auto* box = qobject_cast<const QGroupBox*>(widget);
     const bool hasTitle = !box || box->isCheckable() || !box->title().isEmpty();
     const int titleHeight = hasTitle ? option->fontMetrics.height() + scaled(3) : 0;
-    return drawFace(painter, option->rect.adjusted(0, titleHeight, 0, 0), QStringLiteral("QGroupBox"),
-                    option);
+    return drawFrame(painter, option->rect.adjusted(0, titleHeight, 0, 0), QStringLiteral("QGroupBox"),
+                     option);
 }
 
-// A line marks the chosen tab, at the side of its page.
-bool drawTab(const QStyleOptionTab* tab, QPainter* painter)
+// The platform's style asks for a frame inside a tool button, and for one that leaves two pixels beside the
+// text of a choice on every screen.
+bool drawFocus(QPainter* painter, const QStyleOption* option, const QWidget* widget)
 {
-    const QString themeClass = QStringLiteral("QTabBar");
-    QStyleOption face = *tab;
-    face.state &= ~QStyle::State_HasFocus;
-    if (!drawFace(painter, tab->rect, themeClass, &face))
-        return false;
-    if (!(tab->state & QStyle::State_Selected))
+    if (qobject_cast<const QToolButton*>(widget) && hasThemeClass(QStringLiteral("NuvoFocusFrame"))) {
+        drawButtonFocus(painter, widget->rect(), option);
         return true;
-    QRect line = tab->rect;
-    const int thickness = scaled(2);
-    switch (tab->shape) {
+    }
+    const bool isChoice = qobject_cast<const QCheckBox*>(widget) || qobject_cast<const QRadioButton*>(widget);
+    const int room = isChoice ? scaled(2) - 2 : 0;
+    return drawFocusRing(painter, option->rect.adjusted(-room, 0, room, 0), option);
+}
+
+// Between the tabs and their page.
+bool drawTabBarBase(const QStyleOptionTabBarBase* base, QPainter* painter)
+{
+    const QColor lineColor = color(QStringLiteral("QTabWidget"), QStringLiteral("border"));
+    if (!base || !lineColor.isValid())
+        return false;
+    QRect line = base->rect;
+    const int thickness = scaled(1);
+    switch (base->shape) {
     case QTabBar::RoundedSouth:
     case QTabBar::TriangularSouth:
         line.setHeight(thickness);
@@ -120,23 +108,31 @@ bool drawTab(const QStyleOptionTab* tab, QPainter* painter)
     default:
         line.setTop(line.bottom() + 1 - thickness);
     }
-    painter->fillRect(line, color(themeClass, QStringLiteral("content")));
+    painter->fillRect(line, lineColor);
     return true;
 }
 
-bool drawHeaderSection(const QStyleOption* option, QPainter* painter)
+// Under whatever the platform's style draws for the row.
+void drawRowUnderMouse(const QStyleOption* option, QPainter* painter)
 {
-    const QString themeClass = QStringLiteral("QHeaderView");
-    if (!hasThemeClass(themeClass))
+    const QStyle::State shown = QStyle::State_Enabled | QStyle::State_MouseOver;
+    const QColor background =
+        color(QStringLiteral("Item_Of_QAbstractItemView"), QStringLiteral("background-hover"));
+    if ((option->state & shown) == shown && background.isValid())
+        painter->fillRect(option->rect, background);
+}
+
+// In line with the header's text; the platform's style puts it a little higher.
+bool drawSortArrow(const QStyleOptionHeader* header, QPainter* painter, const QWidget* view)
+{
+    if (!header || !hasThemeClass(QStringLiteral("arrow")))
         return false;
-    QStyleOption face = *option;
-    face.state &= ~(QStyle::State_HasFocus | QStyle::State_Selected);
-    const QRect rect = option->rect;
-    const int thickness = qMax(1, scaled(1));
-    const QColor line = color(themeClass, QStringLiteral("border"));
-    painter->fillRect(rect, color(themeClass, QStringLiteral("background"), &face));
-    painter->fillRect(QRect(rect.left(), rect.bottom() + 1 - thickness, rect.width(), thickness), line);
-    painter->fillRect(QRect(rect.right() + 1 - thickness, rect.top(), thickness, rect.height()), line);
+    QRect rect = header->rect;
+    if (view && header->orientation == Qt::Horizontal)
+        rect.moveTop((view->height() - rect.height()) / 2);
+    drawMark(painter,
+             header->sortIndicator == QStyleOptionHeader::SortUp ? StyleMark::UpArrow : StyleMark::DownArrow,
+             rect, arrowColor(header->state & QStyle::State_Enabled));
     return true;
 }
 
@@ -147,9 +143,11 @@ bool drawBranch(const QStyleOption* option, QPainter* painter)
                                  : arrowColor(option->state & QStyle::State_Enabled);
     if (!hasThemeClass(QStringLiteral("arrow")))
         return false;
+    const StyleMark closed =
+        option->direction == Qt::RightToLeft ? StyleMark::LeftArrow : StyleMark::RightArrow;
     if (option->state & QStyle::State_Children)
-        drawMark(painter, option->state & QStyle::State_Open ? StyleMark::DownArrow : StyleMark::RightArrow,
-                 option->rect, markColor);
+        drawMark(painter, option->state & QStyle::State_Open ? StyleMark::DownArrow : closed, option->rect,
+                 markColor);
     return true;
 }
 
@@ -169,8 +167,11 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     switch (element) {
     case QStyle::PE_PanelButtonCommand: {
         const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
-        return button && button->features & QStyleOptionButton::Flat ? drawFlatButton(painter, option)
-                                                                     : drawButton(painter, option);
+        const bool isFlat = button && button->features & QStyleOptionButton::Flat;
+        if (!(isFlat ? drawFlatButton(painter, option) : drawButton(painter, option)))
+            return false;
+        drawButtonFocus(painter, option->rect, option);
+        return true;
     }
     case QStyle::PE_PanelButtonTool:
         return option->state & QStyle::State_AutoRaise ? drawFlatButton(painter, option)
@@ -184,15 +185,22 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_IndicatorBranch:
         return drawBranch(option, painter);
     case QStyle::PE_Frame:
-        return drawFace(painter, option->rect, QStringLiteral("Border_Of_QFrame"), option);
+        return drawFrame(painter, option->rect, QStringLiteral("Border_Of_QFrame"), option);
     case QStyle::PE_FrameFocusRect:
-        return drawFocusRing(painter, option->rect, option);
+        return drawFocus(painter, option, widget);
     case QStyle::PE_FrameGroupBox:
         return drawGroupBoxFrame(painter, option, widget);
     case QStyle::PE_FrameTabWidget:
-        return drawFace(painter, option->rect, QStringLiteral("QTabWidget"), option);
+        return drawFrame(painter, option->rect, QStringLiteral("QTabWidget"), option);
+    case QStyle::PE_FrameTabBarBase:
+        return drawTabBarBase(qstyleoption_cast<const QStyleOptionTabBarBase*>(option), painter);
+    case QStyle::PE_PanelItemViewItem:
+        drawRowUnderMouse(option, painter);
+        return false;
+    case QStyle::PE_IndicatorHeaderArrow:
+        return drawSortArrow(qstyleoption_cast<const QStyleOptionHeader*>(option), painter, widget);
     case QStyle::PE_PanelTipLabel:
-        return drawFace(painter, option->rect, QStringLiteral("QToolTip"), option);
+        return drawFrame(painter, option->rect, QStringLiteral("QToolTip"), option);
     case QStyle::PE_IndicatorTabClose:
         return drawFlatButton(painter, option) && drawOwnMark(StyleMark::Cross);
     case QStyle::PE_IndicatorArrowUp:
@@ -208,26 +216,26 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     }
 }
 
-bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement element,
-                                  const QStyleOption* option, QPainter* painter, const QWidget* widget)
+QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QWidget* widget)
 {
-    if (element == QStyle::CE_TabBarTabShape) {
-        const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
-        return tab && drawTab(tab, painter);
+    const struct
+    {
+        QStyle::StandardPixmap which;
+        const char* name;
+        IconDimension dimension;
+    } icons[] = {
+        {QStyle::SP_LineEditClearButton, "dialogbox_close", IconDimensionSmall},
+        {QStyle::SP_TitleBarCloseButton, "dialogbox_close", IconDimensionSmall},
+        {QStyle::SP_MessageBoxInformation, "reminder_surface_information", IconDimensionLarge},
+        {QStyle::SP_MessageBoxWarning, "reminder_surface_warning", IconDimensionLarge},
+        {QStyle::SP_MessageBoxCritical, "reminder_surface_error", IconDimensionLarge},
+        {QStyle::SP_MessageBoxQuestion, "reminder_surface_question", IconDimensionLarge},
+    };
+    for (const auto& entry : icons) {
+        if (entry.which != which)
+            continue;
+        const QIcon icon = loadIcon(QString::fromLatin1(entry.name), widget, entry.dimension);
+        return icon.pixmap(QSize(16, 16)).isNull() ? QIcon() : icon;
     }
-    if (element == QStyle::CE_HeaderSection)
-        return option && drawHeaderSection(option, painter);
-
-    const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
-    if (!button || !hasThemeClass(QStringLiteral("QPushButton")))
-        return false;
-    QStyleOptionButton label = *button;
-    if (element == QStyle::CE_CheckBoxLabel)
-        label.rect.translate(1, 0); // in line with a radio button's text
-    else if (element == QStyle::CE_PushButtonLabel)
-        label.palette.setColor(QPalette::ButtonText, buttonTextColor(option));
-    else
-        return false;
-    style->QProxyStyle::drawControl(element, &label, painter, widget);
-    return true;
+    return QIcon();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QIcon>
 #include <QStyle>
 
 class NuvoStyle;
@@ -14,5 +15,17 @@ bool drawControl(const NuvoStyle* style, QStyle::ControlElement element, const Q
                  QPainter* painter, const QWidget* widget);
 bool drawComplexControl(const NuvoStyle* style, QStyle::ComplexControl control,
                         const QStyleOptionComplex* option, QPainter* painter, const QWidget* widget);
+
+// Where their parts lie and how large they are, from what the platform's style says. All that a person can
+// fill in or press is of one height.
+QRect subElementRect(QStyle::SubElement element, const QStyleOption* option, const QRect& platformRect);
+QRect subControlRect(const NuvoStyle* style, QStyle::ComplexControl control,
+                     const QStyleOptionComplex* option, QStyle::SubControl subControl, const QWidget* widget,
+                     const QRect& platformRect);
+QSize sizeFromContents(QStyle::ContentsType type, const QStyleOption* option, const QSize& contentsSize,
+                       const QSize& platformSize);
+
+// Null when the skin has none.
+QIcon standardIcon(QStyle::StandardPixmap which, const QWidget* widget);
 
 } // namespace StandardWidgets

@@ -1,0 +1,178 @@
+#include "ui/draw/StandardWidgets.h"
+
+#include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/StandardFaces.h"
+#include "ui/draw/kuiopt.h"
+
+#include <QPainter>
+#include <QStyleOption>
+
+using namespace KDrawHelper;
+using namespace StandardFaces;
+
+namespace {
+
+QColor buttonTextColor(const QStyleOption* option)
+{
+    const QString themeClass = QStringLiteral("QPushButton");
+    const QString property =
+        tryGetColorPropertyName(themeClass, QStringLiteral("text"), buttonPrefix(option), option);
+    return getColorFromTheme(themeClass, property, option->palette.color(QPalette::ButtonText));
+}
+
+// A line marks the chosen tab, at the side of its page.
+bool drawTab(const QStyleOptionTab* tab, QPainter* painter)
+{
+    const QString themeClass = QStringLiteral("QTabBar");
+    QStyleOption face = *tab;
+    face.state &= ~QStyle::State_HasFocus;
+    if (!drawFace(painter, tab->rect, themeClass, &face))
+        return false;
+    if (!(tab->state & QStyle::State_Selected))
+        return true;
+    QRect line = tab->rect;
+    const int thickness = scaled(2);
+    switch (tab->shape) {
+    case QTabBar::RoundedSouth:
+    case QTabBar::TriangularSouth:
+        line.setHeight(thickness);
+        break;
+    case QTabBar::RoundedWest:
+    case QTabBar::TriangularWest:
+        line.setLeft(line.right() + 1 - thickness);
+        break;
+    case QTabBar::RoundedEast:
+    case QTabBar::TriangularEast:
+        line.setWidth(thickness);
+        break;
+    default:
+        line.setTop(line.bottom() + 1 - thickness);
+    }
+    painter->fillRect(line, color(themeClass, QStringLiteral("content")));
+    return true;
+}
+
+bool drawHeaderSection(const QStyleOption* option, QPainter* painter)
+{
+    const QString themeClass = QStringLiteral("QHeaderView");
+    if (!hasThemeClass(themeClass))
+        return false;
+    QStyleOption face = *option;
+    face.state &= ~(QStyle::State_HasFocus | QStyle::State_Selected);
+    const QRect rect = option->rect;
+    const int thickness = qMax(1, scaled(1));
+    const QColor line = color(themeClass, QStringLiteral("border"));
+    painter->fillRect(rect, color(themeClass, QStringLiteral("background"), &face));
+    painter->fillRect(QRect(rect.left(), rect.bottom() + 1 - thickness, rect.width(), thickness), line);
+    // The view's own frame follows the last section.
+    const auto* header = qstyleoption_cast<const QStyleOptionHeader*>(option);
+    const bool isLast = header && (header->position == QStyleOptionHeader::End ||
+                                   header->position == QStyleOptionHeader::OnlyOneSection);
+    if (!isLast)
+        painter->fillRect(QRect(rect.right() + 1 - thickness, rect.top(), thickness, rect.height()), line);
+    return true;
+}
+
+bool drawMenuBarItem(const NuvoStyle* style, const QStyleOptionMenuItem* item, QPainter* painter,
+                     const QWidget* menuBar)
+{
+    const QString themeClass = QStringLiteral("Item_Of_QMenuBar");
+    if (!hasThemeClass(themeClass))
+        return false;
+    QStyleOption face = *item;
+    face.state.setFlag(QStyle::State_MouseOver, item->state & QStyle::State_Selected);
+    face.state &= ~(QStyle::State_Selected | QStyle::State_HasFocus);
+    painter->fillRect(item->rect, item->palette.window());
+    drawFace(painter, item->rect, themeClass, &face);
+
+    const bool enabled = item->state & QStyle::State_Enabled;
+    int flags = Qt::AlignCenter | Qt::TextShowMnemonic | Qt::TextDontClip | Qt::TextSingleLine;
+    if (!style->styleHint(QStyle::SH_UnderlineShortcut, item, menuBar))
+        flags |= Qt::TextHideMnemonic;
+    if (item->icon.isNull())
+        style->drawItemText(painter, item->rect, flags, item->palette, enabled, item->text,
+                            QPalette::ButtonText);
+    else
+        item->icon.paint(painter, item->rect, Qt::AlignCenter, enabled ? QIcon::Normal : QIcon::Disabled);
+    return true;
+}
+
+// The platform's style frames the text of the tab that has the focus in a way of its own.
+bool drawTabLabel(const NuvoStyle* style, const QStyleOptionTab* tab, QPainter* painter,
+                  const QWidget* tabBar)
+{
+    if (!(tab->state & QStyle::State_HasFocus))
+        return false;
+    const int margin = scaled(3);
+    if (!drawFocusRing(painter, tab->rect.adjusted(margin, margin, -margin, -margin), tab))
+        return false;
+    QStyleOptionTab label = *tab;
+    label.state &= ~QStyle::State_HasFocus;
+    style->QProxyStyle::drawControl(QStyle::CE_TabBarTabLabel, &label, painter, tabBar);
+    return true;
+}
+
+// A grip in the middle of the bar.
+bool drawSplitter(const QStyleOption* option, QPainter* painter)
+{
+    const QColor grip = color(QStringLiteral("QSplitterHandle"), QStringLiteral("content"), option);
+    if (!grip.isValid())
+        return false;
+    const bool isUpright = option->rect.height() > option->rect.width();
+    const QSize size = isUpright ? QSize(scaled(2), scaled(24)) : QSize(scaled(24), scaled(2));
+    fillRound(painter, kuiopt::calcCenterRect(option->rect, size), grip);
+    return true;
+}
+
+// The text of a button in the colour that belongs to its face.
+bool drawButtonLabel(const NuvoStyle* style, QStyle::ControlElement element, const QStyleOptionButton* button,
+                     QPainter* painter, const QWidget* widget)
+{
+    if (!hasThemeClass(QStringLiteral("QPushButton")))
+        return false;
+    QStyleOptionButton label = *button;
+    if (element == QStyle::CE_CheckBoxLabel)
+        label.rect.translate(1, 0); // in line with a radio button's text
+    else
+        label.palette.setColor(QPalette::ButtonText, buttonTextColor(button));
+    style->QProxyStyle::drawControl(element, &label, painter, widget);
+    return true;
+}
+
+} // namespace
+
+bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement element,
+                                  const QStyleOption* option, QPainter* painter, const QWidget* widget)
+{
+    switch (element) {
+    case QStyle::CE_TabBarTabShape: {
+        const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
+        return tab && drawTab(tab, painter);
+    }
+    case QStyle::CE_TabBarTabLabel: {
+        const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
+        return tab && drawTabLabel(style, tab, painter, widget);
+    }
+    case QStyle::CE_Splitter:
+        return option && drawSplitter(option, painter);
+    case QStyle::CE_HeaderSection:
+        return option && drawHeaderSection(option, painter);
+    case QStyle::CE_MenuBarItem: {
+        const auto* item = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
+        return item && drawMenuBarItem(style, item, painter, widget);
+    }
+    case QStyle::CE_MenuBarEmptyArea:
+        if (!option || !hasThemeClass(QStringLiteral("Item_Of_QMenuBar")))
+            return false;
+        painter->fillRect(option->rect, option->palette.window());
+        return true;
+    case QStyle::CE_CheckBoxLabel:
+    case QStyle::CE_PushButtonLabel: {
+        const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+        return button && drawButtonLabel(style, element, button, painter, widget);
+    }
+    default:
+        return false;
+    }
+}

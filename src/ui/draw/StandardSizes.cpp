@@ -1,0 +1,136 @@
+#include "ui/draw/StandardWidgets.h"
+
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/StandardFaces.h"
+
+#include <QSlider>
+#include <QStyleOption>
+
+using namespace KDrawHelper;
+using StandardFaces::scaled;
+
+namespace {
+
+// What a QLineEdit and a combo box's text keep free by themselves at the left.
+constexpr int lineEditMargin = 2;
+constexpr int comboBoxTextMargin = 1;
+
+int scaledHint(const char* themeClass, const char* name)
+{
+    return scaled(getHintFromTheme(QString::fromLatin1(themeClass), QString::fromLatin1(name), 0));
+}
+
+bool isThemed(const char* themeClass)
+{
+    return hasThemeClass(QString::fromLatin1(themeClass));
+}
+
+int frameWidth()
+{
+    return scaled(1);
+}
+
+// With its frame, the height of everything that holds one line of text.
+int fieldHeight(int contentsHeight)
+{
+    return contentsHeight + 2 * (scaledHint("QLineEdit", "padding") + frameWidth());
+}
+
+int fieldTextMargin()
+{
+    return scaledHint("QLineEdit", "textMargin");
+}
+
+// The editor inside a combo box or spin box has no frame.
+bool isFramed(const QStyleOption* option)
+{
+    const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
+    return frame && frame->lineWidth > 0;
+}
+
+QSize buttonSize(const QStyleOption* option, const QSize& contentsSize)
+{
+    const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+    const bool hasText = button && !button->text.isEmpty();
+    const int width =
+        contentsSize.width() + 2 * scaledHint("QPushButton", hasText ? "textMargin" : "padding");
+    // A button's text comes without the pixel above and below that a field's has.
+    return QSize(hasText ? qMax(width, scaledHint("QPushButton", "minWidth")) : width,
+                 fieldHeight(contentsSize.height() + 2));
+}
+
+QSize sliderSize(const QStyleOption* option, const QSize& platformSize)
+{
+    const auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option);
+    if (!slider)
+        return platformSize;
+    // Tick marks on one side push the handle out on the other.
+    const bool oneSided =
+        slider->tickPosition == QSlider::TicksAbove || slider->tickPosition == QSlider::TicksBelow;
+    const int room = scaled(oneSided ? 6 : 4);
+    return platformSize + (slider->orientation == Qt::Vertical ? QSize(room, 0) : QSize(0, room));
+}
+
+} // namespace
+
+QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOption* option,
+                                      const QRect& platformRect)
+{
+    if (element == QStyle::SE_LineEditContents && isFramed(option) && isThemed("QLineEdit")) {
+        const int side = fieldTextMargin() - lineEditMargin;
+        return option->rect.adjusted(side, frameWidth(), -side, -frameWidth());
+    }
+    return platformRect;
+}
+
+QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexControl control,
+                                      const QStyleOptionComplex* option, QStyle::SubControl subControl,
+                                      const QWidget* widget, const QRect& platformRect)
+{
+    const bool comboBoxText = control == QStyle::CC_ComboBox && subControl == QStyle::SC_ComboBoxEditField;
+    const bool spinBoxText = control == QStyle::CC_SpinBox && subControl == QStyle::SC_SpinBoxEditField;
+    if (!(comboBoxText || spinBoxText) || !isThemed("QLineEdit"))
+        return platformRect;
+
+    const auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
+    const bool plainText = box && !box->editable;
+    const int left = fieldTextMargin() - (plainText ? comboBoxTextMargin : lineEditMargin);
+    const QRect buttons = comboBoxText
+                              ? style->subControlRect(control, option, QStyle::SC_ComboBoxArrow, widget)
+                              : style->subControlRect(control, option, QStyle::SC_SpinBoxUp, widget);
+    const QRect rect =
+        option->rect.adjusted(left, frameWidth(), -buttons.width() - frameWidth(), -frameWidth());
+    return QStyle::visualRect(option->direction, option->rect, rect);
+}
+
+QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleOption* option,
+                                        const QSize& contentsSize, const QSize& platformSize)
+{
+    const auto field = [&](int buttonWidth) {
+        return isThemed("QLineEdit") ? QSize(contentsSize.width() + 2 * fieldTextMargin() + buttonWidth,
+                                             fieldHeight(contentsSize.height()))
+                                     : platformSize;
+    };
+    switch (type) {
+    case QStyle::CT_LineEdit:
+        // A box adds the rest to the editor inside it.
+        return isFramed(option) || !isThemed("QLineEdit") ? field(0) : contentsSize;
+    case QStyle::CT_ComboBox:
+    case QStyle::CT_SpinBox:
+        return field(scaled(20));
+    case QStyle::CT_PushButton:
+        return isThemed("QPushButton") ? buttonSize(option, contentsSize) : platformSize;
+    case QStyle::CT_ToolButton:
+        return isThemed("QToolButton") ? contentsSize + QSize(scaled(8), scaled(8)) : platformSize;
+    case QStyle::CT_MenuBarItem:
+        // The platform's style leaves as many pixels free on every screen.
+        return platformSize + QSize(scaled(8) - 8, scaled(5) - 5);
+    case QStyle::CT_Slider:
+        return sliderSize(option, platformSize);
+    case QStyle::CT_ItemViewItem:
+        return platformSize + QSize(0, 2 * scaledHint("Item_Of_QAbstractItemView", "padding"));
+    default:
+        return platformSize;
+    }
+}
