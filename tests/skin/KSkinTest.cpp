@@ -2,10 +2,18 @@
 
 #include "platform/krt/kcc.h"
 #include "platform/krt/settings.h"
+#include "support/ProductFile.h"
+#include "ui/theme/IKThememLoader.h"
 
 #include <gmock/gmock.h>
 
 namespace {
+
+// As the last skin that the user picked.
+void store(const QString& user, const QString& name)
+{
+    krt::kcc::setValue("vekoffice/common/kskin/" + user + "/vekoffice/lastSkin", name);
+}
 
 class KSkinTest : public SkinManagerTest
 {
@@ -18,11 +26,6 @@ protected:
         skin.disableAutoSwitchSkin();
         skin.setUserUsingSkin(skin.getUserId(), name, QStringList{"vekoffice", "pdf"});
         skin.switchSkin(name, false);
-    }
-
-    static void store(const QString& user, const QString& name)
-    {
-        krt::kcc::setValue("vekoffice/common/kskin/" + user + "/vekoffice/lastSkin", name);
     }
 
     KSkin skin;
@@ -83,6 +86,38 @@ TEST_F(KSkinTest, AnotherUserBringsTheirOwnSkin)
     skin.switchUserId("bob");
     EXPECT_EQ(skin.getSkinInfo().name, "2018white");
     EXPECT_EQ(skin.userName(), "bob");
+}
+
+// Skins that a test makes after it has written the product file.
+using KSkinProductTest = SkinManagerTest;
+
+TEST_F(KSkinProductTest, TheSkinFollowsTheAccountOfWhoStaysSignedIn)
+{
+    support::writeProductFile("[Support]\nCommonSkinFollowAccount=true\n");
+    platform::Settings(QSettings::UserScope, "Halvane", "VEKCloud").setValue("userinfo/userId", "ann");
+    store("ann", "2019greeny");
+    for (const bool staysSignedIn : {false, true}) {
+        krt::kcc::setValue("vekoffice/common/accountsdk/autologin", int(staysSignedIn));
+        KSkin skin;
+        describeSuiteTo(skin);
+        skin.disableAutoSwitchSkin();
+        skin.setupXml("tests");
+        EXPECT_EQ(skin.getUserId(), staysSignedIn ? "ann" : "");
+        EXPECT_EQ(skin.getSkinInfo().name, staysSignedIn ? "2019greeny" : "2018white");
+    }
+}
+
+TEST_F(KSkinTest, TheUsersChangesToTheDefaultSkinComeBack)
+{
+    krt::KCommonSettings().setValue("forcedUsingDefaultFont", false);
+    skin.setupXml("tests");
+    skin.getTheme()->setUserColor("Widget", "text", Qt::red);
+    skin.saveUserCfg();
+
+    KSkin next;
+    describeSuiteTo(next);
+    next.setupXml("tests");
+    EXPECT_EQ(next.getTheme()->getColor("Widget", "text", QColor()), QColor(Qt::red));
 }
 
 TEST_F(KSkinTest, EverySwitchOfAnotherProgramIsFollowedAndNotToldAgain)

@@ -2,6 +2,8 @@
 
 #include "platform/krt/kcmc.h"
 #include "ui/draw/NuvoStyle.h"
+#include "ui/skin/KSkin.h"
+#include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/IKThememLoader.h"
 #include "ui/theme/NuvoSkin.h"
 
@@ -272,6 +274,16 @@ QColor getDisabledTextColor()
 bool isDarkSkin()
 {
     return getHintFromTheme(QStringLiteral("CommonPalette"), QStringLiteral("is-dark-skin"), 0) != 0;
+}
+
+bool isGaussianBlurEffectAvailable()
+{
+    return getCurrentSkinNameFromTheme() == KSkin::getDefaultLightSkinName();
+}
+
+bool isUIStyledBgSupported()
+{
+    return VuviziSkinUtil::getInstance().getCommonSettingsValue("SupportStyledBackground", false).toBool();
 }
 
 bool hasShadowBorder(const QString& themeClass)

@@ -100,6 +100,10 @@ CORVANE_EXPORT QColor getCommonTextColor();
 CORVANE_EXPORT QColor getCommonLayerThemeColor();
 CORVANE_EXPORT QColor getDisabledTextColor();
 CORVANE_EXPORT bool isDarkSkin();
+// Blurred window backgrounds, which only the light skin that ships has, and styled ones, which the settings
+// turn on.
+CORVANE_EXPORT bool isGaussianBlurEffectAvailable();
+CORVANE_EXPORT bool isUIStyledBgSupported();
 CORVANE_EXPORT bool hasShadowBorder(const QString& themeClass);
 CORVANE_EXPORT QString getCurrentSkinNameFromTheme();
 CORVANE_EXPORT bool hasFundamentalStyleHint(const QWidget* widget);

@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr int readSize = 204800;
+
 bool isThirdLayout()
 {
     static const bool isThird = krt::KCommonSettings().value("isUsingSkinConfigV3Enabled", 1).toInt() != 0;
@@ -141,14 +143,17 @@ QString VuviziSkinUtil::getFileMd5(const QString& path, bool recursive, bool log
 QString VuviziSkinUtil::getMD5(const QStringList& files, bool log) const
 {
     QCryptographicHash hash(QCryptographicHash::Md5);
+    QByteArray buffer(readSize, Qt::Uninitialized);
     for (const QString& path : files) {
         if (path.endsWith(".zip"))
             continue;
         if (log)
             NuvoSkin::writeLog(QString("getMD5 path append:%1").arg(path));
         QFile file(path);
-        if (file.open(QIODevice::ReadOnly))
-            hash.addData(&file);
+        if (!file.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
+            continue;
+        for (qint64 size; (size = file.read(buffer.data(), buffer.size())) > 0;)
+            hash.addData(buffer.constData(), int(size));
     }
     const QString digest = QString::fromLatin1(hash.result().toHex());
     if (log)

@@ -7,6 +7,7 @@
 #include "runtime/KCacheFileManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "ui/icons/KIconLoader.h"
+#include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/IKResourceLoaderHook.h"
 
 #include <QDir>
@@ -62,10 +63,20 @@ KCacheFileManager* cacheFileManager()
     return application ? application->getCacheFileManager() : nullptr;
 }
 
+// Where the settings ask for it, everything but the downloaded skins.
+bool comesFromCache(const QString& path)
+{
+    const VuviziSkinUtil& util = VuviziSkinUtil::getInstance();
+    if (util.getCommonSettingsValue("IsOnlyCheckSkinItemsPath", 0).toInt() == 0)
+        return KCacheFileManager::isEnableMerge(path, true);
+    const QString downloads = krt::dirs::diviveData(false) + '/' + util.getSkinItemsFolderName() + '/';
+    return !QDir::cleanPath(QDir().absoluteFilePath(path)).startsWith(QDir::cleanPath(downloads) + '/');
+}
+
 bool registerFile(PackFile& file)
 {
     KCacheFileManager* cache = cacheFileManager();
-    if (!cache || !KCacheFileManager::isEnableMerge(file.path, true))
+    if (!cache || !comesFromCache(file.path))
         return QResource::registerResource(file.path, file.mountRoot);
     file.data = reinterpret_cast<const uchar*>(cache->getFileCache(file.path).data);
     return file.data && QResource::registerResource(file.data, file.mountRoot);
