@@ -92,9 +92,15 @@ TEST_F(ShadowOnDesktop, FollowsItsHost)
 
     for (const Qt::WindowState state : {Qt::WindowMinimized, Qt::WindowMaximized, Qt::WindowFullScreen}) {
         host.setWindowState(state);
-        EXPECT_TRUE(waitFor([&] { return !shadow.isVisible(); })) << state;
+        // The window manager has done it.
+        EXPECT_TRUE(waitFor([&] {
+            return state == Qt::WindowMinimized ? !host.windowHandle()->isExposed() : host.width() > 400;
+        })) << state;
+        EXPECT_FALSE(shadow.isVisible()) << state;
         host.setWindowState(Qt::WindowNoState);
-        EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); })) << state;
+        EXPECT_TRUE(waitFor([&] {
+            return host.windowHandle()->isExposed() && host.width() == 400 && surroundsHost(shadow);
+        })) << state;
     }
     // The window manager minimises both, and brings back the host alone.
     constexpr uint32_t iconicState = 3;
@@ -148,10 +154,9 @@ TEST_F(ShadowOnDesktop, IsAFrameToResizeTheHostWhereThereAreNoShadows)
 {
     NuvoShadowBorder shadow(&host, &host, true, thickness);
     host.show();
-    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
     const QPoint outermost(0, 100);
     const QPoint besideHost(thickness - 1, 100);
-    EXPECT_TRUE(shadow.mask().contains(outermost));
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow) && shadow.mask().contains(outermost); }));
     compositor.reset();
     EXPECT_TRUE(waitFor([&] { return !shadow.mask().contains(outermost); }));
     EXPECT_TRUE(shadow.mask().contains(besideHost));

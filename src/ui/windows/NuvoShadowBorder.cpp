@@ -98,12 +98,10 @@ bool NuvoShadowBorder::eventFilter(QObject* watched, QEvent* event)
         resetGeometry(true, true);
         break;
     case QEvent::Show:
-        if (d->shownOnce) {
-            resetGeometry(false, true);
-        } else {
-            delayHandleShowEvent();
+        // The window system has to know the host first.
+        delayHandleShowEvent();
+        if (!d->shownOnce)
             processOnHostFirstShown();
-        }
         break;
     case QEvent::Hide:
         hide();

@@ -44,7 +44,7 @@ public:
                      const char* windowClassName = nullptr);
     ~NuvoShadowBorder() override;
 
-    // Null leaves it without a host.
+    // Null leaves it without a host. One that shows already gets its shadow by reset().
     void attachHost(QWidget* host);
     QWidget* host() const;
     // The nearest ancestor that isn't a shadow itself.

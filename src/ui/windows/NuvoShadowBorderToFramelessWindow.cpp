@@ -42,10 +42,9 @@ struct NuvoShadowBorderToFramelessWindow::Private
     QColor primitiveColor;
     HostPaintMethod hostPaintMethod;
     bool paintHost = true;
-    bool firstShowPending = true;
     bool hostCornersReady = false;
     QPainterPath hostCornerPath;
-    QTimer firstShowTimer;
+    QTimer showTimer;
     QTimer cornerTimer;
     WindowResizing resizing;
     std::unique_ptr<NuvoStyle> style;
@@ -65,15 +64,15 @@ NuvoShadowBorderToFramelessWindow::NuvoShadowBorderToFramelessWindow(QWidget* pa
     d->shadowWidth = d->option.shadowWidth = qMax(shadowWidth, 0);
     d->option.drawShadow = true;
 
-    d->firstShowTimer.setSingleShot(true);
+    d->showTimer.setSingleShot(true);
     d->cornerTimer.setSingleShot(true);
     d->cornerTimer.setInterval(cornerDelay);
-    connect(&d->firstShowTimer, &QTimer::timeout, this,
+    connect(&d->showTimer, &QTimer::timeout, this,
             &NuvoShadowBorderToFramelessWindow::onDelayInitGeometry);
     connect(&d->cornerTimer, &QTimer::timeout, this,
             &NuvoShadowBorderToFramelessWindow::onDelayDrawHostCorner);
     connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
-            [this] { resetGeometry(false); });
+            [this] { resetGeometry(); });
     if (host)
         host->installEventFilter(this);
 }
@@ -119,17 +118,15 @@ bool NuvoShadowBorderToFramelessWindow::eventFilter(QObject* watched, QEvent* ev
         return handleHostPaintEvent();
     case QEvent::Move:
     case QEvent::WindowStateChange:
-        resetGeometry(false);
+        resetGeometry();
         break;
     case QEvent::Resize:
-        resetGeometry(false);
+        resetGeometry();
         resetHostMask();
         break;
     case QEvent::Show:
-        if (d->firstShowPending)
-            d->firstShowTimer.start(0);
-        else
-            resetGeometry(false);
+        // The window system has to know the host first.
+        d->showTimer.start();
         break;
     case QEvent::Hide:
         hide();
@@ -155,7 +152,7 @@ bool NuvoShadowBorderToFramelessWindow::handleHostPaintEvent()
 
 void NuvoShadowBorderToFramelessWindow::onDelayInitGeometry()
 {
-    resetGeometry(true);
+    resetGeometry();
     d->cornerTimer.start();
 }
 
@@ -188,11 +185,10 @@ bool NuvoShadowBorderToFramelessWindow::isNeedHide() const
     return d->host->windowState() & (Qt::WindowMinimized | Qt::WindowMaximized | Qt::WindowFullScreen);
 }
 
-void NuvoShadowBorderToFramelessWindow::resetGeometry(bool force)
+void NuvoShadowBorderToFramelessWindow::resetGeometry()
 {
-    if (!d->host || (d->firstShowPending && !force))
+    if (!d->host)
         return;
-    d->firstShowPending = false;
     if (isNeedHide() || !canShowShadow(d->resizeable)) {
         hide();
     } else if (d->host->isVisible()) {

@@ -53,7 +53,7 @@ private Q_SLOTS:
 private:
     bool isNeedHide() const;
     QRect hostArea() const;
-    void resetGeometry(bool force);
+    void resetGeometry();
     void resetHostMask();
     void resetShape();
     void refreshHostCornerPath();
