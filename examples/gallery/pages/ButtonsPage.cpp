@@ -220,6 +220,8 @@ QWidget* looks()
 {
     auto* bare = button("No border");
     bare->setBorderVisible(false);
+    // Without a border of its own it needs the window's ring to show the focus.
+    bare->getThemeSupports()->setFocusFrameEnabled(true);
     auto* faint = button("Half as strong");
     faint->setPainterOpacity(0.5);
     auto* general = button("In every skin");

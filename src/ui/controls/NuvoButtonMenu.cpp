@@ -84,5 +84,5 @@ QPoint NuvoButton::actualMenuPosition(const QPoint& position) const
     const QPoint corner = mapToGlobal(QPoint());
     if (position.y() >= corner.y())
         return position + QPoint(-horizontal, gap - vertical);
-    return position + QPoint(position.x() == corner.x() ? -horizontal : horizontal, vertical + gap);
+    return position + QPoint(position.x() == corner.x() ? -horizontal : horizontal, vertical - gap);
 }
