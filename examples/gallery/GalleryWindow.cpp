@@ -6,6 +6,7 @@
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
+#include "ui/theme/NuvoThemeSupports.h"
 
 #include <QComboBox>
 #include <QHBoxLayout>
@@ -21,6 +22,11 @@ constexpr int ListWidth = 200;
 constexpr QSize StartSize{1100, 760};
 constexpr int TallestPicture = 3000;
 constexpr int PageMargin = 16;
+
+bool isReachedByTab(const QWidget* widget)
+{
+    return widget->focusPolicy() & Qt::TabFocus && widget->isEnabled() && !widget->isHidden();
+}
 
 } // namespace
 
@@ -38,6 +44,7 @@ GalleryWindow::GalleryWindow()
         auto* scroller = new QScrollArea;
         scroller->setFrameShape(QFrame::NoFrame);
         scroller->setWidgetResizable(true);
+        (new NuvoThemeSupports(scroller))->setFocusFrameEnabled(true);
         m_stack->addWidget(scroller);
     }
 
@@ -76,6 +83,10 @@ void GalleryWindow::showPage(int index)
         QWidget* page = allPages()[index].create();
         page->setContentsMargins(NuvoStyle::dpiScaledMargins(PageMargin, PageMargin, PageMargin, PageMargin));
         scroller->setWidget(page);
+        // A page without controls takes the focus itself, so that the keyboard can scroll it.
+        const QWidgetList widgets = page->findChildren<QWidget*>();
+        if (std::any_of(widgets.begin(), widgets.end(), isReachedByTab))
+            scroller->setFocusPolicy(Qt::NoFocus);
     }
     m_list->setCurrentRow(index);
     m_stack->setCurrentIndex(index);
