@@ -33,11 +33,11 @@ public:
         m_program.waitForFinished();
     }
 
-    QImage picture() const { return screen(m_place); }
-    // In the corner, where nothing but the window's background is.
-    QColor background() const
+    QImage picture() const
     {
-        return screen(QRect(m_place.topLeft() + QPoint(3, 3), QSize(1, 1))).pixelColor(0, 0);
+        return QGuiApplication::primaryScreen()
+            ->grabWindow(0, m_place.x(), m_place.y(), m_place.width(), m_place.height())
+            .toImage();
     }
 
     // As a person at the keyboard does it.
@@ -68,13 +68,6 @@ public:
     }
 
 private:
-    static QImage screen(const QRect& part)
-    {
-        return QGuiApplication::primaryScreen()
-            ->grabWindow(0, part.x(), part.y(), part.width(), part.height())
-            .toImage();
-    }
-
     const QRect m_place;
     QProcess m_program;
 };
@@ -82,10 +75,18 @@ private:
 class GalleriesTest : public support::VirtualDisplay, public support::GuiTest
 {
 protected:
-    static bool isLight(const Gallery& gallery) { return gallery.background().lightness() > 200; }
-    static bool isDark(const Gallery& gallery)
+    // By the window's background in the corner. The screen behind it is black.
+    static bool isIn(const QString& skin, const QImage& picture)
     {
-        return gallery.background() != QColor(Qt::black) && gallery.background().lightness() < 100;
+        const int lightness = picture.pixelColor(3, 3).lightness();
+        return skin == "dark" ? lightness > 0 && lightness < 100 : lightness > 200;
+    }
+    // What the gallery looks like in the moment when it shows the skin.
+    static QImage pictureIn(const QString& skin, const Gallery& gallery)
+    {
+        QImage picture;
+        EXPECT_TRUE(waitFor([&] { return isIn(skin, picture = gallery.picture()); }));
+        return picture;
     }
 };
 
@@ -95,29 +96,35 @@ TEST_F(GalleriesTest, ASkinPickedInOneShowsInTheOthers)
 {
     const Gallery first(0);
     const Gallery second(1);
-    ASSERT_TRUE(waitFor([&] { return isLight(first) && isLight(second); }));
+    pictureIn("light", first);
+    pictureIn("light", second);
     second.showIcons();
     // From the list of pages to the one of skins.
     first.press(Tab);
     first.press(Tab);
 
-    QVector<qint64> times;
-    for (int i = 0; i < 101; ++i) {
+    std::vector<qint64> times;
+    QMap<QString, QImage> looks;
+    for (int i = 0; i < 101 && !HasFailure(); ++i) {
+        const QString skin = i % 2 ? "light" : "dark";
         QElapsedTimer time;
         time.start();
         first.press(i % 2 ? Up : Down);
-        ASSERT_TRUE(waitFor([&] { return i % 2 ? isLight(second) : isDark(second); })) << i;
-        times << time.elapsed();
-        ASSERT_TRUE(waitFor([&] { return i % 2 ? isLight(first) : isDark(first); })) << i;
+        const QImage look = pictureIn(skin, second);
+        times.push_back(time.elapsed());
+        // Once the page of icons has settled, everything on it changes at once.
+        EXPECT_TRUE(i < 10 || look == looks[skin]) << i;
+        looks[skin] = look;
+        pictureIn(skin, first);
     }
     std::sort(times.begin(), times.end());
-    RecordProperty("median_ms", int(times[50]));
-    RecordProperty("longest_ms", int(times[100]));
-    EXPECT_LT(times[50], 500);
+    RecordProperty("median_ms", int(times[times.size() / 2]));
+    RecordProperty("longest_ms", int(times.back()));
+    EXPECT_LT(times[times.size() / 2], 500);
 
     // One that starts now looks the same as one that has switched.
     const Gallery third(2);
-    ASSERT_TRUE(waitFor([&] { return isDark(third); }));
+    pictureIn("dark", third);
     third.showIcons();
-    EXPECT_TRUE(waitFor([&] { return third.picture() == second.picture(); }));
+    EXPECT_TRUE(waitFor([&] { return third.picture() == looks["dark"]; }));
 }
