@@ -85,10 +85,14 @@ NuvoButton* NuvoDialogButtonBox::createButton()
     auto* const button = new NuvoButton(this, NuvoThemeSupports::ST_Custom);
     connect(button, &NuvoButton::defaultStateChanged, this,
             &NuvoDialogButtonBox::onButtonDefaultStateChanged);
-    if (d->buttonSize.isValid())
+    if (d->buttonSize.isValid()) {
         button->setFixedSize(d->buttonSize);
-    else if (const NuvoStyle* const style = toolkitStyle(this))
-        button->setFixedSize(style->sizeMetric(NuvoStyle::DialogButtonSize, nullptr, this));
+    } else if (const NuvoStyle* const style = toolkitStyle(this)) {
+        // Wider where the text needs it, as in many languages.
+        const QSize size = style->sizeMetric(NuvoStyle::DialogButtonSize, nullptr, this);
+        button->setMinimumWidth(size.width());
+        button->setFixedHeight(size.height());
+    }
     return button;
 }
 
