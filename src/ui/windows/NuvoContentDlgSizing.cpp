@@ -92,6 +92,7 @@ void NuvoContentDlg::updateContent()
             height = qMax(0, d->contentLabel->heightForWidth(width));
         }
     }
+    d->scroller->setVerticalScrollBarPolicy(height > room ? Qt::ScrollBarAlwaysOn : Qt::ScrollBarAlwaysOff);
     d->contentLabel->setFixedSize(width, height);
     d->scroller->setFixedHeight(room);
     updateFrameSize();
