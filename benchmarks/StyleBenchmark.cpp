@@ -1,10 +1,8 @@
-#include "ui/draw/INuvoStyleOptionDrawer.h"
-#include "ui/draw/KDrawHelperBackground.h"
-#include "ui/draw/KDrawHelperText.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoCheckBox.h"
+#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KMorphManager.h"
 #include "ui/draw/KMorphSupport.h"
-#include "ui/draw/KStyleOptionLiteButton.h"
-#include "ui/draw/NuvoStyle.h"
 
 #include "support/ShippedSkin.h"
 
@@ -20,9 +18,9 @@
 
 #include <ctime>
 
-// A window of 200 controls in the current skin, beside the same window in Qt's Fusion style and with a style
-// sheet that gives it about the skin's look: opened, painted again, and switched between light and dark. And
-// what a hundred running morphs cost.
+// A window of 200 controls in the current skin, the toolkit's own where it has them, beside the same window
+// in Qt's Fusion style and with a style sheet that gives it about the skin's look: opened, painted again, and
+// switched between light and dark. And what a hundred running morphs cost.
 
 namespace {
 
@@ -35,37 +33,7 @@ void processEvents()
     QCoreApplication::processEvents();
 }
 
-// A button that draws itself from the theme, as the toolkit's widgets do.
-class ThemedButton : public QPushButton, public INuvoStyleOptionDrawer
-{
-public:
-    using QPushButton::QPushButton;
-
-    void styledDraw(const QStyleOption* option, QPainter* painter) const override
-    {
-        const auto* button = static_cast<const KStyleOptionLiteButton*>(option);
-        KDrawHelper::KDrawBackGroundExArgs look;
-        look.fixedGeometry = true;
-        look.radius = button->borderRadius;
-        KDrawHelper::drawBackGround(painter, button->rect, button->themeClass, button, look);
-        KDrawHelper::drawText(painter, button->rect, button->text, Qt::AlignCenter, font(),
-                              button->themeClass, button);
-    }
-
-protected:
-    void paintEvent(QPaintEvent*) override
-    {
-        QPainter painter(this);
-        KStyleOptionLiteButton option;
-        option.initFrom(this);
-        option.text = text();
-        option.themeClass = QStringLiteral("NuvoButton");
-        option.borderRadius = style()->pixelMetric(NuvoStyle::PM_DefaultButtonBorderRadius, &option, this);
-        style()->drawControl(NuvoStyle::CE_NuvoButton, &option, &painter, this);
-    }
-};
-
-template<typename Button>
+template<typename Look>
 class ControlsWindow : public QWidget
 {
 public:
@@ -81,14 +49,20 @@ public:
     }
 
 private:
+    QWidget* createCheckBox()
+    {
+        auto* box = new typename Look::CheckBox;
+        box->setText("Check box");
+        return box;
+    }
     QWidget* createControl(int kind)
     {
         switch (kind) {
         case 0:
         case 1:
-            return new Button("Button");
+            return new typename Look::Button("Button");
         case 2:
-            return new QCheckBox("Check box");
+            return createCheckBox();
         case 3:
             return new QLineEdit("Text");
         default:
@@ -103,7 +77,8 @@ private:
 class SkinLook
 {
 public:
-    using Button = ThemedButton;
+    using Button = NuvoButton;
+    using CheckBox = NuvoCheckBox;
 
     void show(bool dark)
     {
@@ -120,6 +95,7 @@ class FusionLook
 {
 public:
     using Button = QPushButton;
+    using CheckBox = QCheckBox;
 
     FusionLook() { QApplication::setStyle("Fusion"); }
 
@@ -138,6 +114,7 @@ class StyleSheetLook
 {
 public:
     using Button = QPushButton;
+    using CheckBox = QCheckBox;
 
     StyleSheetLook()
     {
@@ -170,14 +147,14 @@ void WindowOpens(benchmark::State& state)
 {
     Look look;
     for (auto _ : state)
-        ControlsWindow<typename Look::Button>();
+        ControlsWindow<Look>();
 }
 
 template<typename Look>
 void WindowRepaints(benchmark::State& state)
 {
     Look look;
-    ControlsWindow<typename Look::Button> window;
+    ControlsWindow<Look> window;
     for (auto _ : state)
         window.repaint();
 }
@@ -186,7 +163,7 @@ template<typename Look>
 void WindowSwitchesSkin(benchmark::State& state)
 {
     Look look;
-    ControlsWindow<typename Look::Button> window;
+    ControlsWindow<Look> window;
     bool dark = false;
     for (auto _ : state) {
         dark = !dark;

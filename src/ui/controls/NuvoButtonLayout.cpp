@@ -24,6 +24,8 @@ QSize textSize(const QFontMetrics& metrics, const QString& text, int flags, int 
         return metrics.boundingRect(QRect(0, 0, limit, anyHeight), flags, text);
     };
     QRect bounds = measure(width);
+    if (!(flags & Qt::TextWordWrap))
+        return bounds.size();
     if (bounds.height() < 4 * metrics.lineSpacing() && bounds.width() > width / 2)
         bounds = measure(width / 2);
     if (bounds.height() < 2 * metrics.lineSpacing() && bounds.width() > width / 4)
