@@ -12,6 +12,7 @@
 #include <QKeyEvent>
 #include <QMenu>
 #include <QPointer>
+#include <QPushButton>
 #include <QScreen>
 #include <QTimer>
 #include <QVBoxLayout>
@@ -404,6 +405,47 @@ TEST_F(ThemedButtonTest, CheckedCheckButtonHasLooksOfItsOwnInEveryState)
     button.setAttribute(Qt::WA_UnderMouse, false);
     button.setDefault(true);
     EXPECT_EQ(face(), 6);
+}
+
+TEST_F(ThemedButtonTest, StandsOnItsShadow)
+{
+    setTheme("<style class='NuvoButton'>"
+             "<color name='background' value='#FFFFFF'/><color name='border' value='#00000020'/>"
+             "<color name='shadow' value='#000000'/><color name='default-shadow' value='#0000FF'/>"
+             "<hint name='borderWidth' value='1'/><hint name='RenderHints' value='1'/></style>");
+    Button button("x");
+    button.resize(60, 30);
+    const auto edge = [&](int y) { return picture(button).pixelColor(30, y); };
+    EXPECT_GT(edge(0).lightness(), 150);
+    EXPECT_LT(edge(29).lightness(), 50);
+    EXPECT_EQ(edge(28), QColor(Qt::white));
+    button.setDefault(true);
+    EXPECT_GT(edge(29).blue(), 150);
+    button.setBorderVisible(false);
+    EXPECT_EQ(edge(29), QColor(Qt::white));
+}
+
+TEST_F(ThemedButtonTest, LooksLikeQtsWhereItIsToldTo)
+{
+    setTheme("");
+    QApplication::setStyle("Fusion");
+    Button button(pointedIcon(), "&Text");
+    button.getThemeSupports()->setUseQtStyle(true);
+    QPushButton standard(pointedIcon(), "&Text");
+    QMenu menu;
+    for (QWidget* widget : std::initializer_list<QWidget*>{&button, &standard})
+        widget->setFont(application.font());
+    standard.setIconSize(button.iconSize());
+    for (const bool isDown : {false, true}) {
+        button.setDown(isDown);
+        standard.setDown(isDown);
+        EXPECT_EQ(button.sizeHint(), standard.sizeHint());
+        button.resize(button.sizeHint());
+        standard.resize(button.size());
+        EXPECT_EQ(picture(button), picture(standard));
+        button.setMenu(&menu);
+        standard.setMenu(&menu);
+    }
 }
 
 TEST_F(ThemedButtonTest, CloseButtonDrawsACrossWhereThereIsNoIcon)

@@ -261,8 +261,7 @@ KDrawBackGroundExArgs NuvoButton::prepareBackground(QPainter* painter, const KSt
     shadowArgs.offsetY = borderWidth;
     shadowArgs.blurRadius = 0;
     shadowArgs.rect = inner;
-    if (isGeneral)
-        shadowArgs.color = shadow;
+    shadowArgs.color = shadow;
     drawShadowBorder(painter, shadowArgs);
     painter->restore();
     return args;
