@@ -5,6 +5,7 @@
 #include "ui/draw/KMorphManager.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/skin/KSkin.h"
+#include "ui/theme/IKThememLoader.h"
 
 #include <QFile>
 
@@ -58,6 +59,8 @@ void setUpSkin(KCoreApplication& application, bool isShared)
     base.colorXml = base.path + "/gallery.kuip";
     base.style = "NuvoStyle";
     theSkin->setDefaultBaseSkinInfo(base);
+    // Standard widgets write in the same size as the suite's own, whatever the desktop's font is.
+    theSkin->getTheme()->setDefaultFont(NuvoSkin::getDefaultFont());
     if (isShared)
         theSkin->addGlobalSkinChangeSupport();
     theSkin->setupXml(suite.appName);

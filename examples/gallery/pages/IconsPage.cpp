@@ -86,6 +86,21 @@ private:
     const bool m_checkable;
 };
 
+// Icons that lie in an area take its colours from the skin.
+QWidget* createArea()
+{
+    auto* area = new QWidget;
+    auto* layout = new QVBoxLayout(area);
+    layout->setSpacing(0);
+    layout->setContentsMargins(0, 0, 0, int(NuvoStyle::dpiScaled(12)));
+    regIconColorGroup(area, "GalleryArea");
+    for (const char* name : {"button_stroke_plus", "combobox_stroke_search", "editor_stroke_show"}) {
+        const QIcon icon = bindIconStyleColor(loadIcon(name), area);
+        layout->addWidget(new IconLine(QString("in an area: ") + name, icon, false));
+    }
+    return area;
+}
+
 } // namespace
 
 QWidget* createIconsPage()
@@ -103,6 +118,7 @@ QWidget* createIconsPage()
     auto* layout = new QVBoxLayout(page);
     layout->setSpacing(0);
     layout->addWidget(new IconLine(QString(), QIcon(), false));
+    layout->addWidget(createArea());
     for (auto icon = icons.begin(); icon != icons.end(); ++icon)
         layout->addWidget(new IconLine(icon.key(), loadIcon(icon.key()), *icon));
     layout->addStretch();
