@@ -3,10 +3,12 @@
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoRadioButton.h"
+#include "ui/draw/KMorphManager.h"
 #include "ui/draw/NuvoStyle.h"
 
 #include <QAccessible>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QMouseEvent>
 #include <QVBoxLayout>
 
@@ -51,6 +53,7 @@ protected:
         return difference(unchecked, button.grab().toImage());
     }
 
+    KMorphManager morphs{&application};
     support::ShippedSkin skin;
 };
 
@@ -173,7 +176,8 @@ TEST_F(NuvoCheckBoxTest, KeyboardAndScreenReader)
     box->setText("&Save");
     auto* first = new NuvoRadioButton("&First");
     auto* second = new NuvoRadioButton("Second");
-    for (QWidget* widget : std::initializer_list<QWidget*>{box, first, second})
+    auto* before = new QLineEdit;
+    for (QWidget* widget : std::initializer_list<QWidget*>{before, box, first, second})
         layout->addWidget(widget);
     first->setChecked(true);
     window.show();
@@ -184,17 +188,22 @@ TEST_F(NuvoCheckBoxTest, KeyboardAndScreenReader)
     EXPECT_EQ(accessible(box)->role(), QAccessible::CheckBox);
     EXPECT_EQ(accessible(box)->text(QAccessible::Name), "Save");
     EXPECT_FALSE(accessible(box)->state().checked);
-    box->setFocus();
+    before->setFocus();
+    press(before, Qt::Key_Tab);
+    EXPECT_TRUE(box->hasFocus());
+    EXPECT_TRUE(waitFor([&] { return box->isFocusBorderVisible(); }));
     press(box, Qt::Key_Space);
     EXPECT_TRUE(accessible(box)->state().checked);
 
     EXPECT_EQ(accessible(first)->role(), QAccessible::RadioButton);
     EXPECT_EQ(accessible(first)->text(QAccessible::Name), "First");
-    first->setFocus();
+    press(box, Qt::Key_Tab);
+    EXPECT_TRUE(waitFor([&] { return first->isFocusBorderVisible() && !box->isFocusBorderVisible(); }));
     press(first, Qt::Key_Down);
     EXPECT_TRUE(accessible(second)->state().checked);
     EXPECT_TRUE(accessible(second)->state().focused);
     EXPECT_FALSE(accessible(first)->state().checked);
+    EXPECT_TRUE(waitFor([&] { return second->isFocusBorderVisible() && !first->isFocusBorderVisible(); }));
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "ui/controls/CheckControl.h"
 
+#include "ui/controls/NuvoButton.h"
 #include "ui/draw/INuvoStyleOptionDrawer.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperText.h"
@@ -22,19 +23,6 @@ int scaled(double designPixels)
     return int(NuvoStyle::dpiScaled(designPixels));
 }
 
-// Text that is higher than its place may use the control's whole height.
-QRect fittedTextRect(const QRect& rect, const QFontMetrics& metrics, const QRect& bounds)
-{
-    if (!rect.isValid() || !bounds.isValid() || rect.height() >= metrics.height())
-        return rect;
-    const int missing = (metrics.height() - rect.height()) / 2;
-    QRect fitted = rect.adjusted(0, -missing, 0, missing);
-    if (fitted.top() < bounds.top())
-        fitted.moveTop(bounds.top());
-    fitted.setBottom(qMin(fitted.bottom(), bounds.bottom()));
-    return fitted;
-}
-
 } // namespace
 
 CheckControl::CheckControl(QAbstractButton* button, const QString& themeClass,
@@ -44,10 +32,6 @@ CheckControl::CheckControl(QAbstractButton* button, const QString& themeClass,
     , marginsMetric(margins)
 {
     button->setProperty(MorphProperty, 1.0);
-    QObject::connect(&m_reveal, &QVariantAnimation::valueChanged, button, [button](const QVariant& progress) {
-        button->setProperty(MorphProperty, progress);
-        button->update();
-    });
 
     int spacing = scaled(usualSpacing);
     if (const NuvoStyle* style = toolkitStyle()) {
@@ -259,6 +243,8 @@ QPainterPath CheckControl::revealedPart(const KStyleOptionLiteBaseRadioCheckBox&
 void CheckControl::drawText(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
                             const QRect& rect, const QFont& font) const
 {
+    QRect textRect = rect;
+    NuvoButton::alignTextRect(textRect, option.fontMetrics, option.rect);
     int flags = int(option.alignment | Qt::AlignVCenter);
     if (option.mnemonicModeEnabled)
         flags |= Qt::TextShowMnemonic;
@@ -268,8 +254,8 @@ void CheckControl::drawText(QPainter* painter, const KStyleOptionLiteBaseRadioCh
     if (option.themeClass.isEmpty())
         color = option.palette.color(button->isEnabled() ? QPalette::Active : QPalette::Disabled,
                                      QPalette::WindowText);
-    KDrawHelper::drawText(painter, fittedTextRect(rect, option.fontMetrics, option.rect), option.text, flags,
-                          font, option.themeClass, &option, option.elideMode, "text", {}, color);
+    KDrawHelper::drawText(painter, textRect, option.text, flags, font, option.themeClass, &option,
+                          option.elideMode, "text", {}, color);
 }
 
 void CheckControl::drawFocusBorder(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
@@ -283,16 +269,7 @@ void CheckControl::drawFocusBorder(QPainter* painter, const KStyleOptionLiteBase
 
 void CheckControl::reveal(bool checked, double start)
 {
-    if (!checked || toggleAnimationDuration <= 0 || !button->isVisible() || !toolkitStyle() ||
-        !toolkitStyle()->styleHint(NuvoStyle::SH_CheckMorph, nullptr, button)) {
-        m_reveal.stop();
-        button->setProperty(MorphProperty, 1.0);
-        return;
-    }
-    m_reveal.stop();
-    m_reveal.setDuration(toggleAnimationDuration);
-    m_reveal.setEasingCurve(QEasingCurve::OutQuart);
-    m_reveal.setStartValue(start);
-    m_reveal.setEndValue(1.0);
-    m_reveal.start();
+    if (checked && toggleAnimationDuration > 0 && button->isVisible() && toolkitStyle() &&
+        toolkitStyle()->styleHint(NuvoStyle::SH_CheckMorph, nullptr, button))
+        supports.runMorph(MorphProperty, toggleAnimationDuration, QEasingCurve::OutQuart, true, false, start);
 }

@@ -5,7 +5,6 @@
 
 #include <QIcon>
 #include <QPainterPath>
-#include <QVariantAnimation>
 
 class INuvoStyleOptionDrawer;
 class KStyleOptionLiteBaseRadioCheckBox;
@@ -78,5 +77,4 @@ private:
 
     bool m_elideModeSet = false;
     Qt::TextElideMode m_elideMode = Qt::ElideNone;
-    QVariantAnimation m_reveal;
 };

@@ -171,6 +171,9 @@ public:
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
+    // Text that is higher than its place takes what the control has left above and below.
+    static void alignTextRect(QRect& textRect, const QFontMetrics& metrics, const QRect& bounds);
+
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
     QString styledAdjustedThemeProperty(const QString& property) override;
     int styledAdjustedFocusBorderRadius(int radius) const override;
@@ -215,8 +218,6 @@ protected:
     static void splitRect(const QRect& rect, const QSize& firstSize, const QSize& secondSize, int spacing,
                           QRect& firstRect, QRect& secondRect);
     static void alignRect(QRect& rect, const QRect& reference, Qt::Alignment alignment);
-    // Text that is higher than its place takes what the button has left above and below.
-    static void alignTextRect(QRect& textRect, const QFontMetrics& metrics, const QRect& bounds);
     QSize sizeHintForText(const QString& text, bool textSizeOnly) const;
     QFont presetFont() const;
     QPoint getAdjustedMenuPosition() const;
