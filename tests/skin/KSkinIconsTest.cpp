@@ -74,7 +74,7 @@ TEST_F(KSkinIconsTest, NamesBelongToAThemeClassThatExists)
     skin.regNonAreaIconTheme({"square"}, "Area", false);
     EXPECT_EQ(colorOf(KDrawHelper::bindIconStyleColorByIconName(square, "square")), QColor("#ff0000"));
 
-    const QImage image = QImage::fromData(skin.loadSkinIconByteData("square", "Area", 24, 24));
+    const QImage image = QImage::fromData(KDrawHelper::getSkinIconByteData("square", "Area", 24, 24));
     EXPECT_EQ(image.size(), QSize(24, 24));
     EXPECT_EQ(image.pixelColor(12, 12), QColor("#ff0000"));
     EXPECT_TRUE(skin.loadSkinIconByteData("square", "Area", 0, 24).isEmpty());
