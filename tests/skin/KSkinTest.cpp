@@ -3,6 +3,8 @@
 #include "platform/krt/kcc.h"
 #include "platform/krt/settings.h"
 #include "support/ProductFile.h"
+#include "ui/draw/KDrawHelperCache.h"
+#include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/theme/IKThememLoader.h"
 
 #include <gmock/gmock.h>
@@ -118,6 +120,19 @@ TEST_F(KSkinTest, TheUsersChangesToTheDefaultSkinComeBack)
     describeSuiteTo(next);
     next.setupXml("tests");
     EXPECT_EQ(next.getTheme()->getColor("Widget", "text", QColor()), QColor(Qt::red));
+}
+
+TEST_F(KSkinTest, BackgroundsThatWerePaintedBeforeAreGoneWhenWidgetsHearOfTheSkin)
+{
+    skin.setupXml("tests");
+    KDrawHelperCache* const cache = KDrawHelperCache::instance();
+    const KDrawHelperCacheKey key;
+    cache->insert(key, QPixmap(1, 1));
+    bool isOldOneKept = true;
+    QObject::connect(skin.getUIControlMgr(), &KSkinUIControlMgr::relatedThemeChanged,
+                     [&] { isOldOneKept = !cache->find(key).isNull(); });
+    skin.switchSkin("2018white_dark", false);
+    EXPECT_FALSE(isOldOneKept);
 }
 
 TEST_F(KSkinTest, EverySwitchOfAnotherProgramIsFollowedAndNotToldAgain)

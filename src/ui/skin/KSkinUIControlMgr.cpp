@@ -1,5 +1,6 @@
 #include "ui/skin/KSkinUIControlMgr.h"
 
+#include "ui/draw/KDrawHelperCache.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KMorphManager.h"
 #include "ui/skin/KSkin.h"
@@ -59,6 +60,8 @@ bool KSkinUIControlMgr::eventFilter(QObject*, QEvent* event)
 
 void KSkinUIControlMgr::onRelatedSkinThemeChanged()
 {
+    // Who paints at once has to paint the new skin.
+    KDrawHelperCache::instance()->clear();
     Q_EMIT relatedThemeChanged();
     // Most controls read the theme only while they paint and don't listen.
     const QWidgetList windows = QApplication::topLevelWidgets();
