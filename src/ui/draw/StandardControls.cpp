@@ -31,24 +31,7 @@ bool drawTab(const QStyleOptionTab* tab, QPainter* painter)
         return false;
     if (!(tab->state & QStyle::State_Selected))
         return true;
-    QRect line = tab->rect;
-    const int thickness = scaled(2);
-    switch (tab->shape) {
-    case QTabBar::RoundedSouth:
-    case QTabBar::TriangularSouth:
-        line.setHeight(thickness);
-        break;
-    case QTabBar::RoundedWest:
-    case QTabBar::TriangularWest:
-        line.setLeft(line.right() + 1 - thickness);
-        break;
-    case QTabBar::RoundedEast:
-    case QTabBar::TriangularEast:
-        line.setWidth(thickness);
-        break;
-    default:
-        line.setTop(line.bottom() + 1 - thickness);
-    }
+    const QRect line = tabEdge(tab->rect, tab->shape, scaled(2));
     painter->fillRect(line, color(themeClass, QStringLiteral("content")));
     return true;
 }

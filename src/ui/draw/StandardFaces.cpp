@@ -127,3 +127,25 @@ void StandardFaces::fillRound(QPainter* painter, const QRectF& rect, const QColo
     painter->drawRoundedRect(rect, radius, radius);
     painter->restore();
 }
+
+QRect StandardFaces::tabEdge(const QRect& rect, QTabBar::Shape shape, int thickness)
+{
+    QRect edge = rect;
+    switch (shape) {
+    case QTabBar::RoundedSouth:
+    case QTabBar::TriangularSouth:
+        edge.setHeight(thickness);
+        break;
+    case QTabBar::RoundedWest:
+    case QTabBar::TriangularWest:
+        edge.setLeft(edge.right() + 1 - thickness);
+        break;
+    case QTabBar::RoundedEast:
+    case QTabBar::TriangularEast:
+        edge.setWidth(thickness);
+        break;
+    default:
+        edge.setTop(edge.bottom() + 1 - thickness);
+    }
+    return edge;
+}

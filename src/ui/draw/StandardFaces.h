@@ -4,6 +4,7 @@
 
 #include <QColor>
 #include <QString>
+#include <QTabBar>
 
 class QPainter;
 class QRect;
@@ -34,6 +35,8 @@ void drawMark(QPainter* painter, StyleMark mark, const QRect& area, const QColor
 void drawButtonFocus(QPainter* painter, const QRect& rect, const QStyleOption* option);
 // In front of the properties of a button that Return presses, or that is checked.
 QString buttonPrefix(const QStyleOption* option);
+// The strip of a tab, or of the bar behind the tabs, where the page begins.
+QRect tabEdge(const QRect& rect, QTabBar::Shape shape, int thickness);
 // With half circles at its ends.
 void fillRound(QPainter* painter, const QRectF& rect, const QColor& color);
 

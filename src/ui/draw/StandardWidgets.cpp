@@ -90,25 +90,7 @@ bool drawTabBarBase(const QStyleOptionTabBarBase* base, QPainter* painter)
     const QColor lineColor = color(QStringLiteral("QTabWidget"), QStringLiteral("border"));
     if (!base || !lineColor.isValid())
         return false;
-    QRect line = base->rect;
-    const int thickness = scaled(1);
-    switch (base->shape) {
-    case QTabBar::RoundedSouth:
-    case QTabBar::TriangularSouth:
-        line.setHeight(thickness);
-        break;
-    case QTabBar::RoundedWest:
-    case QTabBar::TriangularWest:
-        line.setLeft(line.right() + 1 - thickness);
-        break;
-    case QTabBar::RoundedEast:
-    case QTabBar::TriangularEast:
-        line.setWidth(thickness);
-        break;
-    default:
-        line.setTop(line.bottom() + 1 - thickness);
-    }
-    painter->fillRect(line, lineColor);
+    painter->fillRect(tabEdge(base->rect, base->shape, scaled(1)), lineColor);
     return true;
 }
 
