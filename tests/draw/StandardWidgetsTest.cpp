@@ -173,4 +173,22 @@ TEST_F(StandardWidgetsTest, ACheckedBoxShowsItsMark)
     }
 }
 
+TEST_F(StandardWidgetsTest, TitlesOfGroupBoxesHaveRoomForTheirLastLetter)
+{
+    auto box = of<QStyleOptionGroupBox>();
+    box.subControls = QStyle::SC_GroupBoxLabel;
+    for (const char* family : {"Noto Sans", "DejaVu Sans"}) {
+        for (int size = 10; size < 30; ++size) {
+            QFont font(family);
+            font.setPixelSize(size);
+            box.fontMetrics = QFontMetrics(font);
+            box.text = "Radio buttons";
+            box.rect = QRect(0, 0, 600, 60);
+            EXPECT_GE(style.subControlRect(QStyle::CC_GroupBox, &box, QStyle::SC_GroupBoxLabel).width(),
+                      box.fontMetrics.horizontalAdvance(box.text))
+                << family << size;
+        }
+    }
+}
+
 } // namespace

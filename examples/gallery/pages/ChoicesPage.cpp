@@ -135,7 +135,7 @@ QWidget* longLabels()
     twoLines->setWordWrap(true);
     twoLines->setTextAutoElide(true);
     twoLines->setMultiLinesTextAutoElide(true);
-    twoLines->setFixedHeight(scaled(40));
+    twoLines->setFixedHeight(scaled(46));
     auto* wrapped = longLabel();
     wrapped->setWordWrap(true);
     auto* spaced = longLabel();

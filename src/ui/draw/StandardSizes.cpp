@@ -72,6 +72,17 @@ QSize sliderSize(const QStyleOption* option, const QSize& platformSize)
     return platformSize + (slider->orientation == Qt::Vertical ? QSize(room, 0) : QSize(0, room));
 }
 
+// The platform's style gives the title the room of its letters' outlines, which is too little in some fonts.
+QRect groupBoxTitleRect(const QStyleOptionGroupBox* box, QRect rect)
+{
+    const int missing = box->fontMetrics.size(Qt::TextShowMnemonic, box->text).width() - rect.width();
+    if (missing > 0 && box->direction == Qt::RightToLeft)
+        rect.setLeft(rect.left() - missing);
+    else if (missing > 0)
+        rect.setRight(rect.right() + missing);
+    return rect;
+}
+
 } // namespace
 
 QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOption* option,
@@ -88,6 +99,10 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
                                       const QStyleOptionComplex* option, QStyle::SubControl subControl,
                                       const QWidget* widget, const QRect& platformRect)
 {
+    if (control == QStyle::CC_GroupBox && subControl == QStyle::SC_GroupBoxLabel) {
+        const auto* box = qstyleoption_cast<const QStyleOptionGroupBox*>(option);
+        return box ? groupBoxTitleRect(box, platformRect) : platformRect;
+    }
     const bool comboBoxText = control == QStyle::CC_ComboBox && subControl == QStyle::SC_ComboBoxEditField;
     const bool spinBoxText = control == QStyle::CC_SpinBox && subControl == QStyle::SC_SpinBoxEditField;
     if (!(comboBoxText || spinBoxText) || !isThemed("QLineEdit"))
