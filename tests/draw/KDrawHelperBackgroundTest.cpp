@@ -65,6 +65,29 @@ TEST_F(KDrawHelperBackgroundTest, BorderIsOneCrispLineInsideTheRectangle)
     }
 }
 
+// Corners are copied from a picture of them. Another composition mode has the face painted as a whole.
+TEST_F(KDrawHelperBackgroundTest, RoundFacesOfAnySizeLookAsIfPaintedAsAWhole)
+{
+    setTheme(roundBox);
+    const auto face = [this](const QSize& size, double ratio, QPainter::CompositionMode mode) {
+        return painted(size + QSize(4, 4), ratio, [&](QPainter* painter) {
+            painter->setCompositionMode(mode);
+            painter->translate(1, 1);
+            drawBackGround(painter, QRect(QPoint(1, 1), size), "Box", &option, args);
+        });
+    };
+    for (const QSize& size : {QSize(12, 12), QSize(13, 30), QSize(90, 27), QSize(11, 40)}) {
+        for (double ratio : {1.0, 1.5, 2.0}) {
+            const QImage copied = face(size, ratio, QPainter::CompositionMode_SourceOver);
+            const QImage whole = face(size, ratio, QPainter::CompositionMode_Source);
+            int difference = 0;
+            for (int i = 0; i < copied.sizeInBytes(); ++i)
+                difference = qMax(difference, qAbs(copied.constBits()[i] - whole.constBits()[i]));
+            EXPECT_LE(difference, 2) << size.width() << " x " << size.height() << ", " << ratio;
+        }
+    }
+}
+
 TEST_F(KDrawHelperBackgroundTest, BorderWithoutABackgroundHasFourSides)
 {
     setTheme("<style class='Box'><color name='border' value='#008000'/></style>");

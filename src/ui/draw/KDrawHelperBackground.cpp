@@ -6,6 +6,7 @@
 #include "ui/draw/KDrawHelperImage.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/RoundFace.h"
 #include "ui/draw/ThemedValues.h"
 
 #include <QPainter>
@@ -155,6 +156,26 @@ private:
     }
 
     void drawRing(const QBrush& background, const QColor& border)
+    {
+        if (!drawFromCorners(background, border))
+            drawWholeRing(background, border);
+    }
+
+    bool drawFromCorners(const QBrush& background, const QColor& border)
+    {
+        if (m_args.borderMode != KDrawBackGroundExArgs::BorderAround || m_hasOwnPath ||
+            !m_args.clipOutPath.isEmpty() || background.style() != Qt::SolidPattern || !background.isOpaque())
+            return false;
+        const RoundFace face{m_radius,      m_roundFlags,
+                             m_renderHints, m_values.borderWidth(m_borderWidthName),
+                             border,        m_backgroundColor};
+        return face.draw(m_painter, m_rect, [&](QPainter* painter, const QRect& rect) {
+            BackgroundPainter(painter, rect, m_themeClass, m_option, m_args)
+                .drawWholeRing(background, border);
+        });
+    }
+
+    void drawWholeRing(const QBrush& background, const QColor& border)
     {
         const QPainterPath outer = outline(m_rect);
         if (m_args.borderMode == KDrawBackGroundExArgs::BorderOverBackground)
