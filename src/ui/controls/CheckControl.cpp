@@ -62,6 +62,12 @@ QSize CheckControl::indicatorSize() const
     return size.isEmpty() ? NuvoStyle::dpiScaledSize(usualIndicatorSize, usualIndicatorSize) : size;
 }
 
+QSize CheckControl::textSize(const KStyleOptionLiteBaseRadioCheckBox& option) const
+{
+    const int flags = Qt::TextSingleLine | (option.mnemonicModeEnabled ? Qt::TextShowMnemonic : 0);
+    return m_measuredText.size(option.font, flags, option.text);
+}
+
 void CheckControl::setSpacing(int value)
 {
     if (value == supports.spacing())
@@ -176,10 +182,8 @@ QSize CheckControl::sizeHint(const QSize& qtSizeHint, const KStyleOptionLiteBase
                              int extraWidth) const
 {
     int textWidth = 0;
-    if (!option.text.isEmpty()) {
-        const int flags = Qt::TextSingleLine | (option.mnemonicModeEnabled ? Qt::TextShowMnemonic : 0);
-        textWidth = option.fontMetrics.size(flags, option.text).width() + option.spacing;
-    }
+    if (!option.text.isEmpty())
+        textWidth = textSize(option).width() + option.spacing;
     const QMargins& margins = option.contentsMargins;
     const int width = qMax(qtSizeHint.width(), indicatorSize().width() + margins.left() + margins.right() +
                                                    textWidth + extraWidth);
@@ -254,8 +258,9 @@ void CheckControl::drawText(QPainter* painter, const KStyleOptionLiteBaseRadioCh
     if (option.themeClass.isEmpty())
         color = option.palette.color(button->isEnabled() ? QPalette::Active : QPalette::Disabled,
                                      QPalette::WindowText);
+    const bool isCut = textSize(option).width() > textRect.width();
     KDrawHelper::drawText(painter, textRect, option.text, flags, font, option.themeClass, &option,
-                          option.elideMode, "text", {}, color);
+                          isCut ? option.elideMode : Qt::ElideNone, "text", {}, color);
 }
 
 void CheckControl::drawFocusBorder(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,

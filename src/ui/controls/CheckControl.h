@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/draw/MeasuredText.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/theme/NuvoThemeSupports.h"
 
@@ -74,7 +75,9 @@ public:
 private:
     const NuvoStyle* toolkitStyle() const;
     QSize indicatorSize() const;
+    QSize textSize(const KStyleOptionLiteBaseRadioCheckBox& option) const;
 
+    mutable MeasuredText m_measuredText;
     bool m_elideModeSet = false;
     Qt::TextElideMode m_elideMode = Qt::ElideNone;
 };

@@ -17,15 +17,13 @@ QSize arrowSizeOf(const KStyleOptionLiteButton& option, const QSize& otherwise)
 }
 
 // Long text is broken into lines, the more of them the longer it is.
-QSize textSize(const QFontMetrics& metrics, const QString& text, int flags, int width)
+QSize wrappedTextSize(const QFontMetrics& metrics, const QString& text, int flags, int width)
 {
     constexpr int anyHeight = 2000;
     const auto measure = [&](int limit) {
         return metrics.boundingRect(QRect(0, 0, limit, anyHeight), flags, text);
     };
     QRect bounds = measure(width);
-    if (!(flags & Qt::TextWordWrap))
-        return bounds.size();
     if (bounds.height() < 4 * metrics.lineSpacing() && bounds.width() > width / 2)
         bounds = measure(width / 2);
     if (bounds.height() < 2 * metrics.lineSpacing() && bounds.width() > width / 4)
@@ -60,13 +58,12 @@ QSize NuvoButton::sizeHintForText(const QString& text, bool textSizeOnly) const
         return QSize(icon.width() + arrowWidth, icon.height()) + margins;
     }
 
-    int flags = option.mnemonicModeEnabled ? Qt::TextShowMnemonic : 0;
-    if (option.wordWrap)
-        flags |= Qt::TextWordWrap;
+    const int flags = option.mnemonicModeEnabled ? Qt::TextShowMnemonic : 0;
     constexpr int widestText = 80;
     const int width = qMin(maximumWidth(), widestText * option.fontMetrics.averageCharWidth()) -
                       margins.left() - margins.right();
-    QSize size = textSize(option.fontMetrics, text, flags, width);
+    QSize size = option.wordWrap ? wrappedTextSize(option.fontMetrics, text, flags | Qt::TextWordWrap, width)
+                                 : d->measuredText.size(option.font, flags, text);
     if (textSizeOnly)
         return size;
     if (option.textElide)

@@ -139,7 +139,7 @@ void NuvoButton::initStyleOption(KStyleOptionLiteButton& option) const
     option.arrowPosition = arrowPosition();
     option.font = font();
     option.textWidth =
-        option.fontMetrics.size(d->mnemonicMode ? Qt::TextShowMnemonic : 0, option.text).width();
+        d->measuredText.size(option.font, d->mnemonicMode ? Qt::TextShowMnemonic : 0, option.text).width();
     option.themeClass = themeClassName();
     option.painterOpacity = d->painterOpacity;
     option.iconRotation = iconRotation();

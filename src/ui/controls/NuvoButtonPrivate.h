@@ -2,6 +2,7 @@
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/KStyleOptionLiteButton.h"
+#include "ui/draw/MeasuredText.h"
 #include "ui/draw/NuvoStyle.h"
 
 #include <QMenu>
@@ -48,6 +49,7 @@ public:
     ArrowPosition arrowPosition = ArrowOnRight;
     QSize arrowSize;
     QIcon arrowIcon;
+    MeasuredText measuredText;
     QPointer<QMenu> menu;
     double iconRotation = 0;
     double painterOpacity = 1;

@@ -82,7 +82,10 @@ void drawText(QPainter* painter, const QRect& rect, const QString& text, int fla
 {
     const QColor pen = color.isValid() ? color : textColor(themeClass, option, colorProperty, colorArgs);
     const QFontMetricsF metrics(font);
-    const QString elided = metrics.elidedText(text, elideMode, rect.width(), flags);
+    // Text that isn't elided is looked at only for the variants of different lengths that it may hold.
+    const QString elided = elideMode == Qt::ElideNone && !text.contains(QChar(0x9C))
+                               ? text
+                               : metrics.elidedText(text, elideMode, rect.width(), flags);
 
     painter->save();
     if (fadeWidth >= 1 && rect.width() > fadeWidth && int(metrics.horizontalAdvance(elided)) > rect.width())

@@ -10,6 +10,8 @@
 #include <QApplication>
 #include <QWidget>
 
+#include <private/qobject_p.h>
+
 namespace {
 
 NuvoSkin* theCurrentSkin = nullptr;
@@ -19,7 +21,14 @@ IKThememLoader* theme()
     return theCurrentSkin ? theCurrentSkin->getTheme() : nullptr;
 }
 
-const char themeClassProperty[] = "themeClassName";
+// The dynamic property "themeClassName". QObject::property() goes through all of the class's own properties
+// first, and widgets ask many times at every painting.
+QString themeClassProperty(const QObject* object)
+{
+    const auto* extra = QObjectPrivate::get(const_cast<QObject*>(object))->extraData;
+    const int index = extra ? extra->propertyNames.indexOf("themeClassName") : -1;
+    return index < 0 ? QString() : extra->propertyValues.at(index).toString();
+}
 
 void scalePixelSize(QFont& font)
 {
@@ -317,7 +326,7 @@ bool hasThemeClass(const QString& themeClass)
 
 bool hasThemeClass(const QObject* object)
 {
-    return object && (hasThemeClass(object->property(themeClassProperty).toString()) ||
+    return object && (hasThemeClass(themeClassProperty(object)) ||
                       hasThemeClass(QString::fromLatin1(object->metaObject()->className())));
 }
 
@@ -378,7 +387,7 @@ QString getObjectThemeClassName(const QObject* object, const QString& fallback)
 {
     if (!object)
         return fallback;
-    const QString themeClass = object->property(themeClassProperty).toString();
+    const QString themeClass = themeClassProperty(object);
     return hasThemeClass(themeClass) ? themeClass : QString::fromLatin1(object->metaObject()->className());
 }
 
@@ -386,7 +395,7 @@ QString findObjectThemeClassName(const QObject* object, const QString& fallback,
 {
     if (!object)
         return fallback;
-    QString themeClass = object->property(themeClassProperty).toString();
+    QString themeClass = themeClassProperty(object);
     if (!themeClass.isEmpty()) {
         if (!themeClass.endsWith(suffix))
             themeClass += suffix;

@@ -69,6 +69,10 @@ QSize menuItemSize(const NuvoStyle* style, const QStyleOptionMenuItem* option, Q
 
 QRect NuvoStyle::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const
 {
+    // The same as Fusion's answer, which it gives only after it has measured a text.
+    const bool isProgressBar = element >= SE_ProgressBarGroove && element <= SE_ProgressBarLabel;
+    if (isProgressBar && option && baseStyle()->inherits("QFusionStyle"))
+        return option->rect;
     const QRect rect = StandardWidgets::subElementRect(element, option,
                                                        QProxyStyle::subElementRect(element, option, widget));
     if (!widget || !widget->property(VuviZi::Prop_DelegateUseLiteStyle).toBool())
