@@ -8,6 +8,8 @@
 #include <QWindow>
 #include <QX11Info>
 
+#include <private/qhighdpiscaling_p.h>
+
 #include <cmath>
 
 #include <X11/Xlib.h>
@@ -59,7 +61,7 @@ void setMouseRegion(const QWindow& window, const QRegion& region)
                             rectangles.size(), ShapeSet, Unsorted);
 }
 
-bool startResizing(QWindow& window, Qt::Edges edges)
+bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse)
 {
     if (!QX11Info::isPlatformX11())
         return window.startSystemResize(edges);
@@ -67,24 +69,23 @@ bool startResizing(QWindow& window, Qt::Edges edges)
     if (!listProperty(rootWindow(), "_NET_SUPPORTED").contains(type))
         return false;
     // Qt would tell where the mouse has been in this window, and it may never have been there.
-    xcb_connection_t* connection = QX11Info::connection();
-    const auto pointer =
-        taken(xcb_query_pointer_reply(connection, xcb_query_pointer(connection, rootWindow()), nullptr));
+    const QPoint start = QHighDpi::toNativePixels(mouse, window.screen());
     const int upright = edges & Qt::LeftEdge ? 0 : edges & Qt::RightEdge ? 2 : 1;
     const int level = edges & Qt::TopEdge ? 0 : edges & Qt::BottomEdge ? 2 : 1;
     constexpr uint32_t directions[3][3] = {{0, 1, 2}, {7, 8, 3}, {6, 5, 4}}; // 8 moves the window
-    if (!pointer || directions[level][upright] == 8)
+    if (directions[level][upright] == 8)
         return false;
     xcb_client_message_event_t message = {};
     message.response_type = XCB_CLIENT_MESSAGE;
     message.format = 32;
     message.window = xcb_window_t(window.winId());
     message.type = type;
-    message.data.data32[0] = uint32_t(pointer->root_x);
-    message.data.data32[1] = uint32_t(pointer->root_y);
+    message.data.data32[0] = uint32_t(start.x());
+    message.data.data32[1] = uint32_t(start.y());
     message.data.data32[2] = directions[level][upright];
     message.data.data32[3] = XCB_BUTTON_INDEX_1;
     message.data.data32[4] = 1; // asked by a program
+    xcb_connection_t* connection = QX11Info::connection();
     xcb_ungrab_pointer(connection, XCB_CURRENT_TIME);
     xcb_send_event(connection, false, rootWindow(),
                    XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,

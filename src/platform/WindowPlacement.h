@@ -4,6 +4,7 @@
 
 #include <Qt>
 
+class QPoint;
 class QRegion;
 class QWindow;
 
@@ -22,8 +23,8 @@ CORVANE_EXPORT void leaveWindowList(const QWindow& window);
 // The mouse reaches the window only in this part of it; elsewhere it reaches what lies below.
 CORVANE_EXPORT void setMouseRegion(const QWindow& window, const QRegion& region);
 
-// The window manager resizes the window with the mouse that is pressed now, on whatever window. False where
-// nobody does that.
-CORVANE_EXPORT bool startResizing(QWindow& window, Qt::Edges edges);
+// The window manager resizes the window with the mouse, which was pressed there on the screen, on whatever
+// window. False where nobody does that.
+CORVANE_EXPORT bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse);
 
 } // namespace platform

@@ -1,6 +1,7 @@
 #include "ui/windows/NuvoShadowBorder.h"
 
 #include "support/Compositor.h"
+#include "support/Mouse.h"
 #include "support/ThemedTest.h"
 #include "support/VirtualDisplay.h"
 #include "ui/draw/KDrawHelperWidget.h"
@@ -186,15 +187,45 @@ TEST_F(ShadowOnDesktop, TheWindowManagerResizesTheHostByTheShadowsEdge)
     NuvoShadowBorder shadow(&host, &host, true, thickness);
     host.show();
     EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
-    const QPoint edge(shadow.width() - 3, 100);
-    QCursor::setPos(shadow.mapToGlobal(edge));
-    send(shadow, QEvent::MouseButtonPress, edge);
+    support::Mouse mouse;
+    const QPoint edge = shadow.mapToGlobal({shadow.width() - 3, 100});
+    mouse.moveTo(edge);
+    mouse.press();
     EXPECT_TRUE(waitFor([&] {
-        // The window manager follows the pointer as soon as it has taken the request.
-        QCursor::setPos(QCursor::pos() + QPoint(1, 0));
-        return host.width() > 320 && surroundsHost(shadow);
+        // The window manager has to take over first.
+        mouse.moveTo(edge + QPoint(30, 0));
+        mouse.moveTo(edge + QPoint(40, 0));
+        return host.width() == 340 && surroundsHost(shadow);
     }));
+    mouse.release();
     EXPECT_EQ(host.pos(), QPoint(200, 200));
+}
+
+class DraggedWindow : public QWidget
+{
+protected:
+    void mousePressEvent(QMouseEvent*) override { windowHandle()->startSystemMove(); }
+};
+
+// Many window managers tell the program only when the user lets go.
+TEST_F(ShadowOnDesktop, GoesAlongWhileTheWindowManagerMovesTheHost)
+{
+    DraggedWindow dragged;
+    dragged.setWindowFlag(Qt::FramelessWindowHint);
+    dragged.setGeometry(100, 100, 300, 200);
+    NuvoShadowBorder shadow(&dragged, &dragged, false, thickness);
+    dragged.show();
+    EXPECT_TRUE(waitFor([&] { return shadow.isVisible() && shadow.windowHandle()->isExposed(); }));
+    support::Mouse mouse;
+    mouse.moveTo({200, 200});
+    mouse.press();
+    EXPECT_TRUE(waitFor([] { return QApplication::mouseButtons() == Qt::LeftButton; }));
+    EXPECT_TRUE(waitFor([&] {
+        mouse.moveTo({290, 250});
+        mouse.moveTo({300, 260});
+        return dragged.pos() == QPoint(200, 160) && shadow.pos() == QPoint(190, 150);
+    }));
+    mouse.release();
 }
 
 TEST_F(ShadowOnDesktop, AMenusLiesDirectlyBelowIt)

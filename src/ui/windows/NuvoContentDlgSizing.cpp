@@ -77,6 +77,8 @@ void NuvoContentDlg::updateContent()
         d->contentLabel->setProperty("qtspyName", prop.qtspyName);
     d->scroller->setVisible(prop.visible && !prop.text.isEmpty());
 
+    // Else it would ask for the size that it has.
+    d->contentLabel->setMinimumSize(0, 0);
     const QMargins margins = d->contentLayout->contentsMargins();
     int width = frameWidth() - margins.left() - margins.right();
     int height = qMax(0, d->contentLabel->heightForWidth(width));

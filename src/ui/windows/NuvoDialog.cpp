@@ -304,6 +304,10 @@ void NuvoDialog::setVisible(bool visible)
         ensureInit();
         ensureDisplayInit();
     }
+    // Where a window without a frame goes isn't left to the window manager, who may put it into a corner. Qt
+    // would also lose track of it when it is placed only after its window was made.
+    if (isShown && windowFlags() & Qt::FramelessWindowHint && !testAttribute(Qt::WA_Moved))
+        adjustPosition(parentWidget());
     VuviZiDelayInit<NuvoDialogBase>::setVisible(visible);
     // Qt knows only its own push buttons.
     if (isShown)

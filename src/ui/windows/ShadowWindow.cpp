@@ -2,6 +2,7 @@
 
 #include "platform/Compositing.h"
 #include "platform/WindowPlacement.h"
+#include "platform/WindowPositions.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/NuvoStyle.h"
 
@@ -60,4 +61,5 @@ void joinHost(const QWidget* shadow, const QWidget* host)
 {
     shadow->windowHandle()->setTransientParent(host->window()->windowHandle());
     platform::leaveWindowList(*shadow->windowHandle());
+    platform::trackPosition(host->window()->windowHandle());
 }

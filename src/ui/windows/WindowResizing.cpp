@@ -83,7 +83,7 @@ void WindowResizing::handleMouse(const QMouseEvent& event, QWidget* edges, QWidg
 
 void WindowResizing::start(QWidget* window, const QPoint& mouse)
 {
-    if (platform::startResizing(*window->windowHandle(), m_edges))
+    if (platform::startResizing(*window->windowHandle(), m_edges, mouse))
         return;
     m_window = window;
     m_geometry = window->geometry();

@@ -1,0 +1,157 @@
+#include "ui/windows/NuvoContentDlg.h"
+
+#include "DialogTest.h"
+#include "ui/controls/NuvoCheckBox.h"
+#include "ui/controls/NuvoCloseButton.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/windows/NuvoContentDlgButton.h"
+
+#include <QDesktopServices>
+#include <QFrame>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <QUrl>
+
+namespace {
+
+class NuvoContentDlgTest : public DialogTest
+{
+protected:
+    NuvoContentDlgTest() { dialog.setTitle("Title"); }
+
+    int runAndClick(NuvoContentDlg::BtnType type)
+    {
+        return run(dialog, [=] { dialog.getButton(type)->click(); });
+    }
+
+    NuvoContentDlg dialog;
+};
+
+TEST_F(NuvoContentDlgTest, TellsWhatEndedIt)
+{
+    NuvoContentDlg::BtnType done = NuvoContentDlg::MiddleButton;
+    EXPECT_EQ(runAndClick(NuvoContentDlg::LeftButton), 1);
+    EXPECT_TRUE(dialog.gainDoneBtnType(done));
+    EXPECT_EQ(done, NuvoContentDlg::LeftButton);
+    EXPECT_EQ(runAndClick(NuvoContentDlg::RightButton), 0);
+    EXPECT_TRUE(dialog.gainDoneBtnType(done));
+    EXPECT_EQ(done, NuvoContentDlg::RightButton);
+
+    const std::function<void()> closings[] = {[&] { press(&dialog, Qt::Key_Escape); },
+                                              [&] { dialog.getCloseButton()->click(); },
+                                              [&] { dialog.close(); }}; // as the window system does
+    for (const auto& close : closings) {
+        EXPECT_EQ(run(dialog, close), 2);
+        EXPECT_FALSE(dialog.gainDoneBtnType(done));
+    }
+    dialog.setButtonText(NuvoContentDlg::MiddleButton, "Later");
+    dialog.setButtonResult(NuvoContentDlg::MiddleButton, 7);
+    EXPECT_EQ(runAndClick(NuvoContentDlg::MiddleButton), 7);
+}
+
+TEST_F(NuvoContentDlgTest, ReturnPressesTheFocusedButtonElseTheDefaultOne)
+{
+    EXPECT_EQ(run(dialog, [&] { press(&dialog, Qt::Key_Return); }), 1);
+    dialog.setDefaultButton(NuvoContentDlg::RightButton);
+    EXPECT_EQ(run(dialog, [&] { press(&dialog, Qt::Key_Return); }), 0);
+}
+
+TEST_F(NuvoContentDlgTest, GrowsWithItsTextUnlessItsHeightIsFixed)
+{
+    dialog.show();
+    const int empty = dialog.height();
+    dialog.setContent("One line");
+    const int oneLine = dialog.height();
+    EXPECT_GT(oneLine, empty);
+    const QString longText = QString("A text of many words. ").repeated(60);
+    dialog.setContent(longText);
+    EXPECT_GT(dialog.height(), oneLine + 100);
+    EXPECT_EQ(dialog.height(), dialog.getFrame()->height() + dialog.shadowContentsMargins().top() +
+                                   dialog.shadowContentsMargins().bottom());
+    const NuvoLabel* label = dialog.getContentLabel();
+    EXPECT_GE(label->height(), label->heightForWidth(label->width()));
+    dialog.setContent("One line");
+    EXPECT_EQ(dialog.height(), oneLine);
+
+    dialog.setContent(longText);
+    dialog.setFixedHeight(240);
+    EXPECT_EQ(dialog.getFrame()->height(), 240);
+    const auto* scroller = dialog.findChild<QScrollArea*>();
+    EXPECT_GT(scroller->verticalScrollBar()->maximum(), 0);
+    EXPECT_TRUE(dialog.getFrame()->rect().contains(dialog.getButton(NuvoContentDlg::LeftButton)->geometry()));
+}
+
+TEST_F(NuvoContentDlgTest, EmptyTextsHideTheirParts)
+{
+    dialog.setContent("Text");
+    dialog.setCheckBoxText("Again");
+    dialog.setButtonText(NuvoContentDlg::MiddleButton, "Later");
+    dialog.setAutosaveMode(true);
+    dialog.show();
+    EXPECT_EQ(dialog.getButton(NuvoContentDlg::MiddleButton), nullptr);
+    auto* checkBox = dialog.findChild<NuvoCheckBox*>();
+    auto* scroller = dialog.findChild<QScrollArea*>();
+    EXPECT_TRUE(checkBox->isVisible() && scroller->isVisible() && dialog.getCloseButton()->isVisible());
+    dialog.setContent("");
+    dialog.setCheckBoxText("");
+    dialog.setButtonText(NuvoContentDlg::RightButton, "");
+    EXPECT_FALSE(checkBox->isVisible() || scroller->isVisible() ||
+                 dialog.getButton(NuvoContentDlg::RightButton)->isVisible());
+    dialog.setTitle("");
+    dialog.setTitleIcon(QIcon());
+    EXPECT_FALSE(dialog.getCloseButton()->isVisible()) << "there is no row for it";
+}
+
+TEST_F(NuvoContentDlgTest, TheCheckBoxTellsItsStateAndPlace)
+{
+    dialog.setCheckBoxText("Again");
+    dialog.show();
+    auto* checkBox = dialog.findChild<NuvoCheckBox*>();
+    QRect place;
+    QObject::connect(&dialog, &NuvoContentDlg::checkerToggled,
+                     [&](bool, const QRect& rect) { place = rect; });
+    checkBox->click();
+    EXPECT_TRUE(dialog.isChecked());
+    EXPECT_EQ(place, QRect(checkBox->mapToGlobal(QPoint()), checkBox->size()));
+}
+
+class LinkOpener : public QObject
+{
+    Q_OBJECT
+
+public:
+    QList<QUrl> opened;
+
+public Q_SLOTS:
+    void open(const QUrl& url) { opened.append(url); }
+};
+
+TEST_F(NuvoContentDlgTest, OpensOnlyLinksThatABrowserMayGet)
+{
+    LinkOpener opener;
+    for (const char* scheme : {"https", "file"})
+        QDesktopServices::setUrlHandler(scheme, &opener, "open");
+    dialog.setContent("<a href='https://example.org'>link</a>");
+    dialog.setContentLabelLinkClickable(true);
+    dialog.show();
+    Q_EMIT dialog.getContentLabel()->linkActivated("https://example.org");
+    Q_EMIT dialog.getContentLabel()->linkActivated("file:///etc/passwd");
+    EXPECT_EQ(opener.opened, QList<QUrl>({QUrl("https://example.org")}));
+}
+
+TEST_F(NuvoContentDlgTest, IsMovedByItsTitle)
+{
+    dialog.setTitleHitTest(true);
+    dialog.setContent("Text");
+    dialog.move(100, 100);
+    dialog.show();
+    const QPoint title = dialog.getFrame()->pos() + QPoint(150, 30);
+    sendMouse(&dialog, QEvent::MouseButtonPress, title);
+    sendMouse(&dialog, QEvent::MouseMove, title + QPoint(30, 20));
+    sendMouse(&dialog, QEvent::MouseButtonRelease, title);
+    EXPECT_EQ(dialog.pos(), QPoint(130, 120));
+}
+
+} // namespace
+
+#include "NuvoContentDlgTest.moc"

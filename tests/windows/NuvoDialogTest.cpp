@@ -1,0 +1,213 @@
+#include "ui/windows/NuvoDialog.h"
+
+#include "DialogTest.h"
+#include "support/Mouse.h"
+#include "support/VirtualDisplay.h"
+#include "ui/controls/NuvoCloseButton.h"
+#include "ui/windows/NuvoDialogButtonBox.h"
+
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QVBoxLayout>
+#include <QWindow>
+#include <QX11Info>
+
+namespace {
+
+class Dialog : public NuvoDialog
+{
+public:
+    explicit Dialog(QWidget* parent = nullptr)
+        : NuvoDialog(parent, Qt::FramelessWindowHint)
+    {
+        setFrameSize({300, 200});
+    }
+    int initCount = 0;
+
+protected:
+    void init() override { ++initCount; }
+};
+
+class NuvoDialogTest : public DialogTest
+{};
+
+TEST_F(NuvoDialogTest, BuildsItsContentsOnceAndLeavesRoomForItsShadow)
+{
+    Dialog dialog;
+    EXPECT_EQ(dialog.initCount, 0);
+    EXPECT_EQ(dialog.size(), QSize(320, 220));
+    dialog.moveFrame({50, 60});
+    EXPECT_EQ(dialog.pos(), QPoint(40, 50));
+    dialog.show();
+    dialog.hide();
+    dialog.show();
+    EXPECT_EQ(dialog.initCount, 1);
+    // 4 pixels inside the corner of the contents, also after a change of the size.
+    const auto* close = dialog.findChild<NuvoCloseButton*>();
+    ASSERT_TRUE(close && close->isVisible());
+    EXPECT_EQ(close->geometry().topRight(), QPoint(319 - 10 - 5, 14));
+    dialog.setFrameSize({500, 200});
+    EXPECT_EQ(close->geometry().topRight(), QPoint(519 - 10 - 5, 14));
+    const QImage picture = dialog.grab().toImage();
+    EXPECT_EQ(picture.pixelColor(260, 100), KDrawHelper::getCommonLayerThemeColor());
+    EXPECT_LT(picture.pixelColor(5, 100).alpha(), 255);
+}
+
+TEST_F(NuvoDialogTest, ReturnPressesTheDefaultButtonWherever)
+{
+    Dialog dialog;
+    auto* layout = new QVBoxLayout(&dialog);
+    auto* editor = new QLineEdit;
+    auto* first = new NuvoButton("First");
+    auto* second = new NuvoButton("Second");
+    for (QWidget* widget : std::initializer_list<QWidget*>{editor, first, second})
+        layout->addWidget(widget);
+    QStringList clicked;
+    for (NuvoButton* button : {first, second})
+        QObject::connect(button, &NuvoButton::clicked, [&, button] { clicked.append(button->text()); });
+    second->setDefault(true);
+    dialog.show();
+    EXPECT_FALSE(first->isDefault());
+    press(&dialog, Qt::Key_Return);
+    press(&dialog, Qt::Key_Enter, Qt::KeypadModifier);
+    EXPECT_EQ(clicked, QStringList({"Second", "Second"}));
+    second->setEnabled(false);
+    press(&dialog, Qt::Key_Return);
+    EXPECT_EQ(clicked.size(), 2);
+    EXPECT_TRUE(dialog.isVisible());
+}
+
+TEST_F(NuvoDialogTest, ReturnInALoneEditorDoesntCloseIt)
+{
+    Dialog dialog;
+    auto* editor = new QLineEdit;
+    (new QVBoxLayout(&dialog))->addWidget(editor);
+    dialog.show();
+    press(editor, Qt::Key_Return);
+    EXPECT_TRUE(dialog.isVisible());
+    press(editor, Qt::Key_Escape);
+    EXPECT_FALSE(dialog.isVisible());
+}
+
+TEST_F(NuvoDialogTest, IsMovedByItsEmptyPlaces)
+{
+    Dialog dialog;
+    auto* caption = new QLabel("caption", &dialog);
+    caption->setGeometry(20, 20, 100, 30);
+    dialog.move(100, 100);
+    dialog.show();
+    // No window manager moves it here.
+    const auto drag = [&](const QPoint& from) {
+        const QPoint start = dialog.pos();
+        QWidget* widget = dialog.childAt(from) ? dialog.childAt(from) : &dialog;
+        const QPoint position = widget->mapFrom(&dialog, from);
+        sendMouse(widget, QEvent::MouseButtonPress, position);
+        sendMouse(widget, QEvent::MouseMove, position + QPoint(30, 20));
+        sendMouse(widget, QEvent::MouseButtonRelease, position);
+        return dialog.pos() - start;
+    };
+    EXPECT_EQ(drag({200, 150}), QPoint(30, 20));
+    EXPECT_EQ(drag({3, 150}), QPoint()) << "by its shadow";
+    EXPECT_EQ(drag({50, 30}), QPoint()) << "by a child";
+    dialog.addChildToDragArea(caption);
+    EXPECT_EQ(drag({50, 30}), QPoint(30, 20));
+    dialog.setAreaDragable(false);
+    EXPECT_EQ(drag({200, 150}), QPoint());
+}
+
+TEST_F(NuvoDialogTest, AButtonBoxHasOneMajorButton)
+{
+    Dialog dialog;
+    NuvoDialogButtonBox box(&dialog);
+    EXPECT_FALSE(box.buttonSize().isValid());
+    box.setStandardButtons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+    NuvoButton* ok = box.button(QDialogButtonBox::Ok);
+    NuvoButton* cancel = box.button(QDialogButtonBox::Cancel);
+    EXPECT_EQ(box.standardButton(cancel), QDialogButtonBox::Cancel);
+    EXPECT_EQ(box.acceptButtons(), QList<QAbstractButton*>({ok}));
+    EXPECT_GE(cancel->sizeHint().width(), cancel->fontMetrics().horizontalAdvance(cancel->text()));
+    dialog.show();
+    EXPECT_TRUE(ok->isDefault());
+
+    const auto look = [](const NuvoButton* button) { return button->property("themeClassName").toString(); };
+    EXPECT_EQ(look(ok), "NuvoButton_Text_Major");
+    EXPECT_EQ(look(cancel), "NuvoButton_Text_Assist");
+    cancel->setDefault(true);
+    EXPECT_EQ(look(ok), "NuvoButton_Text_Assist");
+    EXPECT_EQ(look(cancel), "NuvoButton_Text_Major");
+
+    delete ok;
+    EXPECT_EQ(box.button(QDialogButtonBox::Ok), nullptr);
+}
+
+TEST_F(NuvoDialogTest, AButtonBoxLeavesADefaultButtonAlone)
+{
+    Dialog dialog;
+    QPushButton other("Other", &dialog);
+    other.setDefault(true);
+    NuvoDialogButtonBox box(&dialog);
+    box.setStandardButtons(QDialogButtonBox::Ok);
+    dialog.show();
+    EXPECT_TRUE(other.isDefault());
+    EXPECT_FALSE(box.button(QDialogButtonBox::Ok)->isDefault());
+}
+
+class DialogOnDesktop : public support::ManagedDisplay, public DialogTest
+{
+protected:
+    // Where the window manager has put the window's frame, from the bottom.
+    static int levelOf(const QWidget& window)
+    {
+        xcb_connection_t* connection = QX11Info::connection();
+        const auto root = xcb_window_t(QX11Info::appRootWindow());
+        const auto treeOf = [&](xcb_window_t id) {
+            return std::unique_ptr<xcb_query_tree_reply_t, decltype(&std::free)>(
+                xcb_query_tree_reply(connection, xcb_query_tree(connection, id), nullptr), &std::free);
+        };
+        auto frame = xcb_window_t(window.winId());
+        for (auto tree = treeOf(frame); tree && tree->parent != root; tree = treeOf(frame))
+            frame = tree->parent;
+        const auto all = treeOf(root);
+        const xcb_window_t* first = xcb_query_tree_children(all.get());
+        return int(std::find(first, first + xcb_query_tree_children_length(all.get()), frame) - first);
+    }
+};
+
+TEST_F(DialogOnDesktop, LiesOverItsParentAndIsMovedByTheWindowManager)
+{
+    QWidget parent;
+    parent.setGeometry(100, 100, 800, 600);
+    parent.show();
+    ASSERT_TRUE(waitFor([&] { return parent.isActiveWindow(); }));
+    Dialog dialog(&parent);
+    dialog.show();
+    ASSERT_TRUE(waitFor([&] { return dialog.isActiveWindow() && dialog.windowHandle()->isExposed(); }));
+    EXPECT_TRUE(parent.geometry().contains(dialog.geometry()));
+    // Nothing here shows translucent windows: the dialog ends where its contents do.
+    EXPECT_FALSE(dialog.mask().contains(QPoint(5, 100)));
+    parent.raise();
+    parent.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return parent.isActiveWindow(); }));
+    EXPECT_GT(levelOf(dialog), levelOf(parent));
+
+    support::Mouse mouse;
+    const QPoint start = dialog.pos();
+    const QPoint grip = dialog.mapToGlobal({150, 100});
+    mouse.moveTo(grip);
+    mouse.press();
+    EXPECT_TRUE(waitFor([] { return QApplication::mouseButtons() == Qt::LeftButton; }));
+    QElapsedTimer timer;
+    timer.start();
+    // It tells the dialog's place only at the end, and doesn't tell when it has taken over.
+    EXPECT_TRUE(waitFor([&] {
+        mouse.moveTo(grip + QPoint(70, 50));
+        mouse.moveTo(grip + QPoint(80, 60));
+        return timer.hasExpired(300);
+    }));
+    mouse.release();
+    EXPECT_TRUE(waitFor([&] { return dialog.pos() == start + QPoint(80, 60); }));
+    EXPECT_EQ(dialog.size(), QSize(320, 220));
+}
+
+} // namespace
