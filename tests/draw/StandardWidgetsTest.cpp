@@ -4,6 +4,7 @@
 
 #include <QComboBox>
 #include <QLineEdit>
+#include <QProgressBar>
 #include <QPushButton>
 #include <QSpinBox>
 #include <QStyleFactory>
@@ -188,6 +189,23 @@ TEST_F(StandardWidgetsTest, TitlesOfGroupBoxesHaveRoomForTheirLastLetter)
                       box.fontMetrics.horizontalAdvance(box.text))
                 << family << size;
         }
+    }
+}
+
+TEST_F(StandardWidgetsTest, APercentageIsReadableInBothDirections)
+{
+    setTheme("<style class='QProgressBar'><color name='background' value='#ffffff'/></style>");
+    QProgressBar bar;
+    bar.setStyle(&style);
+    QPalette palette;
+    palette.setColor(QPalette::Text, Qt::red);
+    palette.setColor(QPalette::HighlightedText, Qt::white);
+    bar.setPalette(palette);
+    bar.resize(200, 24);
+    bar.setValue(10);
+    for (Qt::LayoutDirection direction : {Qt::LeftToRight, Qt::RightToLeft}) {
+        bar.setLayoutDirection(direction);
+        EXPECT_TRUE(hasRed(bar.grab().toImage())) << direction;
     }
 }
 

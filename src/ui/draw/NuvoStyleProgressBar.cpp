@@ -51,6 +51,9 @@ void NuvoStyle::drawControl_ProgressBar(const QStyleOptionProgressBar* option, Q
 
     if (option->textVisible) {
         part.rect = subElementRect(SE_ProgressBarLabel, option, widget);
+        // The text's colour changes where the chunk ends, which grows from the left always.
+        part.direction = Qt::LeftToRight;
+        part.invertedAppearance = false;
         proxy()->drawControl(CE_ProgressBarLabel, &part, painter, widget);
     }
 }

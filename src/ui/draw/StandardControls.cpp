@@ -7,6 +7,7 @@
 
 #include <QPainter>
 #include <QStyleOption>
+#include <QWidget>
 
 using namespace KDrawHelper;
 using namespace StandardFaces;
@@ -36,7 +37,7 @@ bool drawTab(const QStyleOptionTab* tab, QPainter* painter)
     return true;
 }
 
-bool drawHeaderSection(const QStyleOption* option, QPainter* painter)
+bool drawHeaderSection(const QStyleOption* option, QPainter* painter, const QWidget* header)
 {
     const QString themeClass = QStringLiteral("QHeaderView");
     if (!hasThemeClass(themeClass))
@@ -47,13 +48,16 @@ bool drawHeaderSection(const QStyleOption* option, QPainter* painter)
     const int thickness = qMax(1, scaled(1));
     const QColor line = color(themeClass, QStringLiteral("border"));
     painter->fillRect(rect, color(themeClass, QStringLiteral("background"), &face));
-    painter->fillRect(QRect(rect.left(), rect.bottom() + 1 - thickness, rect.width(), thickness), line);
-    // The view's own frame follows the last section.
-    const auto* header = qstyleoption_cast<const QStyleOptionHeader*>(option);
-    const bool isLast = header && (header->position == QStyleOptionHeader::End ||
-                                   header->position == QStyleOptionHeader::OnlyOneSection);
-    if (!isLast)
-        painter->fillRect(QRect(rect.right() + 1 - thickness, rect.top(), thickness, rect.height()), line);
+    const QRect below(rect.left(), rect.bottom() + 1 - thickness, rect.width(), thickness);
+    const QRect beside(rect.right() + 1 - thickness, rect.top(), thickness, rect.height());
+    const bool isHorizontal = option->state & QStyle::State_Horizontal;
+    const auto* section = qstyleoption_cast<const QStyleOptionHeader*>(option);
+    // The view's own frame follows a section that fills the header.
+    const bool isLast = header && rect.right() + 1 >= header->width();
+    if (isHorizontal || section)
+        painter->fillRect(below, line);
+    if (isHorizontal ? section && !isLast : true)
+        painter->fillRect(beside, line);
     return true;
 }
 
@@ -108,6 +112,28 @@ bool drawSplitter(const QStyleOption* option, QPainter* painter)
     return true;
 }
 
+bool drawToolButtonLabel(const NuvoStyle* style, const QStyleOptionToolButton* button, QPainter* painter,
+                         const QWidget* widget)
+{
+    const int room = StandardWidgets::menuArrowRoom(button);
+    if (!room || !hasThemeClass(QStringLiteral("QToolButton")))
+        return false;
+    QStyleOptionToolButton label = *button;
+    label.rect = QStyle::visualRect(button->direction, button->rect, button->rect.adjusted(0, 0, -room, 0));
+    style->QProxyStyle::drawControl(QStyle::CE_ToolButtonLabel, &label, painter, widget);
+    return true;
+}
+
+bool drawToolBoxLabel(const NuvoStyle* style, QStyleOptionToolBox tab, QPainter* painter,
+                      const QWidget* widget)
+{
+    if (!hasThemeClass(QStringLiteral("QPushButton")))
+        return false;
+    tab.rect.adjust(scaled(4), 0, -scaled(4), 0);
+    style->QProxyStyle::drawControl(QStyle::CE_ToolBoxTabLabel, &tab, painter, widget);
+    return true;
+}
+
 // The text of a button in the colour that belongs to its face.
 bool drawButtonLabel(const NuvoStyle* style, QStyle::ControlElement element, const QStyleOptionButton* button,
                      QPainter* painter, const QWidget* widget)
@@ -140,7 +166,8 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
     case QStyle::CE_Splitter:
         return option && drawSplitter(option, painter);
     case QStyle::CE_HeaderSection:
-        return option && drawHeaderSection(option, painter);
+    case QStyle::CE_HeaderEmptyArea:
+        return option && drawHeaderSection(option, painter, widget);
     case QStyle::CE_MenuBarItem: {
         const auto* item = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
         return item && drawMenuBarItem(style, item, painter, widget);
@@ -150,6 +177,16 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
             return false;
         painter->fillRect(option->rect, option->palette.window());
         return true;
+    case QStyle::CE_ToolButtonLabel: {
+        const auto* button = qstyleoption_cast<const QStyleOptionToolButton*>(option);
+        return button && drawToolButtonLabel(style, button, painter, widget);
+    }
+    case QStyle::CE_ToolBoxTabLabel: {
+        const auto* tab = qstyleoption_cast<const QStyleOptionToolBox*>(option);
+        return tab && drawToolBoxLabel(style, *tab, painter, widget);
+    }
+    case QStyle::CE_ToolBoxTabShape:
+        return option && drawFace(painter, option->rect, QStringLiteral("QPushButton"), option);
     case QStyle::CE_CheckBoxLabel:
     case QStyle::CE_PushButtonLabel: {
         const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);

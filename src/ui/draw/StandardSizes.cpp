@@ -72,9 +72,12 @@ QSize sliderSize(const QStyleOption* option, const QSize& platformSize)
     return platformSize + (slider->orientation == Qt::Vertical ? QSize(room, 0) : QSize(0, room));
 }
 
-// The platform's style gives the title the room of its letters' outlines, which is too little in some fonts.
+// The platform's style gives the title the room of its letters' outlines, which is too little in some fonts,
+// and leaves four pixels beside the check box on every screen.
 QRect groupBoxTitleRect(const QStyleOptionGroupBox* box, QRect rect)
 {
+    const int gap = box->subControls & QStyle::SC_GroupBoxCheckBox ? scaled(4) - 4 : 0;
+    rect.translate(box->direction == Qt::RightToLeft ? -gap : gap, 0);
     const int missing = box->fontMetrics.size(Qt::TextShowMnemonic, box->text).width() - rect.width();
     if (missing > 0 && box->direction == Qt::RightToLeft)
         rect.setLeft(rect.left() - missing);
@@ -84,6 +87,14 @@ QRect groupBoxTitleRect(const QStyleOptionGroupBox* box, QRect rect)
 }
 
 } // namespace
+
+int StandardWidgets::menuArrowRoom(const QStyleOption* option)
+{
+    const auto* button = qstyleoption_cast<const QStyleOptionToolButton*>(option);
+    const bool hasArrow = button && button->features & QStyleOptionToolButton::HasMenu &&
+                          !(button->features & QStyleOptionToolButton::MenuButtonPopup);
+    return hasArrow ? scaled(14) : 0;
+}
 
 QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOption* option,
                                       const QRect& platformRect)
@@ -111,11 +122,15 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
     const auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
     const bool plainText = box && !box->editable;
     const int left = fieldTextMargin() - (plainText ? comboBoxTextMargin : lineEditMargin);
-    const QRect buttons = comboBoxText
-                              ? style->subControlRect(control, option, QStyle::SC_ComboBoxArrow, widget)
-                              : style->subControlRect(control, option, QStyle::SC_SpinBoxUp, widget);
-    const QRect rect =
-        option->rect.adjusted(left, frameWidth(), -buttons.width() - frameWidth(), -frameWidth());
+    const auto* spinBox = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
+    int right = left;
+    if (!spinBox || spinBox->buttonSymbols != QAbstractSpinBox::NoButtons)
+        right = frameWidth() +
+                style
+                    ->subControlRect(control, option,
+                                     comboBoxText ? QStyle::SC_ComboBoxArrow : QStyle::SC_SpinBoxUp, widget)
+                    .width();
+    const QRect rect = option->rect.adjusted(left, frameWidth(), -right, -frameWidth());
     return QStyle::visualRect(option->direction, option->rect, rect);
 }
 
@@ -137,7 +152,8 @@ QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleO
     case QStyle::CT_PushButton:
         return isThemed("QPushButton") ? buttonSize(option, contentsSize) : platformSize;
     case QStyle::CT_ToolButton:
-        return isThemed("QToolButton") ? contentsSize + QSize(scaled(8), scaled(8)) : platformSize;
+        return isThemed("QToolButton") ? contentsSize + QSize(scaled(8) + menuArrowRoom(option), scaled(8))
+                                       : platformSize;
     case QStyle::CT_MenuBarItem:
         // The platform's style leaves as many pixels free on every screen.
         return platformSize + QSize(scaled(8) - 8, scaled(5) - 5);

@@ -104,6 +104,19 @@ void drawRowUnderMouse(const QStyleOption* option, QPainter* painter)
         painter->fillRect(option->rect, background);
 }
 
+// The platform's style puts it into a corner, over the text.
+bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget* button)
+{
+    const int room = StandardWidgets::menuArrowRoom(option);
+    if (!room || !button || !hasThemeClass(QStringLiteral("QToolButton")))
+        return false;
+    QRect area = button->rect();
+    area.setLeft(area.right() - room);
+    drawMark(painter, StyleMark::DownArrow, QStyle::visualRect(option->direction, button->rect(), area),
+             option->palette.color(QPalette::ButtonText));
+    return true;
+}
+
 // In line with the header's text; the platform's style puts it a little higher.
 bool drawSortArrow(const QStyleOptionHeader* header, QPainter* painter, const QWidget* view)
 {
@@ -188,7 +201,7 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_IndicatorArrowUp:
         return drawOwnMark(StyleMark::UpArrow);
     case QStyle::PE_IndicatorArrowDown:
-        return drawOwnMark(StyleMark::DownArrow);
+        return drawMenuArrow(painter, option, widget) || drawOwnMark(StyleMark::DownArrow);
     case QStyle::PE_IndicatorArrowLeft:
         return drawOwnMark(StyleMark::LeftArrow);
     case QStyle::PE_IndicatorArrowRight:
@@ -208,6 +221,9 @@ QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QWidget*
     } icons[] = {
         {QStyle::SP_LineEditClearButton, "dialogbox_close", IconDimensionSmall},
         {QStyle::SP_TitleBarCloseButton, "dialogbox_close", IconDimensionSmall},
+        {QStyle::SP_TitleBarNormalButton, "frame_title_restore", IconDimensionAny},
+        {QStyle::SP_ArrowLeft, "dialogbox_stroke_previous", IconDimensionSmall},
+        {QStyle::SP_ArrowRight, "dialogbox_stroke_nextpage", IconDimensionSmall},
         {QStyle::SP_MessageBoxInformation, "reminder_surface_information", IconDimensionLarge},
         {QStyle::SP_MessageBoxWarning, "reminder_surface_warning", IconDimensionLarge},
         {QStyle::SP_MessageBoxCritical, "reminder_surface_error", IconDimensionLarge},
@@ -217,7 +233,12 @@ QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QWidget*
         if (entry.which != which)
             continue;
         const QIcon icon = loadIcon(QString::fromLatin1(entry.name), widget, entry.dimension);
-        return icon.pixmap(QSize(16, 16)).isNull() ? QIcon() : icon;
+        if (icon.pixmap(QSize(16, 16)).isNull())
+            break;
+        // A calendar's buttons lie on a strong colour.
+        return widget && widget->inherits("QCalendarWidget")
+                   ? bindIconStyleColor(icon, QStringLiteral("NuvoButton_White_IconColor"))
+                   : icon;
     }
     return QIcon();
 }

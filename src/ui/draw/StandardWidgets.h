@@ -24,6 +24,8 @@ QRect subControlRect(const NuvoStyle* style, QStyle::ComplexControl control,
                      const QRect& platformRect);
 QSize sizeFromContents(QStyle::ContentsType type, const QStyleOption* option, const QSize& contentsSize,
                        const QSize& platformSize);
+// At the right of a tool button that opens a menu and does nothing else; otherwise 0.
+int menuArrowRoom(const QStyleOption* option);
 
 // Null when the skin has none.
 QIcon standardIcon(QStyle::StandardPixmap which, const QWidget* widget);
