@@ -9,6 +9,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QSplitter>
 #include <QVBoxLayout>
 
 namespace {
@@ -59,6 +60,13 @@ protected:
         QCoreApplication::processEvents();
     }
 
+    static void click(QWidget* widget)
+    {
+        QMouseEvent event(QEvent::MouseButtonPress, QPointF(1, 1), Qt::LeftButton, Qt::LeftButton,
+                          Qt::NoModifier);
+        QApplication::sendEvent(widget, &event);
+    }
+
     const NuvoFocusFrame* ring() const { return dialog.findChild<NuvoFocusFrame*>(); }
 
     bool isRound(const QWidget& widget) const
@@ -93,9 +101,7 @@ TEST_F(FocusRingTest, FollowsTheKeyboardAndLeavesWithIt)
     press(Qt::Key_Backtab);
     EXPECT_TRUE(waitFor([&] { return isRound(second); }));
 
-    QMouseEvent click(QEvent::MouseButtonPress, QPointF(1, 1), Qt::LeftButton, Qt::LeftButton,
-                      Qt::NoModifier);
-    QApplication::sendEvent(&editor, &click);
+    click(&editor);
     EXPECT_FALSE(ring()->isVisible());
 }
 
@@ -123,6 +129,22 @@ TEST_F(FocusRingTest, FollowsAControlThatMovesWithWhatHoldsIt)
     box.move(box.pos() + QPoint(0, 10));
     box.move(box.pos() - QPoint(0, 10));
     EXPECT_TRUE(waitFor([&] { return isRound(first); }));
+    // The next one moves while the ring still waited for the first.
+    box.move(box.pos() + QPoint(0, 10));
+    press(Qt::Key_Tab);
+    ASSERT_TRUE(waitFor([&] { return isRound(second); }));
+    box.move(box.pos() + QPoint(0, 10));
+    EXPECT_TRUE(waitFor([&] { return isRound(second); }));
+}
+
+TEST_F(FocusRingTest, EndsWhereItsControlIsCutOff)
+{
+    press(Qt::Key_Tab);
+    ASSERT_TRUE(waitFor([&] { return isRound(first); }));
+    EXPECT_TRUE(ring()->mask().isEmpty());
+    first.move(first.x(), -first.height() / 2);
+    ASSERT_TRUE(waitFor([&] { return isRound(first); }));
+    EXPECT_EQ(ring()->geometry().top() + ring()->mask().boundingRect().top(), box.y());
 }
 
 TEST_F(FocusRingTest, GoesAndComesWithTheWindowsActivation)
@@ -135,6 +157,31 @@ TEST_F(FocusRingTest, GoesAndComesWithTheWindowsActivation)
     EXPECT_TRUE(waitFor([&] { return !ring()->isVisible(); }));
     dialog.activateWindow();
     EXPECT_TRUE(waitFor([&] { return isRound(first); }));
+
+    // Not for a click that brings the window back.
+    other.activateWindow();
+    EXPECT_TRUE(waitFor([&] { return !ring()->isVisible(); }));
+    click(&dialog);
+    dialog.activateWindow();
+    EXPECT_TRUE(waitFor([&] { return dialog.isActiveWindow(); }));
+    QCoreApplication::processEvents();
+    EXPECT_FALSE(ring()->isVisible());
+}
+
+TEST_F(FocusRingTest, IsNoPaneOfASplitter)
+{
+    QSplitter splitter;
+    splitter.addWidget(&first);
+    splitter.addWidget(&second);
+    splitter.show();
+    splitter.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return splitter.isActiveWindow(); }));
+    first.setFocus();
+    press(Qt::Key_Tab);
+    EXPECT_TRUE(waitFor([&] { return splitter.findChild<NuvoFocusFrame*>(); }));
+    EXPECT_EQ(splitter.count(), 2);
+    box.layout()->addWidget(&first);
+    box.layout()->addWidget(&second);
 }
 
 TEST_F(FocusRingTest, ARepeatingMorphRunsUntilItIsStopped)
@@ -155,4 +202,13 @@ TEST_F(FocusRingTest, ARepeatingMorphRunsUntilItIsStopped)
     EXPECT_GE(lowest, 0.25);
     EXPECT_TRUE(supports.stopMorph("progress", false));
     EXPECT_FALSE(supports.isMorphRunning("progress"));
+
+    // Nor does it outlive what it belongs to.
+    auto* const shortLived = new NuvoThemeSupports(&plain);
+    ASSERT_TRUE(shortLived->runMorph("progress", 40, QEasingCurve::Linear, false, true, 0.25));
+    EXPECT_TRUE(waitFor([&] { return plain.property("progress").toDouble() > 0.5; }));
+    delete shortLived;
+    const QVariant lastValue = plain.property("progress");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(plain.property("progress"), lastValue);
 }

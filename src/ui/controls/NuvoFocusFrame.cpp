@@ -5,6 +5,7 @@
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KMorphManager.h"
 #include "ui/draw/NuvoStyle.h"
+#include "ui/skin/KSkinUIControlMgr.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -39,8 +40,7 @@ void pressBySelectKey(QWidget* widget)
 } // namespace
 
 NuvoFocusFrame::NuvoFocusFrame(QWidget* parent)
-    : QWidget(parent)
-    , d(std::make_unique<Private>())
+    : d(std::make_unique<Private>())
 {
     d->maxBorderRadius = scaled(10);
     d->blurRadius = scaled(8);
@@ -52,11 +52,16 @@ NuvoFocusFrame::NuvoFocusFrame(QWidget* parent)
     setAttribute(Qt::WA_TransparentForMouseEvents);
     setAttribute(Qt::WA_ShowWithoutActivating);
     setAutoFillBackground(false);
+    addMorphProperty(opacityAnimationProperty(), LowerBound);
+    d->refocusTimer.setSingleShot(true);
+    connect(&d->refocusTimer, &QTimer::timeout, this, &NuvoFocusFrame::requestRefocus);
+    if (parent) {
+        parent->window()->installEventFilter(this);
+        parent->installEventFilter(this);
+        setParent(parent);
+    }
     setFloatingMode(false);
     hide();
-    addMorphProperty(opacityAnimationProperty(), LowerBound);
-    if (parent)
-        parent->window()->installEventFilter(this);
 }
 
 NuvoFocusFrame::~NuvoFocusFrame()
@@ -127,6 +132,7 @@ void NuvoFocusFrame::focus(const QRect& rect, bool isGlobal, bool noAnimation, Q
 void NuvoFocusFrame::showAt(const QRect& focusRect, const QRect& geometry, bool fadesIn)
 {
     d->isRefocusPending = false;
+    d->refocusTimer.stop();
     d->focusRect = focusRect;
     forceMorphValue(opacityAnimationProperty(), fadesIn ? LowerBound : UpperBound);
     const QPointer<QWidget> tracked = d->tracked;
@@ -134,6 +140,7 @@ void NuvoFocusFrame::showAt(const QRect& focusRect, const QRect& geometry, bool 
     show();
     raise();
     d->tracked = tracked;
+    cutToSight();
     applyOpacity();
     if (fadesIn)
         runMorphForward(opacityAnimationProperty(), {d->fadeDuration, QEasingCurve::OutBack, true});
@@ -171,33 +178,43 @@ bool NuvoFocusFrame::event(QEvent* event)
 }
 
 // Invisible until the control has come to rest and calls focus() again.
-void NuvoFocusFrame::goAwayUntilRefocused(const QWidget* lost)
+void NuvoFocusFrame::goAwayUntilRefocused(bool hasControlGone)
 {
     if (d->isRefocusPending)
         return;
     d->isRefocusPending = true;
+    d->hasControlGone = hasControlGone;
+    d->refocusTimer.start(refocusDelay);
     applyOpacity();
-    QTimer::singleShot(refocusDelay, this, [this, lost] {
-        QWidget* const focusWidget = QApplication::focusWidget();
-        if (!lost && d->tracked && focusWidget && focusWidget != d->tracked)
-            Q_EMIT refocusRequested(focusWidget);
-        else if (lost && d->tracked == lost)
-            Q_EMIT refocusRequested(d->tracked);
-        // Nobody wants it.
-        if (d->isRefocusPending)
-            hideSelf();
-        d->isRefocusPending = false;
-    });
+}
+
+void NuvoFocusFrame::requestRefocus()
+{
+    QWidget* const focusWidget = QApplication::focusWidget();
+    if (!d->hasControlGone && d->tracked)
+        Q_EMIT refocusRequested(d->tracked);
+    else if (d->tracked && focusWidget && focusWidget != d->tracked)
+        Q_EMIT refocusRequested(focusWidget);
+    // Nobody wants it.
+    if (d->isRefocusPending)
+        hideSelf();
+    d->isRefocusPending = false;
 }
 
 bool NuvoFocusFrame::eventFilter(QObject* watched, QEvent* event)
 {
+    // A splitter would make the ring one of its panes.
+    if (event->type() == QEvent::ChildAdded && static_cast<QChildEvent*>(event)->child() == this)
+        return true;
     const QWidget* const window = parentWidget() ? parentWidget()->window() : nullptr;
     // The ring comes back with the window.
     if (event->type() == QEvent::WindowActivate && watched == window && d->returnsWithWindow) {
         d->returnsWithWindow = false;
         QTimer::singleShot(0, this, [this] {
-            if (QWidget* const widget = QApplication::focusWidget())
+            // A click may have brought the window back.
+            const KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
+            QWidget* const widget = QApplication::focusWidget();
+            if (widget && (!controls || controls->isKeyboardInUse()))
                 Q_EMIT refocusRequested(widget);
         });
     }
@@ -238,11 +255,11 @@ void NuvoFocusFrame::onWatchedEvent(QObject* watched, QEvent* event)
     case QEvent::Resize:
         // What holds the control takes it along.
         if (widget && d->tracked && (widget == d->tracked || widget->isAncestorOf(d->tracked)))
-            goAwayUntilRefocused(d->tracked);
+            goAwayUntilRefocused(false);
         break;
     case QEvent::Hide:
         if (widget && widget == d->tracked)
-            goAwayUntilRefocused(nullptr);
+            goAwayUntilRefocused(true);
         break;
     case QEvent::FocusIn:
         if (widget && widget == parentWidget())
@@ -324,7 +341,8 @@ int NuvoFocusFrame::fixedBorderRadius() const
 
 void NuvoFocusFrame::setFixedBorderRadius(int radius)
 {
-    d->set(d->fixedBorderRadius, qMax(0, radius), this);
+    if (radius != d->fixedBorderRadius)
+        d->set(d->fixedBorderRadius, qMax(0, radius), this);
 }
 
 int NuvoFocusFrame::roundFlag() const

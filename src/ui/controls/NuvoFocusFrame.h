@@ -82,7 +82,9 @@ protected:
 
 private:
     void showAt(const QRect& focusRect, const QRect& geometry, bool fadesIn);
-    void goAwayUntilRefocused(const QWidget* lost);
+    void cutToSight();
+    void goAwayUntilRefocused(bool hasControlGone);
+    void requestRefocus();
     void onWatchedEvent(QObject* watched, QEvent* event);
     void applyOpacity();
     double opacity() const;

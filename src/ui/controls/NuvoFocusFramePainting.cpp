@@ -43,6 +43,35 @@ int NuvoFocusFrame::calculateShrinkingWidth(const QRect& rect) const
     return qMax(0, qMin(scaled(widest), int(minLength(rect) * d->shrinkingGapFactor)));
 }
 
+// Where a container cuts the control off, as a scrolled area does, the ring ends too.
+void NuvoFocusFrame::cutToSight()
+{
+    const auto onScreen = [](const QWidget* widget) {
+        return QRect(widget->mapToGlobal(QPoint()), widget->size());
+    };
+    const QRect whole = onScreen(this);
+    QRect seen = whole;
+    const QWidget* holder = d->tracked;
+    const QRect control = holder ? onScreen(holder) : QRect();
+    while (holder && !holder->isWindow() && (holder = holder->parentWidget())) {
+        const QRect room = onScreen(holder);
+        if (control.left() < room.left())
+            seen.setLeft(qMax(seen.left(), room.left()));
+        if (control.top() < room.top())
+            seen.setTop(qMax(seen.top(), room.top()));
+        if (control.right() > room.right())
+            seen.setRight(qMin(seen.right(), room.right()));
+        if (control.bottom() > room.bottom())
+            seen.setBottom(qMin(seen.bottom(), room.bottom()));
+    }
+    if (seen == whole)
+        clearMask();
+    else if (seen.isEmpty())
+        setMask(QRect(-1, -1, 1, 1)); // An empty mask would be none.
+    else
+        setMask(seen.translated(-whole.topLeft()));
+}
+
 void NuvoFocusFrame::initStyleOption(KStyleOptionLiteWidget& option) const
 {
     option.initFrom(this);

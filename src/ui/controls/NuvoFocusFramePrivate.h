@@ -5,6 +5,7 @@
 
 #include <QColor>
 #include <QPointer>
+#include <QTimer>
 
 // Shared by the sources of NuvoFocusFrame only.
 struct NuvoFocusFrame::Private
@@ -16,6 +17,9 @@ struct NuvoFocusFrame::Private
     QRect focusRect;
     kuiutil::Flag hiding;
     bool isRefocusPending = false;
+    // Why: the control has disappeared, or only moved.
+    bool hasControlGone = false;
+    QTimer refocusTimer;
     // The window was left while the ring was there.
     bool returnsWithWindow = false;
 

@@ -13,6 +13,7 @@
 
 #include <cmath>
 #include <limits>
+#include <utility>
 
 namespace {
 
@@ -48,8 +49,10 @@ NuvoThemeSupports::NuvoThemeSupports(QWidget* target, const QString& widgetClass
 
 NuvoThemeSupports::~NuvoThemeSupports()
 {
-    if (KSkinUIControlMgr* const controls = d->morphs.isEmpty() ? nullptr : currentSkinUIControlMgr()) {
-        for (const QString& name : d->morphs.keys())
+    // A morph that ends here is neither shown nor run again.
+    const auto morphs = std::exchange(d->morphs, {});
+    if (KSkinUIControlMgr* const controls = morphs.isEmpty() ? nullptr : currentSkinUIControlMgr()) {
+        for (const QString& name : morphs.keys())
             controls->removeMorphProperty(name);
     }
 }
