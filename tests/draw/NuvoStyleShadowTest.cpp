@@ -125,6 +125,29 @@ TEST_F(NuvoStyleShadowTest, OnlyCornersWithAGradientGetAPiece)
     EXPECT_GT(alphaAt(image, 91, 71), 0);
 }
 
+TEST_F(NuvoStyleShadowTest, ASideWithoutAGradientHasNoShadow)
+{
+    NuvoStyleOptionShadowBorder option = rings(20);
+    option.shadowStyle = NuvoStyleOptionShadowBorder::GradientStrips;
+    option.radius = 0;
+    option.leftGradient = QLinearGradient();
+    const QImage image = border(option);
+    EXPECT_EQ(alphaAt(image, 18, 50), 0);
+    EXPECT_GT(alphaAt(image, 101, 50), 40);
+}
+
+TEST_F(NuvoStyleShadowTest, TheColourOfARampFadesBetweenItsStops)
+{
+    struct Style : NuvoStyle
+    {
+        using NuvoStyle::_getColorFromGradient;
+    };
+    const QGradient ramp = NuvoStyleOptionShadowBorder().leftGradient;
+    EXPECT_EQ(Style::_getColorFromGradient(ramp, 0.3), QColor(0, 0, 0, 42));
+    EXPECT_EQ(Style::_getColorFromGradient(ramp, 1.0).alpha(), 0);
+    EXPECT_FALSE(Style::_getColorFromGradient(QLinearGradient(), 0.5).isValid());
+}
+
 TEST_F(NuvoStyleShadowTest, AFrameHasTwoColoursOrNone)
 {
     NuvoStyleOptionShadowBorder option;

@@ -12,6 +12,7 @@ class KStyleOptionScrollWidgetArrow;
 class NuvoStyleOptionShadowBorder;
 class NuvoStyleOptionShadowLine;
 class QGradient;
+class QRadialGradient;
 class QStyleOptionMenuItem;
 class QStyleOptionProgressBar;
 
@@ -224,4 +225,19 @@ protected:
                                                const QWidget* widget) const;
     virtual void drawControl_ProgressBarContents(const QStyleOptionProgressBar* option, QPainter* painter,
                                                  const QWidget* widget) const;
+
+    // A window's soft shadow, painted anew in the look that the option names: lines along the sides and a
+    // gradient in each corner, or rounded rectangles inside each other with an optional border around the
+    // window.
+    void _drawShadowBorder(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
+    void _drawShadowBorderNormalStyle(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
+    void _drawShadowBorderRingStyle(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
+    void _drawShadowCorner(QPainter* painter, const QRect& square, QRadialGradient gradient,
+                           double opacity) const;
+    // Or stretched from a small picture of it, which the option keeps. False when that is of a shadow that
+    // has changed since.
+    bool _ensureShadowBorderCache(const NuvoStyleOptionShadowBorder* option) const;
+    void _drawShadowBorderCache(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
+    // Interpolates the alpha only: a shadow has one colour a stop.
+    static QColor _getColorFromGradient(const QGradient& gradient, double position);
 };

@@ -99,12 +99,11 @@ QRect NuvoStyle::subControlRect(ComplexControl control, const QStyleOptionComple
     if (control == CC_ScrollBar && NuvoStyle_LightScrollDrawer::checkStyleHint(widget))
         return NuvoStyle_LightScrollDrawer::subControlRect(option, subControl, widget);
 
-    const QRect rect =
-        StandardWidgets::subControlRect(this, control, option, subControl, widget,
-                                        QProxyStyle::subControlRect(control, option, subControl, widget));
+    const QRect rect = QProxyStyle::subControlRect(control, option, subControl, widget);
     auto* drawer =
         control == CC_SpinBox ? dynamic_cast<INuvoStyleOptionDrawer*>(const_cast<QWidget*>(widget)) : nullptr;
-    return drawer ? drawer->styledAdjustedRect(rect, subControl) : rect;
+    return drawer ? drawer->styledAdjustedRect(rect, subControl)
+                  : StandardWidgets::subControlRect(this, control, option, subControl, widget, rect);
 }
 
 QSize NuvoStyle::sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contentsSize,

@@ -2,7 +2,6 @@
 
 #include "ui/draw/NuvoStyleOptionShadowBorder.h"
 #include "ui/draw/NuvoStyleOptionShadowLine.h"
-#include "ui/draw/ShadowDrawing.h"
 
 #include <QPainter>
 
@@ -10,14 +9,6 @@ namespace {
 
 // What the picture of a shadow holds between its corners, to be stretched.
 constexpr int bandLength = 4;
-
-void drawShadow(const NuvoStyleOptionShadowBorder& shadow, QPainter* painter)
-{
-    if (shadow.shadowStyle == NuvoStyleOptionShadowBorder::ConcentricRings)
-        drawShadowRings(shadow, painter);
-    else
-        drawShadowStrips(shadow, painter);
-}
 
 QSize pictureSize(const NuvoStyleOptionShadowBorder& shadow)
 {
@@ -31,24 +22,6 @@ QSize pictureSize(const NuvoStyleOptionShadowBorder& shadow)
     return QSize(corners + sides + offsetX, corners + sides + offsetY);
 }
 
-// False when the picture is an old one, of a shadow that has changed since.
-bool ensurePicture(const NuvoStyleOptionShadowBorder& shadow)
-{
-    const QSize size = pictureSize(shadow);
-    if (shadow.cache.isNull() && !size.isEmpty()) {
-        NuvoStyleOptionShadowBorder small = shadow;
-        small.rect = QRect(QPoint(), size);
-        small.outside = false;
-        QPixmap picture(size);
-        picture.fill(Qt::transparent);
-        QPainter painter(&picture);
-        drawShadow(small, &painter);
-        painter.end();
-        shadow.cache = picture;
-    }
-    return !shadow.cache.isNull() && shadow.cache.size() == size;
-}
-
 // The picture as nine parts: corners as they are, sides stretched, nothing in the middle.
 class StretchedShadow
 {
@@ -59,7 +32,7 @@ public:
         , m_outer(shadow.rect)
         , m_inner(shadow.rect)
     {
-        const int depth = shadowDepth(shadow);
+        const int depth = qMax(0, shadow.shadowWidth);
         const QPoint offset = shadow.shadowOffset;
         if (shadow.outside) {
             m_outer = m_inner.adjusted(-depth, -depth, depth, depth).translated(offset);
@@ -181,16 +154,49 @@ void drawFrame(const NuvoStyleOptionShadowBorder& shadow, QPainter* painter)
 
 } // namespace
 
+void NuvoStyle::_drawShadowBorder(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const
+{
+    if (option && option->shadowStyle == NuvoStyleOptionShadowBorder::ConcentricRings)
+        _drawShadowBorderRingStyle(option, painter);
+    else
+        _drawShadowBorderNormalStyle(option, painter);
+}
+
+bool NuvoStyle::_ensureShadowBorderCache(const NuvoStyleOptionShadowBorder* option) const
+{
+    if (!option)
+        return false;
+    const QSize size = pictureSize(*option);
+    if (option->cache.isNull() && !size.isEmpty()) {
+        NuvoStyleOptionShadowBorder small = *option;
+        small.rect = QRect(QPoint(), size);
+        small.outside = false;
+        QPixmap picture(size);
+        picture.fill(Qt::transparent);
+        QPainter painter(&picture);
+        _drawShadowBorder(&small, &painter);
+        painter.end();
+        option->cache = picture;
+    }
+    return !option->cache.isNull() && option->cache.size() == size;
+}
+
+void NuvoStyle::_drawShadowBorderCache(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const
+{
+    if (option && painter)
+        StretchedShadow(*option, painter).draw();
+}
+
 void NuvoStyle::drawPrimitive_KShadowBorder(const NuvoStyleOptionShadowBorder* option, QPainter* painter,
                                             const QWidget*) const
 {
     if (!option || !painter)
         return;
     if (option->drawShadow) {
-        if (option->useCache && !option->cacheBypass && ensurePicture(*option))
-            StretchedShadow(*option, painter).draw();
+        if (option->useCache && !option->cacheBypass && _ensureShadowBorderCache(option))
+            _drawShadowBorderCache(option, painter);
         else
-            drawShadow(*option, painter);
+            _drawShadowBorder(option, painter);
     }
     if (option->shadowStyle == NuvoStyleOptionShadowBorder::GradientStrips)
         drawFrame(*option, painter);

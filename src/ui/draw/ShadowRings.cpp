@@ -35,7 +35,7 @@ public:
     RingShadow(const NuvoStyleOptionShadowBorder& shadow, QPainter* painter)
         : m_shadow(shadow)
         , m_painter(painter)
-        , m_depth(shadowDepth(shadow))
+        , m_depth(shadow.shadowWidth)
         , m_offset(shadow.shadowOffset)
         , m_shift(qMax(qAbs(m_offset.x()), qAbs(m_offset.y())))
         , m_frame(shadow.rect)
@@ -168,8 +168,7 @@ private:
                        {Qt::AlignLeft | Qt::AlignBottom, 4, m_shadow.bottomLeftInnerGradient},
                        {Qt::AlignRight | Qt::AlignBottom, 8, m_shadow.bottomRightInnerGradient}};
         for (const auto& patch : patches) {
-            // One that nobody has set would fade from black to white.
-            if (patch.gradient != QRadialGradient())
+            if (!stopsOf(patch.gradient).isEmpty())
                 m_painter->fillPath(
                     getBoundPathF(kuiopt::calcSubRect(inner, QSizeF(size, size), patch.alignment), m_radius,
                                   patch.roundFlag),
@@ -191,10 +190,10 @@ private:
 
 } // namespace
 
-void drawShadowRings(const NuvoStyleOptionShadowBorder& shadow, QPainter* painter)
+void NuvoStyle::_drawShadowBorderRingStyle(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const
 {
-    if (shadowDepth(shadow) > 0)
-        RingShadow(shadow, painter).draw();
+    if (option && painter && option->shadowWidth > 0)
+        RingShadow(*option, painter).draw();
 }
 
 int NuvoStyle::adjustedQtRingShadowRadius(int radius, bool withBorder)

@@ -7,6 +7,7 @@
 #include <QPainterPath>
 
 #include <algorithm>
+#include <functional>
 
 namespace {
 
@@ -14,34 +15,6 @@ QColor faded(QColor color, double opacity)
 {
     color.setAlpha(int(color.alpha() * opacity));
     return color;
-}
-
-// Only the alpha is interpolated: a shadow has one colour a stop.
-QColor colorFromGradient(const QGradientStops& stops, double position)
-{
-    if (stops.isEmpty())
-        return QColor();
-    const auto next = std::find_if(stops.begin(), stops.end(),
-                                   [position](const QGradientStop& stop) { return stop.first >= position; });
-    if (next == stops.end())
-        return stops.last().second;
-    QColor color = next->second;
-    if (next == stops.begin())
-        return color;
-    const auto previous = next - 1;
-    const int alpha = previous->second.alpha();
-    color.setAlpha(int(
-        (color.alpha() - alpha) * (position - previous->first) / (next->first - previous->first) + alpha));
-    return color;
-}
-
-void drawCorner(QPainter* painter, const QRect& square, QRadialGradient gradient, double opacity)
-{
-    QGradientStops stops = gradient.stops();
-    for (QGradientStop& stop : stops)
-        stop.second = faded(stop.second, opacity);
-    gradient.setStops(stops);
-    painter->fillRect(square.adjusted(1, 1, 0, 0), gradient);
 }
 
 // The piece between the square corner of the window's rectangle and its round outline.
@@ -79,13 +52,16 @@ void drawSides(const NuvoStyleOptionShadowBorder& shadow, const QRect& rect, int
          NuvoStyle::ShadowAtBottom},
     };
     for (const auto& side : sides) {
-        if (!side.edge.stops().isEmpty())
+        if (!stopsOf(side.edge).isEmpty())
             NuvoStyle::drawShadowBorder(painter, side.edge, side.start, side.end, shadow.opacity,
                                         shadow.drawInnerLine, side.strip, side.blend, side.side);
     }
 }
 
-void drawCorners(const NuvoStyleOptionShadowBorder& shadow, const QRect& rect, int depth, QPainter* painter)
+using DrawCorner = std::function<void(const QRect& square, const QRadialGradient& gradient)>;
+
+void drawCorners(const NuvoStyleOptionShadowBorder& shadow, const QRect& rect, int depth, QPainter* painter,
+                 const DrawCorner& drawCorner)
 {
     // Of the window.
     const QPoint topLeft = rect.topLeft() + QPoint(depth, depth);
@@ -115,10 +91,10 @@ void drawCorners(const NuvoStyleOptionShadowBorder& shadow, const QRect& rect, i
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
     for (const auto& corner : corners) {
-        if (corner.outer.stops().isEmpty())
+        if (stopsOf(corner.outer).isEmpty())
             continue;
-        drawCorner(painter, corner.square, corner.outer, shadow.opacity);
-        if (radius > 0)
+        drawCorner(corner.square, corner.outer);
+        if (radius > 0 && !stopsOf(corner.inner).isEmpty())
             drawInnerCorner(painter, corner.corner, corner.circle, radius, corner.startAngle, corner.inner);
     }
     painter->restore();
@@ -126,19 +102,54 @@ void drawCorners(const NuvoStyleOptionShadowBorder& shadow, const QRect& rect, i
 
 } // namespace
 
-int shadowDepth(const NuvoStyleOptionShadowBorder& shadow)
+QGradientStops stopsOf(const QGradient& gradient)
 {
-    return qMax(0, shadow.shadowWidth);
+    const QGradientStops stops = gradient.stops();
+    return stops == QGradient().stops() ? QGradientStops() : stops;
 }
 
-void drawShadowStrips(const NuvoStyleOptionShadowBorder& shadow, QPainter* painter)
+void NuvoStyle::_drawShadowBorderNormalStyle(const NuvoStyleOptionShadowBorder* option,
+                                             QPainter* painter) const
 {
-    const int depth = shadowDepth(shadow);
-    QRect rect = shadow.rect;
-    if (shadow.outside)
-        rect = rect.adjusted(-depth, -depth, depth, depth).translated(shadow.shadowOffset);
-    drawSides(shadow, rect, depth, painter);
-    drawCorners(shadow, rect, depth, painter);
+    if (!option || !painter)
+        return;
+    const int depth = qMax(0, option->shadowWidth);
+    QRect rect = option->rect;
+    if (option->outside)
+        rect = rect.adjusted(-depth, -depth, depth, depth).translated(option->shadowOffset);
+    drawSides(*option, rect, depth, painter);
+    drawCorners(*option, rect, depth, painter, [&](const QRect& square, const QRadialGradient& gradient) {
+        _drawShadowCorner(painter, square, gradient, option->opacity);
+    });
+}
+
+void NuvoStyle::_drawShadowCorner(QPainter* painter, const QRect& square, QRadialGradient gradient,
+                                  double opacity) const
+{
+    QGradientStops stops = stopsOf(gradient);
+    for (QGradientStop& stop : stops)
+        stop.second = faded(stop.second, opacity);
+    gradient.setStops(stops);
+    painter->fillRect(square.adjusted(1, 1, 0, 0), gradient);
+}
+
+QColor NuvoStyle::_getColorFromGradient(const QGradient& gradient, double position)
+{
+    const QGradientStops stops = stopsOf(gradient);
+    if (stops.isEmpty())
+        return QColor();
+    const auto next = std::find_if(stops.begin(), stops.end(),
+                                   [position](const QGradientStop& stop) { return stop.first >= position; });
+    if (next == stops.end())
+        return stops.last().second;
+    QColor color = next->second;
+    if (next == stops.begin())
+        return color;
+    const auto previous = next - 1;
+    const int alpha = previous->second.alpha();
+    color.setAlpha(int(
+        (color.alpha() - alpha) * (position - previous->first) / (next->first - previous->first) + alpha));
+    return color;
 }
 
 void NuvoStyle::drawShadowBorder(QPainter* painter, const QGradient& edge, const QGradient& startCorner,
@@ -169,25 +180,24 @@ void NuvoStyle::drawShadowBorder(QPainter* painter, const QGradient& edge, const
     // The start corner is the upper or left one at the left and top, and the lower or right one opposite.
     const bool reversed = side == ShadowAtRight || side == ShadowAtBottom;
 
-    const QGradientStops edgeStops = edge.stops();
-    const QGradientStops startStops = startCorner.stops();
-    const QGradientStops endStops = endCorner.stops();
+    const bool blendsStart = !stopsOf(startCorner).isEmpty();
+    const bool blendsEnd = !stopsOf(endCorner).isEmpty();
     for (int step = 0; step < depth; ++step) {
         const double position = 1.0 - double(step) / depth;
-        const auto colorIn = [&](const QGradientStops& stops) {
-            return faded(colorFromGradient(stops, position), opacity);
+        const auto colorIn = [&](const QGradient& gradient) {
+            return faded(_getColorFromGradient(gradient, position), opacity);
         };
-        const QColor color = colorIn(edgeStops);
+        const QColor color = colorIn(edge);
         const QRect line = lineAt(step);
         const QPointF start = line.topLeft();
         const QPointF end =
             upright ? QPointF(line.left(), line.bottom() + 1) : QPointF(line.right() + 1, line.top());
         QLinearGradient gradient(reversed ? end : start, reversed ? start : end);
-        gradient.setColorAt(0, startStops.isEmpty() ? color : colorIn(startStops));
-        gradient.setColorAt(1, endStops.isEmpty() ? color : colorIn(endStops));
-        if (!startStops.isEmpty())
+        gradient.setColorAt(0, blendsStart ? colorIn(startCorner) : color);
+        gradient.setColorAt(1, blendsEnd ? colorIn(endCorner) : color);
+        if (blendsStart)
             gradient.setColorAt(blendAtStart, color);
-        if (!endStops.isEmpty())
+        if (blendsEnd)
             gradient.setColorAt(blendAtEnd, color);
         painter->fillRect(line, gradient);
         if (drawInnerLine && step == depth - 1)
