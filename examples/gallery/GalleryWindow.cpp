@@ -37,11 +37,13 @@ GalleryWindow::GalleryWindow()
     setWindowTitle(tr("Gallery"));
     resize(NuvoStyle::dpiScaledSize(StartSize));
 
+    m_list->setAccessibleName(tr("Pages"));
     m_list->setFixedWidth(int(NuvoStyle::dpiScaled(ListWidth)));
     m_list->setFrameShape(QFrame::NoFrame);
     for (const Page& page : allPages()) {
         m_list->addItem(page.title);
         auto* scroller = new QScrollArea;
+        scroller->setAccessibleName(page.title);
         scroller->setFrameShape(QFrame::NoFrame);
         scroller->setWidgetResizable(true);
         (new NuvoThemeSupports(scroller))->setFocusFrameEnabled(true);
@@ -63,7 +65,8 @@ GalleryWindow::GalleryWindow()
 QWidget* GalleryWindow::createSkinBox()
 {
     auto* box = new QComboBox;
-    box->setAccessibleName(tr("Skin"));
+    // Screen readers call a combo box by its text, and read this after it.
+    box->setToolTip(tr("Skin"));
     for (const QString& name : skinNames())
         box->addItem(skinTitle(name), name);
     const auto showCurrent = [box] { box->setCurrentIndex(box->findData(currentSkinName())); };

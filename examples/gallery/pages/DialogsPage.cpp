@@ -26,6 +26,7 @@ public:
     explicit NameDialog(QWidget* parent)
         : NuvoDialog(parent, Qt::FramelessWindowHint)
     {
+        setWindowTitle("New folder");
         setBorderRadius(scaled(8));
         setFrameSize(NuvoStyle::dpiScaledSize(420, 170));
     }
@@ -129,6 +130,7 @@ QWidget* createDialogsPage()
             dialog->exec();
         });
         auto* picture = new QLabel;
+        picture->setAccessibleName(QString("Picture: ") + title);
         picture->setAlignment(Qt::AlignTop | Qt::AlignLeft);
         const auto paint = [picture, create = create] { picture->setPixmap(pictureOf(create)); };
         paint();

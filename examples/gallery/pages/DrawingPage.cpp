@@ -47,6 +47,7 @@ public:
         , m_paint(std::move(paint))
     {
         setFixedSize(NuvoStyle::dpiScaledSize(size + QSize(0, 24)));
+        setAccessibleName(caption);
     }
 
 protected:

@@ -49,6 +49,7 @@ public:
     {
         setFixedSize(
             NuvoStyle::dpiScaledSize(nameWidth + lookWidth * int(looks.size()), icon.isNull() ? 24 : 27));
+        setAccessibleName(name);
     }
 
 protected:

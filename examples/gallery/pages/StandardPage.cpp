@@ -55,6 +55,14 @@ Widget* disabled(Widget* widget)
     return widget;
 }
 
+// For screen readers, where no label stands beside the widget.
+template<typename Widget>
+Widget* named(const QString& name, Widget* widget)
+{
+    widget->setAccessibleName(name);
+    return widget;
+}
+
 void fill(QMenu* menu)
 {
     menu->addAction("&Open…")->setShortcut(QKeySequence::Open);
@@ -115,54 +123,54 @@ QWidget* choices()
 
 QWidget* editors()
 {
-    auto* empty = new QLineEdit;
+    auto* empty = named("Empty", new QLineEdit);
     empty->setPlaceholderText("Placeholder");
-    auto* clearable = new QLineEdit("Text that can be cleared");
+    auto* clearable = named("Clearable", new QLineEdit("Text that can be cleared"));
     clearable->setClearButtonEnabled(true);
     auto* combo = new QComboBox;
     combo->addItems({"Combo box", "Another row"});
     auto* editable = new QComboBox;
     editable->addItems({"Editable combo box", "Another row"});
     editable->setEditable(true);
-    auto* spin = new QSpinBox;
+    auto* spin = named("Length", new QSpinBox);
     spin->setSuffix(" mm");
     spin->setValue(42);
     return group("Editors",
-                 {empty, clearable, disabled(new QLineEdit("Disabled")), combo, editable, spin,
-                  new QDateEdit(QDate(2026, 12, 22))},
+                 {empty, clearable, named("Disabled", disabled(new QLineEdit("Disabled"))), combo, editable,
+                  spin, named("Date", new QDateEdit(QDate(2026, 12, 22)))},
                  Qt::Vertical);
 }
 
 QWidget* ranges()
 {
-    auto* slider = new QSlider(Qt::Horizontal);
+    auto* slider = named("Slider", new QSlider(Qt::Horizontal));
     slider->setValue(40);
-    auto* ticks = new QSlider(Qt::Horizontal);
+    auto* ticks = named("Slider with ticks", new QSlider(Qt::Horizontal));
     ticks->setTickPosition(QSlider::TicksBelow);
     ticks->setTickInterval(10);
     ticks->setValue(70);
     const auto progress = [](int value, bool text) {
-        auto* bar = new QProgressBar;
+        auto* bar = named("Progress", new QProgressBar);
         bar->setValue(value);
         bar->setTextVisible(text);
         if (!text)
             bar->setFixedHeight(scaled(8));
         return bar;
     };
-    auto* scrollBar = new QScrollBar(Qt::Horizontal);
+    auto* scrollBar = named("Scroll bar", new QScrollBar(Qt::Horizontal));
     scrollBar->setValue(30);
-    auto* light = new QScrollBar(Qt::Horizontal);
+    auto* light = named("Light scroll bar", new QScrollBar(Qt::Horizontal));
     light->setValue(30);
     NuvoStyle_LightScrollDrawer::addStyleHint(light);
     return group("Ranges",
-                 {slider, ticks, disabled(new QSlider(Qt::Horizontal)), progress(60, true),
-                  progress(2, false), progress(60, false), scrollBar, light},
+                 {slider, ticks, named("Disabled slider", disabled(new QSlider(Qt::Horizontal))),
+                  progress(60, true), progress(2, false), progress(60, false), scrollBar, light},
                  Qt::Vertical);
 }
 
 QTreeWidget* createTree()
 {
-    auto* tree = new QTreeWidget;
+    auto* tree = named("Files", new QTreeWidget);
     tree->setHeaderLabels({"Name", "Size"});
     for (const char* folder : {"Letters", "Tables", "Slides"}) {
         auto* item = new QTreeWidgetItem(tree, {folder, ""});
@@ -178,7 +186,7 @@ QTreeWidget* createTree()
 
 QWidget* views()
 {
-    auto* list = new QListWidget;
+    auto* list = named("Rows", new QListWidget);
     for (int row = 1; row <= 12; ++row)
         list->addItem(QString("Row %1").arg(row));
     list->setAlternatingRowColors(true);
@@ -191,7 +199,7 @@ QWidget* views()
 
     auto* tabs = new QTabWidget;
     tabs->addTab(splitter, "Views");
-    tabs->addTab(new QPlainTextEdit("Text"), "Text");
+    tabs->addTab(named("Text", new QPlainTextEdit("Text")), "Text");
     tabs->addTab(new QWidget, "Disabled");
     tabs->setTabEnabled(2, false);
     tabs->setMinimumHeight(scaled(240));

@@ -7,6 +7,8 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QScrollBar>
+#include <QTextDocument>
+#include <QTextDocumentFragment>
 
 // The rows, built when the dialog is first shown.
 
@@ -308,7 +310,9 @@ void NuvoContentDlg::nameForScreenReaders()
 {
     const bool hasTitle = d->title.prop->textVisible && !d->title.prop->text.isEmpty();
     setAccessibleName(hasTitle ? d->title.prop->text : d->mainTitle.prop->text);
-    setAccessibleDescription(d->contentProp ? d->contentProp->text : QString());
+    const QString content = d->contentProp ? d->contentProp->text : QString();
+    setAccessibleDescription(
+        Qt::mightBeRichText(content) ? QTextDocumentFragment::fromHtml(content).toPlainText() : content);
 }
 
 // Margins of the rows.
