@@ -1,17 +1,15 @@
 #pragma once
 
-#include "ui/draw/INuvoStyleOptionDrawer.h"
-#include "ui/theme/NuvoThemeSupports.h"
+#include "ui/controls/CheckControlButton.h"
 
 #include <QRadioButton>
 
-#include <memory>
+extern template class CheckControlButton<QRadioButton>;
 
-class KStyleOptionLiteCheckBox;
 using KStyleOptionLiteRadioButton = KStyleOptionLiteCheckBox;
 
 // A radio button in the look of its theme class. Its dot grows when it is chosen.
-class CORVANE_EXPORT NuvoRadioButton : public QRadioButton, public INuvoStyleOptionDrawer
+class CORVANE_EXPORT NuvoRadioButton : public CheckControlButton<QRadioButton>
 {
     Q_OBJECT
     Q_INTERFACES(INuvoStyleOptionDrawer)
@@ -34,69 +32,16 @@ public:
                              NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
     ~NuvoRadioButton() override;
 
-    NuvoThemeSupports* getThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
-    NuvoThemeSupports::SizeType sizeType() const;
-    void setSizeType(NuvoThemeSupports::SizeType sizeType);
-    bool isThemeShapeEnabled() const;
-    void setThemeShapeEnabled(bool enabled);
-
-    // With Qt::AlignRight the indicator stands right of the text.
-    Qt::Alignment alignment() const;
-    void setAlignment(Qt::Alignment alignment);
-    int spacing() const;
-    void setSpacing(int spacing);
-    // Follows the alignment until one is set.
-    Qt::TextElideMode textElideMode() const;
-    void setTextElideMode(Qt::TextElideMode mode);
-    bool isMnemonicModeEnabled() const;
-    void setMnemonicModeEnabled(bool enabled);
-    bool isHighlightCheckEnabled() const;
-    void setHighlightCheckEnabled(bool enabled);
-
-    bool isFocusBorderEnabled() const;
-    void setFocusBorderEnabled(bool enabled);
-    bool isFocusBorderVisible() const;
-    void setFocusBorderVisible(bool visible);
-    // Whether the focus moves within a QButtonGroup as Qt does it.
-    bool isGroupFocusExclusive() const;
-    void setGroupFocusExclusive(bool exclusive);
-
-    // Milliseconds in which the mark appears; 0 shows it at once.
-    int toggleAnimationDuration() const;
-    void seToggleAnimationDuration(int duration);
-
     QSize sizeHint() const override;
-    void styledDraw(const QStyleOption* option, QPainter* painter) const override;
     QRect styledAdjustedFocusRect(const QRect& rect) override;
     int styledAdjustedFocusBorderRadius(int radius) const override;
 
 protected:
-    virtual void draw(const KStyleOptionLiteRadioButton* option, QPainter* painter) const;
-    virtual void drawText(QPainter* painter, const KStyleOptionLiteRadioButton* option,
-                          const QRect& rect) const;
-    virtual void drawIcon(QPainter* painter, const KStyleOptionLiteRadioButton* option,
-                          const QRect& rect) const;
-    virtual void drawFocusBorder(const KStyleOptionLiteRadioButton* option, QPainter* painter) const;
-    virtual void initStyleOption(KStyleOptionLiteRadioButton* option) const;
-    virtual QString themeClassName() const;
-
-    void focusInEvent(QFocusEvent* event) override;
-    void focusOutEvent(QFocusEvent* event) override;
-    void mouseReleaseEvent(QMouseEvent* event) override;
-    void paintEvent(QPaintEvent* event) override;
-    bool hitButton(const QPoint& position) const override;
+    void drawText(QPainter* painter, const KStyleOptionLiteRadioButton* option,
+                  const QRect& rect) const override;
+    void drawIcon(QPainter* painter, const KStyleOptionLiteRadioButton* option,
+                  const QRect& rect) const override;
 
 protected Q_SLOTS:
-    void onSizeTypeChanged();
-    void onThemePropertiesRefresh();
-    void onFontScalingFactorChanged();
-    void onFocusBorderStateChanged(bool visible);
-    void onThemeContentsMarginsChanged(const QMargins& margins);
     virtual void onToggled(bool checked);
-
-private:
-    class Private;
-    const std::unique_ptr<Private> d;
 };

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "ui/draw/INuvoStyleOptionDrawer.h"
+#include "ui/theme/NuvoThemeSupports.h"
+
+#include <memory>
+
+class CheckControl;
+class KStyleOptionLiteCheckBox;
+class QFocusEvent;
+class QPaintEvent;
+
+// What NuvoCheckBox and NuvoRadioButton are beside Qt's widgets that they derive from.
+template<class QtButton>
+class CORVANE_EXPORT CheckControlButton : public QtButton, public INuvoStyleOptionDrawer
+{
+public:
+    ~CheckControlButton() override;
+
+    NuvoThemeSupports* getThemeSupports() const;
+    bool applyThemeClass(const QString& themeClass, bool reapply = false);
+    QString getThemeClassName() const;
+    NuvoThemeSupports::SizeType sizeType() const;
+    void setSizeType(NuvoThemeSupports::SizeType sizeType);
+    bool isThemeShapeEnabled() const;
+    void setThemeShapeEnabled(bool enabled);
+
+    // With Qt::AlignRight the indicator stands right of the text.
+    Qt::Alignment alignment() const;
+    void setAlignment(Qt::Alignment alignment);
+    int spacing() const;
+    void setSpacing(int spacing);
+    // Follows the alignment until one is set.
+    Qt::TextElideMode textElideMode() const;
+    void setTextElideMode(Qt::TextElideMode mode);
+    bool isMnemonicModeEnabled() const;
+    void setMnemonicModeEnabled(bool enabled);
+    bool isHighlightCheckEnabled() const;
+    void setHighlightCheckEnabled(bool enabled);
+
+    bool isFocusBorderEnabled() const;
+    void setFocusBorderEnabled(bool enabled);
+    bool isFocusBorderVisible() const;
+    void setFocusBorderVisible(bool visible);
+    // Whether the focus moves within a QButtonGroup as Qt does it.
+    bool isGroupFocusExclusive() const;
+    void setGroupFocusExclusive(bool exclusive);
+
+    // Milliseconds in which the mark appears; 0 shows it at once.
+    int toggleAnimationDuration() const;
+    void seToggleAnimationDuration(int duration);
+
+    void setContentsMargins(const QMargins& margins);
+    void setContentsMargins(int left, int top, int right, int bottom);
+    // The room that is kept free for the focus border.
+    QMargins getFocusBorderMargins() const;
+
+    void styledDraw(const QStyleOption* option, QPainter* painter) const override;
+
+protected:
+    CheckControlButton(QWidget* parent, const QString& themeClass, NuvoThemeSupports::SizeType sizeType,
+                       int marginsMetric);
+
+    virtual void draw(const KStyleOptionLiteCheckBox* option, QPainter* painter) const;
+    virtual void drawText(QPainter* painter, const KStyleOptionLiteCheckBox* option, const QRect& rect) const;
+    virtual void drawIcon(QPainter* painter, const KStyleOptionLiteCheckBox* option,
+                          const QRect& rect) const = 0;
+    virtual void drawFocusBorder(const KStyleOptionLiteCheckBox* option, QPainter* painter) const;
+    virtual void initStyleOption(KStyleOptionLiteCheckBox* option) const;
+    virtual QString themeClassName() const;
+
+    void focusInEvent(QFocusEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    bool hitButton(const QPoint& position) const override;
+
+    void onSizeTypeChanged();
+    void onThemePropertiesRefresh();
+    void onFontScalingFactorChanged();
+    void onFocusBorderStateChanged(bool visible);
+    void onThemeContentsMarginsChanged(const QMargins& margins);
+
+    const std::unique_ptr<CheckControl> m_control;
+};
