@@ -10,8 +10,7 @@ class Target : public KMorphSupport
 public:
     explicit Target(KMorphManager* manager)
         : m_manager(manager)
-    {
-    }
+    {}
 
     QStringList events;
     int updates = 0;
@@ -55,7 +54,8 @@ TEST_F(KMorphManagerTest, RunsToItsEndAndTellsTheTarget)
     int finished = 0;
     EXPECT_TRUE(target.addMorphProperty("hover", KMorphSupport::LowerBound));
     EXPECT_FALSE(target.addMorphProperty("hover", 1.0));
-    EXPECT_TRUE(target.runMorphForward("hover", KMorphOption(60, QEasingCurve::Linear, true, [&] { ++finished; })));
+    EXPECT_TRUE(
+        target.runMorphForward("hover", KMorphOption(60, QEasingCurve::Linear, true, [&] { ++finished; })));
 
     EXPECT_TRUE(waitFor([&] { return !target.isMorphRunning("hover"); }));
     EXPECT_EQ(target.events, QStringList({"hover starts forward", "hover ends forward"}));
@@ -93,8 +93,12 @@ TEST_F(KMorphManagerTest, TurnsRoundFromWhereItIs)
 
 TEST_F(KMorphManagerTest, StopsAtTheBoundThatIsAskedFor)
 {
-    const struct { bool forward; bool toStart; double value; } cases[] = {
-        {true, false, 1.0}, {true, true, 0.0}, {false, false, 0.0}, {false, true, 1.0}};
+    const struct
+    {
+        bool forward;
+        bool toStart;
+        double value;
+    } cases[] = {{true, false, 1.0}, {true, true, 0.0}, {false, false, 0.0}, {false, true, 1.0}};
     target.addMorphProperty("hover", 0.5);
     for (const auto& c : cases) {
         c.forward ? target.runMorphForward("hover", 5000) : target.runMorphBackward("hover", 5000);

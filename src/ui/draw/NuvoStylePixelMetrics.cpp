@@ -169,6 +169,9 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
         [[fallthrough]];
     case PM_HeaderMargin:
         return QProxyStyle::pixelMetric(metric, option, widget) + itemTextMargin();
+    case PM_ToolTipLabelFrameWidth:
+        return qMax(QProxyStyle::pixelMetric(metric, option, widget),
+                    scaled(KDrawHelper::getHintFromTheme("QToolTip", "padding", 0)));
     case PM_DefaultFrameWidth:
         return qMax(QProxyStyle::pixelMetric(metric, option, widget), scaled(1));
     case PM_TreeViewIndentation:

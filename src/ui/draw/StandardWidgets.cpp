@@ -94,6 +94,18 @@ bool drawTabBarBase(const QStyleOptionTabBarBase* base, QPainter* painter)
     return true;
 }
 
+// Where the row of tabs goes on out of sight, it fades into the window.
+void drawTabTear(const QStyleOption* option, QPainter* painter, bool atLeft)
+{
+    const QRect rect = option->rect;
+    QLinearGradient fade(rect.topLeft(), rect.topRight());
+    QColor clear = option->palette.color(QPalette::Window);
+    fade.setColorAt(atLeft ? 0 : 1, clear);
+    clear.setAlpha(0);
+    fade.setColorAt(atLeft ? 1 : 0, clear);
+    painter->fillRect(rect, fade);
+}
+
 // Under whatever the platform's style draws for the row.
 void drawRowUnderMouse(const QStyleOption* option, QPainter* painter)
 {
@@ -187,6 +199,12 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
         return drawGroupBoxFrame(painter, option, widget);
     case QStyle::PE_FrameTabWidget:
         return drawFrame(painter, option->rect, QStringLiteral("QTabWidget"), option);
+    case QStyle::PE_IndicatorTabTearLeft:
+    case QStyle::PE_IndicatorTabTearRight:
+        if (!hasThemeClass(QStringLiteral("QTabBar")))
+            return false;
+        drawTabTear(option, painter, element == QStyle::PE_IndicatorTabTearLeft);
+        return true;
     case QStyle::PE_FrameTabBarBase:
         return drawTabBarBase(qstyleoption_cast<const QStyleOptionTabBarBase*>(option), painter);
     case QStyle::PE_PanelItemViewItem:
