@@ -1,8 +1,10 @@
 #include "Pages.h"
+#include "pages/PageParts.h"
 
 #include "ui/controls/NuvoCheckButton.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -16,11 +18,6 @@ namespace {
 
 constexpr auto Large = NuvoThemeSupports::ST_Large;
 constexpr auto Small = NuvoThemeSupports::ST_Small;
-
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
 
 QIcon icon(const char* name = "combobox_stroke_search")
 {
@@ -36,23 +33,6 @@ QWidget* row(const QList<QWidget*>& widgets)
         layout->addWidget(widget, 0, Qt::AlignVCenter);
     layout->addStretch();
     return line;
-}
-
-QGroupBox* group(const QString& title, const QList<QWidget*>& widgets)
-{
-    auto* box = new QGroupBox(title);
-    auto* layout = new QVBoxLayout(box);
-    for (QWidget* widget : widgets)
-        layout->addWidget(widget);
-    layout->addStretch();
-    return box;
-}
-
-template<typename Widget>
-Widget* disabled(Widget* widget)
-{
-    widget->setEnabled(false);
-    return widget;
 }
 
 NuvoButton* button(const QString& text, NuvoThemeSupports::SizeType size = Large)

@@ -1,8 +1,10 @@
 #include "Pages.h"
+#include "pages/PageParts.h"
 
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/controls/NuvoRadioButton.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/NuvoStyle.h"
 
 #include <QButtonGroup>
@@ -16,28 +18,6 @@ namespace {
 constexpr char LongText[] =
     "Everything that is typed here is saved as you type, also while the network is away, "
     "and sent to the others as soon as it is back.";
-
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
-
-QGroupBox* group(const QString& title, const QList<QWidget*>& widgets)
-{
-    auto* box = new QGroupBox(title);
-    auto* layout = new QVBoxLayout(box);
-    for (QWidget* widget : widgets)
-        layout->addWidget(widget);
-    layout->addStretch();
-    return box;
-}
-
-template<typename Widget>
-Widget* disabled(Widget* widget)
-{
-    widget->setEnabled(false);
-    return widget;
-}
 
 NuvoCheckBox* checkBox(const QString& text, Qt::CheckState state = Qt::Unchecked,
                        NuvoThemeSupports::SizeType size = NuvoThemeSupports::ST_Large)

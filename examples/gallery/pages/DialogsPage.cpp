@@ -2,6 +2,7 @@
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
@@ -14,11 +15,6 @@
 // Each dialog as a picture, and a button that opens it.
 
 namespace {
-
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
 
 class NameDialog : public NuvoDialog
 {

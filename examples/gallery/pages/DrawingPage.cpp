@@ -1,5 +1,6 @@
 #include "Pages.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperBlurredShadow.h"
 #include "ui/draw/KDrawHelperBorder.h"
@@ -23,11 +24,6 @@ using namespace KDrawHelper;
 namespace {
 
 const char themeClass[] = "NuvoButton";
-
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
 
 QFont textFont()
 {

@@ -1,5 +1,6 @@
 #include "Pages.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperWidget.h"
 #include "ui/draw/NuvoStyle.h"
@@ -19,11 +20,6 @@
 using namespace KDrawHelper;
 
 namespace {
-
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
 
 const double cornerRadius = 8;
 

@@ -1,5 +1,7 @@
 #include "Pages.h"
+#include "pages/PageParts.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/draw/NuvoStyle_LightScrollDrawer.h"
 
@@ -31,29 +33,6 @@
 // Qt's own widgets, as a program that uses them beside the toolkit's gets them.
 
 namespace {
-
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
-
-QGroupBox* group(const QString& title, const QList<QWidget*>& widgets, Qt::Orientation orientation)
-{
-    auto* box = new QGroupBox(title);
-    auto* layout = new QBoxLayout(
-        orientation == Qt::Horizontal ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom, box);
-    for (QWidget* widget : widgets)
-        layout->addWidget(widget);
-    layout->addStretch();
-    return box;
-}
-
-template<typename Widget>
-Widget* disabled(Widget* widget)
-{
-    widget->setEnabled(false);
-    return widget;
-}
 
 // For screen readers, where no label stands beside the widget.
 template<typename Widget>

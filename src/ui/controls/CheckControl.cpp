@@ -1,6 +1,7 @@
 #include "ui/controls/CheckControl.h"
 
 #include "ui/controls/NuvoButton.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/INuvoStyleOptionDrawer.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperText.h"
@@ -17,11 +18,6 @@ constexpr int usualIndicatorSize = 16;
 constexpr int usualSpacing = 2;
 constexpr int usualFocusBorderWidth = 2;
 constexpr int longestAnimation = 3000;
-
-int scaled(double designPixels)
-{
-    return int(NuvoStyle::dpiScaled(designPixels));
-}
 
 } // namespace
 

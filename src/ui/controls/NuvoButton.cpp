@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoButtonPrivate.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperText.h"
 
 #include <QApplication>
@@ -13,11 +14,6 @@ constexpr char turnProperty[] = "propRoundingMorphValue";
 constexpr int turnDuration = 1000;
 constexpr int usualSpacing = 2;
 constexpr int usualIconSize = 16;
-
-int scaled(double designPixels)
-{
-    return int(NuvoStyle::dpiScaled(designPixels));
-}
 
 // Dialogs of the toolkit have these methods, others don't.
 void tellDialog(QDialog* dialog, const char* method, QAbstractButton* button)

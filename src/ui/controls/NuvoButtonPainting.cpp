@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoButtonPrivate.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperImage.h"
@@ -21,11 +22,6 @@ constexpr int bottomWrap = 1;
 const QColor usualIndicator(36, 83, 222);
 // Icons whose own colours can't be seen on a strongly coloured face.
 const QString whiteIconColors = QStringLiteral("NuvoButton_White_IconColor");
-
-int scaled(double designPixels)
-{
-    return int(NuvoStyle::dpiScaled(designPixels));
-}
 
 // The looks of the general style, which are the same in every skin.
 const QHash<QString, QColor>& generalColors()

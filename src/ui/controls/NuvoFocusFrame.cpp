@@ -2,6 +2,7 @@
 
 #include "core/kuiutil.h"
 #include "ui/controls/NuvoFocusFramePrivate.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KMorphManager.h"
 #include "ui/draw/NuvoStyle.h"
@@ -18,11 +19,6 @@ namespace {
 constexpr int longestFade = 2000;
 // A control that moves or disappears has come to rest after this time.
 constexpr int refocusDelay = 500;
-
-int scaled(double designPixels)
-{
-    return int(NuvoStyle::dpiScaled(designPixels));
-}
 
 // Return presses what has the focus, as the key Select does everywhere. One Return is one click, however many
 // rings there are.

@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoFocusFramePrivate.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperShadow.h"
@@ -12,11 +13,6 @@
 #include <QPainter>
 
 namespace {
-
-int scaled(double designPixels)
-{
-    return int(NuvoStyle::dpiScaled(designPixels));
-}
 
 QRect shrunk(const QRect& rect, int width)
 {

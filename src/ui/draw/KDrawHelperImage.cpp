@@ -1,5 +1,6 @@
 #include "ui/draw/KDrawHelperImage.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/NuvoStyle.h"
 
@@ -33,11 +34,6 @@ enum Position {
     AtVerticalCenter = 16,
     AtBottom = 32
 };
-
-int scaled(int length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
 
 class ThemeImagePainter
 {

@@ -1,5 +1,6 @@
 #include "ui/draw/NuvoStyle.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/INuvoStyleOptionDrawer.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -19,11 +20,6 @@ namespace {
 constexpr int checkIndicatorSize = 16;
 constexpr int branchIndicatorSize = 20;
 constexpr int menuIconSize = 16;
-
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
 
 QRect centeredSquare(const QRect& rect, int designSize, int left)
 {

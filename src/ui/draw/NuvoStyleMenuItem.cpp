@@ -1,5 +1,6 @@
 #include "ui/draw/NuvoStyle.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
@@ -18,11 +19,6 @@ namespace {
 constexpr int markSize = 16;
 constexpr int cornerNotchMaximumIcon = 32;
 const QColor hoverMask(13, 13, 13, 13);
-
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
 
 QRect inset(const QRect& rect, int horizontal, int vertical)
 {

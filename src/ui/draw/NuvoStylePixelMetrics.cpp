@@ -1,5 +1,6 @@
 #include "ui/draw/NuvoStyle.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KStyleOptionLiteButton.h"
@@ -47,11 +48,6 @@ constexpr struct
     {NuvoStyle::PM_ComboBoxBorderRadius, KStyleOptionLiteComboBox::Type, 4, 6, 0},
     {NuvoStyle::PM_ComboBoxSpacing, KStyleOptionLiteComboBox::Type, 6, 8, 0},
 };
-
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
 
 bool isSmall(const QStyleOption* option)
 {

@@ -1,5 +1,6 @@
 #include "ui/draw/NuvoStyle_LightScrollDrawer.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -22,11 +23,6 @@ const QString& barClass()
 {
     static const QString name = QStringLiteral("NuvoLightScrollBar");
     return name;
-}
-
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
 }
 
 bool isHorizontal(const QStyleOptionSlider* bar)

@@ -1,5 +1,6 @@
 #include "ui/draw/StandardFaces.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperProperty.h"
@@ -20,11 +21,6 @@ bool showsFocus(const QStyleOption* option)
 }
 
 } // namespace
-
-int StandardFaces::scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
 
 QColor StandardFaces::color(const QString& themeClass, const QString& property, const QStyleOption* option)
 {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/StyleMarks.h"
 
 #include <QColor>
@@ -14,8 +15,6 @@ class QStyleOption;
 // What the faces of Qt's own widgets are made of.
 namespace StandardFaces {
 
-// Design pixels on this screen.
-int scaled(double length);
 // The theme's colour for the option's state; without an option, for the normal one.
 QColor color(const QString& themeClass, const QString& property, const QStyleOption* option = nullptr);
 QColor arrowColor(bool enabled);

@@ -8,7 +8,6 @@
 #include <QStyleOption>
 
 using namespace KDrawHelper;
-using StandardFaces::scaled;
 
 namespace {
 

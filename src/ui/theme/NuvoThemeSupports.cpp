@@ -1,5 +1,6 @@
 #include "ui/theme/NuvoThemeSupports.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/skin/KSkin.h"
@@ -19,11 +20,6 @@ namespace {
 
 constexpr char kThemeClassProperty[] = "themeClassName";
 constexpr int kNoHint = std::numeric_limits<int>::max();
-
-int scaled(int designPixels)
-{
-    return int(NuvoStyle::dpiScaled(designPixels));
-}
 
 // The font that a widget with this one of its own ends up with: the rest comes from its parent or the
 // application.

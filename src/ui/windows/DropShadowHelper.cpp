@@ -1,3 +1,4 @@
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBlurredShadow.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperShadow.h"
@@ -9,15 +10,6 @@
 #include <qdrawutil.h>
 
 using namespace KDrawHelper;
-
-namespace {
-
-int scaled(double length)
-{
-    return int(NuvoStyle::dpiScaled(length));
-}
-
-} // namespace
 
 NuvoShadowBorder::DropShadowHelper::DropShadowHelper(PaintingMethod method)
     : paintingMethod(method)

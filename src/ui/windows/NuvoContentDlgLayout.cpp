@@ -3,6 +3,7 @@
 #include "core/KMultiLangHelper.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/NuvoStyle_LightScrollDrawer.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -17,11 +18,6 @@ namespace {
 constexpr int rowSpacing = 8;
 constexpr int buttonSpacing = 12;
 constexpr Qt::Alignment rowAlignment = Qt::AlignLeft | Qt::AlignVCenter;
-
-int scaled(double designPixels)
-{
-    return int(NuvoStyle::dpiScaled(designPixels));
-}
 
 QMargins bottomMargins()
 {

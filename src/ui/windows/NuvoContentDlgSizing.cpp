@@ -1,16 +1,13 @@
 #include "ui/windows/NuvoContentDlgPrivate.h"
 
+#include "ui/draw/DesignPixels.h"
+
 #include <QEvent>
 #include <QScrollBar>
 
 // How large the dialog is, and how much room its text gets.
 
 namespace {
-
-int scaled(double designPixels)
-{
-    return int(NuvoStyle::dpiScaled(designPixels));
-}
 
 int verticalMargins(const QMargins& margins)
 {
