@@ -6,18 +6,16 @@
 
 #include <QCommandLineParser>
 
-#include <cstring>
-
 namespace {
 
-// Pictures can be taken where there is no display; that has to be settled before the application object
-// exists.
+// Pictures and help need no display; that has to be settled before the application object exists.
 void chooseWindowSystem(int argc, char** argv)
 {
-    const bool pictures = std::any_of(argv, argv + argc, [](const char* argument) {
-        return std::strncmp(argument, "--pictures", 10) == 0;
+    const QStringList plain = {"--pictures", "--help", "-h", "--version", "-v"};
+    const bool needsNone = std::any_of(argv + 1, argv + argc, [&plain](const char* argument) {
+        return plain.contains(QString::fromLocal8Bit(argument).section('=', 0, 0));
     });
-    if (pictures && qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+    if (needsNone && qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
 }
 
