@@ -133,6 +133,8 @@ private:
         } else {
             m_painter->setRenderHint(QPainter::Antialiasing);
             m_painter->fillPath(getBoundPath(m_rect, radius(), allCorners), background);
+            // It would blur the line under a letter.
+            m_painter->setRenderHint(QPainter::Antialiasing, false);
         }
         return true;
     }
@@ -175,8 +177,10 @@ private:
     {
         const bool notched = iconWidth() > NuvoStyle::dpiScaled(cornerNotchMaximumIcon);
         const int margin = scaled(notched ? 3 : 4);
+        m_painter->setRenderHint(QPainter::Antialiasing, notched);
         m_painter->fillPath(getBoundPath2(inset(icon, -margin, -margin), notched ? allCorners : 0),
                             color("checkIconBackground", Qt::transparent));
+        m_painter->setRenderHint(QPainter::Antialiasing, false);
     }
 
     void drawMark(const QString& name, const QRect& area)

@@ -170,6 +170,11 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
                     scaled(KDrawHelper::getHintFromTheme("QToolTip", "padding", 0)));
     case PM_DefaultFrameWidth:
         return qMax(QProxyStyle::pixelMetric(metric, option, widget), scaled(1));
+    case PM_TabBarTabShiftHorizontal:
+    case PM_TabBarTabShiftVertical:
+        if (KDrawHelper::hasThemeClass(QStringLiteral("QTabBar")))
+            return 0; // a line marks the chosen tab
+        break;
     case PM_TreeViewIndentation:
         if (isLiteView(widget))
             return scaled(treeIndentation);

@@ -64,13 +64,21 @@ bool drawSlider(const NuvoStyle* style, const QStyleOptionSlider* slider, QPaint
     const auto part = [&](QStyle::SubControl subControl) {
         return style->subControlRect(QStyle::CC_Slider, slider, subControl, widget);
     };
-    const QRect handle = part(QStyle::SC_SliderHandle);
+    // As much of the handle lies on either side of the track.
+    const int thickness = scaled(4);
+    const int side = (scaled(14) - thickness) / 2;
+    const QRect room = part(QStyle::SC_SliderHandle);
+    const QRect handle = kuiopt::calcCenterRect(room, QSize(1, 1) * (thickness + 2 * side));
     if (slider->subControls & QStyle::SC_SliderGroove) {
         const bool horizontal = slider->orientation == Qt::Horizontal;
-        const QRect groove = part(QStyle::SC_SliderGroove);
-        const int thickness = scaled(4);
-        const QRect track = horizontal ? kuiopt::calcVCenterRect(groove, thickness)
-                                       : kuiopt::calcHCenterRect(groove, thickness);
+        QRect track = part(QStyle::SC_SliderGroove);
+        if (horizontal) {
+            const int end = handle.left() - room.left();
+            track = QRect(track.left() + end, handle.top() + side, track.width() - 2 * end, thickness);
+        } else {
+            const int end = handle.top() - room.top();
+            track = QRect(handle.left() + side, track.top() + end, thickness, track.height() - 2 * end);
+        }
         fillRound(painter, track, color(themeClass, QStringLiteral("background"), slider));
         QRect done = track;
         if (horizontal && slider->upsideDown)
@@ -85,12 +93,10 @@ bool drawSlider(const NuvoStyle* style, const QStyleOptionSlider* slider, QPaint
             fillRound(painter, done, color(themeClass, QStringLiteral("content"), slider));
     }
     if (slider->subControls & QStyle::SC_SliderHandle) {
-        const int size = scaled(13);
         QStyleOption face = *slider;
         if (slider->activeSubControls != QStyle::SC_SliderHandle)
             face.state &= ~(QStyle::State_MouseOver | QStyle::State_Sunken);
-        drawFace(painter, kuiopt::calcCenterRect(handle, QSize(size, size)),
-                 QStringLiteral("Handle_Of_QSlider"), &face, QString(), size / 2);
+        drawFace(painter, handle, QStringLiteral("Handle_Of_QSlider"), &face, QString(), handle.width() / 2);
     }
     drawFocusRing(painter, slider->rect, slider);
     return true;

@@ -116,9 +116,17 @@ void drawRowUnderMouse(const QStyleOption* option, QPainter* painter)
         painter->fillRect(option->rect, background);
 }
 
-// The platform's style puts it into a corner, over the text.
+// The platform's style puts that of a push button close to the edge, and that of a tool button into a corner,
+// over the text.
 bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget* button)
 {
+    const auto* pushButton = qstyleoption_cast<const QStyleOptionButton*>(option);
+    if (pushButton && pushButton->features & QStyleOptionButton::HasMenu) {
+        const QColor markColor = arrowColor(option->state & QStyle::State_Enabled);
+        if (markColor.isValid())
+            drawMark(painter, StyleMark::DownArrow, option->rect.translated(-scaled(4), 0), markColor);
+        return markColor.isValid();
+    }
     const int room = StandardWidgets::menuArrowRoom(option);
     if (!room || !button || !hasThemeClass(QStringLiteral("QToolButton")))
         return false;
