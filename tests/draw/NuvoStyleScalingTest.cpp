@@ -2,6 +2,7 @@
 #include <QScreen>
 
 #include "support/GuiTest.h"
+#include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/draw/NuvoStyleForCEF.h"
 
@@ -45,6 +46,21 @@ TEST_F(NuvoStyleScalingTest, ShrinksHeightsOnALowScreen)
     const int screenHeight = QApplication::primaryScreen()->geometry().height();
     ASSERT_LT(screenHeight, 1080);
     EXPECT_EQ(NuvoStyle::screenHeightScaled(100), 150 * screenHeight / 1080);
+}
+
+class FractionalPixelsTest : public ScaledScreen, public support::GuiTest
+{
+protected:
+    FractionalPixelsTest()
+        : ScaledScreen("120")
+    {}
+};
+
+TEST_F(FractionalPixelsTest, TheUsualTextSizeKeepsItsLineHeight)
+{
+    QFont font;
+    font.setPixelSize(int(NuvoStyle::dpiScaled(14)));
+    EXPECT_EQ(KDrawHelper::getDesignTextLineHeight(font), 27);
 }
 
 TEST(NuvoStyleTextMarginsTest, TextAndMarginsFillAnEvenHeight)

@@ -16,6 +16,12 @@ using namespace KDrawHelper;
 
 namespace {
 
+// Fonts have whole pixels, also on a screen where the design's size doesn't come to any.
+bool isOfDesignSize(const QFont& font, double size)
+{
+    return font.pixelSize() == int(NuvoStyle::dpiScaled(size));
+}
+
 QColor textColor(const QString& themeClass, const QStyleOption* option, const QString& property,
                  const KDrawTextColorArgs& own)
 {
@@ -95,7 +101,7 @@ void drawText(QPainter* painter, const QRect& rect, const QString& text, int fla
     painter->setFont(font);
 
     // Text of this size looks too low in its line.
-    const bool raised = font.pixelSize() == NuvoStyle::dpiScaled(14.0);
+    const bool raised = isOfDesignSize(font, 14);
     const QRect textRect = raised ? rect.translated(0, -int(NuvoStyle::dpiScaled(1.0))) : rect;
     if (flags & Qt::TextWordWrap && lineSpacing > 0)
         drawSpacedText(font, textRect, lineSpacing, flags, elided, painter);
@@ -119,7 +125,7 @@ int getDesignTextLineHeight(const QFont& font)
         double fontSize, lineHeight;
     } designLines[] = {{12, 20}, {14, 22}, {15, 22}, {16, 24}, {20, 28}};
     for (const auto& line : designLines) {
-        if (font.pixelSize() == NuvoStyle::dpiScaled(line.fontSize))
+        if (isOfDesignSize(font, line.fontSize))
             return int(NuvoStyle::dpiScaled(line.lineHeight));
     }
     return qMax(int(NuvoStyle::dpiScaled(20)), QFontMetrics(font).height());
