@@ -8,6 +8,7 @@
 
 #include <QDesktopServices>
 #include <QFrame>
+#include <QLayout>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QUrl>
@@ -100,6 +101,29 @@ TEST_F(NuvoContentDlgTest, EmptyTextsHideTheirParts)
     dialog.setTitle("");
     dialog.setTitleIcon(QIcon());
     EXPECT_FALSE(dialog.getCloseButton()->isVisible()) << "there is no row for it";
+}
+
+TEST_F(NuvoContentDlgTest, PartsCanBeAddedWhenTheDialogStands)
+{
+    dialog.setButtonText(NuvoContentDlg::LeftButton, "");
+    dialog.setButtonText(NuvoContentDlg::RightButton, "");
+    dialog.setAutosaveMode(true);
+    dialog.show();
+    dialog.setCheckBoxText("Again");
+    dialog.setButtonText(NuvoContentDlg::RightButton, "No");
+    dialog.setButtonText(NuvoContentDlg::MiddleButton, "Later");
+    dialog.setButtonText(NuvoContentDlg::LeftButton, "Yes");
+    dialog.getFrame()->layout()->activate();
+    const auto* checkBox = dialog.findChild<NuvoCheckBox*>();
+    const auto* left = dialog.getButton(NuvoContentDlg::LeftButton);
+    const auto* right = dialog.getButton(NuvoContentDlg::RightButton);
+    ASSERT_TRUE(checkBox && left && right);
+    EXPECT_TRUE(checkBox->isVisible());
+    EXPECT_LT(checkBox->geometry().right(), left->x());
+    EXPECT_LT(left->geometry().right(), right->x());
+    EXPECT_TRUE(dialog.getFrame()->rect().contains(right->geometry()));
+    EXPECT_EQ(left->nextInFocusChain(), right);
+    EXPECT_EQ(dialog.getButton(NuvoContentDlg::MiddleButton), nullptr);
 }
 
 TEST_F(NuvoContentDlgTest, TheCheckBoxTellsItsStateAndPlace)

@@ -375,6 +375,7 @@ void NuvoContentDlg::ensureCheckBox()
     d->checkBox->getThemeSupports()->setFocusFrameEnabled(true);
     d->checkBox->applyThemeClass(componentThemeClass("CheckBox_Of_"));
     connect(d->checkBox, &NuvoCheckBox::toggled, this, &NuvoContentDlg::onCheckerToggled);
+    addCheckBox();
     changeCheckBoxStyle();
 }
 

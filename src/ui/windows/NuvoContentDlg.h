@@ -244,6 +244,10 @@ private:
     void ensureCheckBox();
     NuvoContentDlgButtonProp& ensureButtonProp(BtnType type);
     NuvoContentDlgButton* ensureButton(BtnType type);
+    void ensureButtonRow();
+    void addButton(BtnType type);
+    void addCheckBox();
+    void orderFocus();
     void finish(int doneButton, int result);
     void applyTitles();
     void updateRowMargins();

@@ -191,41 +191,75 @@ void NuvoContentDlg::initContentArea()
 
 void NuvoContentDlg::initButtomArea()
 {
-    const bool hasCheckBox = d->checkBoxProp && d->checkBoxProp->visible;
-    bool isWanted = hasCheckBox || d->customBottom.widget;
+    bool isWanted = isCheckBoxVisible() || d->customBottom.widget;
     for (const auto& prop : d->buttonProps)
         isWanted = isWanted || (prop && prop->visible);
     if (!isWanted)
         return;
+    ensureButtonRow();
+    ensureCheckBox();
+    for (const BtnType type : {LeftButton, MiddleButton, RightButton}) {
+        if (d->buttonProps[type] && d->buttonProps[type]->visible)
+            addButton(type);
+    }
+}
 
+void NuvoContentDlg::ensureButtonRow()
+{
+    if (d->buttonRow)
+        return;
     d->buttonRow = addRow(d->frameLayout, 3, buttonSpacing);
     d->buttonRow->setContentsMargins(bottomMargins());
-    if (d->checkBoxProp) {
-        ensureCheckBox();
-        if (d->checkBoxPosition == CheckBoxBelowButtons) {
-            d->checkBoxRow = addRow(d->frameLayout, d->frameLayout->count(), buttonSpacing);
-            d->checkBoxRow->setContentsMargins(bottomMargins());
-            d->checkBoxRow->addWidget(d->checkBox);
-        } else {
-            d->buttonRow->addWidget(d->checkBox);
-        }
-        if (hasCheckBox)
-            adjustCheckBoxLayoutMargins();
-    }
     if (d->customBottom.widget)
         d->buttonRow->addWidget(d->customBottom.widget, 0, d->customBottom.alignment);
     d->buttonRow->addItem(new QSpacerItem(2, 20, QSizePolicy::Expanding, QSizePolicy::Minimum));
-    for (const BtnType type : {LeftButton, MiddleButton, RightButton}) {
-        const auto& prop = d->buttonProps[type];
-        if (!prop || !prop->visible || (type == MiddleButton && d->isAutosave))
-            continue;
-        NuvoContentDlgButton* const button = ensureButton(type);
-        button->setText(prop->text);
-        if (!prop->icon.isNull())
-            button->setIcon(prop->icon);
-        if (!prop->qtspyName.isEmpty())
-            button->setProperty("qtspyName", prop->qtspyName);
-        d->buttonRow->addWidget(button);
+}
+
+void NuvoContentDlg::addButton(BtnType type)
+{
+    if (type == MiddleButton && d->isAutosave)
+        return;
+    ensureButtonRow();
+    // Left of those that come after it.
+    int place = d->buttonRow->count();
+    for (int later = RightButton; later > type; --later)
+        place -= d->buttons[later] && d->buttonRow->indexOf(d->buttons[later]) >= 0;
+    const NuvoContentDlgButtonProp& prop = ensureButtonProp(type);
+    NuvoContentDlgButton* const button = ensureButton(type);
+    button->setText(prop.text);
+    if (!prop.icon.isNull())
+        button->setIcon(prop.icon);
+    if (!prop.qtspyName.isEmpty())
+        button->setProperty("qtspyName", prop.qtspyName);
+    d->buttonRow->insertWidget(place, button);
+    orderFocus();
+}
+
+// At the start of the buttons' row, or in one of its own.
+void NuvoContentDlg::addCheckBox()
+{
+    ensureButtonRow();
+    if (d->checkBoxPosition == CheckBoxBelowButtons) {
+        d->checkBoxRow = addRow(d->frameLayout, d->frameLayout->count(), buttonSpacing);
+        d->checkBoxRow->setContentsMargins(bottomMargins());
+        d->checkBoxRow->addWidget(d->checkBox);
+    } else {
+        d->buttonRow->insertWidget(0, d->checkBox);
+    }
+    if (isCheckBoxVisible())
+        adjustCheckBoxLayoutMargins();
+    orderFocus();
+}
+
+// The Tab key goes from left to right, whatever was added last.
+void NuvoContentDlg::orderFocus()
+{
+    QWidget* previous = d->checkBox;
+    for (NuvoContentDlgButton* const button : d->buttons) {
+        if (previous && button)
+            setTabOrder(previous, button);
+        if (button)
+            previous = button;
     }
 }
 

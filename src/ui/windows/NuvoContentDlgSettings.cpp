@@ -104,7 +104,7 @@ QString NuvoContentDlg::getResourcePath()
 QIcon NuvoContentDlg::loadIcon(const QSize& size, const QString& name, const QString& hoverName,
                                const QString& pressedName, const QString& disabledName)
 {
-    return KDrawHelper::loadIcon(size, name, hoverName, pressedName, disabledName, QIcon::On);
+    return KDrawHelper::loadIcon(size, name, hoverName, pressedName, disabledName);
 }
 
 QString NuvoContentDlg::title() const
@@ -330,6 +330,8 @@ bool NuvoContentDlg::isCheckBoxVisible() const
 void NuvoContentDlg::setCheckBoxVisible(bool visible)
 {
     getCheckBoxProp()->visible = visible;
+    if (visible && d->isBuilt())
+        ensureCheckBox();
     changeCheckBoxStyle();
     if (visible) {
         adjustCheckBoxLayoutMargins();
@@ -378,13 +380,8 @@ void NuvoContentDlg::setButtonVisible(BtnType type, bool visible)
     ensureButtonProp(type).visible = visible;
     if (!d->isBuilt())
         return;
-    if (visible && !d->buttons[type] && d->buttonRow) {
-        // Left of those that come after it.
-        int place = d->buttonRow->count();
-        for (int later = RightButton; later > type; --later)
-            place -= d->buttons[later] && d->buttonRow->indexOf(d->buttons[later]) >= 0;
-        d->buttonRow->insertWidget(place, ensureButton(type));
-    }
+    if (visible && !d->buttons[type])
+        addButton(type);
     changeButtonStyle();
     updateContent();
 }

@@ -12,6 +12,9 @@
 #include <QKeyEvent>
 #include <QPushButton>
 
+#include <private/qguiapplication_p.h>
+#include <qpa/qplatformtheme.h>
+
 using namespace KDrawHelper;
 
 struct NuvoDialog::Private
@@ -309,6 +312,10 @@ void NuvoDialog::setVisible(bool visible)
     // Qt knows only its own push buttons.
     if (isShown)
         chooseFirstDefault();
+    const QPlatformTheme* const theme = QGuiApplicationPrivate::platformTheme();
+    if (d->mainDefault && isActiveWindow() && theme &&
+        theme->themeHint(QPlatformTheme::DialogSnapToDefaultButton).toBool())
+        QCursor::setPos(d->mainDefault->mapToGlobal(d->mainDefault->rect().center()));
 }
 
 void NuvoDialog::chooseFirstDefault()
