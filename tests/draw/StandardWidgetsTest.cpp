@@ -140,19 +140,21 @@ TEST_F(StandardWidgetsTest, EverythingThatHoldsOneLineOfTextIsOfOneHeight)
             << widget->metaObject()->className();
 }
 
-TEST_F(StandardWidgetsTest, AButtonShowsTheFocusToWhoUsesTheKeyboard)
+TEST_F(StandardWidgetsTest, ButtonsAndTabsShowTheFocusToWhoUsesTheKeyboard)
 {
     setTheme("<style class='QPushButton'><color name='background' value='#ffffff'/></style>"
-             "<style class='NuvoFocusFrame'><color name='border' value='#ff0000'/></style>");
-    for (const auto& [state, shown] :
-         {std::pair(QStyle::State(QStyle::State_HasFocus), false),
-          std::pair(QStyle::State(QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange), true)}) {
+             "<style class='NuvoFocusFrame'><color name='border' value='#ff0000'/>"
+             "<color name='borderInner' value='#ffffff'/></style>");
+    for (QStyle::State keyboard : {QStyle::State_None, QStyle::State_KeyboardFocusChange}) {
+        const QStyle::State state = keyboard | QStyle::State_HasFocus | QStyle::State_Selected;
         const auto button = of<QStyleOptionButton>(state);
-        EXPECT_EQ(hasRed(painted({60, 24}, 1,
-                                 [&](QPainter* painter) {
-                                     style.drawControl(QStyle::CE_PushButton, &button, painter);
-                                 })),
-                  shown);
+        const auto tab = of<QStyleOptionTab>(state);
+        const auto showsRing = [&](QStyle::ControlElement element, const QStyleOption& option) {
+            return hasRed(painted({60, 24}, 1,
+                                  [&](QPainter* painter) { style.drawControl(element, &option, painter); }));
+        };
+        EXPECT_EQ(showsRing(QStyle::CE_PushButton, button), keyboard != QStyle::State_None);
+        EXPECT_EQ(showsRing(QStyle::CE_TabBarTabLabel, tab), keyboard != QStyle::State_None);
     }
 }
 

@@ -91,11 +91,12 @@ bool drawTabLabel(const NuvoStyle* style, const QStyleOptionTab* tab, QPainter* 
 {
     if (!(tab->state & QStyle::State_HasFocus))
         return false;
-    const int margin = scaled(3);
-    if (!drawFocusRing(painter, tab->rect.adjusted(margin, margin, -margin, -margin), tab))
-        return false;
     QStyleOptionTab label = *tab;
-    label.state &= ~QStyle::State_HasFocus;
+    label.state &= ~QStyle::State_Selected; // the chosen tab is as light as the window
+    const int margin = scaled(3);
+    if (!drawFocusRing(painter, tab->rect.adjusted(margin, margin, -margin, -margin), &label))
+        return false;
+    label.state = tab->state & ~QStyle::State_HasFocus;
     style->QProxyStyle::drawControl(QStyle::CE_TabBarTabLabel, &label, painter, tabBar);
     return true;
 }
