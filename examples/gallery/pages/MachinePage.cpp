@@ -15,8 +15,8 @@
 #include "platform/krt/ksafe.h"
 #include "runtime/KxLoggerLite.h"
 
-#include <QEvent>
 #include <QFileInfo>
+#include <QFocusEvent>
 #include <QGridLayout>
 #include <QLabel>
 #include <QLocale>
@@ -145,13 +145,23 @@ public:
     explicit ValueLabel(const QString& value)
         : QLabel(value)
     {
-        setTextInteractionFlags(Qt::TextBrowserInteraction);
+        // Without a link there is nothing for the keyboard.
+        setTextInteractionFlags(value.contains("<a ") ? Qt::TextBrowserInteraction
+                                                      : Qt::TextSelectableByMouse);
         setWordWrap(true);
         connect(this, &QLabel::linkActivated,
                 [](const QString& path) { krt::ksafe::exploreTo(path, QFileInfo(path).isFile()); });
     }
 
 protected:
+    void focusInEvent(QFocusEvent* event) override
+    {
+        QLabel::focusInEvent(event);
+        // A label takes the focus first and gives it to its link at the next Tab.
+        if (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason)
+            focusNextPrevChild(event->reason() == Qt::TabFocusReason);
+    }
+
     void changeEvent(QEvent* event) override
     {
         QLabel::changeEvent(event);

@@ -19,6 +19,7 @@
 #include <QApplication>
 #include <QPainter>
 #include <QSplitterHandle>
+#include <QTextFormat>
 
 namespace {
 
@@ -187,6 +188,16 @@ int NuvoStyle::styleHint(StyleHint hint, const QStyleOption* option, const QWidg
             return int(line.rgb());
         break;
     }
+    case SH_TextControl_FocusIndicatorTextCharFormat:
+        // The link that has the focus looks selected: the platform's dotted line is hardly seen.
+        if (auto* const look = qstyleoption_cast<QStyleHintReturnVariant*>(returnData); look && option) {
+            QTextCharFormat format;
+            format.setBackground(option->palette.highlight());
+            format.setForeground(option->palette.highlightedText());
+            look->variant = format;
+            return 1;
+        }
+        break;
     case SH_MenuBased:
         return isToolkitMenu(widget);
     case SH_CheckMorph:

@@ -72,13 +72,14 @@ bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass,
 
 bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option)
 {
+    const QColor ring = color(QStringLiteral("NuvoFocusFrame"), QStringLiteral("border"));
     // A selected row has the ring's own colour.
     const bool isSelected = option->state & QStyle::State_Selected;
-    const QColor ring = color(QStringLiteral("NuvoFocusFrame"),
-                              isSelected ? QStringLiteral("borderInner") : QStringLiteral("border"));
     const int gap = isSelected ? scaled(2) : 0;
     if (ring.isValid() && showsFocus(option))
-        drawRoundedRectBorder(*painter, rect.adjusted(gap, gap, -gap, -gap), scaled(3), ring, scaled(1));
+        drawRoundedRectBorder(*painter, rect.adjusted(gap, gap, -gap, -gap), scaled(3),
+                              isSelected ? option->palette.color(QPalette::HighlightedText) : ring,
+                              scaled(1));
     return ring.isValid();
 }
 
