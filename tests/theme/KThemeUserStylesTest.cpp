@@ -80,6 +80,16 @@ TEST_F(KThemeUserStylesTest, SavesOnlyChangesAndRemovesAnEmptyFile)
     EXPECT_EQ(saved(), "no file");
 }
 
+TEST_F(KThemeUserStylesTest, WhatASkinSwitchUnloadsStaysInTheFile)
+{
+    theme.setUserColor("A", "text", Qt::red);
+    save();
+    const QByteArray before = saved();
+    theme.resetXml(false);
+    save();
+    EXPECT_EQ(saved(), before);
+}
+
 TEST_F(KThemeUserStylesTest, ASaveThatFailsLeavesTheOldFile)
 {
     theme.setUserColor("A", "text", Qt::red);

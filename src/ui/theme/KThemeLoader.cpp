@@ -50,6 +50,7 @@ void KThemeLoader::resetXml(bool clearHooksAndSubThemes)
     }
     d->classes.clear();
     d->userClasses.clear();
+    setUserChangeStyle(false);
     d->iconColorLoader->reset();
 }
 

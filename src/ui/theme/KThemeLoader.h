@@ -39,8 +39,8 @@ public:
     void setFontLoader(KFontLoader* loader);
     QString relativeResourcePath() const;
 
-    // The file of the user's changes. Saving writes only after a change, and removes the file when no class
-    // is left.
+    // The file of the user's changes. Saving does something only after a change: it removes the file when no
+    // class is left.
     void clearUserCfg();
     void saveUserCfg(const QString& path);
     bool restoreUserCfg(const QString& path);

@@ -174,12 +174,13 @@ void writeClasses(QIODevice& file, const KThemeClassMap& classes)
 
 void KThemeLoader::saveUserCfg(const QString& path)
 {
+    // What another skin has unloaded isn't the user's change: it stays in the file.
+    if (!d->userStyleChanged)
+        return;
     if (d->userClasses.empty()) {
         QFile::remove(path);
         return;
     }
-    if (!d->userStyleChanged)
-        return;
     QDir().mkpath(QFileInfo(path).absolutePath());
     QSaveFile file(path);
     if (file.open(QIODevice::WriteOnly))

@@ -197,6 +197,7 @@ void KThemeLoader::removeUserThemeClass(const QString& themeClass)
 void KThemeLoader::clearUserCfg()
 {
     d->userClasses.clear();
+    setUserChangeStyle(true);
 }
 
 void KThemeLoader::setUserChangeStyle(bool changed)
