@@ -127,6 +127,15 @@ TEST_F(KResourceLoaderTest, TheHostsPacksGoWithTheirManager)
         EXPECT_EQ(resource(":/hostPack.txt"), "host");
     }
     EXPECT_EQ(resource(":/hostPack.txt"), "");
+
+    KResourceMgr other;
+    other.registerResource({pack});
+    {
+        KResourceMgr manager;
+        manager.registerResource({pack});
+        manager.unRegisterResource();
+    }
+    EXPECT_EQ(resource(":/hostPack.txt"), "host") << "each manager withdraws its own only";
 }
 
 } // namespace

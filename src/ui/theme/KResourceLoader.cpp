@@ -69,7 +69,7 @@ bool comesFromCache(const QString& path)
     const VuviziSkinUtil& util = VuviziSkinUtil::getInstance();
     if (util.getCommonSettingsValue("IsOnlyCheckSkinItemsPath", 0).toInt() == 0)
         return KCacheFileManager::isEnableMerge(path, true);
-    const QString downloads = krt::dirs::diviveData(false) + '/' + util.getSkinItemsFolderName() + '/';
+    const QString downloads = krt::dirs::diviveData(false) + '/' + util.getSkinItemsFolderName();
     return !QDir::cleanPath(QDir().absoluteFilePath(path)).startsWith(QDir::cleanPath(downloads) + '/');
 }
 
@@ -162,7 +162,9 @@ void KResourceLoader::Private::unregisterAll()
 
 void KResourceLoader::Private::tellHooks(const std::function<void(IKResourceLoaderHook&)>& tell) const
 {
-    for (const auto& weakHook : hooks) {
+    // A hook may remove itself.
+    const auto current = hooks;
+    for (const auto& weakHook : current) {
         if (const auto hook = weakHook.lock())
             tell(*hook);
     }

@@ -46,9 +46,6 @@ public:
     void retrieveIconStatistics(uint& icons, uint& cacheUses, uint& cacheStores,
                                 uint& packages) const override;
 
-    void installHook(const std::shared_ptr<IKResourceLoaderHook>& hook) override;
-    void removeHook(const std::shared_ptr<IKResourceLoaderHook>& hook) override;
-
     // The colours of a skin's icons, by the style classes in their files; call it before setupIconLoader.
     void setIconColors(const QHash<QString, QColor>& colors);
     // The folders of a skin's icons, each with the type "png" or "svg", and which type comes first.
@@ -64,6 +61,10 @@ public:
     void setResourceDuplicationCheck(bool check);
     // Withdraws the registered packs and registers the collected ones.
     void refreshResource();
+
+public Q_SLOTS:
+    void installHook(const std::shared_ptr<IKResourceLoaderHook>& hook) override;
+    void removeHook(const std::shared_ptr<IKResourceLoaderHook>& hook) override;
 
 private:
     class Private;

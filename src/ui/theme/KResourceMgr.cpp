@@ -5,6 +5,8 @@
 #include <QIcon>
 #include <QResource>
 
+#include <utility>
+
 KResourceMgr::KResourceMgr(QObject* parent)
     : QObject(parent)
     , m_icons(new KResourceLoader(this))
@@ -28,7 +30,8 @@ void KResourceMgr::registerResource(const QStringList& packFiles)
 
 void KResourceMgr::unRegisterResource()
 {
-    for (const QString& file : qAsConst(m_packFiles))
+    // Qt counts registrations: a second withdrawal would take someone else's.
+    for (const QString& file : std::exchange(m_packFiles, {}))
         QResource::unregisterResource(file);
 }
 
