@@ -4,6 +4,7 @@
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/theme/IKThememLoader.h"
 
+#include <QProcess>
 #include <QTemporaryDir>
 
 namespace {
@@ -140,6 +141,25 @@ TEST_F(NuvoSkinTest, BasesThatNameEachOtherAreLoadedOnce)
     ASSERT_TRUE(skin.switchSkin("left", false));
     EXPECT_EQ(color("text"), QColor("#000004"));
     EXPECT_EQ(color("right"), QColor("#ff0000"));
+}
+
+TEST_F(NuvoSkinTest, ThePacksOfASkinAndItsBasesComeAndGoWithIt)
+{
+    for (const QString& name : {QString("middle"), QString("top")}) {
+        makeSkin(name, "[common]\nrccFile=skin.rcc\nbaseSkin=" + QString(name == "top" ? "middle" : "base"),
+                 "");
+        write(name + "/of" + name, name);
+        write(name + "/pack.qrc", "<RCC><qresource><file>of" + name + "</file></qresource></RCC>");
+        const QString path = folder.filePath(name);
+        ASSERT_EQ(QProcess::execute(RCC, {"--binary", path + "/pack.qrc", "-o", path + "/skin.rcc"}), 0);
+    }
+    const auto resources = [] { return QDir(":/").entryList({"ofmiddle", "oftop"}); };
+    ASSERT_TRUE(skin.switchSkin("top", false));
+    EXPECT_EQ(resources(), QStringList({"ofmiddle", "oftop"}));
+    ASSERT_TRUE(skin.switchSkin("middle", false));
+    EXPECT_EQ(resources(), QStringList("ofmiddle"));
+    ASSERT_TRUE(skin.switchSkin("base", false));
+    EXPECT_EQ(resources(), QStringList());
 }
 
 TEST_F(NuvoSkinTest, APaletteOfItsOwnRecoloursTheBaseSkin)

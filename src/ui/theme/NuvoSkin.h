@@ -113,7 +113,7 @@ private Q_SLOTS:
 
 private:
     bool canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) const;
-    void setUpIcons(const NuvoSkinInfo& info);
+    void setUpResources(const NuvoSkinInfo& info);
     void applyFont(const QString& skinName);
     QVector<NuvoSkinInfo> baseSkins(const NuvoSkinInfo& info);
     void registerPaletteOverrides(const NuvoSkinInfo& info);

@@ -35,23 +35,15 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
         d->fontLoader->setSkinPath(found.path);
         d->iconPathParser->setSkinPath(found.path);
         setupThemeXml(found);
-        // Nothing is cached until the packs have changed too: the new style may ask for icons before that.
-        d->resourceLoader->updateIconCachePaths({}, QString());
-        setUpIcons(found);
+        // The new style may ask for icons at once.
+        setUpResources(found);
         if (!property("UnSetApplicationStyle").toBool() && !d->styleLoader->switchStyle(found.style)) {
             writeLog(QString("switchSkin:%1, Failure").arg(found.name));
             return false;
         }
     }
     {
-        const krt::PerfStepSpan resourceSpan("NuvoSkin:switchSkin:afterSwitchStyle");
-        d->resourceLoader->setResourceBuilding(true);
-        buildRccResource(found);
-        d->resourceLoader->refreshResource();
-        d->resourceLoader->setResourceBuilding(false);
-        d->resourceLoader->resetIconLoader();
-        setUpIcons(found);
-        d->resourceLoader->updateIconCachePaths(getIconCachePaths(found), found.name);
+        const krt::PerfStepSpan fontSpan("NuvoSkin:switchSkin:afterSwitchStyle");
         d->fontLoader->setup();
         applyFont(skinName);
     }
@@ -94,8 +86,14 @@ bool NuvoSkin::canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) c
     return true;
 }
 
-void NuvoSkin::setUpIcons(const NuvoSkinInfo& info)
+// Exchanges the packs, and then sets up the icons that lie in them.
+void NuvoSkin::setUpResources(const NuvoSkinInfo& info)
 {
+    d->resourceLoader->setResourceBuilding(true);
+    buildRccResource(info);
+    d->resourceLoader->refreshResource();
+    d->resourceLoader->setResourceBuilding(false);
+
     QHash<QString, QColor> colors;
     const QMap<QString, QColor> themeColors = d->themeLoader->getPropColorsMap("Icon");
     for (auto color = themeColors.begin(); color != themeColors.end(); ++color)
@@ -103,6 +101,7 @@ void NuvoSkin::setUpIcons(const NuvoSkinInfo& info)
     d->resourceLoader->setIconColors(colors);
     d->resourceLoader->setupIconLoader(d->iconPathParser->iconSearchDirs().toVector(),
                                        d->iconPathParser->relativeDirs(), isPngPriority(info.name));
+    d->resourceLoader->updateIconCachePaths(getIconCachePaths(info), info.name);
 }
 
 void NuvoSkin::applyFont(const QString& skinName)
@@ -171,22 +170,16 @@ void NuvoSkin::registerPaletteOverrides(const NuvoSkinInfo& info)
 
 void NuvoSkin::buildRccResource(const NuvoSkinInfo& info)
 {
-    KResourceLoader* resources = d->resourceLoader;
-    resources->addResource(info.rccFile, info.path);
-    resources->addResource(info.rccSharedFile, info.path);
-
-    QStringList visited = {info.name};
-    QString baseName = info.baseSkin;
-    while (!baseName.isEmpty() && !visited.contains(baseName)) {
-        visited.append(baseName);
-        const NuvoSkinInfo base = tryFindSkin(baseName);
-        if (base.name != baseName && base.name != d->defaultBaseSkin.name)
-            break;
-        resources->addResource(base.rccFile, base.path);
-        resources->addResource(base.rccSharedFile, base.path);
-        if (!base.hdpiRccFile.isEmpty())
-            resources->addResource(base.hdpiRccFile,
-                                   base.hdpiResPath.isEmpty() ? base.path : base.hdpiResPath);
-        baseName = base.baseSkin;
+    const auto add = [this](const NuvoSkinInfo& skin) {
+        d->resourceLoader->addResource(skin.rccFile, skin.path);
+        d->resourceLoader->addResource(skin.rccSharedFile, skin.path);
+    };
+    add(info);
+    const QVector<NuvoSkinInfo> bases = baseSkins(info);
+    for (auto base = bases.crbegin(); base != bases.crend(); ++base) {
+        add(*base);
+        if (!base->hdpiRccFile.isEmpty())
+            d->resourceLoader->addResource(base->hdpiRccFile,
+                                           base->hdpiResPath.isEmpty() ? base->path : base->hdpiResPath);
     }
 }
