@@ -143,6 +143,7 @@ private:
     void setSkinValue(const QString& key, const QString& skinName, const QString& userId) const;
     QString retrieveLastSkinNameFromReg(const QString& key);
     QString userCfgPath() const;
+    QString iconThemeOf(const QObject* object, bool official);
     QIcon recoloredIcon(const QIcon& icon, const QString& themeName);
 
     struct Private;

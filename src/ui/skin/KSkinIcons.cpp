@@ -92,13 +92,15 @@ void KSkin::regIconThemeArea(const QObject* area, const QString& themeName, bool
 {
     if (!d->canRecolorIcons || !area)
         return;
-    d->iconThemeAreas[area] = {themeName, refEssenceThemeName(themeName), official};
+    d->iconThemeAreas[area] = {themeName, QString(), official};
     connect(area, &QObject::destroyed, this, &KSkin::onIconThemeAreaDestory, Qt::UniqueConnection);
 }
 
 void KSkin::onIconThemeAreaDestory(QObject* area)
 {
     d->iconThemeAreas.remove(area);
+    d->objectThemes.remove(area);
+    d->officialObjectThemes.remove(area);
 }
 
 void KSkin::regNonAreaIconTheme(const QStringList& iconNames, const QString& themeName, bool official)
@@ -143,32 +145,27 @@ QIcon KSkin::generatedThemeIcon(const QObject* object, const QIcon& icon)
     return bindIconColor(object, icon, false);
 }
 
+// What was found for an object once holds for its lifetime. One that lies in no area yet may come into one.
+QString KSkin::iconThemeOf(const QObject* object, bool official)
+{
+    auto& known = official ? d->officialObjectThemes : d->objectThemes;
+    if (known.contains(object))
+        return known.value(object);
+    const ThemeInfo info = findObjectIconThemeInfo(object);
+    if (official && !info.isOfficial)
+        return iconThemeOf(object, false);
+    if (info.themeName.isEmpty())
+        return QString();
+    connect(object, &QObject::destroyed, this, &KSkin::onIconThemeAreaDestory, Qt::UniqueConnection);
+    return *known.insert(object, official ? info.themeName + officialSuffix : info.themeName);
+}
+
 QIcon KSkin::bindIconColor(const QObject* object, const QIcon& icon, bool official)
 {
     if (!d->canRecolorIcons || !object)
         return icon;
 
-    const auto known = [object](const QHash<const QObject*, QString>& themes) {
-        return themes.value(object);
-    };
-    QString themeName = official ? known(d->officialObjectThemes) : QString();
-    if (themeName.isEmpty()) {
-        const ThemeInfo info = official ? findObjectIconThemeInfo(object) : ThemeInfo();
-        const bool isOfficial = official && info.isOfficial;
-        themeName = isOfficial ? info.themeName + officialSuffix : known(d->objectThemes);
-        if (themeName.isEmpty())
-            themeName = findObjectIconThemeName(object);
-        // An object that lies in no area yet may come into one.
-        if (!themeName.isEmpty()) {
-            if (!d->objectThemes.contains(object) && !d->officialObjectThemes.contains(object))
-                connect(object, &QObject::destroyed, this, [this](QObject* destroyed) {
-                    d->objectThemes.remove(destroyed);
-                    d->officialObjectThemes.remove(destroyed);
-                });
-            (isOfficial ? d->officialObjectThemes : d->objectThemes).insert(object, themeName);
-        }
-    }
-
+    const QString themeName = iconThemeOf(object, official);
     if (object->property("useFullPathIcon").toBool()) {
         const QIcon bound = tryBindFullPathIconColor(icon, themeName);
         if (!bound.isNull())

@@ -110,22 +110,19 @@ QString KSkin::getLastUsingSkin(const QString& userId, const QString& host)
         return QString();
 
     const QString key = lastSkinKey(userId, host);
-    const auto stored = [&] { return krt::kcc::flushRead(recordPrefix + key).toString(); };
+    const auto lookUp = [&] {
+        const QString stored = krt::kcc::flushRead(recordPrefix + key).toString();
+        return stored.isEmpty() ? retrieveLastSkinNameFromReg(key) : stored;
+    };
     QString skinName;
     if (isUseSkinCache()) {
         const QPair<QString, QString> cacheKey(userId, host);
-        if (!d->lastSkins.contains(cacheKey)) {
-            skinName = stored();
-            if (skinName.isEmpty())
-                skinName = retrieveLastSkinNameFromReg(key);
-            d->lastSkins.insert(cacheKey, skinName);
-        }
+        if (!d->lastSkins.contains(cacheKey))
+            d->lastSkins.insert(cacheKey, lookUp());
         skinName = d->lastSkins.value(cacheKey);
         writeLog(QString("getLastUsingSkin, contains cacheKey:%1, skinName:%2").arg(userId + host, skinName));
     } else {
-        skinName = stored();
-        if (skinName.isEmpty())
-            skinName = retrieveLastSkinNameFromReg(key);
+        skinName = lookUp();
         writeLog(
             QString("getLastUsingSkin, not use SkinCache, skinName:%1, userId:%2").arg(skinName, userId));
     }
@@ -135,8 +132,6 @@ QString KSkin::getLastUsingSkin(const QString& userId, const QString& host)
 
 QString KSkin::retrieveLastSkinNameFromReg(const QString& key)
 {
-    if (key.isEmpty())
-        return QString();
     const QString stored = VuviziSkinUtil::getInstance().retrieveSkinNameFromReg(key);
     const QString skinName = isAvailableSkinName(stored) ? stored : QString();
     d->isLastSkinFromReg = !skinName.isEmpty();

@@ -16,12 +16,6 @@ namespace {
 
 constexpr int readSize = 204800;
 
-bool isThirdLayout()
-{
-    static const bool isThird = krt::KCommonSettings().value("isUsingSkinConfigV3Enabled", 1).toInt() != 0;
-    return isThird;
-}
-
 QString folderName(const char* name, int version)
 {
     return version == 1 ? QString(name) : QString("%1v%2").arg(name).arg(version);
@@ -29,7 +23,8 @@ QString folderName(const char* name, int version)
 
 int layout()
 {
-    return isThirdLayout() ? 3 : 2;
+    static const bool isThird = krt::KCommonSettings().value("isUsingSkinConfigV3Enabled", 1).toInt() != 0;
+    return isThird ? 3 : 2;
 }
 
 // The skin centre's part of the add-ons' settings.
