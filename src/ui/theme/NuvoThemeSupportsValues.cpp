@@ -1,3 +1,4 @@
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/theme/NuvoThemeSupportsPrivate.h"
@@ -6,11 +7,7 @@
 #include <QFontMetrics>
 #include <QWidget>
 
-#include <limits>
-
 namespace {
-
-constexpr int kNoHint = std::numeric_limits<int>::max();
 
 const QString& cleanSuffix()
 {
@@ -20,7 +17,8 @@ const QString& cleanSuffix()
 
 bool hasHint(const QString& themeClass, const QString& hint)
 {
-    return KDrawHelper::getHintFromTheme(themeClass, hint, kNoHint) != kNoHint;
+    return KDrawHelper::getHintFromTheme(themeClass, hint, KDrawHelper::invalidHint) !=
+           KDrawHelper::invalidHint;
 }
 
 // Each side from the hint prefix + side, else from the plain side, else as it is.
@@ -31,7 +29,7 @@ QMargins readThemeMargins(const QString& themeClass, QMargins margins, const QSt
         if (value == KDrawHelper::invalidHint)
             value = KDrawHelper::getHintFromTheme(themeClass, side, KDrawHelper::invalidHint);
         if (value != KDrawHelper::invalidHint)
-            (margins.*setSide)(int(NuvoStyle::dpiScaled(value)));
+            (margins.*setSide)(scaled(value));
     };
     read("marginTop", &QMargins::setTop);
     read("marginLeft", &QMargins::setLeft);
@@ -182,7 +180,7 @@ int NuvoThemeSupports::borderWidth(const QString& colorProperty) const
 {
     if (!target() || !borderColor(*this, colorProperty.isEmpty() ? "border" : colorProperty).isValid())
         return 0;
-    return int(NuvoStyle::dpiScaled(KDrawHelper::getHintFromTheme(themeClassName(), "borderWidth", 1)));
+    return scaled(KDrawHelper::getHintFromTheme(themeClassName(), "borderWidth", 1));
 }
 
 bool NuvoThemeSupports::hasColorProperty(const QString& colorProperty) const
