@@ -143,31 +143,37 @@ void SettingsStore::load(const QByteArray& text)
     parseIni(text, visitor);
 }
 
-// Reads the file when it isn't the one in memory.
-void SettingsStore::refresh()
+// Reads the file when it isn't the one in memory. False when there is one that can't be read.
+bool SettingsStore::refresh()
 {
     struct stat state;
     const QByteArray name = QFile::encodeName(m_filePath);
     if (::stat(name.constData(), &state) != 0) {
+        const bool isMissing = errno == ENOENT;
         if (m_fileTime != -1)
             m_groups.clear();
         m_fileTime = -1;
-        return;
+        return isMissing;
     }
-    if (state.st_ino == m_fileNumber && changeTime(state) == m_fileTime && state.st_size == m_fileSize)
-        return;
+    const bool isKnown =
+        state.st_ino == m_fileNumber && changeTime(state) == m_fileTime && state.st_size == m_fileSize;
+    if (isKnown && m_isReadable)
+        return true;
     QFile file(m_filePath);
-    if (!file.open(QIODevice::ReadOnly)) {
-        // Remembered as seen, so that it is reported once for each state of the file.
-        report(Severity::Error, "settings",
-               QString("%1: can't read: %2").arg(m_filePath, file.errorString()));
-        m_groups.clear();
-    } else if (::fstat(file.handle(), &state) == 0) {
+    m_isReadable = file.open(QIODevice::ReadOnly) && ::fstat(file.handle(), &state) == 0;
+    if (m_isReadable) {
         load(file.readAll());
+    } else {
+        m_groups.clear();
+        // It is tried again every time, but reported once for each state of the file.
+        if (!isKnown)
+            report(Severity::Error, "settings",
+                   QString("%1: can't read: %2").arg(m_filePath, file.errorString()));
     }
     m_fileNumber = state.st_ino;
     m_fileTime = changeTime(state);
     m_fileSize = state.st_size;
+    return m_isReadable;
 }
 
 void SettingsStore::append(QByteArray& text, const Group& group)
@@ -231,7 +237,9 @@ bool SettingsStore::change(Change apply)
         reportFailure(m_filePath, "lock");
         return false;
     }
-    refresh();
+    // What can't be read isn't replaced by the little that is in memory.
+    if (!refresh())
+        return false;
     if (!apply() || save())
         return true;
     // What couldn't be written doesn't stay in memory either.

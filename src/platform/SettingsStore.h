@@ -46,7 +46,7 @@ private:
     SettingsStore(const QString& filePath, unsigned permissions);
 
     static void append(QByteArray& text, const Group& group);
-    void refresh();
+    bool refresh();
     void load(const QByteArray& text);
     bool save();
     template<typename Change>
@@ -63,6 +63,7 @@ private:
     quint64 m_fileNumber = 0;
     qint64 m_fileTime = -1;
     qint64 m_fileSize = -1;
+    bool m_isReadable = true;
     bool m_hasProblems = false;
 };
 

@@ -13,6 +13,7 @@
 
 #include <csignal>
 
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -231,6 +232,24 @@ TEST(Settings, AMalformedLineIsReportedAndTheRestHolds)
     settings.setValue("first", 2);
     EXPECT_TRUE(QFile::exists(settingsFile() + ".damaged"));
     EXPECT_EQ(settings.childKeys(), QStringList({"first", "fourth", "sixth"}));
+}
+
+TEST(Settings, AFileThatCantBeReadForAWhileIsNotReplaced)
+{
+    writeFile(settingsFile(), "[Halvane]\nkept=1\n");
+    const Reports reports;
+    Settings settings(QSettings::UserScope, "Halvane");
+    rlimit files;
+    ASSERT_EQ(::getrlimit(RLIMIT_NOFILE, &files), 0);
+    const rlimit none{0, files.rlim_max};
+    ASSERT_EQ(::setrlimit(RLIMIT_NOFILE, &none), 0);
+    EXPECT_EQ(settings.value("kept", "default"), "default");
+    EXPECT_EQ(settings.value("kept", "default"), "default");
+    ASSERT_EQ(::setrlimit(RLIMIT_NOFILE, &files), 0);
+    EXPECT_EQ(reports.messages.size(), 1);
+
+    EXPECT_TRUE(settings.setValue("new", 2));
+    EXPECT_EQ(settings.value("kept"), 1);
 }
 
 TEST(Settings, WhatCantBeWrittenIsRefusedAndReported)
