@@ -194,8 +194,11 @@ bool SettingsStore::save()
 
     const QByteArray name = QFile::encodeName(m_filePath);
     // What a person wrote and we couldn't read isn't thrown away with the next write.
-    if (m_hasProblems)
-        QFile::copy(m_filePath, m_filePath + ".damaged");
+    if (m_hasProblems) {
+        const QString damaged = m_filePath + ".damaged";
+        QFile::remove(damaged);
+        QFile::copy(m_filePath, damaged);
+    }
     const QByteArray temporary = name + ".new";
     const FileDescriptor file(
         ::open(temporary.constData(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, m_permissions));

@@ -232,6 +232,13 @@ TEST(Settings, AMalformedLineIsReportedAndTheRestHolds)
     settings.setValue("first", 2);
     EXPECT_TRUE(QFile::exists(settingsFile() + ".damaged"));
     EXPECT_EQ(settings.childKeys(), QStringList({"first", "fourth", "sixth"}));
+
+    const QByteArray damagedAgain = "[Halvane/Divive]\nfirst=@Size(1)\n";
+    writeFile(settingsFile(), damagedAgain);
+    settings.setValue("second", 2);
+    QFile kept(settingsFile() + ".damaged");
+    ASSERT_TRUE(kept.open(QIODevice::ReadOnly));
+    EXPECT_EQ(kept.readAll(), damagedAgain);
 }
 
 TEST(Settings, AFileThatCantBeReadForAWhileIsNotReplaced)
