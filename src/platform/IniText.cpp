@@ -1,5 +1,7 @@
 #include "platform/IniText.h"
 
+#include "platform/Diagnostics.h"
+
 #include <QDataStream>
 #include <QIODevice>
 #include <QPoint>
@@ -261,11 +263,18 @@ QString unescapedName(const QString& name)
 
 } // namespace
 
-void parseIni(const QByteArray& text, const IniVisitor& visitor)
+bool parseIni(const QByteArray& text, const QString& fileName, const QString& component,
+              const IniEntry& entry)
 {
     QString group;
     bool isGroupValid = true;
+    bool isUnderstood = true;
     int number = 0;
+    const auto complain = [&](const char* problem) {
+        isUnderstood = false;
+        report(Severity::Warning, component,
+               QString("%1:%2: %3").arg(fileName, QString::number(number), problem));
+    };
     for (const QByteArray& bytes : text.split('\n')) {
         ++number;
         QString line = QString::fromUtf8(bytes).trimmed();
@@ -277,18 +286,19 @@ void parseIni(const QByteArray& text, const IniVisitor& visitor)
             isGroupValid = line.endsWith(']');
             group = unescapedName(line.mid(1, line.size() - 2).trimmed());
             if (!isGroupValid)
-                visitor.problem(number, "the group's name has no end");
+                complain("the group's name has no end");
             continue;
         }
         const int equals = line.indexOf('=');
         QVariant value;
         if (equals <= 0)
-            visitor.problem(number, "neither a group nor a key with a value");
+            complain("neither a group nor a key with a value");
         else if (!readValue(line.mid(equals + 1).trimmed(), value))
-            visitor.problem(number, "the value can't be understood");
+            complain("the value can't be understood");
         else if (isGroupValid)
-            visitor.entry(group, unescapedName(line.left(equals).trimmed()), value);
+            entry(group, unescapedName(line.left(equals).trimmed()), value);
     }
+    return isUnderstood;
 }
 
 QByteArray iniSection(const QString& group)

@@ -12,14 +12,12 @@
 // files may leave quotes away.
 namespace platform {
 
-// Receives each entry of a file, or each line that can't be understood. A group is a path with "/".
-struct IniVisitor
-{
-    std::function<void(const QString& group, const QString& key, const QVariant& value)> entry;
-    std::function<void(int line, const QString& problem)> problem;
-};
+// Receives an entry of a file. The group is a path with "/".
+using IniEntry = std::function<void(const QString& group, const QString& key, const QVariant& value)>;
 
-CORVANE_EXPORT void parseIni(const QByteArray& text, const IniVisitor& visitor);
+// Reads a file's text. False when some lines can't be understood; each is reported in the component's name.
+CORVANE_EXPORT bool parseIni(const QByteArray& text, const QString& fileName, const QString& component,
+                             const IniEntry& entry);
 
 CORVANE_EXPORT QByteArray iniSection(const QString& group);
 CORVANE_EXPORT QByteArray iniLine(const QString& key, const QVariant& value);

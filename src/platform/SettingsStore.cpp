@@ -131,16 +131,10 @@ void SettingsStore::visitSubtree(const QString& group, Visit visit)
 void SettingsStore::load(const QByteArray& text)
 {
     m_groups.clear();
-    m_hasProblems = false;
-    IniVisitor visitor;
-    visitor.entry = [this](const QString& group, const QString& key, const QVariant& value) {
+    const auto take = [this](const QString& group, const QString& key, const QVariant& value) {
         insert(m_groups, cleaned(group), key, value);
     };
-    visitor.problem = [this](int line, const QString& problem) {
-        m_hasProblems = true;
-        report(Severity::Warning, "settings", QString("%1:%2: %3").arg(m_filePath).arg(line).arg(problem));
-    };
-    parseIni(text, visitor);
+    m_hasProblems = !parseIni(text, m_filePath, "settings", take);
 }
 
 // Reads the file when it isn't the one in memory. False when there is one that can't be read.

@@ -1,6 +1,5 @@
 #include "platform/krt/i18n.h"
 
-#include "platform/Diagnostics.h"
 #include "platform/IniText.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
@@ -103,15 +102,9 @@ Values readLocalisedValues(const QString& language)
     QFile file(fileName);
     if (!file.open(QIODevice::ReadOnly))
         return values;
-    platform::IniVisitor visitor;
-    visitor.entry = [&](const QString&, const QString& key, const QVariant& value) {
-        values.insert(key, value);
-    };
-    visitor.problem = [&](int line, const QString& problem) {
-        platform::report(platform::Severity::Warning, "languages",
-                         QString("%1:%2: %3").arg(fileName).arg(line).arg(problem));
-    };
-    platform::parseIni(file.readAll(), visitor);
+    platform::parseIni(
+        file.readAll(), fileName, "languages",
+        [&](const QString&, const QString& key, const QVariant& value) { values.insert(key, value); });
     return values;
 }
 

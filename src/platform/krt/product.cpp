@@ -28,15 +28,10 @@ void readFile(const QString& fileName, bool isRequired, Values& values)
             platform::report(platform::Severity::Error, "product", fileName + ": " + file.errorString());
         return;
     }
-    platform::IniVisitor visitor;
-    visitor.entry = [&](const QString& group, const QString& key, const QVariant& value) {
-        values.insert(pathOf(group, key), value);
-    };
-    visitor.problem = [&](int line, const QString& problem) {
-        platform::report(platform::Severity::Warning, "product",
-                         QString("%1:%2: %3").arg(fileName).arg(line).arg(problem));
-    };
-    platform::parseIni(file.readAll(), visitor);
+    platform::parseIni(file.readAll(), fileName, "product",
+                       [&](const QString& group, const QString& key, const QVariant& value) {
+                           values.insert(pathOf(group, key), value);
+                       });
 }
 
 // Read once: a product doesn't change while it runs.
