@@ -211,6 +211,8 @@ TEST(Languages, TheUsersChoiceHoldsThenTheSystems)
     krt::KCommonSettings().setValue("UILanguage", "ja_JP");
     EXPECT_EQ(krt::i18n::language(2, false), "ja-JP");
     EXPECT_EQ(krt::i18n::displayLCID(), 0x411);
+    krt::KCommonSettings().setValue("UILanguage", "no language");
+    EXPECT_EQ(krt::i18n::uiLanguage(), "en_US");
     EXPECT_TRUE(krt::dirs::language("xx_XX").isEmpty());
     EXPECT_TRUE(krt::i18n::languages().contains("en_US"));
 }

@@ -41,10 +41,7 @@ QString bestInstalled(const QString& wanted)
 QString wantedLanguage()
 {
     const QString chosen = KCommonSettings().value("UILanguage").toString();
-    if (!chosen.isEmpty())
-        return QLocale(chosen).name();
-    const QString system = QLocale::system().uiLanguages().value(0);
-    const QString name = QLocale(system).name();
+    const QString name = QLocale(chosen.isEmpty() ? QLocale::system().uiLanguages().value(0) : chosen).name();
     return name == "C" ? OriginalLanguage : name;
 }
 
@@ -76,22 +73,6 @@ constexpr LanguageIdentifier Identifiers[] = {
     {"de_AT", 0xc07},  {"en_AU", 0xc09},  {"es_ES", 0xc0a},  {"fr_CA", 0xc0c}, {"zh_SG", 0x1004},
     {"en_CA", 0x1009}, {"fr_CH", 0x100c}, {"zh_MO", 0x1404},
 };
-
-int identifierOf(const QString& language)
-{
-    constexpr int primaryLanguage = 0x3ff;
-    for (const LanguageIdentifier& entry : Identifiers) {
-        if (language == entry.name)
-            return entry.identifier;
-    }
-    // Another country's variant: the language alone, with its default country.
-    const QString tongue = language.section('_', 0, 0) + '_';
-    for (const LanguageIdentifier& entry : Identifiers) {
-        if (QString(entry.name).startsWith(tongue))
-            return 0x400 | (entry.identifier & primaryLanguage);
-    }
-    return 0x409;
-}
 
 using Values = QHash<QString, QVariant>;
 
@@ -172,7 +153,18 @@ int i18n::displayLCID(bool installedOnly)
 
 int i18n::languageIdentifier(const QString& language)
 {
-    return identifierOf(language);
+    constexpr int primaryLanguage = 0x3ff;
+    for (const LanguageIdentifier& entry : Identifiers) {
+        if (language == entry.name)
+            return entry.identifier;
+    }
+    // Another country's variant: the language alone, with its default country.
+    const QString tongue = language.section('_', 0, 0) + '_';
+    for (const LanguageIdentifier& entry : Identifiers) {
+        if (QString(entry.name).startsWith(tongue))
+            return 0x400 | (entry.identifier & primaryLanguage);
+    }
+    return 0x409;
 }
 
 QString l10n::getString(const QString& key, const QString& language, const QString& defaultValue)
