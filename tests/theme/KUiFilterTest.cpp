@@ -39,6 +39,7 @@ TEST(KUiFilter, HoldsExpressionsAsTheirConditionsSay)
         {"product:OverseaFlag=TRUE", false},
         {"onlineparam:group:key=", true},
         {"onlinecfg:key=1", false},
+        {"onlinecfg=1", true},
         {"patent:Pen=true", false},
         {"isIntranet=false", true},
         {"screenType!=touch", true},

@@ -92,7 +92,7 @@ const TextKey textKeys[] = {
     {"screenType", [] { return corvane::isTouchSupportEnabled() ? QStringLiteral("touch") : QString(); }},
 };
 
-// Keys of the form "support:Feature", which are on or off.
+// Keys like "support:Feature", which are on or off.
 struct NamedSwitch
 {
     const char* kind;
@@ -100,11 +100,11 @@ struct NamedSwitch
 };
 
 const NamedSwitch namedSwitches[] = {
-    {"l10n", [](const QString& name) { return krt::l10n::getBool(name.trimmed()); }},
-    {"patent", [](const QString& name) { return krt::product::isPatentGranted(name.trimmed()); }},
-    {"support", isSupported},
-    {"reg", isSetInSettings},
-    {"onlinepatent", [](const QString& name) { return isPatentGranted(name.trimmed()); }},
+    {"l10n:", [](const QString& name) { return krt::l10n::getBool(name.trimmed()); }},
+    {"patent:", [](const QString& name) { return krt::product::isPatentGranted(name.trimmed()); }},
+    {"support:", isSupported},
+    {"reg:", isSetInSettings},
+    {"onlinepatent:", [](const QString& name) { return isPatentGranted(name.trimmed()); }},
 };
 
 } // namespace
@@ -161,21 +161,22 @@ bool KUiFilter::handleCondition(const QString& key, const QString& value, CONDIT
         return dealCondition(getIsOfficialIndepentComponent(), value, type);
     if (key == QLatin1String("isIntranet"))
         return dealCondition(corvane::isSupported(corvane::Intranet), value, type);
-    return handleNamedCondition(key.section(':', 0, 0).toLower(), key.section(':', 1), value, type);
+    const int nameStart = key.indexOf(':') + 1;
+    return handleNamedCondition(key.left(nameStart).toLower(), key.mid(nameStart), value, type);
 }
 
 bool KUiFilter::handleNamedCondition(const QString& kind, const QString& name, const QString& value,
                                      CONDITION_TYPE type) const
 {
     for (const NamedSwitch& entry : namedSwitches) {
-        if (kind == QLatin1String(entry.kind) && !name.isNull())
+        if (kind == QLatin1String(entry.kind))
             return dealCondition(entry.isOn(name), value, type);
     }
-    if (kind == QLatin1String("product") && name == QLatin1String("OverseaFlag"))
-        return dealCondition(krt::kcmc::support(name), value.toLower(), type);
-    if (kind == QLatin1String("onlinecfg"))
+    if (kind == QLatin1String("product:") && name == QLatin1String("OverseaFlag"))
+        return dealCondition(krt::kcmc::support(name), value, type);
+    if (kind == QLatin1String("onlinecfg:"))
         return dealCondition(onlineParameter("onlinecfg", name), value, type);
-    if (kind == QLatin1String("onlineparam")) {
+    if (kind == QLatin1String("onlineparam:")) {
         // With one colon only, group and name are the same.
         const int last = name.lastIndexOf(':');
         return dealCondition(onlineParameter(last < 0 ? name : name.left(last), name.mid(last + 1)), value,
