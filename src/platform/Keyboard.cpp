@@ -1,19 +1,13 @@
 #include "platform/Keyboard.h"
 
+#include "platform/X11.h"
+
 #include <QFile>
 #include <QX11Info>
-
-#include <cstdlib>
-#include <memory>
-
-#include <xcb/xcb.h>
 
 namespace platform {
 
 namespace {
-
-template<typename Reply>
-using Answer = std::unique_ptr<Reply, decltype(&std::free)>;
 
 struct LayoutLanguage
 {
@@ -38,20 +32,13 @@ constexpr LayoutLanguage Languages[] = {
 // The display keeps the rules that its keymap was made from: rules, model, layouts, variants, options.
 QByteArray layoutsOfDisplay()
 {
-    xcb_connection_t* display = QX11Info::isPlatformX11() ? QX11Info::connection() : nullptr;
-    if (!display)
+    if (!QX11Info::isPlatformX11())
         return {};
-    const QByteArray name = "_XKB_RULES_NAMES";
-    const Answer<xcb_intern_atom_reply_t> property(
-        xcb_intern_atom_reply(display, xcb_intern_atom(display, true, name.size(), name), nullptr),
-        std::free);
-    if (!property)
-        return {};
-    constexpr uint MaximumLength = 1024;
-    const auto request = xcb_get_property(display, false, xcb_window_t(QX11Info::appRootWindow()),
-                                          property->atom, XCB_ATOM_STRING, 0, MaximumLength);
-    const Answer<xcb_get_property_reply_t> rules(xcb_get_property_reply(display, request, nullptr),
-                                                 std::free);
+    constexpr uint32_t longestText = 1024;
+    xcb_connection_t* connection = QX11Info::connection();
+    const auto cookie = xcb_get_property(connection, false, rootWindow(), atom("_XKB_RULES_NAMES"),
+                                         XCB_ATOM_STRING, 0, longestText);
+    const auto rules = taken(xcb_get_property_reply(connection, cookie, nullptr));
     if (!rules)
         return {};
     const auto text = static_cast<const char*>(xcb_get_property_value(rules.get()));
