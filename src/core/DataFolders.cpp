@@ -3,6 +3,7 @@
 #include "core/PathHelpers.h"
 #include "platform/krt/settings.h"
 
+#include <QDir>
 #include <QStandardPaths>
 
 namespace corvane {
@@ -31,12 +32,12 @@ QString dataFolder(const char* nameInSpecifiedFolder, const QString& standardFol
     return folder;
 }
 
-// The folder for what a program keeps on one machine; Qt doesn't know it yet.
+// The folder for what a program keeps on one machine; Qt doesn't know it yet. A relative path has to be
+// ignored, as for every XDG folder.
 QString stateFolder()
 {
     const QString folder = qEnvironmentVariable("XDG_STATE_HOME");
-    return folder.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::HomeLocation) + "/.local/state"
-                            : folder;
+    return QDir::isAbsolutePath(folder) ? folder : QDir::homePath() + "/.local/state";
 }
 
 QString created(const QString& folder)
