@@ -18,8 +18,7 @@ public:
     explicit KPluginsSettings(Scope scope = QSettings::UserScope);
 };
 
-// A key directly under the maker's: "Software\Halvane\" and the sub-path. Key 0 is the user's, 1 the
-// machine's.
+// What isn't the maker's alone: "Software\" and the sub-path. Key 0 is the user's tree, 1 the machine's.
 class CORVANE_EXPORT KHKSoftwareSettings : public platform::Settings
 {
 public:
