@@ -5,16 +5,10 @@
 #include <QTimer>
 
 #include <atomic>
-#include <stdexcept>
 
 namespace {
 
 std::atomic<quint32> apartmentTaskCounter{0};
-
-[[noreturn]] xo_apartment* refuseFork()
-{
-    throw std::runtime_error("this apartment doesn't support fork");
-}
 
 } // namespace
 
@@ -35,21 +29,6 @@ quint32 KMainApartment::postDelayed(Task task, int, int milliseconds)
         return post(std::move(task));
     // The timer belongs to the GUI thread, so it starts there.
     return post([task = std::move(task), milliseconds] { QTimer::singleShot(milliseconds, task); });
-}
-
-xo_apartment* KMainApartment::fork()
-{
-    return refuseFork();
-}
-
-xo_apartment* KMainApartment::forkNamed(const char*)
-{
-    return refuseFork();
-}
-
-xo_apartment* KMainApartment::forkThreads(int)
-{
-    return refuseFork();
 }
 
 bool KMainApartment::runUntil(const Predicate& predicate)

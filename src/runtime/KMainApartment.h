@@ -26,10 +26,6 @@ public:
     quint32 postDelayed(Task task, int priority, int milliseconds) override;
     void cancel(quint32) override {}
 
-    xo_apartment* fork() override;
-    xo_apartment* forkNamed(const char* name) override;
-    xo_apartment* forkThreads(int threadCount) override;
-
     bool runUntil(const Predicate& predicate) override;
     bool wakeUp() override;
 

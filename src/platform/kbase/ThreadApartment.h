@@ -30,11 +30,6 @@ public:
     quint32 postDelayed(Task task, int priority, int milliseconds) override;
     void cancel(quint32 taskNumber) override;
 
-    xo_apartment* fork() override;
-    xo_apartment* forkNamed(const char* name) override;
-    xo_apartment* forkThreads(int threadCount) override;
-
-    bool runUntil(const Predicate& predicate) override;
     bool wakeUp() override;
 
 private:
@@ -44,8 +39,6 @@ private:
 
     void startThreads();
     void work();
-    // Runs the first task that is due; the lock is open meanwhile.
-    bool runNext(std::unique_lock<std::mutex>& lock);
 
     const char* const m_name;
     const int m_threadCount;

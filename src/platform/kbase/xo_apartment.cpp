@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <stdexcept>
 
 namespace {
 
@@ -11,7 +12,32 @@ std::atomic<xo_apartment*> userInterface{nullptr};
 std::atomic<xo_apartment*> master{nullptr};
 thread_local xo_apartment* ofThisThread = nullptr;
 
+[[noreturn]] void refuse(const char* what)
+{
+    throw std::runtime_error(std::string("this apartment doesn't support ") + what);
+}
+
 } // namespace
+
+bool xo_apartment::runUntil(const Predicate&)
+{
+    refuse("runUntil");
+}
+
+xo_apartment* xo_apartment::fork()
+{
+    refuse("fork");
+}
+
+xo_apartment* xo_apartment::forkNamed(const char*)
+{
+    refuse("fork");
+}
+
+xo_apartment* xo_apartment::forkThreads(int)
+{
+    refuse("fork");
+}
 
 void xo_apartment::__set_ui_sta(xo_apartment* apartment)
 {
