@@ -78,6 +78,20 @@ void ThreadApartment::cancel(quint32 taskNumber)
     m_tasks.erase(place);
 }
 
+bool ThreadApartment::runUntil(const Predicate& predicate)
+{
+    std::unique_lock lock(m_mutex);
+    for (;;) {
+        lock.unlock();
+        const bool holds = predicate();
+        lock.lock();
+        if (holds)
+            return true;
+        if (!runNext(lock) && m_stopRequested)
+            return false;
+    }
+}
+
 bool ThreadApartment::wakeUp()
 {
     return post([] {}) != 0;
@@ -93,24 +107,28 @@ void ThreadApartment::work()
 {
     __set_current_thread_apartment(this);
     std::unique_lock lock(m_mutex);
-    while (!m_stopRequested) {
-        if (m_tasks.empty()) {
-            m_changed.wait(lock);
-            continue;
-        }
-        const auto first = m_tasks.begin();
-        if (const auto due = first->first.first; due > Clock::now()) {
-            m_changed.wait_until(lock, due);
-            continue;
-        }
-        Task task = std::move(first->second);
-        m_tasks.erase(first);
-        // This thread may have been the one that waited for the next task's time.
-        if (!m_tasks.empty())
-            m_changed.notify_one();
-        lock.unlock();
-        task();
-        task = nullptr;
-        lock.lock();
+    while (!m_stopRequested)
+        runNext(lock);
+}
+
+bool ThreadApartment::runNext(std::unique_lock<std::mutex>& lock)
+{
+    if (m_stopRequested)
+        return false;
+    if (m_tasks.empty()) {
+        m_changed.wait(lock);
+        return false;
     }
+    const auto first = m_tasks.begin();
+    if (const auto due = first->first.first; due > Clock::now()) {
+        m_changed.wait_until(lock, due);
+        return false;
+    }
+    Task task = std::move(first->second);
+    m_tasks.erase(first);
+    lock.unlock();
+    task();
+    task = nullptr;
+    lock.lock();
+    return true;
 }

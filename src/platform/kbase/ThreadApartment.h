@@ -30,6 +30,7 @@ public:
     quint32 postDelayed(Task task, int priority, int milliseconds) override;
     void cancel(quint32 taskNumber) override;
 
+    bool runUntil(const Predicate& predicate) override;
     bool wakeUp() override;
 
 private:
@@ -39,6 +40,8 @@ private:
 
     void startThreads();
     void work();
+    // Runs the first task that is due; the lock is open meanwhile.
+    bool runNext(std::unique_lock<std::mutex>& lock);
 
     const char* const m_name;
     const int m_threadCount;

@@ -12,31 +12,26 @@ std::atomic<xo_apartment*> userInterface{nullptr};
 std::atomic<xo_apartment*> master{nullptr};
 thread_local xo_apartment* ofThisThread = nullptr;
 
-[[noreturn]] void refuse(const char* what)
+[[noreturn]] void refuseFork()
 {
-    throw std::runtime_error(std::string("this apartment doesn't support ") + what);
+    throw std::runtime_error("this apartment doesn't support fork");
 }
 
 } // namespace
 
-bool xo_apartment::runUntil(const Predicate&)
-{
-    refuse("runUntil");
-}
-
 xo_apartment* xo_apartment::fork()
 {
-    refuse("fork");
+    refuseFork();
 }
 
 xo_apartment* xo_apartment::forkNamed(const char*)
 {
-    refuse("fork");
+    refuseFork();
 }
 
 xo_apartment* xo_apartment::forkThreads(int)
 {
-    refuse("fork");
+    refuseFork();
 }
 
 void xo_apartment::__set_ui_sta(xo_apartment* apartment)

@@ -33,12 +33,11 @@ public:
     virtual quint32 postDelayed(Task task, int priority, int milliseconds) = 0;
     virtual void cancel(quint32 taskNumber) = 0;
 
+    // Runs tasks in the calling thread until the predicate holds.
+    virtual bool runUntil(const Predicate& predicate) = 0;
     virtual bool wakeUp() = 0;
 
-    // These throw std::runtime_error where an apartment doesn't support them.
-    // Runs tasks in the calling thread until the predicate holds.
-    virtual bool runUntil(const Predicate& predicate);
-    // A new apartment like this one.
+    // A new apartment like this one. Throws std::runtime_error where that isn't supported.
     virtual xo_apartment* fork();
     virtual xo_apartment* forkNamed(const char* name);
     virtual xo_apartment* forkThreads(int threadCount);
