@@ -29,12 +29,15 @@ TEST_F(KMainApartmentTest, RunsTasksOfAnyThreadInOrderOnTheGuiThread)
 TEST_F(KMainApartmentTest, BackgroundApartmentsFinishWhatRunsAndDropTheRest)
 {
     std::atomic_bool begun{false};
+    std::atomic_bool stopping{false};
     std::atomic_bool ended{false};
     std::atomic_bool dropped{true};
     xo_apartment* background = xo_apartment::background_sta();
     background->post([&] {
         begun = true;
-        QThread::msleep(20);
+        while (!stopping)
+            QThread::yieldCurrentThread();
+        QThread::msleep(200); // also on a busy machine, the stop has begun by then
         ended = xo_apartment::current_thread_apartment() == background;
     });
     background->post([&] { dropped = false; });
@@ -45,6 +48,7 @@ TEST_F(KMainApartmentTest, BackgroundApartmentsFinishWhatRunsAndDropTheRest)
         return std::shared_ptr<void>(nullptr, [&](void*) { background->post([] {}); });
     };
     background->cancel(background->post([held = poster()] {}));
+    stopping = true;
     stopBackgroundApartments();
     EXPECT_TRUE(ended);
     EXPECT_TRUE(dropped);
