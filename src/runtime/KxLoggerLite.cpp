@@ -52,11 +52,11 @@ bool start()
 
     static KxLogSaver saver;
 
+    // Loaded before anything below can have something to write.
+    const auto defineLogName = KxLogLibrary::instance().explicitDefineLogName;
     const QString name = logName();
-    if (!name.isEmpty()) {
-        if (const auto defineLogName = KxLogLibrary::instance().explicitDefineLogName)
-            defineLogName(name.toStdWString().c_str());
-    }
+    if (defineLogName && !name.isEmpty())
+        defineLogName(name.toStdWString().c_str());
 
     if (QCoreApplication* application = QCoreApplication::instance())
         QObject::connect(application, &QCoreApplication::aboutToQuit, &saver, &KxLogSaver::onAboutToQuit);
