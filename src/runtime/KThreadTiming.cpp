@@ -131,18 +131,16 @@ void KThreadTiming::invokeOne(const std::shared_ptr<Connection>& connection)
 
 void KThreadTiming::doInvokeOne(const std::shared_ptr<Connection>& connection)
 {
-    const auto isRegistered = [&] {
-        return std::find(d->connections.begin(), d->connections.end(), connection);
-    };
-    if (isRegistered() == d->connections.end())
+    auto& all = d->connections;
+    if (std::find(all.begin(), all.end(), connection) == all.end())
         return;
     if (connection->receiver) {
         log(QStringLiteral("doInvokeOne: ") + connection->receiverName());
         connection->callback(d->states);
     }
-    // The callback may have subscribed others, so the position is looked up again.
+    // Looked up again: the callback may have subscribed others, or run an event loop in which this one ended.
     if (!connection->pending || !connection->receiver)
-        d->connections.erase(isRegistered());
+        all.erase(std::remove(all.begin(), all.end(), connection), all.end());
 }
 
 void KThreadTiming::registerStatesChangedImpl(StateTypes states, QObject* receiver,

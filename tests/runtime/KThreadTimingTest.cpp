@@ -99,3 +99,18 @@ TEST_F(KThreadTimingTest, SurvivesSubscribersThatDieOrSubscribeOthers)
     EXPECT_FALSE(calledTheDead);
     EXPECT_EQ(other.seen.size(), 20u);
 }
+
+TEST_F(KThreadTimingTest, SurvivesASubscriberThatRunsAnEventLoop)
+{
+    QCoreApplication::setApplicationName("pdf");
+    KThreadTiming timing;
+    Subscriber subscriber;
+    timing.registerStatesChanged(state(3), &subscriber, [&](States raised) {
+        subscriber.onStates(raised);
+        QCoreApplication::sendPostedEvents();
+    });
+    timing.setState(KThreadTiming::HostReady);
+    timing.setState(KThreadTiming::StateType(2));
+    runEventLoop();
+    EXPECT_EQ(subscriber.seen.size(), 2u);
+}
