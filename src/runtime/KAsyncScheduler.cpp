@@ -10,7 +10,7 @@
 
 #include <chrono>
 #include <mutex>
-#include <unordered_set>
+#include <unordered_map>
 
 namespace corvane {
 
@@ -45,7 +45,8 @@ struct KAsyncScheduler::Private
     mutable std::mutex mutex; // guards the pool's address and the tasks it was given
     KThreadPool* pool = nullptr;
     bool onGlobalPool = false;
-    std::unordered_set<KAsyncTask*> handedOver; // may be gone already: only ever compared
+    // By address. Its owner may have deleted a task that has run, and another may lie in its place.
+    std::unordered_map<KAsyncTask*, QPointer<KAsyncTask>> handedOver;
 
     std::vector<PendingRun> pendingRuns;
 };
@@ -88,10 +89,9 @@ void KAsyncScheduler::stop()
 
 void KAsyncScheduler::stopPool()
 {
-    std::unordered_set<KAsyncTask*> tasks;
     std::unique_lock lock(d->mutex);
     KThreadPool* pool = std::exchange(d->pool, nullptr);
-    tasks.swap(d->handedOver);
+    const auto tasks = std::exchange(d->handedOver, {});
     lock.unlock();
     if (!pool)
         return;
@@ -101,7 +101,9 @@ void KAsyncScheduler::stopPool()
     }
 
     std::vector<KAsyncTask*> started;
-    for (KAsyncTask* task : tasks) {
+    for (const auto& [address, task] : tasks) {
+        if (!task)
+            continue;
         if (!pool->deleteTask(task))
             started.push_back(task);
         else if (task->canAutoDelete())
@@ -126,7 +128,7 @@ bool KAsyncScheduler::addTask(KAsyncTask* task)
     disconnect(task, nullptr, this, nullptr);
     connect(task, &KAsyncTask::signalRunComplete, this, &KAsyncScheduler::onRunComplete);
     // Noted first: the task may have completed before start() returns.
-    d->handedOver.insert(task);
+    d->handedOver[task] = task;
     const bool accepted = d->pool->start(task);
     if (!accepted)
         d->handedOver.erase(task);

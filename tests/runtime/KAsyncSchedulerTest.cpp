@@ -130,3 +130,44 @@ TEST_F(KAsyncSchedulerTest, StopsItsOwnTasksOnTheGlobalPoolAndNoOthers)
     release = true;
     EXPECT_TRUE(waitFor([&] { return pool.isIdle(); }));
 }
+
+// A task's owner may delete it as soon as it has run, and its memory may go to anyone.
+TEST_F(KAsyncSchedulerTest, StoppingTakesNobodysTaskForOneThatWasDeleted)
+{
+    struct Stranger : corvane::KRunnable
+    {
+        explicit Stranger(std::atomic<bool>& ran)
+            : ran(ran)
+        {
+            setAutoDelete(false);
+        }
+        void run() override { ran = true; }
+        std::atomic<bool>& ran;
+    };
+    static_assert(sizeof(Stranger) <= sizeof(Job));
+    alignas(Job) char memory[sizeof(Job)];
+
+    KThreadPool& pool = *KThreadPool::globalInstance();
+    KAsyncScheduler scheduler;
+    scheduler.startAsGlobalOne();
+    auto* job = new (memory) Job;
+    scheduler.addTask(job);
+    while (!pool.isIdle())
+        QThread::msleep(1);
+    job->~Job();
+
+    std::atomic<bool> release{false};
+    for (int i = 0; i < QThread::idealThreadCount(); ++i)
+        pool.start(new KTask([&] {
+            while (!release)
+                QThread::msleep(1);
+        }));
+    std::atomic<bool> ran{false};
+    auto* stranger = new (memory) Stranger(ran);
+    pool.start(stranger);
+    scheduler.stop();
+    release = true;
+    EXPECT_TRUE(waitFor([&] { return pool.isIdle(); }));
+    EXPECT_TRUE(ran);
+    stranger->~Stranger();
+}
