@@ -26,6 +26,22 @@ TEST_F(KMainApartmentTest, RunsTasksOfAnyThreadInOrderOnTheGuiThread)
     EXPECT_THROW(mainApartment()->fork(), std::runtime_error);
 }
 
+TEST_F(KMainApartmentTest, WaitingInABackgroundApartmentEndsWithTheTaskThatIsWaitedFor)
+{
+    xo_apartment* background = xo_apartment::default_mta();
+    for (int round = 0; round < 100; ++round) {
+        std::atomic_bool done{false};
+        std::atomic_bool isAfterwards{false};
+        background->post([&] {
+            QThread::usleep(100);
+            done = true;
+        });
+        EXPECT_TRUE(background->runUntil([&] { return done.load(); }));
+        background->post([&] { isAfterwards = true; });
+        ASSERT_TRUE(waitFor([&] { return isAfterwards.load(); }));
+    }
+}
+
 TEST_F(KMainApartmentTest, BackgroundApartmentsFinishWhatRunsAndDropTheRest)
 {
     std::atomic_bool begun{false};

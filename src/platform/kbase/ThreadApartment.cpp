@@ -60,7 +60,8 @@ quint32 ThreadApartment::postDelayed(Task task, int, int milliseconds)
         return 0;
     startThreads();
     m_tasks.emplace(Due(due, ++m_lastNumber), std::move(task));
-    m_changed.notify_one();
+    // All: the one that is woken could be in runUntil(), on its way out.
+    m_changed.notify_all();
     return m_lastNumber;
 }
 
@@ -130,5 +131,7 @@ bool ThreadApartment::runNext(std::unique_lock<std::mutex>& lock)
     task();
     task = nullptr;
     lock.lock();
+    // Perhaps a runUntil() waits for what the task did.
+    m_changed.notify_all();
     return true;
 }
