@@ -66,10 +66,24 @@ QString unfinishedWrite(const QString& path)
     return path.left(nameStart) + '.' + path.mid(nameStart) + ".write";
 }
 
+// While its bytes are still being kept, the unfinished write has this at the end of its name.
+constexpr char BeingKept[] = ".new";
+
 void removeMemory(const QString& path)
 {
-    QFile::remove(unfinishedWrite(path));
-    QFile::remove(path);
+    const QString unfinished = unfinishedWrite(path);
+    for (const QString& file : {unfinished + BeingKept, unfinished, path})
+        QFile::remove(file);
+}
+
+// The system's error number, 0 when the file has the room.
+int reserve(int file, qint64 size)
+{
+    int error;
+    do {
+        error = ::posix_fallocate(file, 0, size);
+    } while (error == EINTR);
+    return error;
 }
 
 void removeAbandoned(const QString& folder)
@@ -108,8 +122,9 @@ std::unique_ptr<SharedMemory> SharedMemory::create(const QString& name, Storage 
         return nullptr;
     // Room is reserved now: a full memory is an error here and not a crash at the first write.
     const bool isNew = tryLock(file, LOCK_EX);
-    if (isNew && (errno = ::posix_fallocate(file, 0, size)) != 0) {
+    if (const int error = isNew ? reserve(file, size) : 0) {
         removeMemory(path);
+        errno = error;
         return nullptr;
     }
     tryLock(file, LOCK_SH);
@@ -154,7 +169,7 @@ qint64 SharedMemory::writeWhole(const void* data, qint64 length, qint64 offset)
         return ::pwrite(m_file, data, size_t(length), offset);
 
     const QByteArray kept = QFile::encodeName(unfinishedWrite(m_path));
-    const QByteArray beingKept = kept + ".new";
+    const QByteArray beingKept = kept + BeingKept;
     {
         const FileDescriptor file = openFile(QFile::decodeName(beingKept), O_CREAT | O_TRUNC);
         if (file < 0 || ::write(file, &offset, sizeof offset) != sizeof offset ||

@@ -8,6 +8,7 @@
 
 #include <csignal>
 #include <cstring>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -111,4 +112,19 @@ TEST(KSharedMemoryCommon, StaysForItsReceiverWhenItsMakerAttachedToo)
     KSharedMemoryCommon receiver(name);
     ASSERT_TRUE(receiver.attach(ReadOnly));
     EXPECT_EQ(receiver.read(5, 4), "hello");
+}
+
+TEST(KSharedMemoryCommon, TellsWhyThereIsNoRoom)
+{
+    rlimit before;
+    ASSERT_EQ(::getrlimit(RLIMIT_FSIZE, &before), 0);
+    const rlimit little{4096, before.rlim_max};
+    const auto handler = ::signal(SIGXFSZ, SIG_IGN);
+    ::setrlimit(RLIMIT_FSIZE, &little);
+    KSharedMemoryCommon memory("large");
+    EXPECT_FALSE(memory.create(100'000, ReadWrite));
+    EXPECT_EQ(memory.lastError(), EFBIG);
+    ::setrlimit(RLIMIT_FSIZE, &before);
+    ::signal(SIGXFSZ, handler);
+    EXPECT_EQ(leftFiles(), QStringList());
 }
