@@ -58,7 +58,7 @@ KAsyncScheduler::KAsyncScheduler(QObject* parent)
 
 KAsyncScheduler::~KAsyncScheduler()
 {
-    stopPool();
+    KAsyncScheduler::stop();
 }
 
 bool KAsyncScheduler::start(int maximumThreadCount, int waitMilliseconds)
@@ -83,11 +83,6 @@ bool KAsyncScheduler::startAsGlobalOne()
 }
 
 void KAsyncScheduler::stop()
-{
-    stopPool();
-}
-
-void KAsyncScheduler::stopPool()
 {
     std::unique_lock lock(d->mutex);
     KThreadPool* pool = std::exchange(d->pool, nullptr);

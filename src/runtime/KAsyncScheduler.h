@@ -41,8 +41,6 @@ private Q_SLOTS:
     void onRunPendingTasks();
 
 private:
-    void stopPool();
-
     struct Private;
     std::unique_ptr<Private> d;
 };
