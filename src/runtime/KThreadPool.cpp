@@ -321,7 +321,8 @@ void KThreadPool::asyncStopAndAutoDelete()
         d->deletesItself = true;
     }
     drop(dropped);
-    checkThreadFinished();
+    // In the pool's own thread: the calling one may have no timers.
+    QMetaObject::invokeMethod(this, &KThreadPool::checkThreadFinished, Qt::QueuedConnection);
 }
 
 void KThreadPool::checkThreadFinished()

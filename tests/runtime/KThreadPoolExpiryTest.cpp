@@ -64,7 +64,7 @@ TEST_F(KThreadPoolExpiryTest, StoppedPoolDeletesItselfAfterItsRunningWork)
             std::this_thread::yield();
     }));
     EXPECT_TRUE(waitFor([&] { return started.load(); }));
-    unused->asyncStopAndAutoDelete();
+    std::thread([&] { unused->asyncStopAndAutoDelete(); }).join();
     busy->asyncStopAndAutoDelete();
     EXPECT_TRUE(waitFor([&] { return !unused; }));
     EXPECT_TRUE(busy);
