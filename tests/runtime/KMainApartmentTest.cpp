@@ -4,7 +4,9 @@
 
 #include <QThread>
 
+#include <future>
 #include <stdexcept>
+#include <thread>
 
 using KMainApartmentTest = support::GuiTest;
 
@@ -26,23 +28,23 @@ TEST_F(KMainApartmentTest, RunsTasksOfAnyThreadInOrderOnTheGuiThread)
     EXPECT_THROW(mainApartment()->fork(), std::runtime_error);
 }
 
-TEST_F(KMainApartmentTest, WaitingInABackgroundApartmentEndsWithTheTaskThatIsWaitedFor)
+TEST(BackgroundApartments, RunUntilEndsWithTheTaskThatItWaitsFor)
 {
     xo_apartment* background = xo_apartment::default_mta();
     for (int round = 0; round < 100; ++round) {
         std::atomic_bool done{false};
-        std::atomic_bool isAfterwards{false};
         background->post([&] {
-            QThread::usleep(100);
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
             done = true;
         });
         EXPECT_TRUE(background->runUntil([&] { return done.load(); }));
-        background->post([&] { isAfterwards = true; });
-        ASSERT_TRUE(waitFor([&] { return isAfterwards.load(); }));
+        std::promise<void> afterwards;
+        background->post([&] { afterwards.set_value(); });
+        ASSERT_EQ(afterwards.get_future().wait_for(std::chrono::seconds(5)), std::future_status::ready);
     }
 }
 
-TEST_F(KMainApartmentTest, BackgroundApartmentsFinishWhatRunsAndDropTheRest)
+TEST(BackgroundApartments, FinishWhatRunsAndDropTheRest)
 {
     std::atomic_bool begun{false};
     std::atomic_bool stopping{false};
