@@ -146,8 +146,9 @@ TEST_F(KThemeLookupsTest, AStatesFontFallsBackWithinItsClassFirst)
     EXPECT_EQ(theme.getFont("A", "text-hover-checked", QFont()).pixelSize(), 10);
     EXPECT_EQ(theme.getFont("A", "title-down", QFont()).pixelSize(), 21);
 
-    // Built on the first caller's fallback and kept.
+    // The same for everyone, whatever the first one's fallback was.
     QFont other("Courier");
+    EXPECT_NE(theme.getFont("Base", "title", other).family(), "Courier");
     EXPECT_EQ(theme.getFont("A", "text", other), theme.getFont("A", "text", QFont()));
 
     QFont global;

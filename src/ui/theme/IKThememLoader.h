@@ -38,7 +38,8 @@ public:
                                  bool* found = nullptr) = 0;
     virtual int getHint(const QString& themeClass, const QString& property, int fallback,
                         bool* found = nullptr) = 0;
-    // A state's font falls back to the plain one: "text-hover-checked", "text-hover", "text".
+    // A state's font falls back to the plain one: "text-hover-checked", "text-hover", "text". What the theme
+    // leaves open is as in the application's font, whoever asks.
     virtual QFont getFont(const QString& themeClass, const QString& property, const QFont& fallback,
                           bool* found = nullptr, bool ignoreGlobalUserStyle = false) = 0;
     virtual bool hasThemeClass(const QString& themeClass) = 0;

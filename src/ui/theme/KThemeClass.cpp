@@ -78,15 +78,15 @@ QColor KThemeColorItem::color(const QColor& baseColor) const
     return fixed;
 }
 
-QFont KThemeFontSpec::build(const QFont& start) const
+QFont KThemeFontSpec::build() const
 {
     const auto isTrue = [](const QString& text) { return text == QLatin1String("true"); };
-    QFont font = start;
-    if (!family.isEmpty() && family != font.family())
+    QFont font;
+    if (!family.isEmpty())
         font.setFamily(family);
-    if (pointSize > 0 && !qFuzzyCompare(pointSize, font.pointSizeF()))
+    if (pointSize > 0)
         font.setPointSizeF(pointSize);
-    if (pixelSize > 0 && pixelSize != font.pixelSize())
+    if (pixelSize > 0)
         font.setPixelSize(pixelSize);
     if (!bold.isEmpty())
         font.setBold(isTrue(bold));
@@ -99,18 +99,13 @@ QFont KThemeFontSpec::build(const QFont& start) const
     return font;
 }
 
-QFont KThemeFontItem::font(const QFont& fallback) const
+QFont KThemeFontItem::font() const
 {
     if (spec) {
-        built = spec->build(fallback);
+        built = spec->build();
         spec.reset();
     }
     return built;
-}
-
-QFont KThemeFontItem::preview() const
-{
-    return spec ? spec->build(QFont()) : built;
 }
 
 QGradient KThemeGradientItem::gradient(const QColor& baseColor) const

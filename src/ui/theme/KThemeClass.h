@@ -74,7 +74,8 @@ struct KThemeFontSpec
     // A font file to register.
     QString path;
 
-    QFont build(const QFont& start) const;
+    // What isn't said here is as in the application's font.
+    QFont build() const;
 };
 
 struct KThemeFontItem
@@ -82,10 +83,7 @@ struct KThemeFontItem
     mutable std::shared_ptr<const KThemeFontSpec> spec;
     mutable QFont built;
 
-    // The first caller's fallback is what the font is built on, for all callers after it too.
-    QFont font(const QFont& fallback) const;
-    // The same without keeping it.
-    QFont preview() const;
+    QFont font() const;
 };
 
 struct KThemeGradientItem

@@ -127,9 +127,7 @@ QFont KThemeLoader::getFont(const QString& themeClass, const QString& property, 
             font = hook.getFont(themeClass, property, noFont);
             return font != noFont;
         },
-        [&](const KThemeClass& candidate, QFont& font) {
-            return d->resolveFont(candidate, property, fallback, font);
-        },
+        [&](const KThemeClass& candidate, QFont& font) { return d->resolveFont(candidate, property, font); },
         [&](IKThememLoader& subTheme, const QString& className, bool* isFound) {
             return subTheme.getFont(className, property, fallback, isFound, false);
         },

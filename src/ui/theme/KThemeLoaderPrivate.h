@@ -78,10 +78,8 @@ public:
     bool resolveGradient(const KThemeClass& themeClass, const KThemeName& property,
                          QGradient& gradient) const;
     bool resolveHint(const KThemeClass& themeClass, const KThemeName& property, int& value) const;
-    // States fall back to the plain property within each class. A font that isn't built yet is built on the
-    // fallback.
-    bool resolveFont(const KThemeClass& themeClass, const QString& property, const QFont& fallback,
-                     QFont& font) const;
+    // States fall back to the plain property within each class.
+    bool resolveFont(const KThemeClass& themeClass, const QString& property, QFont& font) const;
     const KThemeImageItem* findImage(const KThemeClass& themeClass, const KThemeName& property) const;
 
     template<typename Value, typename Item, typename Convert>

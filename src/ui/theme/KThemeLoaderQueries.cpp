@@ -71,7 +71,7 @@ QMap<QString, QFont> KThemeLoader::getPropFontsMap(const QString& themeClass)
         return false;
     });
     d->addProperties(fonts, themeClass, &KThemeClass::fonts,
-                     [](const KThemeFontItem& font) { return font.preview(); });
+                     [](const KThemeFontItem& font) { return font.font(); });
     return fonts;
 }
 

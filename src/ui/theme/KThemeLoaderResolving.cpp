@@ -39,7 +39,7 @@ bool KThemeLoader::Private::resolveHint(const KThemeClass& themeClass, const KTh
 }
 
 bool KThemeLoader::Private::resolveFont(const KThemeClass& themeClass, const QString& property,
-                                        const QFont& fallback, QFont& font) const
+                                        QFont& font) const
 {
     QVarLengthArray<KThemeName, 4> names{KThemeName(property)};
     for (int dash = property.lastIndexOf(QLatin1Char('-')); dash > 0;
@@ -51,7 +51,7 @@ bool KThemeLoader::Private::resolveFont(const KThemeClass& themeClass, const QSt
             const auto item = candidate.fonts.constFind(name);
             if (item == candidate.fonts.constEnd())
                 continue;
-            font = item->font(fallback);
+            font = item->font();
             return true;
         }
         return false;

@@ -120,7 +120,7 @@ void writeGradient(QXmlStreamWriter& xml, const QString& name, const KThemeGradi
 
 void writeFont(QXmlStreamWriter& xml, const QString& name, const KThemeFontItem& item)
 {
-    const QFont font = item.preview();
+    const QFont font = item.font();
     xml.writeEmptyElement(QStringLiteral("font"));
     xml.writeAttribute(QStringLiteral("name"), name);
     xml.writeAttribute(QStringLiteral("family"), font.family());
@@ -227,7 +227,7 @@ void KThemeLoader::Private::restoreUserClass(const pugi::xml_node& style, KTheme
         krt::kcmc::value(QStringLiteral("SkinCenter"), QStringLiteral("version")) == QLatin1String("v1")) {
         const QString property = QStringLiteral("text");
         KThemeFontItem text;
-        resolveFont(userClass, property, QFont(), text.built);
+        resolveFont(userClass, property, text.built);
         text.built.setPointSize(skinCenterV1PointSize);
         userClass.fonts.insert(KThemeName(property), text);
     }

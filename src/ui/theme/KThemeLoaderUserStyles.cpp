@@ -114,7 +114,7 @@ QFont KThemeLoader::getUserFont(const QString& themeClass, const QString& proper
     d->tellHooks([&](IKThemeLoaderHook& hook) { hook.getUserFont(themeClass, property, fallback); });
     auto value = fallback;
     if (const KThemeClass* const userClass = findClass(d->userClasses, KThemeName(themeClass)))
-        d->resolveFont(*userClass, property, fallback, value);
+        d->resolveFont(*userClass, property, value);
     return value;
 }
 
