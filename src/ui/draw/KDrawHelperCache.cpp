@@ -30,7 +30,8 @@ bool operator==(const KDrawHelperCacheKey& a, const KDrawHelperCacheKey& b)
 
 uint qHash(const KDrawHelperCacheKey& key, uint seed)
 {
-    return qHash(key.themeClass, seed) ^ uint(key.size.width() << 16 ^ key.size.height()) ^ uint(key.state);
+    return qHash(key.themeClass, seed) ^ uint(key.size.width()) << 16 ^ uint(key.size.height()) ^
+           uint(key.state);
 }
 
 KDrawHelperCache::KDrawHelperCache(QObject* parent)
