@@ -31,10 +31,10 @@ TEST_F(KMainApartmentTest, RunsTasksOfAnyThreadInOrderOnTheGuiThread)
 TEST(BackgroundApartments, RunUntilEndsWithTheTaskThatItWaitsFor)
 {
     xo_apartment* background = xo_apartment::default_mta();
-    for (int round = 0; round < 100; ++round) {
+    for (int round = 0; round < 3000; ++round) {
         std::atomic_bool done{false};
         background->post([&] {
-            std::this_thread::sleep_for(std::chrono::microseconds(100));
+            std::this_thread::sleep_for(std::chrono::microseconds(round % 10));
             done = true;
         });
         EXPECT_TRUE(background->runUntil([&] { return done.load(); }));

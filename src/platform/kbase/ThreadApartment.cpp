@@ -83,11 +83,15 @@ bool ThreadApartment::runUntil(const Predicate& predicate)
 {
     std::unique_lock lock(m_mutex);
     for (;;) {
+        const quint32 finishedBefore = m_finishedCount;
         lock.unlock();
         const bool holds = predicate();
         lock.lock();
         if (holds)
             return true;
+        // A task that has finished since may have made it hold.
+        if (m_finishedCount != finishedBefore)
+            continue;
         if (!runNext(lock) && m_stopRequested)
             return false;
     }
@@ -131,7 +135,7 @@ bool ThreadApartment::runNext(std::unique_lock<std::mutex>& lock)
     task();
     task = nullptr;
     lock.lock();
-    // Perhaps a runUntil() waits for what the task did.
+    ++m_finishedCount;
     m_changed.notify_all();
     return true;
 }

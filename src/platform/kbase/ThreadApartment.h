@@ -50,5 +50,6 @@ private:
     std::map<Due, Task> m_tasks;
     std::vector<std::thread> m_threads;
     quint32 m_lastNumber = 0;
+    quint32 m_finishedCount = 0;
     bool m_stopRequested = false;
 };
