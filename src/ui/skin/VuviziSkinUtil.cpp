@@ -128,7 +128,7 @@ QString VuviziSkinUtil::getFileMd5(const QString& path, bool recursive, bool log
         scanDir(path, files, recursive);
 
     // The same order, and with it the same checksum, for every user.
-    QCollator collator(QLocale(QLocale::English));
+    QCollator collator{QLocale(QLocale::English)};
     collator.setNumericMode(true);
     collator.setCaseSensitivity(Qt::CaseInsensitive);
     std::sort(files.begin(), files.end(), collator);
