@@ -71,8 +71,10 @@ bool isSound(CppSQLite3DB& database)
     return true;
 }
 
-bool copyTo(CppSQLite3DB& target, CppSQLite3DB& source)
+bool copyTo(const QString& destination, CppSQLite3DB& source)
 {
+    CppSQLite3DB target;
+    target.open(destination);
     sqlite3_backup* backup = sqlite3_backup_init(target.handle(), "main", source.handle(), "main");
     if (!backup)
         return false;
@@ -183,9 +185,15 @@ bool KDB::backup(const QString& destination)
     try {
         if (!isSound(*this))
             return false;
-        CppSQLite3DB target;
-        target.open(destination);
-        return copyTo(target, *this);
+        const bool isNew = !QFile::exists(destination);
+        if (copyTo(destination, *this))
+            return true;
+        // What was begun would open as an empty database. An earlier copy stays as it was.
+        if (isNew) {
+            QFile::remove(destination);
+            QFile::remove(destination + "-journal");
+        }
+        return false;
     } catch (const CppSQLite3Exception& error) {
         logDatabaseFailure("KDB::backup failed!", error);
         return false;

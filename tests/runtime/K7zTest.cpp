@@ -1,5 +1,6 @@
 #include "runtime/K7z.h"
 #include "platform/Utf8Text.h"
+#include "support/FullDisk.h"
 
 #include <gmock/gmock.h>
 
@@ -10,8 +11,6 @@
 
 #include <archive.h>
 #include <archive_entry.h>
-#include <csignal>
-#include <sys/resource.h>
 #include <sys/stat.h>
 
 using testing::ElementsAre;
@@ -201,15 +200,12 @@ TEST_F(K7zTest, EachFailureNamesItsPlace)
     EXPECT_TRUE(errorText.startsWith("sub/file;"));
     QDir(path("out")).removeRecursively();
 
-    // A disk that takes no more than 100,000 bytes.
     write("archive.7z", archive);
-    std::signal(SIGXFSZ, SIG_IGN);
-    rlimit limit;
-    getrlimit(RLIMIT_FSIZE, &limit);
-    const rlimit little{100'000, limit.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &little);
-    EXPECT_FALSE(K7z::extractSync(path("archive.7z"), path("out"), "/", true, &error, &errorText, nullptr));
-    setrlimit(RLIMIT_FSIZE, &limit);
+    {
+        const support::FullDisk disk(100'000);
+        EXPECT_FALSE(
+            K7z::extractSync(path("archive.7z"), path("out"), "/", true, &error, &errorText, nullptr));
+    }
     EXPECT_EQ(error, K7zWriteFileError);
     EXPECT_EQ(errorText, "sub/file;100000;" + QString::number(longContent.size()));
     EXPECT_THAT(found("out/sub"), IsEmpty());

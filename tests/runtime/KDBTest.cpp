@@ -1,6 +1,7 @@
 #include "runtime/KDB.h"
 
 #include "platform/sqlite/CppSQLite3Exception.h"
+#include "support/FullDisk.h"
 
 #include <QDir>
 #include <QTemporaryDir>
@@ -267,6 +268,12 @@ TEST_F(KDBTest, BacksUpASoundDatabaseOnly)
     const QString copy = folder.filePath("copy.db");
     EXPECT_FALSE(database.backup(QString()));
     EXPECT_TRUE(database.backup(copy));
+    {
+        const support::FullDisk disk(50'000);
+        EXPECT_FALSE(database.backup(copy)) << "the earlier copy stays";
+        EXPECT_FALSE(database.backup(folder.filePath("half.db")));
+    }
+    EXPECT_EQ(QDir(folder.path()).entryList({"half.db*"}), QStringList());
     KDB restored;
     int rows = 0;
     EXPECT_TRUE(restored.open(copy, false) && restored.getCount("t", rows));

@@ -1,6 +1,7 @@
 #include "runtime/KSharedMemoryCommon.h"
 
 #include "platform/RuntimeFolder.h"
+#include "support/FullDisk.h"
 
 #include <gmock/gmock.h>
 
@@ -8,7 +9,6 @@
 
 #include <csignal>
 #include <cstring>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -116,15 +116,9 @@ TEST(KSharedMemoryCommon, StaysForItsReceiverWhenItsMakerAttachedToo)
 
 TEST(KSharedMemoryCommon, TellsWhyThereIsNoRoom)
 {
-    rlimit before;
-    ASSERT_EQ(::getrlimit(RLIMIT_FSIZE, &before), 0);
-    const rlimit little{4096, before.rlim_max};
-    const auto handler = ::signal(SIGXFSZ, SIG_IGN);
-    ::setrlimit(RLIMIT_FSIZE, &little);
+    const support::FullDisk disk(4096);
     KSharedMemoryCommon memory("large");
     EXPECT_FALSE(memory.create(100'000, ReadWrite));
     EXPECT_EQ(memory.lastError(), EFBIG);
-    ::setrlimit(RLIMIT_FSIZE, &before);
-    ::signal(SIGXFSZ, handler);
     EXPECT_EQ(leftFiles(), QStringList());
 }
