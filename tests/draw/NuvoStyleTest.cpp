@@ -147,6 +147,28 @@ TEST_F(NuvoStyleTest, MenuItemUnderTheMouseIsFilled)
     EXPECT_EQ(control(QStyle::CE_MenuItem, &item, &menu).pixelColor(100, 20), QColor(Qt::blue));
 }
 
+TEST_F(NuvoStyleTest, MenuItemsAreMirroredFromRightToLeft)
+{
+    setTheme("<style class='NuvoMenuItem'><color name='text' value='#000000'/>"
+             "<color name='text-shortcut' value='#0000ff'/></style>");
+    KDrawHelper::addIconSearchDir(IconTypeSvg, ":/shared/icons");
+    QStyleOptionMenuItem item = menuItem("HHH\tHHH");
+    const auto drawn = [&](Qt::LayoutDirection direction) {
+        item.direction = direction;
+        return control(QStyle::CE_MenuItem, &item);
+    };
+    const QImage text = drawn(Qt::RightToLeft);
+    EXPECT_GT(countOf(text.copy(0, 0, 100, 40), Qt::blue), 0);
+    EXPECT_GT(countOf(text.copy(100, 0, 100, 40), Qt::black), 0);
+    EXPECT_EQ(countOf(text.copy(0, 0, 100, 40), Qt::black), 0);
+
+    item = menuItem("");
+    item.menuItemType = QStyleOptionMenuItem::SubMenu;
+    const QImage arrow = drawn(Qt::LeftToRight);
+    EXPECT_FALSE(isEmpty(arrow));
+    EXPECT_EQ(drawn(Qt::RightToLeft), arrow.mirrored(true, false));
+}
+
 TEST_F(NuvoStyleTest, MenuItemsAreAsHighAsTheirIconRow)
 {
     setTheme("<style class='QMenu'><hint name='separator' value='3'/></style>");

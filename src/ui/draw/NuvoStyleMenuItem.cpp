@@ -39,7 +39,7 @@ QString itemThemeClass(const QWidget* menu)
     return themeClass;
 }
 
-// One item from its parts, left to right.
+// One item from its parts. They are laid out left to right and mirrored where they are drawn.
 class MenuItemPainter
 {
 public:
@@ -83,6 +83,11 @@ public:
     }
 
 private:
+    QRect visual(const QRect& rect) const
+    {
+        return QStyle::visualRect(m_option->direction, m_option->rect, rect);
+    }
+
     int metric(QStyle::PixelMetric metric) const { return m_style->pixelMetric(metric, m_option, m_menu); }
 
     QColor color(const char* property, const QColor& fallback) const
@@ -145,7 +150,7 @@ private:
         QRect line = inset(m_rect, 0, scaled(1));
         line.setLeft(m_rect.right() - shortcutColumnWidth());
         line.setWidth(qMax(1, int(NuvoStyle::uiFontDpiScaled(1))));
-        m_painter->fillRect(line, Qt::gray);
+        m_painter->fillRect(visual(line), Qt::gray);
     }
 
     QRect iconRect() const
@@ -155,7 +160,7 @@ private:
                                      : NuvoStyle::uiFontDpiScaledSize(QSize(markSize, markSize));
         const QRect row =
             kuiopt::calcVCenterRect(m_rect, size.height() + m_margins.top() + m_margins.bottom());
-        return QRect(row.left() + m_margins.left(), row.top() + m_margins.top(), size.width(), size.height());
+        return visual(QRect(QPoint(row.left() + m_margins.left(), row.top() + m_margins.top()), size));
     }
 
     void drawIcon()
@@ -274,10 +279,10 @@ private:
         const QColor plain = m_enabled ? color("text", QColor()) : getDisabledTextColor();
         const QColor flagged = flaggedTextColor(plain);
         if (flagged.isValid())
-            drawColorText(*m_painter, flagged, rect, flags, label);
+            drawColorText(*m_painter, flagged, visual(rect), flags, label);
         else
-            KDrawHelper::drawText(m_painter, rect, label, flags, font, m_themeClass, m_option, Qt::ElideNone,
-                                  QStringLiteral("text"), {},
+            KDrawHelper::drawText(m_painter, visual(rect), label, flags, font, m_themeClass, m_option,
+                                  Qt::ElideNone, QStringLiteral("text"), {},
                                   onBackground ? color("text-hover", plain) : QColor());
     }
 
@@ -286,7 +291,7 @@ private:
         rect.setLeft(rect.right() - scaled(16) - width);
         const QColor plain = m_enabled ? color("text-shortcut", Qt::black) : getDisabledTextColor();
         const QColor flagged = flaggedTextColor(plain);
-        drawColorText(*m_painter, flagged.isValid() ? flagged : plain, rect, flags, m_shortcut);
+        drawColorText(*m_painter, flagged.isValid() ? flagged : plain, visual(rect), flags, m_shortcut);
     }
 
     void drawRedPoint(int labelEnd, int fontHeight)
@@ -299,7 +304,7 @@ private:
         m_painter->setRenderHint(QPainter::Antialiasing);
         m_painter->setPen(Qt::NoPen);
         m_painter->setBrush(color("red-point", Qt::red));
-        m_painter->drawEllipse(center, pointRadius, pointRadius);
+        m_painter->drawEllipse(visual(kuiopt::calcRectFromCenter(center, pointRadius, pointRadius)));
         m_painter->restore();
     }
 
@@ -308,7 +313,13 @@ private:
     {
         const int width = scaled(16);
         const QRect area(m_rect.right() + 1 - width, m_rect.top(), width, m_rect.height());
+        m_painter->save();
+        if (m_option->direction == Qt::RightToLeft) {
+            m_painter->translate(m_option->rect.left() + m_option->rect.right() + 1, 0);
+            m_painter->scale(-1, 1);
+        }
         drawMark("menu_stroke_right_arrow", area.translated(-scaled(7), 0));
+        m_painter->restore();
     }
 
     const NuvoStyle* const m_style;
@@ -347,6 +358,7 @@ void NuvoStyle::drawControl_MenuItem(const QStyleOptionMenuItem* option, QPainte
     if (!option || !painter)
         return;
     painter->save();
+    painter->setLayoutDirection(option->direction);
     MenuItemPainter item(this, option, painter, widget);
     if (option->menuItemType == QStyleOptionMenuItem::Separator)
         item.drawSeparator();
