@@ -57,6 +57,16 @@ TEST_F(LightScrollDrawerTest, PagesLieOnBothSidesOfTheHandleAndThereAreNoArrows)
     EXPECT_TRUE(part(option, QStyle::SC_ScrollBarAddLine).isNull());
 }
 
+TEST_F(LightScrollDrawerTest, AHorizontalBarBeginsWhereTheTextDoes)
+{
+    QStyleOptionSlider option = bar(300, 100, 10);
+    option.rect = QRect(0, 0, 300, 5);
+    option.orientation = Qt::Horizontal;
+    EXPECT_EQ(part(option, QStyle::SC_ScrollBarSlider), QRect(10, 0, 200, 5));
+    option.direction = Qt::RightToLeft;
+    EXPECT_EQ(part(option, QStyle::SC_ScrollBarSlider), QRect(90, 0, 200, 5));
+}
+
 TEST_F(LightScrollDrawerTest, StyleLeavesTheBarToTheDrawerOnlyWhenAsked)
 {
     setTheme("<style class='NuvoLightScrollBar'><color name='content' value='#ff0000'/>"

@@ -279,8 +279,9 @@ QRect NuvoStyle_LightScrollDrawer::rectForSubControl(const QStyleOptionSlider* o
     const int position = QStyle::sliderPositionFromValue(
         option->minimum, option->maximum, option->sliderPosition, length - sliderLength, option->upsideDown);
     const auto part = [&](int start, int partLength) {
-        return horizontal ? QRect(start, 0, partLength, size.height())
-                          : QRect(0, start, size.width(), partLength);
+        const QRect rect = horizontal ? QRect(start, 0, partLength, size.height())
+                                      : QRect(0, start, size.width(), partLength);
+        return QStyle::visualRect(option->direction, QRect(QPoint(), size), rect);
     };
     switch (subControl) {
     case QStyle::SC_ScrollBarSubPage:
