@@ -176,6 +176,21 @@ TEST_F(StandardWidgetsTest, ACheckedBoxShowsItsMark)
     }
 }
 
+TEST_F(StandardWidgetsTest, TheArrowOfAButtonKeepsAwayFromItsEdgeInBothDirections)
+{
+    setTheme("<style class='QPushButton'/>"
+             "<style class='arrow'><color name='arrow-enable' value='#ff0000'/></style>");
+    auto button = of<QStyleOptionButton>();
+    button.features = QStyleOptionButton::HasMenu;
+    for (Qt::LayoutDirection direction : {Qt::LeftToRight, Qt::RightToLeft}) {
+        button.direction = direction;
+        const QImage image = painted({60, 24}, 1, [&](QPainter* painter) {
+            style.drawControl(QStyle::CE_PushButton, &button, painter);
+        });
+        EXPECT_TRUE(hasRed(image.copy(8, 0, 44, 24))) << direction;
+    }
+}
+
 TEST_F(StandardWidgetsTest, TitlesOfGroupBoxesHaveRoomForTheirLastLetter)
 {
     auto box = of<QStyleOptionGroupBox>();

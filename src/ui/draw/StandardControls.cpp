@@ -142,8 +142,8 @@ bool drawButtonLabel(const NuvoStyle* style, QStyle::ControlElement element, con
     if (!hasThemeClass(QStringLiteral("QPushButton")))
         return false;
     QStyleOptionButton label = *button;
-    if (element == QStyle::CE_CheckBoxLabel)
-        label.rect.translate(1, 0); // in line with a radio button's text
+    if (element == QStyle::CE_CheckBoxLabel) // in line with a radio button's text
+        label.rect.translate(button->direction == Qt::RightToLeft ? -1 : 1, 0);
     else
         label.palette.setColor(QPalette::ButtonText, buttonTextColor(button));
     style->QProxyStyle::drawControl(element, &label, painter, widget);

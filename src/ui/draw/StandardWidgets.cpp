@@ -123,8 +123,9 @@ bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget*
     const auto* pushButton = qstyleoption_cast<const QStyleOptionButton*>(option);
     if (pushButton && pushButton->features & QStyleOptionButton::HasMenu) {
         const QColor markColor = arrowColor(option->state & QStyle::State_Enabled);
+        const int inwards = option->direction == Qt::RightToLeft ? scaled(4) : -scaled(4);
         if (markColor.isValid())
-            drawMark(painter, StyleMark::DownArrow, option->rect.translated(-scaled(4), 0), markColor);
+            drawMark(painter, StyleMark::DownArrow, option->rect.translated(inwards, 0), markColor);
         return markColor.isValid();
     }
     const int room = StandardWidgets::menuArrowRoom(option);
