@@ -66,8 +66,10 @@ TEST_F(KDrawHelperTextTest, ColourIsTheCallersOrTheThemes)
 
 TEST_F(KDrawHelperTextTest, TextThatIsTooWideIsElidedOrFadesOut)
 {
-    const auto drawWide = [&](Qt::TextElideMode mode, int fadeWidth) {
+    const auto drawWide = [&](Qt::TextElideMode mode, int fadeWidth,
+                              Qt::LayoutDirection direction = Qt::LeftToRight) {
         return draw([&](QPainter* painter) {
+            painter->setLayoutDirection(direction);
             drawText(painter, {0, 0, 100, 40}, QString(40, 'H'), Qt::AlignLeft | Qt::AlignVCenter, font(20),
                      "Label", nullptr, mode, "text", {}, Qt::black, 0, fadeWidth);
         });
@@ -76,6 +78,9 @@ TEST_F(KDrawHelperTextTest, TextThatIsTooWideIsElidedOrFadesOut)
     const QImage fading = drawWide(Qt::ElideNone, 20);
     EXPECT_EQ(strongest(fading.copy(0, 0, 78, 100)).alpha(), 255);
     EXPECT_LT(strongest(fading.copy(93, 0, 7, 100)).alpha(), 100);
+    const QImage fadingToLeft = drawWide(Qt::ElideNone, 20, Qt::RightToLeft);
+    EXPECT_EQ(strongest(fadingToLeft.copy(22, 0, 78, 100)).alpha(), 255);
+    EXPECT_LT(strongest(fadingToLeft.copy(0, 0, 7, 100)).alpha(), 100);
 }
 
 TEST_F(KDrawHelperTextTest, WrappedLinesKeepTheirSpacing)
@@ -152,6 +157,7 @@ TEST_F(KDrawHelperTextTest, ElidingAgainKeepsTheFullText)
     EXPECT_EQ(label.toolTip(), full);
     setElideContent(&label, metrics, width, Qt::ElideRight);
     EXPECT_EQ(label.text(), full);
+    EXPECT_EQ(label.toolTip(), QString());
 
     QCheckBox fits("short");
     setElideContent(&fits, metrics, 500, Qt::ElideRight);

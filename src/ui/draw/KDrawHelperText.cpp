@@ -35,13 +35,15 @@ QColor textColor(const QString& themeClass, const QStyleOption* option, const QS
                              tryGetColorPropertyName(themeClass, property, own.propPrefix, option), QColor());
 }
 
-QPen fadingPen(const QPen& pen, const QRect& rect, const QColor& color, int fadeWidth)
+QPen fadingPen(const QPainter* painter, const QRect& rect, const QColor& color, int fadeWidth)
 {
-    QLinearGradient fade(rect.topLeft(), rect.topRight());
+    const bool toLeft = painter->layoutDirection() == Qt::RightToLeft;
+    QLinearGradient fade(toLeft ? rect.topRight() : rect.topLeft(),
+                         toLeft ? rect.topLeft() : rect.topRight());
     fade.setColorAt(0, color);
     fade.setColorAt(double(rect.width() - fadeWidth) / rect.width(), color);
     fade.setColorAt(1, Qt::transparent);
-    return QPen(fade, pen.widthF(), Qt::SolidLine, Qt::SquareCap, Qt::RoundJoin);
+    return QPen(fade, painter->pen().widthF(), Qt::SolidLine, Qt::SquareCap, Qt::RoundJoin);
 }
 
 // Japanese breaks between any two characters, other languages at spaces.
@@ -66,6 +68,8 @@ void elide(Widget* widget, const QFontMetrics& metrics, int width, Qt::TextElide
         widget->property(elidedText).isValid() && widget->property(elidedText) == widget->text();
     const QString full = wasElided ? widget->property(fullText).toString() : widget->text();
     if (metrics.horizontalAdvance(full) <= width) {
+        if (widget->toolTip() == widget->property(fullText).toString())
+            widget->setToolTip(QString());
         if (wasElided)
             widget->setText(full);
         return;
@@ -95,7 +99,7 @@ void drawText(QPainter* painter, const QRect& rect, const QString& text, int fla
 
     painter->save();
     if (fadeWidth >= 1 && rect.width() > fadeWidth && int(metrics.horizontalAdvance(elided)) > rect.width())
-        painter->setPen(fadingPen(painter->pen(), rect, pen, fadeWidth));
+        painter->setPen(fadingPen(painter, rect, pen, fadeWidth));
     else
         painter->setPen(pen);
     painter->setFont(font);
