@@ -174,10 +174,13 @@ QWidget* views()
     splitter->addWidget(list);
     splitter->addWidget(createTree());
     splitter->setStretchFactor(1, 2);
-    splitter->setContentsMargins(NuvoStyle::dpiScaledMargins(8, 8, 8, 8));
+    auto* page = new QWidget;
+    auto* layout = new QVBoxLayout(page);
+    layout->setContentsMargins(NuvoStyle::dpiScaledMargins(8, 8, 8, 8));
+    layout->addWidget(splitter);
 
     auto* tabs = new QTabWidget;
-    tabs->addTab(splitter, "Views");
+    tabs->addTab(page, "Views");
     tabs->addTab(named("Text", new QPlainTextEdit("Text")), "Text");
     tabs->addTab(new QWidget, "Disabled");
     tabs->setTabEnabled(2, false);
