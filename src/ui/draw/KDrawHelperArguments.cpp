@@ -1,16 +1,11 @@
 #include "ui/draw/KDrawHelperArguments.h"
 
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/DesignPixels.h"
 
 #include <QEasingCurve>
 #include <QPainter>
 
 namespace {
-
-int scaledHint(const QString& themeClass, const QString& property, int fallback)
-{
-    return int(NuvoStyle::dpiScaled(KDrawHelper::getHintFromTheme(themeClass, property, fallback)));
-}
 
 // The radius and the blur of a shadow may stay open; the box's own radius then stands for them.
 int scaledHintOrBorderRadius(const QString& themeClass, const QString& property, int fallback)
@@ -36,7 +31,7 @@ KDrawHelper::KDrawShadowArgs makeBuiltInShadow()
 namespace KDrawHelper {
 
 KDrawBackGroundColorArgs::KDrawBackGroundColorArgs()
-    : borderWidth(int(NuvoStyle::dpiScaled(1.0)))
+    : borderWidth(scaled(1))
 {}
 
 KDrawShadowArgs::KDrawShadowArgs(const QString& themeClass)
@@ -63,7 +58,7 @@ void KDrawShadowArgs::initFrom(const QString& shadowClass, const KDrawShadowArgs
     if (blurRadius == invalidHint)
         blurRadius = scaledHintOrBorderRadius(shadowClass, "shadow-blur-radius", fallback.blurRadius);
     if (spreadRadius == invalidHint)
-        spreadRadius = scaledHint(shadowClass, "shadow-spread-radius", 0);
+        spreadRadius = scaledHint(shadowClass, "shadow-spread-radius");
     if (offsetX == invalidHint)
         offsetX = scaledHint(shadowClass, "shadow_OffsetX", fallback.offsetX);
     if (offsetY == invalidHint)
@@ -85,13 +80,13 @@ bool getPresetShadowArgs(PresetShadowType type, const QRect& box, KDrawShadowArg
     const QString themeClass = "KShadowPreset-box-small";
     const int offset = args.offsetY == invalidHint ? 0 : args.offsetY;
     args.offsetX = 0;
-    args.blurRadius = scaledHint(themeClass, "shadowRadius", 0) + qAbs(offset);
+    args.blurRadius = scaledHint(themeClass, "shadowRadius") + qAbs(offset);
     args.rect = box.marginsAdded(QMargins(args.blurRadius, args.blurRadius, args.blurRadius, args.blurRadius))
                     .translated(0, offset);
     args.color = getColorFromTheme(themeClass, "shadow", QColor());
     if (args.color.isValid())
         args.color.setAlphaF(getHintFromTheme(themeClass, "shadow-opacity", 0) / 255.0 * args.color.alphaF());
-    args.radius = scaledHint(themeClass, "borderRadius", 0);
+    args.radius = scaledHint(themeClass, "borderRadius");
     args.curve = QEasingCurve::OutCubic;
     args.renderHints = QPainter::Antialiasing;
     return true;

@@ -1,6 +1,7 @@
 #include "ui/draw/KDrawHelperBlurredShadow.h"
 
 #include "platform/krt/PerfSpan.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/NuvoStyle.h"
 
@@ -14,11 +15,6 @@ void qt_blurImage(QImage& image, qreal radius, bool quality, int transposed);
 using namespace KDrawHelper;
 
 namespace {
-
-int scaledHint(const QString& themeClass, const QString& property, int fallback)
-{
-    return int(NuvoStyle::dpiScaled(getHintFromTheme(themeClass, property, fallback)));
-}
 
 QImage emptyImage(const QSize& size)
 {
@@ -104,7 +100,7 @@ void drawShadowBlur(QPainter* painter, const QString& themeClass, const QRect& r
     QImage shadow = emptyImage(inner.size() + QSize(2 * blur, 2 * blur));
     QPainter shapePainter(&shadow);
     shapePainter.fillPath(getBoundPath(QRect(QPoint(blur, blur), inner.size()),
-                                       scaledHint(themeClass, "shadowRadius", 0),
+                                       scaledHint(themeClass, "shadowRadius"),
                                        getHintFromTheme(themeClass, "shadowFlag", allCorners)),
                           getColorFromTheme(themeClass, "shadow", Qt::black));
     shapePainter.end();
@@ -113,8 +109,7 @@ void drawShadowBlur(QPainter* painter, const QString& themeClass, const QRect& r
     painter->save();
     painter->setRenderHints(
         QPainter::RenderHints(getHintFromTheme(themeClass, "RenderHints", QPainter::Antialiasing)));
-    const QPoint offset(scaledHint(themeClass, "shadow_OffsetX", 0),
-                        scaledHint(themeClass, "shadow_OffsetY", 0));
+    const QPoint offset(scaledHint(themeClass, "shadow_OffsetX"), scaledHint(themeClass, "shadow_OffsetY"));
     painter->drawImage(inner.topLeft() - QPoint(blur, blur) + offset, shadow);
     painter->restore();
 }

@@ -1,5 +1,6 @@
 #include "ui/draw/KDrawHelperBorder.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KStyleOptionLiteButton.h"
@@ -26,8 +27,7 @@ int focusBorderWidth(const QStyleOption* option)
 {
     const auto* widget = qobject_cast<const QWidget*>(option->styleObject);
     const auto* style = widget ? qobject_cast<const NuvoStyle*>(widget->style()) : nullptr;
-    return style ? style->pixelMetric(NuvoStyle::PM_FocusBorderWidth, option, widget)
-                 : int(NuvoStyle::dpiScaled(2));
+    return style ? style->pixelMetric(NuvoStyle::PM_FocusBorderWidth, option, widget) : scaled(2);
 }
 
 bool isSolidButton(const QStyleOption* option, const QColor& background)
@@ -107,7 +107,7 @@ void drawFocusBorder(QPainter* painter, const QRect& rect, const QString& themeC
     const QPainterPath inner = outlineAt(innerRect, radius - width);
     fillBetween(painter, outlineAt(rect, radius), inner, getColorFromTheme(themeClass, border, common));
 
-    const int lineWidth = int(NuvoStyle::dpiScaled(1.0));
+    const int lineWidth = scaled(1);
     const QRect lineRect = shrunk(innerRect, lineWidth);
     if (isSolidButton(option, background) && !lineRect.isEmpty())
         fillBetween(painter, inner, outlineAt(lineRect, radius - width - lineWidth),
@@ -136,7 +136,7 @@ void drawRoundedRectBorder(QPainter& painter, const QRect& rect, int radius, con
 void drawBackGroundPlus(QPainter* painter, const QRect& rect, const QBrush& brush, const QColor& borderColor,
                         int radius, int roundFlags)
 {
-    const int line = int(NuvoStyle::dpiScaled(1.0));
+    const int line = scaled(1);
     const QRect inner = borderColor.isValid() ? shrunk(rect, line) : rect;
     const bool round = radius >= 1;
     painter->save();

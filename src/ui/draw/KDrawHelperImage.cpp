@@ -146,7 +146,7 @@ private:
         const QPoint window = args.mainWindow->mapToGlobal(QPoint());
         const QPoint inWindow = window - args.mainWindowImageRect.topLeft();
         const auto offset = [this](const char* hint) {
-            return scaled(getHintFromTheme(m_themeClass, hint, 0)) / m_mainWindowScale;
+            return scaledHint(m_themeClass, hint) / m_mainWindowScale;
         };
         return QPoint(int(offset("imgClipOffsetX") - inWindow.x()),
                       int(offset("imgClipOffsetY") - inWindow.y()));

@@ -1,7 +1,7 @@
 #include "ui/draw/KDrawHelperIndicator.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/NuvoStyle.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -26,7 +26,7 @@ constexpr StyleIndicator radioButton = {QStyle::PE_IndicatorRadioButton, QStyle:
 
 bool hasUsualSize(const QRect& rect)
 {
-    const int side = int(NuvoStyle::dpiScaled(usualSize));
+    const int side = scaled(usualSize);
     return rect.size() == QSize(side, side);
 }
 

@@ -1,7 +1,7 @@
 #include "ui/draw/KDrawHelperShadow.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
-#include "ui/draw/NuvoStyle.h"
 
 #include <QEasingCurve>
 #include <QPainter>
@@ -164,7 +164,7 @@ QMargins contentsMarginsOfShadow(const QString& themeClass)
 void drawListItemBackground(QPainter* painter, const QString& themeClass, const QRect& rect, State state,
                             int radius)
 {
-    const int scaledRadius = int(NuvoStyle::dpiScaled(radius));
+    const int scaledRadius = scaled(radius);
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
     if (state == StateHover || state == StateDown || state == StateSelected) {

@@ -1,8 +1,8 @@
 #include "ui/draw/KDrawHelperText.h"
 
 #include "platform/krt/i18n.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
-#include "ui/draw/NuvoStyle.h"
 #include "ui/draw/SpacedText.h"
 #include "ui/draw/ThemedValues.h"
 
@@ -19,7 +19,7 @@ namespace {
 // Fonts have whole pixels, also on a screen where the design's size doesn't come to any.
 bool isOfDesignSize(const QFont& font, double size)
 {
-    return font.pixelSize() == int(NuvoStyle::dpiScaled(size));
+    return font.pixelSize() == scaled(size);
 }
 
 QColor textColor(const QString& themeClass, const QStyleOption* option, const QString& property,
@@ -106,7 +106,7 @@ void drawText(QPainter* painter, const QRect& rect, const QString& text, int fla
 
     // Text of this size looks too low in its line.
     const bool raised = isOfDesignSize(font, 14);
-    const QRect textRect = raised ? rect.translated(0, -int(NuvoStyle::dpiScaled(1.0))) : rect;
+    const QRect textRect = raised ? rect.translated(0, -scaled(1)) : rect;
     if (flags & Qt::TextWordWrap && lineSpacing > 0)
         drawSpacedText(font, textRect, lineSpacing, flags, elided, painter);
     else
@@ -130,9 +130,9 @@ int getDesignTextLineHeight(const QFont& font)
     } designLines[] = {{12, 20}, {14, 22}, {15, 22}, {16, 24}, {20, 28}};
     for (const auto& line : designLines) {
         if (isOfDesignSize(font, line.fontSize))
-            return int(NuvoStyle::dpiScaled(line.lineHeight));
+            return scaled(line.lineHeight);
     }
-    return qMax(int(NuvoStyle::dpiScaled(20)), QFontMetrics(font).height());
+    return qMax(scaled(20), QFontMetrics(font).height());
 }
 
 QString elidedWrapText(const QFontMetricsF& metrics, const QString& text, int width, int maximumLines)

@@ -1,6 +1,6 @@
 #include "ui/draw/KDrawHelperWidget.h"
 
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/windows/NuvoShadowBorder.h"
 
@@ -76,7 +76,7 @@ void setLayoutFromTheme(QLayout* layout, const QString& themeClass)
     if (!layout)
         return;
     layout->setContentsMargins(getMarginsFromTheme(themeClass, QMargins()));
-    layout->setSpacing(int(NuvoStyle::dpiScaled(getHintFromTheme(themeClass, "spacing", 0))));
+    layout->setSpacing(scaledHint(themeClass, "spacing"));
 }
 
 void resetLayout(QLayout* layout)

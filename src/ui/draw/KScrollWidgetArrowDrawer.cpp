@@ -1,9 +1,9 @@
 #include "ui/draw/KScrollWidgetArrowDrawer.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperImage.h"
 #include "ui/draw/KStyleOptionScrollWidgetArrow.h"
-#include "ui/draw/NuvoStyle.h"
 #include "ui/draw/kuiopt.h"
 
 #include <QPainter>
@@ -21,8 +21,7 @@ void KScrollWidgetArrowDrawer::draw(const QStyleOption* option, QPainter* painte
 
     KDrawHelper::KDrawBackGroundExArgs look;
     look.roundFlags = arrow->roundFlags;
-    look.radius = int(
-        NuvoStyle::dpiScaled(KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("borderRadius"), 0)));
+    look.radius = scaledHint(themeClass, QStringLiteral("borderRadius"));
     painter->setRenderHint(QPainter::Antialiasing, look.radius > 0);
     KDrawHelper::drawBackGround(painter, arrow->rect, themeClass, option, look);
     painter->setRenderHint(QPainter::Antialiasing, false);

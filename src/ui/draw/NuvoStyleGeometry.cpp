@@ -41,10 +41,7 @@ int treeItemMargin(const NuvoStyle* style, const QStyleOption* option, const QWi
 
 QSize separatorSize(const NuvoStyle* style, const QWidget* menu)
 {
-    int thickness = scaled(1);
-    const QString themeClass = menu ? menu->metaObject()->className() : "";
-    if (KDrawHelper::hasThemeClass(themeClass))
-        thickness = scaled(KDrawHelper::getHintFromTheme(themeClass, "separator", 1));
+    const int thickness = scaledHint(menu ? menu->metaObject()->className() : "", "separator", 1);
     const int side = thickness + 2 * style->pixelMetric(NuvoStyle::PM_MenuItemVMargin);
     return QSize(side, side);
 }

@@ -60,10 +60,7 @@ public:
 
     void drawSeparator()
     {
-        int thickness = scaled(1);
-        const QString menuClass = m_menu ? m_menu->metaObject()->className() : "";
-        if (hasThemeClass(menuClass))
-            thickness = scaled(getHintFromTheme(menuClass, QStringLiteral("separator"), 1));
+        const int thickness = scaledHint(m_menu ? m_menu->metaObject()->className() : "", "separator", 1);
         const QRect line = kuiopt::calcVCenterRect(m_rect, thickness);
         m_painter->fillRect(inset(line, metric(NuvoStyle::PM_MenuSeparatorIndent), 0),
                             color("separator", Qt::lightGray));
@@ -95,12 +92,7 @@ private:
         return getColorFromTheme(m_themeClass, QString::fromLatin1(property), fallback);
     }
 
-    int scaledHint(const char* name, int fallback) const
-    {
-        return scaled(getHintFromTheme(m_themeClass, QString::fromLatin1(name), fallback));
-    }
-
-    int radius() const { return scaledHint("borderRadius", 4); }
+    int radius() const { return scaledHint(m_themeClass, "borderRadius", 4); }
 
     bool hasIconColumn() const
     {
@@ -296,10 +288,10 @@ private:
 
     void drawRedPoint(int labelEnd, int fontHeight)
     {
-        const int pointRadius = scaledHint("radius-red-point", 3);
-        const QPoint center(labelEnd + pointRadius + scaledHint("offset-x-red-point", 0),
+        const int pointRadius = scaledHint(m_themeClass, "radius-red-point", 3);
+        const QPoint center(labelEnd + pointRadius + scaledHint(m_themeClass, "offset-x-red-point", 0),
                             m_rect.top() + (m_rect.height() - fontHeight) / 2 + pointRadius +
-                                scaledHint("offset-y-red-point", 0));
+                                scaledHint(m_themeClass, "offset-y-red-point", 0));
         m_painter->save();
         m_painter->setRenderHint(QPainter::Antialiasing);
         m_painter->setPen(Qt::NoPen);

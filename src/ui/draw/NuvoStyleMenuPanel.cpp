@@ -1,5 +1,6 @@
 #include "ui/draw/NuvoStyle.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperBorder.h"
@@ -34,8 +35,7 @@ void NuvoStyle::drawPrimitive_MenuPanel(const QStyleOption* option, QPainter* pa
         return;
     const QString themeClass = findObjectThemeClassName(widget);
     const QColor border = getColorFromTheme(themeClass, QStringLiteral("border"), QColor());
-    const int borderWidth =
-        border.isValid() ? int(dpiScaled(getHintFromTheme(themeClass, QStringLiteral("borderWidth"), 1))) : 0;
+    const int borderWidth = border.isValid() ? scaledHint(themeClass, QStringLiteral("borderWidth"), 1) : 0;
 
     const auto effect = effectMargins(widget);
     QRect panel = option->rect - effect.value_or(QMargins());

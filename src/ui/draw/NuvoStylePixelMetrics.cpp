@@ -83,7 +83,7 @@ int pixelMetricDefaultButtonBorderRadius(const QStyleOption* option)
 {
     // The first skin's values stay: buttons don't change their shape while a program runs.
     const auto radius = [](const QString& name, int fallback) {
-        return scaled(KDrawHelper::getHintFromTheme("CommonHint", name, fallback));
+        return scaledHint("CommonHint", name, fallback);
     };
     static const int small = radius("zq-radius-small", 4);
     static const int middle = radius("zq-radius-middle", 6);
@@ -130,7 +130,7 @@ int menuIconColumnWidth(const QStyleOption* option)
 // More room beside the texts of standard item views.
 int itemTextMargin()
 {
-    return scaled(KDrawHelper::getHintFromTheme("Item_Of_QAbstractItemView", "textMargin", 0));
+    return scaledHint("Item_Of_QAbstractItemView", "textMargin");
 }
 
 int subMenuOverlap(const QWidget* menu)
@@ -166,8 +166,7 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
     case PM_HeaderMargin:
         return QProxyStyle::pixelMetric(metric, option, widget) + itemTextMargin();
     case PM_ToolTipLabelFrameWidth:
-        return qMax(QProxyStyle::pixelMetric(metric, option, widget),
-                    scaled(KDrawHelper::getHintFromTheme("QToolTip", "padding", 0)));
+        return qMax(QProxyStyle::pixelMetric(metric, option, widget), scaledHint("QToolTip", "padding"));
     case PM_DefaultFrameWidth:
         return qMax(QProxyStyle::pixelMetric(metric, option, widget), scaled(1));
     case PM_TabBarTabShiftHorizontal:

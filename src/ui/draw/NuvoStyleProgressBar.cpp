@@ -1,5 +1,6 @@
 #include "ui/draw/NuvoStyle.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperPath.h"
 
@@ -78,14 +79,11 @@ void NuvoStyle::drawControl_ProgressBarContents(const QStyleOptionProgressBar* o
     if (chunk.isEmpty())
         return;
 
-    const auto hint = [&](const QString& name, int fallback) {
-        return getHintFromTheme(themeClass, name, fallback);
-    };
-    const int renderHints = hint(QStringLiteral("RenderHints"), -1);
-    const int radius = int(dpiScaled(hint(QStringLiteral("borderRadius"), 0)));
+    const int renderHints = getHintFromTheme(themeClass, QStringLiteral("RenderHints"), -1);
+    const int radius = scaledHint(themeClass, QStringLiteral("borderRadius"));
+    const int roundFlags = getHintFromTheme(themeClass, QStringLiteral("roundFlags"), 0);
     painter->save();
     painter->setRenderHints(renderHints == -1 ? QPainter::Antialiasing : QPainter::RenderHints(renderHints));
-    painter->fillPath(getBoundPath(chunk, radius, hint(QStringLiteral("roundFlags"), 0)),
-                      widget->palette().color(QPalette::Button));
+    painter->fillPath(getBoundPath(chunk, radius, roundFlags), widget->palette().color(QPalette::Button));
     painter->restore();
 }

@@ -1,5 +1,6 @@
 #include "ui/draw/NuvoStyle.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/NuvoStyleOptionShadowBorder.h"
 #include "ui/draw/NuvoStyleOptionShadowLine.h"
 
@@ -37,7 +38,7 @@ public:
         if (shadow.outside) {
             m_outer = m_inner.adjusted(-depth, -depth, depth, depth).translated(offset);
         } else {
-            const int least = shadow.hasBorder ? int(NuvoStyle::dpiScaled(1)) : 0;
+            const int least = shadow.hasBorder ? scaled(1) : 0;
             m_inner.adjust(qMax(least, depth - offset.x()), qMax(least, depth - offset.y()),
                            -qMax(least, depth + offset.x()), -qMax(least, depth + offset.y()));
         }

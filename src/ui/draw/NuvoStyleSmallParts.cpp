@@ -2,6 +2,7 @@
 
 #include "core/DeviceInformation.h"
 #include "core/kuiutil.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KStyleOptionLiteSeprarator.h"
 #include "ui/draw/StandardWidgets.h"
@@ -56,7 +57,7 @@ void NuvoStyle::drawControl_NuvoSperatorWidget(const KStyleOptionLiteSeprarator*
     const QBrush brush =
         gradient.type() == QGradient::NoGradient ? QBrush(QColor(0xDD, 0xDD, 0xDD)) : QBrush(gradient);
     const QRect inner = option->rect - option->margins;
-    const int thickness = int(dpiScaled(1));
+    const int thickness = scaled(1);
     painter->fillRect(option->orientation == Qt::Vertical ? kuiopt::calcHCenterRect(inner, thickness)
                                                           : kuiopt::calcVCenterRect(inner, thickness),
                       brush);

@@ -203,10 +203,10 @@ void NuvoStyle_LightScrollDrawer::drawV2(QPainter* painter, const QStyleOption* 
     if (!showsHandle(bar))
         return;
 
-    QRect handle = atLeast(scaled(getHintFromTheme(ownClass, QStringLiteral("slider-min-height"), 40)), bar,
+    QRect handle = atLeast(scaledHint(ownClass, QStringLiteral("slider-min-height"), 40), bar,
                            handleBody(bar, subControlRect(option, QStyle::SC_ScrollBarSlider, scrollBar)));
     const auto margin = [&](const QString& name) {
-        return scaled(getHintFromTheme(ownClass, orientedHintName(bar->orientation, name), 0));
+        return scaledHint(ownClass, orientedHintName(bar->orientation, name));
     };
     handle.adjust(margin("marginLeft"), margin("marginTop"), -margin("marginRight"), -margin("marginBottom"));
 

@@ -1,8 +1,8 @@
 #include "ui/draw/NuvoStyle_ListWidgetDrawer.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/draw/KDrawHelperPath.h"
-#include "ui/draw/NuvoStyle.h"
 
 #include <QPainter>
 #include <QStyleOption>
@@ -11,11 +11,7 @@
 namespace {
 
 constexpr char hintProperty[] = "listWidgetStyleHint";
-
-int scaledHint(const QString& name)
-{
-    return int(NuvoStyle::dpiScaled(KDrawHelper::getHintFromTheme("NuvoListWidget", name, 0)));
-}
+constexpr char listClass[] = "NuvoListWidget";
 
 } // namespace
 
@@ -36,18 +32,19 @@ void NuvoStyle_ListWidgetDrawer::drawPrimitive(const NuvoStyle*, QStyle::Primiti
 {
     if (element != QStyle::PE_Frame || !option || !painter)
         return;
-    const QColor background = KDrawHelper::getColorFromTheme("NuvoListWidget", "frameBackground", QColor());
+    const QColor background = KDrawHelper::getColorFromTheme(listClass, "frameBackground", QColor());
     if (!background.isValid())
         return;
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
-    painter->fillPath(KDrawHelper::getBoundPath(option->rect, scaledHint("radius"), KDrawHelper::allCorners),
-                      background);
+    painter->fillPath(
+        KDrawHelper::getBoundPath(option->rect, scaledHint(listClass, "radius"), KDrawHelper::allCorners),
+        background);
     painter->restore();
 }
 
 int NuvoStyle_ListWidgetDrawer::pixelMetric(const NuvoStyle*, QStyle::PixelMetric metric, const QStyleOption*,
                                             const QWidget*)
 {
-    return metric == QStyle::PM_DefaultFrameWidth ? scaledHint("defaultFrameWidth") : 0;
+    return metric == QStyle::PM_DefaultFrameWidth ? scaledHint(listClass, "defaultFrameWidth") : 0;
 }

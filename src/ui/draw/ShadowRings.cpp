@@ -1,5 +1,6 @@
 #include "ui/draw/ShadowDrawing.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/NuvoStyle.h"
@@ -205,7 +206,7 @@ int NuvoStyle::adjustedQtRingShadowRadius(int radius, bool withBorder)
         int from, to, snapped;
     } snaps[] = {{13, 15, 14}, {20, 21, 19}, {22, 24, 23}, {25, 27, 26}, {29, 31, 30},
                  {32, 34, 33}, {36, 38, 37}, {39, 44, 40}, {45, 50, 48}};
-    const int border = withBorder ? int(dpiScaled(2)) : 0;
+    const int border = withBorder ? scaled(2) : 0;
     int snapped = radius + border;
     for (const auto& snap : snaps) {
         if (snapped >= snap.from && snapped <= snap.to) {

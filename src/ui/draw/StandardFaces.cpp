@@ -55,7 +55,7 @@ bool StandardFaces::drawFrame(QPainter* painter, const QRect& rect, const QStrin
     KDrawBackGroundExArgs look;
     look.borderMode = KDrawBackGroundExArgs::NoBorder;
     drawBackGround(painter, rect, themeClass, option, look);
-    const int radius = scaled(getHintFromTheme(themeClass, QStringLiteral("borderRadius"), 0));
+    const int radius = scaledHint(themeClass, QStringLiteral("borderRadius"));
     drawBorder(painter, rect, QString(), option, allCorners, radius, -1, QString(), {}, scaled(1),
                color(themeClass, QStringLiteral("border"), option));
     return true;
@@ -88,8 +88,7 @@ void StandardFaces::drawButtonFocus(QPainter* painter, const QRect& rect, const 
     if (!showsFocus(option))
         return;
     const QString themeClass = QStringLiteral("NuvoFocusFrame");
-    const int radius =
-        scaled(getHintFromTheme(QStringLiteral("QPushButton"), QStringLiteral("borderRadius"), 0));
+    const int radius = scaledHint(QStringLiteral("QPushButton"), QStringLiteral("borderRadius"));
     const int width = scaled(2);
     drawRoundedRectBorder(*painter, rect.adjusted(width, width, -width, -width), radius - width,
                           color(themeClass, QStringLiteral("borderInner")), scaled(1));

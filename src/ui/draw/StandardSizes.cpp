@@ -15,16 +15,6 @@ namespace {
 constexpr int lineEditMargin = 2;
 constexpr int comboBoxTextMargin = 1;
 
-int scaledHint(const char* themeClass, const char* name)
-{
-    return scaled(getHintFromTheme(QString::fromLatin1(themeClass), QString::fromLatin1(name), 0));
-}
-
-bool isThemed(const char* themeClass)
-{
-    return hasThemeClass(QString::fromLatin1(themeClass));
-}
-
 int frameWidth()
 {
     return scaled(1);
@@ -98,7 +88,7 @@ int StandardWidgets::menuArrowRoom(const QStyleOption* option)
 QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOption* option,
                                       const QRect& platformRect)
 {
-    if (element == QStyle::SE_LineEditContents && isFramed(option) && isThemed("QLineEdit")) {
+    if (element == QStyle::SE_LineEditContents && isFramed(option) && hasThemeClass("QLineEdit")) {
         const int side = fieldTextMargin() - lineEditMargin;
         return option->rect.adjusted(side, frameWidth(), -side, -frameWidth());
     }
@@ -115,7 +105,7 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
     }
     const bool comboBoxText = control == QStyle::CC_ComboBox && subControl == QStyle::SC_ComboBoxEditField;
     const bool spinBoxText = control == QStyle::CC_SpinBox && subControl == QStyle::SC_SpinBoxEditField;
-    if (!(comboBoxText || spinBoxText) || !isThemed("QLineEdit"))
+    if (!(comboBoxText || spinBoxText) || !hasThemeClass("QLineEdit"))
         return platformRect;
 
     const auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
@@ -137,22 +127,23 @@ QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleO
                                         const QSize& contentsSize, const QSize& platformSize)
 {
     const auto field = [&](int buttonWidth) {
-        return isThemed("QLineEdit") ? QSize(contentsSize.width() + 2 * fieldTextMargin() + buttonWidth,
-                                             fieldHeight(contentsSize.height()))
-                                     : platformSize;
+        return hasThemeClass("QLineEdit") ? QSize(contentsSize.width() + 2 * fieldTextMargin() + buttonWidth,
+                                                  fieldHeight(contentsSize.height()))
+                                          : platformSize;
     };
     switch (type) {
     case QStyle::CT_LineEdit:
         // A box adds the rest to the editor inside it.
-        return isFramed(option) || !isThemed("QLineEdit") ? field(0) : contentsSize;
+        return isFramed(option) || !hasThemeClass("QLineEdit") ? field(0) : contentsSize;
     case QStyle::CT_ComboBox:
     case QStyle::CT_SpinBox:
         return field(scaled(20));
     case QStyle::CT_PushButton:
-        return isThemed("QPushButton") ? buttonSize(option, contentsSize) : platformSize;
+        return hasThemeClass("QPushButton") ? buttonSize(option, contentsSize) : platformSize;
     case QStyle::CT_ToolButton:
-        return isThemed("QToolButton") ? contentsSize + QSize(scaled(8) + menuArrowRoom(option), scaled(8))
-                                       : platformSize;
+        return hasThemeClass("QToolButton")
+                   ? contentsSize + QSize(scaled(8) + menuArrowRoom(option), scaled(8))
+                   : platformSize;
     case QStyle::CT_MenuBarItem:
         // The platform's style leaves as many pixels free on every screen.
         return platformSize + QSize(scaled(8) - 8, scaled(5) - 5);

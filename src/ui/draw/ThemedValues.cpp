@@ -1,5 +1,6 @@
 #include "ui/draw/ThemedValues.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KMorphHelpFunc.h"
 #include "ui/draw/NuvoStyle.h"
@@ -67,7 +68,7 @@ int ThemedValues::radius() const
         radius = getHintFromTheme(m_themeClass, inState(QStringLiteral("borderRadius")),
                                   getHintFromTheme(m_themeClass, QStringLiteral("borderRadius"), -1));
     if (radius >= 0)
-        return int(NuvoStyle::dpiScaled(radius));
+        return scaled(radius);
     return usesOwnColors() && m_args.colorArgs.radius >= 0 ? m_args.colorArgs.radius : m_args.radius;
 }
 
@@ -78,7 +79,7 @@ int ThemedValues::borderWidth(const QString& name) const
     if (m_args.dpiScaledBorder && own >= 1 && NuvoStyle::dpi() > 0)
         own = qMax(1, int(own / NuvoStyle::dpi()));
     const int width = hint(name, 1, own);
-    return m_args.dpiScaledBorder && width >= 1 ? qMax(1, int(NuvoStyle::dpiScaled(width))) : width;
+    return m_args.dpiScaledBorder && width >= 1 ? qMax(1, scaled(width)) : width;
 }
 
 QColor ThemedValues::backgroundColor(const QString& name) const
