@@ -72,7 +72,7 @@ void FirstPaintOf300Icons(benchmark::State& state)
 {
     const IconFiles files;
     Canvas canvas;
-    int skins = 0;
+    static int skins = 0;
     for (auto _ : state) {
         // Icons are cached, but for another skin each time.
         KIconLoader loader;
