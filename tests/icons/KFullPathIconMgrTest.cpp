@@ -49,6 +49,15 @@ TEST_F(KFullPathIconMgrTest, SvgDataNeedsNoFile)
     EXPECT_EQ(color(sizes), "#ff00ff00");
     EXPECT_EQ(color(sizes, QIcon::Normal, QIcon::Off, {32, 32}), "#ff0000ff");
     EXPECT_EQ(color(manager.getIcon(QList<QByteArray>())), "none");
+
+    // Another skin has data of its own.
+    const QIcon unpainted = manager.getIcon(svg("#111111"));
+    {
+        const NuvoSkin other;
+        EXPECT_EQ(color(other.getFullPathIconMgr()->getIcon(svg("#222222"))), "#ff222222");
+        EXPECT_EQ(color(unpainted), "#ff111111");
+    }
+    EXPECT_EQ(color(manager.getIcon(svg("#333333"))), "#ff333333");
 }
 
 TEST_F(KFullPathIconMgrTest, CopiesTakeTheColorsOfAThemeClass)

@@ -67,11 +67,21 @@ public:
         return isMemoryPath(path) ? new KMemoryFileEngine(path, files.value(path)) : nullptr;
     }
 
+    // All skins share one: Qt asks no second handler for a path that the first takes for its own.
+    static std::shared_ptr<Private> shared()
+    {
+        static std::weak_ptr<Private> current;
+        std::shared_ptr<Private> handler = current.lock();
+        if (!handler)
+            current = handler = std::make_shared<Private>();
+        return handler;
+    }
+
     QHash<QString, QByteArray> files;
 };
 
 KMemoryFileEngineHandler::KMemoryFileEngineHandler()
-    : d(new Private)
+    : d(Private::shared())
 {}
 
 KMemoryFileEngineHandler::~KMemoryFileEngineHandler() = default;

@@ -6,7 +6,7 @@
 
 #include <memory>
 
-// Lets every reader of files open SVG data that is held in memory, for as long as this object lives. Such
+// Lets every reader of files open SVG data that is held in memory, for as long as such an object lives. The
 // paths begin with "memsvg:". For the GUI thread only.
 class CORVANE_EXPORT KMemoryFileEngineHandler
 {
@@ -21,5 +21,5 @@ public:
 
 private:
     class Private;
-    const std::unique_ptr<Private> d;
+    const std::shared_ptr<Private> d;
 };
