@@ -146,6 +146,20 @@ TEST_F(KIconLoaderTest, CachesLoadedIconsPerSkin)
     EXPECT_EQ(load(), "none");
 }
 
+TEST_F(KIconLoaderTest, IconsThatWereLoadedBeforeTheCacheShareNoPixmaps)
+{
+    write("save.svg", svg("#ff0000"));
+    write("open.svg", svg("#00ff00"));
+    setUp({{folder.path(), "svg"}});
+    const QIcon save = get("save");
+    const QIcon open = get("open");
+    EXPECT_EQ(color(save), "#ffff0000");
+    EXPECT_EQ(color(open), "#ff00ff00");
+    loader.updateCache({write("skin.ini", "")}, "skin");
+    EXPECT_EQ(color(save, QIcon::Normal, QIcon::Off, {32, 32}), "#ffff0000");
+    EXPECT_EQ(color(open, QIcon::Normal, QIcon::Off, {32, 32}), "#ff00ff00");
+}
+
 TEST_F(KIconLoaderTest, AGroupThatChangesItsColorsKeepsNoOldPixmaps)
 {
     write("save.svg", svg("#ff0000", "skinbase"));

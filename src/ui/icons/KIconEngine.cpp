@@ -180,7 +180,7 @@ QPixmap KIconEngine::pixmap(const QSize& size, QIcon::Mode mode, QIcon::State st
         return SvgIconEngine::behind(m_icon)->pixmap(size, mode, state);
 
     QPixmap result = svg->keptPixmap(size, mode, state);
-    const krt::KCacheSource* source = cacheSource();
+    const krt::KCacheSource* source = m_cacheKey.isEmpty() ? nullptr : cacheSource();
     if (!result.isNull() || !source)
         return result.isNull() ? svg->pixmap(size, mode, state) : result;
     const QString key = pixmapKey(size, mode, state);
