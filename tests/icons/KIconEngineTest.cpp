@@ -210,13 +210,31 @@ TEST_F(KIconEngineTest, RefusesWhatIsNoIconWithOneLogLine)
             1)
             << line;
     }
-    // An entity could hide the image from the check.
-    write("entity.svg", "<!DOCTYPE svg [<!ENTITY e \"" + image(secret.toUtf8()).replace("</svg>", "") +
-                            "\">]>" + head + "&e;</svg>");
+    // An entity could hide the image from the check, and so could an encoding.
+    const QByteArray hidden = image(secret.toUtf8()).replace("</svg>", "");
+    write("entity.svg", "<!DOCTYPE svg [<!ENTITY e \"" + hidden + "\">]>" + head + "&e;</svg>");
     EXPECT_EQ(color(icon("entity")), "#00000000");
-    // SVG under another name.
-    QFile::copy(folder.filePath("outside.svg"), folder.filePath("outside.png"));
+    write("encoded.svg", "<?xml version='1.0' encoding='UTF-7'?>" + head +
+                             QByteArray(hidden).replace("<", "+ADw-").replace(">", "+AD4-") + "</svg>");
+    EXPECT_EQ(color(icon("encoded")), "#00000000");
+}
+
+TEST_F(KIconEngineTest, SvgUnderAnotherNameReadsNoOtherFileEither)
+{
+    const QByteArray head = "<svg xmlns='http://www.w3.org/2000/svg' "
+                            "xmlns:xlink='http://www.w3.org/1999/xlink' viewBox='0 0 16 16'>";
+    const QByteArray outside = head + "<image width='16' height='16' xlink:href='" +
+                               writePng("secret.png", Qt::green).toUtf8() + "'/></svg>";
+    write("outside.png", outside);
+    write("outside.SVG", outside);
+    // What Qt takes for SVG by the name alone.
+    write("late.SVG", QByteArray(99, ' ') + outside);
+    write("plain.SVG", svg("#ff0000"));
     EXPECT_EQ(color(icon("outside", Dirs{{folder.path(), "png"}})), "none");
+    EXPECT_EQ(color(icon("outside", Dirs{{folder.path(), "SVG"}})), "none");
+    EXPECT_EQ(color(icon("late", Dirs{{folder.path(), "SVG"}})), "none");
+    EXPECT_EQ(color(icon("plain", Dirs{{folder.path(), "SVG"}}), QIcon::Normal, QIcon::Off, {40, 40}),
+              "#ffff0000");
 }
 
 } // namespace

@@ -10,6 +10,8 @@
 #include <QImageReader>
 #include <QPainter>
 
+#include <private/qicon_p.h>
+
 namespace {
 
 // Between the size an icon file was drawn for and the screen's pixels. Taken once a process.
@@ -136,14 +138,24 @@ void KIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mo
         svg->addFile(path, size, mode, state);
         return;
     }
-    // Qt reads SVG whatever the file is called.
-    if (QImageReader::imageFormat(path).startsWith("svg") && SvgDrawing(path).isNull())
-        return;
     const QColor base = m_styleColors.value("IconBaseColor");
-    if (!base.isValid() || !m_changesPngBaseColor || m_type == IconTypePng)
+    const bool recolors = base.isValid() && m_changesPngBaseColor && m_type != IconTypePng;
+    const auto addImage = [&](const QImage& image) {
+        m_icon.addPixmap(QPixmap::fromImage(recolors ? changePngBaseColor(base, image) : image), mode, state);
+    };
+    // By itself a QIcon would take files for SVG by their names.
+    if (m_icon.isNull())
+        m_icon = QIcon(new QPixmapIconEngine);
+    // Qt reads SVG whatever the file is called, and all that it names.
+    if (QImageReader::imageFormat(path).startsWith("svg")) {
+        const SvgDrawing drawing(path);
+        for (const int side : {16, 24, 32, 48, 256})
+            addImage(drawing.painted(QSize(side, side), SvgStyle()));
+    } else if (recolors) {
+        addImage(QImage(path));
+    } else {
         m_icon.addFile(path, size, mode, state);
-    else
-        m_icon.addPixmap(QPixmap::fromImage(changePngBaseColor(base, QImage(path))), mode, state);
+    }
 }
 
 void KIconEngine::paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state)

@@ -20,6 +20,9 @@ namespace {
 constexpr int MaximumSide = 4096;
 constexpr qint64 MaximumFileSize = 4 * 1024 * 1024;
 
+// Spaces between words may stand alone.
+constexpr unsigned ParseOptions = pugi::parse_default | pugi::parse_pi | pugi::parse_ws_pcdata;
+
 const char* localName(const char* name)
 {
     const char* colon = std::strrchr(name, ':');
@@ -57,29 +60,35 @@ QStringList classesOf(const pugi::xml_node& element)
                      : QStringList();
 }
 
-// Qt opens whatever else an image names, and it reads embedded SVG with the same freedom.
-bool isEmbeddedBitmap(const QByteArray& reference)
+// How many pixels the bitmap has that the reference holds; 0 when it holds none. Qt opens whatever else an
+// image names, and it reads embedded SVG with the same freedom.
+qint64 embeddedPixels(const QByteArray& reference)
 {
     const int encoded = reference.lastIndexOf("base64,");
     if (!reference.startsWith("data:") || encoded < 0)
-        return false;
+        return 0;
     QByteArray data = QByteArray::fromBase64(reference.mid(encoded + 7));
     QBuffer buffer(&data);
     const QImageReader reader(&buffer);
     const QSize size = reader.size();
-    return reader.canRead() && !reader.format().startsWith("svg") && size.width() <= MaximumSide &&
-           size.height() <= MaximumSide;
+    const bool isBitmap = reader.canRead() && !reader.format().startsWith("svg") && !size.isEmpty();
+    return isBitmap ? qint64(size.width()) * size.height() : 0;
 }
 
-bool needsOtherFiles(pugi::xml_document& document)
+bool needsOtherFilesOrTooMuchMemory(pugi::xml_document& document)
 {
-    return !forEachNode(document, [](const pugi::xml_node& node) {
+    qint64 pixels = 0;
+    return !forEachNode(document, [&pixels](const pugi::xml_node& node) {
         if (node.type() == pugi::node_pi)
             return std::strcmp(node.name(), "xml-stylesheet") != 0;
         if (!isNamed(node, "image"))
             return true;
         for (const pugi::xml_attribute& attribute : node.attributes()) {
-            if (std::strcmp(localName(attribute.name()), "href") == 0 && !isEmbeddedBitmap(attribute.value()))
+            if (std::strcmp(localName(attribute.name()), "href") != 0)
+                continue;
+            const qint64 own = embeddedPixels(attribute.value());
+            pixels += own;
+            if (own == 0 || pixels > qint64(MaximumSide) * MaximumSide)
                 return false;
         }
         return true;
@@ -111,7 +120,8 @@ QByteArray textOf(const pugi::xml_document& document)
 {
     std::ostringstream text;
     document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
-    return QByteArray::fromStdString(text.str());
+    // Qt stops at what isn't UTF-8.
+    return QString::fromStdString(text.str()).toUtf8();
 }
 
 void setAttribute(pugi::xml_node& element, const char* name, const QByteArray& value)
@@ -180,22 +190,24 @@ QString SvgDrawing::read(const QString& path)
     const QByteArray text = file.readAll();
 
     pugi::xml_document document;
-    const pugi::xml_parse_result result = document.load_buffer(
-        text.constData(), size_t(text.size()), pugi::parse_default | pugi::parse_pi | pugi::parse_doctype);
+    const pugi::xml_parse_result result =
+        document.load_buffer(text.constData(), size_t(text.size()), ParseOptions);
     const pugi::xml_node svg = document.document_element();
     if (!result || !isNamed(svg, "svg"))
         return result ? "it isn't SVG" : result.description();
-    if (needsOtherFiles(document))
-        return "it needs other files";
+    if (needsOtherFilesOrTooMuchMemory(document))
+        return "it needs other files, or too much memory";
     const QSizeF size = sizeOf(svg);
-    if (size.width() > MaximumSide || size.height() > MaximumSide)
+    const bool fits = size.width() <= MaximumSide && size.height() <= MaximumSide;
+    if (!fits)
         return "it is too large";
 
-    // Entities could bring in what was not checked.
-    const pugi::xml_node doctype =
-        document.find_child([](const pugi::xml_node& node) { return node.type() == pugi::node_doctype; });
-    m_text = doctype && document.remove_child(doctype) ? textOf(document) : text;
-    m_size = size.isEmpty() ? QSvgRenderer(m_text).defaultSize() : size.toSize();
+    // Only what was checked: entities and encodings could bring in more.
+    const QByteArray checked = textOf(document);
+    m_size = size.isEmpty() ? QSvgRenderer(checked).defaultSize() : size.toSize();
+    if (m_size.isEmpty())
+        return "it has no size";
+    m_text = checked;
     forEachNode(document, [this](const pugi::xml_node& node) {
         for (const QString& name : classesOf(node)) {
             if (!m_classes.contains(name))
@@ -208,7 +220,7 @@ QString SvgDrawing::read(const QString& path)
 
 QImage SvgDrawing::painted(const QSize& size, const SvgStyle& style) const
 {
-    if (isNull() || m_size.isEmpty())
+    if (isNull())
         return QImage();
     QImage image(m_size.scaled(size, Qt::KeepAspectRatio), QImage::Format_ARGB32_Premultiplied);
     if (image.isNull())
@@ -227,7 +239,7 @@ QByteArray SvgDrawing::textInStyle(const SvgStyle& style) const
     if (!concerned)
         return m_text;
     pugi::xml_document document;
-    document.load_buffer(m_text.constData(), size_t(m_text.size()));
+    document.load_buffer(m_text.constData(), size_t(m_text.size()), ParseOptions);
     forEachNode(document, [&](pugi::xml_node& node) {
         for (const QString& name : classesOf(node)) {
             const auto found = style.find(name);
