@@ -5,7 +5,6 @@
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/NuvoStyle.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QGridLayout>
@@ -54,13 +53,6 @@ Button* arrow(Button* button, Qt::ArrowType type = Qt::DownArrow,
 {
     button->setArrowType(type);
     button->setArrowPosition(position);
-    return button;
-}
-
-template<typename Button>
-Button* named(Button* button, const char* name)
-{
-    button->setAccessibleName(name);
     return button;
 }
 
@@ -128,9 +120,9 @@ QWidget* sizes()
         lines << row({button(size == Large ? "Large" : "Small", size), arrow(button("Arrow", size)),
                       iconButton("Icon", NuvoButton::OnTextLeft, size),
                       arrow(iconButton("Both", NuvoButton::OnTextLeft, size)),
-                      named(iconButton("", NuvoButton::OnTextLeft, size), "Search"),
-                      named(arrow(iconButton("", NuvoButton::OnTextLeft, size)), "Search"),
-                      named(arrow(button("", size)), "More"), iconButton("Top", NuvoButton::OnTextTop, size),
+                      named("Search", iconButton("", NuvoButton::OnTextLeft, size)),
+                      named("Search", arrow(iconButton("", NuvoButton::OnTextLeft, size))),
+                      named("More", arrow(button("", size))), iconButton("Top", NuvoButton::OnTextTop, size),
                       arrow(iconButton("Top", NuvoButton::OnTextTop, size))});
     }
     return group("Sizes", lines);
@@ -144,7 +136,7 @@ QWidget* positions()
                       arrow(iconButton("Icon right", NuvoButton::OnTextRight), Qt::DownArrow, side),
                       arrow(iconButton("Icon on top", NuvoButton::OnTextTop), Qt::DownArrow, side),
                       arrow(button("No icon"), Qt::DownArrow, side),
-                      named(arrow(iconButton(""), Qt::DownArrow, side), "Search")});
+                      named("Search", arrow(iconButton(""), Qt::DownArrow, side))});
     }
     lines << row({arrow(button("Up"), Qt::UpArrow), arrow(button("Down")),
                   arrow(button("Left"), Qt::LeftArrow, NuvoButton::ArrowOnLeft),
@@ -162,7 +154,7 @@ QWidget* menus()
         return arrow(button);
     };
     return group("Menus", {row({withMenu(button("&New"))}), row({withMenu(iconButton("&Search"))}),
-                           row({named(withMenu(iconButton("")), "Search")})});
+                           row({named("Search", withMenu(iconButton("")))})});
 }
 
 QWidget* capsules()
@@ -175,7 +167,7 @@ QWidget* capsules()
     major->applyThemeClass("NuvoButton_Text_Major");
     return group("Capsules",
                  {row({capsule(iconButton("Large")), major}),
-                  row({capsule(button("Small", Small)), named(capsule(iconButton("")), "Search")})});
+                  row({capsule(button("Small", Small)), named("Search", capsule(iconButton("")))})});
 }
 
 QWidget* texts()

@@ -5,11 +5,9 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/controls/NuvoRadioButton.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/NuvoStyle.h"
 
 #include <QButtonGroup>
 #include <QGridLayout>
-#include <QGroupBox>
 
 // Check boxes, radio buttons and labels.
 
@@ -66,14 +64,12 @@ QWidget* radioButtons()
                                 disabled(radioButton("Disabled")), right, bare});
     auto* plain = radioButton("Chosen, without colour", true);
     plain->setHighlightCheckEnabled(false);
-    auto* others = new QButtonGroup(box);
     int position = 3;
     for (NuvoRadioButton* button : {plain, disabled(radioButton("Disabled, chosen", true))}) {
         auto* alone = new QButtonGroup(box);
         alone->addButton(button);
         static_cast<QVBoxLayout*>(box->layout())->insertWidget(position++, button);
     }
-    others->setExclusive(true);
     return box;
 }
 

@@ -1,7 +1,7 @@
 #include "Pages.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/NuvoIconWidget.h"
-#include "ui/draw/NuvoStyle.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/icons/KFileFilter.h"
 
@@ -20,9 +20,9 @@ public:
         : m_layout(new QGridLayout(this))
     {
         QFont small = font();
-        small.setPixelSize(int(NuvoStyle::dpiScaled(12)));
+        small.setPixelSize(scaled(12));
         setFont(small);
-        m_layout->setVerticalSpacing(int(NuvoStyle::dpiScaled(3)));
+        m_layout->setVerticalSpacing(scaled(3));
         m_layout->setColumnStretch(nameColumn, 3);
         m_layout->setColumnStretch(textColumn, 2);
         addIcons(tr("Files"), KFileFilter::GroupFormat);
@@ -48,7 +48,7 @@ private:
     void addHeading(const QString& text)
     {
         auto* heading = new QLabel("<b>" + text + "</b>");
-        heading->setContentsMargins(0, int(NuvoStyle::dpiScaled(12)), 0, 0);
+        heading->setContentsMargins(0, scaled(12), 0, 0);
         m_layout->addWidget(heading, ++m_row, 0, 1, -1);
     }
 

@@ -1,7 +1,7 @@
 #include "Pages.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperText.h"
-#include "ui/draw/NuvoStyle.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QApplication>
@@ -57,7 +57,7 @@ protected:
     {
         QPainter painter(this);
         QFont font = QApplication::font();
-        font.setPixelSize(int(NuvoStyle::dpiScaled(12)));
+        font.setPixelSize(scaled(12));
         QRect cell(QPoint(), NuvoStyle::dpiScaledSize(nameWidth, 0));
         cell.setHeight(height());
         const auto write = [&](const QString& text, int alignment, const QString& color) {
@@ -70,7 +70,7 @@ protected:
             painter.fillRect(rect().adjusted(cell.width(), 0, 0, 0),
                              getColorFromTheme("CommonThemePalette", "accent", Qt::blue));
         for (const Look& look : looks) {
-            cell = QRect(cell.right() + 1, 0, int(NuvoStyle::dpiScaled(lookWidth)), height());
+            cell = QRect(cell.right() + 1, 0, scaled(lookWidth), height());
             if (m_icon.isNull()) {
                 write(look.caption, Qt::AlignHCenter, "text-soft");
             } else if (look.state == QIcon::Off || m_checkable) {
@@ -93,7 +93,7 @@ QWidget* createArea()
     auto* area = new QWidget;
     auto* layout = new QVBoxLayout(area);
     layout->setSpacing(0);
-    layout->setContentsMargins(0, 0, 0, int(NuvoStyle::dpiScaled(12)));
+    layout->setContentsMargins(0, 0, 0, scaled(12));
     regIconColorGroup(area, "GalleryArea");
     for (const char* name : {"button_stroke_plus", "combobox_stroke_search", "editor_stroke_show"}) {
         const QIcon icon = bindIconStyleColor(loadIcon(name), area);

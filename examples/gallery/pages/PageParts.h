@@ -17,6 +17,14 @@ inline QGroupBox* group(const QString& title, const QList<QWidget*>& widgets,
     return box;
 }
 
+// For screen readers, where neither text nor a label says what the widget is for.
+template<typename Widget>
+Widget* named(const QString& name, Widget* widget)
+{
+    widget->setAccessibleName(name);
+    return widget;
+}
+
 template<typename Widget>
 Widget* disabled(Widget* widget)
 {

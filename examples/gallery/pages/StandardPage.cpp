@@ -34,14 +34,6 @@
 
 namespace {
 
-// For screen readers, where no label stands beside the widget.
-template<typename Widget>
-Widget* named(const QString& name, Widget* widget)
-{
-    widget->setAccessibleName(name);
-    return widget;
-}
-
 void fill(QMenu* menu)
 {
     menu->addAction("&Open…")->setShortcut(QKeySequence::Open);
@@ -94,10 +86,8 @@ QWidget* choices()
     off->setChecked(true);
     auto* radio = new QRadioButton("Chosen");
     radio->setChecked(true);
-    return group("Choices",
-                 {new QCheckBox("Unchecked"), checked, partly, off, radio, new QRadioButton("Another"),
-                  disabled(new QRadioButton("Disabled"))},
-                 Qt::Vertical);
+    return group("Choices", {new QCheckBox("Unchecked"), checked, partly, off, radio,
+                             new QRadioButton("Another"), disabled(new QRadioButton("Disabled"))});
 }
 
 QWidget* editors()
@@ -114,10 +104,8 @@ QWidget* editors()
     auto* spin = named("Length", new QSpinBox);
     spin->setSuffix(" mm");
     spin->setValue(42);
-    return group("Editors",
-                 {empty, clearable, named("Disabled", disabled(new QLineEdit("Disabled"))), combo, editable,
-                  spin, named("Date", new QDateEdit(QDate(2026, 12, 22)))},
-                 Qt::Vertical);
+    return group("Editors", {empty, clearable, named("Disabled", disabled(new QLineEdit("Disabled"))), combo,
+                             editable, spin, named("Date", new QDateEdit(QDate(2026, 12, 22)))});
 }
 
 QWidget* ranges()
@@ -141,10 +129,8 @@ QWidget* ranges()
     auto* light = named("Light scroll bar", new QScrollBar(Qt::Horizontal));
     light->setValue(30);
     NuvoStyle_LightScrollDrawer::addStyleHint(light);
-    return group("Ranges",
-                 {slider, ticks, named("Disabled slider", disabled(new QSlider(Qt::Horizontal))),
-                  progress(60, true), progress(2, false), progress(60, false), scrollBar, light},
-                 Qt::Vertical);
+    return group("Ranges", {slider, ticks, named("Disabled slider", disabled(new QSlider(Qt::Horizontal))),
+                            progress(60, true), progress(2, false), progress(60, false), scrollBar, light});
 }
 
 QTreeWidget* createTree()
@@ -235,7 +221,7 @@ QWidget* menus()
     auto* toolTip = new ToolTipSample("A tool tip");
     toolTip->setMargin(scaled(4));
     toolTip->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
-    return group("Menus and tool tips", {bar, new OpenMenu, toolTip}, Qt::Vertical);
+    return group("Menus and tool tips", {bar, new OpenMenu, toolTip});
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "Pages.h"
 
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/DesignPixels.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -189,7 +189,7 @@ QHeaderView* header()
     header->setSectionsClickable(true);
     header->setSortIndicatorShown(true);
     header->setSortIndicator(0, Qt::AscendingOrder);
-    header->setDefaultSectionSize(int(NuvoStyle::dpiScaled(60)));
+    header->setDefaultSectionSize(scaled(60));
     header->setFixedHeight(header->sizeHint().height());
     return header;
 }
@@ -254,7 +254,7 @@ QWidget* createStatesPage()
                 widget->setStyle(style);
             layout->addWidget(widget, row++, column);
         }
-        layout->setColumnMinimumWidth(column, int(NuvoStyle::dpiScaled(100)));
+        layout->setColumnMinimumWidth(column, scaled(100));
         layout->setColumnStretch(column++, 1);
     }
     layout->setRowStretch(layout->rowCount(), 1);
