@@ -3,8 +3,8 @@
 #include "Host.h"
 #include "Pages.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/theme/NuvoThemeSupports.h"
 
@@ -20,7 +20,7 @@ namespace {
 
 constexpr int ListWidth = 200;
 constexpr QSize StartSize{1100, 760};
-constexpr int TallestPicture = 3000;
+constexpr int TallestPicture = 4000;
 constexpr int PageMargin = 16;
 
 bool isReachedByTab(const QWidget* widget)
@@ -38,7 +38,7 @@ GalleryWindow::GalleryWindow()
     resize(NuvoStyle::dpiScaledSize(StartSize));
 
     m_list->setAccessibleName(tr("Pages"));
-    m_list->setFixedWidth(int(NuvoStyle::dpiScaled(ListWidth)));
+    m_list->setFixedWidth(scaled(ListWidth));
     m_list->setFrameShape(QFrame::NoFrame);
     for (const Page& page : allPages()) {
         m_list->addItem(page.title);
@@ -101,8 +101,7 @@ void GalleryWindow::fitPage()
     const int around = height() - m_stack->height();
     const QWidget* page = scroller->widget();
     const int needed = page->sizeHint().expandedTo(page->minimumSizeHint()).height() + around;
-    resize(width(), qBound(int(NuvoStyle::dpiScaled(StartSize.height())), needed,
-                           int(NuvoStyle::dpiScaled(TallestPicture))));
+    resize(width(), qBound(scaled(StartSize.height()), needed, scaled(TallestPicture)));
 }
 
 QImage GalleryWindow::pagePicture()

@@ -15,8 +15,13 @@ void chooseWindowSystem(int argc, char** argv)
     const bool needsNone = std::any_of(argv + 1, argv + argc, [&plain](const char* argument) {
         return plain.contains(QString::fromLocal8Bit(argument).section('=', 0, 0));
     });
-    if (needsNone && qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+    if (!needsNone)
+        return;
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
+    // Without a display Qt takes 100 dots an inch, at which no icon is sharp.
+    if (qEnvironmentVariableIsEmpty("QT_FONT_DPI"))
+        qputenv("QT_FONT_DPI", "96");
 }
 
 } // namespace
