@@ -132,7 +132,11 @@ TEST_F(NuvoLabelTest, TextThatIsTooWideIsCutAtItsFarEnd)
     label.resize(label.width() / 2, label.height());
     EXPECT_TRUE(label.isTextElided());
     EXPECT_TRUE(label.displayingText().startsWith("/home"));
+    label.setPixelSize(4);
+    EXPECT_FALSE(label.isTextElided());
+    label.setPixelSize(20);
     label.setAlignment(Qt::AlignRight);
+    EXPECT_TRUE(label.displayingText().endsWith(".vorn"));
     label.setText(full + "x");
     EXPECT_TRUE(label.displayingText().endsWith(".vornx"));
     EXPECT_EQ(label.text(), full + "x");

@@ -42,10 +42,11 @@ QString NuvoLabel::Private::shownText()
 
 void NuvoLabel::Private::updateElidedText()
 {
-    if (m_elidedSource == qt->text && m_elidedSize == q->size())
+    const auto source = std::make_tuple(qt->text, int(qt->effectiveTextFormat), int(qt->align), q->font(),
+                                        textRect(), q->actualLineSpacing(), multiLinesTextAutoElide);
+    if (source == m_elidedSource)
         return;
-    m_elidedSource = qt->text;
-    m_elidedSize = q->size();
+    m_elidedSource = source;
 
     int tooWide = textMaximumWidth();
     m_elidedText = elidedTo(tooWide);

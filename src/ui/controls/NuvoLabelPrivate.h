@@ -7,6 +7,8 @@
 #include <QFont>
 #include <QTextOption>
 
+#include <tuple>
+
 class QLabelPrivate;
 class QTextDocument;
 
@@ -86,6 +88,5 @@ private:
     QString m_knownText;
     // The elided text, and of what it was made.
     QString m_elidedText;
-    QString m_elidedSource;
-    QSize m_elidedSize;
+    std::tuple<QString, int, int, QFont, QRect, int, bool> m_elidedSource;
 };

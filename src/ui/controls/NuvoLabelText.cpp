@@ -177,7 +177,6 @@ void NuvoLabel::Private::updateLineSpacing()
 
 void NuvoLabel::Private::updateAllTextProperties()
 {
-    m_elidedSize = QSize();
     updateTextDocumentLineSpacing();
     updateLabel();
 }
