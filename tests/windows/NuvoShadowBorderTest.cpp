@@ -134,6 +134,41 @@ TEST_F(ShadowOnDesktop, IsGoneWhenItsHostIsDeleted)
     EXPECT_EQ(shadow.host(), nullptr);
 }
 
+TEST_F(ShadowOnDesktop, GoesToAnotherHost)
+{
+    QWidget other;
+    other.setGeometry(100, 100, 300, 200);
+    other.show();
+    NuvoShadowBorder shadow(&host, nullptr, false, thickness);
+    shadow.setRadius(8);
+    shadow.setCornerShrinkedHost(true);
+    host.show();
+    EXPECT_TRUE(waitFor([&] { return shadow.isVisible() && !host.mask().isEmpty(); }));
+    shadow.attachHost(&other);
+    EXPECT_TRUE(host.mask().isEmpty());
+    EXPECT_FALSE(shadow.isVisible());
+    shadow.reset();
+    EXPECT_TRUE(waitFor([&] { return shadow.isVisible() && !other.mask().isEmpty(); }));
+}
+
+TEST_F(ShadowOnDesktop, CanBeChangedWhileItShows)
+{
+    NuvoShadowBorder shadow(&host, &host, false, thickness);
+    host.show();
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
+    const auto margin = [&] { return host.x() - shadow.x(); };
+    shadow.setPaintingMethod(NuvoShadowBorder::DropShadow);
+    EXPECT_TRUE(waitFor([&] { return margin() == 72; }));
+    shadow.setFundamentalStyle(NuvoShadowBorder::ToolTipShadow);
+    EXPECT_TRUE(waitFor([&] { return margin() == 6; }));
+    shadow.setPaintingMethod(NuvoShadowBorder::ThemeShadowBorder);
+    EXPECT_TRUE(waitFor([&] { return shadow.isVisible(); }));
+    shadow.setForceHide(true);
+    EXPECT_TRUE(waitFor([&] { return !shadow.isVisible(); }));
+    shadow.setForceHide(false);
+    EXPECT_TRUE(waitFor([&] { return shadow.isVisible(); }));
+}
+
 TEST_F(ShadowOnDesktop, ShowsOnlyWhereWindowsCanBeTranslucent)
 {
     compositor.reset();

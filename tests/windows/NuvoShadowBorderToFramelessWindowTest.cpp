@@ -33,6 +33,14 @@ TEST_F(FramelessWindowShadow, FollowsItsHostAndCutsItRound)
     EXPECT_FALSE(shadow.isVisible());
 }
 
+TEST_F(FramelessWindowShadow, JoinsAHostThatShowsAlready)
+{
+    host.show();
+    QCoreApplication::processEvents();
+    NuvoShadowBorderToFramelessWindow shadow(&host, &host, true, 8, 10);
+    EXPECT_TRUE(waitFor([&] { return shadow.isVisible(); }));
+}
+
 TEST_F(FramelessWindowShadow, ThePaintMethodPaintsTheHostAndItsCornersInTheShadow)
 {
     NuvoShadowBorderToFramelessWindow shadow(&host, &host, false, 8, 10);

@@ -54,10 +54,17 @@ NuvoShadowBorder::~NuvoShadowBorder()
 
 void NuvoShadowBorder::attachHost(QWidget* host)
 {
+    if (host == d->host)
+        return;
     if (d->host) {
         d->host->removeEventFilter(this);
         disconnectWinHostAttributeSignals();
+        // It gets back the corners that were cut off for its shadow.
+        if (!d->hostMask.isEmpty())
+            d->host->clearMask();
+        hide();
     }
+    d->hostMask = QRegion();
     d->host = host;
     if (host) {
         host->installEventFilter(this);

@@ -181,6 +181,7 @@ void NuvoShadowBorder::setCornerShrinkedHostBorderColor(const QColor& color)
 void NuvoShadowBorder::setHostShrinkMargins(const QMargins& margins)
 {
     d->hostShrinkMargins = margins;
+    layOutAgain();
 }
 
 void NuvoShadowBorder::setCornersInstrusion(int depth)
@@ -274,6 +275,7 @@ bool NuvoShadowBorder::needCheckWinState() const
 void NuvoShadowBorder::setForceHide(bool hide)
 {
     d->forceHide = hide;
+    reset();
 }
 
 void NuvoShadowBorder::setRetainZOrderToParent(bool retain)
@@ -285,18 +287,18 @@ NuvoShadowBorder::TYPE_BORDER NuvoShadowBorder::getHoverType() const
 {
     constexpr struct
     {
-        Qt::Edge level, upright;
+        Qt::Edges edges;
         TYPE_BORDER type;
-    } types[] = {{{}, Qt::LeftEdge, LeftBorder},
-                 {{}, Qt::RightEdge, RightBorder},
-                 {Qt::TopEdge, {}, TopBorder},
-                 {Qt::TopEdge, Qt::LeftEdge, TopLeftBorder},
-                 {Qt::TopEdge, Qt::RightEdge, TopRightBorder},
-                 {Qt::BottomEdge, {}, BottomBorder},
-                 {Qt::BottomEdge, Qt::LeftEdge, BottomLeftBorder},
-                 {Qt::BottomEdge, Qt::RightEdge, BottomRightBorder}};
+    } types[] = {{Qt::LeftEdge, LeftBorder},
+                 {Qt::RightEdge, RightBorder},
+                 {Qt::TopEdge, TopBorder},
+                 {Qt::TopEdge | Qt::LeftEdge, TopLeftBorder},
+                 {Qt::TopEdge | Qt::RightEdge, TopRightBorder},
+                 {Qt::BottomEdge, BottomBorder},
+                 {Qt::BottomEdge | Qt::LeftEdge, BottomLeftBorder},
+                 {Qt::BottomEdge | Qt::RightEdge, BottomRightBorder}};
     for (const auto& each : types) {
-        if (d->resizing.hoveredEdges() == (Qt::Edges(each.level) | each.upright))
+        if (d->resizing.hoveredEdges() == each.edges)
             return each.type;
     }
     return NoBorder;
@@ -310,6 +312,8 @@ void NuvoShadowBorder::ensureDropShadowHelper()
 
 void NuvoShadowBorder::setPaintingMethod(PaintingMethod method)
 {
+    // Before anything else, since a new flag hides the window.
+    layOutAgain();
     d->paintingMethod = method;
     if (method == DropShadow || method == ThemeShadowBorder)
         ensureDropShadowHelper();
@@ -342,6 +346,7 @@ void NuvoShadowBorder::setFundamentalStyle(DropShadowType type)
     shadow.offset = d->option.shadowOffset;
     shadow.grabHostCorners = d->option.grabHostCorners;
     d->shadowMargins = shadowMargins();
+    layOutAgain();
 }
 
 void NuvoShadowBorder::setFundamentalShadowColor(const QColor& color)

@@ -67,14 +67,15 @@ NuvoShadowBorderToFramelessWindow::NuvoShadowBorderToFramelessWindow(QWidget* pa
     d->showTimer.setSingleShot(true);
     d->cornerTimer.setSingleShot(true);
     d->cornerTimer.setInterval(cornerDelay);
-    connect(&d->showTimer, &QTimer::timeout, this,
-            &NuvoShadowBorderToFramelessWindow::onDelayInitGeometry);
+    connect(&d->showTimer, &QTimer::timeout, this, &NuvoShadowBorderToFramelessWindow::onDelayInitGeometry);
     connect(&d->cornerTimer, &QTimer::timeout, this,
             &NuvoShadowBorderToFramelessWindow::onDelayDrawHostCorner);
     connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
             [this] { resetGeometry(); });
     if (host)
         host->installEventFilter(this);
+    if (host && host->isVisible())
+        d->showTimer.start();
 }
 
 NuvoShadowBorderToFramelessWindow::~NuvoShadowBorderToFramelessWindow() = default;
