@@ -4,6 +4,7 @@
 #include "support/ShippedSkin.h"
 #include "ui/draw/NuvoStyle.h"
 
+#include <QDialog>
 #include <QKeyEvent>
 #include <QMouseEvent>
 #include <QTimer>

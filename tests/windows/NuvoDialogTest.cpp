@@ -78,6 +78,22 @@ TEST_F(NuvoDialogTest, ReturnPressesTheDefaultButtonWherever)
     EXPECT_TRUE(dialog.isVisible());
 }
 
+TEST_F(NuvoDialogTest, ReturnLeavesTheButtonsOfOtherWindowsAlone)
+{
+    Dialog dialog;
+    Dialog tool(&dialog);
+    NuvoButton button("Delete", &tool);
+    int clicks = 0;
+    QObject::connect(&button, &NuvoButton::clicked, [&] { ++clicks; });
+    dialog.show();
+    tool.show();
+    ASSERT_TRUE(button.isDefault());
+    press(&dialog, Qt::Key_Return);
+    EXPECT_EQ(clicks, 0);
+    press(&tool, Qt::Key_Return);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(NuvoDialogTest, ReturnInALoneEditorDoesntCloseIt)
 {
     Dialog dialog;

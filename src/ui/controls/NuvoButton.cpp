@@ -1,11 +1,11 @@
 #include "ui/controls/NuvoButtonPrivate.h"
 
+#include "ui/controls/EnclosingDialog.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperText.h"
 
 #include <QApplication>
 #include <QButtonGroup>
-#include <QDialog>
 #include <QKeyEvent>
 
 namespace {
@@ -21,17 +21,6 @@ void tellDialog(QDialog* dialog, const char* method, QAbstractButton* button)
     const QByteArray signature = QByteArray(method) + "(QAbstractButton*)";
     if (dialog && dialog->metaObject()->indexOfMethod(signature) >= 0)
         QMetaObject::invokeMethod(dialog, method, Q_ARG(QAbstractButton*, button));
-}
-
-// The nearest dialog up to the window.
-QDialog* dialogOf(const QWidget* widget)
-{
-    while (widget && !widget->isWindow()) {
-        widget = widget->parentWidget();
-        if (auto* const dialog = qobject_cast<const QDialog*>(widget))
-            return const_cast<QDialog*>(dialog);
-    }
-    return nullptr;
 }
 
 } // namespace
@@ -230,12 +219,13 @@ void NuvoButton::setDefault(bool on)
         return;
     resetDefaultState(on);
     if (d->isDefault)
-        tellDialog(dialogOf(this), "setMainDefault", this);
+        tellDialog(enclosingDialog(this), "setMainDefault", this);
 }
 
 bool NuvoButton::autoDefault() const
 {
-    return d->autoDefault == Private::InDialogs ? dialogOf(this) != nullptr : d->autoDefault == Private::On;
+    return d->autoDefault == Private::InDialogs ? enclosingDialog(this) != nullptr
+                                                : d->autoDefault == Private::On;
 }
 
 void NuvoButton::setAutoDefault(bool on)

@@ -1,6 +1,7 @@
 #include "ui/windows/NuvoDialog.h"
 
 #include "platform/Compositing.h"
+#include "ui/controls/EnclosingDialog.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/draw/KDrawHelperShadow.h"
@@ -224,7 +225,6 @@ void NuvoDialog::ensureCloseBtn()
         return;
     d->closeButton = new NuvoCloseButton(this, true);
     d->closeButton->setProperty("qtspyName", "dialog_closeBtn");
-    d->closeButton->setAccessibleName(tr("Close"));
     // Return in an editor isn't meant for it.
     d->closeButton->setAutoDefault(false);
     connect(d->closeButton, &NuvoCloseButton::clicked, this, &NuvoDialog::onBtnClose);
@@ -345,14 +345,9 @@ void NuvoDialog::chooseFirstDefault()
 // Those in this window, and those of this dialog where it is a part of another window.
 QList<QAbstractButton*> NuvoDialog::ownButtons() const
 {
-    const auto dialogOf = [](const QWidget* widget) {
-        while (widget && !widget->isWindow() && !qobject_cast<const QDialog*>(widget))
-            widget = widget->parentWidget();
-        return widget;
-    };
     QList<QAbstractButton*> buttons;
     for (QAbstractButton* const button : findChildren<QAbstractButton*>()) {
-        if (button->window() == this || dialogOf(button) == this)
+        if (button->window() == this || enclosingDialog(button) == this)
             buttons.append(button);
     }
     return buttons;
@@ -384,7 +379,7 @@ void NuvoDialog::keyPressEvent(QKeyEvent* event)
     const bool isPlain = event->modifiers() == Qt::NoModifier;
     const bool isKeypadEnter = event->key() == Qt::Key_Enter && event->modifiers() & Qt::KeypadModifier;
     if ((isPlain && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) || isKeypadEnter) {
-        const QList<QAbstractButton*> buttons = findChildren<QAbstractButton*>();
+        const QList<QAbstractButton*> buttons = ownButtons();
         for (QAbstractButton* const button : buttons) {
             if (!isDefaultButton(button) || !button->isVisible())
                 continue;

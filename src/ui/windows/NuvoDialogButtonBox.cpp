@@ -1,9 +1,9 @@
 #include "ui/windows/NuvoDialogButtonBox.h"
 
+#include "ui/controls/EnclosingDialog.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/NuvoStyle.h"
 
-#include <QDialog>
 #include <QEvent>
 #include <QLayout>
 #include <QMap>
@@ -180,20 +180,14 @@ void NuvoDialogButtonBox::resolveDefaultButton()
     auto* const first = qobject_cast<NuvoButton*>(acceptButtons().value(0));
     if (!first)
         return;
-    const QWidget* place = this;
-    for (const QWidget* widget = this; widget && !widget->isWindow();) {
-        widget = widget->parentWidget();
-        if (qobject_cast<const QDialog*>(widget)) {
-            place = widget;
-            break;
-        }
-    }
+    const QDialog* const dialog = enclosingDialog(this);
+    const QWidget* const place = dialog ? dialog : static_cast<const QWidget*>(this);
     for (const NuvoButton* const button : place->findChildren<NuvoButton*>()) {
         if (button->isDefault())
             return;
     }
     for (const QPushButton* const button : place->findChildren<QPushButton*>()) {
-        if (place != this && button->isDefault())
+        if (dialog && button->isDefault())
             return;
     }
     first->setDefault(true);
