@@ -98,6 +98,22 @@ TEST_F(KDrawHelperBackgroundTest, BorderWithoutABackgroundHasFourSides)
     }
 }
 
+TEST_F(KDrawHelperBackgroundTest, AThickBorderLiesInsideTheRectangle)
+{
+    for (const char* background : {"", "<color name='background' value='#ff0000'/>"}) {
+        setTheme(
+            "<style class='Box'><color name='border' value='#008000'/><hint name='borderWidth' value='2'/>" +
+            QByteArray(background) + "</style>");
+        const QImage image = box();
+        for (int side : {2, 3, 16, 17}) {
+            EXPECT_EQ(image.pixelColor(side, 10), green) << side;
+            EXPECT_EQ(image.pixelColor(10, side), green) << side;
+        }
+        for (int beside : {1, 4, 15, 18})
+            EXPECT_NE(image.pixelColor(beside, 10), green) << beside;
+    }
+}
+
 TEST_F(KDrawHelperBackgroundTest, ColourFollowsTheStateAndTheHoverAnimation)
 {
     setTheme(flatBox);

@@ -137,17 +137,13 @@ private:
 
     void drawLineBorder(const QColor& color)
     {
-        if (!hasBorder())
-            return;
-        m_painter->save();
-        applyRenderHints();
-        drawBorder(m_painter, m_rect.adjusted(0, 0, -1, -1), m_themeClass, m_option, color, m_roundFlags,
-                   m_radius, m_args.hoverProgress, m_hasOwnPath ? m_args.pathFunc : PathFunction(),
-                   QStringLiteral("borderWidth"), 1);
-        m_painter->restore();
+        if (hasBorder())
+            drawBorder(m_painter, m_rect, QString(), m_option, m_roundFlags, m_radius, m_args.hoverProgress,
+                       QString(), m_hasOwnPath ? m_args.pathFunc : PathFunction(),
+                       m_values.borderWidth(m_borderWidthName), color);
     }
 
-    // Smooth corners need a border that is filled; a line along them would show the background at its edge.
+    // At smooth corners a background that went on under the border would show at the border's edge.
     bool isRing(const QBrush& background) const
     {
         const int roundTranslucent =
@@ -203,13 +199,7 @@ private:
 
     QPainterPath ring(const QPainterPath& outer, const QPainterPath& inner) const
     {
-        if (m_hasOwnPath)
-            return outer.subtracted(inner);
-        // The inner outline lies inside the outer one: together they are the ring, without the costly
-        // subtraction.
-        QPainterPath both = outer;
-        both.addPath(inner);
-        return both;
+        return m_hasOwnPath ? outer.subtracted(inner) : pathBetween(outer, inner);
     }
 
     // Returns the room inside the border.

@@ -69,15 +69,19 @@ void drawBorder(QPainter* painter, const QRect& rect, const QString& themeClass,
                    hoverProgress, pathFunction, "borderWidth", 1);
         return;
     }
-    if (!rect.isValid() || width <= 0)
+    if (!rect.isValid() || width <= 0 || !color.isValid())
         return;
 
     const PathFunction outline = pathFunction ? pathFunction : getBoundPath;
+    const QPainterPath outer = outline(rect, radius, roundFlags);
+    const QRect innerRect = shrunk(rect, width);
     const int innerRadius = qMax(0, radius - width);
+    QPainterPath inner;
+    if (!innerRect.isEmpty())
+        inner = outline(innerRect, innerRadius, roundFlags);
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing, innerRadius > 0);
-    fillBetween(painter, outline(rect, radius, roundFlags),
-                outline(shrunk(rect, width), innerRadius, roundFlags), color);
+    painter->fillPath(pathFunction ? outer.subtracted(inner) : pathBetween(outer, inner), color);
     painter->restore();
 }
 

@@ -74,6 +74,12 @@ QPainterPath getBoundPath2(const QRect& rect, int roundFlags)
     return path;
 }
 
+QPainterPath pathBetween(QPainterPath outer, const QPainterPath& inner)
+{
+    outer.addPath(inner);
+    return outer;
+}
+
 QPainterPath getOutterCornerArcPath(const QRect& rect, int size, Qt::Corner corner)
 {
     QPainterPath path;

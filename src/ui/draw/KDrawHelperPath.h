@@ -16,6 +16,9 @@ CORVANE_EXPORT QPainterPath getBoundPathF(const QRectF& rect, double radius, int
 // Corners that lack one pixel, for a round look without antialiasing.
 CORVANE_EXPORT QPainterPath getBoundPath2(const QRect& rect, int roundFlags = 15);
 
+// What lies between an outline and one inside it, without the cost of subtracting paths.
+QPainterPath pathBetween(QPainterPath outer, const QPainterPath& inner);
+
 // The fillet outside a corner, as between a tab and the line that it stands on.
 CORVANE_EXPORT QPainterPath getOutterCornerArcPath(const QRect& rect, int size, Qt::Corner corner);
 

@@ -3,7 +3,6 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperBackground.h"
-#include "ui/draw/KDrawHelperBorder.h"
 
 #include <QPainter>
 #include <QStyleOption>
@@ -51,12 +50,5 @@ void NuvoStyle::drawPrimitive_MenuPanel(const QStyleOption* option, QPainter* pa
     }
     if (!hasThemeClass(themeClass))
         look.colorArgs = plainPanel(painter, pixelMetric(PM_MenuPanelBorderRadius));
-    // A straight line of the theme is one pixel thick on every screen.
-    const bool isStraight = look.borderMode != KDrawBackGroundExArgs::NoBorder && borderWidth >= 1 &&
-                            getHintFromTheme(themeClass, QStringLiteral("borderRadius"), 0) < 1;
-    if (isStraight)
-        look.borderMode = KDrawBackGroundExArgs::NoBorder;
     drawBackGround(painter, panel, themeClass, option, look);
-    if (isStraight)
-        drawBorder(painter, panel, QString(), option, 0, 0, -1, QString(), {}, borderWidth, border);
 }

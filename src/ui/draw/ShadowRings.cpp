@@ -23,13 +23,6 @@ QPainterPath rounded(const QRectF& rect, double radius)
     return getBoundPathF(rect, radius, allCorners);
 }
 
-// What lies in one outline and not in the other, without the costly subtraction of paths.
-QPainterPath between(QPainterPath outer, const QPainterPath& inner)
-{
-    outer.addPath(inner);
-    return outer;
-}
-
 class RingShadow
 {
 public:
@@ -116,7 +109,7 @@ private:
             if (ringAlpha <= 0)
                 continue;
             const QPainterPath outer = rounded(inset(m_frame, ring), m_radius);
-            fill(between(outer, inner), ringAlpha);
+            fill(pathBetween(outer, inner), ringAlpha);
             inner = outer;
         }
     }
@@ -139,7 +132,7 @@ private:
 
     void clipOut(const QPainterPath& window)
     {
-        m_painter->setClipPath(between(rounded(m_frame, 0), window), Qt::IntersectClip);
+        m_painter->setClipPath(pathBetween(rounded(m_frame, 0), window), Qt::IntersectClip);
     }
 
     void drawBorder()
@@ -151,7 +144,7 @@ private:
         const int innerRadius = qMax(0, int(2 * m_shadow.cornerExtent + m_radius));
         m_painter->save();
         m_painter->setRenderHint(QPainter::Antialiasing);
-        m_painter->fillPath(between(rounded(outer, m_radius), rounded(inner, innerRadius)), m_border);
+        m_painter->fillPath(pathBetween(rounded(outer, m_radius), rounded(inner, innerRadius)), m_border);
         if (m_shadow.cornerExtent > 0)
             drawCornerPatches(inner, innerRadius);
         m_painter->restore();

@@ -47,20 +47,6 @@ bool StandardFaces::drawFace(QPainter* painter, const QRect& rect, const QString
     return true;
 }
 
-bool StandardFaces::drawFrame(QPainter* painter, const QRect& rect, const QString& themeClass,
-                              const QStyleOption* option)
-{
-    if (!hasThemeClass(themeClass))
-        return false;
-    KDrawBackGroundExArgs look;
-    look.borderMode = KDrawBackGroundExArgs::NoBorder;
-    drawBackGround(painter, rect, themeClass, option, look);
-    const int radius = scaledHint(themeClass, QStringLiteral("borderRadius"));
-    drawBorder(painter, rect, QString(), option, allCorners, radius, -1, QString(), {}, scaled(1),
-               color(themeClass, QStringLiteral("border"), option));
-    return true;
-}
-
 bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option)
 {
     QStyleOption face = *option;

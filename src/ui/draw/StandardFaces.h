@@ -22,8 +22,6 @@ QColor arrowColor(bool enabled);
 // False when the theme lacks the class. A radius of -1 is the theme's.
 bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, const QStyleOption* option,
               const QString& prefix = QString(), int radius = -1);
-// A face with straight sides, or without a background. Its line is one design pixel thick on every screen.
-bool drawFrame(QPainter* painter, const QRect& rect, const QString& themeClass, const QStyleOption* option);
 // Of what a person enters something into: the focus counts more than the mouse.
 bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option);
 // Around what has the focus, only for who uses the keyboard. False when the theme has no colour for it.

@@ -67,8 +67,8 @@ bool drawGroupBoxFrame(QPainter* painter, const QStyleOption* option, const QWid
     const auto* box = qobject_cast<const QGroupBox*>(widget);
     const bool hasTitle = !box || box->isCheckable() || !box->title().isEmpty();
     const int titleHeight = hasTitle ? option->fontMetrics.height() + scaled(3) : 0;
-    return drawFrame(painter, option->rect.adjusted(0, titleHeight, 0, 0), QStringLiteral("QGroupBox"),
-                     option);
+    return drawFace(painter, option->rect.adjusted(0, titleHeight, 0, 0), QStringLiteral("QGroupBox"),
+                    option);
 }
 
 // The platform's style asks for a frame inside a tool button, and for one that leaves two pixels beside the
@@ -201,13 +201,13 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_IndicatorBranch:
         return drawBranch(option, painter);
     case QStyle::PE_Frame:
-        return drawFrame(painter, option->rect, QStringLiteral("Border_Of_QFrame"), option);
+        return drawFace(painter, option->rect, QStringLiteral("Border_Of_QFrame"), option);
     case QStyle::PE_FrameFocusRect:
         return drawFocus(painter, option, widget);
     case QStyle::PE_FrameGroupBox:
         return drawGroupBoxFrame(painter, option, widget);
     case QStyle::PE_FrameTabWidget:
-        return drawFrame(painter, option->rect, QStringLiteral("QTabWidget"), option);
+        return drawFace(painter, option->rect, QStringLiteral("QTabWidget"), option);
     case QStyle::PE_IndicatorTabTearLeft:
     case QStyle::PE_IndicatorTabTearRight:
         if (!hasThemeClass(QStringLiteral("QTabBar")))
@@ -222,7 +222,7 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_IndicatorHeaderArrow:
         return drawSortArrow(qstyleoption_cast<const QStyleOptionHeader*>(option), painter, widget);
     case QStyle::PE_PanelTipLabel:
-        return drawFrame(painter, option->rect, QStringLiteral("QToolTip"), option);
+        return drawFace(painter, option->rect, QStringLiteral("QToolTip"), option);
     case QStyle::PE_IndicatorTabClose:
         return drawFlatButton(painter, option) && drawOwnMark(StyleMark::Cross);
     case QStyle::PE_IndicatorArrowUp:
