@@ -9,6 +9,7 @@
 #include <QDesktopServices>
 #include <QFrame>
 #include <QLayout>
+#include <QLineEdit>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QUrl>
@@ -55,6 +56,32 @@ TEST_F(NuvoContentDlgTest, ReturnPressesTheFocusedButtonElseTheDefaultOne)
     EXPECT_EQ(run(dialog, [&] { press(&dialog, Qt::Key_Return); }), 1);
     dialog.setDefaultButton(NuvoContentDlg::RightButton);
     EXPECT_EQ(run(dialog, [&] { press(&dialog, Qt::Key_Return); }), 0);
+    dialog.show();
+    dialog.setOnlyButton(NuvoContentDlg::LeftButton);
+    EXPECT_TRUE(dialog.getButton(NuvoContentDlg::LeftButton)->isDefault());
+    dialog.setDefaultButton(-1);
+    EXPECT_FALSE(dialog.getButton(NuvoContentDlg::LeftButton)->isDefault());
+}
+
+TEST_F(NuvoContentDlgTest, ANewSkinLeavesTheFocusWhereItIs)
+{
+    auto* editor = new QLineEdit;
+    dialog.setCustomContentWidget(editor);
+    dialog.show();
+    editor->setFocus();
+    skin.switchSkin("2018white_dark", false);
+    EXPECT_EQ(dialog.focusWidget(), editor);
+}
+
+TEST_F(NuvoContentDlgTest, SettingsCountInAnyOrder)
+{
+    dialog.setTitleFontBold(false);
+    dialog.setContentLabelLinkClickable(true);
+    dialog.setContentSelectable(true);
+    dialog.show();
+    for (const NuvoLabel* label : dialog.findChildren<NuvoLabel*>())
+        EXPECT_FALSE(label->text() == "Title" && label->bold());
+    EXPECT_TRUE(dialog.getContentLabel()->textInteractionFlags().testFlag(Qt::LinksAccessibleByMouse));
 }
 
 TEST_F(NuvoContentDlgTest, GrowsWithItsTextUnlessItsHeightIsFixed)

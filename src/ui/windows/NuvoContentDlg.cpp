@@ -290,10 +290,11 @@ void NuvoContentDlg::changeDefaultButtonStyle()
         d->closeButton->setFocusPolicy(Qt::TabFocus);
     // With the default one last, it stays that.
     for (const int type : {int(RightButton), int(MiddleButton), int(LeftButton), d->defaultButton}) {
-        if (type <= RightButton && d->buttons[type])
+        if (type <= RightButton && d->buttons[type] && isButtonVisible(BtnType(type)))
             d->buttons[type]->setDefault(true);
     }
-    if (d->defaultButton <= RightButton && d->buttons[d->defaultButton])
+    // Who works in the dialog already keeps the focus.
+    if (!isVisible() && d->defaultButton <= RightButton && d->buttons[d->defaultButton])
         d->buttons[d->defaultButton]->setFocus();
 }
 

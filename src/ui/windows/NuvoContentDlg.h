@@ -88,7 +88,7 @@ public:
     void setContentAlignment(Qt::Alignment alignment);
     bool isContentSelectable() const;
     void setContentSelectable(bool selectable);
-    // Links of the text open in the browser.
+    // Links of the text open in the browser. This builds the dialog: set your own widgets before.
     void setContentLabelLinkClickable(bool clickable);
 
     QString checkBoxText() const;

@@ -31,11 +31,6 @@ void applyUsualFont(NuvoLabel* label, int size, bool bold)
     label->setBold(bold);
 }
 
-Qt::TextInteractionFlags interaction(bool selectable)
-{
-    return selectable ? Qt::TextSelectableByMouse : Qt::NoTextInteraction;
-}
-
 bool breaksTitles()
 {
     return krt::kcmc::boolValue("LiteContentDlg", "adjustLayout") ||
@@ -118,10 +113,9 @@ void NuvoContentDlg::initTitleArea()
         d->title.label = new NuvoLabel(d->frame);
         d->title.label->installEventFilter(this);
         if (d->title.label->applyThemeClass(componentThemeClass("SubTitle_Of_")))
-            d->title.label->setBold(true);
+            d->title.label->setBold(d->isTitleBold);
         else
-            applyUsualFont(d->title.label, 16, true);
-        d->title.label->setTextInteractionFlags(interaction(d->isTitleSelectable));
+            applyUsualFont(d->title.label, 16, d->isTitleBold);
         d->title.layout->addWidget(d->title.icon, 0, Qt::AlignVCenter);
         d->title.layout->addWidget(d->title.label, 0, Qt::AlignVCenter);
         if (breaksTitles()) {
@@ -175,7 +169,7 @@ void NuvoContentDlg::initContentArea()
     d->contentLabel->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Minimum);
     d->contentLabel->setWordWrap(true);
     d->contentLabel->setWrapAnywhere(!krt::i18n::internationalUi(true));
-    d->contentLabel->setTextInteractionFlags(interaction(d->isContentSelectable));
+    d->applyInteraction();
     d->scroller->setWidget(d->contentLabel);
     // The scroll area turns it on.
     d->contentLabel->setAutoFillBackground(false);
@@ -271,7 +265,6 @@ void NuvoContentDlg::ensureCloseButton()
         return;
     ensureFrame();
     d->closeButton = new NuvoCloseButton(d->frame, true);
-    d->closeButton->setAccessibleName(tr("Close"));
     d->closeButton->setDefault(false);
     d->closeButton->setAutoDefault(false);
     d->closeButton->getThemeSupports()->setFocusFrameEnabled(true);
@@ -388,9 +381,7 @@ void NuvoContentDlg::adjustCheckBoxLayoutMargins()
     QHBoxLayout* const row = d->checkBoxRow ? d->checkBoxRow : d->buttonRow;
     if (!row || !d->checkBox)
         return;
-    QMargins margins = bottomMargins();
-    const QMargins focusBorder = d->checkBox->getFocusBorderMargins();
-    if (!focusBorder.isNull() && margins.left() >= focusBorder.left())
-        margins.setLeft(margins.left() - focusBorder.left());
-    row->setContentsMargins(margins);
+    const int border = d->checkBox->getFocusBorderMargins().left();
+    row->setContentsMargins(bottomMargins() -
+                            (isRightToLeft() ? QMargins(0, 0, border, 0) : QMargins(border, 0, 0, 0)));
 }

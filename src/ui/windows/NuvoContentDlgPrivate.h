@@ -37,6 +37,8 @@ struct NuvoContentDlg::Private
 
     // Whether the rows stand; until then only records change.
     bool isBuilt() const { return frameLayout != nullptr; }
+    // Which texts can be selected, and whether links can be clicked.
+    void applyInteraction();
 
     TitleRow title;
     TitleRow mainTitle;
@@ -71,8 +73,10 @@ struct NuvoContentDlg::Private
     bool isMovedByTitle = false;
     bool isAutosave = false;
     bool isCloseButtonWanted = true;
+    bool isTitleBold = true;
     bool isTitleSelectable = false;
     bool isContentSelectable = false;
+    bool areLinksClickable = false;
     bool isCompact = false;
     bool isFittingHeight = false;
 };

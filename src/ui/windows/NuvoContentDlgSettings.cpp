@@ -6,11 +6,6 @@
 
 namespace {
 
-Qt::TextInteractionFlags interaction(bool selectable)
-{
-    return selectable ? Qt::TextSelectableByMouse : Qt::NoTextInteraction;
-}
-
 KDrawHelper::KDrawTextColorArgs usualTextStyle(const QString& themeClass, const QString& prefix)
 {
     KDrawHelper::KDrawTextColorArgs style;
@@ -230,8 +225,22 @@ void NuvoContentDlg::setTitleIconHeight(int height)
 
 void NuvoContentDlg::setTitleFontBold(bool bold)
 {
+    d->isTitleBold = bold;
     if (d->title.label)
         d->title.label->setBold(bold);
+}
+
+void NuvoContentDlg::Private::applyInteraction()
+{
+    const auto selecting = [](bool selectable) {
+        return Qt::TextInteractionFlags(selectable ? Qt::TextSelectableByMouse : Qt::NoTextInteraction);
+    };
+    const Qt::TextInteractionFlags links = Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard;
+    if (title.label)
+        title.label->setTextInteractionFlags(selecting(isTitleSelectable));
+    if (contentLabel)
+        contentLabel->setTextInteractionFlags(selecting(isContentSelectable) |
+                                              (areLinksClickable ? links : Qt::NoTextInteraction));
 }
 
 bool NuvoContentDlg::isTitleSelectable() const
@@ -242,8 +251,7 @@ bool NuvoContentDlg::isTitleSelectable() const
 void NuvoContentDlg::setTitleSelectable(bool selectable)
 {
     d->isTitleSelectable = selectable;
-    if (d->title.label)
-        d->title.label->setTextInteractionFlags(interaction(selectable));
+    d->applyInteraction();
 }
 
 QString NuvoContentDlg::getContent() const
@@ -283,8 +291,7 @@ bool NuvoContentDlg::isContentSelectable() const
 void NuvoContentDlg::setContentSelectable(bool selectable)
 {
     d->isContentSelectable = selectable;
-    if (d->contentLabel)
-        d->contentLabel->setTextInteractionFlags(interaction(selectable));
+    d->applyInteraction();
 }
 
 void NuvoContentDlg::setContentLabelLinkClickable(bool clickable)
@@ -292,14 +299,16 @@ void NuvoContentDlg::setContentLabelLinkClickable(bool clickable)
     if (!clickable)
         return;
     ensureInit();
-    d->contentLabel->setTextInteractionFlags(d->contentLabel->textInteractionFlags() |
-                                             Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
+    d->areLinksClickable = true;
+    d->applyInteraction();
     connect(d->contentLabel, &QLabel::linkActivated, this, &NuvoContentDlg::onContentLinkClicked,
             Qt::UniqueConnection);
 }
 
 void NuvoContentDlg::setStyleByDefaultContentStyle(QWidget* widget)
 {
+    if (!widget)
+        return;
     KDrawHelper::KDrawTextColorArgs& style = getContentProp()->textStyle;
     style.themeClass = getThemeClassName();
     const QString property = style.propPrefix + "text";
@@ -377,12 +386,14 @@ bool NuvoContentDlg::isButtonVisible(BtnType type) const
 
 void NuvoContentDlg::setButtonVisible(BtnType type, bool visible)
 {
-    ensureButtonProp(type).visible = visible;
+    const bool wasVisible = std::exchange(ensureButtonProp(type).visible, visible);
     if (!d->isBuilt())
         return;
     if (visible && !d->buttons[type])
         addButton(type);
     changeButtonStyle();
+    if (visible != wasVisible)
+        changeDefaultButtonStyle();
     updateContent();
 }
 
@@ -440,10 +451,11 @@ void NuvoContentDlg::setDrawDefaultButton(BtnType type, bool draw)
 void NuvoContentDlg::setDefaultButton(int type)
 {
     d->defaultButton = type;
-    if (type < LeftButton || type > RightButton || !d->buttons[type])
+    if (!d->isBuilt())
         return;
-    d->buttons[type]->setDefault(true);
-    d->buttons[type]->setFocus();
+    changeDefaultButtonStyle();
+    if (type >= LeftButton && type <= RightButton && d->buttons[type])
+        d->buttons[type]->setFocus();
 }
 
 bool NuvoContentDlg::isCloseBtnVisible() const

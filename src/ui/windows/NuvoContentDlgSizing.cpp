@@ -124,8 +124,8 @@ void NuvoContentDlg::updateFixedHeight()
 
 void NuvoContentDlg::onScrollBarRangeChanged(int minimum, int maximum)
 {
-    const bool scrolls = minimum != 0 || maximum != 0;
-    d->contentLabel->setContentsMargins(0, 0, scrolls ? scaled(8) : 0, 0);
+    const int gap = minimum != 0 || maximum != 0 ? scaled(8) : 0;
+    d->contentLabel->setContentsMargins(isRightToLeft() ? gap : 0, 0, isRightToLeft() ? 0 : gap, 0);
 }
 
 bool NuvoContentDlg::eventFilter(QObject* watched, QEvent* event)
