@@ -192,9 +192,11 @@ QPixmap KIconEngine::pixmap(const QSize& size, QIcon::Mode mode, QIcon::State st
         return SvgIconEngine::behind(m_icon)->pixmap(size, mode, state);
 
     QPixmap result = svg->keptPixmap(size, mode, state);
+    if (!result.isNull())
+        return result;
     const krt::KCacheSource* source = m_cacheKey.isEmpty() ? nullptr : cacheSource();
-    if (!result.isNull() || !source)
-        return result.isNull() ? svg->pixmap(size, mode, state) : result;
+    if (!source)
+        return svg->pixmap(size, mode, state);
     const QString key = pixmapKey(size, mode, state);
     result = krt::cache::value(source, key).value<QPixmap>();
     if (!result.isNull()) {
