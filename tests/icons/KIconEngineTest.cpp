@@ -175,6 +175,30 @@ TEST_F(KIconEngineTest, DisabledIconsLookDisabled)
     EXPECT_EQ(color(icon("save", colors), QIcon::Disabled), "#ff0000ff");
 }
 
+TEST_F(KIconEngineTest, AFileCanTakeThePlaceOfADamagedOne)
+{
+    write("damaged.svg", "<svg");
+    QIcon damaged = icon("damaged");
+    EXPECT_EQ(color(damaged), "none");
+    damaged.addFile(writePng("whole.png", Qt::red));
+    EXPECT_EQ(color(damaged), "#ffff0000");
+}
+
+TEST_F(KIconEngineTest, FilesThatAreAddedToACopyStayThere)
+{
+    write("save.svg", svg("#ff0000"));
+    const QString hover = write("hover.svg", svg("#00ff00"));
+    const QIcon save = icon("save");
+    for (const int side : {16, 20}) {
+        // The first time the icon isn't loaded yet.
+        QIcon copy = save;
+        copy.addFile(hover, QSize(), QIcon::Active);
+        EXPECT_EQ(color(copy), "#ffff0000");
+        EXPECT_EQ(color(copy, QIcon::Active), "#ff00ff00");
+        EXPECT_EQ(color(save, QIcon::Active, QIcon::Off, {side, side}), "#ffff0000");
+    }
+}
+
 TEST_F(KIconEngineTest, RefusesWhatIsNoIconWithOneLogLine)
 {
     const QString secret = writePng("secret.png", Qt::green);

@@ -67,13 +67,13 @@ void KIconEngine::ensureLoaded()
     if (m_loaded)
         return;
     const krt::PerfMethodSpan span("KIconEngine::ensureLoaded");
+    m_loaded = true;
     m_type = IconTypeNone;
     const QString key = cacheSource() ? cacheKey() : QString();
     if (!tryFindInCache(key)) {
         loadIcon();
         storeInCache(key);
     }
-    m_loaded = true;
 }
 
 bool KIconEngine::load()
@@ -127,15 +127,22 @@ void KIconEngine::addFiles(const IconFiles& files)
         addFile(path, size, mode, state);
     }
     // Files that can't be icons leave nothing behind.
-    if (m_type == IconTypeSvg && svgEngine()->isNull())
+    if (m_type == IconTypeSvg && svgEngine()->isNull()) {
         m_icon = QIcon();
+        m_type = IconTypeNone;
+    }
     applyStyleColor();
 }
 
 void KIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mode, QIcon::State state)
 {
-    if (SvgIconEngine* svg = svgEngine()) {
-        svg->addFile(path, size, mode, state);
+    // What a program adds comes after the icon's own files.
+    ensureLoaded();
+    if (svgEngine()) {
+        // Cached icons and copies keep their own files. An icon without files would lose its engine.
+        if (!m_icon.isNull())
+            m_icon.detach();
+        svgEngine()->addFile(path, size, mode, state);
         return;
     }
     const QColor base = m_styleColors.value("IconBaseColor");
@@ -143,9 +150,6 @@ void KIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mo
     const auto addImage = [&](const QImage& image) {
         m_icon.addPixmap(QPixmap::fromImage(recolors ? changePngBaseColor(base, image) : image), mode, state);
     };
-    // By itself a QIcon would take files for SVG by their names.
-    if (m_icon.isNull())
-        m_icon = QIcon(new QPixmapIconEngine);
     // Qt reads SVG whatever the file is called, and all that it names.
     if (QImageReader::imageFormat(path).startsWith("svg")) {
         const SvgDrawing drawing(path);
@@ -154,6 +158,9 @@ void KIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mo
     } else if (recolors) {
         addImage(QImage(path));
     } else {
+        // By itself a QIcon would take files for SVG by their names.
+        if (m_icon.isNull())
+            m_icon = QIcon(new QPixmapIconEngine);
         m_icon.addFile(path, size, mode, state);
     }
 }

@@ -82,8 +82,10 @@ void SvgIconEngine::keepPixmap(const QSize& size, QIcon::Mode mode, QIcon::State
 void SvgIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mode, QIcon::State state)
 {
     const SvgDrawing& added = drawing(path);
-    if (!added.isNull())
-        m_entries.append({added, size.isValid() ? size : added.size(), mode, state});
+    if (added.isNull())
+        return;
+    m_entries.append({added, size.isValid() ? size : added.size(), mode, state});
+    m_pixmaps.clear();
 }
 
 const SvgIconEngine::Entry* SvgIconEngine::findExact(const QSize& size, QIcon::Mode mode,
