@@ -191,6 +191,20 @@ TEST_F(StandardWidgetsTest, TheArrowOfAButtonKeepsAwayFromItsEdgeInBothDirection
     }
 }
 
+TEST_F(StandardWidgetsTest, ALineSeparatesTheRowNumbersFromTheCells)
+{
+    setTheme("<style class='QHeaderView'><color name='border' value='#ff0000'/></style>");
+    auto rowNumber = of<QStyleOptionHeader>();
+    for (const auto& [direction, edge] : {std::pair(Qt::LeftToRight, 59), std::pair(Qt::RightToLeft, 0)}) {
+        rowNumber.direction = direction;
+        const QImage image = painted({60, 24}, 1, [&](QPainter* painter) {
+            style.drawControl(QStyle::CE_HeaderSection, &rowNumber, painter);
+        });
+        EXPECT_EQ(image.pixelColor(edge, 10), QColor(Qt::red)) << direction;
+        EXPECT_NE(image.pixelColor(59 - edge, 10), QColor(Qt::red)) << direction;
+    }
+}
+
 TEST_F(StandardWidgetsTest, TitlesOfGroupBoxesHaveRoomForTheirLastLetter)
 {
     auto box = of<QStyleOptionGroupBox>();

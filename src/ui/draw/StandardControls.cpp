@@ -56,7 +56,9 @@ bool drawHeaderSection(const QStyleOption* option, QPainter* painter, const QWid
     const bool isLast = header && rect.right() + 1 >= header->width();
     if (isHorizontal || section)
         painter->fillRect(below, line);
-    if (isHorizontal ? section && !isLast : true)
+    if (!isHorizontal) // between the rows' numbers and the cells
+        painter->fillRect(QStyle::visualRect(option->direction, rect, beside), line);
+    else if (section && !isLast)
         painter->fillRect(beside, line);
     return true;
 }
