@@ -92,6 +92,17 @@ TEST_F(NuvoCheckBoxTest, ClicksCountWhereTheIndicatorIsPainted)
     }
 }
 
+TEST_F(NuvoCheckBoxTest, AWindowCanRunFromRightToLeftAlone)
+{
+    NuvoCheckBox box;
+    box.setText("Text");
+    box.resize(200, 30);
+    box.setLayoutDirection(Qt::RightToLeft);
+    const QImage own = box.grab().toImage();
+    QApplication::setLayoutDirection(Qt::RightToLeft);
+    EXPECT_EQ(box.grab().toImage(), own);
+}
+
 TEST_F(NuvoCheckBoxTest, ElideModeFollowsTheAlignmentUntilOneIsSet)
 {
     NuvoCheckBox box;

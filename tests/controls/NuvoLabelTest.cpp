@@ -206,6 +206,21 @@ TEST_F(NuvoLabelTest, LinesLieAsFarApartAsMeasured)
     }
 }
 
+TEST_F(NuvoLabelTest, TextRunsAsItsLanguageDoesNotAsTheWindow)
+{
+    for (const char* text :
+         {"Words, and more of them.", "\u05e9\u05dc\u05d5\u05dd \u05e2\u05d5\u05dc\u05dd."}) {
+        NuvoLabel label(text);
+        label.setWordWrap(true);
+        label.setLineSpacing(4);
+        label.resize(100, 80);
+        const QImage leftToRight = label.grab().toImage();
+        QApplication::setLayoutDirection(Qt::RightToLeft);
+        EXPECT_EQ(label.grab().toImage(), leftToRight) << text;
+        QApplication::setLayoutDirection(Qt::LeftToRight);
+    }
+}
+
 TEST_F(NuvoLabelTest, ColoursComeFromTheThemeUntilAPaletteIsSet)
 {
     setTheme("<style class='NuvoLabel'><color name='text' value='#000000'/>"

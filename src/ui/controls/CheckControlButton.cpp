@@ -250,6 +250,7 @@ template<class QtButton>
 void CheckControlButton<QtButton>::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
+    painter.setLayoutDirection(this->layoutDirection());
     if (m_control->supports.useQtStyle()) {
         QStyleOptionButton option;
         QtButton::initStyleOption(&option);

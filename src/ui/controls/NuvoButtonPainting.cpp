@@ -152,6 +152,7 @@ void NuvoButton::initStyleOption(KStyleOptionLiteButton& option) const
 void NuvoButton::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
+    painter.setLayoutDirection(layoutDirection());
     paintOn(painter);
 }
 

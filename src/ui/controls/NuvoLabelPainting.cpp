@@ -141,11 +141,15 @@ void NuvoLabel::Private::innerPaintEvent(QPaintEvent* event)
         drawText(shown);
 }
 
+// The text's own, whatever the window's is.
+Qt::LayoutDirection NuvoLabel::Private::textDirection() const
+{
+    return qt->text.isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight;
+}
+
 int NuvoLabel::Private::textFlags() const
 {
-    const Qt::LayoutDirection direction = qt->text.isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight;
-    int flags = int(QStyle::visualAlignment(direction, QFlag(qt->align)));
-    flags |= direction == Qt::RightToLeft ? Qt::TextForceRightToLeft : Qt::TextForceLeftToRight;
+    int flags = int(QStyle::visualAlignment(textDirection(), QFlag(qt->align)));
     if (qt->hasShortcut) {
         QStyleOption option;
         option.initFrom(q);
@@ -160,6 +164,7 @@ void NuvoLabel::Private::drawText(const QString& text) const
 {
     QPainter painter(q);
     q->drawFrame(&painter);
+    painter.setLayoutDirection(textDirection());
     QStyleOptionFrame option;
     q->initStyleOption(&option);
     const auto draw = [&](const QRect& rect, const QString& part, int flags) {

@@ -81,6 +81,7 @@ private:
     QString elideMultiLineText(const QString& text, int budget) const;
     bool fits(const QString& text) const;
 
+    Qt::LayoutDirection textDirection() const;
     int textFlags() const;
     void drawText(const QString& text) const;
     void drawDocument(const QString& text) const;
