@@ -106,10 +106,12 @@ TEST_F(NuvoButtonTest, MarginsFollowTheContentUntilTheyAreSet)
 
     button.setContentsMargins(1, 2, 3, 4);
     button.setArrowSize(QSize(10, 10));
+    button.setSpacing(button.spacing());
     button.setSizeType(NuvoThemeSupports::ST_Large);
     button.setText("Text");
     EXPECT_EQ(button.contentsMargins(), QMargins(1, 2, 3, 4));
     EXPECT_EQ(button.arrowSize(), QSize(10, 10));
+    EXPECT_EQ(button.spacing(), 4) << "also where it was that already";
 }
 
 TEST_F(NuvoButtonTest, ContentHasItsRoomAndNeverLeavesTheButton)
@@ -242,6 +244,7 @@ TEST_F(NuvoButtonTest, MenuOpensBesideTheButtonAndLeavesItReleased)
     QObject::connect(&menu, &QMenu::aboutToShow, &menu, [&] {
         QTimer::singleShot(0, &menu, [&] {
             wasDown = button.isDown();
+            button.showMenu(); // changes nothing
             menuPlace = menu.geometry();
             menu.close();
         });

@@ -126,6 +126,8 @@ TEST_F(NuvoCheckBoxTest, SizeHintHasRoomForTheWholeText)
             button->resize(button->width() + 100, button->height());
             EXPECT_EQ(button->grab().toImage().copy(exact.rect()), exact);
         }
+        box.setIconSize({40, 40});
+        EXPECT_GE(box.sizeHint().height(), 40);
         EXPECT_EQ(box.font().pixelSize(), size == NuvoThemeSupports::ST_Small ? 12 : 14);
     }
 }

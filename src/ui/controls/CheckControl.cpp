@@ -66,10 +66,9 @@ QSize CheckControl::textSize(const KStyleOptionLiteBaseRadioCheckBox& option) co
 
 void CheckControl::setSpacing(int value)
 {
-    if (value == supports.spacing())
-        return;
+    const bool isNew = value != supports.spacing();
     supports.setSpacing(value);
-    if (button->isVisible())
+    if (isNew && button->isVisible())
         button->updateGeometry();
 }
 
@@ -183,7 +182,7 @@ QSize CheckControl::sizeHint(const QSize& qtSizeHint, const KStyleOptionLiteBase
     const QMargins& margins = option.contentsMargins;
     const int width = qMax(qtSizeHint.width(), indicatorSize().width() + margins.left() + margins.right() +
                                                    textWidth + extraWidth);
-    const int height = KDrawHelper::getDesignTextLineHeight(button->font());
+    const int height = qMax(indicatorSize().height(), KDrawHelper::getDesignTextLineHeight(button->font()));
     const QMargins border = focusBorderMargins(&option);
     return QSize(width + border.left() + border.right() + margins.left() + margins.right(),
                  height + margins.top() + margins.bottom());

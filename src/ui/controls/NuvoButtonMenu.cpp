@@ -31,7 +31,8 @@ void NuvoButton::onMenuBtnPressed()
 
 void NuvoButton::showMenu()
 {
-    if (!d->menu)
+    // An open menu that is opened again would never return.
+    if (!d->menu || d->menu->isVisible())
         return;
     // The click that closes the menu isn't one on the button.
     d->menu->setNoReplayFor(this);

@@ -103,10 +103,9 @@ int NuvoButton::spacing() const
 
 void NuvoButton::setSpacing(int spacing)
 {
-    if (spacing == this->spacing())
-        return;
+    const bool isNew = spacing != this->spacing();
     d->supports.setSpacing(spacing);
-    if (isVisible())
+    if (isNew && isVisible())
         updateGeometry();
 }
 
@@ -290,10 +289,8 @@ QSize NuvoButton::arrowSize() const
 
 void NuvoButton::setArrowSize(const QSize& size)
 {
-    if (!Private::change(d->arrowSize, size))
-        return;
     d->arrowSizeGiven = true;
-    if (isVisible())
+    if (Private::change(d->arrowSize, size) && isVisible())
         updateGeometry();
 }
 

@@ -20,11 +20,8 @@ NuvoContentDlgButton::NuvoContentDlgButton(QWidget* parent, NuvoThemeSupports::S
 {
     if (qobject_cast<const NuvoStyle*>(style()))
         return;
-    getThemeSupports()->setSpacing(int(NuvoStyle::dpiScaled(2)), false);
     getThemeSupports()->setBorderRadius(int(NuvoStyle::dpiScaled(5)), false);
-    setArrowSize(NuvoStyle::dpiScaledSize(16, 16));
     QWidget::setContentsMargins(usualMargins(sizeType));
-    setIconSize(NuvoStyle::dpiScaledSize(16, 16));
 }
 
 // Short texts have equally wide buttons.
