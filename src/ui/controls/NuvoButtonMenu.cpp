@@ -1,5 +1,7 @@
 #include "ui/controls/NuvoButtonPrivate.h"
 
+#include "ui/draw/DesignPixels.h"
+
 #include <QScreen>
 #include <QToolBar>
 
@@ -79,7 +81,7 @@ QPoint NuvoButton::getAdjustedMenuPosition() const
 // The menu's frame isn't seen: its first item lies under the button.
 QPoint NuvoButton::actualMenuPosition(const QPoint& position) const
 {
-    const int gap = int(NuvoStyle::dpiScaled(4));
+    const int gap = scaled(4);
     const int vertical = style()->pixelMetric(QStyle::PM_MenuVMargin, nullptr, d->menu);
     const int horizontal = style()->pixelMetric(QStyle::PM_MenuHMargin, nullptr, d->menu);
     const QPoint corner = mapToGlobal(QPoint());

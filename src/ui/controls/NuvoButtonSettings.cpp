@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoButtonPrivate.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperText.h"
 
 // What is read and set from outside.
@@ -165,7 +166,7 @@ int NuvoButton::lineSpacing() const
         return d->lineSpacing;
     const int themed = KDrawHelper::getHintFromTheme(themeClassName(), "line-spacing", -1);
     if (themed != -1)
-        return int(NuvoStyle::dpiScaled(themed));
+        return scaled(themed);
     return qMax(0, KDrawHelper::getDesignTextLineHeight(font()) - fontMetrics().height());
 }
 
@@ -303,7 +304,7 @@ int NuvoButton::arrowSpacing() const
 {
     if (d->arrowSpacing != -1)
         return d->arrowSpacing;
-    return int(NuvoStyle::dpiScaled(d->iconPosition == OnTextTop ? 2 : 4));
+    return scaled(d->iconPosition == OnTextTop ? 2 : 4);
 }
 
 void NuvoButton::setArrowSpacing(int spacing)

@@ -1,6 +1,7 @@
 #include "ui/controls/NuvoCheckBox.h"
 
 #include "ui/controls/CheckControl.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperIndicator.h"
 #include "ui/draw/KStyleOptionLiteCheckBox.h"
 
@@ -37,7 +38,7 @@ int NuvoCheckBox::styledAdjustedFocusBorderRadius(int radius) const
 {
     if (!isFocusBorderEnabled())
         return 0;
-    return text().isEmpty() ? int(NuvoStyle::dpiScaled(6)) : radius;
+    return text().isEmpty() ? scaled(6) : radius;
 }
 
 void NuvoCheckBox::drawIcon(QPainter* painter, const KStyleOptionLiteCheckBox* option,

@@ -1,9 +1,9 @@
 #include "ui/controls/NuvoLabel.h"
 
 #include "ui/controls/NuvoLabelPrivate.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/NuvoStyle.h"
 
 #include <private/qlabel_p.h>
 
@@ -289,7 +289,7 @@ void NuvoLabel::onThemePropertiesRefresh()
         return;
     const int spacing =
         getHintFromTheme(themeClassName(), d->supports.themePropertyPrefix() + "line-spacing", 0);
-    d->changeLineSpacing(int(NuvoStyle::dpiScaled(qMax(spacing, 0))));
+    d->changeLineSpacing(scaled(qMax(spacing, 0)));
 }
 
 void NuvoLabel::onFontScalingFactorChanged()

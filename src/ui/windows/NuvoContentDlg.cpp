@@ -2,6 +2,7 @@
 
 #include "platform/krt/kcmc.h"
 #include "platform/krt/ksafe.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/icons/KDrawHelperIcon.h"
@@ -84,7 +85,7 @@ NuvoContentDlg::NuvoContentDlg(QWidget* parent, IconType iconType)
     right.text = tr("Cancel");
     right.visible = true;
 
-    setBorderRadius(int(NuvoStyle::dpiScaled(12)));
+    setBorderRadius(scaled(12));
     connect(this, &NuvoContentDlg::positionChanged, this, &NuvoContentDlg::onPositionChanged);
     if (const NuvoSkin* const skin = currentSkin())
         connect(skin, &NuvoSkin::inner_skinChanged, this, &NuvoContentDlg::onSkinChanged);
@@ -216,12 +217,12 @@ NuvoContentDlgButtonProp& NuvoContentDlg::ensureButtonProp(BtnType type)
         return *prop;
     prop = std::make_unique<NuvoContentDlgButtonProp>();
     const ButtonLook& look = buttonLook(type == LeftButton);
-    prop->background.radius = int(NuvoStyle::dpiScaled(3));
+    prop->background.radius = scaled(3);
     KDrawBackGroundColorArgs& colors = prop->background.colorArgs;
     colors.themeClass = getThemeClassName();
     colors.propPrefix = buttonPrefixes[type];
     colors.radius = prop->background.radius;
-    colors.borderWidth = int(NuvoStyle::dpiScaled(1));
+    colors.borderWidth = scaled(1);
     colors.useColorArgs = true;
     std::tie(colors.bgNormal, colors.bgHover, colors.bgDown, colors.bgDisabled) =
         std::tie(look.background[0], look.background[1], look.background[2], look.background[3]);
@@ -424,7 +425,7 @@ bool NuvoContentDlg::titleAreaHitTest(const QPoint& position) const
         return false;
     if (!d->closeButton)
         return true;
-    const int gap = int(NuvoStyle::dpiScaled(4));
+    const int gap = scaled(4);
     const QRect button = d->closeButton->geometry().translated(margins.left(), margins.top());
     return !button.adjusted(-gap, -gap, gap, gap).contains(position);
 }

@@ -1,5 +1,6 @@
 #include "ui/windows/NuvoContentDlgButton.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KStyleOptionLiteButton.h"
 #include "ui/draw/NuvoStyle.h"
 
@@ -20,7 +21,7 @@ NuvoContentDlgButton::NuvoContentDlgButton(QWidget* parent, NuvoThemeSupports::S
 {
     if (qobject_cast<const NuvoStyle*>(style()))
         return;
-    getThemeSupports()->setBorderRadius(int(NuvoStyle::dpiScaled(5)), false);
+    getThemeSupports()->setBorderRadius(scaled(5), false);
     QWidget::setContentsMargins(usualMargins(sizeType));
 }
 

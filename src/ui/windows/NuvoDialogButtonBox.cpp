@@ -2,6 +2,7 @@
 
 #include "ui/controls/EnclosingDialog.h"
 #include "ui/controls/NuvoButton.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/NuvoStyle.h"
 
 #include <QEvent>
@@ -46,7 +47,7 @@ NuvoDialogButtonBox::NuvoDialogButtonBox(QWidget* parent)
     , d(std::make_unique<Private>())
 {
     const NuvoStyle* const style = toolkitStyle(this);
-    setSpacing(style ? style->pixelMetric(boxSpacing, nullptr, this) : int(NuvoStyle::dpiScaled(12)));
+    setSpacing(style ? style->pixelMetric(boxSpacing, nullptr, this) : scaled(12));
 }
 
 NuvoDialogButtonBox::~NuvoDialogButtonBox() = default;

@@ -1,5 +1,5 @@
 #include "platform/WindowPlacement.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
 #include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowShape.h"
@@ -7,11 +7,6 @@
 #include <QWindow>
 
 namespace {
-
-int designPixel()
-{
-    return int(NuvoStyle::dpiScaled(1));
-}
 
 QRect inset(const QRect& rect, int length)
 {
@@ -96,7 +91,7 @@ QRect NuvoShadowBorder::geometryAround(const QRect& host)
     if (!d->dropShadow && !d->option.shadowOffset.isNull()) {
         shadow.translate(d->option.shadowOffset);
         if (d->option.hasBorder)
-            shadow |= inset(host, -designPixel());
+            shadow |= inset(host, -scaled(1));
     }
     return shadow;
 }

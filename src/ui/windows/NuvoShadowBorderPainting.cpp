@@ -1,3 +1,4 @@
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/NuvoStyle.h"
@@ -65,7 +66,7 @@ void NuvoShadowBorder::clipOutHost(QPainter* painter) const
 // The host has no corners of its own: they are painted here, round and with a thin line along them.
 void NuvoShadowBorder::drawRightAngleHostBackground(QPainter* painter) const
 {
-    const int line = int(NuvoStyle::dpiScaled(1));
+    const int line = scaled(1);
     const int size = d->option.radius + line;
     const QRect host(mapFromGlobal(d->host->mapToGlobal(QPoint())), d->host->size());
     const int right = host.right() + 1 - size;

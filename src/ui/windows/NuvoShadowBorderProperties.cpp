@@ -1,3 +1,4 @@
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
@@ -394,7 +395,7 @@ void NuvoShadowBorder::onThemeSkinChanged()
 {
     const QString& themeClass = d->borderThemeClass;
     const auto scaledHint = [&](const QString& property) {
-        return int(NuvoStyle::dpiScaled(getHintFromTheme(themeClass, property, 0)));
+        return scaled(getHintFromTheme(themeClass, property, 0));
     };
     int radius = 0;
     QColor border, shadow;

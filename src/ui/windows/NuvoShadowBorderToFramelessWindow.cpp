@@ -2,6 +2,7 @@
 
 #include "platform/Compositing.h"
 #include "platform/WindowPlacement.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/NuvoStyle.h"
@@ -233,7 +234,7 @@ void NuvoShadowBorderToFramelessWindow::refreshHostCornerPath()
     if (!d->paintsHostCorners())
         return;
     const int radius = d->radius;
-    const int band = int(NuvoStyle::dpiScaled(4));
+    const int band = scaled(4);
     const int reach = radius + qMax(band, int(NuvoStyle::dpiScaled(1) + 0.5 * radius));
     const QRect host = hostArea();
     QPainterPath straight;

@@ -3,8 +3,8 @@
 #include "platform/Compositing.h"
 #include "platform/WindowPlacement.h"
 #include "platform/WindowPositions.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/NuvoStyle.h"
 
 #include <QPainter>
 #include <QWidget>
@@ -22,7 +22,7 @@ bool isPlainFrame()
 
 QRegion shadowRegion(const QRect& shadow, const QRect& host)
 {
-    const int width = int(NuvoStyle::dpiScaled(3));
+    const int width = scaled(3);
     return isPlainFrame() ? shadow & host.adjusted(-width, -width, width, width) : shadow;
 }
 

@@ -1,6 +1,6 @@
 #include "ui/windows/WindowShape.h"
 
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/DesignPixels.h"
 
 #include <QVector>
 
@@ -59,7 +59,7 @@ QRegion regionInsideRounded(const QRect& rect, int radius)
 QRegion cutRegion(const QRect& rect, int cut)
 {
     cut = limited(rect, cut);
-    const int step = int(NuvoStyle::dpiScaled(1));
+    const int step = scaled(1);
     return regionWithCorners(rect, cut,
                              [=](int line) { return line < step ? cut : qMin(cut, cut + step - line - 1); });
 }
