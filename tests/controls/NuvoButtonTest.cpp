@@ -277,6 +277,12 @@ TEST_F(NuvoButtonTest, MayGoWhileItsMenuIsOpenAndOutliveItsMenu)
     button->showMenu();
     EXPECT_FALSE(button);
 
+    button = new Button("Menu");
+    button->setMenu(menu.get());
+    QObject::connect(button, &NuvoButton::aboutToShowMenu, [&] { delete button; });
+    button->click();
+    EXPECT_FALSE(button);
+
     Button other("Menu");
     other.setMenu(menu.get());
     menu.reset();

@@ -8,6 +8,7 @@
 
 #include <QLabel>
 #include <QLineEdit>
+#include <QPointer>
 #include <QPushButton>
 #include <QVBoxLayout>
 #include <QWindow>
@@ -52,6 +53,33 @@ TEST_F(NuvoDialogTest, BuildsItsContentsOnceAndLeavesRoomForItsShadow)
     const QImage picture = dialog.grab().toImage();
     EXPECT_EQ(picture.pixelColor(260, 100), KDrawHelper::getCommonLayerThemeColor());
     EXPECT_LT(picture.pixelColor(5, 100).alpha(), 255);
+}
+
+TEST_F(NuvoDialogTest, OpensOverItsParentEachTimeUnlessItWasMoved)
+{
+    QWidget parent;
+    parent.setGeometry(0, 0, 600, 500);
+    parent.show();
+    Dialog dialog(&parent);
+    dialog.show();
+    const QPoint first = dialog.pos();
+    dialog.hide();
+    parent.move(200, 100);
+    dialog.show();
+    EXPECT_EQ(dialog.pos(), first + QPoint(200, 100));
+    dialog.move(5, 6);
+    dialog.hide();
+    dialog.show();
+    EXPECT_EQ(dialog.pos(), QPoint(5, 6));
+}
+
+TEST_F(NuvoDialogTest, MayBeDeletedWhenItsCloseButtonIsPressed)
+{
+    const QPointer<Dialog> dialog = new Dialog;
+    dialog->show();
+    QObject::connect(dialog, &NuvoDialog::defaultCloseBtnClicked, [&] { delete dialog; });
+    dialog->findChild<NuvoCloseButton*>()->click();
+    EXPECT_FALSE(dialog);
 }
 
 TEST_F(NuvoDialogTest, ReturnPressesTheDefaultButtonWherever)

@@ -27,8 +27,10 @@ void NuvoButton::setMenu(QMenu* menu)
 
 void NuvoButton::onMenuBtnPressed()
 {
+    const QPointer<NuvoButton> alive(this);
     Q_EMIT aboutToShowMenu();
-    showMenu();
+    if (alive)
+        showMenu();
 }
 
 void NuvoButton::showMenu()

@@ -291,8 +291,10 @@ void NuvoDialog::setDefaultCloseBtnGaps(const QPoint& gaps)
 
 void NuvoDialog::onBtnClose()
 {
+    const QPointer<NuvoDialog> alive(this);
     Q_EMIT defaultCloseBtnClicked();
-    close();
+    if (alive)
+        close();
 }
 
 // Showing, and the default button.
@@ -306,9 +308,13 @@ void NuvoDialog::setVisible(bool visible)
     }
     // Where a window without a frame goes isn't left to the window manager, who may put it into a corner. Qt
     // would also lose track of it when it is placed only after its window was made.
-    if (isShown && windowFlags() & Qt::FramelessWindowHint && !testAttribute(Qt::WA_Moved))
+    const bool isPlaced = isShown && windowFlags() & Qt::FramelessWindowHint && !testAttribute(Qt::WA_Moved);
+    if (isPlaced)
         adjustPosition(parentWidget());
     VuviZiDelayInit<NuvoDialogBase>::setVisible(visible);
+    // The parent may be elsewhere the next time.
+    if (isPlaced)
+        setAttribute(Qt::WA_Moved, false);
     // Qt knows only its own push buttons.
     if (isShown)
         chooseFirstDefault();
