@@ -33,7 +33,7 @@ public Q_SLOTS:
     // False, and the task stays with the caller, when it can't be run.
     virtual bool addTask(corvane::KAsyncTask* task);
     // Withdraws a task that hasn't started or waits to be run again; it then belongs to the caller. A running
-    // task finishes.
+    // task finishes, and nobody may delete it before its completion.
     virtual bool deleteTask(corvane::KAsyncTask* task);
 
 private Q_SLOTS:
