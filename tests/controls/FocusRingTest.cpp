@@ -1,4 +1,5 @@
 #include "support/GuiTest.h"
+#include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "support/VirtualDisplay.h"
 #include "ui/controls/NuvoFocusFrame.h"
@@ -6,7 +7,6 @@
 #include "ui/theme/NuvoThemeSupports.h"
 
 #include <QDialog>
-#include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QSplitter>
@@ -52,20 +52,11 @@ protected:
 
     static void press(Qt::Key key)
     {
-        QWidget* const widget = QApplication::focusWidget();
-        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-            QKeyEvent event(type, key, Qt::NoModifier);
-            QApplication::sendEvent(widget, &event);
-        }
+        support::press(QApplication::focusWidget(), key);
         QCoreApplication::processEvents();
     }
 
-    static void click(QWidget* widget)
-    {
-        QMouseEvent event(QEvent::MouseButtonPress, QPointF(1, 1), Qt::LeftButton, Qt::LeftButton,
-                          Qt::NoModifier);
-        QApplication::sendEvent(widget, &event);
-    }
+    static void click(QWidget* widget) { support::sendMouse(widget, QEvent::MouseButtonPress, {1, 1}); }
 
     const NuvoFocusFrame* ring() const { return dialog.findChild<NuvoFocusFrame*>(); }
 

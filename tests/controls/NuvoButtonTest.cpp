@@ -1,3 +1,4 @@
+#include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "support/ThemedTest.h"
 #include "ui/controls/NuvoCheckButton.h"
@@ -9,7 +10,6 @@
 
 #include <QAccessible>
 #include <QDialog>
-#include <QKeyEvent>
 #include <QMenu>
 #include <QPointer>
 #include <QPushButton>
@@ -18,6 +18,8 @@
 #include <QVBoxLayout>
 
 namespace {
+
+using support::press;
 
 struct Parts
 {
@@ -59,14 +61,6 @@ QIcon pointedIcon()
 QImage picture(QWidget& widget)
 {
     return widget.grab().toImage().convertToFormat(QImage::Format_RGB32);
-}
-
-void press(QWidget* widget, int key)
-{
-    for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-        QKeyEvent event(type, key, Qt::NoModifier, key == Qt::Key_Space ? " " : "");
-        QApplication::sendEvent(widget, &event);
-    }
 }
 
 class NuvoButtonTest : public support::GuiTest

@@ -1,39 +1,29 @@
 #include "ui/controls/NuvoCheckBox.h"
 
 #include "support/GuiTest.h"
+#include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoRadioButton.h"
 #include "ui/draw/KMorphManager.h"
 #include "ui/draw/NuvoStyle.h"
 
 #include <QAccessible>
-#include <QKeyEvent>
 #include <QLineEdit>
-#include <QMouseEvent>
 #include <QVBoxLayout>
 
 namespace {
+
+using support::press;
 
 class NuvoCheckBoxTest : public support::GuiTest
 {
 protected:
     NuvoCheckBoxTest() { QApplication::setStyle(new NuvoStyle); }
 
-    static void press(QWidget* widget, int key)
-    {
-        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-            QKeyEvent event(type, key, Qt::NoModifier, key == Qt::Key_Space ? " " : "");
-            QApplication::sendEvent(widget, &event);
-        }
-    }
     static void click(QWidget* widget, const QPoint& position)
     {
-        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
-            QMouseEvent event(type, position, Qt::LeftButton,
-                              type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton,
-                              Qt::NoModifier);
-            QApplication::sendEvent(widget, &event);
-        }
+        support::sendMouse(widget, QEvent::MouseButtonPress, position);
+        support::sendMouse(widget, QEvent::MouseButtonRelease, position);
     }
     // Where two pictures differ clearly.
     static QRect difference(const QImage& left, const QImage& right)

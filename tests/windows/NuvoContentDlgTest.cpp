@@ -16,6 +16,9 @@
 
 namespace {
 
+using support::press;
+using support::sendMouse;
+
 class NuvoContentDlgTest : public DialogTest
 {
 protected:

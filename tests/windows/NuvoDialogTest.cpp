@@ -16,6 +16,9 @@
 
 namespace {
 
+using support::press;
+using support::sendMouse;
+
 class Dialog : public NuvoDialog
 {
 public:

@@ -1,6 +1,7 @@
 #include "ui/windows/NuvoShadowBorder.h"
 
 #include "support/Compositor.h"
+#include "support/Input.h"
 #include "support/Mouse.h"
 #include "support/ThemedTest.h"
 #include "support/VirtualDisplay.h"
@@ -9,7 +10,6 @@
 
 #include <QCursor>
 #include <QMenu>
-#include <QMouseEvent>
 #include <QTimer>
 #include <QWindow>
 #include <QX11Info>
@@ -19,15 +19,6 @@
 namespace {
 
 constexpr int thickness = 10;
-
-void send(QWidget& widget, QEvent::Type type, const QPoint& position)
-{
-    const bool isMove = type == QEvent::MouseMove;
-    const bool isRelease = type == QEvent::MouseButtonRelease;
-    QMouseEvent event(type, position, widget.mapToGlobal(position), isMove ? Qt::NoButton : Qt::LeftButton,
-                      isRelease ? Qt::NoButton : Qt::LeftButton, Qt::NoModifier);
-    QApplication::sendEvent(&widget, &event);
-}
 
 QVector<quint64> windowsFromTheBottom()
 {
@@ -321,7 +312,7 @@ TEST_F(ShadowBorder, KnowsTheHostsEdgeUnderTheMouse)
     };
     for (const auto& place : places) {
         SCOPED_TRACE(testing::Message() << place.position.x() << ", " << place.position.y());
-        send(shadow, QEvent::MouseMove, place.position);
+        support::sendMouse(&shadow, QEvent::MouseMove, place.position);
         EXPECT_EQ(shadow.getHoverType(), place.border);
         EXPECT_EQ(shadow.cursor().shape(), place.cursor);
     }
@@ -334,15 +325,15 @@ TEST_F(ShadowBorder, ResizesTheHostWhereNobodyElseDoes)
     host.setMinimumWidth(150);
     show(shadow);
     const auto drag = [&](const QPoint& from, const QPoint& to) {
-        send(shadow, QEvent::MouseButtonPress, from);
-        send(shadow, QEvent::MouseMove, to);
-        send(shadow, QEvent::MouseButtonRelease, to);
+        support::sendMouse(&shadow, QEvent::MouseButtonPress, from);
+        support::sendMouse(&shadow, QEvent::MouseMove, to);
+        support::sendMouse(&shadow, QEvent::MouseButtonRelease, to);
     };
     drag({3, 60}, {-17, 80});
     EXPECT_EQ(host.geometry(), QRect(80, 100, 220, 100));
     drag({3, 3}, {203, 13});
     EXPECT_EQ(host.geometry(), QRect(150, 110, 150, 90)) << "the right edge stays where it is";
-    send(shadow, QEvent::MouseButtonDblClick, {80, 3});
+    support::sendMouse(&shadow, QEvent::MouseButtonDblClick, {80, 3});
     EXPECT_EQ(host.geometry(), QRect(150, 0, 150, 200));
 
     shadow.setNeedResize(false);
