@@ -141,6 +141,7 @@ TEST_F(NuvoLabelTest, TextThatIsTooWideIsCutAtItsFarEnd)
     EXPECT_TRUE(label.displayingText().endsWith(".vornx"));
     EXPECT_EQ(label.text(), full + "x");
     EXPECT_GT(label.sizeHint().width(), label.width());
+    EXPECT_LT(label.minimumSizeHint().width(), label.width()) << "layouts can make it narrow";
 }
 
 TEST_F(NuvoLabelTest, ElisionCutsWhatIsSeenAndKeepsTheMarkup)

@@ -150,7 +150,13 @@ QSize NuvoLabel::sizeHint() const
 QSize NuvoLabel::minimumSizeHint() const
 {
     sizeHint(); // measures the height for both
-    return QLabel::minimumSizeHint();
+    QSize hint = QLabel::minimumSizeHint();
+    // Else a layout would never make it too narrow for its text.
+    if (d->textAutoElide && !d->asPlainLabel && d->qt->isTextLabel) {
+        const int around = width() - d->textRect().width();
+        hint.setWidth(qMin(hint.width(), around + fontMetrics().horizontalAdvance(QChar(0x2026))));
+    }
+    return hint;
 }
 
 int NuvoLabel::heightForWidth(int width) const
