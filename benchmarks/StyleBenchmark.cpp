@@ -1,8 +1,8 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/KMorphManager.h"
-#include "ui/draw/KMorphSupport.h"
+#include "ui/draw/morph/KMorphManager.h"
+#include "ui/draw/morph/KMorphSupport.h"
 
 #include "support/ShippedSkin.h"
 

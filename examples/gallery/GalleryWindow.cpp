@@ -5,8 +5,8 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/skin/NuvoThemeSupports.h"
 #include "ui/theme/NuvoSkin.h"
-#include "ui/theme/NuvoThemeSupports.h"
 
 #include <QComboBox>
 #include <QHBoxLayout>

@@ -2,8 +2,8 @@
 
 #include "core/KCoreApplication.h"
 #include "platform/krt/dirs.h"
-#include "ui/draw/KMorphManager.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/morph/KMorphManager.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/skin/KSkin.h"
 #include "ui/theme/IKThememLoader.h"
 

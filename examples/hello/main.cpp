@@ -1,6 +1,6 @@
 #include "core/KCoreApplication.h"
 #include "platform/krt/dirs.h"
-#include "ui/draw/KMorphManager.h"
+#include "ui/draw/morph/KMorphManager.h"
 #include "ui/skin/KSkin.h"
 #include "ui/windows/NuvoContentDlg.h"
 

@@ -3,8 +3,8 @@
 #include "support/ShippedSkin.h"
 #include "support/VirtualDisplay.h"
 #include "ui/controls/NuvoFocusFrame.h"
-#include "ui/draw/KMorphManager.h"
-#include "ui/theme/NuvoThemeSupports.h"
+#include "ui/draw/morph/KMorphManager.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QDialog>
 #include <QLineEdit>

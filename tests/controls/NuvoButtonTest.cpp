@@ -3,9 +3,9 @@
 #include "support/ThemedTest.h"
 #include "ui/controls/NuvoCheckButton.h"
 #include "ui/controls/NuvoCloseButton.h"
-#include "ui/draw/KMorphManager.h"
-#include "ui/draw/KStyleOptionLiteButton.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/morph/KMorphManager.h"
+#include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QAccessible>

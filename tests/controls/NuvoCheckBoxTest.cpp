@@ -4,8 +4,8 @@
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoRadioButton.h"
-#include "ui/draw/KMorphManager.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/morph/KMorphManager.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QAccessible>
 #include <QLineEdit>

@@ -1,5 +1,5 @@
 #include "ui/draw/KDrawHelperBorder.h"
-#include "ui/draw/KStyleOptionLiteButton.h"
+#include "ui/draw/style/KStyleOptionLiteButton.h"
 
 #include "support/ThemedTest.h"
 

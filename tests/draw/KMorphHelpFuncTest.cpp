@@ -1,4 +1,4 @@
-#include "ui/draw/KMorphHelpFunc.h"
+#include "ui/draw/morph/KMorphHelpFunc.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,5 @@
-#include "ui/draw/KMorphManager.h"
-#include "ui/draw/KMorphSupport.h"
+#include "ui/draw/morph/KMorphManager.h"
+#include "ui/draw/morph/KMorphSupport.h"
 
 #include "support/GuiTest.h"
 

@@ -1,9 +1,9 @@
-#include "ui/draw/KStyleLoader.h"
+#include "ui/draw/style/KStyleLoader.h"
 
 #include "support/GuiTest.h"
-#include "ui/draw/KStyleFactory.h"
-#include "ui/draw/NuvoDefaultStyle.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/KStyleFactory.h"
+#include "ui/draw/style/NuvoDefaultStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QPointer>
 #include <QStyleFactory>

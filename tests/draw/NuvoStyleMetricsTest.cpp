@@ -1,10 +1,10 @@
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include "support/GuiTest.h"
-#include "ui/draw/KStyleOptionLiteButton.h"
-#include "ui/draw/KStyleOptionLiteComboBox.h"
-#include "ui/draw/KStyleOptionLiteEditor.h"
-#include "ui/draw/KStyleOptionLiteSpinBox.h"
+#include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/draw/style/KStyleOptionLiteComboBox.h"
+#include "ui/draw/style/KStyleOptionLiteEditor.h"
+#include "ui/draw/style/KStyleOptionLiteSpinBox.h"
 
 #include <QGraphicsDropShadowEffect>
 #include <QWidget>

@@ -3,8 +3,8 @@
 
 #include "support/GuiTest.h"
 #include "ui/draw/KDrawHelperText.h"
-#include "ui/draw/NuvoStyle.h"
-#include "ui/draw/NuvoStyleForCEF.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyleForCEF.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include "support/GuiTest.h"
-#include "ui/draw/NuvoStyleOptionShadowBorder.h"
-#include "ui/draw/NuvoStyleOptionShadowLine.h"
+#include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
+#include "ui/draw/style/NuvoStyleOptionShadowLine.h"
 
 #include <QImage>
 #include <QPainter>

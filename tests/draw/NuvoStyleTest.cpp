@@ -1,10 +1,10 @@
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include "support/ThemedTest.h"
-#include "ui/draw/INuvoStyleOptionDrawer.h"
-#include "ui/draw/KStyleOptionLiteButton.h"
-#include "ui/draw/KStyleOptionLiteSeprarator.h"
-#include "ui/draw/NuvoStyle_ListWidgetDrawer.h"
+#include "ui/draw/style/INuvoStyleOptionDrawer.h"
+#include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/draw/style/KStyleOptionLiteSeprarator.h"
+#include "ui/draw/style/NuvoStyle_ListWidgetDrawer.h"
 #include "ui/icons/IconTypes.h"
 #include "ui/icons/KDrawHelperIcon.h"
 

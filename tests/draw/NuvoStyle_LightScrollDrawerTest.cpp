@@ -1,7 +1,7 @@
-#include "ui/draw/NuvoStyle_LightScrollDrawer.h"
+#include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 
 #include "support/ThemedTest.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QScrollArea>
 #include <QScrollBar>

@@ -1,7 +1,7 @@
-#include "ui/draw/NuvoWidget.h"
+#include "ui/controls/NuvoWidget.h"
 
 #include "support/ThemedTest.h"
-#include "ui/draw/NuvoIconWidget.h"
+#include "ui/controls/NuvoIconWidget.h"
 #include "ui/draw/VuviZiDelayInit.h"
 
 #include <QFrame>

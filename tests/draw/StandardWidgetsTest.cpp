@@ -1,4 +1,4 @@
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include "support/ThemedTest.h"
 

@@ -2,7 +2,7 @@
 
 #include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/skin/KSkinUIFocusFrameObject.h"
-#include "ui/theme/NuvoThemeSupports.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "ui/theme/NuvoThemeSupports.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
 #include "support/ThemedTest.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QLabel>
 

@@ -3,7 +3,7 @@
 #include "support/GuiTest.h"
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QDialog>
 #include <QTimer>

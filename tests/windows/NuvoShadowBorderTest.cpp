@@ -6,7 +6,7 @@
 #include "support/ThemedTest.h"
 #include "support/VirtualDisplay.h"
 #include "ui/draw/KDrawHelperWidget.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QCursor>
 #include <QMenu>

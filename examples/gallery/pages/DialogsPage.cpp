@@ -4,7 +4,7 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/windows/NuvoContentDlg.h"
 #include "ui/windows/NuvoDialogButtonBox.h"

@@ -7,9 +7,9 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/KDrawHelperText.h"
-#include "ui/draw/KStyleOptionLiteButton.h"
-#include "ui/draw/NuvoStyle.h"
-#include "ui/draw/NuvoStyleOptionShadowBorder.h"
+#include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
 
 #include <QApplication>
 #include <QHBoxLayout>

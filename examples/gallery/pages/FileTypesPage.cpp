@@ -1,7 +1,7 @@
 #include "Pages.h"
 
+#include "ui/controls/NuvoIconWidget.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/NuvoIconWidget.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/icons/KFileFilter.h"
 

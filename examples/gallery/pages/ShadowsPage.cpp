@@ -3,7 +3,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperWidget.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
 

@@ -2,8 +2,8 @@
 #include "pages/PageParts.h"
 
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/NuvoStyle.h"
-#include "ui/draw/NuvoStyle_LightScrollDrawer.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 
 #include <QCheckBox>
 #include <QComboBox>

@@ -2,7 +2,7 @@
 #include "Pages.h"
 
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/theme/IKThememLoader.h"
 #include "ui/theme/NuvoSkin.h"
 

@@ -2,12 +2,12 @@
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/INuvoStyleOptionDrawer.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/KStyleOptionLiteCheckBox.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/draw/style/INuvoStyleOptionDrawer.h"
+#include "ui/draw/style/KStyleOptionLiteCheckBox.h"
 
 #include <QAbstractButton>
 #include <QPainter>

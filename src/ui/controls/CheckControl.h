@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ui/draw/MeasuredText.h"
-#include "ui/draw/NuvoStyle.h"
-#include "ui/theme/NuvoThemeSupports.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QIcon>
 #include <QPainterPath>

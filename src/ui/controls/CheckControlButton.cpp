@@ -1,7 +1,7 @@
 #include "ui/controls/CheckControlButton.h"
 
 #include "ui/controls/CheckControl.h"
-#include "ui/draw/KStyleOptionLiteCheckBox.h"
+#include "ui/draw/style/KStyleOptionLiteCheckBox.h"
 
 #include <QButtonGroup>
 #include <QCheckBox>

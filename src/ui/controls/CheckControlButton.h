@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/draw/INuvoStyleOptionDrawer.h"
-#include "ui/theme/NuvoThemeSupports.h"
+#include "ui/draw/style/INuvoStyleOptionDrawer.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
 #include <memory>
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "ui/controls/NuvoButton.h"
-#include "ui/draw/KStyleOptionLiteButton.h"
 #include "ui/draw/MeasuredText.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QMenu>
 #include <QPointer>

@@ -3,7 +3,7 @@
 #include "ui/controls/CheckControl.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperIndicator.h"
-#include "ui/draw/KStyleOptionLiteCheckBox.h"
+#include "ui/draw/style/KStyleOptionLiteCheckBox.h"
 
 NuvoCheckBox::NuvoCheckBox(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
     : CheckControlButton<QCheckBox>(parent, "NuvoCheckBox", sizeType, NuvoStyle::DefaultCheckBox)

@@ -1,7 +1,7 @@
 #include "ui/controls/NuvoCheckButton.h"
 
 #include "ui/draw/KDrawHelperBackground.h"
-#include "ui/draw/KStyleOptionLiteButton.h"
+#include "ui/draw/style/KStyleOptionLiteButton.h"
 
 #include <QPainter>
 

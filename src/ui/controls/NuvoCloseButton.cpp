@@ -1,9 +1,9 @@
 #include "ui/controls/NuvoCloseButton.h"
 
 #include "ui/draw/KDrawHelperProperty.h"
-#include "ui/draw/KStyleOptionLiteButton.h"
-#include "ui/draw/NuvoStyle.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>

@@ -4,8 +4,8 @@
 #include "ui/controls/NuvoFocusFramePrivate.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/KMorphManager.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/morph/KMorphManager.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/skin/KSkinUIControlMgr.h"
 
 #include <QAbstractButton>

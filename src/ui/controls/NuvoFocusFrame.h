@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/draw/KMorphSupport.h"
+#include "ui/draw/morph/KMorphSupport.h"
 
 #include <QWidget>
 

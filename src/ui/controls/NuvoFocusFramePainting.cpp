@@ -6,8 +6,8 @@
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KDrawHelperWidget.h"
-#include "ui/draw/KStyleOptionLiteWidget.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QEasingCurve>
 #include <QPainter>

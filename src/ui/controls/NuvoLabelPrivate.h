@@ -2,7 +2,7 @@
 
 #include "core/kuiutil.h"
 #include "ui/controls/NuvoLabel.h"
-#include "ui/theme/NuvoThemeSupports.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QFont>
 #include <QTextOption>

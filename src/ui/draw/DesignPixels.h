@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 // A length of the design in whole pixels of this screen.
 inline int scaled(double designPixels)

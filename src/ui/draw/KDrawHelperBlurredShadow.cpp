@@ -3,7 +3,7 @@
 #include "platform/krt/PerfSpan.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QPainter>
 

@@ -3,9 +3,9 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
-#include "ui/draw/KStyleOptionLiteButton.h"
-#include "ui/draw/NuvoStyle.h"
 #include "ui/draw/ThemedValues.h"
+#include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QPainter>
 #include <QWidget>

@@ -2,7 +2,7 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QIcon>
 #include <QPainter>

@@ -1,6 +1,6 @@
 #include "ui/draw/KDrawHelperTheme.h"
 
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <algorithm>
 

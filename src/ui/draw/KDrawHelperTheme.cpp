@@ -1,7 +1,7 @@
 #include "ui/draw/KDrawHelperTheme.h"
 
 #include "platform/krt/kcmc.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/skin/KSkin.h"
 #include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/IKThememLoader.h"

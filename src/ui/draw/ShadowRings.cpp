@@ -3,9 +3,9 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/draw/KDrawHelperPath.h"
-#include "ui/draw/NuvoStyle.h"
-#include "ui/draw/NuvoStyleOptionShadowBorder.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
 
 #include <QPainter>
 

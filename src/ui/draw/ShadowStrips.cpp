@@ -1,7 +1,7 @@
 #include "ui/draw/ShadowDrawing.h"
 
-#include "ui/draw/NuvoStyle.h"
-#include "ui/draw/NuvoStyleOptionShadowBorder.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
 
 #include <QPainter>
 #include <QPainterPath>

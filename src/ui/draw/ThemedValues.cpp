@@ -2,8 +2,8 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
-#include "ui/draw/KMorphHelpFunc.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/morph/KMorphHelpFunc.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QStyleOption>
 

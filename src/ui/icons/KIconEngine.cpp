@@ -2,7 +2,7 @@
 
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/cache.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/icons/KCacheSkinMuiSource.h"
 #include "ui/icons/SvgIconEngine.h"
 

@@ -1,7 +1,7 @@
 #include "ui/icons/KIconEngine.h"
 
 #include "platform/krt/PerfSpan.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/icons/ICacheFlushControler.h"
 #include "ui/icons/ICacheGetter.h"
 #include "ui/icons/KCacheSkinMuiSource.h"

@@ -2,10 +2,10 @@
 
 #include "ui/draw/KDrawHelperCache.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/KMorphManager.h"
+#include "ui/draw/morph/KMorphManager.h"
 #include "ui/skin/KSkin.h"
 #include "ui/skin/KSkinUIFocusFrameObject.h"
-#include "ui/theme/NuvoThemeSupports.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QApplication>
 #include <QHash>

@@ -1,6 +1,6 @@
 #include "ui/skin/KSkinUIFocusFrameObject.h"
 
-#include "ui/theme/NuvoThemeSupports.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QApplication>
 

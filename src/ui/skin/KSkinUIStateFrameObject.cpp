@@ -1,7 +1,7 @@
 #include "ui/skin/KSkinUIStateFrameObject.h"
 
 #include "ui/controls/NuvoFocusFrame.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 KSkinUIStateFrameObject::KSkinUIStateFrameObject(QWidget* window)
     : QObject(window)

@@ -6,7 +6,7 @@
 #include "platform/krt/product.h"
 #include "runtime/KxLoggerLite.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/KStyleLoader.h"
+#include "ui/draw/style/KStyleLoader.h"
 #include "ui/icons/KFullPathIconMgr.h"
 #include "ui/theme/KFontLoader.h"
 #include "ui/theme/KIconSearchPathParser.h"

@@ -1,7 +1,7 @@
 #include "platform/TitleBars.h"
 #include "platform/krt/PerfSpan.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/KStyleLoader.h"
+#include "ui/draw/style/KStyleLoader.h"
 #include "ui/icons/KFullPathIconMgr.h"
 #include "ui/theme/KFontLoader.h"
 #include "ui/theme/KIconSearchPathParser.h"

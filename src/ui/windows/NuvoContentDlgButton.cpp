@@ -1,8 +1,8 @@
 #include "ui/windows/NuvoContentDlgButton.h"
 
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/KStyleOptionLiteButton.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/NuvoStyle_LightScrollDrawer.h"
+#include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QScrollBar>

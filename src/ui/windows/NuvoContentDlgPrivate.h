@@ -2,9 +2,9 @@
 
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/controls/NuvoCloseButton.h"
+#include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
-#include "ui/draw/NuvoIconWidget.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/windows/NuvoContentDlg.h"
 #include "ui/windows/NuvoContentDlgButton.h"
 

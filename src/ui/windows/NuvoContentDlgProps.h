@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/draw/KDrawHelperArguments.h"
-#include "ui/theme/NuvoThemeSupports.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QIcon>
 #include <QSize>

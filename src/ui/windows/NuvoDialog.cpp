@@ -5,7 +5,7 @@
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/draw/KDrawHelperShadow.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/windows/WindowMoving.h"
 #include "ui/windows/WindowShape.h"
 

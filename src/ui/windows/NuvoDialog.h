@@ -1,8 +1,8 @@
 #pragma once
 
-#include "ui/draw/INuvoStyleOptionDrawer.h"
 #include "ui/draw/VuviZiDelayInit.h"
-#include "ui/theme/NuvoThemeSupports.h"
+#include "ui/draw/style/INuvoStyleOptionDrawer.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QDialog>
 

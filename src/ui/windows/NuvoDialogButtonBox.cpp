@@ -3,7 +3,7 @@
 #include "ui/controls/EnclosingDialog.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QEvent>
 #include <QLayout>

@@ -1,6 +1,6 @@
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperShadow.h"
-#include "ui/draw/KStyleOptionLiteWidget.h"
+#include "ui/draw/style/KStyleOptionLiteWidget.h"
 #include "ui/windows/NuvoDialog.h"
 
 #include <QPainter>

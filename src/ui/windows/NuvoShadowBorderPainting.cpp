@@ -1,7 +1,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperPath.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
 #include "ui/windows/ShadowWindow.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/draw/NuvoStyleOptionShadowBorder.h"
+#include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/WindowResizing.h"
 

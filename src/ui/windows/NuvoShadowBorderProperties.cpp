@@ -1,6 +1,6 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
 

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "ui/controls/NuvoWidgetBase.h"
+
+#include <memory>
+
+class KStyleOptionLiteWidget;
+class NuvoThemeSupports;
+
+// A widget that paints the background of its theme class, and the class's shadow around it when it has a
+// shadow margin. Derived classes replace single steps of the painting.
+class CORVANE_EXPORT NuvoWidget : public NuvoWidgetBase
+{
+    Q_OBJECT
+
+public:
+    explicit NuvoWidget(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::WindowFlags());
+    ~NuvoWidget() override;
+
+    bool applyThemeClass(const QString& themeClass, bool reapply = false);
+    QString getThemeClassName() const;
+    int getBorderRadius() const;
+    void setBorderRadius(int radius);
+
+    // In design pixels, on every side.
+    int getShadowMargin() const;
+    void setShadowMargin(int margin);
+    double getShadowMutiplier() const;
+    void setShadowMutiplier(double multiplier);
+
+    // Without a theme class, the palette's window colour.
+    bool isFallbackBackgroundEnabled() const;
+    void setFallbackBackgroundEnabled(bool enabled);
+    bool isThemeBorderEnabled() const;
+    void setThemeBorderEnabled(bool enabled);
+
+protected:
+    virtual void initStyleOption(KStyleOptionLiteWidget& option) const;
+    virtual void draw(const KStyleOptionLiteWidget* option, QPainter* painter) const;
+    virtual void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter) const;
+    virtual void drawShadow(const KStyleOptionLiteWidget* option, QPainter* painter) const;
+    virtual QMargins shadowMargins() const;
+
+    void paintEvent(QPaintEvent* event) override;
+
+    NuvoThemeSupports* themeSupports() const;
+
+private:
+    void setAndUpdate(bool& setting, bool value);
+
+    class Private;
+    const std::unique_ptr<Private> d;
+};

@@ -1,0 +1,5 @@
+#include "ui/controls/NuvoWidgetBase.h"
+
+NuvoWidgetBase::~NuvoWidgetBase() = default;
+
+#include "moc_NuvoWidgetBase.cpp"

@@ -1,7 +1,0 @@
-#include "ui/draw/NuvoDefaultStyle.h"
-
-NuvoDefaultStyle::NuvoDefaultStyle(QStyle* baseStyle)
-    : QProxyStyle(baseStyle)
-{}
-
-#include "moc_NuvoDefaultStyle.cpp"

@@ -1,5 +1,0 @@
-#include "ui/draw/NuvoWidgetBase.h"
-
-NuvoWidgetBase::~NuvoWidgetBase() = default;
-
-#include "moc_NuvoWidgetBase.cpp"

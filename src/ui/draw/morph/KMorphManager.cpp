@@ -1,0 +1,327 @@
+#include "ui/draw/morph/KMorphManager.h"
+
+#include "ui/draw/morph/KMorphCollection.h"
+#include "ui/draw/morph/KMorphSupport.h"
+#include "ui/draw/morph/KReferencedTimer.h"
+
+#include <QElapsedTimer>
+
+#include <map>
+
+namespace {
+
+constexpr int DefaultInterval = 20;
+constexpr int ShortestInterval = 10;
+
+// Where a run in this direction begins (toStart) or ends.
+double boundOf(QAbstractAnimation::Direction direction, bool toStart)
+{
+    return toStart == (direction == QAbstractAnimation::Backward) ? 1.0 : 0.0;
+}
+
+} // namespace
+
+struct KMorphManager::Private
+{
+    KReferencedTimer timer;
+    QElapsedTimer elapsed; // valid while morphs run
+    int sinceLastUpdate = 0;
+    qint64 lastUpdate = 0;
+    std::map<const KMorphSupport*, KMorphCollection*> collections;
+
+    KMorphCollection* collection(const KMorphSupport* target) const
+    {
+        const auto place = collections.find(target);
+        return place == collections.end() ? nullptr : place->second;
+    }
+
+    MorphEntry* find(const QString& name, const KMorphSupport* target) const
+    {
+        KMorphCollection* found = collection(target);
+        return found ? found->find(name) : nullptr;
+    }
+
+    void updateTimingParams()
+    {
+        const qint64 now = elapsed.isValid() ? elapsed.elapsed() : 0;
+        sinceLastUpdate = int(now - lastUpdate);
+        lastUpdate = now;
+    }
+
+    void resetTiming()
+    {
+        sinceLastUpdate = 0;
+        lastUpdate = 0;
+    }
+
+    void stopTimingWhenIdle()
+    {
+        if (timer.isActive())
+            return;
+        elapsed.invalidate();
+        resetTiming();
+    }
+};
+
+KMorphManager::KMorphManager(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>())
+{
+    d->timer.setTimerType(Qt::PreciseTimer);
+    d->timer.setInterval(DefaultInterval);
+    connect(&d->timer, &QTimer::timeout, this, &KMorphManager::onUpdate);
+}
+
+KMorphManager* KMorphManager::ofApplication()
+{
+    static QPointer<KMorphManager> known;
+    if (!known && QCoreApplication::instance())
+        known = QCoreApplication::instance()->findChild<KMorphManager*>();
+    return known;
+}
+
+KMorphManager::~KMorphManager()
+{
+    for (const auto& [target, collection] : d->collections)
+        collection->abandon();
+}
+
+bool KMorphManager::addMorphProperty(const QString& name, KMorphSupport* target, double initialValue)
+{
+    if (name.isEmpty() || !target)
+        return false;
+    KMorphCollection*& collection = d->collections[target];
+    if (!collection) {
+        collection = new KMorphCollection(target, this);
+        target->m_registeredWith = this;
+        connect(collection, &KMorphCollection::morphStarted, this, &KMorphManager::onMorphStarted);
+        connect(collection, &KMorphCollection::morphEnded, this, &KMorphManager::onMorphEnded);
+    }
+    return collection->add(name, initialValue);
+}
+
+bool KMorphManager::removeMorphProperty(const QString& name, KMorphSupport* target)
+{
+    KMorphCollection* collection = d->collection(target);
+    return collection && collection->remove(name);
+}
+
+bool KMorphManager::removeMorphTarget(KMorphSupport* target)
+{
+    KMorphCollection* collection = d->collection(target);
+    if (!collection)
+        return false;
+    collection->clear();
+    // The ends that were just told may have removed the target already.
+    if (d->collections.erase(target) > 0)
+        collection->deleteLater();
+    return true;
+}
+
+void KMorphManager::forgetTarget(KMorphSupport* target)
+{
+    KMorphCollection* collection = d->collection(target);
+    if (!collection)
+        return;
+    for (const QString& name : collection->runningNames()) {
+        if (collection->find(name)->ticking)
+            d->timer.releaseReference();
+    }
+    collection->abandon();
+    collection->deleteLater();
+    d->collections.erase(target);
+    d->stopTimingWhenIdle();
+}
+
+bool KMorphManager::runMorph(const QString& name, KMorphSupport* target, int duration,
+                             QEasingCurve::Type easing, Direction direction, bool restart,
+                             std::function<void()> finished)
+{
+    MorphEntry* entry = d->find(name, target);
+    if (!entry)
+        return false;
+    if (restart && entry->animation->state() != QAbstractAnimation::Stopped) {
+        entry->animation->stop();
+        // The end of the former run may have removed the morph.
+        entry = d->find(name, target);
+        if (!entry)
+            return false;
+    }
+    // Before the duration changes, which makes the animation compute its value anew.
+    const double value = morphValue(name, target);
+
+    KMorphAnimation* animation = entry->animation.get();
+    entry->finished = std::move(finished);
+    animation->setEasingCurve(QEasingCurve(easing));
+    animation->setDirection(direction == Backward ? QAbstractAnimation::Backward
+                                                  : QAbstractAnimation::Forward);
+    animation->setDuration(duration);
+    if (!restart && animation->state() == QAbstractAnimation::Running)
+        animation->setCurrentTime(int(value * duration));
+    else if (!restart)
+        animation->setFirstTime(int(value * duration));
+    animation->start(QAbstractAnimation::KeepWhenStopped);
+    return true;
+}
+
+bool KMorphManager::stopMorph(const QString& name, KMorphSupport* target, bool toStart)
+{
+    MorphEntry* entry = d->find(name, target);
+    if (!entry)
+        return false;
+    const QAbstractAnimation::Direction direction = entry->animation->direction();
+    const bool changed = entry->store(boundOf(direction, toStart));
+    if (entry->animation->state() != QAbstractAnimation::Stopped)
+        d->collection(target)->stopKeepingValue(name);
+    else if (changed)
+        Q_EMIT d->collection(target)->morphEnded(name, direction, target);
+    return true;
+}
+
+void KMorphManager::stopAllMorphs()
+{
+    // Copies, since the ends that are told here may remove morphs and targets.
+    const auto collections = d->collections;
+    for (const auto& [target, collection] : collections) {
+        const QPointer<KMorphCollection> alive(collection);
+        for (const QString& name : collection->runningNames()) {
+            MorphEntry* entry = alive ? alive->find(name) : nullptr;
+            if (!entry)
+                continue;
+            entry->store(boundOf(entry->animation->direction(), false));
+            collection->stopKeepingValue(name);
+        }
+    }
+}
+
+bool KMorphManager::forceMorphValue(const QString& name, double value, KMorphSupport* target)
+{
+    MorphEntry* entry = d->find(name, target);
+    if (!entry)
+        return false;
+    if (!entry->store(value))
+        return true;
+    if (entry->animation->state() != QAbstractAnimation::Stopped)
+        d->collection(target)->stopKeepingValue(name);
+    else
+        Q_EMIT d->collection(target)->morphEnded(name, entry->animation->direction(), target);
+    return true;
+}
+
+void KMorphManager::forceMorphProgress(const QString& name, double progress, KMorphSupport* target)
+{
+    if (MorphEntry* entry = d->find(name, target))
+        entry->animation->setCurrentTime(int(entry->animation->duration() * qBound(0.0, progress, 1.0)));
+}
+
+double KMorphManager::morphValue(const QString& name, const KMorphSupport* target) const
+{
+    MorphEntry* entry = d->find(name, target);
+    if (!entry)
+        return 1.0;
+    if (!entry->isRunning())
+        return entry->value;
+    const double value = entry->animation->currentValue().toDouble();
+    if (!entry->locked)
+        entry->value = value;
+    return value;
+}
+
+int KMorphManager::morphTime(const QString& name, const KMorphSupport* target) const
+{
+    const MorphEntry* entry = d->find(name, target);
+    return entry ? entry->animation->currentTime() : 0;
+}
+
+int KMorphManager::morphDirection(const QString& name, const KMorphSupport* target) const
+{
+    const MorphEntry* entry = d->find(name, target);
+    if (!entry)
+        return -1;
+    return entry->animation->direction() == QAbstractAnimation::Backward ? Backward : Forward;
+}
+
+bool KMorphManager::isMorphRunning(const QString& name, const KMorphSupport* target) const
+{
+    const MorphEntry* entry = d->find(name, target);
+    return entry && entry->isRunning();
+}
+
+void KMorphManager::setUpdateInterval(int milliseconds)
+{
+    d->timer.setInterval(qMax(milliseconds, ShortestInterval));
+}
+
+int KMorphManager::updateIterval() const
+{
+    return d->timer.interval();
+}
+
+void KMorphManager::setUpdateSampleType(UpdateSampleType type)
+{
+    d->timer.setTimerType(type == PreciseSample ? Qt::PreciseTimer : Qt::CoarseTimer);
+}
+
+KMorphManager::UpdateSampleType KMorphManager::updateSampleType() const
+{
+    return d->timer.timerType() == Qt::PreciseTimer ? PreciseSample : CoarseSample;
+}
+
+int KMorphManager::timeSinceLastUpdate() const
+{
+    return d->sinceLastUpdate;
+}
+
+void KMorphManager::onUpdate()
+{
+    if (!d->elapsed.isValid())
+        return;
+    d->updateTimingParams();
+    // A copy, since an update may add or remove targets, also this one.
+    const auto collections = d->collections;
+    for (const auto& [target, collection] : collections) {
+        if (d->collection(target) != collection)
+            continue;
+        const QStringList names = collection->runningNames();
+        if (!names.isEmpty())
+            const_cast<KMorphSupport*>(target)->updateForMorphing(names);
+    }
+}
+
+void KMorphManager::onMorphStarted(const QString& name, QAbstractAnimation::Direction direction,
+                                   KMorphSupport* target)
+{
+    if (MorphEntry* entry = d->find(name, target)) {
+        entry->ticking = true;
+        d->timer.addReference();
+    }
+    if (!d->elapsed.isValid()) {
+        d->elapsed.start();
+        d->resetTiming();
+    }
+    target->morphStartEvent(name, direction == QAbstractAnimation::Forward);
+    if (d->find(name, target)) {
+        d->updateTimingParams();
+        target->updateForMorphing({name});
+    }
+}
+
+void KMorphManager::onMorphEnded(const QString& name, QAbstractAnimation::Direction direction,
+                                 KMorphSupport* target)
+{
+    // Only a run that held the timer releases it: setting the value of an idle morph ends here too.
+    if (MorphEntry* entry = d->find(name, target); entry && entry->ticking) {
+        entry->ticking = false;
+        d->timer.releaseReference();
+    }
+    if (d->find(name, target)) {
+        d->updateTimingParams();
+        target->updateForMorphing({name});
+    }
+    // The target may have left, or died, while it was updated.
+    if (d->collection(target))
+        target->morphEndEvent(name, direction == QAbstractAnimation::Forward);
+    d->stopTimingWhenIdle();
+}
+
+#include "moc_KMorphManager.cpp"

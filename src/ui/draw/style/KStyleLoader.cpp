@@ -1,0 +1,34 @@
+#include "ui/draw/style/KStyleLoader.h"
+
+#include "runtime/KxLoggerLite.h"
+#include "ui/draw/style/KStyleFactory.h"
+#include "ui/draw/style/NuvoStyle.h"
+
+#include <QApplication>
+
+KStyleLoader::KStyleLoader(QObject* parent)
+    : QObject(parent)
+{}
+
+bool KStyleLoader::switchStyle(const QString& styleName)
+{
+    QStyle* style = KStyleFactory::createStyle(styleName);
+    if (!style) {
+        if (!styleName.isEmpty())
+            KxLoggerLite::writeWarning(L"vuvizi", L"Unknown application style: " + styleName.toStdWString());
+        return true;
+    }
+
+    // The new style takes the platform's style over, so that it outlives the old proxy.
+    QStyle* platformStyle = QApplication::style();
+    if (const auto* proxy = qobject_cast<QProxyStyle*>(platformStyle))
+        platformStyle = proxy->baseStyle();
+    if (auto* proxy = qobject_cast<QProxyStyle*>(style))
+        proxy->setBaseStyle(platformStyle);
+
+    if (auto* nuvoStyle = qobject_cast<NuvoStyle*>(style))
+        nuvoStyle->setStyleToApp();
+    else
+        QApplication::setStyle(style);
+    return true;
+}

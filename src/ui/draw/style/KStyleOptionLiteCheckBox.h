@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ui/draw/style/KStyleOptionLiteButton.h"
+
+// What check boxes and radio buttons have in common.
+class KStyleOptionLiteBaseRadioCheckBox : public KStyleOptionLiteButton
+{
+public:
+    explicit KStyleOptionLiteBaseRadioCheckBox(int version = Version)
+        : KStyleOptionLiteButton(version)
+    {}
+
+    double checkMorphValue = 1.0; // how far the check mark has appeared
+    bool highlightCheck = false;
+    Qt::TextElideMode elideMode = Qt::ElideNone;
+};
+
+class KStyleOptionLiteCheckBox : public KStyleOptionLiteBaseRadioCheckBox
+{
+public:
+    using KStyleOptionLiteBaseRadioCheckBox::KStyleOptionLiteBaseRadioCheckBox;
+};

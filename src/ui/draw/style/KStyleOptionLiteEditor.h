@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/draw/style/KStyleOptionLiteWidget.h"
+
+class KStyleOptionLiteEditor : public KStyleOptionBase<KStyleOptionLiteWidget, 0xF06>
+{
+public:
+    explicit KStyleOptionLiteEditor(int version = Version)
+        : KStyleOptionBase(version)
+    {
+        alignment = Qt::AlignLeft | Qt::AlignVCenter;
+    }
+
+    bool paintBackground = false;
+    bool capsuleModeEnabled = false;
+    bool warning = false;
+    bool frame = false;
+    QString stateName; // "warning" in front of the properties of an editor that warns
+    QRect innerRect;   // where the text widget lies
+};

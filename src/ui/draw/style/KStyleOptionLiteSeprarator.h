@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ui/draw/style/KStyleOptionBase.h"
+
+#include <QBrush>
+#include <QMargins>
+
+class KStyleOptionLiteSeprarator : public KStyleOptionBase<QStyleOption, 0xF0C>
+{
+public:
+    using KStyleOptionBase::KStyleOptionBase;
+
+    QMargins margins;
+    QBrush lineBrush;
+    QBrush backgroundBrush;
+    Qt::Orientation orientation = Qt::Horizontal;
+};

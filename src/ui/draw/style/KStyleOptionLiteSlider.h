@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/draw/style/KStyleOptionBase.h"
+
+#include <QString>
+
+class KStyleOptionLiteSlider : public KStyleOptionBase<QStyleOptionSlider, QStyleOption::SO_Slider>
+{
+public:
+    using KStyleOptionBase::KStyleOptionBase;
+
+    QString themeClass;
+    QSize handleSize;
+    Qt::Alignment alignment = Qt::AlignLeft | Qt::AlignVCenter;
+    bool fullStrenchStyle = false; // the groove runs the whole length
+    int roundFlag = 0;
+    int borderRadius = 0;
+    int thickness = 0;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/draw/style/KStyleOptionBase.h"
+
+#include <QString>
+
+// A Qt button with a theme class. The toolkit's own switch fills a KStyleOptionLiteButton.
+class KStyleOptionLiteSwitch : public KStyleOptionBase<QStyleOptionButton, QStyleOption::SO_Button>
+{
+public:
+    using KStyleOptionBase::KStyleOptionBase;
+
+    QString themeClass;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/draw/style/KStyleOptionBase.h"
+
+#include <QMargins>
+#include <QString>
+
+// What a themed widget tells its drawer.
+class KStyleOptionLiteWidget : public KStyleOptionBase<QStyleOption, 0xF04>
+{
+public:
+    using KStyleOptionBase::KStyleOptionBase;
+
+    QString themeClass;
+    QMargins contentsMargins;
+    Qt::Alignment alignment = Qt::AlignCenter;
+    int roundFlag = 0;
+    int spacing = 0;
+    int borderRadius = 0;
+    int borderMode = 0;
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ui/draw/style/KStyleOptionBase.h"
+
+class KStyleOptionScrollWidgetArrow : public KStyleOptionBase<QStyleOptionButton, 0xF0B>
+{
+public:
+    using KStyleOptionBase::KStyleOptionBase;
+
+    Qt::ArrowType arrowType = Qt::NoArrow;
+    int roundFlags = 0;
+};

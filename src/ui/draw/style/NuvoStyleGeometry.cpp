@@ -1,0 +1,139 @@
+#include "ui/draw/style/NuvoStyle.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/EffectMargins.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/VuviZiProperties.h"
+#include "ui/draw/kuiopt.h"
+#include "ui/draw/style/INuvoStyleOptionDrawer.h"
+#include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
+#include "ui/draw/style/StandardWidgets.h"
+#include "ui/skin/NuvoThemeSupports.h"
+
+#include <QStyleOption>
+#include <QTreeView>
+
+// Where the parts of a control lie and how large it is.
+
+namespace {
+
+constexpr int checkIndicatorSize = 16;
+constexpr int branchIndicatorSize = 20;
+constexpr int menuIconSize = 16;
+
+QRect centeredSquare(const QRect& rect, int designSize, int left)
+{
+    QRect square = kuiopt::calcCenterRect(rect, NuvoStyle::dpiScaledSize(designSize, designSize));
+    square.moveLeft(left);
+    return square;
+}
+
+int treeItemMargin(const NuvoStyle* style, const QStyleOption* option, const QWidget* view)
+{
+    QStyleOption sized;
+    if (option) {
+        sized = *option;
+        sized.state.setFlag(QStyle::State_Small,
+                            view->property("sizeType").toInt() == NuvoThemeSupports::ST_Small);
+    }
+    return style->marginsMetric(NuvoStyle::TreeItem, &sized).left();
+}
+
+QSize separatorSize(const NuvoStyle* style, const QWidget* menu)
+{
+    const int thickness = scaledHint(menu ? menu->metaObject()->className() : "", "separator", 1);
+    const int side = thickness + 2 * style->pixelMetric(NuvoStyle::PM_MenuItemVMargin);
+    return QSize(side, side);
+}
+
+// The platform's style knows the text's width; the toolkit's items are higher.
+QSize menuItemSize(const NuvoStyle* style, const QStyleOptionMenuItem* option, QSize platformSize,
+                   const QWidget* menu)
+{
+    const QMargins margins = style->marginsMetric(NuvoStyle::MenuItem, option, menu);
+    const int iconRow = margins.top() + margins.bottom() + int(NuvoStyle::uiFontDpiScaled(menuIconSize));
+    const int row = qMax(iconRow, option->fontMetrics.height()) +
+                    2 * style->pixelMetric(NuvoStyle::PM_MenuItemVMargin, option, menu);
+    platformSize.rwidth() += 2 * style->pixelMetric(NuvoStyle::PM_MenuItemHPadding, option, menu);
+    return QSize(platformSize.width(), qMax(platformSize.height(), row));
+}
+
+} // namespace
+
+QRect NuvoStyle::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const
+{
+    // The same as Fusion's answer, which it gives only after it has measured a text.
+    const bool isProgressBar = element >= SE_ProgressBarGroove && element <= SE_ProgressBarLabel;
+    if (isProgressBar && option && baseStyle()->inherits("QFusionStyle"))
+        return option->rect;
+    const QRect rect = StandardWidgets::subElementRect(element, option,
+                                                       QProxyStyle::subElementRect(element, option, widget));
+    if (!widget || !widget->property(VuviZi::Prop_DelegateUseLiteStyle).toBool())
+        return rect;
+
+    const auto* tree = qobject_cast<const QTreeView*>(widget);
+    switch (element) {
+    case SE_ItemViewItemCheckIndicator:
+        return tree ? centeredSquare(rect, checkIndicatorSize, rect.left()) : rect;
+    case SE_TreeViewDisclosureItem:
+        return centeredSquare(rect, branchIndicatorSize, rect.left() + treeItemMargin(this, option, widget));
+    case SE_ItemViewItemDecoration:
+        return rect.adjusted(2, 0, -2, 0);
+    case SE_ItemViewItemText:
+        return tree ? rect.translated(qMax(0, scaled(branchIndicatorSize) - tree->indentation()), 0) : rect;
+    default:
+        return rect;
+    }
+}
+
+QRect NuvoStyle::subControlRect(ComplexControl control, const QStyleOptionComplex* option,
+                                SubControl subControl, const QWidget* widget) const
+{
+    if (control == CC_ScrollBar && NuvoStyle_LightScrollDrawer::checkStyleHint(widget))
+        return NuvoStyle_LightScrollDrawer::subControlRect(option, subControl, widget);
+
+    const QRect rect = QProxyStyle::subControlRect(control, option, subControl, widget);
+    auto* drawer =
+        control == CC_SpinBox ? dynamic_cast<INuvoStyleOptionDrawer*>(const_cast<QWidget*>(widget)) : nullptr;
+    return drawer ? drawer->styledAdjustedRect(rect, subControl)
+                  : StandardWidgets::subControlRect(this, control, option, subControl, widget, rect);
+}
+
+QSize NuvoStyle::sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contentsSize,
+                                  const QWidget* widget) const
+{
+    switch (quint32(type)) {
+    case CT_ProgressBar:
+        return QSize(); // progress bars take the room that they are given
+    case CT_ScrollBar:
+        if (NuvoStyle_LightScrollDrawer::checkStyleHint(widget))
+            return NuvoStyle_LightScrollDrawer::sizeFromContents(option, contentsSize, widget);
+        break;
+    case CT_Menu: {
+        const QMargins margins = effectMargins(widget).value_or(QMargins());
+        return contentsSize +
+               QSize(qAbs(margins.right() - margins.left()), qAbs(margins.bottom() - margins.top()));
+    }
+    case CT_MenuItem:
+    case CT_MenuIconButton: {
+        const auto* item = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
+        if (!item)
+            return QSize();
+        const QSize platformSize = QProxyStyle::sizeFromContents(type, option, contentsSize, widget);
+        switch (item->menuItemType) {
+        case QStyleOptionMenuItem::Separator:
+            return separatorSize(this, widget);
+        case QStyleOptionMenuItem::Normal:
+        case QStyleOptionMenuItem::DefaultItem:
+        case QStyleOptionMenuItem::SubMenu:
+            return menuItemSize(this, item, platformSize, widget);
+        default:
+            return platformSize;
+        }
+    }
+    default:
+        break;
+    }
+    return StandardWidgets::sizeFromContents(
+        type, option, contentsSize, QProxyStyle::sizeFromContents(type, option, contentsSize, widget));
+}

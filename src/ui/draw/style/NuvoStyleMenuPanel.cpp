@@ -1,0 +1,54 @@
+#include "ui/draw/style/NuvoStyle.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/EffectMargins.h"
+#include "ui/draw/KDrawHelperBackground.h"
+
+#include <QPainter>
+#include <QStyleOption>
+#include <QWidget>
+
+using namespace KDrawHelper;
+
+namespace {
+
+// The look of a menu whose class the theme doesn't know.
+KDrawBackGroundColorArgs plainPanel(const QPainter* painter, int radius)
+{
+    KDrawBackGroundColorArgs colors;
+    colors.useColorArgs = true;
+    colors.renderHints = painter->renderHints();
+    colors.roundFlags = allCorners;
+    colors.radius = radius;
+    const QColor layer = getCommonLayerThemeColor();
+    colors.bgNormal = layer.isValid() ? layer : QColor(Qt::white);
+    return colors;
+}
+
+} // namespace
+
+void NuvoStyle::drawPrimitive_MenuPanel(const QStyleOption* option, QPainter* painter,
+                                        const QWidget* widget) const
+{
+    if (!option || !painter || !widget)
+        return;
+    const QString themeClass = findObjectThemeClassName(widget);
+    const QColor border = getColorFromTheme(themeClass, QStringLiteral("border"), QColor());
+    const int borderWidth = border.isValid() ? scaledHint(themeClass, QStringLiteral("borderWidth"), 1) : 0;
+
+    const auto effect = effectMargins(widget);
+    QRect panel = option->rect - effect.value_or(QMargins());
+    if (!panel.isValid())
+        return;
+
+    KDrawBackGroundExArgs look;
+    // The shadow window around a menu of the toolkit draws the menu's border too.
+    const bool shadow = !effect && getHintFromTheme(themeClass, QStringLiteral("shadow-Border"), 1) > 0;
+    if (shadow && borderWidth >= 1 && widget->inherits("NuvoMenu")) {
+        look.borderMode = KDrawBackGroundExArgs::NoBorder;
+        panel.adjust(borderWidth, borderWidth, -borderWidth, -borderWidth);
+    }
+    if (!hasThemeClass(themeClass))
+        look.colorArgs = plainPanel(painter, pixelMetric(PM_MenuPanelBorderRadius));
+    drawBackGround(painter, panel, themeClass, option, look);
+}

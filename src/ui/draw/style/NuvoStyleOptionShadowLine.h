@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ui/draw/ShadowEdgeGradients.h"
+#include "ui/draw/style/KStyleOptionBase.h"
+
+// A soft shadow that falls to one side of a line, such as below a tool bar.
+class NuvoStyleOptionShadowLine : public KStyleOptionBase<QStyleOption, 0xF03>, public ShadowEdgeGradients
+{
+public:
+    using KStyleOptionBase::KStyleOptionBase;
+
+    int shadowWidth = 10;
+    double opacity = 1.0;
+    Qt::Alignment side = Qt::AlignBottom; // left, top, right or bottom
+    bool valid = false;                   // nothing is drawn without it
+    bool drawInnerLine = false;
+};

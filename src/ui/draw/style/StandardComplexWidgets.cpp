@@ -1,0 +1,167 @@
+#include "ui/draw/style/StandardWidgets.h"
+
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/kuiopt.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StandardFaces.h"
+
+#include <QPainter>
+#include <QStyleOption>
+
+using namespace KDrawHelper;
+using namespace StandardFaces;
+
+namespace {
+
+bool drawComboBox(const NuvoStyle* style, const QStyleOptionComboBox* box, QPainter* painter,
+                  const QWidget* widget)
+{
+    const QString themeClass = box->editable ? QStringLiteral("QLineEdit") : QStringLiteral("QComboBox");
+    if (!box->frame || !drawEditorFace(painter, themeClass, box))
+        return false;
+    drawMark(painter, StyleMark::DownArrow,
+             style->subControlRect(QStyle::CC_ComboBox, box, QStyle::SC_ComboBoxArrow, widget),
+             arrowColor(box->state & QStyle::State_Enabled));
+    return true;
+}
+
+bool drawSpinBox(const NuvoStyle* style, const QStyleOptionSpinBox* box, QPainter* painter,
+                 const QWidget* widget)
+{
+    if (!box->frame || !drawEditorFace(painter, QStringLiteral("QLineEdit"), box))
+        return false;
+    if (box->buttonSymbols == QAbstractSpinBox::NoButtons)
+        return true;
+    const bool plusMinus = box->buttonSymbols == QAbstractSpinBox::PlusMinus;
+    const struct
+    {
+        QStyle::SubControl button;
+        QAbstractSpinBox::StepEnabledFlag step;
+        StyleMark mark;
+    } buttons[] = {{QStyle::SC_SpinBoxUp, QAbstractSpinBox::StepUpEnabled,
+                    plusMinus ? StyleMark::Plus : StyleMark::UpArrow},
+                   {QStyle::SC_SpinBoxDown, QAbstractSpinBox::StepDownEnabled,
+                    plusMinus ? StyleMark::Dash : StyleMark::DownArrow}};
+    for (const auto& entry : buttons) {
+        const bool enabled = box->state & QStyle::State_Enabled && box->stepEnabled & entry.step;
+        const QRect rect = style->subControlRect(QStyle::CC_SpinBox, box, entry.button, widget);
+        if (enabled && box->activeSubControls == entry.button) {
+            QStyleOption hovered = *box;
+            hovered.state &= ~QStyle::State_HasFocus;
+            drawFace(painter, rect, QStringLiteral("QToolButton"), &hovered);
+        }
+        drawMark(painter, entry.mark, rect, arrowColor(enabled));
+    }
+    return true;
+}
+
+bool drawSlider(const NuvoStyle* style, const QStyleOptionSlider* slider, QPainter* painter,
+                const QWidget* widget)
+{
+    const QString themeClass = QStringLiteral("QSlider");
+    if (!hasThemeClass(themeClass))
+        return false;
+    const auto part = [&](QStyle::SubControl subControl) {
+        return style->subControlRect(QStyle::CC_Slider, slider, subControl, widget);
+    };
+    // As much of the handle lies on either side of the track.
+    const int thickness = scaled(4);
+    const int side = (scaled(14) - thickness) / 2;
+    const QRect room = part(QStyle::SC_SliderHandle);
+    const QRect handle = kuiopt::calcCenterRect(room, QSize(1, 1) * (thickness + 2 * side));
+    if (slider->subControls & QStyle::SC_SliderGroove) {
+        const bool horizontal = slider->orientation == Qt::Horizontal;
+        QRect track = part(QStyle::SC_SliderGroove);
+        if (horizontal) {
+            const int end = handle.left() - room.left();
+            track = QRect(track.left() + end, handle.top() + side, track.width() - 2 * end, thickness);
+        } else {
+            const int end = handle.top() - room.top();
+            track = QRect(handle.left() + side, track.top() + end, thickness, track.height() - 2 * end);
+        }
+        fillRound(painter, track, color(themeClass, QStringLiteral("background"), slider));
+        QRect done = track;
+        if (horizontal && slider->upsideDown)
+            done.setLeft(handle.center().x());
+        else if (horizontal)
+            done.setRight(handle.center().x());
+        else if (slider->upsideDown)
+            done.setTop(handle.center().y());
+        else
+            done.setBottom(handle.center().y());
+        if (slider->sliderPosition != slider->minimum)
+            fillRound(painter, done, color(themeClass, QStringLiteral("content"), slider));
+    }
+    if (slider->subControls & QStyle::SC_SliderHandle) {
+        QStyleOption face = *slider;
+        if (slider->activeSubControls != QStyle::SC_SliderHandle)
+            face.state &= ~(QStyle::State_MouseOver | QStyle::State_Sunken);
+        drawFace(painter, handle, QStringLiteral("Handle_Of_QSlider"), &face, QString(), handle.width() / 2);
+    }
+    drawFocusRing(painter, slider->rect, slider);
+    return true;
+}
+
+bool drawScrollBar(const NuvoStyle* style, const QStyleOptionSlider* bar, QPainter* painter,
+                   const QWidget* widget)
+{
+    const QString themeClass = QStringLiteral("QScrollBar");
+    if (!hasThemeClass(themeClass))
+        return false;
+    const auto part = [&](QStyle::SubControl subControl) {
+        return style->subControlRect(QStyle::CC_ScrollBar, bar, subControl, widget);
+    };
+    painter->fillRect(bar->rect, color(themeClass, QStringLiteral("background")));
+    const bool horizontal = bar->orientation == Qt::Horizontal;
+    const bool scrolls = bar->state & QStyle::State_Enabled && bar->maximum > bar->minimum;
+    drawMark(painter, horizontal ? StyleMark::LeftArrow : StyleMark::UpArrow,
+             part(QStyle::SC_ScrollBarSubLine), arrowColor(scrolls));
+    drawMark(painter, horizontal ? StyleMark::RightArrow : StyleMark::DownArrow,
+             part(QStyle::SC_ScrollBarAddLine), arrowColor(scrolls));
+    if (!scrolls)
+        return true;
+
+    QStyleOption handle = *bar;
+    handle.state &= ~QStyle::State_HasFocus;
+    if (bar->activeSubControls != QStyle::SC_ScrollBarSlider)
+        handle.state &= ~(QStyle::State_MouseOver | QStyle::State_Sunken);
+    const int margin = scaled(3);
+    const QRect room = part(QStyle::SC_ScrollBarSlider);
+    fillRound(painter,
+              horizontal ? room.adjusted(0, margin, 0, -margin) : room.adjusted(margin, 0, -margin, 0),
+              color(themeClass, QStringLiteral("content"), &handle));
+    return true;
+}
+
+} // namespace
+
+bool StandardWidgets::drawComplexControl(const NuvoStyle* style, QStyle::ComplexControl control,
+                                         const QStyleOptionComplex* option, QPainter* painter,
+                                         const QWidget* widget)
+{
+    const auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option);
+    switch (control) {
+    case QStyle::CC_ComboBox: {
+        const auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
+        return box && drawComboBox(style, box, painter, widget);
+    }
+    case QStyle::CC_SpinBox: {
+        const auto* box = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
+        return box && drawSpinBox(style, box, painter, widget);
+    }
+    case QStyle::CC_ScrollBar:
+        return slider && drawScrollBar(style, slider, painter, widget);
+    case QStyle::CC_Slider: {
+        if (!slider || !drawSlider(style, slider, painter, widget))
+            return false;
+        if (slider->subControls & QStyle::SC_SliderTickmarks) {
+            QStyleOptionSlider marks = *slider;
+            marks.subControls = QStyle::SC_SliderTickmarks;
+            style->QProxyStyle::drawComplexControl(control, &marks, painter, widget);
+        }
+        return true;
+    }
+    default:
+        return false;
+    }
+}

@@ -1,0 +1,201 @@
+#include "ui/draw/style/StandardWidgets.h"
+
+#include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/kuiopt.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StandardFaces.h"
+
+#include <QPainter>
+#include <QStyleOption>
+#include <QWidget>
+
+using namespace KDrawHelper;
+using namespace StandardFaces;
+
+namespace {
+
+QColor buttonTextColor(const QStyleOption* option)
+{
+    const QString themeClass = QStringLiteral("QPushButton");
+    const QString property =
+        tryGetColorPropertyName(themeClass, QStringLiteral("text"), buttonPrefix(option), option);
+    return getColorFromTheme(themeClass, property, option->palette.color(QPalette::ButtonText));
+}
+
+// A line marks the chosen tab, at the side of its page.
+bool drawTab(const QStyleOptionTab* tab, QPainter* painter)
+{
+    const QString themeClass = QStringLiteral("QTabBar");
+    QStyleOption face = *tab;
+    face.state &= ~QStyle::State_HasFocus;
+    if (!drawFace(painter, tab->rect, themeClass, &face))
+        return false;
+    if (!(tab->state & QStyle::State_Selected))
+        return true;
+    const QRect line = tabEdge(tab->rect, tab->shape, scaled(2));
+    painter->fillRect(line, color(themeClass, QStringLiteral("content")));
+    return true;
+}
+
+bool drawHeaderSection(const QStyleOption* option, QPainter* painter, const QWidget* header)
+{
+    const QString themeClass = QStringLiteral("QHeaderView");
+    if (!hasThemeClass(themeClass))
+        return false;
+    QStyleOption face = *option;
+    face.state &= ~(QStyle::State_HasFocus | QStyle::State_Selected);
+    const QRect rect = option->rect;
+    const int thickness = qMax(1, scaled(1));
+    const QColor line = color(themeClass, QStringLiteral("border"));
+    painter->fillRect(rect, color(themeClass, QStringLiteral("background"), &face));
+    const QRect below(rect.left(), rect.bottom() + 1 - thickness, rect.width(), thickness);
+    const QRect beside(rect.right() + 1 - thickness, rect.top(), thickness, rect.height());
+    const bool isHorizontal = option->state & QStyle::State_Horizontal;
+    const auto* section = qstyleoption_cast<const QStyleOptionHeader*>(option);
+    // The view's own frame follows a section that fills the header.
+    const bool isLast = header && rect.right() + 1 >= header->width();
+    if (isHorizontal || section)
+        painter->fillRect(below, line);
+    if (!isHorizontal) // between the rows' numbers and the cells
+        painter->fillRect(QStyle::visualRect(option->direction, rect, beside), line);
+    else if (section && !isLast)
+        painter->fillRect(beside, line);
+    return true;
+}
+
+bool drawMenuBarItem(const NuvoStyle* style, const QStyleOptionMenuItem* item, QPainter* painter,
+                     const QWidget* menuBar)
+{
+    const QString themeClass = QStringLiteral("Item_Of_QMenuBar");
+    if (!hasThemeClass(themeClass))
+        return false;
+    QStyleOption face = *item;
+    face.state.setFlag(QStyle::State_MouseOver, item->state & QStyle::State_Selected);
+    face.state &= ~(QStyle::State_Selected | QStyle::State_HasFocus);
+    painter->fillRect(item->rect, item->palette.window());
+    drawFace(painter, item->rect, themeClass, &face);
+
+    const bool enabled = item->state & QStyle::State_Enabled;
+    int flags = Qt::AlignCenter | Qt::TextShowMnemonic | Qt::TextDontClip | Qt::TextSingleLine;
+    if (!style->styleHint(QStyle::SH_UnderlineShortcut, item, menuBar))
+        flags |= Qt::TextHideMnemonic;
+    if (item->icon.isNull())
+        style->drawItemText(painter, item->rect, flags, item->palette, enabled, item->text,
+                            QPalette::ButtonText);
+    else
+        item->icon.paint(painter, item->rect, Qt::AlignCenter, enabled ? QIcon::Normal : QIcon::Disabled);
+    return true;
+}
+
+// The platform's style frames the text of the tab that has the focus in a way of its own.
+bool drawTabLabel(const NuvoStyle* style, const QStyleOptionTab* tab, QPainter* painter,
+                  const QWidget* tabBar)
+{
+    if (!(tab->state & QStyle::State_HasFocus))
+        return false;
+    QStyleOptionTab label = *tab;
+    label.state &= ~QStyle::State_Selected; // the chosen tab is as light as the window
+    const int margin = scaled(3);
+    if (!drawFocusRing(painter, tab->rect.adjusted(margin, margin, -margin, -margin), &label))
+        return false;
+    label.state = tab->state & ~QStyle::State_HasFocus;
+    style->QProxyStyle::drawControl(QStyle::CE_TabBarTabLabel, &label, painter, tabBar);
+    return true;
+}
+
+// A grip in the middle of the bar.
+bool drawSplitter(const QStyleOption* option, QPainter* painter)
+{
+    const QColor grip = color(QStringLiteral("QSplitterHandle"), QStringLiteral("content"), option);
+    if (!grip.isValid())
+        return false;
+    const bool isUpright = option->rect.height() > option->rect.width();
+    const QSize size = isUpright ? QSize(scaled(2), scaled(24)) : QSize(scaled(24), scaled(2));
+    fillRound(painter, kuiopt::calcCenterRect(option->rect, size), grip);
+    return true;
+}
+
+bool drawToolButtonLabel(const NuvoStyle* style, const QStyleOptionToolButton* button, QPainter* painter,
+                         const QWidget* widget)
+{
+    const int room = StandardWidgets::menuArrowRoom(button);
+    if (!room || !hasThemeClass(QStringLiteral("QToolButton")))
+        return false;
+    QStyleOptionToolButton label = *button;
+    label.rect = QStyle::visualRect(button->direction, button->rect, button->rect.adjusted(0, 0, -room, 0));
+    style->QProxyStyle::drawControl(QStyle::CE_ToolButtonLabel, &label, painter, widget);
+    return true;
+}
+
+bool drawToolBoxLabel(const NuvoStyle* style, QStyleOptionToolBox tab, QPainter* painter,
+                      const QWidget* widget)
+{
+    if (!hasThemeClass(QStringLiteral("QPushButton")))
+        return false;
+    tab.rect.adjust(scaled(4), 0, -scaled(4), 0);
+    style->QProxyStyle::drawControl(QStyle::CE_ToolBoxTabLabel, &tab, painter, widget);
+    return true;
+}
+
+// The text of a button in the colour that belongs to its face.
+bool drawButtonLabel(const NuvoStyle* style, QStyle::ControlElement element, const QStyleOptionButton* button,
+                     QPainter* painter, const QWidget* widget)
+{
+    if (!hasThemeClass(QStringLiteral("QPushButton")))
+        return false;
+    QStyleOptionButton label = *button;
+    if (element == QStyle::CE_CheckBoxLabel) // in line with a radio button's text
+        label.rect.translate(button->direction == Qt::RightToLeft ? -1 : 1, 0);
+    else
+        label.palette.setColor(QPalette::ButtonText, buttonTextColor(button));
+    style->QProxyStyle::drawControl(element, &label, painter, widget);
+    return true;
+}
+
+} // namespace
+
+bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement element,
+                                  const QStyleOption* option, QPainter* painter, const QWidget* widget)
+{
+    switch (element) {
+    case QStyle::CE_TabBarTabShape: {
+        const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
+        return tab && drawTab(tab, painter);
+    }
+    case QStyle::CE_TabBarTabLabel: {
+        const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
+        return tab && drawTabLabel(style, tab, painter, widget);
+    }
+    case QStyle::CE_Splitter:
+        return option && drawSplitter(option, painter);
+    case QStyle::CE_HeaderSection:
+    case QStyle::CE_HeaderEmptyArea:
+        return option && drawHeaderSection(option, painter, widget);
+    case QStyle::CE_MenuBarItem: {
+        const auto* item = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
+        return item && drawMenuBarItem(style, item, painter, widget);
+    }
+    case QStyle::CE_MenuBarEmptyArea:
+        if (!option || !hasThemeClass(QStringLiteral("Item_Of_QMenuBar")))
+            return false;
+        painter->fillRect(option->rect, option->palette.window());
+        return true;
+    case QStyle::CE_ToolButtonLabel: {
+        const auto* button = qstyleoption_cast<const QStyleOptionToolButton*>(option);
+        return button && drawToolButtonLabel(style, button, painter, widget);
+    }
+    case QStyle::CE_ToolBoxTabLabel: {
+        const auto* tab = qstyleoption_cast<const QStyleOptionToolBox*>(option);
+        return tab && drawToolBoxLabel(style, *tab, painter, widget);
+    }
+    case QStyle::CE_ToolBoxTabShape:
+        return option && drawFace(painter, option->rect, QStringLiteral("QPushButton"), option);
+    case QStyle::CE_CheckBoxLabel:
+    case QStyle::CE_PushButtonLabel: {
+        const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+        return button && drawButtonLabel(style, element, button, painter, widget);
+    }
+    default:
+        return false;
+    }
+}

@@ -1,0 +1,133 @@
+#include "ui/draw/style/StandardFaces.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperBackground.h"
+#include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/kuiopt.h"
+#include "ui/draw/style/NuvoStyle.h"
+
+#include <QPainter>
+#include <QStyleOption>
+
+using namespace KDrawHelper;
+
+namespace {
+
+bool showsFocus(const QStyleOption* option)
+{
+    const QStyle::State shown = QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange;
+    return (option->state & shown) == shown;
+}
+
+} // namespace
+
+QColor StandardFaces::color(const QString& themeClass, const QString& property, const QStyleOption* option)
+{
+    return getColorFromTheme(themeClass, tryGetColorPropertyName(themeClass, property, QString(), option),
+                             QColor());
+}
+
+QColor StandardFaces::arrowColor(bool enabled)
+{
+    return color(QStringLiteral("arrow"),
+                 enabled ? QStringLiteral("arrow-enable") : QStringLiteral("arrow-disable"));
+}
+
+bool StandardFaces::drawFace(QPainter* painter, const QRect& rect, const QString& themeClass,
+                             const QStyleOption* option, const QString& prefix, int radius)
+{
+    if (!hasThemeClass(themeClass))
+        return false;
+    KDrawBackGroundExArgs look;
+    look.propPrefix = prefix;
+    look.fixedGeometry = radius >= 0;
+    look.radius = qMax(0, radius);
+    drawBackGround(painter, rect, themeClass, option, look);
+    return true;
+}
+
+bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option)
+{
+    QStyleOption face = *option;
+    face.state &= ~(QStyle::State_Sunken | QStyle::State_Selected);
+    if (option->state & QStyle::State_HasFocus)
+        face.state &= ~QStyle::State_MouseOver;
+    return drawFace(painter, option->rect, themeClass, &face);
+}
+
+bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option)
+{
+    const QColor ring = color(QStringLiteral("NuvoFocusFrame"), QStringLiteral("border"));
+    // A selected row has the ring's own colour.
+    const bool isSelected = option->state & QStyle::State_Selected;
+    const int gap = isSelected ? scaled(2) : 0;
+    if (ring.isValid() && showsFocus(option))
+        drawRoundedRectBorder(*painter, rect.adjusted(gap, gap, -gap, -gap), scaled(3),
+                              isSelected ? option->palette.color(QPalette::HighlightedText) : ring,
+                              scaled(1));
+    return ring.isValid();
+}
+
+void StandardFaces::drawButtonFocus(QPainter* painter, const QRect& rect, const QStyleOption* option)
+{
+    if (!showsFocus(option))
+        return;
+    const QString themeClass = QStringLiteral("NuvoFocusFrame");
+    const int radius = scaledHint(QStringLiteral("QPushButton"), QStringLiteral("borderRadius"));
+    const int width = scaled(2);
+    drawRoundedRectBorder(*painter, rect.adjusted(width, width, -width, -width), radius - width,
+                          color(themeClass, QStringLiteral("borderInner")), scaled(1));
+    drawRoundedRectBorder(*painter, rect, radius, color(themeClass, QStringLiteral("border")), width);
+}
+
+QString StandardFaces::buttonPrefix(const QStyleOption* option)
+{
+    const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+    QString prefix;
+    if (button && button->features & QStyleOptionButton::DefaultButton)
+        prefix = QStringLiteral("default-");
+    if (option->state & QStyle::State_On)
+        prefix += QStringLiteral("selected-");
+    return prefix;
+}
+
+void StandardFaces::drawMark(QPainter* painter, StyleMark mark, const QRect& area, const QColor& color)
+{
+    // The mark itself covers 7 of the 16 units, so that a small area gets a small one.
+    const int size = qMin(scaled(16), qMin(area.width(), area.height()) * 16 / 7);
+    drawStyleMark(painter, mark, kuiopt::calcCenterRect(area, QSize(size, size)), color);
+}
+
+void StandardFaces::fillRound(QPainter* painter, const QRectF& rect, const QColor& color)
+{
+    const double radius = qMin(rect.width(), rect.height()) / 2;
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing);
+    painter->setPen(Qt::NoPen);
+    painter->setBrush(color);
+    painter->drawRoundedRect(rect, radius, radius);
+    painter->restore();
+}
+
+QRect StandardFaces::tabEdge(const QRect& rect, QTabBar::Shape shape, int thickness)
+{
+    QRect edge = rect;
+    switch (shape) {
+    case QTabBar::RoundedSouth:
+    case QTabBar::TriangularSouth:
+        edge.setHeight(thickness);
+        break;
+    case QTabBar::RoundedWest:
+    case QTabBar::TriangularWest:
+        edge.setLeft(edge.right() + 1 - thickness);
+        break;
+    case QTabBar::RoundedEast:
+    case QTabBar::TriangularEast:
+        edge.setWidth(thickness);
+        break;
+    default:
+        edge.setTop(edge.bottom() + 1 - thickness);
+    }
+    return edge;
+}

@@ -1,0 +1,157 @@
+#include "ui/draw/style/StandardWidgets.h"
+
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StandardFaces.h"
+
+#include <QSlider>
+#include <QStyleOption>
+
+using namespace KDrawHelper;
+
+namespace {
+
+// What a QLineEdit and a combo box's text keep free by themselves at the left.
+constexpr int lineEditMargin = 2;
+constexpr int comboBoxTextMargin = 1;
+
+int frameWidth()
+{
+    return scaled(1);
+}
+
+// With its frame, the height of everything that holds one line of text.
+int fieldHeight(int contentsHeight)
+{
+    return contentsHeight + 2 * (scaledHint("QLineEdit", "padding") + frameWidth());
+}
+
+int fieldTextMargin()
+{
+    return scaledHint("QLineEdit", "textMargin");
+}
+
+// The editor inside a combo box or spin box has no frame.
+bool isFramed(const QStyleOption* option)
+{
+    const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
+    return frame && frame->lineWidth > 0;
+}
+
+QSize buttonSize(const QStyleOption* option, const QSize& contentsSize)
+{
+    const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+    const bool hasText = button && !button->text.isEmpty();
+    const int width =
+        contentsSize.width() + 2 * scaledHint("QPushButton", hasText ? "textMargin" : "padding");
+    // A button's text comes without the pixel above and below that a field's has.
+    return QSize(hasText ? qMax(width, scaledHint("QPushButton", "minWidth")) : width,
+                 fieldHeight(contentsSize.height() + 2));
+}
+
+QSize sliderSize(const QStyleOption* option, const QSize& platformSize)
+{
+    const auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option);
+    if (!slider)
+        return platformSize;
+    // Tick marks on one side push the handle out on the other.
+    const bool oneSided =
+        slider->tickPosition == QSlider::TicksAbove || slider->tickPosition == QSlider::TicksBelow;
+    const int room = scaled(oneSided ? 6 : 4);
+    return platformSize + (slider->orientation == Qt::Vertical ? QSize(room, 0) : QSize(0, room));
+}
+
+// The platform's style gives the title the room of its letters' outlines, which is too little in some fonts,
+// and leaves four pixels beside the check box on every screen.
+QRect groupBoxTitleRect(const QStyleOptionGroupBox* box, QRect rect)
+{
+    const int gap = box->subControls & QStyle::SC_GroupBoxCheckBox ? scaled(4) - 4 : 0;
+    rect.translate(box->direction == Qt::RightToLeft ? -gap : gap, 0);
+    const int missing = box->fontMetrics.size(Qt::TextShowMnemonic, box->text).width() - rect.width();
+    if (missing > 0 && box->direction == Qt::RightToLeft)
+        rect.setLeft(rect.left() - missing);
+    else if (missing > 0)
+        rect.setRight(rect.right() + missing);
+    return rect;
+}
+
+} // namespace
+
+int StandardWidgets::menuArrowRoom(const QStyleOption* option)
+{
+    const auto* button = qstyleoption_cast<const QStyleOptionToolButton*>(option);
+    const bool hasArrow = button && button->features & QStyleOptionToolButton::HasMenu &&
+                          !(button->features & QStyleOptionToolButton::MenuButtonPopup);
+    return hasArrow ? scaled(14) : 0;
+}
+
+QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOption* option,
+                                      const QRect& platformRect)
+{
+    if (element == QStyle::SE_LineEditContents && isFramed(option) && hasThemeClass("QLineEdit")) {
+        const int side = fieldTextMargin() - lineEditMargin;
+        return option->rect.adjusted(side, frameWidth(), -side, -frameWidth());
+    }
+    return platformRect;
+}
+
+QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexControl control,
+                                      const QStyleOptionComplex* option, QStyle::SubControl subControl,
+                                      const QWidget* widget, const QRect& platformRect)
+{
+    if (control == QStyle::CC_GroupBox && subControl == QStyle::SC_GroupBoxLabel) {
+        const auto* box = qstyleoption_cast<const QStyleOptionGroupBox*>(option);
+        return box ? groupBoxTitleRect(box, platformRect) : platformRect;
+    }
+    const bool comboBoxText = control == QStyle::CC_ComboBox && subControl == QStyle::SC_ComboBoxEditField;
+    const bool spinBoxText = control == QStyle::CC_SpinBox && subControl == QStyle::SC_SpinBoxEditField;
+    if (!(comboBoxText || spinBoxText) || !hasThemeClass("QLineEdit"))
+        return platformRect;
+
+    const auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
+    const bool plainText = box && !box->editable;
+    const int left = fieldTextMargin() - (plainText ? comboBoxTextMargin : lineEditMargin);
+    const auto* spinBox = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
+    int right = left;
+    if (!spinBox || spinBox->buttonSymbols != QAbstractSpinBox::NoButtons)
+        right = frameWidth() +
+                style
+                    ->subControlRect(control, option,
+                                     comboBoxText ? QStyle::SC_ComboBoxArrow : QStyle::SC_SpinBoxUp, widget)
+                    .width();
+    const QRect rect = option->rect.adjusted(left, frameWidth(), -right, -frameWidth());
+    return QStyle::visualRect(option->direction, option->rect, rect);
+}
+
+QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleOption* option,
+                                        const QSize& contentsSize, const QSize& platformSize)
+{
+    const auto field = [&](int buttonWidth) {
+        return hasThemeClass("QLineEdit") ? QSize(contentsSize.width() + 2 * fieldTextMargin() + buttonWidth,
+                                                  fieldHeight(contentsSize.height()))
+                                          : platformSize;
+    };
+    switch (type) {
+    case QStyle::CT_LineEdit:
+        // A box adds the rest to the editor inside it.
+        return isFramed(option) || !hasThemeClass("QLineEdit") ? field(0) : contentsSize;
+    case QStyle::CT_ComboBox:
+    case QStyle::CT_SpinBox:
+        return field(scaled(20));
+    case QStyle::CT_PushButton:
+        return hasThemeClass("QPushButton") ? buttonSize(option, contentsSize) : platformSize;
+    case QStyle::CT_ToolButton:
+        return hasThemeClass("QToolButton")
+                   ? contentsSize + QSize(scaled(8) + menuArrowRoom(option), scaled(8))
+                   : platformSize;
+    case QStyle::CT_MenuBarItem:
+        // The platform's style leaves as many pixels free on every screen.
+        return platformSize + QSize(scaled(8) - 8, scaled(5) - 5);
+    case QStyle::CT_Slider:
+        return sliderSize(option, platformSize);
+    case QStyle::CT_ItemViewItem:
+        return platformSize + QSize(0, 2 * scaledHint("Item_Of_QAbstractItemView", "padding"));
+    default:
+        return platformSize;
+    }
+}

@@ -1,0 +1,271 @@
+#include "ui/draw/style/StandardWidgets.h"
+
+#include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StandardFaces.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QCheckBox>
+#include <QGroupBox>
+#include <QPainter>
+#include <QRadioButton>
+#include <QStyleOption>
+#include <QToolButton>
+
+using namespace KDrawHelper;
+using namespace StandardFaces;
+
+namespace {
+
+bool drawButton(QPainter* painter, const QStyleOption* option)
+{
+    return drawFace(painter, option->rect, QStringLiteral("QPushButton"), option, buttonPrefix(option));
+}
+
+// One that has a face only while it is used.
+bool drawFlatButton(QPainter* painter, const QStyleOption* option)
+{
+    QStyleOption face = *option;
+    face.state.setFlag(QStyle::State_Selected, option->state & QStyle::State_On);
+    return drawFace(painter, option->rect, QStringLiteral("QToolButton"), &face);
+}
+
+// A box, or a disc for a radio button, that is filled when it is on.
+bool drawIndicator(QPainter* painter, const QStyleOption* option, const QString& themeClass)
+{
+    QStyleOption face = *option;
+    const bool isOn = option->state & (QStyle::State_On | QStyle::State_NoChange);
+    const QString prefix = isOn ? QStringLiteral("selected-") : QString();
+    face.state &= ~(QStyle::State_Selected | QStyle::State_HasFocus);
+    const bool isRound = themeClass == QLatin1String("QRadioButton");
+    if (!drawFace(painter, option->rect, themeClass, &face, prefix, isRound ? option->rect.width() / 2 : -1))
+        return false;
+    if (!isOn)
+        return true;
+    const QColor markColor = color(themeClass, QStringLiteral("mark"), &face);
+    if (isRound) {
+        const QRectF disc = option->rect;
+        const double inset = disc.width() * 0.32;
+        fillRound(painter, disc.adjusted(inset, inset, -inset, -inset), markColor);
+    } else {
+        drawStyleMark(painter, option->state & QStyle::State_On ? StyleMark::Check : StyleMark::Dash,
+                      option->rect, markColor);
+    }
+    return true;
+}
+
+bool drawLineEditFrame(QPainter* painter, const QStyleOption* option)
+{
+    const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
+    // The one inside a combo box or spin box has no frame of its own.
+    return frame && frame->lineWidth > 0 && drawEditorFace(painter, QStringLiteral("QLineEdit"), option);
+}
+
+// Below the title.
+bool drawGroupBoxFrame(QPainter* painter, const QStyleOption* option, const QWidget* widget)
+{
+    const auto* box = qobject_cast<const QGroupBox*>(widget);
+    const bool hasTitle = !box || box->isCheckable() || !box->title().isEmpty();
+    const int titleHeight = hasTitle ? option->fontMetrics.height() + scaled(3) : 0;
+    return drawFace(painter, option->rect.adjusted(0, titleHeight, 0, 0), QStringLiteral("QGroupBox"),
+                    option);
+}
+
+// The platform's style asks for a frame inside a tool button, and for one that leaves two pixels beside the
+// text of a choice on every screen.
+bool drawFocus(QPainter* painter, const QStyleOption* option, const QWidget* widget)
+{
+    if (qobject_cast<const QToolButton*>(widget) && hasThemeClass(QStringLiteral("NuvoFocusFrame"))) {
+        drawButtonFocus(painter, widget->rect(), option);
+        return true;
+    }
+    const bool isChoice = qobject_cast<const QCheckBox*>(widget) || qobject_cast<const QRadioButton*>(widget);
+    const int room = isChoice ? scaled(2) - 2 : 0;
+    return drawFocusRing(painter, option->rect.adjusted(-room, 0, room, 0), option);
+}
+
+// Between the tabs and their page.
+bool drawTabBarBase(const QStyleOptionTabBarBase* base, QPainter* painter)
+{
+    const QColor lineColor = color(QStringLiteral("QTabWidget"), QStringLiteral("border"));
+    if (!base || !lineColor.isValid())
+        return false;
+    painter->fillRect(tabEdge(base->rect, base->shape, scaled(1)), lineColor);
+    return true;
+}
+
+// Where the row of tabs goes on out of sight, it fades into the window.
+void drawTabTear(const QStyleOption* option, QPainter* painter, bool atLeft)
+{
+    const QRect rect = option->rect;
+    QLinearGradient fade(rect.topLeft(), rect.topRight());
+    QColor clear = option->palette.color(QPalette::Window);
+    fade.setColorAt(atLeft ? 0 : 1, clear);
+    clear.setAlpha(0);
+    fade.setColorAt(atLeft ? 1 : 0, clear);
+    painter->fillRect(rect, fade);
+}
+
+// Under whatever the platform's style draws for the row.
+void drawRowUnderMouse(const QStyleOption* option, QPainter* painter)
+{
+    const QStyle::State shown = QStyle::State_Enabled | QStyle::State_MouseOver;
+    const QColor background =
+        color(QStringLiteral("Item_Of_QAbstractItemView"), QStringLiteral("background-hover"));
+    if ((option->state & shown) == shown && background.isValid())
+        painter->fillRect(option->rect, background);
+}
+
+// The platform's style puts that of a push button close to the edge, and that of a tool button into a corner,
+// over the text.
+bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget* button)
+{
+    const auto* pushButton = qstyleoption_cast<const QStyleOptionButton*>(option);
+    if (pushButton && pushButton->features & QStyleOptionButton::HasMenu) {
+        const QColor markColor = arrowColor(option->state & QStyle::State_Enabled);
+        const int inwards = option->direction == Qt::RightToLeft ? scaled(4) : -scaled(4);
+        if (markColor.isValid())
+            drawMark(painter, StyleMark::DownArrow, option->rect.translated(inwards, 0), markColor);
+        return markColor.isValid();
+    }
+    const int room = StandardWidgets::menuArrowRoom(option);
+    if (!room || !button || !hasThemeClass(QStringLiteral("QToolButton")))
+        return false;
+    QRect area = button->rect();
+    area.setLeft(area.right() - room);
+    drawMark(painter, StyleMark::DownArrow, QStyle::visualRect(option->direction, button->rect(), area),
+             option->palette.color(QPalette::ButtonText));
+    return true;
+}
+
+// In line with the header's text; the platform's style puts it a little higher.
+bool drawSortArrow(const QStyleOptionHeader* header, QPainter* painter, const QWidget* view)
+{
+    if (!header || !hasThemeClass(QStringLiteral("arrow")))
+        return false;
+    QRect rect = header->rect;
+    if (view && header->orientation == Qt::Horizontal)
+        rect.moveTop((view->height() - rect.height()) / 2);
+    drawMark(painter,
+             header->sortIndicator == QStyleOptionHeader::SortUp ? StyleMark::UpArrow : StyleMark::DownArrow,
+             rect, arrowColor(header->state & QStyle::State_Enabled));
+    return true;
+}
+
+bool drawBranch(const QStyleOption* option, QPainter* painter)
+{
+    const QColor markColor = option->state & QStyle::State_Selected
+                                 ? option->palette.color(QPalette::HighlightedText)
+                                 : arrowColor(option->state & QStyle::State_Enabled);
+    if (!hasThemeClass(QStringLiteral("arrow")))
+        return false;
+    const StyleMark closed =
+        option->direction == Qt::RightToLeft ? StyleMark::LeftArrow : StyleMark::RightArrow;
+    if (option->state & QStyle::State_Children)
+        drawMark(painter, option->state & QStyle::State_Open ? StyleMark::DownArrow : closed, option->rect,
+                 markColor);
+    return true;
+}
+
+} // namespace
+
+bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QStyleOption* option,
+                                    QPainter* painter, const QWidget* widget)
+{
+    if (!option)
+        return false;
+    const auto drawOwnMark = [&](StyleMark mark) {
+        const QColor markColor = arrowColor(option->state & QStyle::State_Enabled);
+        if (markColor.isValid())
+            drawMark(painter, mark, option->rect, markColor);
+        return markColor.isValid();
+    };
+    switch (element) {
+    case QStyle::PE_PanelButtonCommand: {
+        const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+        const bool isFlat = button && button->features & QStyleOptionButton::Flat;
+        if (!(isFlat ? drawFlatButton(painter, option) : drawButton(painter, option)))
+            return false;
+        drawButtonFocus(painter, option->rect, option);
+        return true;
+    }
+    case QStyle::PE_PanelButtonTool:
+        return option->state & QStyle::State_AutoRaise ? drawFlatButton(painter, option)
+                                                       : drawButton(painter, option);
+    case QStyle::PE_IndicatorCheckBox:
+        return drawIndicator(painter, option, QStringLiteral("QCheckBox"));
+    case QStyle::PE_IndicatorRadioButton:
+        return drawIndicator(painter, option, QStringLiteral("QRadioButton"));
+    case QStyle::PE_PanelLineEdit:
+        return drawLineEditFrame(painter, option);
+    case QStyle::PE_IndicatorBranch:
+        return drawBranch(option, painter);
+    case QStyle::PE_Frame:
+        return drawFace(painter, option->rect, QStringLiteral("Border_Of_QFrame"), option);
+    case QStyle::PE_FrameFocusRect:
+        return drawFocus(painter, option, widget);
+    case QStyle::PE_FrameGroupBox:
+        return drawGroupBoxFrame(painter, option, widget);
+    case QStyle::PE_FrameTabWidget:
+        return drawFace(painter, option->rect, QStringLiteral("QTabWidget"), option);
+    case QStyle::PE_IndicatorTabTearLeft:
+    case QStyle::PE_IndicatorTabTearRight:
+        if (!hasThemeClass(QStringLiteral("QTabBar")))
+            return false;
+        drawTabTear(option, painter, element == QStyle::PE_IndicatorTabTearLeft);
+        return true;
+    case QStyle::PE_FrameTabBarBase:
+        return drawTabBarBase(qstyleoption_cast<const QStyleOptionTabBarBase*>(option), painter);
+    case QStyle::PE_PanelItemViewItem:
+        drawRowUnderMouse(option, painter);
+        return false;
+    case QStyle::PE_IndicatorHeaderArrow:
+        return drawSortArrow(qstyleoption_cast<const QStyleOptionHeader*>(option), painter, widget);
+    case QStyle::PE_PanelTipLabel:
+        return drawFace(painter, option->rect, QStringLiteral("QToolTip"), option);
+    case QStyle::PE_IndicatorTabClose:
+        return drawFlatButton(painter, option) && drawOwnMark(StyleMark::Cross);
+    case QStyle::PE_IndicatorArrowUp:
+        return drawOwnMark(StyleMark::UpArrow);
+    case QStyle::PE_IndicatorArrowDown:
+        return drawMenuArrow(painter, option, widget) || drawOwnMark(StyleMark::DownArrow);
+    case QStyle::PE_IndicatorArrowLeft:
+        return drawOwnMark(StyleMark::LeftArrow);
+    case QStyle::PE_IndicatorArrowRight:
+        return drawOwnMark(StyleMark::RightArrow);
+    default:
+        return false;
+    }
+}
+
+QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QWidget* widget)
+{
+    const struct
+    {
+        QStyle::StandardPixmap which;
+        const char* name;
+        IconDimension dimension;
+    } icons[] = {
+        {QStyle::SP_LineEditClearButton, "dialogbox_close", IconDimensionSmall},
+        {QStyle::SP_TitleBarCloseButton, "dialogbox_close", IconDimensionSmall},
+        {QStyle::SP_TitleBarNormalButton, "frame_title_restore", IconDimensionAny},
+        {QStyle::SP_ArrowLeft, "dialogbox_stroke_previous", IconDimensionSmall},
+        {QStyle::SP_ArrowRight, "dialogbox_stroke_nextpage", IconDimensionSmall},
+        {QStyle::SP_MessageBoxInformation, "reminder_surface_information", IconDimensionLarge},
+        {QStyle::SP_MessageBoxWarning, "reminder_surface_warning", IconDimensionLarge},
+        {QStyle::SP_MessageBoxCritical, "reminder_surface_error", IconDimensionLarge},
+        {QStyle::SP_MessageBoxQuestion, "reminder_surface_question", IconDimensionLarge},
+    };
+    for (const auto& entry : icons) {
+        if (entry.which != which)
+            continue;
+        const QIcon icon = loadIcon(QString::fromLatin1(entry.name), widget, entry.dimension);
+        if (icon.pixmap(QSize(16, 16)).isNull())
+            break;
+        // A calendar's buttons lie on a strong colour.
+        return widget && widget->inherits("QCalendarWidget")
+                   ? bindIconStyleColor(icon, QStringLiteral("NuvoButton_White_IconColor"))
+                   : icon;
+    }
+    return QIcon();
+}
