@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QHash>
+#include <QString>
+
+// Tells the data collection what happened. Everybody may post, from any thread; what is done with it, and
+// whether anything is, the user decides. While nobody receives events, posting costs next to nothing.
+namespace corvane {
+
+using UsageValues = QHash<QString, QString>;
+
+// The data collection implements it.
+class CORVANE_EXPORT IUsageEventReceiver
+{
+public:
+    virtual ~IUsageEventReceiver();
+
+    // One in oneIn users is asked for this event; 1 means everybody.
+    virtual void receiveUsageEvent(const QString& name, const UsageValues& values, int oneIn) = 0;
+};
+
+CORVANE_EXPORT void postUsageEvent(const QString& name, const UsageValues& values = {}, int oneIn = 1);
+
+// The receiver, or null. When this returns, no post reaches the earlier one any more. Not to be called from
+// within receiveUsageEvent.
+CORVANE_EXPORT void setUsageEventReceiver(IUsageEventReceiver* receiver);
+
+} // namespace corvane
