@@ -1,0 +1,7 @@
+#include "core/KCCPluginsSettings.h"
+
+KCCPluginsSettings::KCCPluginsSettings(bool flag)
+    : KCCDiviveSettings(flag)
+{
+    beginGroup("plugins");
+}
