@@ -1,5 +1,7 @@
 #include "runtime/FolderExtraction.h"
 
+#include "platform/PathInside.h"
+
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
@@ -57,7 +59,6 @@ bool FolderExtraction::run(QStringList* files)
 {
     if (!QDir().mkpath(m_destination))
         return fail(K7zCreateFolderError, {m_destination});
-    m_root = QFileInfo(m_destination).canonicalFilePath();
 
     QFile file(m_archivePath);
     if (!file.open(QIODevice::ReadOnly))
@@ -87,10 +88,13 @@ bool FolderExtraction::run(QStringList* files)
 bool FolderExtraction::extractEntry(SevenZipReader& reader, const QString& relativePath)
 {
     const SevenZipReader::Entry& entry = reader.entry();
-    if (!staysInside(relativePath))
+    // Archives may list the folder itself.
+    if (entry.isFolder && QDir::cleanPath(relativePath) == ".")
+        return true;
+    const QString path = platform::pathInside(m_destination, relativePath);
+    if (path.isEmpty())
         return fail(K7zOutsideError, {entry.name});
 
-    const QString path = QDir::cleanPath(m_root + '/' + relativePath);
     if (!QDir().mkpath(entry.isFolder ? path : QFileInfo(path).path()))
         return fail(K7zCreateFolderError, {entry.name});
     if (entry.isFolder)
@@ -158,26 +162,6 @@ bool FolderExtraction::verifyFile(const SevenZipReader::Entry& entry, const QStr
     for (qint64 size; (size = file.read(block.data(), block.size())) > 0;)
         checksum = addToChecksum(checksum, block.constData(), size);
     return checksum == m_checksum || fail(K7zChecksumError, {entry.name});
-}
-
-// Neither the name itself nor a link that lies on its way may lead out of the destination.
-bool FolderExtraction::staysInside(const QString& relativePath) const
-{
-    const QString cleaned = QDir::cleanPath(relativePath);
-    if (cleaned == ".." || cleaned.startsWith("../") || cleaned.startsWith('/'))
-        return false;
-
-    QString folder = m_root;
-    const QStringList steps = cleaned.split('/', Qt::SkipEmptyParts);
-    for (const QString& step : steps) {
-        folder += '/' + step;
-        if (!QFileInfo(folder).isSymLink())
-            continue;
-        const QString target = QFileInfo(folder).canonicalFilePath();
-        if (target != m_root && !target.startsWith(m_root + '/'))
-            return false;
-    }
-    return true;
 }
 
 bool FolderExtraction::fail(K7zError error, const QStringList& text)

@@ -18,7 +18,6 @@ private:
     bool extractEntry(SevenZipReader& reader, const QString& relativePath);
     bool writeFile(SevenZipReader& reader, const QString& path);
     bool verifyFile(const SevenZipReader::Entry& entry, const QString& path);
-    bool staysInside(const QString& relativePath) const;
     bool fail(K7zError error, const QStringList& text);
 
     const QString m_archivePath;
@@ -26,8 +25,6 @@ private:
     const bool m_verify;
     // What the names of the wanted entries begin with.
     QString m_filter;
-    // The destination without links.
-    QString m_root;
     // Of the file that was written last.
     quint32 m_checksum = 0;
     K7zError m_error{};
