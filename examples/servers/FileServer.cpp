@@ -1,0 +1,49 @@
+#include "servers/Servers.h"
+
+#include <algorithm>
+
+namespace servers {
+
+namespace {
+
+constexpr qint64 LargestFile = 1 << 30;
+
+// Bytes that are the same each time and nowhere repeat soon, so that a piece in the wrong place is noticed.
+QByteArray fileOfSize(qint64 size)
+{
+    QByteArray bytes(int(size), Qt::Uninitialized);
+    quint32 state = 1;
+    std::generate(bytes.begin(), bytes.end(), [&state] {
+        state = state * 1664525 + 1013904223;
+        return char(state >> 24);
+    });
+    return bytes;
+}
+
+Answer file(const Request& request)
+{
+    bool isNumber = false;
+    const qint64 size = request.path.section('/', -1).section('.', 0, 0).toLongLong(&isNumber);
+    if (!isNumber || size < 0 || size > LargestFile)
+        return {404, "The name of a file here is its size in bytes, such as 1000000.bin.\n"};
+
+    Answer answer;
+    answer.body = fileOfSize(size);
+    answer.type = "application/octet-stream";
+    answer.headers = {{"Accept-Ranges", "bytes"},
+                      {"ETag", "\"" + QByteArray::number(size) + "\""},
+                      {"Last-Modified", "Tue, 02 Jan 2024 03:04:05 GMT"}};
+    answer.bytesPerSecond = request.query.queryItemValue("speed").toLongLong();
+    return answer;
+}
+
+} // namespace
+
+void addFileServer(Servers& servers)
+{
+    servers.on("GET", "/files/",
+               "A file of any size, such as /files/1000000.bin; ?speed=100000 sends so many bytes a second",
+               file);
+}
+
+} // namespace servers

@@ -1,0 +1,83 @@
+#include "support/GuiTest.h"
+#include "support/LocalServers.h"
+
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+
+namespace {
+
+using namespace std::chrono_literals;
+using servers::Answer;
+using servers::Fault;
+using servers::Request;
+
+class ServersTest : public support::GuiTest
+{
+protected:
+    struct Result
+    {
+        int status;
+        QNetworkReply::NetworkError error;
+        QByteArray body;
+    };
+
+    Result get(const QString& url, const QByteArray& range = {})
+    {
+        QNetworkRequest request{QUrl(url)};
+        if (!range.isEmpty())
+            request.setRawHeader("Range", range);
+        const std::unique_ptr<QNetworkReply> reply(network.get(request));
+        EXPECT_TRUE(waitFor([&] { return reply->isFinished(); }, 60000));
+        return {reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(), reply->error(),
+                reply->readAll()};
+    }
+
+    support::LocalServers local;
+    QNetworkAccessManager network;
+};
+
+TEST_F(ServersTest, AnswerHttpsAndHttpAndRememberWhatWasAsked)
+{
+    local.on("GET", "/echo/", "", [](const Request& request) {
+        return Answer{200, request.path.toUtf8() + ' ' + request.query.queryItemValue("a").toUtf8()};
+    });
+    for (const QString scheme : {"https", "http"})
+        EXPECT_EQ(get(local.url("/echo/b?a=1", scheme)).body, "/echo/b 1");
+    EXPECT_EQ(get(local.url("/nothing")).status, 404);
+    EXPECT_EQ(local.requests("/echo/").size(), 2u);
+}
+
+TEST_F(ServersTest, PiecesOfAFile)
+{
+    const QByteArray whole = get(local.url("/files/100.bin")).body;
+    const Result end = get(local.url("/files/100.bin"), "bytes=90-");
+    EXPECT_EQ(end.status, 206);
+    EXPECT_EQ(end.body, whole.mid(90));
+    EXPECT_EQ(get(local.url("/files/100.bin"), "bytes=5-7").body, whole.mid(5, 3));
+    EXPECT_EQ(get(local.url("/files/100.bin"), "bytes=100-").status, 416);
+}
+
+TEST_F(ServersTest, AnyAnswerCanGoWrong)
+{
+    const QString path = "/files/100000.bin";
+    const QByteArray whole = get(local.url(path)).body;
+
+    local.spoil(path, Fault::late(50ms));
+    EXPECT_EQ(get(local.url(path)).body, whole);
+    local.spoil(path, Fault::wrong({503, "busy"}));
+    EXPECT_EQ(get(local.url(path)).status, 503);
+    local.spoil("/files/", Fault::cut(70000));
+    const Result cut = get(local.url(path));
+    EXPECT_EQ(cut.error, QNetworkReply::RemoteHostClosedError);
+    EXPECT_EQ(cut.body, whole.left(70000));
+    // A broken connection without an answer is tried again.
+    local.spoil(path, Fault::missing(), 10);
+    EXPECT_EQ(get(local.url(path)).error, QNetworkReply::RemoteHostClosedError);
+
+    local.setPlugged(false);
+    EXPECT_NE(get(local.url("/")).error, QNetworkReply::NoError);
+    local.setPlugged(true);
+    EXPECT_EQ(get(local.url("/")).status, 200);
+}
+
+} // namespace
