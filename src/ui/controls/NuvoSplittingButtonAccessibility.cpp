@@ -1,0 +1,138 @@
+#include "ui/controls/AccessibleButton.h"
+#include "ui/controls/NuvoSplittingButton.h"
+
+#include <QTimer>
+
+namespace {
+
+// A part of a split button is a button to a screen reader.
+class AccessiblePart : public QAccessibleInterface, public QAccessibleActionInterface
+{
+public:
+    AccessiblePart(NuvoSplittingButton* button, int subControl)
+        : m_button(button)
+        , m_subControl(subControl)
+    {}
+
+    bool isValid() const override { return m_button; }
+    QObject* object() const override { return nullptr; }
+    QWindow* window() const override { return parent()->window(); }
+    QAccessibleInterface* parent() const override { return QAccessible::queryAccessibleInterface(m_button); }
+    QAccessibleInterface* child(int) const override { return nullptr; }
+    QAccessibleInterface* childAt(int, int) const override { return nullptr; }
+    int childCount() const override { return 0; }
+    int indexOfChild(const QAccessibleInterface*) const override { return -1; }
+
+    QAccessible::Role role() const override
+    {
+        return isArrow() ? QAccessible::ButtonMenu : QAccessible::Button;
+    }
+    QString text(QAccessible::Text kind) const override { return parent()->text(kind); }
+    void setText(QAccessible::Text, const QString&) override {}
+    QRect rect() const override
+    {
+        const QRect part = m_button->subControlRect(m_subControl);
+        return QRect(m_button->mapToGlobal(part.topLeft()), part.size());
+    }
+    QAccessible::State state() const override
+    {
+        QAccessible::State state = parent()->state();
+        state.focused = state.focused && m_button->focusedSubControl() == m_subControl;
+        state.hasPopup = isArrow();
+        return state;
+    }
+
+    void* interface_cast(QAccessible::InterfaceType type) override
+    {
+        return type == QAccessible::ActionInterface ? static_cast<QAccessibleActionInterface*>(this)
+                                                    : nullptr;
+    }
+    QStringList actionNames() const override { return {isArrow() ? showMenuAction() : pressAction()}; }
+    void doAction(const QString& name) override
+    {
+        // A menu stays open for long.
+        if (actionNames().contains(name))
+            QTimer::singleShot(0, m_button,
+                               [button = m_button, part = m_subControl] { button->clickSubControl(part); });
+    }
+    QStringList keyBindingsForAction(const QString&) const override { return {}; }
+
+private:
+    bool isArrow() const { return m_subControl == NuvoSplittingButton::Arrow; }
+
+    const QPointer<NuvoSplittingButton> m_button;
+    const int m_subControl;
+};
+
+class AccessibleSplittingButton : public AccessibleButton
+{
+public:
+    using AccessibleButton::AccessibleButton;
+    ~AccessibleSplittingButton() override
+    {
+        for (const QAccessible::Id part : m_parts)
+            QAccessible::deleteAccessibleInterface(part);
+    }
+
+    QAccessible::Role role() const override
+    {
+        return childCount() ? QAccessible::Button : AccessibleButton::role();
+    }
+    int childCount() const override
+    {
+        return splittingButton()->subControlRect(NuvoSplittingButton::Arrow).isValid() ? 2 : 0;
+    }
+    QAccessibleInterface* child(int index) const override
+    {
+        if (index < 0 || index >= childCount())
+            return nullptr;
+        if (m_parts.isEmpty()) {
+            for (const int subControl : splittingButton()->subControls())
+                m_parts << QAccessible::registerAccessibleInterface(
+                    new AccessiblePart(splittingButton(), subControl));
+        }
+        return QAccessible::accessibleInterface(m_parts.at(index));
+    }
+    int indexOfChild(const QAccessibleInterface* part) const override
+    {
+        return m_parts.indexOf(QAccessible::uniqueId(const_cast<QAccessibleInterface*>(part)));
+    }
+    QAccessibleInterface* focusChild() const override
+    {
+        const int focused = splittingButton()->focusedSubControl();
+        return focused ? child(focused - 1) : nullptr;
+    }
+
+protected:
+    QString mainAction() const override
+    {
+        return childCount() ? pressAction() : AccessibleButton::mainAction();
+    }
+
+private:
+    NuvoSplittingButton* splittingButton() const { return static_cast<NuvoSplittingButton*>(widget()); }
+
+    mutable QVector<QAccessible::Id> m_parts;
+};
+
+QAccessibleInterface* createAccessible(const QString& className, QObject* object)
+{
+    auto* const button = className == NuvoSplittingButton::staticMetaObject.className()
+                             ? qobject_cast<NuvoSplittingButton*>(object)
+                             : nullptr;
+    return button ? new AccessibleSplittingButton(button) : nullptr;
+}
+
+} // namespace
+
+void NuvoSplittingButton::tellScreenReaders()
+{
+    QAccessible::installFactory(createAccessible);
+}
+
+void NuvoSplittingButton::tellFocusedSubControl()
+{
+    QAccessibleEvent event(this, QAccessible::Focus);
+    event.setChild(focusedSubControl() - 1);
+    QAccessible::updateAccessibility(&event);
+}
