@@ -1,0 +1,47 @@
+#pragma once
+
+#include "ui/controls/NuvoSlider.h"
+#include "ui/draw/style/KStyleOptionLiteSlider.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/skin/NuvoThemeSupports.h"
+
+#include <optional>
+
+// Shared by the sources of NuvoSlider only.
+class NuvoSlider::Private
+{
+public:
+    explicit Private(NuvoSlider* slider)
+        : slider(slider)
+        , supports(slider)
+    {}
+
+    template<typename Value>
+    void changeAndUpdate(Value& setting, const Value& value)
+    {
+        if (setting == value)
+            return;
+        setting = value;
+        slider->update();
+    }
+
+    NuvoSlider* const slider;
+    NuvoThemeSupports supports;
+    QStyle::SubControl hoverControl = QStyle::SC_None;
+    QRect hoverRect;
+    // From the handle's middle to where it is held, and where it was taken hold of.
+    QPoint pressOffset{-1, -1};
+    std::optional<QPoint> pressPosition;
+    std::optional<bool> savedAutoTabFocusFrame;
+    QSize handleSize;
+    int thickness = 0;
+    std::optional<int> baseMinimum, baseMaximum;
+    bool handleHovered = false;
+    bool clickingLocatable = true;
+    bool fullStretchStyle = false;
+    bool focusBorderVisible = false;
+    QSlider::TickPosition tickPosition = QSlider::NoTicks;
+    int tickInterval = 0;
+    double value = 0;
+    bool settingValue = false;
+};

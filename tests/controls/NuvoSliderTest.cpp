@@ -1,0 +1,155 @@
+#include "ui/controls/NuvoSlider.h"
+
+#include "support/GuiTest.h"
+#include "support/Input.h"
+#include "support/ShippedSkin.h"
+#include "ui/controls/KSliderActionButton.h"
+#include "ui/draw/morph/KMorphManager.h"
+#include "ui/draw/style/NuvoStyle.h"
+
+#include <QAccessible>
+
+namespace {
+
+using support::press;
+using support::sendMouse;
+
+class NuvoSliderTest : public support::GuiTest
+{
+protected:
+    NuvoSliderTest()
+    {
+        QApplication::setStyle(new NuvoStyle);
+        slider.setRange(0, 100);
+        slider.resize(218, 18); // 200 for the handle's middle
+    }
+
+    KMorphManager morphs{&application};
+    support::ShippedSkin skin;
+    NuvoSlider slider;
+};
+
+TEST_F(NuvoSliderTest, EveryValueCanBeReachedAndTakingHoldChangesNone)
+{
+    for (const bool isVertical : {false, true})
+        for (const auto direction : {Qt::LeftToRight, Qt::RightToLeft})
+            for (const bool isInverted : {false, true})
+                for (const bool isFull : {false, true}) {
+                    SCOPED_TRACE(testing::Message() << isVertical << direction << isInverted << isFull);
+                    slider.setOrientation(isVertical ? Qt::Vertical : Qt::Horizontal);
+                    slider.resize(isVertical ? QSize(18, 218) : QSize(218, 18));
+                    slider.setLayoutDirection(direction);
+                    slider.setInvertedAppearance(isInverted);
+                    slider.setFullStrenchStyle(isFull);
+                    slider.setValue(0);
+                    const QPoint start = slider.handleGeometry().center();
+                    slider.setValue(100);
+                    const QPoint end = slider.handleGeometry().center();
+                    EXPECT_EQ(isVertical ? start.y() < end.y() : start.x() > end.x(),
+                              isInverted != (!isVertical && direction == Qt::RightToLeft));
+                    for (const int value : {0, 1, 37, 99, 100}) {
+                        slider.setValue(value);
+                        const QPoint held = slider.handleGeometry().center() + QPoint(3, 2);
+                        sendMouse(&slider, QEvent::MouseButtonPress, held);
+                        sendMouse(&slider, QEvent::MouseMove, held);
+                        EXPECT_EQ(slider.value(), value);
+                        sendMouse(&slider, QEvent::MouseMove, held + end - slider.handleGeometry().center());
+                        EXPECT_EQ(slider.value(), 100);
+                        sendMouse(&slider, QEvent::MouseButtonRelease, held);
+                        EXPECT_FALSE(slider.isSliderDown());
+                    }
+                }
+}
+
+TEST_F(NuvoSliderTest, AClickBesideTheHandleMovesItThereAndHoldsIt)
+{
+    const QPoint middle = slider.rect().center();
+    slider.setClickingLocatable(false);
+    sendMouse(&slider, QEvent::MouseButtonPress, middle);
+    EXPECT_EQ(slider.value(), 0);
+    EXPECT_FALSE(slider.isSliderDown());
+    slider.setClickingLocatable(true);
+    sendMouse(&slider, QEvent::MouseButtonPress, {middle.x(), 0});
+    EXPECT_EQ(slider.value(), 50);
+    sendMouse(&slider, QEvent::MouseMove, middle + QPoint(40, 0));
+    EXPECT_EQ(slider.value(), 70);
+}
+
+TEST_F(NuvoSliderTest, DecimalsStayUntilTheWholeNumberChangesByItself)
+{
+    QList<double> changes;
+    QObject::connect(&slider, &NuvoSlider::valueChanged, [&](double value) { changes << value; });
+    const auto values = [&] { return std::exchange(changes, {}); };
+    slider.setValue(2.5);
+    EXPECT_EQ(slider.value(), 2);
+    slider.setValue(2.5);
+    EXPECT_EQ(values(), QList<double>({2.5}));
+    slider.setValue(2);
+    press(&slider, Qt::Key_Right);
+    slider.setValue(1000.5);
+    EXPECT_EQ(values(), QList<double>({2, 3, 100}));
+    slider.setValue(20.5);
+    slider.setRange(0, 20);
+    slider.setRange(0, 10);
+    EXPECT_EQ(values(), QList<double>({20.5, 20, 10}));
+}
+
+TEST_F(NuvoSliderTest, SharesAreThoseOfTheBaseRange)
+{
+    slider.setPercentageValue(50);
+    EXPECT_EQ(slider.value(), 50);
+    slider.setPercentageIntValue(150);
+    EXPECT_EQ(slider.value(), 100);
+
+    QPair<int, int> range;
+    QObject::connect(&slider, &NuvoSlider::rangeChanged, [&](int minimum, int maximum) {
+        range = {minimum, maximum};
+    });
+    slider.setBaseRange(200, 0);
+    slider.setRange(-10, 300);
+    EXPECT_EQ(range, qMakePair(0, 200));
+    slider.setRange(50, 150);
+    for (const double share : {0.25, 0.5, 0.75}) {
+        slider.setPercentageValue(share);
+        EXPECT_EQ(slider.percentageValue(), share);
+        EXPECT_EQ(slider.value(), 200 * share);
+    }
+    slider.setPercentageValue(1);
+    EXPECT_EQ(slider.value(), 150);
+    slider.setRange(300, 400);
+    EXPECT_EQ(slider.minimum(), 200);
+    EXPECT_EQ(slider.maximum(), 200);
+}
+
+TEST_F(NuvoSliderTest, PaintsTheWayToTheHandleInItsOwnColour)
+{
+    slider.setValue(25);
+    const QColor track = slider.grab().toImage().pixelColor(180, 8);
+    const QColor filled = slider.grab().toImage().pixelColor(20, 8);
+    EXPECT_NE(track, filled);
+    for (const bool isMirrored : {false, true})
+        for (const bool isInverted : {false, true}) {
+            slider.setLayoutDirection(isMirrored ? Qt::RightToLeft : Qt::LeftToRight);
+            slider.setInvertedAppearance(isInverted);
+            EXPECT_EQ(slider.grab().toImage().pixelColor(20, 8), isMirrored == isInverted ? filled : track);
+        }
+    const QImage plain = slider.grab().toImage();
+    Q_EMIT slider.findChild<NuvoThemeSupports*>()->focusBorderStateChanged(true);
+    EXPECT_NE(slider.grab().toImage(), plain);
+}
+
+TEST_F(NuvoSliderTest, ScreenReadersHearTheValueAndTheButtons)
+{
+    slider.setValue(30);
+    QAccessibleInterface* const accessible = QAccessible::queryAccessibleInterface(&slider);
+    EXPECT_EQ(accessible->role(), QAccessible::Slider);
+    ASSERT_TRUE(accessible->valueInterface());
+    EXPECT_EQ(accessible->valueInterface()->currentValue(), 30);
+    for (const int type : {KSliderActionButton::Plus, KSliderActionButton::Minus}) {
+        KSliderActionButton button(nullptr, type);
+        EXPECT_EQ(QAccessible::queryAccessibleInterface(&button)->text(QAccessible::Name),
+                  type == KSliderActionButton::Plus ? "Increase" : "Decrease");
+    }
+}
+
+} // namespace
