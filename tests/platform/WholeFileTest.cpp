@@ -1,0 +1,110 @@
+#include "platform/WholeFile.h"
+
+#include "support/FullDisk.h"
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+using platform::writeWholeFile;
+
+namespace {
+
+QByteArray contentOf(const QString& path)
+{
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+QStringList entriesOf(const QString& folder)
+{
+    return QDir(folder).entryList(QDir::Files | QDir::Hidden);
+}
+
+} // namespace
+
+TEST(WholeFile, ReplacesAFileWithItsPermissionsWhereItStands)
+{
+    const QTemporaryDir home;
+    const QString path = home.filePath("new/folder/file.dat");
+    ASSERT_TRUE(writeWholeFile(path, QByteArray("first and longer")));
+    QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner);
+    const QString link = home.filePath("link");
+    ASSERT_TRUE(QFile::link(path, link));
+
+    QString error = "of an earlier call";
+    EXPECT_TRUE(writeWholeFile(link, QByteArray("second"), &error));
+
+    EXPECT_EQ(contentOf(path), "second");
+    EXPECT_EQ(error, "");
+    EXPECT_TRUE(QFileInfo(link).isSymLink());
+    EXPECT_EQ(QFile::permissions(path) & (QFile::ReadGroup | QFile::ReadOther), 0);
+    EXPECT_EQ(entriesOf(QFileInfo(path).path()), QStringList("file.dat"));
+}
+
+TEST(WholeFile, ADiskThatRunsFullLeavesTheOldFile)
+{
+    const QTemporaryDir home;
+    const QString path = home.filePath("file.dat");
+    ASSERT_TRUE(writeWholeFile(path, QByteArray("old")));
+    // What fits into the buffer fails late, what doesn't is cut.
+    for (const int size : {2000, 200'000}) {
+        QString error;
+        {
+            const support::FullDisk disk(1000);
+            EXPECT_FALSE(writeWholeFile(path, QByteArray(size, 'x'), &error)) << size;
+            // A writer that doesn't look at the answers of its device.
+            EXPECT_FALSE(writeWholeFile(path, [size](QIODevice& file) {
+                file.write(QByteArray(size, 'x'));
+                return true;
+            })) << size;
+        }
+        EXPECT_NE(error, "") << size;
+    }
+    EXPECT_EQ(contentOf(path), "old");
+    EXPECT_EQ(entriesOf(home.path()), QStringList("file.dat"));
+}
+
+TEST(WholeFile, WritersThatAreKilledLeaveOneOfTheirFilesWhole)
+{
+    constexpr int kills = 50;
+    const QTemporaryDir home;
+    const QString path = home.filePath("file.dat");
+    ASSERT_TRUE(writeWholeFile(path, QByteArray(300'000, 'z')));
+    for (int i = 0; i < kills; ++i) {
+        pid_t writers[2];
+        for (int writer = 0; writer < 2; ++writer) {
+            writers[writer] = ::fork();
+            if (writers[writer] == 0) {
+                for (;;)
+                    writeWholeFile(path, QByteArray(200'000 + writer * 100'000, char('a' + writer)));
+            }
+        }
+        ::usleep(useconds_t(i * 200));
+        for (const pid_t writer : writers) {
+            ::kill(writer, SIGKILL);
+            ::waitpid(writer, nullptr, 0);
+        }
+        const QByteArray content = contentOf(path);
+        ASSERT_TRUE(!content.isEmpty() && content.count(content[0]) == content.size());
+        ASSERT_EQ(content.size(), content[0] == 'a' ? 200'000 : 300'000);
+    }
+    ASSERT_TRUE(writeWholeFile(path, QByteArray("last")));
+    EXPECT_EQ(entriesOf(home.path()), QStringList("file.dat"));
+}
+
+TEST(WholeFile, TheLockKeepsOthersAwayFromTheSameFileOnly)
+{
+    const QTemporaryDir home;
+    const platform::WholeFileLock writer(home.filePath("a"));
+    ASSERT_TRUE(writer.isHeld());
+    EXPECT_FALSE(platform::WholeFileLock(home.filePath("./a"), 0).isHeld());
+    EXPECT_TRUE(platform::WholeFileLock(home.filePath("b"), 0).isHeld());
+}
