@@ -249,6 +249,8 @@ QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QWidget*
         {QStyle::SP_LineEditClearButton, "dialogbox_close", IconDimensionSmall},
         {QStyle::SP_TitleBarCloseButton, "dialogbox_close", IconDimensionSmall},
         {QStyle::SP_TitleBarNormalButton, "frame_title_restore", IconDimensionAny},
+        {QStyle::SP_ArrowUp, "scrollbar_subline", IconDimensionMedium},
+        {QStyle::SP_ArrowDown, "button_stroke_arrow", IconDimensionSmall},
         {QStyle::SP_ArrowLeft, "dialogbox_stroke_previous", IconDimensionSmall},
         {QStyle::SP_ArrowRight, "dialogbox_stroke_nextpage", IconDimensionSmall},
         {QStyle::SP_MessageBoxInformation, "reminder_surface_information", IconDimensionLarge},

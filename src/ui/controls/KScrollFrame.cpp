@@ -1,0 +1,3 @@
+#include "ui/controls/KScrollFrame.h"
+
+#include "moc_KScrollFrame.cpp"

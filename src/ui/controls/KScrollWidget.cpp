@@ -1,0 +1,705 @@
+#include "ui/controls/KScrollWidget.h"
+
+#include "platform/krt/product.h"
+#include "ui/controls/KScrollFrame.h"
+#include "ui/controls/KScrollWidgetArrow.h"
+#include "ui/draw/DesignPixels.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QPointer>
+#include <QPropertyAnimation>
+#include <QTimer>
+#include <QWheelEvent>
+
+#include <algorithm>
+#include <optional>
+
+#include <private/qwidget_p.h>
+
+namespace {
+
+constexpr int usualArrowSize = 15;
+
+KScrollWidgetArrow* createArrow(KScrollWidget::DirectionType direction, bool isNext)
+{
+    Qt::ArrowType type = isNext ? Qt::RightArrow : Qt::LeftArrow;
+    if (direction == KScrollWidget::Vertical)
+        type = isNext ? Qt::DownArrow : Qt::UpArrow;
+    auto* const arrow = new KScrollWidgetArrow(nullptr, type);
+    arrow->setDefaultArrowSize(usualArrowSize);
+    return arrow;
+}
+
+void setLayoutItemMargins(QWidget* widget, const QMargins& margins)
+{
+    static_cast<QWidgetPrivate*>(QObjectPrivate::get(widget))
+        ->setLayoutItemMargins(margins.left(), margins.top(), margins.right(), margins.bottom());
+}
+
+} // namespace
+
+class KScrollWidget::Private
+{
+public:
+    Private(DirectionType direction, QWidget* content)
+        : direction(direction)
+        , content(content)
+    {}
+
+    bool isRunning() const { return animation.state() == QAbstractAnimation::Running; }
+    int sizeOf(const KScrollWidgetArrow* arrow, bool isShown) const
+    {
+        return isShown ? arrow->arrowSize() : 0;
+    }
+
+    const DirectionType direction;
+    KScrollFrame* frame = nullptr;
+    QPointer<QWidget> content;
+    QPointer<KScrollWidgetArrow> previousArrow, nextArrow;
+    QWidget* startSpacer = nullptr;
+    QWidget* endSpacer = nullptr;
+    QPropertyAnimation animation;
+    int contentOffset = 0;
+    int step = 30;
+    double wheelRate = 1;
+    QPoint arrowOffset;
+    // Unknown before the strip has had a size.
+    std::optional<bool> arrowsShown;
+    bool previousShown = false;
+    bool arrowsInLayout = false;
+    bool ignoresWheel = false;
+    bool autoDetectLayout = false;
+    bool delaysArrows = false;
+    bool updatesArrows = true;
+    bool isUpdatingArrows = false;
+    bool isResizePending = false;
+};
+
+KScrollWidget::KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidget* parent, QWidget* content,
+                             int spacerLength)
+    : KScrollWidget(direction, arrowsInLayout, parent, content, nullptr, spacerLength)
+{}
+
+KScrollWidget::KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidget* parent, QWidget* content,
+                             QBoxLayout* layout, int spacerLength)
+    : QWidget(parent)
+    , d(std::make_unique<Private>(direction, content))
+{
+    init(arrowsInLayout, createArrow(direction, false), createArrow(direction, true), layout, spacerLength);
+}
+
+KScrollWidget::KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidget* parent,
+                             KScrollWidgetArrow* previousArrow, KScrollWidgetArrow* nextArrow,
+                             QWidget* content, int spacerLength)
+    : QWidget(parent)
+    , d(std::make_unique<Private>(direction, content))
+{
+    init(arrowsInLayout, previousArrow, nextArrow, nullptr, spacerLength);
+}
+
+KScrollWidget::~KScrollWidget() = default;
+
+void KScrollWidget::init(bool arrowsInLayout, KScrollWidgetArrow* previousArrow,
+                         KScrollWidgetArrow* nextArrow, QBoxLayout* layout, int spacerLength)
+{
+    const bool isVertical = d->direction == Vertical;
+    // It reads the offset at once.
+    d->animation.setTargetObject(this);
+    d->animation.setPropertyName("m_contentOffset");
+    d->arrowsInLayout = arrowsInLayout;
+    d->previousArrow = previousArrow;
+    d->nextArrow = nextArrow;
+    d->frame = new KScrollFrame(this);
+    if (isVertical)
+        d->frame->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+    else
+        d->frame->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Expanding);
+    if (d->content) {
+        const QSizePolicy policy = d->content->sizePolicy();
+        setSizePolicy(isVertical ? policy.horizontalPolicy() : QSizePolicy::Preferred,
+                      isVertical ? QSizePolicy::Preferred : policy.verticalPolicy());
+        resize(d->content->size());
+        d->frame->resize(d->content->size());
+        d->content->setParent(d->frame);
+        d->content->installEventFilter(this);
+        d->content->show();
+        if (d->content->metaObject()->indexOfMethod("minimumSmaller(int)") >= 0)
+            connect(d->content, SIGNAL(minimumSmaller(int)), this, SLOT(onContentMinSizeChanged(int)));
+    }
+    d->frame->installEventFilter(this);
+
+    if (!layout)
+        layout = new QBoxLayout(isVertical ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
+    setLayout(layout);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(0);
+    const auto addSpacer = [&] {
+        auto* const spacer = new QWidget(this);
+        isVertical ? spacer->setFixedHeight(spacerLength) : spacer->setFixedWidth(spacerLength);
+        spacer->hide();
+        layout->addWidget(spacer);
+        return spacer;
+    };
+    const bool hasSpacers = arrowsInLayout && spacerLength > 0;
+    if (hasSpacers)
+        d->startSpacer = addSpacer();
+    for (KScrollWidgetArrow* const arrow : {previousArrow, nextArrow}) {
+        if (arrow == nextArrow)
+            layout->addWidget(d->frame, 1);
+        if (!arrow)
+            continue;
+        arrow->setParent(this);
+        arrow->hide();
+        if (hasSpacers)
+            arrow->setSpaceSize(spacerLength);
+        if (arrowsInLayout)
+            layout->addWidget(arrow);
+    }
+    if (hasSpacers)
+        d->endSpacer = addSpacer();
+    d->frame->lower();
+
+    if (previousArrow)
+        connect(previousArrow, &KScrollWidgetArrow::clicked, this, &KScrollWidget::prevButtonClicked);
+    if (nextArrow)
+        connect(nextArrow, &KScrollWidgetArrow::clicked, this, &KScrollWidget::nextButtonClicked);
+    connect(&d->animation, &QPropertyAnimation::finished, this, &KScrollWidget::scrollBack);
+    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) { onFocusChanged(now); });
+    updateArrowGeomtry();
+}
+
+KScrollWidget::DirectionType KScrollWidget::directionType() const
+{
+    return d->direction;
+}
+
+KScrollFrame* KScrollWidget::frame() const
+{
+    return d->frame;
+}
+
+QWidget* KScrollWidget::contentWidget() const
+{
+    return d->content;
+}
+
+KScrollWidgetArrow* KScrollWidget::prevArrowWidget() const
+{
+    return d->previousArrow;
+}
+
+KScrollWidgetArrow* KScrollWidget::nextArrowWidget() const
+{
+    return d->nextArrow;
+}
+
+int KScrollWidget::step() const
+{
+    return d->step;
+}
+
+void KScrollWidget::setStep(int step)
+{
+    d->step = step;
+}
+
+double KScrollWidget::wheelRate() const
+{
+    return d->wheelRate;
+}
+
+void KScrollWidget::setWheelRate(double rate)
+{
+    d->wheelRate = rate;
+}
+
+bool KScrollWidget::isIgnoreWheelEvent() const
+{
+    return d->ignoresWheel;
+}
+
+void KScrollWidget::ignoreWheelEvent(bool ignore)
+{
+    d->ignoresWheel = ignore;
+}
+
+bool KScrollWidget::isAutoDetectDirectionLayout() const
+{
+    return d->autoDetectLayout;
+}
+
+void KScrollWidget::autoDetectDirectionLayout(bool detect)
+{
+    d->autoDetectLayout = detect;
+}
+
+void KScrollWidget::setEnableDelayArrowVisible(bool enable)
+{
+    d->delaysArrows = enable;
+}
+
+void KScrollWidget::setEnableUpdateArrowVisible(bool enable)
+{
+    d->updatesArrows = enable;
+}
+
+// Lengths run along the strip, and positions from its start: the right end of a row from right to left.
+
+int KScrollWidget::along(const QSize& size) const
+{
+    return d->direction == Vertical ? size.height() : size.width();
+}
+
+QSize KScrollWidget::sized(int length, int thickness) const
+{
+    return d->direction == Vertical ? QSize(thickness, length) : QSize(length, thickness);
+}
+
+int KScrollWidget::contentLength() const
+{
+    return d->content ? along(d->content->minimumSizeHint().expandedTo(d->content->minimumSize())) : 0;
+}
+
+KScrollWidget::Range KScrollWidget::rangeOf(const QWidget* widget) const
+{
+    const QRect rect(widget->mapTo(d->content, QPoint()), widget->size());
+    if (d->direction == Vertical)
+        return {rect.top(), rect.bottom() + 1};
+    const QRect visual = QStyle::visualRect(layoutDirection(), d->content->rect(), rect);
+    return {visual.left(), visual.right() + 1};
+}
+
+int KScrollWidget::getIdealOffset() const
+{
+    if (!d->content || !d->previousArrow || !d->nextArrow)
+        return 0;
+    const int spare = along(size()) - contentLength();
+    // At the end only the previous arrow takes room.
+    return spare < 0 && d->arrowsInLayout ? spare - d->previousArrow->arrowSize() : spare;
+}
+
+void KScrollWidget::getArrowVisible(int offset, bool& previousVisible, bool& nextVisible) const
+{
+    const int end = getIdealOffset();
+    previousVisible = end < 0 && offset < 0;
+    nextVisible = end < 0 && offset > end;
+}
+
+bool KScrollWidget::getArrorwVisibleState() const
+{
+    return d->arrowsShown.value_or(false);
+}
+
+KScrollWidget::Range KScrollWidget::visiblePart(int offset) const
+{
+    bool hasPrevious = false;
+    bool hasNext = false;
+    getArrowVisible(offset, hasPrevious, hasNext);
+    const int previous = d->sizeOf(d->previousArrow, hasPrevious);
+    const int next = d->sizeOf(d->nextArrow, hasNext);
+    const int start = d->arrowsInLayout ? 0 : previous;
+    return {start - offset, along(size()) - next - (d->arrowsInLayout ? previous : 0) - offset};
+}
+
+int KScrollWidget::offsetForStart(int start) const
+{
+    const int arrow = d->previousArrow->arrowSize();
+    const int offset = (d->arrowsInLayout ? 0 : arrow) - start;
+    // What the arrow would hide has room in its place.
+    return offset >= -arrow ? 0 : qMax(offset, getIdealOffset());
+}
+
+int KScrollWidget::offsetForEnd(int end) const
+{
+    const int previous = d->arrowsInLayout ? d->previousArrow->arrowSize() : 0;
+    const int offset = along(size()) - previous - d->nextArrow->arrowSize() - end;
+    const int last = getIdealOffset();
+    return offset - last <= d->nextArrow->arrowSize() ? last : qMin(offset, 0);
+}
+
+// The items of the content.
+
+QBoxLayout* KScrollWidget::getContentLayout() const
+{
+    QLayout* const layout = d->content ? d->content->layout() : nullptr;
+    if (!layout || !d->autoDetectLayout)
+        return qobject_cast<QBoxLayout*>(layout);
+    const auto runsAlong = [this](const QBoxLayout* candidate) {
+        const QBoxLayout::Direction direction = candidate->direction();
+        const bool isColumn = direction == QBoxLayout::TopToBottom || direction == QBoxLayout::BottomToTop;
+        int widgets = 0;
+        for (int index = 0; index < candidate->count(); ++index)
+            widgets += candidate->itemAt(index)->widget() != nullptr;
+        return isColumn == (d->direction == Vertical) && widgets > 1;
+    };
+    QList<QBoxLayout*> candidates = layout->findChildren<QBoxLayout*>();
+    if (auto* const own = qobject_cast<QBoxLayout*>(layout))
+        candidates.prepend(own);
+    const auto found = std::find_if(candidates.cbegin(), candidates.cend(), runsAlong);
+    return found == candidates.cend() ? nullptr : *found;
+}
+
+std::vector<KScrollWidget::Range> KScrollWidget::visibleItems() const
+{
+    std::vector<Range> items;
+    const QBoxLayout* const layout = getContentLayout();
+    for (int index = 0; layout && index < layout->count(); ++index) {
+        const QWidget* const widget = layout->itemAt(index)->widget();
+        if (widget && !widget->isHidden())
+            items.push_back(rangeOf(widget));
+    }
+    std::sort(items.begin(), items.end(), [](Range a, Range b) { return a.start < b.start; });
+    return items;
+}
+
+// Scrolling.
+
+int KScrollWidget::contentOffset() const
+{
+    return d->contentOffset;
+}
+
+void KScrollWidget::setContentOffset(int offset)
+{
+    d->contentOffset = qMin(0, qMax(offset, getIdealOffset()));
+    placeContent();
+}
+
+void KScrollWidget::placeContent()
+{
+    if (!d->content)
+        return;
+    const QSize room = d->frame->size();
+    const int thickness = d->direction == Vertical ? room.width() : room.height();
+    d->content->resize(sized(qMax(along(room), contentLength()), thickness));
+    if (d->direction == Vertical)
+        d->content->move(0, d->contentOffset);
+    else if (layoutDirection() == Qt::RightToLeft)
+        d->content->move(room.width() - d->content->width() - d->contentOffset, 0);
+    else
+        d->content->move(d->contentOffset, 0);
+}
+
+int KScrollWidget::targetOffset() const
+{
+    return d->isRunning() ? d->animation.endValue().toInt() : d->contentOffset;
+}
+
+void KScrollWidget::scrollTo(int offset)
+{
+    offset = qMin(0, qMax(offset, getIdealOffset()));
+    if (offset == targetOffset())
+        return;
+    d->animation.stop();
+    updateArrowDisplay(offset, true);
+    d->animation.setStartValue(d->contentOffset);
+    d->animation.setEndValue(offset);
+    Q_EMIT scrollStart();
+    d->animation.start();
+}
+
+void KScrollWidget::scrollBack()
+{
+    // The strip may have changed meanwhile.
+    setContentOffset(d->contentOffset);
+    updateArrowDisplay(d->contentOffset, true);
+    Q_EMIT scrollFinished();
+}
+
+void KScrollWidget::scrollToEnd()
+{
+    scrollTo(getIdealOffset());
+}
+
+void KScrollWidget::scrollStep(bool forward)
+{
+    if (!d->previousArrow || !d->nextArrow)
+        return;
+    const int offset = targetOffset();
+    const std::vector<Range> items = visibleItems();
+    if (items.empty()) {
+        scrollTo(offset + (forward ? -d->step : d->step));
+        return;
+    }
+    const Range visible = visiblePart(offset);
+    if (forward) {
+        const auto next = std::find_if(items.begin(), items.end(),
+                                       [&](const Range& item) { return item.end > visible.end; });
+        scrollTo(next == items.end() || next == items.end() - 1 ? getIdealOffset() : offsetForEnd(next->end));
+    } else {
+        const auto previous = std::find_if(items.rbegin(), items.rend(),
+                                           [&](const Range& item) { return item.start < visible.start; });
+        scrollTo(previous == items.rend() || previous == items.rend() - 1 ? 0
+                                                                          : offsetForStart(previous->start));
+    }
+}
+
+void KScrollWidget::prevButtonClicked()
+{
+    scrollStep(false);
+    Q_EMIT scrollRequested(false);
+}
+
+void KScrollWidget::nextButtonClicked()
+{
+    scrollStep(true);
+    Q_EMIT scrollRequested(true);
+}
+
+void KScrollWidget::ensureWidgetVisible(QWidget* widget)
+{
+    if (!widget || !d->content || !d->content->isAncestorOf(widget) || !d->previousArrow || !d->nextArrow)
+        return;
+    const Range item = rangeOf(widget);
+    const Range visible = visiblePart(targetOffset());
+    if (item.start < visible.start)
+        scrollTo(offsetForStart(item.start));
+    else if (item.end > visible.end)
+        scrollTo(offsetForEnd(item.end));
+}
+
+// What moves under the mouse can't be clicked.
+void KScrollWidget::onFocusChanged(QWidget* widget)
+{
+    if (QApplication::mouseButtons() == Qt::NoButton)
+        ensureWidgetVisible(widget);
+}
+
+void KScrollWidget::wheelEvent(QWheelEvent* event)
+{
+    const int turned = event->angleDelta().y();
+    if (turned == 0) {
+        event->ignore();
+        return;
+    }
+    if (!d->ignoresWheel) {
+        const int offset = targetOffset();
+        const bool isAtEnd = turned > 0 ? offset >= 0 : offset <= getIdealOffset();
+        if (isAtEnd) {
+            QWidget::wheelEvent(event);
+            return;
+        }
+        scrollTo(int(turned * d->wheelRate + offset));
+        // Only one of two strips inside each other scrolls.
+        event->accept();
+    } else {
+        QWidget::wheelEvent(event);
+    }
+    Q_EMIT wheelScrollRequest(turned < 0);
+}
+
+// The arrows.
+
+void KScrollWidget::checkArrowDisplay()
+{
+    updateArrowDisplay(d->contentOffset, true);
+}
+
+void KScrollWidget::updateArrowDisplay(int offset, bool delayed)
+{
+    if (!d->previousArrow || !d->nextArrow || width() == 0 || !d->updatesArrows || d->isUpdatingArrows)
+        return;
+    d->isUpdatingArrows = true;
+    bool isPreviousWanted = false;
+    bool isNextWanted = false;
+    getArrowVisible(offset, isPreviousWanted, isNextWanted);
+    const auto show = [&](KScrollWidgetArrow* arrow, QWidget* spacer, bool isWanted) {
+        if (isWanted && delayed && d->delaysArrows && arrow->isHidden())
+            arrow->delayShow();
+        else
+            arrow->setVisible(isWanted);
+        if (spacer)
+            spacer->setVisible(isWanted);
+        arrow->setTransparentMode(isWanted && along(d->frame->size()) < 1);
+    };
+    show(d->previousArrow, d->startSpacer, isPreviousWanted);
+    show(d->nextArrow, d->endSpacer, isNextWanted);
+    // A ribbon that can still be made smaller isn't scrolled yet.
+    const bool isRibbon =
+        (krt::product::isSupportRibbonScale() && d->nextArrow->property("categoryOnly").toBool()) ||
+        d->nextArrow->property("categoryNewRibbonScale").toBool();
+    if (isNextWanted && isRibbon)
+        d->nextArrow->setVisible(d->nextArrow->property("isReachLimits").toBool());
+
+    // The content stays where it is while the arrow takes or leaves its place beside it.
+    if (d->arrowsInLayout && isPreviousWanted != d->previousShown) {
+        const int arrow = d->previousArrow->arrowSize();
+        const int moved = d->contentOffset + (isPreviousWanted ? -arrow : arrow);
+        d->contentOffset = qMin(0, qMax(moved, getIdealOffset()));
+    }
+    d->previousShown = isPreviousWanted;
+    if (d->arrowsInLayout)
+        layout()->activate();
+    updateArrowGeomtry();
+    placeContent();
+    updateArrowVisibleState(isPreviousWanted || isNextWanted);
+    d->isUpdatingArrows = false;
+}
+
+void KScrollWidget::updateArrowVisibleState(bool visible)
+{
+    if (d->arrowsShown == visible)
+        return;
+    d->arrowsShown = visible;
+    syncContentSize();
+    Q_EMIT scrollStateChanged(visible);
+}
+
+void KScrollWidget::updateArrowGeomtry()
+{
+    if (d->arrowsInLayout || !d->previousArrow || !d->nextArrow)
+        return;
+    const QPoint offset = d->arrowOffset;
+    const int previous = d->previousArrow->arrowSize();
+    const int next = d->nextArrow->arrowSize();
+    if (d->direction == Vertical) {
+        d->previousArrow->setGeometry(offset.x(), offset.y(), width(), previous);
+        d->nextArrow->setGeometry(offset.x(), height() - next - offset.y(), width(), next);
+        return;
+    }
+    // Arrows of a height of their own lie in the middle.
+    const int arrowHeight = qMax(d->previousArrow->height(), d->nextArrow->height());
+    const int margin = arrowHeight < height() && arrowHeight >= scaled(16) ? (height() - arrowHeight) / 2 : 0;
+    const auto place = [&](QWidget* arrow, int x, int length) {
+        const QRect rect(x, offset.y() + margin, length, height() - 2 * margin);
+        arrow->setGeometry(QStyle::visualRect(layoutDirection(), this->rect(), rect));
+    };
+    place(d->previousArrow, offset.x(), previous);
+    place(d->nextArrow, width() - next - offset.x(), next);
+}
+
+QPoint KScrollWidget::arrowWidgetOffset() const
+{
+    return d->arrowOffset;
+}
+
+void KScrollWidget::setArrowWidgetOffset(const QPoint& offset)
+{
+    if (offset == d->arrowOffset)
+        return;
+    d->arrowOffset = offset;
+    if (d->arrowsInLayout)
+        updateLayout();
+    else
+        updateArrowGeomtry();
+}
+
+void KScrollWidget::setArrowWidgetOffset(int x, int y)
+{
+    setArrowWidgetOffset(QPoint(x, y));
+}
+
+// Sizes.
+
+QSize KScrollWidget::sizeHint() const
+{
+    return d->content ? d->content->sizeHint() : QSize();
+}
+
+QSize KScrollWidget::minimumSizeHint() const
+{
+    if (!d->content || !d->previousArrow || !d->nextArrow)
+        return QSize();
+    const QSize content = d->content->minimumSizeHint();
+    return sized(d->sizeOf(d->previousArrow, d->previousArrow->isVisible()) +
+                     d->sizeOf(d->nextArrow, d->nextArrow->isVisible()),
+                 d->direction == Vertical ? content.width() : content.height());
+}
+
+void KScrollWidget::updateLayout()
+{
+    updateArrowDisplay(d->contentOffset, false);
+    layout()->invalidate();
+    layout()->activate();
+    updateGeometry();
+}
+
+void KScrollWidget::updateFrameGeomtry()
+{
+    d->frame->updateGeometry();
+    layout()->update();
+}
+
+void KScrollWidget::setLayoutMargins(const QMargins& margins)
+{
+    const QMargins outside(-margins.left(), -margins.top(), -margins.right(), -margins.bottom());
+    d->frame->setContentsMargins(margins);
+    setLayoutItemMargins(d->frame, outside);
+    layout()->setContentsMargins(margins);
+    setLayoutItemMargins(this, outside);
+    setContentOffset(d->contentOffset);
+}
+
+void KScrollWidget::_startDelayResizeEvent() {}
+
+void KScrollWidget::syncContentSize()
+{
+    if (!d->content)
+        return;
+    placeContent();
+    const QSize hint = sizeHint();
+    const QSize room = d->frame->size();
+    if (hint.isValid() && (room.width() < hint.width() || room.height() < hint.height()))
+        Q_EMIT sigSyncContentSize(room, d->direction == Horizontal);
+}
+
+void KScrollWidget::onContentMinSizeChanged(int)
+{
+    syncContentSize();
+}
+
+void KScrollWidget::startDelayedResize()
+{
+    if (!d->isResizePending) {
+        _startDelayResizeEvent();
+        QTimer::singleShot(0, this, &KScrollWidget::onResizeEvent);
+        d->isResizePending = true;
+    }
+    placeContent();
+}
+
+void KScrollWidget::onResizeEvent()
+{
+    d->isResizePending = false;
+    syncContentSize();
+    onArrowDisplayCheck();
+    Q_EMIT sizeChanged();
+}
+
+void KScrollWidget::onArrowDisplayCheck()
+{
+    if (!isVisible() || d->isRunning())
+        return;
+    setContentOffset(d->contentOffset);
+    updateArrowDisplay(d->contentOffset, true);
+}
+
+void KScrollWidget::resizeEvent(QResizeEvent* event)
+{
+    QWidget::resizeEvent(event);
+    updateArrowGeomtry();
+    startDelayedResize();
+}
+
+void KScrollWidget::showEvent(QShowEvent* event)
+{
+    QWidget::showEvent(event);
+    syncContentSize();
+    onArrowDisplayCheck();
+}
+
+bool KScrollWidget::eventFilter(QObject* watched, QEvent* event)
+{
+    if (!d->isRunning() && !d->isUpdatingArrows) {
+        if (watched == d->content && event->type() == QEvent::LayoutRequest) {
+            onArrowDisplayCheck();
+            updateGeometry();
+        } else if (watched == d->frame && event->type() == QEvent::Resize) {
+            startDelayedResize();
+        }
+    }
+    return QWidget::eventFilter(watched, event);
+}
+
+#include "moc_KScrollWidget.cpp"
