@@ -5,16 +5,21 @@
 
 namespace platform {
 
-QString pathInside(const QString& folder, const QString& name)
+bool leadsInside(const QString& name)
 {
     const QString cleaned = QDir::cleanPath(name);
-    const bool isOutside = cleaned.isEmpty() || cleaned == "." || cleaned == ".." ||
-                           cleaned.startsWith("../") || cleaned.startsWith('/');
-    const QString root = QFileInfo(folder).canonicalFilePath();
     // Beyond a zero the system wouldn't read on.
-    if (isOutside || cleaned.contains(QChar(0)) || root.isEmpty())
+    return !cleaned.isEmpty() && cleaned != "." && cleaned != ".." && !cleaned.startsWith("../") &&
+           !cleaned.startsWith('/') && !cleaned.contains(QChar(0));
+}
+
+QString pathInside(const QString& folder, const QString& name)
+{
+    const QString root = QFileInfo(folder).canonicalFilePath();
+    if (!leadsInside(name) || root.isEmpty())
         return {};
 
+    const QString cleaned = QDir::cleanPath(name);
     const QString below = root.endsWith('/') ? root : root + '/';
     for (int end = 0; end >= 0;) {
         end = cleaned.indexOf('/', end + 1);

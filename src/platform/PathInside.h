@@ -6,9 +6,12 @@
 
 namespace platform {
 
+// Whether a name can mean something below the folder that it belongs to, whichever that is: it is no absolute
+// name, doesn't climb out with ".." and isn't the folder itself. Separators are "/".
+CORVANE_EXPORT bool leadsInside(const QString& name);
+
 // The path of a name that came from outside (an archive, a download, a page) below the folder that it may
-// use; empty when it leads anywhere else. Refused are absolute names, "..", links that point out of the
-// folder and what names the folder itself. The folder has to exist, the rest need not; separators are "/".
+// use; empty when it leads anywhere else, also by a link. The folder has to exist, the rest need not.
 CORVANE_EXPORT QString pathInside(const QString& folder, const QString& name);
 
 } // namespace platform

@@ -124,7 +124,9 @@ bool replaceFile(const QString& path, const FileContent& write, QString& error)
             return true;
         error = systemError();
     }
+    const int reason = errno;
     ::unlink(unfinished.constData());
+    errno = reason;
     return false;
 }
 

@@ -14,8 +14,9 @@ class QIODevice;
 // downloaded configurations, users' data.
 namespace platform {
 
-// Replaces the file by one of these bytes, or leaves it as it was and says why. Makes folders that are
-// missing; a file keeps its permissions and, where it is linked from elsewhere, its place.
+// Replaces the file by one of these bytes, or leaves it as it was and says why; the system's reason is in
+// errno too. Makes folders that are missing; a file keeps its permissions and, where it is linked from
+// elsewhere, its place.
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const QByteArray& bytes, QString* error = nullptr);
 
 // The same for content that is made while it is written. The function answers whether it was all there; what

@@ -1,0 +1,194 @@
+#include "updates/UpdateMaker.h"
+
+#include <QCryptographicHash>
+#include <QDir>
+#include <QDirIterator>
+#include <QFile>
+#include <QHash>
+#include <QtEndian>
+
+#include <algorithm>
+#include <bzlib.h>
+
+namespace updates {
+
+namespace {
+
+constexpr int blockSize = 32;
+
+QByteArray number(qint64 value)
+{
+    QByteArray bytes(8, '\0');
+    qToLittleEndian<quint64>(quint64(qAbs(value)), bytes.data());
+    if (value < 0)
+        bytes[7] = char(bytes[7] | 0x80);
+    return bytes;
+}
+
+QByteArray compressed(QByteArray data)
+{
+    unsigned size = unsigned(data.size()) + unsigned(data.size()) / 100 + 600;
+    QByteArray result(int(size), Qt::Uninitialized);
+    BZ2_bzBuffToBuffCompress(result.data(), &size, data.data(), unsigned(data.size()), 9, 0, 0);
+    result.truncate(int(size));
+    return result;
+}
+
+// New data that is much like a piece of the old.
+struct Match
+{
+    int begin = 0;
+    int end = 0;
+    int oldBegin = 0;
+};
+
+class Matcher
+{
+public:
+    Matcher(const QByteArray& oldData, const QByteArray& newData)
+        : m_old(oldData)
+        , m_new(newData)
+    {
+        for (int i = 0; i + blockSize <= oldData.size(); i += blockSize)
+            m_places.insert(QByteArray::fromRawData(oldData.constData() + i, blockSize), i);
+    }
+
+    // From the position on; beyond the end of the new data when there is none.
+    Match next(int position) const
+    {
+        for (int scan = position; scan + blockSize <= m_new.size(); ++scan) {
+            const auto place = m_places.find(QByteArray::fromRawData(m_new.constData() + scan, blockSize));
+            if (place != m_places.end())
+                return extended({scan, scan + blockSize, *place}, position);
+        }
+        return {m_new.size(), m_new.size(), 0};
+    }
+
+private:
+    Match extended(Match match, int from) const
+    {
+        while (match.begin > from && match.oldBegin > 0 &&
+               m_new[match.begin - 1] == m_old[match.oldBegin - 1]) {
+            --match.begin;
+            --match.oldBegin;
+        }
+        // Goes on as long as half of the bytes are the same.
+        for (;;) {
+            const char* const fresh = m_new.constData() + match.end;
+            const int oldEnd = match.oldBegin + match.end - match.begin;
+            const int count = std::min({blockSize, m_new.size() - match.end, m_old.size() - oldEnd});
+            int same = 0;
+            for (int i = 0; i < count; ++i)
+                same += fresh[i] == m_old[oldEnd + i];
+            if (count <= 0 || same * 2 < count)
+                return match;
+            match.end += count;
+        }
+    }
+
+    const QByteArray& m_old;
+    const QByteArray& m_new;
+    QHash<QByteArray, int> m_places;
+};
+
+QByteArray contentOf(const QString& path)
+{
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+bool write(const QString& path, const QByteArray& content)
+{
+    QFile file(path);
+    return QDir().mkpath(QFileInfo(path).path()) && file.open(QIODevice::WriteOnly) &&
+           file.write(content) == content.size();
+}
+
+QStringList entriesOf(const QString& folder, QDir::Filter filter)
+{
+    QStringList names;
+    for (QDirIterator entry(folder, filter | QDir::Hidden | QDir::NoDotAndDotDot,
+                            QDirIterator::Subdirectories);
+         entry.hasNext();)
+        names.append(QDir(folder).relativeFilePath(entry.next()));
+    names.sort();
+    return names;
+}
+
+} // namespace
+
+QByteArray makePatch(const QByteArray& oldData, const QByteArray& newData)
+{
+    const Matcher matcher(oldData, newData);
+    QVector<qint64> control;
+    QByteArray difference;
+    QByteArray extra;
+    for (Match match; match.begin < newData.size();) {
+        const Match next = matcher.next(match.end);
+        const int oldEnd = match.oldBegin + match.end - match.begin;
+        control << match.end - match.begin << next.begin - match.end << next.oldBegin - oldEnd;
+        for (int i = 0; i < match.end - match.begin; ++i)
+            difference += char(newData[match.begin + i] - oldData[match.oldBegin + i]);
+        extra += newData.mid(match.end, next.begin - match.end);
+        match = next;
+    }
+    return packPatch(control, difference, extra, newData.size());
+}
+
+QByteArray packPatch(const QVector<qint64>& control, const QByteArray& difference, const QByteArray& extra,
+                     qint64 newSize)
+{
+    QByteArray numbers;
+    for (const qint64 value : control)
+        numbers += number(value);
+    numbers = compressed(numbers);
+    const QByteArray packedDifference = compressed(difference);
+    return "BSDIFF40" + number(numbers.size()) + number(packedDifference.size()) + number(newSize) + numbers +
+           packedDifference + compressed(extra);
+}
+
+bool makeUpdate(const QString& oldFolder, const QString& newFolder, const QString& patchFolder)
+{
+    QStringList lines;
+    bool isWritten = true;
+    const auto addLine = [&lines](const char* action, QString name, const QByteArray& md5 = {}) {
+        lines.append(action + name.replace('/', '\\') + (md5.isEmpty() ? "\\" : '|' + md5.toHex()));
+    };
+    for (const QString& name : entriesOf(newFolder, QDir::Dirs)) {
+        if (!QFileInfo(oldFolder + '/' + name).isDir())
+            addLine("dir|add|", name);
+    }
+    for (const QString& name : entriesOf(newFolder, QDir::Files)) {
+        const bool isNew = !QFileInfo(oldFolder + '/' + name).isFile();
+        const QByteArray oldContent = contentOf(oldFolder + '/' + name);
+        const QByteArray content = contentOf(newFolder + '/' + name);
+        const bool isChanged = !isNew && content != oldContent;
+        addLine(isNew       ? "file|add|"
+                : isChanged ? "file|change|"
+                            : "file|copy|",
+                name, QCryptographicHash::hash(content, QCryptographicHash::Md5));
+        if (isNew || isChanged)
+            isWritten &= write(patchFolder + '/' + name, isNew ? content : makePatch(oldContent, content));
+        if (isNew)
+            QFile::setPermissions(patchFolder + '/' + name, QFile::permissions(newFolder + '/' + name));
+    }
+    for (const QString& name : entriesOf(oldFolder, QDir::Files)) {
+        if (!QFileInfo(newFolder + '/' + name).isFile())
+            addLine("file|delete|", name);
+    }
+    for (const QString& name : entriesOf(oldFolder, QDir::Dirs)) {
+        if (!QFileInfo(newFolder + '/' + name).isDir())
+            addLine("dir|delete|", name);
+    }
+    return isWritten && writeDescription(patchFolder, lines);
+}
+
+bool writeDescription(const QString& patchFolder, const QStringList& lines)
+{
+    const QString text = QChar(QChar::ByteOrderMark) + lines.join("\r\n") + "\r\n";
+    QByteArray bytes(2 * text.size(), Qt::Uninitialized);
+    qToLittleEndian<quint16>(text.constData(), text.size(), bytes.data());
+    return write(patchFolder + "/Update.cfg", bytes);
+}
+
+} // namespace updates

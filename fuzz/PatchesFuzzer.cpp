@@ -1,0 +1,39 @@
+#include "runtime/patching/BsPatch.h"
+#include "updates/UpdateMaker.h"
+
+#include <QtEndian>
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+// Few generated inputs get through the compression: half of them are packed here, as small numbers that
+// mostly fit.
+QByteArray packed(const QByteArray& input)
+{
+    QVector<qint64> control;
+    const int count = std::min(input.size(), 24);
+    for (int i = 0; i < count; ++i)
+        control.append(input[i] == 127 ? 0x7fffffff : input[i]);
+    return updates::packPatch(control, input, input, input.size());
+}
+
+} // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const uchar* data, std::size_t size)
+{
+    if (size == 0)
+        return 0;
+    const QByteArray input(reinterpret_cast<const char*>(data) + 1, int(size) - 1);
+    const QByteArray patch = data[0] % 2 ? packed(input) : input;
+    const QByteArray old(300, 'o');
+    // New data of this size is never reached by so short an input.
+    const bool isHuge =
+        patch.size() >= 32 && qFromLittleEndian<qint32>(patch.constData() + 24) > 64 * 1024 * 1024;
+    char* made = nullptr;
+    if (!isHuge)
+        patching::bspatchBuffer(patch.constData(), patch.size(), old.constData(), old.size(), &made, nullptr);
+    std::free(made);
+    return 0;
+}

@@ -1,0 +1,29 @@
+#include "platform/PathInside.h"
+#include "runtime/patching/PatchErrorRecord.h"
+#include "runtime/patching/UpdateEntry.h"
+
+#include <cstdlib>
+
+#include <sys/mman.h>
+#include <unistd.h>
+
+extern "C" int LLVMFuzzerTestOneInput(const uchar* data, std::size_t size)
+{
+    using namespace patching;
+    static const int file = ::memfd_create("Update.cfg", 0);
+    if (::ftruncate(file, 0) != 0 || ::pwrite(file, data, size, 0) != ssize_t(size))
+        std::abort();
+
+    QVector<UpdateEntry> entries;
+    PatchErrorRecord errors;
+    const PatchResult result = readUpdateCfg(entries, QString("/proc/self/fd/%1").arg(file), errors);
+    if ((result == PatchDone) != (errors.lastId() == 0))
+        std::abort();
+    for (const UpdateEntry& entry : entries) {
+        // Whatever is accepted stays below the folder.
+        if (platform::pathInside("/proc", localPath(entry.filename)).isEmpty() ||
+            describeEntry(entry).isEmpty())
+            std::abort();
+    }
+    return 0;
+}

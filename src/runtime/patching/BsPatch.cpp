@@ -1,0 +1,359 @@
+#include "runtime/patching/BsPatch.h"
+
+#include "platform/FileDescriptor.h"
+#include "platform/WholeFile.h"
+
+#include <QFile>
+#include <QtEndian>
+
+#include <algorithm>
+#include <bzlib.h>
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+#include <fcntl.h>
+#include <new>
+#include <sys/stat.h>
+
+namespace patching {
+
+namespace {
+
+constexpr char magic[] = "BSDIFF40";
+constexpr int headerSize = 32;
+constexpr int blockSize = 32 * 1024;
+
+// Bytes that can be read at any place.
+class Bytes
+{
+public:
+    virtual ~Bytes() = default;
+    virtual bool read(qint64 position, char* out, qint64 count) const = 0;
+    qint64 size() const { return m_size; }
+
+protected:
+    qint64 m_size = 0;
+};
+
+class MemoryBytes : public Bytes
+{
+public:
+    MemoryBytes(const char* data, qint64 size)
+        : m_data(data)
+    {
+        m_size = size;
+    }
+    bool read(qint64 position, char* out, qint64 count) const override
+    {
+        std::memcpy(out, m_data + position, std::size_t(count));
+        return true;
+    }
+
+private:
+    const char* const m_data;
+};
+
+class FileBytes : public Bytes
+{
+public:
+    explicit FileBytes(const QString& path)
+        : m_file(::open(QFile::encodeName(path).constData(), O_RDONLY | O_CLOEXEC | O_NONBLOCK))
+    {
+        struct stat state;
+        if (m_file < 0 || ::fstat(m_file, &state) != 0)
+            return;
+        m_isOpen = S_ISREG(state.st_mode);
+        m_size = state.st_size;
+        if (!m_isOpen)
+            errno = EISDIR;
+    }
+    bool isOpen() const { return m_isOpen; }
+    bool read(qint64 position, char* out, qint64 count) const override
+    {
+        while (count > 0) {
+            const ssize_t got = ::pread(m_file, out, std::size_t(count), position);
+            if (got <= 0 && !(got < 0 && errno == EINTR))
+                return false;
+            const qint64 step = std::max<qint64>(got, 0);
+            position += step;
+            out += step;
+            count -= step;
+        }
+        return true;
+    }
+
+private:
+    const platform::FileDescriptor m_file;
+    bool m_isOpen = false;
+};
+
+// One of the three compressed streams of a patch, read from its place on.
+class Stream
+{
+public:
+    Stream(const Bytes& source, qint64 position)
+        : m_source(source)
+        , m_position(position)
+        , m_status(BZ2_bzDecompressInit(&m_bzip, 0, 0))
+    {}
+    ~Stream() { BZ2_bzDecompressEnd(&m_bzip); }
+    Stream(const Stream&) = delete;
+    Stream& operator=(const Stream&) = delete;
+
+    bool read(char* out, qint64 count)
+    {
+        m_bzip.next_out = out;
+        m_bzip.avail_out = unsigned(count);
+        while (m_bzip.avail_out > 0) {
+            if (m_status != BZ_OK || !fill())
+                return false;
+            m_status = BZ2_bzDecompress(&m_bzip);
+            // A stream that has no more input and gives no more output is cut off.
+            if (m_status == BZ_OK && m_bzip.avail_out > 0 && m_bzip.avail_in == 0 &&
+                m_position == m_source.size())
+                return false;
+        }
+        return true;
+    }
+    // Why reading failed.
+    int code() const { return m_status == BZ_MEM_ERROR ? BsPatchNoMemory : BsPatchDamaged; }
+
+private:
+    bool fill()
+    {
+        if (m_bzip.avail_in > 0)
+            return true;
+        const qint64 count = std::min<qint64>(sizeof m_input, m_source.size() - m_position);
+        if (!m_source.read(m_position, m_input, count))
+            return false;
+        m_position += count;
+        m_bzip.next_in = m_input;
+        m_bzip.avail_in = unsigned(count);
+        return true;
+    }
+
+    const Bytes& m_source;
+    qint64 m_position;
+    bz_stream m_bzip{};
+    int m_status;
+    char m_input[blockSize];
+};
+
+// Sign and magnitude, of which the lower half counts. A magnitude from 2 GiB on comes out negative.
+qint64 decodeNumber(const char* bytes)
+{
+    const quint32 magnitude = qFromLittleEndian<quint32>(bytes);
+    return qint32(bytes[7] & 0x80 ? 0 - magnitude : magnitude);
+}
+
+void add(char* to, const char* from, qint64 count)
+{
+    // Eight bytes at a time: the upper bits are added apart, so that nothing carries into the next byte.
+    constexpr quint64 upper = 0x8080808080808080;
+    qint64 i = 0;
+    for (; i + 8 <= count; i += 8) {
+        quint64 a;
+        quint64 b;
+        std::memcpy(&a, to + i, 8);
+        std::memcpy(&b, from + i, 8);
+        a = ((a & ~upper) + (b & ~upper)) ^ ((a ^ b) & upper);
+        std::memcpy(to + i, &a, 8);
+    }
+    for (; i < count; ++i)
+        to[i] = char(to[i] + from[i]);
+}
+
+class Patch
+{
+public:
+    explicit Patch(const Bytes& bytes)
+        : m_bytes(bytes)
+    {
+        char header[headerSize];
+        if (bytes.size() < headerSize || !bytes.read(0, header, headerSize) ||
+            std::memcmp(header, magic, 8) != 0)
+            return;
+        const qint64 controlLength = decodeNumber(header + 8);
+        const qint64 differenceLength = decodeNumber(header + 16);
+        m_newSize = decodeNumber(header + 24);
+        m_difference = headerSize + controlLength;
+        m_extra = m_difference + differenceLength;
+        m_isSound = controlLength >= 0 && differenceLength >= 0 && m_newSize >= 0 && m_extra <= bytes.size();
+    }
+
+    bool isSound() const { return m_isSound; }
+    qint64 newSize() const { return m_newSize; }
+
+    // Hands the new data on piece by piece, each with its position. False from there ends the work.
+    template<typename Write>
+    int apply(const Bytes& old, Write write) const
+    {
+        Stream control(m_bytes, headerSize);
+        Stream difference(m_bytes, m_difference);
+        Stream extra(m_bytes, m_extra);
+        qint64 newPosition = 0;
+        qint64 oldPosition = 0;
+        qint64 idleSteps = 0;
+
+        // Fills the new data up to an end from a stream.
+        const auto produce = [&](Stream& stream, qint64 end, bool addsOld) {
+            char block[blockSize];
+            while (newPosition < end) {
+                const qint64 count = std::min<qint64>(blockSize, end - newPosition);
+                if (!stream.read(block, count))
+                    return stream.code();
+                if (addsOld && !addOld(old, oldPosition, block, count))
+                    return int(BsPatchOldUnreadable);
+                if (!write(newPosition, block, count))
+                    return int(BsPatchNotWritten);
+                newPosition += count;
+                if (addsOld)
+                    oldPosition += count;
+            }
+            return int(BsPatchDone);
+        };
+
+        while (newPosition < m_newSize) {
+            char triple[24];
+            if (!control.read(triple, sizeof triple))
+                return control.code();
+            const qint64 differenceCount = decodeNumber(triple);
+            const qint64 extraCount = decodeNumber(triple + 8);
+            // Steps that make nothing may occur; a patch of nothing else would keep us busy for hours.
+            if (differenceCount < 0 || extraCount < 0 ||
+                differenceCount + extraCount > m_newSize - newPosition ||
+                (differenceCount + extraCount == 0 && ++idleSteps > m_newSize))
+                return BsPatchDamaged;
+            int code = produce(difference, newPosition + differenceCount, true);
+            if (code == BsPatchDone)
+                code = produce(extra, newPosition + extraCount, false);
+            if (code != BsPatchDone)
+                return code;
+            oldPosition += decodeNumber(triple + 16);
+        }
+        return BsPatchDone;
+    }
+
+private:
+    // Where there is no old data, the difference stays as it is.
+    static bool addOld(const Bytes& old, qint64 position, char* block, qint64 count)
+    {
+        const qint64 begin = std::max<qint64>(position, 0);
+        const qint64 end = std::min(position + count, old.size());
+        if (begin >= end)
+            return true;
+        char oldBlock[blockSize];
+        if (!old.read(begin, oldBlock, end - begin))
+            return false;
+        add(block + (begin - position), oldBlock, end - begin);
+        return true;
+    }
+
+    const Bytes& m_bytes;
+    qint64 m_difference = 0;
+    qint64 m_extra = 0;
+    qint64 m_newSize = 0;
+    bool m_isSound = false;
+};
+
+// Finds a place for the new data once its size is known, and fills it.
+template<typename Reserve>
+int applyInMemory(const char* patchData, qint64 patchLength, const char* oldData, qint64 oldLength,
+                  Reserve reserve)
+{
+    if (!patchData)
+        return BsPatchNoPatch;
+    if (!oldData || oldLength < 1)
+        return BsPatchNoOldData;
+    const MemoryBytes bytes(patchData, patchLength);
+    const Patch patch(bytes);
+    if (!patch.isSound())
+        return BsPatchDamaged;
+    char* const target = reserve(patch.newSize());
+    if (!target)
+        return BsPatchNoMemory;
+    return patch.apply(MemoryBytes(oldData, oldLength),
+                       [target](qint64 position, const char* data, qint64 count) {
+                           std::memcpy(target + position, data, std::size_t(count));
+                           return true;
+                       });
+}
+
+} // namespace
+
+int bspatchFile(const QString& patchPath, const QString& oldPath, const QString& newPath,
+                const FileProgress& progress)
+{
+    int reported = -1;
+    const auto report = [&](int percent) {
+        if (progress && percent != reported)
+            progress(newPath, percent);
+        reported = percent;
+    };
+    report(0);
+    const FileBytes patchBytes(patchPath);
+    if (!patchBytes.isOpen())
+        return BsPatchNoPatch;
+    const Patch patch(patchBytes);
+    if (!patch.isSound())
+        return BsPatchDamaged;
+    const FileBytes old(oldPath);
+    if (!old.isOpen())
+        return BsPatchOldUnreadable;
+
+    int code = BsPatchNotWritten;
+    const auto write = [&](QIODevice& file) {
+        code = patch.apply(old, [&](qint64 position, const char* data, qint64 count) {
+            report(int(position * 100 / patch.newSize()));
+            return file.write(data, count) == count;
+        });
+        return code == BsPatchDone;
+    };
+    if (!platform::writeWholeFile(newPath, write))
+        return code == BsPatchDone ? int(BsPatchNotWritten) : code;
+    report(100);
+    return BsPatchDone;
+}
+
+int bspatchBuffer(const char* patch, qint64 patchLength, const char* old, qint64 oldLength, char** newData,
+                  qint64* newLength)
+{
+    char* made = nullptr;
+    qint64 size = 0;
+    const int code = applyInMemory(patch, patchLength, old, oldLength, [&](qint64 newSize) {
+        size = newSize;
+        return made = static_cast<char*>(std::malloc(std::size_t(std::max<qint64>(newSize, 1))));
+    });
+    if (code == BsPatchDone && newLength)
+        *newLength = size;
+    if (code == BsPatchDone && newData)
+        *newData = made;
+    else
+        std::free(made);
+    return code;
+}
+
+bool bspatchString(const QByteArray& old, const QByteArray& patch, QByteArray& newData, int* code)
+{
+    QByteArray made;
+    const auto reserve = [&made](qint64 size) -> char* {
+        try {
+            made = QByteArray(int(size), Qt::Uninitialized);
+            return made.data();
+        } catch (const std::bad_alloc&) {
+            return nullptr;
+        }
+    };
+    int result = BsPatchNoOldData;
+    if (!old.isEmpty())
+        result = patch.isEmpty()
+                     ? int(BsPatchNoPatch)
+                     : applyInMemory(patch.constData(), patch.size(), old.constData(), old.size(), reserve);
+    if (code)
+        *code = result;
+    if (result == BsPatchDone)
+        newData = made;
+    return result == BsPatchDone;
+}
+
+} // namespace patching

@@ -1,0 +1,133 @@
+#include "runtime/patching/FilePatcher.h"
+
+#include "platform/Modules.h"
+#include "runtime/patching/BsPatch.h"
+
+#include <QFile>
+#include <QFileInfo>
+
+#include <cerrno>
+#include <unistd.h>
+
+namespace patching {
+
+namespace {
+
+// Codes of diff mode 1 hold one of these in the lowest byte and above it the number of the system's error.
+constexpr int patchNotOpened = 3;
+constexpr int newFileNotWritten = 15;
+
+// Of the formats that this mode may bring, BSDIFF40 is the one that can be applied; any other is damaged to
+// it.
+int courgettePatchFile(const QString& patchPath, const QString& oldPath, const QString& newPath,
+                       const FileProgress& progress)
+{
+    errno = 0;
+    const int code = bspatchFile(patchPath, oldPath, newPath, progress);
+    const int reason = errorNumber(errno) << 8;
+    if (code == BsPatchNoPatch)
+        return reason | patchNotOpened;
+    return code == BsPatchNotWritten ? reason | newFileNotWritten : code;
+}
+
+QString bits(quint32 value)
+{
+    return QString("%1").arg(value, 32, 2, QChar('0'));
+}
+
+// The numbers of both words are the same on every system.
+QString describeFileState(const QString& path)
+{
+    const QFileInfo file(path);
+    if (!file.exists())
+        return "File not exist;";
+    quint32 attributes = 0;
+    if (!(file.permissions() & (QFile::WriteOwner | QFile::WriteGroup | QFile::WriteOther)))
+        attributes |= 0x01;
+    if (file.isHidden())
+        attributes |= 0x02;
+    if (file.isDir())
+        attributes |= 0x10;
+    return "File exist;attr:" + bits(attributes ? attributes : 0x80) + ';';
+}
+
+QString describeAccessRights(const QString& path)
+{
+    static const struct
+    {
+        int asked;
+        quint32 rights;
+    } table[] = {{R_OK, 0x120089}, {W_OK, 0x120116}, {X_OK, 0x1200a0}};
+    const QByteArray name = QFile::encodeName(path);
+    if (::access(name.constData(), F_OK) != 0)
+        return "get security info failed;";
+    quint32 rights = 0;
+    for (const auto& row : table) {
+        if (::access(name.constData(), row.asked) == 0)
+            rights |= row.rights;
+    }
+    return "AssessMask:" + bits(rights) + ';';
+}
+
+QString describeUnopenedPatch(const QString& path, int error)
+{
+    switch (error) {
+    case 5:
+        return describeFileState(path) + describeAccessRights(path);
+    case 123:
+    case 161:
+        return "path:" + path + ';';
+    case 206:
+        return "len:" + QString::number(path.size()) + "path:" + path + ';';
+    default:
+        return {};
+    }
+}
+
+QString describeUnwrittenFile(const QString& path, int error)
+{
+    switch (error) {
+    case 3:
+        return QFileInfo(path).isDir() ? "" : "path not exists;";
+    case 32:
+        return path.size() > 3 && (path.endsWith("dll") || path.endsWith(".so")) &&
+                       platform::isLibraryLoaded(path)
+                   ? "dll loaded by this process;"
+                   : "";
+    case 206:
+        return "len:" + QString::number(path.size()) + ";path:" + path + ';';
+    default:
+        return describeUnopenedPatch(path, error);
+    }
+}
+
+} // namespace
+
+PatchResult patchFile(const QString& oldPath, const QString& newPath, const QString& patchPath, int diffMode,
+                      const PatchProgressCallback& progress, int& code)
+{
+    const auto reportPatchProgress = [&progress](const QString& path, int percent) {
+        const PatchProgress report{-1, percent, path};
+        if (progress)
+            progress(&report);
+    };
+    code =
+        (diffMode == 1 ? courgettePatchFile : bspatchFile)(patchPath, oldPath, newPath, reportPatchProgress);
+    return code == BsPatchDone ? PatchDone : PatchFailed;
+}
+
+QString describePatchFailure(const QString& newPath, const QString& patchPath, int diffMode, int code)
+{
+    if (diffMode != 1 || code < 256)
+        return QString::number(code);
+    const int status = code & 255;
+    const int error = code >> 8;
+    QString facts;
+    if (status == patchNotOpened)
+        facts = describeUnopenedPatch(patchPath, error);
+    else if (status == newFileNotWritten)
+        facts = describeUnwrittenFile(newPath, error);
+    return QString("crgErr:%1; winErr:%2;Info:").arg(status).arg(error) + facts;
+}
+
+} // namespace patching

@@ -1,0 +1,185 @@
+#include "runtime/patching/PatchInstaller.h"
+
+#include "platform/PathInside.h"
+#include "runtime/patching/FolderMirror.h"
+#include "runtime/patching/PatchErrorRecord.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+
+#include <algorithm>
+
+namespace patching {
+
+namespace {
+
+bool renameFolder(const QString& from, const QString& to)
+{
+    return QDir().rename(from, to);
+}
+
+// A link beside the backup tells whose it is: the next update of the patch folder may be of another
+// installation.
+QString ownerLink(const QString& backup)
+{
+    return backup + ".of";
+}
+
+} // namespace
+
+// What the installation does for an entry, and the error that is recorded when it can't.
+struct PatchInstaller::Placement
+{
+    UpdateEntryType type;
+    UpdateOpType op;
+    bool (PatchInstaller::*perform)(const UpdateEntry& entry) const;
+    int errorId;
+};
+
+PatchInstaller::PatchInstaller(const QString& installDir, const QString& stagingDir, const QString& patchDir,
+                               PatchErrorRecord& errors, const PatchProgressCallback& progress)
+    : m_installDir(QFileInfo(installDir).canonicalFilePath())
+    , m_stagingDir(stagingDir)
+    , m_rollbackDir(QFileInfo(patchDir).canonicalFilePath() + "/RollBackDir")
+    , m_errors(errors)
+    , m_progress(progress)
+{}
+
+bool PatchInstaller::restoreInterrupted()
+{
+    if (m_installDir.isEmpty() || !QFileInfo(m_rollbackDir).isDir())
+        return true;
+    const QString owner = QFile::symLinkTarget(ownerLink(m_rollbackDir));
+    return (owner.isEmpty() || owner == m_installDir) && rollBack();
+}
+
+PatchResult PatchInstaller::run(const QVector<UpdateEntry>& entries)
+{
+    if (!backUp())
+        return PatchFailed;
+    // As long as the backup has its name, the installation can be undone and isn't done.
+    if (applyEntries(entries) == PatchDone && removeBackup())
+        return PatchDone;
+    return rollBack() ? PatchRolledBack : PatchFailed;
+}
+
+// The backup gets its name once it is complete: what has the name can be trusted.
+bool PatchInstaller::backUp()
+{
+    report(-1, 0, "Back up...");
+    const QString unfinished = m_rollbackDir + ".new";
+    // A folder can't hold its own backup.
+    const bool isPossible = !m_rollbackDir.startsWith(m_installDir + '/');
+    QFile::remove(ownerLink(m_rollbackDir));
+    const bool isBackedUp =
+        isPossible && deleteDirectoryTree(unfinished) && mirrorFolder(m_installDir, unfinished) &&
+        QFile::link(m_installDir, ownerLink(m_rollbackDir)) && renameFolder(unfinished, m_rollbackDir);
+    report(-1, 100, "Back up...");
+    return isBackedUp;
+}
+
+bool PatchInstaller::rollBack()
+{
+    report(-1, 0, "Roll back...");
+    const bool isRestored = mirrorFolder(m_rollbackDir, m_installDir);
+    report(-1, 100, "Roll back...");
+    return isRestored && removeBackup();
+}
+
+bool PatchInstaller::removeBackup()
+{
+    report(-1, 0, "Remove Backup files...");
+    const QString unneeded = m_rollbackDir + ".old";
+    const bool isGone = deleteDirectoryTree(unneeded) && renameFolder(m_rollbackDir, unneeded);
+    if (isGone) {
+        QFile::remove(ownerLink(m_rollbackDir));
+        deleteDirectoryTree(unneeded);
+    }
+    report(-1, 100, "Remove Backup files...");
+    return isGone;
+}
+
+PatchResult PatchInstaller::applyEntries(const QVector<UpdateEntry>& entries)
+{
+    static const Placement placements[] = {
+        {FolderEntry, otAdd, &PatchInstaller::createDir, 131},
+        {FolderEntry, otDelete, &PatchInstaller::deleteDir, 132},
+        {FileEntry, otAdd, &PatchInstaller::addFile, 133},
+        {FileEntry, otChange, &PatchInstaller::changeFile, 134},
+        {FileEntry, otChangeForBackup, &PatchInstaller::changeFile, 134},
+        {FileEntry, otDelete, &PatchInstaller::removeFile, 135},
+        {FileEntry, otForceAdd, &PatchInstaller::addFile, 136},
+    };
+    report(0, -1, {});
+    // An update that places nothing isn't one.
+    PatchResult result = PatchFailed;
+    for (int i = 0; i < entries.size(); ++i) {
+        const UpdateEntry& entry = entries[i];
+        const int percent = int((i + 1) * qint64(100) / entries.size());
+        report(percent, 0, entry.filename);
+        const auto placement =
+            std::find_if(std::begin(placements), std::end(placements), [&entry](const Placement& candidate) {
+                return candidate.type == entry.type && candidate.op == entry.op;
+            });
+        if (placement != std::end(placements)) {
+            if (!(this->*placement->perform)(entry)) {
+                m_errors.setError(placement->errorId, entry.filename);
+                return PatchFailed;
+            }
+            result = PatchDone;
+        }
+        report(percent, 100, entry.filename);
+    }
+    return result;
+}
+
+void PatchInstaller::report(int percent, int status, const QString& text) const
+{
+    const PatchProgress progress{percent, status, text};
+    if (m_progress)
+        m_progress(&progress);
+}
+
+bool PatchInstaller::createDir(const UpdateEntry& entry) const
+{
+    const QString path = installed(entry.filename);
+    return !path.isEmpty() && createDirectoryTree(path);
+}
+
+bool PatchInstaller::deleteDir(const UpdateEntry& entry) const
+{
+    const QString path = installed(entry.filename);
+    return !path.isEmpty() && deleteDirectoryTree(path);
+}
+
+bool PatchInstaller::addFile(const UpdateEntry& entry) const
+{
+    return place(entry.filename, entry.filename);
+}
+
+bool PatchInstaller::changeFile(const UpdateEntry& entry) const
+{
+    return place(entry.filename, entry.fakename);
+}
+
+bool PatchInstaller::removeFile(const UpdateEntry& entry) const
+{
+    const QString path = installed(entry.filename);
+    return !path.isEmpty() && (!isExistingFile(path) || QFile::remove(path));
+}
+
+bool PatchInstaller::place(const QString& name, const QString& installName) const
+{
+    const QString source = platform::pathInside(m_stagingDir, localPath(name));
+    const QString target = installed(installName);
+    return isExistingFile(source) && !target.isEmpty() && createDirectoryTree(QFileInfo(target).path()) &&
+           placeFile(source, target);
+}
+
+QString PatchInstaller::installed(const QString& name) const
+{
+    return platform::pathInside(m_installDir, localPath(name));
+}
+
+} // namespace patching

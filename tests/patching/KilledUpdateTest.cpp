@@ -1,0 +1,106 @@
+#include "patching/UpdatedFolders.h"
+
+#include <QElapsedTimer>
+
+#include <csignal>
+#include <poll.h>
+#include <random>
+#include <sys/wait.h>
+#include <unistd.h>
+
+// An update is killed at some moment. The next one leaves the old folder or the new one, nothing between.
+
+namespace {
+
+class KilledUpdateSlow : public UpdatedFolders
+{
+protected:
+    // In memory where that can be had: hundreds of updates would wait for the disk most of the time.
+    KilledUpdateSlow()
+        : UpdatedFolders(50'000, QFileInfo("/dev/shm").isWritable() ? "/dev/shm" : QDir::tempPath())
+    {}
+
+    void reset(const QString& name, const Tree& tree) const
+    {
+        QDir(path(name)).removeRecursively();
+        make(name, tree);
+    }
+};
+
+bool hasInput(int file)
+{
+    pollfd state{file, POLLIN, 0};
+    return ::poll(&state, 1, 0) > 0;
+}
+
+} // namespace
+
+TEST_F(KilledUpdateSlow, LeavesTheOldFolderOrTheNewOneAfterTheNext)
+{
+    constexpr int kills = 200;
+    // Tells through the pipe when the new files are made and their installation begins.
+    int pipe[2];
+    ASSERT_EQ(::pipe(pipe), 0);
+    const auto apply = [&] {
+        CUpdateBinPatchManager manager;
+        prepare(manager);
+        return manager.apply(
+            [&](const patching::PatchProgress* progress) {
+                if (progress->text == "Back up..." && progress->status == 0) {
+                    EXPECT_EQ(::write(pipe[1], "i", 1), 1);
+                }
+            },
+            1);
+    };
+    char installs;
+    QElapsedTimer timer;
+    timer.start();
+    ASSERT_EQ(apply(), patching::PatchDone);
+    ASSERT_EQ(treeOf("install"), second);
+    const int wholeRun = int(timer.nsecsElapsed() / 1000);
+    ASSERT_EQ(::read(pipe[0], &installs, 1), 1);
+
+    std::mt19937 random{std::random_device()()};
+    int interrupted = 0;
+    int finished = 0;
+    for (int kill = 0; kill < kills; ++kill) {
+        reset("install", first);
+        QDir().mkpath(path("target"));
+        const pid_t updater = ::fork();
+        if (updater == 0) {
+            apply();
+            ::_exit(0);
+        }
+        // Installing takes a small part of the time, and most of the kills.
+        const bool isInstalling = kill % 4 != 0;
+        if (isInstalling) {
+            ASSERT_EQ(::read(pipe[0], &installs, 1), 1);
+        }
+        ::usleep(std::uniform_int_distribution<useconds_t>(0, useconds_t(wholeRun / (isInstalling ? 10 : 1)))(
+            random));
+        ::kill(updater, SIGKILL);
+        ::waitpid(updater, nullptr, 0);
+        interrupted += QFileInfo::exists(path("patch/RollBackDir"));
+        finished += treeOf("install") == second;
+
+        // Half of the next ones can't succeed, and bring the old folder back all the same.
+        const bool isDamaged = kill % 2;
+        const QString description = path("patch/Update.cfg");
+        if (isDamaged) {
+            ASSERT_TRUE(QFile::rename(description, path("patch/away")));
+        }
+        QDir().mkpath(path("target"));
+        apply();
+        if (isDamaged) {
+            ASSERT_TRUE(QFile::rename(path("patch/away"), description));
+        }
+        const Tree left = treeOf("install");
+        ASSERT_TRUE(left == second || (isDamaged && left == first)) << "after kill " << kill;
+        while (hasInput(pipe[0]))
+            ASSERT_EQ(::read(pipe[0], &installs, 1), 1);
+    }
+    EXPECT_GT(interrupted, 0);
+    EXPECT_LT(finished, kills);
+    RecordProperty("interrupted", interrupted);
+    RecordProperty("finished", finished);
+}
