@@ -1,0 +1,313 @@
+#include "platform/download/Transfer.h"
+
+#include "platform/download/DownloadThread.h"
+#include "platform/download/PartFile.h"
+
+#include <QNetworkReply>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr auto PauseBeforeNextTry = 500ms;
+constexpr int ProgressInterval = 50; // milliseconds
+constexpr int MostRedirections = 10;
+constexpr int MostNewStarts = 3;
+constexpr qint64 MostInMemory = 1 << 30; // a byte array takes no more than twice that
+
+bool isWebAddress(const QUrl& url)
+{
+    return url.isValid() && !url.host().isEmpty() && (url.scheme() == "http" || url.scheme() == "https");
+}
+
+bool isSameServer(const QUrl& one, const QUrl& other)
+{
+    return one.scheme() == other.scheme() && one.host() == other.host() && one.port(-1) == other.port(-1);
+}
+
+bool isGood(int status)
+{
+    return status >= 200 && status < 300;
+}
+
+// Where the part in an answer begins: "bytes 100-199/200".
+qint64 startOfPart(const http::Response& response)
+{
+    const QByteArray range = response.header("Content-Range");
+    bool isNumber = false;
+    const qint64 start = range.mid(6, range.indexOf('-') - 6).toLongLong(&isNumber);
+    return range.startsWith("bytes ") && isNumber ? start : -1;
+}
+
+// Only a name that changes with every byte will do, else the parts of two files are put together.
+QByteArray versionOf(const http::Response& response)
+{
+    const QByteArray tag = response.header("ETag");
+    return !tag.isEmpty() && !tag.startsWith("W/") ? tag : response.header("Last-Modified");
+}
+
+} // namespace
+
+Transfer::Transfer(const KDownloadParams& params, const Limits& limits)
+    : m_params(params)
+    , m_limits(limits)
+    , m_url(params.m_url)
+    , m_operation(params.m_operation)
+    , m_silence(this)
+    , m_pause(this)
+    , m_upload(this)
+{
+    qRegisterMetaType<Result>("Transfer::Result");
+    m_silence.setSingleShot(true);
+    connect(&m_silence, &QTimer::timeout, this,
+            [this] { fail(KDownloadErrorInfo::TimedOut, "The server doesn't answer any more."); });
+    m_pause.setSingleShot(true);
+    connect(&m_pause, &QTimer::timeout, this, &Transfer::send);
+}
+
+Transfer::~Transfer()
+{
+    dropReply();
+}
+
+void Transfer::start(DownloadThread& thread)
+{
+    m_thread = &thread;
+    // A program that ends leaves no unfinished file behind.
+    connect(m_thread, &QObject::destroyed, this, [this] { m_file.reset(); });
+    if (!isWebAddress(m_url))
+        return fail(KDownloadErrorInfo::NotPossible, "This isn't an address of a web server.");
+    if (m_operation == KDownloadParams::Upload) {
+        m_upload.setFileName(m_params.m_uploadFilePath);
+        if (!m_upload.open(QFile::ReadOnly) || m_upload.isSequential())
+            return fail(KDownloadErrorInfo::CannotRead, m_upload.errorString());
+    }
+    m_silence.start(m_limits.answer);
+    send();
+}
+
+void Transfer::send()
+{
+    QNetworkAccessManager& network = m_thread->network(m_params.m_isCertificateVerified);
+    if (m_operation == KDownloadParams::Post)
+        m_reply = network.post(request(), m_params.m_uploadData);
+    else if (m_operation == KDownloadParams::Upload)
+        m_reply = network.put(request(), &m_upload);
+    else
+        m_reply = network.get(request());
+    m_hasHead = false;
+
+    connect(m_reply, &QNetworkReply::sslErrors, this, [this] {
+        if (m_params.m_isCertificateVerified)
+            m_isTrusted = false;
+        else
+            m_reply->ignoreSslErrors();
+    });
+    connect(m_reply, &QNetworkReply::uploadProgress, this, [this](qint64 sent, qint64 total) {
+        if (sent <= 0)
+            return;
+        heard();
+        if (m_operation == KDownloadParams::Upload)
+            reportProgress(total, sent);
+    });
+    connect(m_reply, &QNetworkReply::metaDataChanged, this, &Transfer::readHead);
+    connect(m_reply, &QNetworkReply::readyRead, this, &Transfer::readBody);
+    connect(m_reply, &QNetworkReply::finished, this, &Transfer::finishReply);
+}
+
+QNetworkRequest Transfer::request() const
+{
+    QNetworkRequest request(m_url);
+    request.setPriority(m_params.m_priority == KDownloadParams::High ? QNetworkRequest::HighPriority
+                                                                     : QNetworkRequest::NormalPriority);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
+    // Transfers of several accounts share the connections, not the cookies.
+    for (const auto attribute :
+         {QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::CookieSaveControlAttribute,
+          QNetworkRequest::AuthenticationReuseAttribute})
+        request.setAttribute(attribute, QNetworkRequest::Manual);
+
+    if (m_operation == KDownloadParams::Post)
+        request.setHeader(QNetworkRequest::ContentTypeHeader, "application/x-www-form-urlencoded");
+    // A file is saved as the server has it, so that its parts fit together.
+    if (!m_params.m_savePath.isEmpty())
+        request.setRawHeader("Accept-Encoding", "identity");
+    for (const auto& [name, value] : m_params.m_headers) {
+        const QByteArray key = name.toLower();
+        const bool isForFirstServer = key == "authorization" || key == "cookie" || key == "host";
+        // The length is counted when the body goes out.
+        if (key != "content-length" && (m_isAtHome || !isForFirstServer))
+            request.setRawHeader(name, value);
+    }
+    if (!m_version.isEmpty()) {
+        request.setRawHeader("Range", "bytes=" + QByteArray::number(m_received) + '-');
+        request.setRawHeader("If-Range", m_version);
+    }
+    return request;
+}
+
+// Once for each answer.
+void Transfer::readHead()
+{
+    const int status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    if (m_hasHead || status == 0)
+        return;
+    m_hasHead = true;
+    m_response = {status, m_reply->rawHeaderPairs()};
+    heard();
+    if (!isGood(status))
+        return;
+    if (!m_version.isEmpty() && isRest())
+        return;
+    if (!m_version.isEmpty() && ++m_newStarts > MostNewStarts)
+        return fail(KDownloadErrorInfo::Broken, "The server has another file each time.");
+    startFile();
+}
+
+// Whether the answer goes on exactly where the last one stopped.
+bool Transfer::isRest() const
+{
+    const QByteArray version = versionOf(m_response);
+    return m_response.statusCode == 206 && startOfPart(m_response) == m_received &&
+           (version.isEmpty() || version == m_version);
+}
+
+void Transfer::startFile()
+{
+    if (!m_version.isEmpty() && m_response.statusCode == 206)
+        return fail(KDownloadErrorInfo::Broken,
+                    "The server has sent another part than the one that is missing.");
+    m_received = 0;
+    m_data.clear();
+    m_version.clear();
+    m_total = m_reply->header(QNetworkRequest::ContentLengthHeader).toLongLong();
+    m_modified = m_reply->header(QNetworkRequest::LastModifiedHeader).toDateTime();
+    const bool isFetched = m_operation != KDownloadParams::Post && m_operation != KDownloadParams::Upload;
+    if (isFetched && m_params.m_isRetryEnabled && m_response.statusCode == 200 &&
+        m_response.header("Accept-Ranges") == "bytes" && m_response.header("Content-Encoding").isEmpty())
+        m_version = versionOf(m_response);
+
+    if (m_params.m_savePath.isEmpty())
+        return;
+    const bool isReady = m_file ? m_file->startAgain() : bool(m_file = PartFile::create(m_params.m_savePath));
+    if (!isReady)
+        fail(KDownloadErrorInfo::CannotWrite, PartFile::error());
+}
+
+void Transfer::readBody()
+{
+    readHead();
+    if (!m_reply)
+        return;
+    char part[128 * 1024];
+    for (qint64 size = 0; (size = m_reply->read(part, sizeof part)) > 0;) {
+        if (!isGood(m_response.statusCode))
+            continue;
+        if (m_file && !m_file->write(part, size))
+            return fail(KDownloadErrorInfo::CannotWrite, PartFile::error());
+        if (!m_file && m_data.size() + size > MostInMemory)
+            return fail(KDownloadErrorInfo::CannotWrite, "The answer is too large.");
+        if (!m_file)
+            m_data.append(part, int(size));
+        m_received += size;
+    }
+    heard();
+    if (m_operation != KDownloadParams::Upload && isGood(m_response.statusCode))
+        reportProgress(m_total, m_received);
+}
+
+void Transfer::finishReply()
+{
+    readBody();
+    if (!m_reply)
+        return;
+    const QNetworkReply::NetworkError error = m_reply->error();
+    const QString description = m_reply->errorString();
+    const QUrl target = m_reply->attribute(QNetworkRequest::RedirectionTargetAttribute).toUrl();
+    const bool isWhole = m_total > 0 ? m_received == m_total : error == QNetworkReply::NoError;
+    dropReply();
+
+    if (m_hasHead && !target.isEmpty())
+        follow(m_url.resolved(target));
+    else if (m_hasHead && !isGood(m_response.statusCode))
+        fail(KDownloadErrorInfo::Refused, description);
+    else if (m_hasHead && isWhole)
+        succeed();
+    else if (!m_isTrusted)
+        fail(KDownloadErrorInfo::NotTrusted, description);
+    else if (!m_version.isEmpty()) {
+        // Goes on when there is a connection again, as long as the server may be silent.
+        m_isMoving = false;
+        Q_EMIT moving(false);
+        m_pause.start(PauseBeforeNextTry);
+    } else
+        fail(m_hasHead ? KDownloadErrorInfo::Broken : KDownloadErrorInfo::NoConnection, description);
+}
+
+void Transfer::follow(const QUrl& target)
+{
+    const bool isLessSafe = m_url.scheme() == "https" && target.scheme() != "https";
+    if (++m_redirections > MostRedirections || !isWebAddress(target) || isLessSafe)
+        return fail(KDownloadErrorInfo::Refused, "The server points to an address that can't be used.");
+    m_isAtHome = m_isAtHome && isSameServer(m_url, target);
+    m_url = target;
+    // With these two the request is repeated as it is; otherwise the answer lies at the other address.
+    if (m_response.statusCode != 307 && m_response.statusCode != 308)
+        m_operation = KDownloadParams::Get;
+    if (m_upload.isOpen())
+        m_upload.seek(0);
+    m_silence.start(m_limits.answer);
+    send();
+}
+
+void Transfer::succeed()
+{
+    if (m_file && !m_file->finish(m_modified))
+        return fail(KDownloadErrorInfo::CannotWrite, PartFile::error());
+    m_silence.stop();
+    Result result{{}, m_response, m_data, {}};
+    if (m_file)
+        result.text = m_params.m_savePath;
+    else if (m_params.m_operation == KDownloadParams::Upload)
+        result.text = QString::fromUtf8(m_data);
+    Q_EMIT ended(result);
+}
+
+void Transfer::fail(KDownloadErrorInfo::Code code, const QString& description)
+{
+    dropReply();
+    m_silence.stop();
+    m_pause.stop();
+    m_file.reset();
+    Q_EMIT ended({{code, m_response.statusCode, m_received, m_total, description, m_params.m_url},
+                  m_response,
+                  {},
+                  {}});
+}
+
+void Transfer::dropReply()
+{
+    if (!m_reply)
+        return;
+    m_reply->disconnect(this);
+    m_reply->abort();
+    m_reply->deleteLater();
+    m_reply = nullptr;
+}
+
+void Transfer::heard()
+{
+    m_silence.start(m_limits.silence);
+    if (!std::exchange(m_isMoving, true))
+        Q_EMIT moving(true);
+}
+
+void Transfer::reportProgress(qint64 total, qint64 done)
+{
+    if (done != total && m_lastProgress.isValid() && !m_lastProgress.hasExpired(ProgressInterval))
+        return;
+    m_lastProgress.start();
+    Q_EMIT advanced(total, done);
+}
+
+#include "moc_Transfer.cpp"

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "platform/download/KDownloadErrorInfo.h"
+#include "platform/download/KDownloadParams.h"
+#include "platform/download/Response.h"
+
+#include <QDateTime>
+#include <QElapsedTimer>
+#include <QFile>
+#include <QNetworkRequest>
+#include <QObject>
+#include <QPointer>
+#include <QTimer>
+#include <QUrl>
+
+#include <chrono>
+#include <memory>
+
+class DownloadThread;
+class PartFile;
+class QNetworkReply;
+
+// One transfer from its first request to its end, on the download thread. Whoever made it deletes it, also to
+// end it early.
+class Transfer : public QObject
+{
+    Q_OBJECT
+
+public:
+    struct Limits
+    {
+        std::chrono::milliseconds answer = std::chrono::seconds(30);
+        std::chrono::milliseconds silence = std::chrono::seconds(30);
+    };
+    struct Result
+    {
+        KDownloadErrorInfo error; // code 0: none
+        http::Response response;
+        QByteArray data;
+        QString text;
+    };
+
+    Transfer(const KDownloadParams& params, const Limits& limits);
+    ~Transfer() override;
+
+    void start(DownloadThread& thread);
+
+Q_SIGNALS:
+    // Whether bytes flow, or the transfer waits for a connection.
+    void moving(bool isMoving);
+    void advanced(qint64 totalBytes, qint64 transferredBytes);
+    void ended(const Transfer::Result& result);
+
+private:
+    void send();
+    QNetworkRequest request() const;
+    void readHead();
+    bool isRest() const;
+    void startFile();
+    void readBody();
+    void finishReply();
+    void follow(const QUrl& target);
+    void succeed();
+    void fail(KDownloadErrorInfo::Code code, const QString& description);
+    void dropReply();
+    void heard();
+    void reportProgress(qint64 total, qint64 done);
+
+    const KDownloadParams m_params;
+    const Limits m_limits;
+    DownloadThread* m_thread = nullptr;
+
+    // What is asked now; a server may send us on.
+    QUrl m_url;
+    KDownloadParams::Operation m_operation;
+    bool m_isAtHome = true;
+    int m_redirections = 0;
+    int m_newStarts = 0;
+
+    QPointer<QNetworkReply> m_reply;
+    bool m_hasHead = false;
+    bool m_isTrusted = true;
+    QTimer m_silence;
+    QTimer m_pause;
+    bool m_isMoving = false;
+    QElapsedTimer m_lastProgress;
+
+    QFile m_upload;
+    std::unique_ptr<PartFile> m_file;
+    QByteArray m_data;
+    http::Response m_response;
+    QByteArray
+        m_version; // tells whether the server still has the same file; empty when it gives no parts of it
+    QDateTime m_modified;
+    qint64 m_received = 0;
+    qint64 m_total = 0;
+};
+Q_DECLARE_METATYPE(Transfer::Result)

@@ -1,0 +1,279 @@
+#include "platform/download/KDownloadTask.h"
+#include "support/FullDisk.h"
+#include "support/GuiTest.h"
+#include "support/LocalServers.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QTemporaryDir>
+
+#include <optional>
+
+namespace {
+
+using namespace std::chrono_literals;
+using servers::Answer;
+using servers::Fault;
+using servers::Request;
+using ::testing::ElementsAre;
+using Error = KDownloadErrorInfo::Code;
+using Status = DownloadStatus;
+
+const QString BigFile = "/files/3000000.bin";
+
+class DownloadTest : public support::GuiTest
+{
+protected:
+    struct End
+    {
+        TASKID id = 0;
+        QString text;
+        std::optional<KDownloadErrorInfo> error;
+    };
+
+    DownloadTest()
+    {
+        QObject::connect(&task, &KDownloadTask::onSuccess, [this](TASKID id, const QString& text) {
+            ends.push_back({id, text, {}});
+        });
+        QObject::connect(&task, &KDownloadTask::onError, [this](TASKID id, const KDownloadErrorInfo& error) {
+            ends.push_back({id, {}, error});
+        });
+        QObject::connect(&task, &KDownloadTask::onStatus, [this](TASKID, Status before, Status now) {
+            EXPECT_EQ(before, statuses.empty() ? Status::Idle : statuses.back());
+            statuses.push_back(now);
+        });
+        QObject::connect(&task, &KDownloadTask::onProgress, [this](TASKID, qint64 total, qint64 transferred) {
+            progress.emplace_back(total, transferred);
+        });
+    }
+
+    TASKID start(const KDownloadParams& params)
+    {
+        statuses.clear();
+        progress.clear();
+        ends.clear();
+        const TASKID id = KDownloadMgr::defaultInstance()->createTask(params);
+        task.attach(id);
+        EXPECT_TRUE(task.run());
+        EXPECT_TRUE(ends.empty());
+        return id;
+    }
+
+    End run(const KDownloadParams& params)
+    {
+        const TASKID id = start(params);
+        EXPECT_TRUE(waitFor([this] { return !ends.empty(); }, 60000));
+        QCoreApplication::processEvents();
+        EXPECT_EQ(ends.size(), 1u);
+        EXPECT_EQ(ends.front().id, id);
+        return ends.front();
+    }
+
+    Error errorOf(const KDownloadParams& params)
+    {
+        return Error(run(params).error.value_or(KDownloadErrorInfo()).errorCode);
+    }
+
+    KDownloadParams toFile(const QString& path) const
+    {
+        return KDownloadParams().setUrl(server.url(path)).setSavePath(file);
+    }
+
+    QByteArray onServer(const QString& path)
+    {
+        EXPECT_FALSE(run(KDownloadParams().setUrl(server.url(path))).error);
+        return task.getData();
+    }
+
+    QByteArray saved() const
+    {
+        QFile opened(file);
+        return opened.open(QFile::ReadOnly) ? opened.readAll() : QByteArray("no file");
+    }
+
+    QStringList folder() const { return QDir(home.path()).entryList(QDir::Files | QDir::Hidden); }
+
+    support::LocalServers server;
+    QTemporaryDir home;
+    const QString file = home.filePath("package.7z");
+    KDownloadTask task;
+    std::vector<End> ends;
+    std::vector<Status> statuses;
+    std::vector<std::pair<qint64, qint64>> progress;
+};
+
+TEST_F(DownloadTest, SavesAFileWithItsTime)
+{
+    const QByteArray content = onServer(BigFile);
+    EXPECT_EQ(run(toFile(BigFile)).text, file);
+    EXPECT_EQ(saved(), content);
+    EXPECT_EQ(QFileInfo(file).lastModified().toUTC(), QDateTime({2024, 1, 2}, {3, 4, 5}, Qt::UTC));
+    EXPECT_THAT(folder(), ElementsAre("package.7z"));
+    EXPECT_THAT(statuses, ElementsAre(Status::Pending, Status::Running, Status::Finished));
+    EXPECT_EQ(progress.back(), std::make_pair(qint64(content.size()), qint64(content.size())));
+    EXPECT_EQ(task.response().header("etag"), "\"3000000\"");
+}
+
+TEST_F(DownloadTest, GoesOnWhereItBroke)
+{
+    const QByteArray content = onServer(BigFile);
+    server.spoil(BigFile, Fault::cut(1000000), 2);
+    EXPECT_FALSE(run(toFile(BigFile)).error);
+    EXPECT_EQ(saved(), content);
+    EXPECT_THAT(statuses, ElementsAre(Status::Pending, Status::Running, Status::Pending, Status::Running,
+                                      Status::Pending, Status::Running, Status::Finished));
+    EXPECT_EQ(server.requests(BigFile).back().headers.value("range"), "bytes=2000000-");
+
+    // Not with another version of the file, whatever the server says of the part.
+    server.spoil(BigFile, Fault::cut(1000000));
+    Answer other{200, "another version", "text/plain", {{"ETag", "\"other\""}}};
+    server.spoil(BigFile, Fault::wrong(other));
+    EXPECT_FALSE(run(toFile(BigFile)).error);
+    EXPECT_EQ(saved(), other.body);
+
+    server.spoil(BigFile, Fault::cut(1000000));
+    other.status = 206;
+    other.headers.insert("Content-Range", "bytes 1000000-1000014/1000015");
+    server.spoil(BigFile, Fault::wrong(other));
+    EXPECT_EQ(errorOf(toFile(BigFile)), Error::Broken);
+
+    server.spoil(BigFile, Fault::cut(1000000));
+    EXPECT_EQ(errorOf(toFile(BigFile).setEnableRetry(false)), Error::Broken);
+}
+
+TEST_F(DownloadTest, SaysWhyItFailedAndLeavesTheOldFile)
+{
+    ASSERT_FALSE(run(toFile("/files/3.bin")).error);
+    const QByteArray old = saved();
+
+    const End refused = run(toFile("/nothing"));
+    EXPECT_EQ(refused.error->errorCode, Error::Refused);
+    EXPECT_EQ(refused.error->httpStatusCode, 404);
+    EXPECT_EQ(refused.error->url, server.url("/nothing"));
+
+    for (const QString address : {"", "/path", "https:///path", "file:///etc/passwd", "ftp://localhost/a"})
+        EXPECT_EQ(errorOf(KDownloadParams().setUrl(address)), Error::NotPossible) << address.toStdString();
+    EXPECT_EQ(errorOf(toFile(BigFile).setSavePath(home.path())), Error::CannotWrite);
+    EXPECT_EQ(errorOf(toFile(BigFile).setSavePath(file + "/below/a/file")), Error::CannotWrite);
+    EXPECT_EQ(errorOf(toFile(BigFile).setOperation(KDownloadParams::Upload).setUploadFilePath("/nowhere")),
+              Error::CannotRead);
+    {
+        const support::FullDisk disk(1000000);
+        EXPECT_EQ(errorOf(toFile(BigFile)), Error::CannotWrite);
+    }
+    const qint32 second = 1;
+    task.setOption(DownloadOption::AnswerTimeout, &second);
+    server.spoil(BigFile, Fault::late(1h));
+    EXPECT_EQ(errorOf(toFile(BigFile)), Error::TimedOut);
+    task.setOption(DownloadOption::SilenceTimeout, &second);
+    server.spoil(BigFile, Fault::cut(1000000));
+    server.spoil(BigFile, Fault::late(1h));
+    EXPECT_EQ(errorOf(toFile(BigFile)), Error::TimedOut);
+    server.setPlugged(false);
+    EXPECT_EQ(errorOf(toFile(BigFile)), Error::NoConnection);
+
+    EXPECT_EQ(saved(), old);
+    EXPECT_THAT(folder(), ElementsAre("package.7z"));
+}
+
+TEST_F(DownloadTest, TrustsNobodyUnlessItIsTold)
+{
+    servers::Servers stranger;
+    ASSERT_TRUE(stranger.start());
+    const KDownloadParams params = KDownloadParams().setUrl(stranger.url());
+    EXPECT_EQ(errorOf(params), Error::NotTrusted);
+    EXPECT_FALSE(run(KDownloadParams(params).setEnableVerifyCert(false)).error);
+    // Also when there is a connection already.
+    EXPECT_EQ(errorOf(params), Error::NotTrusted);
+}
+
+TEST_F(DownloadTest, SendsDataFilesAndHeaders)
+{
+    server.on("POST", "/echo", "", [](const Request& request) { return Answer{200, request.body}; });
+    server.on("PUT", "/echo", "", [](const Request& request) { return Answer{200, "got " + request.body}; });
+
+    KDownloadParams params =
+        KDownloadParams().setUrl(server.url("/echo")).setOperation(KDownloadParams::Post);
+    params.setUploadData("question").setCookie("sid=1").setHeader("Referer", "a\r\nX-Other: b");
+    ASSERT_FALSE(run(params).error);
+    EXPECT_EQ(task.getData(), "question");
+    const servers::Headers headers = server.requests("/echo").back().headers;
+    EXPECT_EQ(headers.value("cookie"), "sid=1");
+    EXPECT_EQ(headers.value("referer"), "a  X-Other: b");
+
+    QFile letter(home.filePath("letter"));
+    ASSERT_TRUE(letter.open(QFile::WriteOnly) && letter.write("a letter") == 8 && letter.flush());
+    params.setOperation(KDownloadParams::Upload)
+        .setUploadFilePath(letter.fileName())
+        .setHeader("Content-Length", "99");
+    EXPECT_EQ(run(params).text, "got a letter");
+    EXPECT_EQ(progress.back(), std::make_pair(qint64(8), qint64(8)));
+}
+
+TEST_F(DownloadTest, FollowsTheServerElsewhereWithoutTheAccount)
+{
+    support::LocalServers other;
+    const auto to = [](const QString& url) {
+        return [url](const Request&) { return Answer{302, {}, {}, {{"Location", url.toUtf8()}}}; };
+    };
+    server.on("GET", "/moved", "", to(other.url("/files/5.bin")));
+    server.on("GET", "/unsafe", "", to(other.url("/files/5.bin", "http")));
+    server.on("GET", "/round", "", to("/round"));
+
+    const QByteArray content = onServer("/files/5.bin");
+    const KDownloadParams params = toFile("/moved").setCookie("sid=1").setHeader("Authorization", "secret");
+    ASSERT_FALSE(run(params).error);
+    EXPECT_EQ(saved(), content);
+    const servers::Headers headers = other.requests("/files/").back().headers;
+    EXPECT_FALSE(headers.contains("cookie") || headers.contains("authorization"));
+
+    EXPECT_EQ(errorOf(toFile("/unsafe")), Error::Refused);
+    EXPECT_EQ(errorOf(toFile("/round")), Error::Refused);
+}
+
+TEST_F(DownloadTest, ReadsCompressedAnswersFromMemory)
+{
+    // "compressed" as gzip writes it.
+    const QByteArray packed = QByteArray::fromBase64("H4sIAAAAAAACA0vOzy0oSi0uTk0BAB5LVpcKAAAA");
+    server.on("GET", "/packed", "", [packed](const Request&) {
+        return Answer{200, packed, "text/plain", {{"Content-Encoding", "gzip"}, {"Accept-Ranges", "bytes"}}};
+    });
+    EXPECT_EQ(onServer("/packed"), "compressed");
+}
+
+TEST_F(DownloadTest, EndsWhenItsOwnerSaysSo)
+{
+    const QString slow = BigFile + "?speed=100000";
+    start(toFile(slow));
+    ASSERT_TRUE(waitFor([this] { return !progress.empty(); }, 60000));
+    task.cancel();
+    EXPECT_EQ(statuses.back(), Status::Cancelled);
+    // The same object goes on with the next transfer and hears nothing of the last.
+    EXPECT_FALSE(run(toFile("/files/3.bin")).error);
+
+    // Any receiver may delete the task.
+    for (int signal = 0; signal < 3; ++signal) {
+        auto* const other = new KDownloadTask;
+        bool isDeleted = false;
+        const auto end = [&] {
+            delete other;
+            isDeleted = true;
+        };
+        if (signal == 0)
+            QObject::connect(other, &KDownloadTask::onSuccess, end);
+        else if (signal == 1)
+            QObject::connect(other, &KDownloadTask::onProgress, end);
+        else
+            QObject::connect(other, &KDownloadTask::onStatus, [&](TASKID, Status, Status now) {
+                if (now == Status::Finished)
+                    end();
+            });
+        other->attach(KDownloadMgr::defaultInstance()->createTask(toFile("/files/3.bin")));
+        ASSERT_TRUE(other->run());
+        EXPECT_TRUE(waitFor([&] { return isDeleted; }, 60000));
+    }
+    EXPECT_TRUE(waitFor([this] { return folder() == QStringList("package.7z"); }, 60000));
+}
+
+} // namespace

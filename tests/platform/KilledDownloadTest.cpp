@@ -1,0 +1,90 @@
+#include "platform/download/KDownloadTask.h"
+#include "support/GuiTest.h"
+#include "support/LocalServers.h"
+
+#include <QDir>
+#include <QElapsedTimer>
+#include <QTemporaryDir>
+
+#include <csignal>
+#include <random>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+// A process that does the work, made while this one has a single thread.
+template<typename Work>
+pid_t inProcess(Work work)
+{
+    const pid_t child = ::fork();
+    if (child == 0) {
+        work();
+        ::_exit(0);
+    }
+    return child;
+}
+
+void kill(pid_t child)
+{
+    ::kill(child, SIGKILL);
+    ::waitpid(child, nullptr, 0);
+}
+
+void download(const QString& url, const QString& path)
+{
+    int count = 1;
+    char name[] = "tests";
+    char* arguments[] = {name, nullptr};
+    QCoreApplication application(count, arguments);
+    KDownloadTask task;
+    QObject::connect(&task, &KDownloadTask::onSuccess, &application, &QCoreApplication::quit);
+    task.attach(KDownloadMgr::defaultInstance()->createTask(KDownloadParams().setUrl(url).setSavePath(path)));
+    task.run();
+    QCoreApplication::exec();
+}
+
+} // namespace
+
+TEST(KilledDownloadSlow, LeavesNoFileOrAWholeOne)
+{
+    int address[2];
+    ASSERT_EQ(::pipe(address), 0);
+    const pid_t server = inProcess([&] {
+        servers::Servers servers;
+        servers.start();
+        const quint16 port = servers.port();
+        if (::write(address[1], &port, sizeof port) == sizeof port)
+            ::pause();
+    });
+    quint16 port = 0;
+    ASSERT_EQ(::read(address[0], &port, sizeof port), ssize_t(sizeof port));
+    constexpr int size = 500000;
+    const QString url = QString("http://localhost:%1/files/%2.bin").arg(port).arg(size);
+
+    const QTemporaryDir home;
+    const QString path = home.filePath("package.7z");
+    QElapsedTimer timer;
+    timer.start();
+    ::waitpid(inProcess([&] { download(url, path); }), nullptr, 0);
+    std::mt19937 random{std::random_device()()};
+    std::uniform_int_distribution<int> moment(0, int(timer.nsecsElapsed() / 1000));
+
+    int whole = 0;
+    constexpr int kills = 50;
+    for (int round = 0; round < kills; ++round) {
+        QFile::remove(path);
+        const pid_t program = inProcess([&] { download(url, path); });
+        ::usleep(useconds_t(moment(random)));
+        kill(program);
+        if (QFile::exists(path)) {
+            ASSERT_EQ(QFileInfo(path).size(), size);
+            ++whole;
+        }
+    }
+    RecordProperty("whole", whole);
+    kill(server);
+
+    // What the last ones left is taken over, not added to.
+    EXPECT_LE(QDir(home.path()).entryList(QDir::Files | QDir::Hidden).size(), 2);
+}
