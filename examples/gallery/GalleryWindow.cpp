@@ -1,6 +1,7 @@
 #include "GalleryWindow.h"
 
 #include "Host.h"
+#include "PageList.h"
 #include "Pages.h"
 
 #include "ui/draw/DesignPixels.h"
@@ -11,7 +12,6 @@
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QImage>
-#include <QListWidget>
 #include <QScrollArea>
 #include <QStackedWidget>
 #include <QVBoxLayout>
@@ -31,19 +31,16 @@ bool isReachedByTab(const QWidget* widget)
 } // namespace
 
 GalleryWindow::GalleryWindow()
-    : m_list(new QListWidget)
+    : m_list(new PageList)
     , m_stack(new QStackedWidget)
 {
     setWindowTitle(tr("Gallery"));
     resize(NuvoStyle::dpiScaledSize(StartSize));
 
-    m_list->setAccessibleName(tr("Pages"));
     m_list->setFixedWidth(scaled(ListWidth));
-    m_list->setFrameShape(QFrame::NoFrame);
-    for (const Page& page : allPages()) {
-        m_list->addItem(page.title);
+    for (const Page* page : allPages()) {
         auto* scroller = new QScrollArea;
-        scroller->setAccessibleName(page.title);
+        scroller->setAccessibleName(page->title);
         scroller->setFrameShape(QFrame::NoFrame);
         scroller->setWidgetResizable(true);
         (new NuvoThemeSupports(scroller))->setFocusFrameEnabled(true);
@@ -58,8 +55,8 @@ GalleryWindow::GalleryWindow()
     layout->addLayout(side);
     layout->addWidget(m_stack, 1);
 
-    connect(m_list, &QListWidget::currentRowChanged, this, &GalleryWindow::showPage);
-    m_list->setCurrentRow(0);
+    connect(m_list, &PageList::pageChosen, this, &GalleryWindow::showPage);
+    showPage(0);
 }
 
 QWidget* GalleryWindow::createSkinBox()
@@ -83,7 +80,7 @@ void GalleryWindow::showPage(int index)
     if (!scroller)
         return;
     if (!scroller->widget()) {
-        QWidget* page = allPages()[index].create();
+        QWidget* page = allPages()[index]->create();
         page->setContentsMargins(NuvoStyle::dpiScaledMargins(PageMargin, PageMargin, PageMargin, PageMargin));
         scroller->setWidget(page);
         // A page without controls takes the focus itself, so that the keyboard can scroll it.
@@ -91,7 +88,7 @@ void GalleryWindow::showPage(int index)
         if (std::any_of(widgets.begin(), widgets.end(), isReachedByTab))
             scroller->setFocusPolicy(Qt::NoFocus);
     }
-    m_list->setCurrentRow(index);
+    m_list->setCurrentPage(index);
     m_stack->setCurrentIndex(index);
 }
 

@@ -2,7 +2,7 @@
 
 #include <QWidget>
 
-class QListWidget;
+class PageList;
 class QStackedWidget;
 
 // The gallery's window: the list of pages on the left, the chosen page beside it. Pages are created when
@@ -23,6 +23,6 @@ public:
 private:
     QWidget* createSkinBox();
 
-    QListWidget* m_list;
+    PageList* m_list;
     QStackedWidget* m_stack;
 };

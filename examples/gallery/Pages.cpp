@@ -1,20 +1,48 @@
 #include "Pages.h"
 
-const std::vector<Page>& allPages()
+#include <algorithm>
+
+namespace {
+
+std::vector<const Page*>& registeredPages()
 {
-    static const std::vector<Page> pages = {
-        {"welcome", "Welcome", createWelcomePage},
-        {"theme", "Theme", createThemePage},
-        {"standard", "Standard widgets", createStandardPage},
-        {"states", "Widget states", createStatesPage},
-        {"buttons", "Buttons", createButtonsPage},
-        {"choices", "Choices and labels", createChoicesPage},
-        {"dialogs", "Dialogs", createDialogsPage},
-        {"drawing", "Drawing", createDrawingPage},
-        {"shadows", "Shadows", createShadowsPage},
-        {"icons", "Icons", createIconsPage},
-        {"file-types", "File types", createFileTypesPage},
-        {"machine", "Machine and user", createMachinePage},
-    };
+    static std::vector<const Page*> pages;
     return pages;
+}
+
+} // namespace
+
+Page::Page(PageGroup group, const char* name, const char* title, const char* summary, QWidget* (*create)())
+    : group(group)
+    , name(name)
+    , title(title)
+    , summary(summary)
+    , create(create)
+{
+    std::vector<const Page*>& pages = registeredPages();
+    const auto isBefore = [](const Page* one, const Page* other) {
+        return one->group != other->group ? one->group < other->group : one->title < other->title;
+    };
+    pages.insert(std::upper_bound(pages.begin(), pages.end(), this, isBefore), this);
+}
+
+const std::vector<const Page*>& allPages()
+{
+    return registeredPages();
+}
+
+int pageIndex(const QString& name)
+{
+    const auto& pages = allPages();
+    const auto found =
+        std::find_if(pages.begin(), pages.end(), [&](const Page* page) { return page->name == name; });
+    return found == pages.end() ? -1 : int(found - pages.begin());
+}
+
+QString groupTitle(PageGroup group)
+{
+    static const char* const titles[] = {
+        "",        "Look and skin", "Controls", "Popups and menus", "Editors and lists",
+        "Windows", "Services",      "Web",      "Machine"};
+    return titles[int(group)];
 }

@@ -6,26 +6,30 @@
 
 class QWidget;
 
-// One page of the gallery: a widget family, or a service that a person can see.
-struct Page
+// In the order of the gallery's list.
+enum class PageGroup { Start, Look, Controls, Popups, Editors, Windows, Services, Web, Machine };
+
+QString groupTitle(PageGroup group);
+
+// One page of the gallery: a widget family, or a service that a person can see. A page is one file in pages/
+// that ends with its registration; nothing else has to name it:
+//
+//     const Page page(PageGroup::Controls, "buttons", "Buttons", "NuvoButton and what is made of it",
+//     createPage);
+class Page
 {
-    QString name; // the picture's file name
-    QString title;
-    QWidget* (*create)();
+public:
+    Page(PageGroup group, const char* name, const char* title, const char* summary, QWidget* (*create)());
+    Q_DISABLE_COPY(Page)
+
+    const PageGroup group;
+    const QString name; // the picture's file name, and what the gallery is called with to open the page
+    const QString title;
+    const QString summary; // one short line: what is to be seen, with the classes to take
+    QWidget* (*const create)();
 };
 
-const std::vector<Page>& allPages();
-
-// Each is written in pages/, in the file of its name.
-QWidget* createButtonsPage();
-QWidget* createChoicesPage();
-QWidget* createDialogsPage();
-QWidget* createDrawingPage();
-QWidget* createFileTypesPage();
-QWidget* createIconsPage();
-QWidget* createMachinePage();
-QWidget* createShadowsPage();
-QWidget* createStandardPage();
-QWidget* createStatesPage();
-QWidget* createWelcomePage();
-QWidget* createThemePage();
+// By group, then by title.
+const std::vector<const Page*>& allPages();
+// The page's place among all, or -1.
+int pageIndex(const QString& name);

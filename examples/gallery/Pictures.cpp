@@ -43,7 +43,7 @@ bool isBlank(const QImage& picture)
 
 } // namespace
 
-bool takePictures(GalleryWindow& window, const QString& folder)
+bool takePictures(GalleryWindow& window, const std::vector<int>& pages, const QString& folder)
 {
     window.show();
     bool complete = true;
@@ -53,9 +53,9 @@ bool takePictures(GalleryWindow& window, const QString& folder)
             return complain("can't create the folder " + skinFolder);
         if (!switchSkin(skin))
             return complain("can't switch to the skin " + skin);
-        for (size_t index = 0; index < allPages().size(); ++index) {
-            const Page& page = allPages()[index];
-            window.showPage(int(index));
+        for (const int index : pages) {
+            const Page& page = *allPages()[index];
+            window.showPage(index);
             window.fitPage();
             settle();
             const QString file = skinFolder + '/' + page.name + ".png";

@@ -2,8 +2,10 @@
 
 #include <QString>
 
+#include <vector>
+
 class GalleryWindow;
 
-// Paints every page in every skin into a PNG file, <folder>/<skin>/<page>.png. False, with a line on standard
+// Paints pages in every skin into PNG files, <folder>/<skin>/<page>.png. False, with a line on standard
 // error, when a file can't be written or a page stays blank.
-bool takePictures(GalleryWindow& window, const QString& folder);
+bool takePictures(GalleryWindow& window, const std::vector<int>& pages, const QString& folder);

@@ -1,10 +1,15 @@
 #include "GalleryWindow.h"
 #include "Host.h"
+#include "Pages.h"
 #include "Pictures.h"
 
 #include "core/KCoreApplication.h"
 
 #include <QCommandLineParser>
+
+#include <cstdio>
+#include <cstdlib>
+#include <numeric>
 
 namespace {
 
@@ -24,6 +29,24 @@ void chooseWindowSystem(int argc, char** argv)
         qputenv("QT_FONT_DPI", "96");
 }
 
+// The pages of these names, or all where none is named.
+std::vector<int> pagesToShow(const QStringList& names)
+{
+    std::vector<int> pages;
+    for (const QString& name : names) {
+        pages.push_back(pageIndex(name));
+        if (pages.back() < 0) {
+            std::fprintf(stderr, "gallery: there is no page \"%s\"\n", qUtf8Printable(name));
+            std::exit(1);
+        }
+    }
+    if (pages.empty()) {
+        pages.resize(allPages().size());
+        std::iota(pages.begin(), pages.end(), 0);
+    }
+    return pages;
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -36,14 +59,18 @@ int main(int argc, char** argv)
     parser.addHelpOption();
     parser.addVersionOption();
     const QCommandLineOption pictures(
-        "pictures", "Paint every page in every skin into PNG files below <folder> and exit.", "folder");
+        "pictures", "Paint the pages in every skin into PNG files below <folder> and exit.", "folder");
     parser.addOption(pictures);
+    parser.addPositionalArgument("page", "The page to open, such as \"buttons\". Pictures can be of several.",
+                                 "[page...]");
     parser.process(application);
+    const std::vector<int> pages = pagesToShow(parser.positionalArguments());
 
     setUpSkin(application, !parser.isSet(pictures));
     GalleryWindow window;
     if (parser.isSet(pictures))
-        return takePictures(window, parser.value(pictures)) ? 0 : 1;
+        return takePictures(window, pages, parser.value(pictures)) ? 0 : 1;
+    window.showPage(pages.front());
     window.show();
     return application.exec();
 }

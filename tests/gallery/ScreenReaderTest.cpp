@@ -58,7 +58,7 @@ private:
 TEST_F(ScreenReaderTest, ControlsOfThePagesHaveNameRoleAndState)
 {
     for (size_t index = 0; index < allPages().size(); ++index) {
-        SCOPED_TRACE(allPages()[index].name.toStdString());
+        SCOPED_TRACE(allPages()[index]->name.toStdString());
         window->showPage(int(index));
         checkControls(*window);
     }
@@ -66,8 +66,7 @@ TEST_F(ScreenReaderTest, ControlsOfThePagesHaveNameRoleAndState)
 
 TEST_F(ScreenReaderTest, DialogsToo)
 {
-    const auto isDialogs = [](const Page& page) { return page.name == "dialogs"; };
-    window->showPage(int(std::find_if(allPages().begin(), allPages().end(), isDialogs) - allPages().begin()));
+    window->showPage(pageIndex("dialogs"));
     int count = 0;
     for (NuvoButton* button : window->findChildren<NuvoButton*>()) {
         SCOPED_TRACE(button->text().toStdString());

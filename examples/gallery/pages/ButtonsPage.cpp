@@ -219,9 +219,7 @@ QWidget* closeButtons()
     return group("Close buttons", {samples(true), samples(false)});
 }
 
-} // namespace
-
-QWidget* createButtonsPage()
+QWidget* createPage()
 {
     auto* page = new QWidget;
     auto* layout = new QGridLayout(page);
@@ -236,3 +234,8 @@ QWidget* createButtonsPage()
     layout->setRowStretch(5, 1);
     return page;
 }
+
+const Page page(PageGroup::Controls, "buttons", "Buttons", "NuvoButton, NuvoCheckButton, NuvoCloseButton",
+                createPage);
+
+} // namespace

@@ -126,9 +126,7 @@ QWidget* longLabels()
     return box;
 }
 
-} // namespace
-
-QWidget* createChoicesPage()
+QWidget* createPage()
 {
     auto* page = new QWidget;
     auto* layout = new QGridLayout(page);
@@ -139,3 +137,8 @@ QWidget* createChoicesPage()
     layout->setRowStretch(2, 1);
     return page;
 }
+
+const Page page(PageGroup::Controls, "choices", "Choices and labels",
+                "NuvoCheckBox, NuvoRadioButton, NuvoLabel", createPage);
+
+} // namespace

@@ -111,9 +111,7 @@ QPixmap pictureOf(NuvoDialog* (*create)(QWidget*))
     return dialog->grab();
 }
 
-} // namespace
-
-QWidget* createDialogsPage()
+QWidget* createPage()
 {
     auto* page = new QWidget;
     auto* layout = new QGridLayout(page);
@@ -140,3 +138,8 @@ QWidget* createDialogsPage()
     layout->setColumnStretch(1, 1);
     return page;
 }
+
+const Page page(PageGroup::Windows, "dialogs", "Dialogs", "NuvoDialog, NuvoContentDlg, NuvoDialogButtonBox",
+                createPage);
+
+} // namespace

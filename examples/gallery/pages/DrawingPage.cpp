@@ -170,9 +170,7 @@ QWidget* texts()
                         text("wrapped, with spacing", Qt::TextWordWrap, Qt::ElideNone, 6, 0)});
 }
 
-} // namespace
-
-QWidget* createDrawingPage()
+QWidget* createPage()
 {
     auto* page = new QWidget;
     auto* layout = new QVBoxLayout(page);
@@ -184,3 +182,8 @@ QWidget* createDrawingPage()
     layout->addStretch();
     return page;
 }
+
+const Page page(PageGroup::Look, "drawing", "Drawing",
+                "KDrawHelper: shapes, texts and pictures in the skin's colours", createPage);
+
+} // namespace

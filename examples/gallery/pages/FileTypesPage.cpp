@@ -101,9 +101,12 @@ private:
     int m_row = 0;
 };
 
-} // namespace
-
-QWidget* createFileTypesPage()
+QWidget* createPage()
 {
     return new FileTypesPage;
 }
+
+const Page page(PageGroup::Machine, "file-types", "File types",
+                "KFileFilter: the icons and names of files and folders", createPage);
+
+} // namespace

@@ -102,9 +102,7 @@ QWidget* createArea()
     return area;
 }
 
-} // namespace
-
-QWidget* createIconsPage()
+QWidget* createPage()
 {
     // By name; whether it can be checked.
     QMap<QString, bool> icons;
@@ -125,3 +123,8 @@ QWidget* createIconsPage()
     layout->addStretch();
     return page;
 }
+
+const Page page(PageGroup::Look, "icons", "Icons",
+                "KDrawHelper::loadIcon: every icon in every size and state", createPage);
+
+} // namespace

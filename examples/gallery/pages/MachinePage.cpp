@@ -174,9 +174,7 @@ protected:
     }
 };
 
-} // namespace
-
-QWidget* createMachinePage()
+QWidget* createPage()
 {
     constexpr int columnGap = 24;
     constexpr int sectionGap = 20;
@@ -199,3 +197,8 @@ QWidget* createMachinePage()
     grid->setRowStretch(row, 1);
     return page;
 }
+
+const Page page(PageGroup::Machine, "machine", "Machine and user",
+                "krt::dirs, platform::Settings, KHardwareInfo", createPage);
+
+} // namespace

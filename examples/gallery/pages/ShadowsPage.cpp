@@ -96,9 +96,7 @@ QWidget* menuOpener()
     return button;
 }
 
-} // namespace
-
-QWidget* createShadowsPage()
+QWidget* createPage()
 {
     auto* page = new QWidget;
     auto* layout = new QVBoxLayout(page);
@@ -111,3 +109,8 @@ QWidget* createShadowsPage()
     layout->addStretch();
     return page;
 }
+
+const Page page(PageGroup::Windows, "shadows", "Shadows", "NuvoShadowBorder round windows without a frame",
+                createPage);
+
+} // namespace

@@ -224,9 +224,7 @@ QWidget* menus()
     return group("Menus and tool tips", {bar, new OpenMenu, toolTip});
 }
 
-} // namespace
-
-QWidget* createStandardPage()
+QWidget* createPage()
 {
     auto* page = new QWidget;
     auto* layout = new QGridLayout(page);
@@ -239,3 +237,8 @@ QWidget* createStandardPage()
     layout->setRowStretch(3, 1);
     return page;
 }
+
+const Page page(PageGroup::Look, "standard", "Standard widgets", "Qt's own widgets in the style of the suite",
+                createPage);
+
+} // namespace

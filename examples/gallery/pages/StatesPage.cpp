@@ -232,9 +232,7 @@ const struct
     {"Header", [] { return static_cast<QWidget*>(header()); }},
 };
 
-} // namespace
-
-QWidget* createStatesPage()
+QWidget* createPage()
 {
     auto* page = new QWidget;
     auto* layout = new QGridLayout(page);
@@ -260,3 +258,8 @@ QWidget* createStatesPage()
     layout->setRowStretch(layout->rowCount(), 1);
     return page;
 }
+
+const Page page(PageGroup::Look, "states", "Widget states",
+                "Qt's own widgets hovered, pressed, focused and disabled", createPage);
+
+} // namespace

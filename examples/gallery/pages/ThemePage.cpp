@@ -219,9 +219,12 @@ private:
     int m_row = 0;
 };
 
-} // namespace
-
-QWidget* createThemePage()
+QWidget* createPage()
 {
     return new ThemePage;
 }
+
+const Page page(PageGroup::Look, "theme", "Theme",
+                "Every colour, font and size of the skin, and a way to change them", createPage);
+
+} // namespace

@@ -1,27 +1,112 @@
+#include "GalleryWindow.h"
 #include "Pages.h"
 
-#include "core/KCoreApplication.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
+#include <QAbstractButton>
+#include <QApplication>
+#include <QGroupBox>
 #include <QLabel>
+#include <QPainter>
 #include <QVBoxLayout>
 
-QWidget* createWelcomePage()
+#include <map>
+
+// What the library has, group by group. Each line leads to its page.
+
+namespace {
+
+class PageLink : public QAbstractButton
+{
+public:
+    explicit PageLink(int index)
+        : m_page(*allPages()[index])
+    {
+        setText(m_page.title);
+        setAccessibleDescription(m_page.summary);
+        setToolTip(m_page.summary);
+        setCursor(Qt::PointingHandCursor);
+        setFixedHeight(scaled(44));
+        (new NuvoThemeSupports(this))->setFocusFrameEnabled(true);
+        connect(this, &QAbstractButton::clicked, this,
+                [this, index] { static_cast<GalleryWindow*>(window())->showPage(index); });
+    }
+
+    QSize sizeHint() const override { return NuvoStyle::dpiScaledSize(QSize(320, 44)); }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter painter(this);
+        painter.setRenderHint(QPainter::Antialiasing);
+        if (isDown() || underMouse()) {
+            painter.setPen(Qt::NoPen);
+            painter.setBrush(KDrawHelper::getColorFromTheme("CommonThemePalette",
+                                                            isDown() ? "fill-down" : "fill-hover", Qt::gray));
+            painter.drawRoundedRect(rect(), scaled(4), scaled(4));
+        }
+        const QRect inside = rect().adjusted(scaled(6), scaled(3), -scaled(6), -scaled(3));
+        const QRect upper(inside.topLeft(), QSize(inside.width(), inside.height() / 2));
+        const auto write = [&](const QRect& place, const QString& text, int pixels, const QString& color) {
+            QFont font = QApplication::font();
+            font.setPixelSize(scaled(pixels));
+            KDrawHelper::drawText(&painter, place, text,
+                                  QStyle::visualAlignment(layoutDirection(), Qt::AlignLeft) |
+                                      Qt::AlignVCenter,
+                                  font, "CommonThemePalette", nullptr, Qt::ElideRight, color);
+        };
+        write(upper, m_page.title, 14, "accent-text");
+        write(upper.translated(0, upper.height()), m_page.summary, 12, "text-soft");
+    }
+
+private:
+    const Page& m_page;
+};
+
+QWidget* createPage()
 {
     auto* page = new QWidget;
-    auto* layout = new QVBoxLayout(page);
-
     auto* heading = new QLabel("corvane " + QCoreApplication::applicationVersion());
     QFont large = heading->font();
-    large.setPointSizeF(large.pointSizeF() * 2);
+    large.setPixelSize(scaled(24));
     heading->setFont(large);
-
-    auto* text = new QLabel(
-        "This gallery is an ordinary program built on the library. Every page on the left shows one "
-        "family of widgets or one service, as a program of the suite would use it.");
+    auto* text = new QLabel("What every program of the suite shares. Each page shows it at work, with the "
+                            "classes to take; this gallery is an ordinary program built on them.");
     text->setWordWrap(true);
 
+    // Each group joins the column that is shorter so far.
+    std::map<PageGroup, std::vector<int>> groups;
+    for (size_t index = 0; index < allPages().size(); ++index)
+        groups[allPages()[index]->group].push_back(int(index));
+    groups.erase(PageGroup::Start);
+    auto* columns = new QHBoxLayout;
+    QVBoxLayout* sides[] = {new QVBoxLayout, new QVBoxLayout};
+    size_t heights[] = {0, 0};
+    for (QVBoxLayout* side : sides)
+        columns->addLayout(side, 1);
+    for (const auto& [group, pages] : groups) {
+        auto* box = new QGroupBox(groupTitle(group));
+        auto* lines = new QVBoxLayout(box);
+        lines->setSpacing(0);
+        for (const int index : pages)
+            lines->addWidget(new PageLink(index));
+        const int side = heights[1] < heights[0];
+        sides[side]->addWidget(box);
+        heights[side] += pages.size() + 1;
+    }
+    for (QVBoxLayout* side : sides)
+        side->addStretch();
+
+    auto* layout = new QVBoxLayout(page);
     layout->addWidget(heading);
     layout->addWidget(text);
-    layout->addStretch();
+    layout->addLayout(columns);
     return page;
 }
+
+const Page page(PageGroup::Start, "welcome", "Welcome", "What the library has", createPage);
+
+} // namespace

@@ -1,0 +1,151 @@
+#include "PageList.h"
+
+#include "Pages.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QSignalBlocker>
+#include <QStyledItemDelegate>
+#include <QVBoxLayout>
+
+namespace {
+
+constexpr int RowHeight = 24;
+constexpr int HeadingHeight = 32;
+constexpr int PageRole = Qt::UserRole;
+
+bool isHeading(const QModelIndex& index)
+{
+    return !index.data(PageRole).isValid();
+}
+
+// Headings can't be chosen and still are to be read well.
+class PageDelegate : public QStyledItemDelegate
+{
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+    QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override
+    {
+        return {QStyledItemDelegate::sizeHint(option, index).width(),
+                scaled(isHeading(index) ? HeadingHeight : RowHeight)};
+    }
+
+protected:
+    void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const override
+    {
+        QStyledItemDelegate::initStyleOption(option, index);
+        if (!isHeading(index))
+            return;
+        option->state |= QStyle::State_Enabled;
+        option->displayAlignment = Qt::AlignLeft | Qt::AlignBottom;
+        option->font.setBold(true);
+        option->palette.setColor(QPalette::Text,
+                                 KDrawHelper::getColorFromTheme("CommonThemePalette", "text-soft",
+                                                                option->palette.color(QPalette::Text)));
+    }
+};
+
+bool hasWords(const Page& page, const QStringList& words)
+{
+    const QString text = page.title + ' ' + page.summary + ' ' + groupTitle(page.group);
+    return std::all_of(words.begin(), words.end(),
+                       [&](const QString& word) { return text.contains(word, Qt::CaseInsensitive); });
+}
+
+} // namespace
+
+PageList::PageList()
+    : m_search(new QLineEdit)
+    , m_list(new QListWidget)
+{
+    m_search->setPlaceholderText(tr("Search"));
+    m_search->setAccessibleName(tr("Search the pages"));
+    m_search->setToolTip(tr("Words of a title or the name of a class"));
+    m_search->addAction(KDrawHelper::loadIcon("combobox_stroke_search"), QLineEdit::LeadingPosition);
+    m_search->installEventFilter(this);
+    m_list->setAccessibleName(tr("Pages"));
+    m_list->setFrameShape(QFrame::NoFrame);
+    m_list->setItemDelegate(new PageDelegate(m_list));
+
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(m_search);
+    layout->addWidget(m_list, 1);
+
+    connect(m_search, &QLineEdit::textChanged, this, &PageList::fill);
+    connect(m_list, &QListWidget::currentRowChanged, this, &PageList::chooseCurrent);
+    fill();
+}
+
+void PageList::fill()
+{
+    const QSignalBlocker blocker(m_list);
+    m_list->clear();
+    const QStringList words = m_search->text().split(' ', Qt::SkipEmptyParts);
+    PageGroup group = PageGroup::Start;
+    for (size_t index = 0; index < allPages().size(); ++index) {
+        const Page& page = *allPages()[index];
+        if (!hasWords(page, words))
+            continue;
+        if (page.group != group) {
+            group = page.group;
+            auto* heading = new QListWidgetItem(groupTitle(group), m_list);
+            heading->setFlags(Qt::NoItemFlags);
+        }
+        auto* item = new QListWidgetItem(page.title, m_list);
+        item->setData(PageRole, int(index));
+        item->setToolTip(page.summary);
+    }
+    if (m_list->count() == 0)
+        (new QListWidgetItem(tr("Nothing found"), m_list))->setFlags(Qt::NoItemFlags);
+    setCurrentPage(m_currentPage);
+}
+
+void PageList::setCurrentPage(int index)
+{
+    m_currentPage = index;
+    const QSignalBlocker blocker(m_list);
+    const QModelIndexList found =
+        m_list->model()->match(m_list->model()->index(0, 0), PageRole, index, 1, Qt::MatchExactly);
+    m_list->setCurrentRow(found.isEmpty() ? -1 : found.first().row());
+}
+
+void PageList::chooseCurrent()
+{
+    if (const QListWidgetItem* item = m_list->currentItem())
+        Q_EMIT pageChosen(item->data(PageRole).toInt());
+}
+
+// The arrow goes on into the list, Return opens the first page found, Escape shows them all again.
+bool PageList::eventFilter(QObject* object, QEvent* event)
+{
+    if (event->type() != QEvent::KeyPress)
+        return QWidget::eventFilter(object, event);
+    switch (static_cast<QKeyEvent*>(event)->key()) {
+    case Qt::Key_Down:
+        m_list->setFocus(Qt::TabFocusReason);
+        return true;
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        for (int row = 0; row < m_list->count(); ++row) {
+            if (m_list->item(row)->flags() & Qt::ItemIsEnabled) {
+                m_list->setCurrentRow(row);
+                break;
+            }
+        }
+        return true;
+    case Qt::Key_Escape:
+        m_search->clear();
+        return true;
+    default:
+        return QWidget::eventFilter(object, event);
+    }
+}
+
+#include "moc_PageList.cpp"

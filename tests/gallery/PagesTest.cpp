@@ -1,0 +1,70 @@
+#include "Pages.h"
+#include "GalleryWindow.h"
+#include "Host.h"
+#include "support/HostTest.h"
+#include "support/Input.h"
+
+#include <QAbstractButton>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QStackedWidget>
+
+namespace {
+
+class PagesTest : public support::HostTest
+{
+protected:
+    PagesTest()
+    {
+        setUpSkin(application, false);
+        window = std::make_unique<GalleryWindow>();
+        list = window->findChild<QListWidget*>();
+        search = window->findChild<QLineEdit*>();
+    }
+
+    QStringList listed() const
+    {
+        QStringList titles;
+        for (int row = 0; row < list->count(); ++row)
+            titles << list->item(row)->text();
+        return titles;
+    }
+    int shownPage() const { return window->findChild<QStackedWidget*>()->currentIndex(); }
+
+    std::unique_ptr<GalleryWindow> window;
+    QListWidget* list;
+    QLineEdit* search;
+};
+
+TEST_F(PagesTest, SearchFindsClassesAndReturnOpensTheFirst)
+{
+    EXPECT_EQ(shownPage(), pageIndex("welcome"));
+    search->setText("nuvocheckbox choice");
+    EXPECT_EQ(listed(), QStringList({"Controls", "Choices and labels"}));
+    EXPECT_EQ(shownPage(), pageIndex("welcome"));
+    support::press(search, Qt::Key_Return);
+    EXPECT_EQ(shownPage(), pageIndex("choices"));
+
+    support::press(search, Qt::Key_Escape);
+    EXPECT_GE(listed().size(), int(allPages().size()));
+    EXPECT_EQ(list->currentItem()->text(), "Choices and labels");
+    search->setText("no such thing");
+    EXPECT_EQ(listed(), QStringList("Nothing found"));
+}
+
+TEST_F(PagesTest, EachPageIsOneClickFromTheWelcomePage)
+{
+    std::vector<int> reached = {pageIndex("welcome")};
+    for (auto* link : window->findChildren<QAbstractButton*>()) {
+        if (link->accessibleDescription().isEmpty())
+            continue;
+        window->showPage(pageIndex("welcome"));
+        link->click();
+        reached.push_back(shownPage());
+        EXPECT_EQ(allPages()[shownPage()]->title, link->text());
+    }
+    std::sort(reached.begin(), reached.end());
+    EXPECT_EQ(std::unique(reached.begin(), reached.end()) - reached.begin(), int(allPages().size()));
+}
+
+} // namespace
