@@ -1,12 +1,19 @@
 #include "platform/KernelEvent.h"
 
-#include <cerrno>
+#include "platform/FileDescriptor.h"
+#include "platform/RuntimeFolder.h"
+
+#include <QDir>
+#include <QFile>
+
 #include <chrono>
 #include <mutex>
 #include <unordered_set>
 
+#include <fcntl.h>
 #include <poll.h>
 #include <sys/eventfd.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace platform {
@@ -32,16 +39,52 @@ AutomaticEvents& automaticEvents()
     return *all;
 }
 
+// An event with a name is a pipe that holds as little as pipes can, so that one read takes everything out,
+// however often the event was set.
+constexpr int PipeSize = 4096;
+
 bool takeDown(KernelHandle handle)
 {
-    eventfd_t count;
-    return ::eventfd_read(handle, &count) == 0;
+    char signals[PipeSize];
+    return ::read(handle, signals, sizeof signals) > 0;
+}
+
+int openPipe(const QString& name, bool isMade)
+{
+    const QString folder = runtimeFolder();
+    if (folder.isEmpty() || name.isEmpty())
+        return -1;
+    const QByteArray path = QFile::encodeName(folder + "/events/" + fileNameFor(name));
+    if (isMade) {
+        QDir(folder).mkdir("events");
+        ::mkfifo(path.constData(), 0600);
+    }
+    return ::open(path.constData(), O_RDWR | O_NONBLOCK | O_CLOEXEC | O_NOFOLLOW);
+}
+
+// Who has the event shares a lock on it, by which others see that it exists.
+int openNamedEvent(const QString& name)
+{
+    const int pipe = openPipe(name, true);
+    struct flock shared = {};
+    shared.l_type = F_RDLCK;
+    ::fcntl(pipe, F_OFD_SETLK, &shared);
+    ::fcntl(pipe, F_SETPIPE_SZ, PipeSize);
+    return pipe;
 }
 
 } // namespace
 
 KernelEvent::KernelEvent(Reset reset)
-    : m_handle(::eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK))
+    : KernelEvent(::eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK), reset)
+{}
+
+KernelEvent::KernelEvent(const QString& name, Reset reset)
+    : KernelEvent(openNamedEvent(name), reset)
+{}
+
+KernelEvent::KernelEvent(KernelHandle handle, Reset reset)
+    : m_handle(handle)
     , m_reset(reset)
 {
     if (reset == Reset::Automatic) {
@@ -56,7 +99,16 @@ KernelEvent::~KernelEvent()
         std::lock_guard lock(automaticEvents().mutex);
         automaticEvents().handles.erase(m_handle);
     }
-    ::close(m_handle);
+    if (m_handle >= 0)
+        ::close(m_handle);
+}
+
+bool KernelEvent::exists(const QString& name)
+{
+    const FileDescriptor pipe(openPipe(name, false));
+    struct flock exclusive = {};
+    exclusive.l_type = F_WRLCK;
+    return pipe >= 0 && ::fcntl(pipe, F_OFD_GETLK, &exclusive) == 0 && exclusive.l_type != F_UNLCK;
 }
 
 void KernelEvent::set()
@@ -71,6 +123,8 @@ void KernelEvent::reset()
 
 bool KernelEvent::wait(int milliseconds)
 {
+    if (!isValid())
+        return false;
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::milliseconds(milliseconds);
     for (;;) {

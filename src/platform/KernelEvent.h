@@ -2,7 +2,7 @@
 
 #include "platform/Export.h"
 
-#include <QtCore/qglobal.h>
+#include <QString>
 
 namespace platform {
 
@@ -11,15 +11,23 @@ namespace platform {
 using KernelHandle = int;
 
 // A flag that threads wait for. An automatic one lets one waiter through and is down again; a manual one
-// stays up.
+// stays up. One with a name is the same for all processes of the user; it is down again and gone when the
+// last of them lets go of it, however that happens.
 class CORVANE_EXPORT KernelEvent
 {
 public:
     enum class Reset { Automatic, Manual };
 
     explicit KernelEvent(Reset reset = Reset::Automatic);
+    explicit KernelEvent(const QString& name, Reset reset = Reset::Automatic);
     ~KernelEvent();
     Q_DISABLE_COPY(KernelEvent)
+
+    // Whether any process has the event of that name.
+    static bool exists(const QString& name);
+
+    // False when there was no event to be had; then nothing can be waited for.
+    bool isValid() const { return m_handle >= 0; }
 
     void set();
     void reset();
@@ -29,6 +37,8 @@ public:
     KernelHandle handle() const { return m_handle; }
 
 private:
+    KernelEvent(KernelHandle handle, Reset reset);
+
     KernelHandle m_handle;
     Reset m_reset;
 };

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <QEvent>
+
+#include <tuple>
+
+// The suite's own events: a number that Qt doesn't use and any values. Values travel as they are; whoever
+// gets a pointer owns what the event's sender says.
+class KCommonEvent : public QEvent
+{
+public:
+    explicit KCommonEvent(int type)
+        : QEvent(Type(type))
+    {}
+};
+
+template<typename... Values>
+class KEventArgs : public KCommonEvent
+{
+public:
+    explicit KEventArgs(int type, Values... values)
+        : KCommonEvent(type)
+        , m_values(std::move(values)...)
+    {}
+
+    // The first value is number 0.
+    template<std::size_t Number>
+    const auto& value() const
+    {
+        return std::get<Number>(m_values);
+    }
+
+private:
+    const std::tuple<Values...> m_values;
+};
+
+template<typename A>
+using KEventArg1 = KEventArgs<A>;
+template<typename A, typename B>
+using KEventArg2 = KEventArgs<A, B>;
+template<typename A, typename B, typename C>
+using KEventArg3 = KEventArgs<A, B, C>;
+template<typename A, typename B, typename C, typename D>
+using KEventArg4 = KEventArgs<A, B, C, D>;

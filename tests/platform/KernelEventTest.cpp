@@ -1,0 +1,64 @@
+#include "platform/KernelEvent.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <memory>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+using platform::KernelEvent;
+
+TEST(KernelEvent, ANameIsTheSameEventInAllProcesses)
+{
+    KernelEvent request("service 7/request");
+    KernelEvent reply("service 7/reply");
+    const pid_t child = ::fork();
+    if (child == 0) {
+        KernelEvent theirRequest("service 7/request");
+        KernelEvent theirReply("service 7/reply");
+        const bool isAsked = theirRequest.wait(60'000);
+        theirReply.set();
+        ::_exit(isAsked ? 0 : 1);
+    }
+    // Set more often than a pipe can hold, it still lets one waiter through.
+    for (int i = 0; i < 10'000; ++i)
+        request.set();
+    EXPECT_TRUE(reply.wait(60'000));
+    int status = -1;
+    ::waitpid(child, &status, 0);
+    EXPECT_EQ(status, 0);
+    EXPECT_FALSE(reply.wait(0));
+}
+
+TEST(KernelEvent, AManualOneStaysUpUntilItIsReset)
+{
+    KernelEvent event("stays", KernelEvent::Reset::Manual);
+    event.set();
+    EXPECT_TRUE(event.wait(0));
+    EXPECT_TRUE(KernelEvent("stays", KernelEvent::Reset::Manual).wait(0));
+    event.reset();
+    EXPECT_FALSE(event.wait(0));
+}
+
+TEST(KernelEvent, ExistsAsLongAsAProcessHoldsIt)
+{
+    EXPECT_FALSE(KernelEvent::exists("host"));
+    KernelEvent isReady("ready");
+    const pid_t host = ::fork();
+    if (host == 0) {
+        KernelEvent live("host");
+        live.set();
+        isReady.set();
+        for (;;)
+            ::pause();
+    }
+    ASSERT_TRUE(isReady.wait(60'000));
+    EXPECT_TRUE(KernelEvent::exists("host"));
+    ::kill(host, SIGKILL);
+    ::waitpid(host, nullptr, 0);
+    EXPECT_FALSE(KernelEvent::exists("host"));
+    // Nothing of the last one's state is left.
+    EXPECT_FALSE(KernelEvent("host").wait(0));
+}
