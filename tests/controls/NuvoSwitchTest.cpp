@@ -70,6 +70,9 @@ TEST_F(NuvoSwitchTest, KnobStandsAtTheEndOfItsStateAlsoAfterAResize)
         button.show();
         button.setFixedSizeLength(40);
         EXPECT_EQ(knobOf(button)->geometry(), QRect(c.place, QSize(22, 22)));
+        button.setLayoutDirection(Qt::RightToLeft);
+        const QPoint mirrored(c.orientation == Qt::Horizontal ? 18 - c.place.x() : 0, c.place.y());
+        EXPECT_EQ(knobOf(button)->pos(), mirrored);
     }
 }
 

@@ -265,7 +265,8 @@ void NuvoSwitch::onToggled(bool checked)
 bool NuvoSwitch::event(QEvent* event)
 {
     switch (event->type()) {
-    case QEvent::Resize: {
+    case QEvent::Resize:
+    case QEvent::LayoutDirectionChange: {
         const int side = isHorizontal() ? height() : width();
         d->knob->setFixedSize(side, side);
         if (!d->isDragging)
@@ -391,7 +392,9 @@ void NuvoSwitch::initStyleOption(KStyleOptionLiteButton& option) const
     option.initFrom(this);
     option.contentsMargins = contentsMargins();
     // Says at which end the switch is on.
-    option.direction = isHorizontal() == d->invertedAppearance ? Qt::RightToLeft : Qt::LeftToRight;
+    const bool isOnAtStart =
+        isHorizontal() ? d->invertedAppearance != isRightToLeft() : !d->invertedAppearance;
+    option.direction = isOnAtStart ? Qt::RightToLeft : Qt::LeftToRight;
     option.fontMetrics = QFontMetrics(d->supports.textFont());
     option.themeClass = themeClassName();
     option.focusBorder = d->focusBorderVisible;

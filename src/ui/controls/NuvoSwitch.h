@@ -9,8 +9,8 @@
 
 class KStyleOptionLiteButton;
 
-// Turns something on and off: a knob that slides from one end of its track to the other. On is right or at
-// the top, and at the other end where the appearance is inverted.
+// Turns something on and off: a knob that slides from one end of its track to the other. On is where a line
+// ends or at the top, and at the other end where the appearance is inverted.
 class CORVANE_EXPORT NuvoSwitch : public QAbstractButton, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
