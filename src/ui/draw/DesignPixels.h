@@ -3,6 +3,8 @@
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/style/NuvoStyle.h"
 
+#include <QWidget>
+
 // A length of the design in whole pixels of this screen.
 inline int scaled(double designPixels)
 {
@@ -13,4 +15,11 @@ inline int scaled(double designPixels)
 inline int scaledHint(const QString& themeClass, const QString& property, int fallback = 0)
 {
     return scaled(KDrawHelper::getHintFromTheme(themeClass, property, fallback));
+}
+
+// A metric of the toolkit's style; under another style the fallback, in design pixels.
+inline int styleMetric(const QWidget* widget, QStyle::PixelMetric metric, int fallback)
+{
+    const auto* const style = qobject_cast<const NuvoStyle*>(widget->style());
+    return style ? style->pixelMetric(metric, nullptr, widget) : scaled(fallback);
 }

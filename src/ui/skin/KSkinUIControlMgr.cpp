@@ -155,4 +155,12 @@ KSkinUIControlMgr* currentSkinUIControlMgr()
     return skin ? skin->getUIControlMgr() : nullptr;
 }
 
+bool isFocusShownAfter(Qt::FocusReason reason)
+{
+    if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason || reason == Qt::ShortcutFocusReason)
+        return true;
+    const KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
+    return reason != Qt::MouseFocusReason && controls && controls->isKeyboardInUse();
+}
+
 #include "moc_KSkinUIControlMgr.cpp"

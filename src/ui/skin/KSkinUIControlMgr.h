@@ -58,3 +58,7 @@ private:
 
 // Null while the current skin has no skin manager.
 CORVANE_EXPORT KSkinUIControlMgr* currentSkinUIControlMgr();
+
+// Whether a control that got the focus for this reason shows it: whoever uses the keyboard has to see the
+// focus wherever it goes; whoever uses the mouse doesn't want to.
+CORVANE_EXPORT bool isFocusShownAfter(Qt::FocusReason reason);

@@ -184,7 +184,7 @@ bool NuvoThemeSupports::eventFilter(QObject* watched, QEvent* event)
         }
         break;
     case QEvent::FocusIn:
-        if (showsFocusAfter(static_cast<QFocusEvent*>(event)->reason()))
+        if (d->autoTabFocusFrame && isFocusShownAfter(static_cast<QFocusEvent*>(event)->reason()))
             QMetaObject::invokeMethod(
                 this, [this] { activateFocusFrame(); }, Qt::QueuedConnection);
         break;

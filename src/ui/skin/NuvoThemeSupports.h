@@ -158,7 +158,6 @@ protected:
     QString findRelatedMorphProperty(const QString& property) const;
 
 private:
-    bool showsFocusAfter(Qt::FocusReason reason) const;
     void onFocusOut();
     void applyFont(const QString& themeClass);
     void applyHints(const QString& themeClass);

@@ -50,17 +50,6 @@ KSkinUIStateFrameObject* NuvoThemeSupports::requestHoverFrameObj()
     return object;
 }
 
-// Whoever uses the keyboard has to see the focus wherever it goes; whoever uses the mouse doesn't want to.
-bool NuvoThemeSupports::showsFocusAfter(Qt::FocusReason reason) const
-{
-    if (!d->autoTabFocusFrame)
-        return false;
-    if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason || reason == Qt::ShortcutFocusReason)
-        return true;
-    const KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
-    return reason != Qt::MouseFocusReason && controls && controls->isKeyboardInUse();
-}
-
 void NuvoThemeSupports::onFocusOut()
 {
     const QWidget* const next = QApplication::focusWidget();

@@ -56,8 +56,13 @@ public:
     static constexpr PixelMetric PM_ComboBoxBorderRadius = PixelMetric(PM_CustomBase + 16);
     static constexpr PixelMetric PM_SliderGrooveThickness = PixelMetric(PM_CustomBase + 17);
     static constexpr PixelMetric PM_DefaultTextHeight = PixelMetric(PM_CustomBase + 18);
+    static constexpr PixelMetric PM_ProgressRingRadius = PixelMetric(PM_CustomBase + 19);
+    static constexpr PixelMetric PM_ProgressRingBorderWidth = PixelMetric(PM_CustomBase + 20);
+    static constexpr PixelMetric PM_ProgressBarThickness = PixelMetric(PM_CustomBase + 21);
+    static constexpr PixelMetric PM_ProgressBarMinimumLength = PixelMetric(PM_CustomBase + 22);
     static constexpr PixelMetric PM_MenuIconWidth = PixelMetric(PM_CustomBase + 23);
     static constexpr PixelMetric PM_MenuShortcutSpacing = PixelMetric(PM_CustomBase + 24);
+    static constexpr PixelMetric PM_ContentLabelSpacing = PixelMetric(PM_CustomBase + 29);
     static constexpr PixelMetric PM_MenuFocusRingWidth = PixelMetric(PM_CustomBase + 37);
     static constexpr PixelMetric PM_MenuItemVMargin = PixelMetric(PM_CustomBase + 38);
     static constexpr PixelMetric PM_MenuItemHPadding = PixelMetric(PM_CustomBase + 39);

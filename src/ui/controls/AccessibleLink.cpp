@@ -1,0 +1,68 @@
+#include "ui/controls/AccessibleLink.h"
+
+#include "ui/controls/NuvoClickableContentLabel.h"
+#include "ui/controls/NuvoClickableLabel.h"
+
+#include <QAccessibleWidget>
+#include <QPointer>
+#include <QTextDocumentFragment>
+
+namespace {
+
+class Link : public QAccessibleWidget
+{
+public:
+    Link(QWidget* widget, NuvoClickableLabel* label)
+        : QAccessibleWidget(widget, QAccessible::Link)
+        , m_label(label)
+    {}
+
+    QString text(QAccessible::Text kind) const override
+    {
+        const QString text = QAccessibleWidget::text(kind);
+        if (kind != QAccessible::Name || !m_label || !widget()->accessibleName().isEmpty())
+            return text;
+        const bool isRich = m_label->textFormat() == Qt::RichText ||
+                            (m_label->textFormat() == Qt::AutoText && Qt::mightBeRichText(m_label->text()));
+        return isRich ? QTextDocumentFragment::fromHtml(m_label->text()).toPlainText() : m_label->text();
+    }
+
+    QStringList actionNames() const override
+    {
+        QStringList names;
+        if (widget()->isEnabled())
+            names << pressAction();
+        return names + QAccessibleWidget::actionNames();
+    }
+
+    void doAction(const QString& name) override
+    {
+        if (name != pressAction())
+            QAccessibleWidget::doAction(name);
+        else if (m_label && m_label->isEnabled())
+            Q_EMIT m_label->labelClicked();
+    }
+
+private:
+    const QPointer<NuvoClickableLabel> m_label;
+};
+
+QAccessibleInterface* createLink(const QString& className, QObject* object)
+{
+    if (className == NuvoClickableLabel::staticMetaObject.className()) {
+        auto* const label = qobject_cast<NuvoClickableLabel*>(object);
+        return label ? new Link(label, label) : nullptr;
+    }
+    if (className == NuvoClickableContentLabel::staticMetaObject.className()) {
+        auto* const row = qobject_cast<NuvoClickableContentLabel*>(object);
+        return row ? new Link(row, qobject_cast<NuvoClickableLabel*>(row->textLabel())) : nullptr;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+void AccessibleLink::install()
+{
+    QAccessible::installFactory(createLink); // once, however often it is called
+}

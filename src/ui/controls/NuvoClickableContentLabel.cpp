@@ -1,0 +1,75 @@
+#include "ui/controls/NuvoClickableContentLabel.h"
+
+#include "ui/controls/AccessibleLink.h"
+#include "ui/controls/NuvoClickableLabel.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/skin/KSkinUIControlMgr.h"
+
+#include <QFocusEvent>
+#include <QPainter>
+
+NuvoClickableContentLabel::NuvoClickableContentLabel(QWidget* parent)
+    : NuvoContentLabel(parent)
+{
+    assignTextLabel(new NuvoClickableLabel(this));
+    setSpacing(styleMetric(this, NuvoStyle::PM_ContentLabelSpacing, 4));
+    textLabel()->setFocusProxy(this);
+    setFocusPolicy(Qt::TabFocus);
+    // Room for the ring round both, in place of the text's own.
+    const int margin = scaled(4);
+    setContentsMargins(margin, margin, margin, margin);
+    setTextMargins(QMargins());
+    AccessibleLink::install();
+}
+
+NuvoClickableContentLabel::~NuvoClickableContentLabel() = default;
+
+void NuvoClickableContentLabel::focusInEvent(QFocusEvent* event)
+{
+    m_isFocusShown = isFocusShownAfter(event->reason());
+    NuvoContentLabel::focusInEvent(event);
+    update();
+}
+
+void NuvoClickableContentLabel::focusOutEvent(QFocusEvent* event)
+{
+    m_isFocusShown = false;
+    NuvoContentLabel::focusOutEvent(event);
+    update();
+}
+
+void NuvoClickableContentLabel::keyPressEvent(QKeyEvent* event)
+{
+    passToTextLabel(event);
+}
+
+void NuvoClickableContentLabel::keyReleaseEvent(QKeyEvent* event)
+{
+    passToTextLabel(event);
+}
+
+// Not as an ordinary event: one that the label doesn't want would come back.
+void NuvoClickableContentLabel::passToTextLabel(QEvent* event)
+{
+    if (QObject* const label = textLabel())
+        label->event(event);
+    else
+        event->ignore();
+}
+
+void NuvoClickableContentLabel::paintEvent(QPaintEvent*)
+{
+    if (!m_isFocusShown)
+        return;
+    KStyleOptionLiteWidget option;
+    option.initFrom(this);
+    option.themeClass = getThemeClassName();
+    const int radius =
+        option.themeClass.isEmpty() ? option.borderRadius : scaledHint(option.themeClass, "borderRadius", 4);
+    QPainter painter(this);
+    KDrawHelper::drawFocusBorder(&painter, rect(), option.themeClass, &option, 15, radius);
+}
+
+#include "moc_NuvoClickableContentLabel.cpp"

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "ui/controls/NuvoContentLabel.h"
+
+// An icon and a clickable text. The row takes the keyboard's focus and shows it round both; the signals are
+// those of its text label, a NuvoClickableLabel.
+class CORVANE_EXPORT NuvoClickableContentLabel : public NuvoContentLabel
+{
+    Q_OBJECT
+
+public:
+    explicit NuvoClickableContentLabel(QWidget* parent = nullptr);
+    ~NuvoClickableContentLabel() override;
+
+protected:
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void keyReleaseEvent(QKeyEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    void passToTextLabel(QEvent* event);
+
+    bool m_isFocusShown = false;
+};

@@ -1,0 +1,428 @@
+#include "ui/controls/NuvoClickableLabel.h"
+
+#include "core/kuiutil.h"
+#include "ui/controls/AccessibleLink.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/KDrawHelperProperty.h"
+#include "ui/skin/KSkinUIControlMgr.h"
+#include "ui/skin/NuvoThemeSupports.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+#include <QPointer>
+#include <QStyleOptionFrame>
+
+using namespace KDrawHelper;
+
+namespace {
+
+enum FontAttribute { Underline, Bold, Italic, StrikeOut, fontAttributeCount };
+
+constexpr struct
+{
+    bool (QFont::*isOn)() const;
+    void (QFont::*turn)(bool on);
+} fontAttributes[fontAttributeCount] = {
+    {&QFont::underline, &QFont::setUnderline},
+    {&QFont::bold, &QFont::setBold},
+    {&QFont::italic, &QFont::setItalic},
+    {&QFont::strikeOut, &QFont::setStrikeOut},
+};
+
+enum TextColor { NormalColor, HoverColor, ActiveColor, DisableColor, textColorCount };
+
+// Where each colour lies in the widget's palette.
+constexpr struct
+{
+    QPalette::ColorGroup group;
+    QPalette::ColorRole role;
+} colorPlaces[textColorCount] = {
+    {QPalette::Active, QPalette::Text},
+    {QPalette::Active, QPalette::Highlight},
+    {QPalette::Active, QPalette::Link},
+    {QPalette::Disabled, QPalette::Text},
+};
+
+bool isClickKey(const QKeyEvent* event)
+{
+    return kuiutil::isActivateKey(event->key(), true) || event->key() == Qt::Key_Select;
+}
+
+} // namespace
+
+class NuvoClickableLabel::Private
+{
+public:
+    explicit Private(NuvoClickableLabel* label)
+        : q(label)
+    {}
+
+    void setMode(FontAttribute attribute, StyleMode mode)
+    {
+        if (mode == modes[attribute])
+            return;
+        modes[attribute] = mode;
+        updateAttribute(attribute);
+    }
+
+    void updateAttribute(FontAttribute attribute) const
+    {
+        const bool on = modes[attribute] == StyleOn || (modes[attribute] == StyleOnWhenHover && isHovering);
+        QFont font = q->font();
+        if ((font.*fontAttributes[attribute].isOn)() == on)
+            return;
+        (font.*fontAttributes[attribute].turn)(on);
+        // The label's own function would hold on to the font's size, too.
+        q->QLabel::setFont(font);
+    }
+
+    // An attribute that never had a mode stays as the theme or the program wants it.
+    void updateAttributes() const
+    {
+        for (int i = 0; i < fontAttributeCount; ++i) {
+            if (modes[i] != StyleOff)
+                updateAttribute(FontAttribute(i));
+        }
+    }
+
+    QColor color(TextColor which) const
+    {
+        return colors[which].isValid()
+                   ? colors[which]
+                   : q->palette().color(colorPlaces[which].group, colorPlaces[which].role);
+    }
+
+    void setColor(TextColor which, const QColor& color)
+    {
+        if (color == this->color(which))
+            return;
+        colors[which] = color;
+        QPalette palette = q->palette();
+        palette.setColor(colorPlaces[which].group, colorPlaces[which].role, color);
+        if (which == NormalColor)
+            palette.setColor(QPalette::Inactive, QPalette::Text, color);
+        // The label's own function would shut out the theme.
+        q->QLabel::setPalette(palette);
+        q->update();
+    }
+
+    void setHovering(bool hovering)
+    {
+        isHovering = hovering;
+        updateAttributes();
+        q->repaint();
+    }
+
+    void setMouseDown(bool down)
+    {
+        if (!q->isEnabled() || !isStateActive)
+            return;
+        isMouseDown = down;
+        q->repaint();
+    }
+
+    NuvoClickableLabel* const q;
+    StyleMode modes[fontAttributeCount] = {};
+    // Those that were set. The palette alone can't keep them: the theme writes its own there.
+    QColor colors[textColorCount];
+    bool isStateActive = true;
+    bool isLeftButtonClickOnly = false;
+    bool isHovering = false;
+    bool isMouseDown = false;
+    bool isFocusShown = false;
+    // A click begins and ends here.
+    Qt::MouseButtons pressedButtons;
+    int pressedKey = 0;
+};
+
+NuvoClickableLabel::NuvoClickableLabel(QWidget* parent)
+    : NuvoLabel(parent)
+    , d(std::make_unique<Private>(this))
+{
+    setCursor(Qt::PointingHandCursor);
+    setFocusPolicy(Qt::TabFocus);
+    getThemeSupports()->setAutoTabFocusFrame(false);
+    getThemeSupports()->setBorderRadius(scaled(4));
+    AccessibleLink::install();
+}
+
+NuvoClickableLabel::~NuvoClickableLabel() = default;
+
+NuvoClickableLabel::StyleMode NuvoClickableLabel::underlineMode() const
+{
+    return d->modes[Underline];
+}
+
+void NuvoClickableLabel::setUnderlineMode(StyleMode mode)
+{
+    d->setMode(Underline, mode);
+}
+
+NuvoClickableLabel::StyleMode NuvoClickableLabel::boldMode() const
+{
+    return d->modes[Bold];
+}
+
+void NuvoClickableLabel::setBoldMode(StyleMode mode)
+{
+    d->setMode(Bold, mode);
+}
+
+NuvoClickableLabel::StyleMode NuvoClickableLabel::italicMode() const
+{
+    return d->modes[Italic];
+}
+
+void NuvoClickableLabel::setItalicMode(StyleMode mode)
+{
+    d->setMode(Italic, mode);
+}
+
+NuvoClickableLabel::StyleMode NuvoClickableLabel::strikeOutMode() const
+{
+    return d->modes[StrikeOut];
+}
+
+void NuvoClickableLabel::setStrikeOutMode(StyleMode mode)
+{
+    d->setMode(StrikeOut, mode);
+}
+
+bool NuvoClickableLabel::hasUnderline() const
+{
+    return font().underline();
+}
+
+bool NuvoClickableLabel::isBold() const
+{
+    return font().bold();
+}
+
+bool NuvoClickableLabel::isItalic() const
+{
+    return font().italic();
+}
+
+bool NuvoClickableLabel::isStrikeOut() const
+{
+    return font().strikeOut();
+}
+
+QColor NuvoClickableLabel::normalColor() const
+{
+    return d->color(NormalColor);
+}
+
+void NuvoClickableLabel::setNormalColor(const QColor& color)
+{
+    d->setColor(NormalColor, color);
+}
+
+QColor NuvoClickableLabel::hoverColor() const
+{
+    return d->color(HoverColor);
+}
+
+void NuvoClickableLabel::setHoverColor(const QColor& color)
+{
+    d->setColor(HoverColor, color);
+}
+
+QColor NuvoClickableLabel::activeColor() const
+{
+    return d->color(ActiveColor);
+}
+
+void NuvoClickableLabel::setActiveColor(const QColor& color)
+{
+    d->setColor(ActiveColor, color);
+}
+
+QColor NuvoClickableLabel::disableColor() const
+{
+    return d->color(DisableColor);
+}
+
+void NuvoClickableLabel::setDisableColor(const QColor& color)
+{
+    d->setColor(DisableColor, color);
+}
+
+bool NuvoClickableLabel::isStateActive() const
+{
+    return d->isStateActive;
+}
+
+void NuvoClickableLabel::setStateActive(bool active)
+{
+    d->isStateActive = active;
+}
+
+bool NuvoClickableLabel::isHoverCursorMode() const
+{
+    return cursor().shape() == Qt::PointingHandCursor;
+}
+
+void NuvoClickableLabel::setHoverCursorMode(bool pointingHand)
+{
+    setCursor(pointingHand ? Qt::PointingHandCursor : Qt::ArrowCursor);
+}
+
+bool NuvoClickableLabel::isLeftButtonClickOnly() const
+{
+    return d->isLeftButtonClickOnly;
+}
+
+void NuvoClickableLabel::setLeftButtonClickOnly(bool leftOnly)
+{
+    d->isLeftButtonClickOnly = leftOnly;
+}
+
+bool NuvoClickableLabel::isMouseDown() const
+{
+    return d->isMouseDown;
+}
+
+bool NuvoClickableLabel::isMouseHovering() const
+{
+    return d->isHovering;
+}
+
+QColor NuvoClickableLabel::currentTextColor(const QString& themeClass, const QColor& fallback) const
+{
+    State state = StateNormal;
+    TextColor which = NormalColor;
+    if (d->isMouseDown) {
+        state = StateDown;
+        which = ActiveColor;
+    } else if (d->isHovering) {
+        state = StateHover;
+        which = HoverColor;
+    }
+    const bool isHoverColorGiven = d->colors[HoverColor].isValid();
+    if (d->colors[which].isValid() || (d->isMouseDown && d->isHovering && isHoverColorGiven))
+        return d->color(which);
+    const QColor plain = d->color(which);
+    return getColorFromTheme(themeClass, attachPropState(textPropName(), state),
+                             plain.isValid() ? plain : fallback);
+}
+
+QColor NuvoClickableLabel::disabledTextColor(const QString& themeClass, const QColor& fallback) const
+{
+    return d->colors[DisableColor].isValid() ? d->colors[DisableColor]
+                                             : NuvoLabel::disabledTextColor(themeClass, fallback);
+}
+
+void NuvoClickableLabel::onThemePropertiesRefresh()
+{
+    NuvoLabel::onThemePropertiesRefresh();
+    d->updateAttributes();
+}
+
+void NuvoClickableLabel::onFontScalingFactorChanged()
+{
+    NuvoLabel::onFontScalingFactorChanged();
+    d->updateAttributes();
+}
+
+void NuvoClickableLabel::enterEvent(QEvent* event)
+{
+    if (!isAsQLabel() && isEnabled() && d->isStateActive)
+        d->setHovering(true);
+    NuvoLabel::enterEvent(event);
+}
+
+void NuvoClickableLabel::leaveEvent(QEvent* event)
+{
+    if (!isAsQLabel() && isEnabled() && d->isStateActive)
+        d->setHovering(false);
+    NuvoLabel::leaveEvent(event);
+}
+
+// Whoever hears of a click may delete the label.
+
+void NuvoClickableLabel::mousePressEvent(QMouseEvent* event)
+{
+    if (isAsQLabel())
+        return NuvoLabel::mousePressEvent(event);
+    d->setMouseDown(true);
+    if (d->isLeftButtonClickOnly && event->button() != Qt::LeftButton)
+        return NuvoLabel::mousePressEvent(event);
+
+    d->pressedButtons |= event->button();
+    const QPointer<QObject> alive(this);
+    Q_EMIT labelPressed();
+    if (alive)
+        NuvoLabel::mousePressEvent(event);
+    // Else a window that can be moved by its background would take the release.
+    event->accept();
+}
+
+void NuvoClickableLabel::mouseReleaseEvent(QMouseEvent* event)
+{
+    if (isAsQLabel())
+        return NuvoLabel::mouseReleaseEvent(event);
+    const bool isClick = d->pressedButtons.testFlag(event->button()) && rect().contains(event->pos());
+    d->pressedButtons.setFlag(event->button(), false);
+    const QPointer<QObject> alive(this);
+    if (isClick) {
+        Q_EMIT labelClicked();
+        if (!alive)
+            return;
+    }
+    d->setMouseDown(false);
+    NuvoLabel::mouseReleaseEvent(event);
+    if (isClick && alive)
+        Q_EMIT labelClickFinished();
+}
+
+void NuvoClickableLabel::keyPressEvent(QKeyEvent* event)
+{
+    if (isAsQLabel() || !isClickKey(event))
+        return NuvoLabel::keyPressEvent(event);
+    // A dialog would press its default button.
+    event->accept();
+    if (!event->isAutoRepeat())
+        d->pressedKey = event->key();
+}
+
+void NuvoClickableLabel::keyReleaseEvent(QKeyEvent* event)
+{
+    if (isAsQLabel() || !isClickKey(event))
+        return NuvoLabel::keyReleaseEvent(event);
+    event->accept();
+    if (event->isAutoRepeat() || event->key() != d->pressedKey)
+        return;
+    d->pressedKey = 0;
+    Q_EMIT labelClicked();
+}
+
+void NuvoClickableLabel::focusInEvent(QFocusEvent* event)
+{
+    d->isFocusShown = isFocusShownAfter(event->reason());
+    NuvoLabel::focusInEvent(event);
+    update();
+}
+
+void NuvoClickableLabel::focusOutEvent(QFocusEvent* event)
+{
+    d->isFocusShown = false;
+    d->pressedKey = 0;
+    NuvoLabel::focusOutEvent(event);
+    update();
+}
+
+void NuvoClickableLabel::paintEvent(QPaintEvent* event)
+{
+    NuvoLabel::paintEvent(event);
+    if (!d->isFocusShown)
+        return;
+    QStyleOptionFrame option;
+    initStyleOption(&option);
+    const QString themeClass = themeClassName();
+    QPainter painter(this);
+    drawFocusBorder(&painter, rect(), themeClass, &option, 15, scaledHint(themeClass, "borderRadius", 4));
+}
+
+#include "moc_NuvoClickableLabel.cpp"
