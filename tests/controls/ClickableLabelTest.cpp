@@ -5,6 +5,7 @@
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoClickableContentLabel.h"
 #include "ui/controls/NuvoIconWidget.h"
+#include "ui/controls/NuvoProgressRing.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
 #include <QAccessible>
@@ -223,6 +224,15 @@ TEST_F(ClickableLabelTest, ContentLabelShowsWhatItHas)
     row.show();
     EXPECT_EQ(row.width(), 80);
     EXPECT_TRUE(row.textLabel()->property("textElided").toBool());
+
+    row.setIcon(QIcon());
+    row.setIconLoading(true);
+    auto* const ring = row.findChild<NuvoProgressRing*>();
+    ASSERT_TRUE(ring && ring->isVisible());
+    EXPECT_EQ(ring->size(), row.iconSize());
+    EXPECT_TRUE(waitFor([&] { return ring->roamingProgress() > 0; }));
+    row.setIconLoading(false);
+    EXPECT_FALSE(ring->isVisible());
 
     row.setProperty("themeClassName", "NuvoClickableLabel");
     EXPECT_EQ(row.getThemeClassName(), "NuvoClickableLabel");

@@ -1,7 +1,7 @@
 #include "ui/controls/NuvoContentLabel.h"
 
-#include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/controls/NuvoLoadingIconGroup.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
@@ -12,8 +12,13 @@
 class NuvoContentLabel::Private
 {
 public:
+    void updateIconVisibility() const
+    {
+        icon->setVisible(isIconVisible && (icon->isLoading() || !icon->icon().isNull()));
+    }
+
     QPointer<QHBoxLayout> layout;
-    QPointer<NuvoIconWidget> icon;
+    QPointer<NuvoLoadingIconGroup> icon;
     QPointer<NuvoLabel> text;
     bool isIconVisible = true;
     bool isShrinkable = false;
@@ -26,7 +31,7 @@ NuvoContentLabel::NuvoContentLabel(QWidget* parent)
     d->layout = new QHBoxLayout(this);
     d->layout->setContentsMargins(0, 0, 0, 0);
     d->layout->setSpacing(scaled(6));
-    d->icon = new NuvoIconWidget(this);
+    d->icon = new NuvoLoadingIconGroup(this);
     d->text = new NuvoLabel(this);
     d->text->hide();
     d->layout->addWidget(d->icon);
@@ -112,8 +117,21 @@ void NuvoContentLabel::setIcon(const QIcon& icon)
     if (!d->icon)
         return;
     d->icon->setIcon(icon);
-    d->icon->setVisible(d->isIconVisible && !icon.isNull());
     d->icon->update();
+    d->updateIconVisibility();
+}
+
+bool NuvoContentLabel::isIconLoading() const
+{
+    return d->icon && d->icon->isLoading();
+}
+
+void NuvoContentLabel::setIconLoading(bool loading)
+{
+    if (!d->icon || loading == d->icon->isLoading())
+        return;
+    d->icon->setLoading(loading);
+    d->updateIconVisibility();
 }
 
 bool NuvoContentLabel::isIconVisible() const

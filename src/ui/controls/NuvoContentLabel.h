@@ -20,6 +20,7 @@ class CORVANE_EXPORT NuvoContentLabel : public NuvoWidgetBase
     Q_PROPERTY(QSize iconSize READ iconSize WRITE setIconSize)
     Q_PROPERTY(bool wordWrap READ wordWrap WRITE setWordWrap)
     Q_PROPERTY(bool iconVisible READ isIconVisible WRITE setIconVisible)
+    Q_PROPERTY(bool iconLoading READ isIconLoading WRITE setIconLoading)
     Q_PROPERTY(bool shrinkable READ isShrinkable WRITE setShrinkable)
     Q_PROPERTY(int spacing READ spacing WRITE setSpacing)
     Q_PROPERTY(int textAreaWidth READ textAreaWidth WRITE setTextAreaWidth)
@@ -46,6 +47,9 @@ public:
     void setIcon(const QIcon& icon);
     bool isIconVisible() const;
     void setIconVisible(bool visible);
+    // A ring turns in the icon's place.
+    bool isIconLoading() const;
+    void setIconLoading(bool loading);
     QSize iconSize() const;
     void setIconSize(const QSize& size);
     void setPainterOpacity(double opacity);
