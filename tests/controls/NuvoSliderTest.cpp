@@ -8,6 +8,8 @@
 #include "ui/draw/style/NuvoStyle.h"
 
 #include <QAccessible>
+#include <QLineEdit>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -136,6 +138,33 @@ TEST_F(NuvoSliderTest, PaintsTheWayToTheHandleInItsOwnColour)
     const QImage plain = slider.grab().toImage();
     Q_EMIT slider.findChild<NuvoThemeSupports*>()->focusBorderStateChanged(true);
     EXPECT_NE(slider.grab().toImage(), plain);
+}
+
+TEST_F(NuvoSliderTest, FocusIsSeenAtTheHandleWhereverKeysMoveIt)
+{
+    QWidget window;
+    QVBoxLayout layout(&window);
+    QLineEdit before;
+    layout.addWidget(&before);
+    layout.addWidget(&slider);
+    window.show();
+    window.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return window.isActiveWindow(); }));
+    before.setFocus();
+    const auto edge = [&] {
+        const QRect handle = slider.handleGeometry();
+        return slider.grab().toImage().pixelColor(handle.center().x(), handle.top());
+    };
+    const QColor unfocused = edge();
+    press(&before, Qt::Key_Tab);
+    EXPECT_TRUE(waitFor([&] { return edge() != unfocused; }));
+    const QColor ring = edge();
+    press(&slider, Qt::Key_End);
+    EXPECT_EQ(slider.value(), 100);
+    EXPECT_EQ(edge(), ring);
+    press(&slider, Qt::Key_Tab);
+    EXPECT_TRUE(waitFor([&] { return edge() == unfocused; }));
+    slider.setParent(nullptr);
 }
 
 TEST_F(NuvoSliderTest, ScreenReadersHearTheValueAndTheButtons)
