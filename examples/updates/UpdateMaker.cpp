@@ -27,9 +27,11 @@ QByteArray number(qint64 value)
 
 QByteArray compressed(QByteArray data)
 {
+    // In blocks of 100 kB; whoever unpacks them needs four times as much memory.
+    const int blocks = std::min(1 + data.size() / 100'000, 9);
     unsigned size = unsigned(data.size()) + unsigned(data.size()) / 100 + 600;
     QByteArray result(int(size), Qt::Uninitialized);
-    BZ2_bzBuffToBuffCompress(result.data(), &size, data.data(), unsigned(data.size()), 9, 0, 0);
+    BZ2_bzBuffToBuffCompress(result.data(), &size, data.data(), unsigned(data.size()), blocks, 0, 0);
     result.truncate(int(size));
     return result;
 }

@@ -1,6 +1,8 @@
 #include "patching/UpdatedFolders.h"
 
 #include "platform/UseLock.h"
+#include "platform/krt/dirs.h"
+#include "runtime/patching/FilePatcher.h"
 
 #include <QCryptographicHash>
 
@@ -93,6 +95,7 @@ TEST_F(UpdateManager, InstallsOverAFolderWithProgress)
 TEST_F(UpdateManager, AFailedInstallationLeavesExactlyTheOldFolder)
 {
     ASSERT_TRUE(QFile::link("sub/data", path("install/link")));
+    write("install/sulohome/vek", "would be saved for later patches");
     write("install/protected/file", "p");
     ASSERT_EQ(::chmod(QFile::encodeName(path("install/protected")).constData(), 0555), 0);
     ASSERT_EQ(::chmod(QFile::encodeName(path("install/old")).constData(), 0604), 0);
@@ -185,6 +188,74 @@ TEST_F(UpdateManager, ReportsWhichLineFailedAndWhy)
         }
     }
     EXPECT_FALSE(QFileInfo::exists(path("target/sub"))) << "a file with a wrong sum was copied";
+}
+
+TEST_F(UpdateManager, KeepsAFileBesideTheProgramOnRequest)
+{
+    QFile file(krt::dirs::app() + "/PatchError.cfg");
+    file.remove();
+    const auto content = [&file] {
+        const QString text = file.open(QIODevice::ReadOnly) ? file.readAll() : "(no file)";
+        file.close();
+        return text;
+    };
+    make("install", {{"new/file/", ""}});
+    EXPECT_EQ(apply(false), PatchRolledBack);
+    EXPECT_EQ(content(), "(no file)");
+
+    CUpdateBinPatchManager().setWriteErrorRecord(true);
+    QDir().mkpath(path("target"));
+    EXPECT_EQ(apply(false), PatchRolledBack);
+    EXPECT_EQ(content(), "[Patch]\nAllFinished=false\nDiffErrorDesc=\"new\\\\file\"\nDiffErrorID=133\n"
+                         "PatchingFile=\"old\"\n");
+
+    QDir(path("install/new")).removeRecursively();
+    QDir().mkpath(path("target"));
+    EXPECT_EQ(apply(false), PatchDone);
+    EXPECT_TRUE(content().startsWith("[Patch]\nAllFinished=true\n"));
+    file.remove();
+    EXPECT_EQ(PatchErrorRecord::instance().lastId(), 133) << "the last of the process";
+    EXPECT_EQ(errorId, 0);
+}
+
+TEST_F(UpdateManager, TellsWhatStoodInTheWayOfAPatch)
+{
+    const QString file = path("install/same");
+    ASSERT_EQ(::chmod(QFile::encodeName(file).constData(), 0400), 0);
+    const QString longPath = path(QString(300, 'x'));
+    const auto code = [](int status, int error) { return error << 8 | status; };
+    const struct
+    {
+        int mode;
+        int code;
+        QString path;
+        QString text;
+    } cases[] = {
+        {0, -8, file, "-8"},
+        {1, -8, file, "-8"},
+        {0, code(3, 5), file, "1283"},
+        {1, code(3, 5), path("missing"), "crgErr:3; winErr:5;Info:File not exist;get security info failed;"},
+        {1, code(3, 206), longPath,
+         "crgErr:3; winErr:206;Info:len:" + QString::number(longPath.size()) + "path:" + longPath + ';'},
+        {1, code(15, 206), longPath,
+         "crgErr:15; winErr:206;Info:len:" + QString::number(longPath.size()) + ";path:" + longPath + ';'},
+        {1, code(15, 3), file, "crgErr:15; winErr:3;Info:path not exists;"},
+        {1, code(15, 32), file, "crgErr:15; winErr:32;Info:"},
+        {1, code(16, 5), file, "crgErr:16; winErr:5;Info:"},
+    };
+    for (const auto& [mode, code, path, text] : cases)
+        EXPECT_EQ(describePatchFailure(path, path, mode, code), text);
+    const QString known = describePatchFailure(file, file, 1, code(3, 5));
+    EXPECT_TRUE(
+        known.startsWith("crgErr:3; winErr:5;Info:File exist;attr:" + QString(31, '0') + "1;AssessMask:0"))
+        << qPrintable(known);
+
+    // What the system says gets there.
+    int patchCode = 0;
+    EXPECT_EQ(patchFile(file, path("install/old/new"), path("patch/program"), 1, {}, patchCode), PatchFailed);
+    EXPECT_EQ(patchCode, code(15, 3));
+    EXPECT_EQ(patchFile(file, path("new"), path("missing"), 1, {}, patchCode), PatchFailed);
+    EXPECT_EQ(patchCode, code(3, 2));
 }
 
 TEST_F(UpdateManager, FoldersThatWouldDestroyEachOtherAreRefused)

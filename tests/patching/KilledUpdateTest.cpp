@@ -17,7 +17,7 @@ class KilledUpdateSlow : public UpdatedFolders
 protected:
     // In memory where that can be had: hundreds of updates would wait for the disk most of the time.
     KilledUpdateSlow()
-        : UpdatedFolders(50'000, QFileInfo("/dev/shm").isWritable() ? "/dev/shm" : QDir::tempPath())
+        : UpdatedFolders(20'000, QFileInfo("/dev/shm").isWritable() ? "/dev/shm" : QDir::tempPath())
     {}
 
     void reset(const QString& name, const Tree& tree) const

@@ -1,6 +1,5 @@
 #include "runtime/patching/UpdateEntry.h"
 
-#include "platform/krt/dirs.h"
 #include "runtime/patching/PatchErrorRecord.h"
 #include "updates/UpdateMaker.h"
 
@@ -117,28 +116,6 @@ TEST(UpdateEntry, ADescriptionThatCannotBeReadIsReportedWithItsReason)
     EXPECT_EQ(readUpdateCfg(entries, folder.filePath("missing"), errors), PatchFailed);
     EXPECT_EQ(errors.lastDesc(), folder.filePath("missing") + ":2");
     EXPECT_EQ(errors.lastId(), 112);
-}
-
-TEST(PatchErrorRecord, KeepsAFileBesideTheProgramOnRequest)
-{
-    QFile file(krt::dirs::app() + "/PatchError.cfg");
-    const auto content = [&file] {
-        return file.open(QIODevice::ReadOnly) ? (file.seek(0), QString(file.readAll())) : QString();
-    };
-    file.remove();
-    PatchErrorRecord errors;
-    errors.setError(121, "quiet");
-    EXPECT_FALSE(file.exists());
-
-    PatchErrorRecord::setEnabled(true);
-    errors.setError(122, "a.dll:5");
-    errors.setError(120, "");
-    errors.setProgress(R"(\home\x\sub\a.dll)", false);
-    EXPECT_EQ(errors.lastId(), 122);
-    EXPECT_EQ(PatchErrorRecord::instance().lastDesc(), "a.dll:5");
-    EXPECT_EQ(content(), "[Patch]\nAllFinished=false\nDiffErrorDesc=\"a.dll:5\"\nDiffErrorID=122\n"
-                         "PatchingFile=\"a.dll\"\n");
-    file.remove();
 }
 
 TEST(PatchFiles, TextsOfPathsAreTakenApartAtBackslashes)
