@@ -4,6 +4,7 @@
 
 #include <QComboBox>
 #include <QLineEdit>
+#include <QListWidget>
 #include <QProgressBar>
 #include <QPushButton>
 #include <QSpinBox>
@@ -118,10 +119,9 @@ TEST_F(StandardWidgetsTest, TheButtonThatReturnPressesHasItsOwnColours)
     EXPECT_TRUE(hasRed(drawn()));
 }
 
-TEST_F(StandardWidgetsTest, EverythingThatHoldsOneLineOfTextIsOfOneHeight)
+TEST_F(StandardWidgetsTest, EverythingThatHoldsOneLineOfTextHasTheHeightThatGoesWithItsFont)
 {
-    setTheme("<style class='QLineEdit'><hint name='padding' value='2'/></style>"
-             "<style class='QPushButton'/><style class='QToolButton'/>");
+    setTheme("<style class='QLineEdit'/><style class='QPushButton'/><style class='QToolButton'/>");
     QLineEdit lineEdit;
     QComboBox comboBox;
     QComboBox editable;
@@ -134,10 +134,52 @@ TEST_F(StandardWidgetsTest, EverythingThatHoldsOneLineOfTextIsOfOneHeight)
          std::initializer_list<QWidget*>{&lineEdit, &comboBox, &editable, editable.lineEdit(),
                                          spinBox.findChild<QLineEdit*>(), &spinBox, &button, &toolButton})
         widget->setStyle(&style);
-    for (const QWidget* widget :
-         std::initializer_list<const QWidget*>{&comboBox, &editable, &spinBox, &button, &toolButton})
-        EXPECT_EQ(widget->sizeHint().height(), lineEdit.sizeHint().height())
-            << widget->metaObject()->className();
+    for (const auto& [textSize, height] : {std::pair(12, 24), std::pair(14, 32)}) {
+        QFont font("Noto Sans");
+        font.setPixelSize(textSize);
+        for (QWidget* widget : std::initializer_list<QWidget*>{&lineEdit, &comboBox, &editable, &spinBox,
+                                                               &button, &toolButton}) {
+            widget->setFont(font);
+            EXPECT_EQ(widget->sizeHint().height(), height) << widget->metaObject()->className();
+        }
+    }
+}
+
+TEST_F(StandardWidgetsTest, TheArrowsOfASpinBoxShareItsSide)
+{
+    setTheme("<style class='QLineEdit'/>");
+    auto box = of<QStyleOptionSpinBox>();
+    box.frame = true;
+    for (const auto& [direction, left] : {std::pair(Qt::LeftToRight, 40), std::pair(Qt::RightToLeft, 0)}) {
+        box.direction = direction;
+        EXPECT_EQ(style.subControlRect(QStyle::CC_SpinBox, &box, QStyle::SC_SpinBoxUp),
+                  QRect(left, 0, 20, 12));
+        EXPECT_EQ(style.subControlRect(QStyle::CC_SpinBox, &box, QStyle::SC_SpinBoxDown),
+                  QRect(left, 12, 20, 12));
+    }
+}
+
+TEST_F(StandardWidgetsTest, ASelectionIsGreyWhereTheFocusIsNot)
+{
+    QWidget window;
+    QListWidget list(&window);
+    list.addItem("Row");
+    list.setCurrentRow(0);
+    list.resize(100, 60);
+    QLineEdit lineEdit(&window);
+    for (QWidget* widget : std::initializer_list<QWidget*>{&window, &list, &lineEdit})
+        widget->setStyle(&style);
+    QPalette palette;
+    palette.setColor(QPalette::Highlight, Qt::blue);
+    palette.setColor(QPalette::Inactive, QPalette::Highlight, Qt::red);
+    list.setPalette(palette);
+    window.show();
+    window.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return window.isActiveWindow(); }, 120000));
+    for (const bool focused : {true, false}) {
+        (focused ? static_cast<QWidget*>(&list) : &lineEdit)->setFocus();
+        EXPECT_EQ(hasRed(list.grab().toImage()), !focused);
+    }
 }
 
 TEST_F(StandardWidgetsTest, ButtonsAndTabsShowTheFocusToWhoUsesTheKeyboard)

@@ -261,4 +261,21 @@ TEST_F(KIconEngineTest, SvgUnderAnotherNameReadsNoOtherFileEither)
               "#ffff0000");
 }
 
+struct LargeScreen
+{
+    LargeScreen() { qputenv("QT_FONT_DPI", "144"); }
+};
+
+class KIconEngineLargeScreenTest : LargeScreen, public KIconEngineTest
+{};
+
+TEST_F(KIconEngineLargeScreenTest, TheDrawingMadeForThatManyPixelsIsTaken)
+{
+    pack("/shared/test",
+         {{"save_16.svg", svg("#110000", "plain", 16)}, {"save_24.svg", svg("#220000", "plain", 24)}});
+    const QIcon save = icon("save", Dirs{{":/shared/test", "svg"}});
+    EXPECT_EQ(color(save, QIcon::Normal, QIcon::Off, {24, 24}), "#ff220000");
+    EXPECT_EQ(color(save, QIcon::Normal, QIcon::Off, {16, 16}), "#ff110000");
+}
+
 } // namespace

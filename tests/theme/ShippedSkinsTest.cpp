@@ -1,6 +1,7 @@
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/icons/KDrawHelperIcon.h"
 
 #include <QProgressBar>
 #include <QRegularExpression>
@@ -96,6 +97,9 @@ TEST_P(ShippedSkinsTest, TextIsReadableInEveryEnabledState)
         {"QApplication", "placeholderText", "base"},
         {"QApplication", "buttonText", "button"},
         {"QApplication", "highlightedText", "highlight"},
+        {"QApplication", "highlightedText-inactive", "highlight-inactive"},
+        {"QPushButton", "selected-text", "selected-background"},
+        {"QPushButton", "default-selected-text", "default-selected-background"},
         {"QApplication", "toolTipText", "toolTipBase"},
         {"QApplication", "link", "base"},
         {"QApplication", "link", "window"},
@@ -150,11 +154,79 @@ TEST_P(ShippedSkinsTest, StatesCanBeToldApart)
     }
 }
 
-TEST_P(ShippedSkinsTest, TheFocusRingStandsOutFromWhatItSurrounds)
+TEST_P(ShippedSkinsTest, ShapesAndStatesStandOutFromWhatIsBesideThem)
 {
-    const QColor ring = colorOf("CommonThemePalette", "zq-color-public-hover");
-    for (const char* ground : {"canvas", "surface", "raised", "fill"})
-        EXPECT_GE(contrast(ring, colorOf("CommonThemePalette", ground)), 3.0) << ground;
+    struct Color
+    {
+        const char* themeClass;
+        const char* property;
+    };
+    const Color canvas = {"CommonThemePalette", "canvas"};
+    const Color surface = {"CommonThemePalette", "surface"};
+    const Color raised = {"CommonThemePalette", "raised"};
+    const Color fill = {"CommonThemePalette", "fill"};
+    const Color ring = {"CommonThemePalette", "zq-color-public-hover"};
+    const struct
+    {
+        Color shape;
+        QVector<Color> beside;
+        double ratio;
+    } cases[] = {
+        {ring, {canvas, surface, raised, fill}, 3},
+        {ring, {{"QLineEdit", "border"}, {"QComboBox", "border"}}, 3},
+        {ring, {{"NuvoButton", "selected-border"}, {"QToolButton", "border-selected"}}, 1.9},
+        // What is filled in, ticked, dragged.
+        {{"QLineEdit", "border"}, {canvas, surface}, 3},
+        {{"QComboBox", "border"}, {canvas, surface}, 3},
+        {{"QCheckBox", "border"}, {canvas, surface}, 3},
+        {{"Icon", "skinbase-outline"}, {canvas, surface}, 3},
+        {{"QScrollBar", "content"}, {{"QScrollBar", "background"}}, 3},
+        {{"NuvoScrollBar", "slider-background"}, {{"NuvoScrollBar", "background"}}, 3},
+        {{"NuvoLightScrollBar", "content"}, {{"NuvoLightScrollBar", "background"}}, 3},
+        {{"QSplitterHandle", "content"}, {canvas, surface}, 3},
+        // What is on.
+        {{"QTabBar", "content"}, {canvas, surface}, 4.5},
+        {{"QCheckBox", "selected-border"}, {canvas, surface}, 4.5},
+        {{"Icon", "skintheme-outline"}, {canvas, surface}, 4.5},
+        {{"NuvoButton", "selected-border"}, {canvas, surface}, 4.5},
+        {{"QToolButton", "border-selected"}, {canvas, {"QToolButton", "background-hover"}}, 3},
+        {{"QSlider", "content"}, {{"QSlider", "background"}}, 2.1},
+        {{"Handle_Of_QSlider", "border"}, {{"QSlider", "background"}}, 2.1},
+        {{"NuvoSlider", "background-highlight"}, {{"NuvoSlider", "background"}}, 2.1},
+        // Where the mouse or the keyboard is.
+        {{"NuvoMenuItem", "background-hover"}, {raised}, 1.4},
+        {{"NuvoMenuItem", "background-focus"}, {raised}, 1.4},
+        {{"QTabBar", "content"}, {{"QTabBar", "content-hover"}}, 1.5},
+        {{"QHeaderView", "border"}, {{"QHeaderView", "background-hover"}}, 1.4},
+        // What can't be used can still be read, and a dialog without a shadow has an edge.
+        {{"common", "text-disable"}, {canvas, surface}, 2.7},
+        {{"NuvoDialog", "border"}, {surface}, 1.6},
+    };
+    for (const auto& c : cases) {
+        const QColor shape = colorOf(c.shape.themeClass, c.shape.property);
+        for (const Color& beside : c.beside)
+            EXPECT_GE(contrast(shape, colorOf(beside.themeClass, beside.property)), c.ratio)
+                << c.shape.themeClass << ' ' << c.shape.property << " beside " << beside.themeClass << ' '
+                << beside.property;
+    }
+}
+
+// The page of a text document has the accent's colour.
+TEST_P(ShippedSkinsTest, APageKeepsItsShapeOnASelectedRow)
+{
+    const QColor row = colorOf("QApplication", "highlight");
+    const QIcon page = KDrawHelper::loadIcon("format_fill_vek");
+    for (const int side : {16, 24, 32}) {
+        const auto edge = [&](QIcon::Mode mode) {
+            const QImage image = page.pixmap(QSize(side, side), mode).toImage();
+            double strongest = 1;
+            for (int x = 0; x < side / 4; ++x)
+                strongest = qMax(strongest, contrast(over(image.pixelColor(x, side / 2), row), row));
+            return strongest;
+        };
+        EXPECT_GE(edge(QIcon::Selected), 4.5) << side;
+        EXPECT_LT(edge(QIcon::Normal), 1.5) << side;
+    }
 }
 
 TEST_P(ShippedSkinsTest, EveryReferenceNamesAColourThatExists)

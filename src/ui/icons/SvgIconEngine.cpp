@@ -17,8 +17,8 @@ qint64 area(const QSize& size)
     return qint64(size.width()) * size.height();
 }
 
-// The drawing of that size; one of half the size, whose pixels double and stay sharp; the smallest that is
-// large enough; the largest.
+// The drawing made for that many pixels, whatever size it was added with, so that edges fall on whole ones;
+// one of half the size, whose pixels double and stay sharp; the smallest that is large enough; the largest.
 bool isBetter(const QSize& candidate, const QSize& best, const QSize& wanted)
 {
     for (const QSize& sharp : {wanted, wanted / 2}) {
@@ -93,7 +93,8 @@ const SvgIconEngine::Entry* SvgIconEngine::findExact(const QSize& size, QIcon::M
 {
     const Entry* best = nullptr;
     for (const Entry& entry : m_entries) {
-        if (entry.mode == mode && entry.state == state && (!best || isBetter(entry.size, best->size, size)))
+        if (entry.mode == mode && entry.state == state &&
+            (!best || isBetter(entry.drawing.size(), best->drawing.size(), size)))
             best = &entry;
     }
     return best;

@@ -110,7 +110,7 @@ void NuvoSkin::applyFont(const QString& skinName)
     const QFont font = d->fontLoader->font();
     if (font.bold() && font.italic())
         writeLog(QString("switchSkin:%1, set font bold and italic").arg(skinName));
-    QApplication::setFont(font);
+    SkinPalette::applyFont(font);
 }
 
 // From the most basic ancestor to the direct base. A base that isn't found is replaced by the default base

@@ -3,6 +3,7 @@
 #include "ui/draw/KDrawHelperTheme.h"
 
 #include <QApplication>
+#include <QFontInfo>
 #include <QStyle>
 #include <QToolTip>
 
@@ -55,6 +56,24 @@ void setOutline(QPalette& palette, QPalette::ColorGroup group, const QColor& out
 
 } // namespace
 
+void SkinPalette::applyFont(const QFont& font)
+{
+    const auto themeSize = [](const char* property) {
+        return KDrawHelper::getFontFromThemeWithDpi("QApplication", property, QFont()).pixelSize();
+    };
+    const int usual = themeSize("text");
+    const int small = themeSize("text-small");
+    QApplication::setFont(font);
+    if (usual <= 0 || small <= 0)
+        return;
+    const double enlarged = qMax(1.0, double(QFontInfo(font).pixelSize()) / usual);
+    QFont sized = font;
+    sized.setPixelSize(qRound(usual * enlarged));
+    QApplication::setFont(sized);
+    sized.setPixelSize(qRound(small * enlarged));
+    QApplication::setFont(sized, "QToolBar"); // and with it what lies on one
+}
+
 void SkinPalette::applyToApplication()
 {
     QPalette palette = QApplication::style()->standardPalette();
@@ -63,6 +82,9 @@ void SkinPalette::applyToApplication()
         const QColor color = themeColor(property);
         if (color.isValid())
             palette.setColor(entry.role, color);
+        const QColor inactive = themeColor(property + "-inactive");
+        if (inactive.isValid())
+            palette.setColor(QPalette::Inactive, entry.role, inactive);
         const QColor disabled = themeColor(property + "-disable");
         if (disabled.isValid())
             palette.setColor(QPalette::Disabled, entry.role, disabled);

@@ -13,6 +13,7 @@
 #include "ui/draw/style/NuvoStyleOptionShadowLine.h"
 #include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 #include "ui/draw/style/NuvoStyle_ListWidgetDrawer.h"
+#include "ui/draw/style/StandardFaces.h"
 #include "ui/draw/style/StandardWidgets.h"
 
 #include <QAbstractItemView>
@@ -138,6 +139,17 @@ void NuvoStyle::drawPrimitive(PrimitiveElement element, const QStyleOption* opti
         if (!isSet(widget, VuviZi::Prop_DelegateUseLiteStyle))
             break;
         return drawPrimitive_NuvoTreeIndicatorBranch(option, painter, widget);
+    case PE_PanelItemViewRow:
+        if (option && StandardFaces::lacksFocus(option, widget)) {
+            QStyleOptionViewItem row;
+            if (const auto* own = qstyleoption_cast<const QStyleOptionViewItem*>(option))
+                row = *own;
+            else
+                row.QStyleOption::operator=(*option);
+            row.state &= ~State_Active;
+            return QProxyStyle::drawPrimitive(element, &row, painter, widget);
+        }
+        break;
     case PE_KShadowBorder:
         if (const auto* border = qstyleoption_cast<const NuvoStyleOptionShadowBorder*>(option))
             drawPrimitive_KShadowBorder(border, painter, widget);
@@ -183,7 +195,7 @@ int NuvoStyle::styleHint(StyleHint hint, const QStyleOption* option, const QWidg
             return 0;
         break;
     case SH_Table_GridLineColor: {
-        const QColor line = KDrawHelper::getColorFromTheme("QHeaderView", "border", QColor());
+        const QColor line = KDrawHelper::getColorFromTheme("QHeaderView", "grid", QColor());
         if (line.isValid())
             return int(line.rgb());
         break;

@@ -135,5 +135,6 @@ QSize NuvoStyle::sizeFromContents(ContentsType type, const QStyleOption* option,
         break;
     }
     return StandardWidgets::sizeFromContents(
-        type, option, contentsSize, QProxyStyle::sizeFromContents(type, option, contentsSize, widget));
+        type, option, contentsSize, QProxyStyle::sizeFromContents(type, option, contentsSize, widget),
+        widget);
 }

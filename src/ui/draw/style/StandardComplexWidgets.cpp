@@ -48,7 +48,9 @@ bool drawSpinBox(const NuvoStyle* style, const QStyleOptionSpinBox* box, QPainte
         if (enabled && box->activeSubControls == entry.button) {
             QStyleOption hovered = *box;
             hovered.state &= ~QStyle::State_HasFocus;
-            drawFace(painter, rect, QStringLiteral("QToolButton"), &hovered);
+            const int frame = scaled(1);
+            drawFace(painter, rect & box->rect.adjusted(frame, frame, -frame, -frame),
+                     QStringLiteral("QToolButton"), &hovered);
         }
         drawMark(painter, entry.mark, rect, arrowColor(enabled));
     }

@@ -30,10 +30,14 @@ bool drawTab(const QStyleOptionTab* tab, QPainter* painter)
     face.state &= ~QStyle::State_HasFocus;
     if (!drawFace(painter, tab->rect, themeClass, &face))
         return false;
-    if (!(tab->state & QStyle::State_Selected))
-        return true;
-    const QRect line = tabEdge(tab->rect, tab->shape, scaled(2));
-    painter->fillRect(line, color(themeClass, QStringLiteral("content")));
+    constexpr QStyle::State underMouse = QStyle::State_Enabled | QStyle::State_MouseOver;
+    QColor line;
+    if (tab->state & QStyle::State_Selected)
+        line = color(themeClass, QStringLiteral("content"));
+    else if ((tab->state & underMouse) == underMouse)
+        line = color(themeClass, QStringLiteral("content-hover"));
+    if (line.isValid())
+        painter->fillRect(tabEdge(tab->rect, tab->shape, scaled(2)), line);
     return true;
 }
 
@@ -165,6 +169,15 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
     case QStyle::CE_TabBarTabLabel: {
         const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
         return tab && drawTabLabel(style, tab, painter, widget);
+    }
+    case QStyle::CE_ItemViewItem: {
+        const auto* row = qstyleoption_cast<const QStyleOptionViewItem*>(option);
+        if (!row || !lacksFocus(row, widget))
+            return false;
+        QStyleOptionViewItem inactive = *row;
+        inactive.state &= ~QStyle::State_Active;
+        style->QProxyStyle::drawControl(element, &inactive, painter, widget);
+        return true;
     }
     case QStyle::CE_Splitter:
         return option && drawSplitter(option, painter);

@@ -7,6 +7,8 @@
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/NuvoStyle.h"
 
+#include <QAbstractItemView>
+#include <QApplication>
 #include <QPainter>
 #include <QStyleOption>
 
@@ -34,6 +36,15 @@ QColor StandardFaces::arrowColor(bool enabled)
                  enabled ? QStringLiteral("arrow-enable") : QStringLiteral("arrow-disable"));
 }
 
+int StandardFaces::radius(const QString& themeClass, const QRect& rect)
+{
+    const int usual = getHintFromTheme(themeClass, QStringLiteral("borderRadius"), 0);
+    constexpr int highestLow = 25;
+    return rect.height() > scaled(highestLow)
+               ? scaledHint(themeClass, QStringLiteral("borderRadius-high"), usual)
+               : scaled(usual);
+}
+
 bool StandardFaces::drawFace(QPainter* painter, const QRect& rect, const QString& themeClass,
                              const QStyleOption* option, const QString& prefix, int radius)
 {
@@ -41,6 +52,8 @@ bool StandardFaces::drawFace(QPainter* painter, const QRect& rect, const QString
         return false;
     KDrawBackGroundExArgs look;
     look.propPrefix = prefix;
+    if (radius < 0 && getHintFromTheme(themeClass, QStringLiteral("borderRadius-high"), -1) >= 0)
+        radius = StandardFaces::radius(themeClass, rect);
     look.fixedGeometry = radius >= 0;
     look.radius = qMax(0, radius);
     drawBackGround(painter, rect, themeClass, option, look);
@@ -54,6 +67,17 @@ bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass,
     if (option->state & QStyle::State_HasFocus)
         face.state &= ~QStyle::State_MouseOver;
     return drawFace(painter, option->rect, themeClass, &face);
+}
+
+bool StandardFaces::lacksFocus(const QStyleOption* row, const QWidget* view)
+{
+    constexpr QStyle::State shown = QStyle::State_Active | QStyle::State_Selected;
+    if ((row->state & shown) != shown || !qobject_cast<const QAbstractItemView*>(view))
+        return false;
+    // The list of a combo box leaves the focus where it is, and a row's editor has it itself.
+    const QWidget* focused = QApplication::focusWidget();
+    return !view->hasFocus() && !(focused && view->isAncestorOf(focused)) &&
+           view->window()->windowType() != Qt::Popup;
 }
 
 bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option)
@@ -74,7 +98,7 @@ void StandardFaces::drawButtonFocus(QPainter* painter, const QRect& rect, const 
     if (!showsFocus(option))
         return;
     const QString themeClass = QStringLiteral("NuvoFocusFrame");
-    const int radius = scaledHint(QStringLiteral("QPushButton"), QStringLiteral("borderRadius"));
+    const int radius = StandardFaces::radius(QStringLiteral("QPushButton"), rect);
     const int width = scaled(2);
     drawRoundedRectBorder(*painter, rect.adjusted(width, width, -width, -width), radius - width,
                           color(themeClass, QStringLiteral("borderInner")), scaled(1));

@@ -4,6 +4,8 @@
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/StandardFaces.h"
 
+#include <QApplication>
+#include <QFontInfo>
 #include <QSlider>
 #include <QStyleOption>
 
@@ -21,9 +23,12 @@ int frameWidth()
 }
 
 // With its frame, the height of everything that holds one line of text.
-int fieldHeight(int contentsHeight)
+int fieldHeight(int contentsHeight, const QWidget* widget)
 {
-    return contentsHeight + 2 * (scaledHint("QLineEdit", "padding") + frameWidth());
+    constexpr int smallText = 12;
+    const QFontInfo font(widget ? widget->font() : QApplication::font());
+    const int height = scaled(font.pixelSize() <= scaled(smallText) ? 24 : 32);
+    return qMax(height, contentsHeight + 2 * (scaledHint("QLineEdit", "padding") + frameWidth()));
 }
 
 int fieldTextMargin()
@@ -38,7 +43,7 @@ bool isFramed(const QStyleOption* option)
     return frame && frame->lineWidth > 0;
 }
 
-QSize buttonSize(const QStyleOption* option, const QSize& contentsSize)
+QSize buttonSize(const QStyleOption* option, const QSize& contentsSize, const QWidget* widget)
 {
     const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
     const bool hasText = button && !button->text.isEmpty();
@@ -46,7 +51,31 @@ QSize buttonSize(const QStyleOption* option, const QSize& contentsSize)
         contentsSize.width() + 2 * scaledHint("QPushButton", hasText ? "textMargin" : "padding");
     // A button's text comes without the pixel above and below that a field's has.
     return QSize(hasText ? qMax(width, scaledHint("QPushButton", "minWidth")) : width,
-                 fieldHeight(contentsSize.height() + 2));
+                 fieldHeight(contentsSize.height() + 2, widget));
+}
+
+// As high as a field when it shows a text; an icon alone has the same room on all sides.
+QSize toolButtonSize(const QStyleOption* option, const QSize& contentsSize, const QWidget* widget)
+{
+    const auto* button = qstyleoption_cast<const QStyleOptionToolButton*>(option);
+    const bool hasTextLine = button && (button->toolButtonStyle == Qt::ToolButtonTextOnly ||
+                                        button->toolButtonStyle == Qt::ToolButtonTextBesideIcon);
+    return QSize(contentsSize.width() + scaled(8) + StandardWidgets::menuArrowRoom(option),
+                 hasTextLine ? fieldHeight(contentsSize.height(), widget)
+                             : contentsSize.height() + scaled(8));
+}
+
+// The two arrows of a spin box share its side.
+QRect spinArrowRect(const QStyleOption* box, bool isUp)
+{
+    QRect rect = box->rect;
+    rect.setLeft(rect.right() + 1 - scaled(20));
+    const int middle = rect.top() + rect.height() / 2;
+    if (isUp)
+        rect.setBottom(middle - 1);
+    else
+        rect.setTop(middle);
+    return QStyle::visualRect(box->direction, box->rect, rect);
 }
 
 QSize sliderSize(const QStyleOption* option, const QSize& platformSize)
@@ -103,6 +132,10 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
         const auto* box = qstyleoption_cast<const QStyleOptionGroupBox*>(option);
         return box ? groupBoxTitleRect(box, platformRect) : platformRect;
     }
+    const bool isSpinArrow = control == QStyle::CC_SpinBox &&
+                             (subControl == QStyle::SC_SpinBoxUp || subControl == QStyle::SC_SpinBoxDown);
+    if (isSpinArrow && !platformRect.isEmpty() && hasThemeClass("QLineEdit"))
+        return spinArrowRect(option, subControl == QStyle::SC_SpinBoxUp);
     const bool comboBoxText = control == QStyle::CC_ComboBox && subControl == QStyle::SC_ComboBoxEditField;
     const bool spinBoxText = control == QStyle::CC_SpinBox && subControl == QStyle::SC_SpinBoxEditField;
     if (!(comboBoxText || spinBoxText) || !hasThemeClass("QLineEdit"))
@@ -124,11 +157,12 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
 }
 
 QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleOption* option,
-                                        const QSize& contentsSize, const QSize& platformSize)
+                                        const QSize& contentsSize, const QSize& platformSize,
+                                        const QWidget* widget)
 {
     const auto field = [&](int buttonWidth) {
         return hasThemeClass("QLineEdit") ? QSize(contentsSize.width() + 2 * fieldTextMargin() + buttonWidth,
-                                                  fieldHeight(contentsSize.height()))
+                                                  fieldHeight(contentsSize.height(), widget))
                                           : platformSize;
     };
     switch (type) {
@@ -139,11 +173,12 @@ QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleO
     case QStyle::CT_SpinBox:
         return field(scaled(20));
     case QStyle::CT_PushButton:
-        return hasThemeClass("QPushButton") ? buttonSize(option, contentsSize) : platformSize;
+        return hasThemeClass("QPushButton") ? buttonSize(option, contentsSize, widget) : platformSize;
     case QStyle::CT_ToolButton:
-        return hasThemeClass("QToolButton")
-                   ? contentsSize + QSize(scaled(8) + menuArrowRoom(option), scaled(8))
-                   : platformSize;
+        return hasThemeClass("QToolButton") ? toolButtonSize(option, contentsSize, widget) : platformSize;
+    case QStyle::CT_CheckBox:
+    case QStyle::CT_RadioButton:
+        return hasThemeClass("QCheckBox") ? platformSize.expandedTo(QSize(0, scaled(24))) : platformSize;
     case QStyle::CT_MenuBarItem:
         // The platform's style leaves as many pixels free on every screen.
         return platformSize + QSize(scaled(8) - 8, scaled(5) - 5);

@@ -152,10 +152,14 @@ bool drawSortArrow(const QStyleOptionHeader* header, QPainter* painter, const QW
     return true;
 }
 
-bool drawBranch(const QStyleOption* option, QPainter* painter)
+bool drawBranch(const QStyleOption* option, QPainter* painter, const QWidget* view)
 {
+    const bool isActive = option->state & QStyle::State_Active && !lacksFocus(option, view);
+    const QPalette::ColorGroup group = !(option->state & QStyle::State_Enabled) ? QPalette::Disabled
+                                       : isActive                               ? QPalette::Active
+                                                                                : QPalette::Inactive;
     const QColor markColor = option->state & QStyle::State_Selected
-                                 ? option->palette.color(QPalette::HighlightedText)
+                                 ? option->palette.color(group, QPalette::HighlightedText)
                                  : arrowColor(option->state & QStyle::State_Enabled);
     if (!hasThemeClass(QStringLiteral("arrow")))
         return false;
@@ -199,9 +203,9 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_PanelLineEdit:
         return drawLineEditFrame(painter, option);
     case QStyle::PE_IndicatorBranch:
-        return drawBranch(option, painter);
+        return drawBranch(option, painter, widget);
     case QStyle::PE_Frame:
-        return drawFace(painter, option->rect, QStringLiteral("Border_Of_QFrame"), option);
+        return drawEditorFace(painter, QStringLiteral("Border_Of_QFrame"), option);
     case QStyle::PE_FrameFocusRect:
         return drawFocus(painter, option, widget);
     case QStyle::PE_FrameGroupBox:

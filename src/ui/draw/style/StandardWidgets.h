@@ -17,13 +17,13 @@ bool drawComplexControl(const NuvoStyle* style, QStyle::ComplexControl control,
                         const QStyleOptionComplex* option, QPainter* painter, const QWidget* widget);
 
 // Where their parts lie and how large they are, from what the platform's style says. All that a person can
-// fill in or press is of one height.
+// fill in or press is of one height in forms, and of a lower one where the widget's font is small.
 QRect subElementRect(QStyle::SubElement element, const QStyleOption* option, const QRect& platformRect);
 QRect subControlRect(const NuvoStyle* style, QStyle::ComplexControl control,
                      const QStyleOptionComplex* option, QStyle::SubControl subControl, const QWidget* widget,
                      const QRect& platformRect);
 QSize sizeFromContents(QStyle::ContentsType type, const QStyleOption* option, const QSize& contentsSize,
-                       const QSize& platformSize);
+                       const QSize& platformSize, const QWidget* widget);
 // At the right of a tool button that opens a menu and does nothing else; otherwise 0.
 int menuArrowRoom(const QStyleOption* option);
 
