@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int ListWidth = 200;
+constexpr int ListWidth = 240;
 constexpr QSize StartSize{1100, 760};
 constexpr int TallestPicture = 4000;
 constexpr int PageMargin = 16;

@@ -64,6 +64,7 @@ public:
     void showIcons() const
     {
         press(Tab);
+        press(Tab);
         press(I);
     }
 
@@ -99,7 +100,8 @@ TEST_F(GalleriesTest, ASkinPickedInOneShowsInTheOthers)
     pictureIn("light", first);
     pictureIn("light", second);
     second.showIcons();
-    // From the list of pages to the one of skins.
+    // From the search over the list of pages to the one of skins.
+    first.press(Tab);
     first.press(Tab);
     first.press(Tab);
 
