@@ -1,0 +1,48 @@
+#pragma once
+
+#include "ui/controls/KScrollFrame.h"
+#include "ui/controls/KScrollWidget.h"
+#include "ui/controls/KScrollWidgetArrow.h"
+
+#include <QPointer>
+#include <QPropertyAnimation>
+
+#include <optional>
+
+// Shared by the sources of KScrollWidget only.
+class KScrollWidget::Private
+{
+public:
+    Private(DirectionType direction, QWidget* content)
+        : direction(direction)
+        , content(content)
+    {}
+
+    bool isRunning() const { return animation.state() == QAbstractAnimation::Running; }
+    int sizeOf(const KScrollWidgetArrow* arrow, bool isShown) const
+    {
+        return isShown ? arrow->arrowSize() : 0;
+    }
+
+    const DirectionType direction;
+    KScrollFrame* frame = nullptr;
+    QPointer<QWidget> content;
+    QPointer<KScrollWidgetArrow> previousArrow, nextArrow;
+    QWidget* startSpacer = nullptr;
+    QWidget* endSpacer = nullptr;
+    QPropertyAnimation animation;
+    int contentOffset = 0;
+    int step = 30;
+    double wheelRate = 1;
+    QPoint arrowOffset;
+    // Unknown before the strip has had a size.
+    std::optional<bool> arrowsShown;
+    bool previousShown = false;
+    bool arrowsInLayout = false;
+    bool ignoresWheel = false;
+    bool autoDetectLayout = false;
+    bool delaysArrows = false;
+    bool updatesArrows = true;
+    bool isUpdatingArrows = false;
+    bool isResizePending = false;
+};
