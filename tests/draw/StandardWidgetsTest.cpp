@@ -159,8 +159,10 @@ TEST_F(StandardWidgetsTest, TheArrowsOfASpinBoxShareItsSide)
     }
 }
 
-TEST_F(StandardWidgetsTest, ASelectionIsGreyWhereTheFocusIsNot)
+TEST_F(StandardWidgetsTest, AListShowsWhetherItHasTheFocus)
 {
+    setTheme("<style class='Border_Of_QFrame'><hint name='borderWidth' value='1'/>"
+             "<color name='border' value='#ffffff'/><color name='border-focus' value='#00ff00'/></style>");
     QWidget window;
     QListWidget list(&window);
     list.addItem("Row");
@@ -178,7 +180,9 @@ TEST_F(StandardWidgetsTest, ASelectionIsGreyWhereTheFocusIsNot)
     ASSERT_TRUE(waitFor([&] { return window.isActiveWindow(); }, 120000));
     for (const bool focused : {true, false}) {
         (focused ? static_cast<QWidget*>(&list) : &lineEdit)->setFocus();
-        EXPECT_EQ(hasRed(list.grab().toImage()), !focused);
+        const QImage image = list.grab().toImage();
+        EXPECT_EQ(hasRed(image), !focused); // the selection
+        EXPECT_EQ(image.pixelColor(0, 30), QColor(focused ? Qt::green : Qt::white));
     }
 }
 

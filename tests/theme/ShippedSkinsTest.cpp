@@ -1,10 +1,16 @@
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
+#include "ui/controls/NuvoButton.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QComboBox>
+#include <QLineEdit>
 #include <QProgressBar>
+#include <QPushButton>
 #include <QRegularExpression>
+#include <QSpinBox>
+#include <QToolBar>
 
 #include <cmath>
 
@@ -270,6 +276,34 @@ TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
     EXPECT_TRUE(skin.switchSkin("2018white", false));
     EXPECT_FALSE(KDrawHelper::isDarkSkin());
     EXPECT_EQ(QApplication::palette().color(QPalette::Window), light);
+}
+
+// In forms and on tool bars.
+TEST_F(SkinSwitchTest, StandardWidgetsAreAsHighAsTheToolkitsOwn)
+{
+    const support::ShippedSkin skin;
+    QWidget form;
+    QToolBar toolBar;
+    const struct
+    {
+        QWidget* parent;
+        NuvoThemeSupports::SizeType size;
+        int textSize;
+    } places[] = {{&form, NuvoThemeSupports::ST_Large, 14}, {&toolBar, NuvoThemeSupports::ST_Small, 12}};
+    for (const auto& place : places) {
+        place.parent->ensurePolished();
+        const NuvoButton own("Text", place.parent, place.size);
+        const QPushButton button("Text", place.parent);
+        const QComboBox comboBox(place.parent);
+        const QLineEdit lineEdit(place.parent);
+        const QSpinBox spinBox(place.parent);
+        for (const QWidget* widget :
+             std::initializer_list<const QWidget*>{&button, &comboBox, &lineEdit, &spinBox}) {
+            EXPECT_EQ(widget->sizeHint().height(), own.sizeHint().height())
+                << widget->metaObject()->className() << ' ' << place.textSize;
+            EXPECT_EQ(QFontInfo(widget->font()).pixelSize(), place.textSize);
+        }
+    }
 }
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "ui/draw/KDrawHelperTheme.h"
 
 #include <QApplication>
-#include <QFontInfo>
 #include <QStyle>
 #include <QToolTip>
 
@@ -58,20 +57,15 @@ void setOutline(QPalette& palette, QPalette::ColorGroup group, const QColor& out
 
 void SkinPalette::applyFont(const QFont& font)
 {
-    const auto themeSize = [](const char* property) {
-        return KDrawHelper::getFontFromThemeWithDpi("QApplication", property, QFont()).pixelSize();
+    const auto sized = [&font](const char* property) {
+        const QFont ofTheme = KDrawHelper::getFontFromThemeWithDpi("QApplication", property, QFont());
+        QFont result = font;
+        if (ofTheme.pixelSize() > 0)
+            result.setPixelSize(ofTheme.pixelSize());
+        return result;
     };
-    const int usual = themeSize("text");
-    const int small = themeSize("text-small");
-    QApplication::setFont(font);
-    if (usual <= 0 || small <= 0)
-        return;
-    const double enlarged = qMax(1.0, double(QFontInfo(font).pixelSize()) / usual);
-    QFont sized = font;
-    sized.setPixelSize(qRound(usual * enlarged));
-    QApplication::setFont(sized);
-    sized.setPixelSize(qRound(small * enlarged));
-    QApplication::setFont(sized, "QToolBar"); // and with it what lies on one
+    QApplication::setFont(sized("text"));
+    QApplication::setFont(sized("text-small"), "QToolBar"); // and with it what lies on one
 }
 
 void SkinPalette::applyToApplication()

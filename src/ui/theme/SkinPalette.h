@@ -9,7 +9,8 @@ class QFont;
 namespace SkinPalette {
 
 void applyToApplication();
-// In the theme's size, or larger where the person has chosen a larger font for the desktop.
+// In the theme's sizes, so that standard widgets line up with the toolkit's own; both grow with the screen's
+// DPI.
 void applyFont(const QFont& font);
 
 } // namespace SkinPalette
