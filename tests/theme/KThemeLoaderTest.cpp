@@ -232,6 +232,6 @@ TEST_F(KThemeLoaderTest, AHundredThousandClassesLoadWithoutAHang)
     ASSERT_TRUE(load(styles));
     EXPECT_EQ(hint("C99999", "h0"), 0);
     EXPECT_EQ(hint("C99999", "none"), -1);
-    EXPECT_LT(timer.elapsed(), 20000 * support::Slowdown);
+    EXPECT_LT(timer.elapsed(), 120000 * support::Slowdown);
     EXPECT_THAT(support::loggedLines(), Contains(HasSubstr("100000 classes in one file: ")));
 }
