@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include <unistd.h>
 
 namespace platform {
@@ -15,6 +17,11 @@ public:
         : m_descriptor(other.m_descriptor)
     {
         other.m_descriptor = -1;
+    }
+    FileDescriptor& operator=(FileDescriptor&& other) noexcept
+    {
+        std::swap(m_descriptor, other.m_descriptor);
+        return *this;
     }
     ~FileDescriptor()
     {

@@ -1,7 +1,6 @@
 #include "platform/WholeFile.h"
 
-#include "platform/FileDescriptor.h"
-#include "platform/RuntimeFolder.h"
+#include "platform/UnfinishedFile.h"
 #include "platform/krt/KProcessLock.h"
 
 #include <QDir>
@@ -9,12 +8,7 @@
 #include <QFileInfo>
 
 #include <cerrno>
-#include <cstdio>
 #include <cstring>
-
-#include <fcntl.h>
-#include <sys/file.h>
-#include <sys/stat.h>
 
 namespace platform {
 
@@ -43,44 +37,6 @@ QString systemError()
     return QString::fromLocal8Bit(std::strerror(errno));
 }
 
-// The new file grows under this name. It is the same for every writer, so that one which was killed leaves
-// nothing that the next doesn't clear away.
-QByteArray unfinishedName(const QFileInfo& file)
-{
-    return QFile::encodeName(file.path() + "/." + fileNameFor(file.fileName()) + ".new");
-}
-
-// Waits until no other writer is at it.
-FileDescriptor openUnfinished(const QByteArray& name)
-{
-    for (;;) {
-        FileDescriptor file(::open(name.constData(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0666));
-        if (file < 0)
-            return file;
-        while (::flock(file, LOCK_EX) != 0) {
-            if (errno != EINTR)
-                return FileDescriptor();
-        }
-        // The writer that we waited for has given the file its real name: it isn't ours to change.
-        struct stat ours;
-        struct stat named;
-        if (::fstat(file, &ours) == 0 && ::stat(name.constData(), &named) == 0 &&
-            ours.st_ino == named.st_ino && ours.st_dev == named.st_dev)
-            return file;
-    }
-}
-
-bool prepare(int file, const QByteArray& target)
-{
-    struct stat replaced;
-    if (::stat(target.constData(), &replaced) == 0) {
-        // What its owner protects from changes isn't replaced either.
-        if (::access(target.constData(), W_OK) != 0 || ::fchmod(file, replaced.st_mode & 0777) != 0)
-            return false;
-    }
-    return ::ftruncate(file, 0) == 0;
-}
-
 bool fill(int descriptor, const FileContent& write, QString& error)
 {
     CountingFile file;
@@ -99,34 +55,14 @@ bool fill(int descriptor, const FileContent& write, QString& error)
     return isComplete;
 }
 
-// Not every file system can do it; one that can and fails has lost the content.
-bool bringToDisk(int file)
-{
-    return ::fdatasync(file) == 0 || errno == EINVAL || errno == ENOSYS;
-}
-
 bool replaceFile(const QString& path, const FileContent& write, QString& error)
 {
-    const QString linked = QFileInfo(path).canonicalFilePath();
-    const QFileInfo target(linked.isEmpty() ? QFileInfo(path).absoluteFilePath() : linked);
-    QDir().mkpath(target.path());
-    const QByteArray name = QFile::encodeName(target.filePath());
-    const QByteArray unfinished = unfinishedName(target);
-    const FileDescriptor file = openUnfinished(unfinished);
-    if (file < 0) {
-        error = systemError();
+    UnfinishedFile file(path, UnfinishedFile::Others::Wait);
+    if (file.isOpen() && !fill(file.descriptor(), write, error))
         return false;
-    }
-    if (!prepare(file, name))
-        error = systemError();
-    else if (fill(file, write, error)) {
-        if (bringToDisk(file) && ::rename(unfinished.constData(), name.constData()) == 0)
-            return true;
-        error = systemError();
-    }
-    const int reason = errno;
-    ::unlink(unfinished.constData());
-    errno = reason;
+    if (file.isOpen() && file.finish())
+        return true;
+    error = systemError();
     return false;
 }
 

@@ -1,9 +1,16 @@
 #include "platform/download/Transfer.h"
 
 #include "platform/download/DownloadThread.h"
-#include "platform/download/PartFile.h"
 
 #include <QNetworkReply>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 using namespace std::chrono_literals;
 
@@ -14,6 +21,11 @@ constexpr int ProgressInterval = 50; // milliseconds
 constexpr int MostRedirections = 10;
 constexpr int MostNewStarts = 3;
 constexpr qint64 MostInMemory = 1 << 30; // a byte array takes no more than twice that
+
+QString systemError()
+{
+    return QString::fromLocal8Bit(std::strerror(errno));
+}
 
 bool isWebAddress(const QUrl& url)
 {
@@ -187,11 +199,17 @@ void Transfer::startFile()
         m_response.header("Accept-Ranges") == "bytes" && m_response.header("Content-Encoding").isEmpty())
         m_version = versionOf(m_response);
 
-    if (m_params.m_savePath.isEmpty())
-        return;
-    const bool isReady = m_file ? m_file->startAgain() : bool(m_file = PartFile::create(m_params.m_savePath));
-    if (!isReady)
-        fail(KDownloadErrorInfo::CannotWrite, PartFile::error());
+    if (!m_params.m_savePath.isEmpty() && !openFile())
+        fail(KDownloadErrorInfo::CannotWrite, systemError());
+}
+
+bool Transfer::openFile()
+{
+    using platform::UnfinishedFile;
+    if (m_file)
+        return ::ftruncate(m_file->descriptor(), 0) == 0 && ::lseek(m_file->descriptor(), 0, SEEK_SET) == 0;
+    m_file = std::make_unique<UnfinishedFile>(m_params.m_savePath, UnfinishedFile::Others::PassBy);
+    return m_file->isOpen();
 }
 
 void Transfer::readBody()
@@ -203,8 +221,8 @@ void Transfer::readBody()
     for (qint64 size = 0; (size = m_reply->read(part, sizeof part)) > 0;) {
         if (!isGood(m_response.statusCode))
             continue;
-        if (m_file && !m_file->write(part, size))
-            return fail(KDownloadErrorInfo::CannotWrite, PartFile::error());
+        if (m_file && !writeToFile(part, size))
+            return fail(KDownloadErrorInfo::CannotWrite, systemError());
         if (!m_file && m_data.size() + size > MostInMemory)
             return fail(KDownloadErrorInfo::CannotWrite, "The answer is too large.");
         if (!m_file)
@@ -214,6 +232,30 @@ void Transfer::readBody()
     heard();
     if (m_operation != KDownloadParams::Upload && isGood(m_response.statusCode))
         reportProgress(m_total, m_received);
+}
+
+bool Transfer::writeToFile(const char* data, qint64 size)
+{
+    for (qint64 done = 0; done < size;) {
+        const ssize_t count = ::write(m_file->descriptor(), data + done, size_t(size - done));
+        if (count <= 0 && errno != EINTR)
+            return false;
+        done += std::max<ssize_t>(count, 0);
+    }
+    // The disk works while the rest arrives, so that there is little to wait for at the end.
+    constexpr qint64 step = 16 * 1024 * 1024;
+    if (m_received / step != (m_received + size) / step)
+        ::sync_file_range(m_file->descriptor(), 0, 0, SYNC_FILE_RANGE_WRITE);
+    return true;
+}
+
+bool Transfer::finishFile()
+{
+    if (m_modified.isValid()) {
+        const timespec times[2] = {{0, UTIME_NOW}, {m_modified.toSecsSinceEpoch(), 0}};
+        ::futimens(m_file->descriptor(), times);
+    }
+    return m_file->finish();
 }
 
 void Transfer::finishReply()
@@ -262,8 +304,8 @@ void Transfer::follow(const QUrl& target)
 
 void Transfer::succeed()
 {
-    if (m_file && !m_file->finish(m_modified))
-        return fail(KDownloadErrorInfo::CannotWrite, PartFile::error());
+    if (m_file && !finishFile())
+        return fail(KDownloadErrorInfo::CannotWrite, systemError());
     m_silence.stop();
     Result result{{}, m_response, m_data, {}};
     if (m_file)

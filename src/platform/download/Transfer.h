@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/UnfinishedFile.h"
 #include "platform/download/KDownloadErrorInfo.h"
 #include "platform/download/KDownloadParams.h"
 #include "platform/download/Response.h"
@@ -17,7 +18,6 @@
 #include <memory>
 
 class DownloadThread;
-class PartFile;
 class QNetworkReply;
 
 // One transfer from its first request to its end, on the download thread. Whoever made it deletes it, also to
@@ -57,7 +57,10 @@ private:
     void readHead();
     bool isRest() const;
     void startFile();
+    bool openFile();
     void readBody();
+    bool writeToFile(const char* data, qint64 size);
+    bool finishFile();
     void finishReply();
     void follow(const QUrl& target);
     void succeed();
@@ -86,7 +89,7 @@ private:
     QElapsedTimer m_lastProgress;
 
     QFile m_upload;
-    std::unique_ptr<PartFile> m_file;
+    std::unique_ptr<platform::UnfinishedFile> m_file;
     QByteArray m_data;
     http::Response m_response;
     QByteArray
