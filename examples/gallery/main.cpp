@@ -1,9 +1,11 @@
 #include "GalleryWindow.h"
 #include "Host.h"
+#include "LocalServers.h"
 #include "Pages.h"
 #include "Pictures.h"
 
 #include "core/KCoreApplication.h"
+#include "servers/ProductFile.h"
 
 #include <QCommandLineParser>
 
@@ -70,6 +72,8 @@ int main(int argc, char** argv)
     GalleryWindow window;
     if (parser.isSet(pictures))
         return takePictures(window, pages, parser.value(pictures)) ? 0 : 1;
+    if (servers::isUsedInSuite())
+        startLocalServers();
     window.showPage(pages.front());
     window.show();
     return application.exec();

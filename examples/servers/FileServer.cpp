@@ -1,5 +1,7 @@
 #include "servers/Servers.h"
 
+#include <QCryptographicHash>
+
 #include <algorithm>
 
 namespace servers {
@@ -23,10 +25,13 @@ QByteArray fileOfSize(qint64 size)
 Answer file(const Request& request)
 {
     bool isNumber = false;
-    const qint64 size = request.path.section('/', -1).section('.', 0, 0).toLongLong(&isNumber);
+    const QString name = request.path.section('/', -1);
+    const qint64 size = name.section('.', 0, 0).toLongLong(&isNumber);
     if (!isNumber || size < 0 || size > LargestFile)
         return {404, "The name of a file here is its size in bytes, such as 1000000.bin.\n"};
 
+    if (name.endsWith(".md5"))
+        return {200, QCryptographicHash::hash(fileOfSize(size), QCryptographicHash::Md5).toHex()};
     Answer answer;
     answer.body = fileOfSize(size);
     answer.type = "application/octet-stream";
@@ -42,7 +47,7 @@ Answer file(const Request& request)
 void addFileServer(Servers& servers)
 {
     servers.on("GET", "/files/",
-               "A file of any size, such as /files/1000000.bin; ?speed=100000 sends so many bytes a second",
+               "A file of any size: 1000000.bin, its digest: 1000000.bin.md5; ?speed=100000 slows it down",
                file);
 }
 

@@ -6,9 +6,11 @@
 #include <QJsonDocument>
 #include <QSslCertificate>
 #include <QSslConfiguration>
+#include <QStandardPaths>
 
 #include <deque>
 #include <list>
+#include <map>
 #include <mutex>
 
 namespace servers {
@@ -81,6 +83,7 @@ struct Servers::Private
 
     mutable std::mutex mutex;
     std::vector<Place> places;
+    std::map<QString, std::map<QString, QString>> productValues; // by group and key
     std::list<Spoiled> spoiled;
     std::deque<Request> requests;
     Certificate certificate;
@@ -114,6 +117,11 @@ Servers::~Servers()
     d->server.reset();
 }
 
+QString Servers::usualFolder()
+{
+    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/corvane/servers";
+}
+
 bool Servers::start(quint16 port, const QString& certificateFolder)
 {
     d->certificate = certificateFolder.isEmpty() ? makeCertificate() : certificateIn(certificateFolder);
@@ -135,9 +143,14 @@ QString Servers::error() const
     return d->error;
 }
 
+bool Servers::isRunning() const
+{
+    return d->server != nullptr;
+}
+
 quint16 Servers::port() const
 {
-    return d->server->port();
+    return d->server ? d->server->port() : UsualPort;
 }
 
 QString Servers::url(const QString& path, const QString& scheme) const
@@ -167,6 +180,26 @@ void Servers::on(const QByteArray& method, const QString& path, const QString& p
         *found = place;
 }
 
+void Servers::setProductValue(const QString& group, const QString& key, const QString& value)
+{
+    const std::lock_guard lock(d->mutex);
+    d->productValues[group][key] = value;
+}
+
+QByteArray Servers::productText() const
+{
+    const QString address = QString("localhost:%1").arg(port());
+    const std::lock_guard lock(d->mutex);
+    QString text;
+    for (const auto& [group, values] : d->productValues) {
+        text += '[' + group + "]\n";
+        for (const auto& [key, value] : values)
+            text += key + "=\"" + QString(value).replace("%1", "https://" + address).replace("%2", address) +
+                    "\"\n";
+    }
+    return text.toUtf8();
+}
+
 void Servers::spoil(const QString& path, const Fault& fault, int times)
 {
     const std::lock_guard lock(d->mutex);
@@ -180,7 +213,7 @@ void Servers::setPlugged(bool isPlugged)
 
 bool Servers::isPlugged() const
 {
-    return d->server->isPlugged();
+    return d->server && d->server->isPlugged();
 }
 
 std::vector<Request> Servers::requests(const QString& path) const

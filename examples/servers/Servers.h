@@ -15,6 +15,9 @@
 //        }
 //
 // 2. Name the function in ServerList.cpp and the file in CMakeLists.txt.
+// 3. Where the product file names the server's address, say so, and one click in the gallery, or "servers
+// --use", has
+//    the suite's programs talk to it: servers.setProductValue("Value/MyServer", "Url", "%1/my/question").
 //
 // Tests hold a support::LocalServers (tests/support/LocalServers.h) and link suite-servers. They can register
 // answers of their own with on(), look at what was asked with requests(), and spoil() any answer.
@@ -87,10 +90,15 @@ public:
     Servers(const Servers&) = delete;
     Servers& operator=(const Servers&) = delete;
 
+    // The port that programs look for.
+    static constexpr quint16 UsualPort = 8443;
+    // Where the user's own servers keep their certificate.
+    static QString usualFolder();
     // Port 0 takes a free one. The certificate is made when the folder has none; without a folder it lives as
     // long as the object. False with a reason in error() when the port or the folder can't be used.
     bool start(quint16 port = 0, const QString& certificateFolder = {});
     QString error() const;
+    bool isRunning() const;
     quint16 port() const;
     // "https://localhost:8443/files/a", with the scheme that is wanted.
     QString url(const QString& path = "/", const QString& scheme = "https") const;
@@ -100,6 +108,12 @@ public:
     // Answers a method ("GET" also answers "HEAD") on a path and, when that ends in "/", on everything below
     // it. The longest path that fits answers; a later handler replaces an earlier one.
     void on(const QByteArray& method, const QString& path, const QString& purpose, const Handler& handler);
+
+    // A value of the product file with which programs find these servers: %1 is "https://localhost:8443", %2
+    // is "localhost:8443".
+    void setProductValue(const QString& group, const QString& key, const QString& value);
+    // All of them, as a product file has them.
+    QByteArray productText() const;
 
     // The next answers on this path, or below it when it ends in "/", go wrong.
     void spoil(const QString& path, const Fault& fault, int times = 1);

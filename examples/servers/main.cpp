@@ -1,10 +1,20 @@
+#include "servers/ProductFile.h"
 #include "servers/Servers.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
-#include <QStandardPaths>
 
 #include <cstdio>
+
+namespace {
+
+int complain(const QString& message)
+{
+    std::fprintf(stderr, "servers: %s\n", qUtf8Printable(message));
+    return 1;
+}
+
+} // namespace
 
 int main(int argc, char** argv)
 {
@@ -12,20 +22,24 @@ int main(int argc, char** argv)
     QCommandLineParser parser;
     parser.setApplicationDescription("Answers on this machine what the suite's programs ask its servers.");
     parser.addHelpOption();
-    const QCommandLineOption portOption("port", "Port to listen on, 0 for a free one.", "port", "8443");
-    parser.addOption(portOption);
+    const QCommandLineOption portOption("port", "Port to listen on, 0 for a free one.", "port",
+                                        QString::number(servers::Servers::UsualPort));
+    const QCommandLineOption useOption(
+        "use", "Have the suite's programs talk to these servers, from their next start.");
+    const QCommandLineOption leaveOption("leave", "Have them talk to the real ones again, and exit.");
+    parser.addOptions({portOption, useOption, leaveOption});
     parser.process(application);
 
     // Who waits for the address has it at once, also through a pipe.
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
-    const QString folder =
-        QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/corvane/servers";
     servers::Servers all;
-    if (!all.start(parser.value(portOption).toUShort(), folder)) {
-        std::fprintf(stderr, "servers: %s\n", qUtf8Printable(all.error()));
-        return 1;
-    }
+    if (parser.isSet(leaveOption))
+        return servers::useInSuite(all, false) ? 0 : complain("can't write the product file");
+    if (!all.start(parser.value(portOption).toUShort(), servers::Servers::usualFolder()))
+        return complain(all.error());
+    if (parser.isSet(useOption) && !servers::useInSuite(all, true))
+        return complain("can't write the product file");
     std::printf("%s\ncurl --cacert %s/certificate.pem %s\n", qUtf8Printable(all.url()),
-                qUtf8Printable(folder), qUtf8Printable(all.url()));
+                qUtf8Printable(servers::Servers::usualFolder()), qUtf8Printable(all.url()));
     return application.exec();
 }

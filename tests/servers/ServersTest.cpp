@@ -1,5 +1,8 @@
+#include "platform/krt/product.h"
+#include "servers/ProductFile.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
+#include "support/ProductFile.h"
 
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
@@ -78,6 +81,25 @@ TEST_F(ServersTest, AnyAnswerCanGoWrong)
     EXPECT_NE(get(local.url("/")).error, QNetworkReply::NoError);
     local.setPlugged(true);
     EXPECT_EQ(get(local.url("/")).status, 200);
+}
+
+TEST_F(ServersTest, TheSuiteFindsThemThroughItsProductFile)
+{
+    const QByteArray before = "[Value/Shop]\nUrl=\"https://shop.example\"\nOther=1";
+    support::writeProductFile(before);
+    local.setProductValue("Value/Shop", "Url", "%1/shop");
+    ASSERT_TRUE(servers::useInSuite(local, false));
+    EXPECT_FALSE(servers::isUsedInSuite());
+    for (int again = 0; again < 2; ++again)
+        ASSERT_TRUE(servers::useInSuite(local, true));
+    EXPECT_TRUE(servers::isUsedInSuite());
+    EXPECT_EQ(krt::product::value("Value/Shop", "Url"), local.url("/shop"));
+    EXPECT_EQ(krt::product::value("Value/Shop", "Other"), 1);
+
+    ASSERT_TRUE(servers::useInSuite(local, false));
+    QFile file(qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane/product.ini");
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    EXPECT_EQ(file.readAll().trimmed(), before);
 }
 
 } // namespace

@@ -1,0 +1,202 @@
+#include "LocalServers.h"
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "platform/download/KDownloadTask.h"
+#include "servers/ProductFile.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoCheckBox.h"
+#include "ui/draw/DesignPixels.h"
+
+#include <QCryptographicHash>
+#include <QFile>
+#include <QGridLayout>
+#include <QLabel>
+#include <QProgressBar>
+#include <QTemporaryDir>
+
+// The suite's servers in small, and a download from them.
+
+namespace {
+
+constexpr char FilePath[] = "/files/20000000.bin";
+constexpr int Speed = 2000000; // bytes a second, so that there is something to see
+
+QString megabytes(qint64 bytes)
+{
+    return QLocale().toString(double(bytes) / 1e6, 'f', 1);
+}
+
+QByteArray digestOf(const QString& path)
+{
+    QFile file(path);
+    QCryptographicHash digest(QCryptographicHash::Md5);
+    return file.open(QFile::ReadOnly) && digest.addData(&file) ? digest.result().toHex() : QByteArray();
+}
+
+class ServersPage : public QWidget
+{
+public:
+    ServersPage()
+    {
+        auto* layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        for (QWidget* part : {createServers(), createDownload(), createOffers()}) {
+            part->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+            layout->addWidget(part);
+        }
+        layout->addStretch();
+
+        connect(&m_task, &KDownloadTask::onProgress, this, [this](TASKID, qint64 total, qint64 done) {
+            m_progress->setValue(total > 0 ? int(100 * done / total) : 0);
+            m_state->setText(tr("%1 of %2 MB").arg(megabytes(done), megabytes(total)));
+        });
+        connect(&m_task, &KDownloadTask::onStatus, this,
+                [this](TASKID, DownloadStatus before, DownloadStatus now) { showStatus(before, now); });
+        connect(&m_task, &KDownloadTask::onSuccess, this, [this] {
+            run(m_digest, KDownloadParams().setUrl(localServers().url(FilePath + QString(".md5"))));
+        });
+        connect(&m_digest, &KDownloadTask::onSuccess, this, [this] {
+            m_state->setText(m_digest.getData() == digestOf(savedFile())
+                                 ? tr("The file is here and intact.")
+                                 : tr("The file isn't the server's."));
+        });
+        for (const KDownloadTask* task : {&m_task, &m_digest}) {
+            connect(task, &KDownloadTask::onError, this, [this](TASKID, const KDownloadErrorInfo& error) {
+                m_state->setText(tr("It failed: %1").arg(error.description));
+            });
+        }
+        showServers();
+    }
+
+private:
+    QWidget* createServers()
+    {
+        m_start = new NuvoButton(tr("Start the servers"));
+        m_address = new QLabel;
+        m_address->setTextInteractionFlags(Qt::TextSelectableByMouse);
+        m_address->setWordWrap(true);
+        auto* use = new NuvoCheckBox;
+        use->setText(tr("The suite's programs talk to them from their next start"));
+        use->setChecked(servers::isUsedInSuite());
+        connect(m_start, &NuvoButton::clicked, this, [this] {
+            if (startLocalServers())
+                showServers();
+            else
+                m_address->setText(tr("They can't start: %1").arg(localServers().error()));
+        });
+        connect(use, &NuvoCheckBox::toggled, this, [this](bool isUsed) {
+            if (!servers::useInSuite(localServers(), isUsed))
+                m_address->setText(tr("The product file can't be written."));
+        });
+        return group(tr("Servers"), {row({m_start, use}), m_address});
+    }
+
+    QWidget* createDownload()
+    {
+        m_download = new NuvoButton(tr("Download"));
+        m_unplug = new NuvoCheckBox;
+        m_unplug->setText(tr("Unplug the servers"));
+        m_progress = named(tr("Download"), new QProgressBar);
+        m_state = new QLabel(tr("Nothing is downloaded yet."));
+        m_state->setWordWrap(true);
+        connect(m_download, &NuvoButton::clicked, this,
+                [this] { isUnderWay() ? m_task.cancel() : download(); });
+        connect(m_unplug, &NuvoCheckBox::toggled, this,
+                [](bool isUnplugged) { localServers().setPlugged(!isUnplugged); });
+        return group(tr("A download goes on where the connection broke"),
+                     {row({m_download, m_unplug}), m_progress, m_state});
+    }
+
+    QWidget* createOffers()
+    {
+        auto* list = new QWidget;
+        auto* grid = new QGridLayout(list);
+        grid->setContentsMargins(0, 0, 0, 0);
+        grid->setHorizontalSpacing(scaled(24));
+        grid->setColumnStretch(2, 1);
+        int line = 0;
+        for (const servers::Servers::Offer& offer : localServers().offers()) {
+            auto* purpose = new QLabel(offer.purpose);
+            purpose->setWordWrap(true);
+            grid->addWidget(new QLabel(QString::fromLatin1(offer.method)), line, 0, Qt::AlignTop);
+            grid->addWidget(new QLabel(offer.path), line, 1, Qt::AlignTop);
+            grid->addWidget(purpose, line++, 2);
+        }
+        return group(tr("What they answer"), {list});
+    }
+
+    static QWidget* row(const QList<QWidget*>& widgets)
+    {
+        auto* line = new QWidget;
+        auto* layout = new QHBoxLayout(line);
+        layout->setContentsMargins(0, 0, 0, 0);
+        layout->setSpacing(scaled(6));
+        for (QWidget* widget : widgets)
+            layout->addWidget(widget, 0, Qt::AlignVCenter);
+        layout->addStretch();
+        return line;
+    }
+
+    void showServers()
+    {
+        const bool isRunning = localServers().isRunning();
+        m_start->setEnabled(!isRunning);
+        m_download->setEnabled(isRunning);
+        m_unplug->setEnabled(isRunning);
+        m_address->setText(isRunning ? "curl --cacert " + servers::Servers::usualFolder() +
+                                           "/certificate.pem " + localServers().url()
+                                     : tr("They answer on this machine what the suite asks its servers."));
+    }
+
+    bool isUnderWay() const
+    {
+        return m_task.status() == DownloadStatus::Pending || m_task.status() == DownloadStatus::Running;
+    }
+
+    static void run(KDownloadTask& task, const KDownloadParams& params)
+    {
+        task.attach(KDownloadMgr::defaultInstance()->createTask(params));
+        task.run();
+    }
+
+    void download()
+    {
+        const QString query = QString("?speed=%1").arg(Speed);
+        run(m_task, KDownloadParams().setUrl(localServers().url(FilePath + query)).setSavePath(savedFile()));
+    }
+
+    void showStatus(DownloadStatus before, DownloadStatus now)
+    {
+        m_download->setText(isUnderWay() ? tr("Cancel") : tr("Download"));
+        if (now == DownloadStatus::Pending && before == DownloadStatus::Running)
+            m_state->setText(tr("The connection broke. The download waits for it."));
+        else if (now == DownloadStatus::Cancelled) {
+            m_progress->setValue(0);
+            m_state->setText(tr("Cancelled. No part of the file is left."));
+        }
+    }
+
+    QString savedFile() const { return m_folder.filePath("download.bin"); }
+
+    QTemporaryDir m_folder;
+    KDownloadTask m_task;
+    KDownloadTask m_digest; // as the server says it
+    NuvoButton* m_start;
+    QLabel* m_address;
+    NuvoButton* m_download;
+    NuvoCheckBox* m_unplug;
+    QProgressBar* m_progress;
+    QLabel* m_state;
+};
+
+QWidget* createPage()
+{
+    return new ServersPage;
+}
+
+const Page page(PageGroup::Services, "servers", "Servers",
+                "The suite's servers in small, and KDownloadTask, which goes on where a connection broke",
+                createPage);
+
+} // namespace
