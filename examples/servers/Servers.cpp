@@ -206,6 +206,12 @@ void Servers::spoil(const QString& path, const Fault& fault, int times)
     d->spoiled.push_back({path, fault, times});
 }
 
+void Servers::heal()
+{
+    const std::lock_guard lock(d->mutex);
+    d->spoiled.clear();
+}
+
 void Servers::setPlugged(bool isPlugged)
 {
     d->server->setPlugged(isPlugged);

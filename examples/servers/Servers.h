@@ -117,6 +117,8 @@ public:
 
     // The next answers on this path, or below it when it ends in "/", go wrong.
     void spoil(const QString& path, const Fault& fault, int times = 1);
+    // All answers are right again.
+    void heal();
     // Unplugged, all connections break and new ones do at once.
     void setPlugged(bool isPlugged);
     bool isPlugged() const;

@@ -5,6 +5,7 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <QSemaphore>
 #include <QTemporaryDir>
 
 #include <optional>
@@ -162,16 +163,22 @@ TEST_F(DownloadTest, SaysWhyItFailedAndLeavesTheOldFile)
         const support::FullDisk disk(1000000);
         EXPECT_EQ(errorOf(toFile(BigFile)), Error::CannotWrite);
     }
+    server.setPlugged(false);
+    EXPECT_EQ(errorOf(toFile(BigFile)), Error::NoConnection);
+    server.setPlugged(true);
+
     const qint32 second = 1;
     task.setOption(DownloadOption::AnswerTimeout, &second);
     server.spoil(BigFile, Fault::late(1h));
     EXPECT_EQ(errorOf(toFile(BigFile)), Error::TimedOut);
     task.setOption(DownloadOption::SilenceTimeout, &second);
-    server.spoil(BigFile, Fault::cut(1000000));
-    server.spoil(BigFile, Fault::late(1h));
-    EXPECT_EQ(errorOf(toFile(BigFile)), Error::TimedOut);
-    server.setPlugged(false);
-    EXPECT_EQ(errorOf(toFile(BigFile)), Error::NoConnection);
+    // Trying again and again doesn't count as an answer.
+    for (const Fault& fault : {Fault::late(1h), Fault::missing(), Fault::cut(0)}) {
+        server.spoil(BigFile, Fault::cut(1000000));
+        server.spoil(BigFile, fault, 1000);
+        EXPECT_EQ(errorOf(toFile(BigFile)), Error::TimedOut);
+        server.heal();
+    }
 
     EXPECT_EQ(saved(), old);
     EXPECT_THAT(folder(), ElementsAre("package.7z"));
@@ -240,6 +247,35 @@ TEST_F(DownloadTest, ReadsCompressedAnswersFromMemory)
         return Answer{200, packed, "text/plain", {{"Content-Encoding", "gzip"}, {"Accept-Ranges", "bytes"}}};
     });
     EXPECT_EQ(onServer("/packed"), "compressed");
+}
+
+TEST_F(DownloadTest, ManyTakeTurnsAndTheUrgentOneIsNext)
+{
+    QSemaphore gate;
+    server.on("GET", "/gate/", "", [&gate](const Request&) {
+        gate.tryAcquire(1, 60000);
+        return Answer();
+    });
+    const auto arrived = [this] { return server.requests("/gate/").size(); };
+    size_t good = 0;
+    std::vector<std::unique_ptr<KDownloadTask>> tasks;
+    const auto add = [&](const QString& name, KDownloadParams::Priority priority) {
+        tasks.push_back(std::make_unique<KDownloadTask>());
+        QObject::connect(tasks.back().get(), &KDownloadTask::onSuccess, [&good] { ++good; });
+        tasks.back()->attach(KDownloadMgr::defaultInstance()->createTask(
+            KDownloadParams().setUrl(server.url("/gate/" + name)).setPriority(priority)));
+        tasks.back()->run();
+    };
+    constexpr size_t atOnce = 6;
+    for (size_t number = 0; number < atOnce + 3; ++number)
+        add("usual", KDownloadParams::Normal);
+    add("urgent", KDownloadParams::High);
+    ASSERT_TRUE(waitFor([&] { return arrived() == atOnce; }, 60000));
+    gate.release();
+    ASSERT_TRUE(waitFor([&] { return arrived() > atOnce; }, 60000));
+    EXPECT_EQ(server.requests("/gate/")[atOnce].path, "/gate/urgent");
+    gate.release(int(tasks.size()));
+    EXPECT_TRUE(waitFor([&] { return good == tasks.size(); }, 60000));
 }
 
 TEST_F(DownloadTest, EndsWhenItsOwnerSaysSo)

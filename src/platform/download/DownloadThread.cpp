@@ -6,7 +6,11 @@
 #include <QMutex>
 #include <QThread>
 
+#include <algorithm>
+
 namespace {
+
+constexpr int ConnectionsToAServer = 6; // as many as Qt opens
 
 QMutex mutex;
 QThread* background = nullptr;
@@ -42,6 +46,38 @@ void DownloadThread::start(Transfer* transfer)
     }
     transfer->moveToThread(background);
     QMetaObject::invokeMethod(transfer, [transfer, there = objectThere] { transfer->start(*there); });
+}
+
+void DownloadThread::enter(Transfer* transfer, const QString& server, bool isUrgent)
+{
+    const auto isNext = [isUrgent](const Place& place) { return isUrgent && !place.isUrgent; };
+    m_waiting.insert(std::find_if(m_waiting.begin(), m_waiting.end(), isNext), {transfer, server, isUrgent});
+    startNext(server);
+}
+
+void DownloadThread::leave(Transfer* transfer)
+{
+    const auto isIt = [transfer](const Place& place) { return place.transfer == transfer; };
+    m_waiting.erase(std::remove_if(m_waiting.begin(), m_waiting.end(), isIt), m_waiting.end());
+    const auto active = std::find_if(m_active.begin(), m_active.end(), isIt);
+    if (active == m_active.end())
+        return;
+    const QString server = active->server;
+    m_active.erase(active);
+    startNext(server);
+}
+
+void DownloadThread::startNext(const QString& server)
+{
+    const auto isThere = [&server](const Place& place) { return place.server == server; };
+    const auto next = std::find_if(m_waiting.begin(), m_waiting.end(), isThere);
+    if (next == m_waiting.end() ||
+        std::count_if(m_active.begin(), m_active.end(), isThere) >= ConnectionsToAServer)
+        return;
+    m_active.push_back(*next);
+    // Another one may be ending right now, and this one may be deleted before it starts.
+    QMetaObject::invokeMethod(next->transfer, &Transfer::takeTurn, Qt::QueuedConnection);
+    m_waiting.erase(next);
 }
 
 QNetworkAccessManager& DownloadThread::network(bool isCertificateVerified)

@@ -4,6 +4,7 @@
 #include <QObject>
 
 #include <memory>
+#include <vector>
 
 class Transfer;
 
@@ -19,11 +20,26 @@ public:
     // Takes the transfer to the thread and starts it there.
     static void start(Transfer* transfer);
 
-    // Only on the thread. Connections to servers that weren't checked never serve who wants a check.
+    // A server takes so many connections at once. The transfer calls for its turn and is started when it has
+    // it; it gives its place up with leave(). Like everything below, only for the thread.
+    void enter(Transfer* transfer, const QString& server, bool isUrgent);
+    void leave(Transfer* transfer);
+
+    // Connections to servers that weren't checked never serve who wants a check.
     QNetworkAccessManager& network(bool isCertificateVerified);
 
 private:
     DownloadThread() = default;
+    void startNext(const QString& server);
 
+    struct Place
+    {
+        Transfer* transfer;
+        QString server;
+        bool isUrgent;
+    };
+
+    std::vector<Place> m_active;
+    std::vector<Place> m_waiting; // the urgent ones first
     std::unique_ptr<QNetworkAccessManager> m_networks[2];
 };

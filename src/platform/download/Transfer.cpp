@@ -1,7 +1,5 @@
 #include "platform/download/Transfer.h"
 
-#include "platform/download/DownloadThread.h"
-
 #include <QNetworkReply>
 
 #include <algorithm>
@@ -51,7 +49,7 @@ qint64 startOfPart(const http::Response& response)
     return range.startsWith("bytes ") && isNumber ? start : -1;
 }
 
-// Only a name that changes with every byte will do, else the parts of two files are put together.
+// A weak tag also stays when bytes change: parts of two files would be put together.
 QByteArray versionOf(const http::Response& response)
 {
     const QByteArray tag = response.header("ETag");
@@ -79,7 +77,7 @@ Transfer::Transfer(const KDownloadParams& params, const Limits& limits)
 
 Transfer::~Transfer()
 {
-    dropReply();
+    stop();
 }
 
 void Transfer::start(DownloadThread& thread)
@@ -94,6 +92,17 @@ void Transfer::start(DownloadThread& thread)
         if (!m_upload.open(QFile::ReadOnly) || m_upload.isSequential())
             return fail(KDownloadErrorInfo::CannotRead, m_upload.errorString());
     }
+    waitForTurn();
+}
+
+void Transfer::waitForTurn()
+{
+    const QString server = m_url.authority() + (m_params.m_isCertificateVerified ? "" : " unverified");
+    m_thread->enter(this, server, m_params.m_priority == KDownloadParams::High);
+}
+
+void Transfer::takeTurn()
+{
     m_silence.start(m_limits.answer);
     send();
 }
@@ -130,8 +139,6 @@ void Transfer::send()
 QNetworkRequest Transfer::request() const
 {
     QNetworkRequest request(m_url);
-    request.setPriority(m_params.m_priority == KDownloadParams::High ? QNetworkRequest::HighPriority
-                                                                     : QNetworkRequest::NormalPriority);
     request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
     // Transfers of several accounts share the connections, not the cookies.
     for (const auto attribute :
@@ -166,7 +173,9 @@ void Transfer::readHead()
         return;
     m_hasHead = true;
     m_response = {status, m_reply->rawHeaderPairs()};
-    heard();
+    // A transfer that goes on has to bring something new in its time.
+    if (m_version.isEmpty())
+        heard();
     if (!isGood(status))
         return;
     if (!m_version.isEmpty() && isRest())
@@ -228,8 +237,8 @@ void Transfer::readBody()
         if (!m_file)
             m_data.append(part, int(size));
         m_received += size;
+        heard();
     }
-    heard();
     if (m_operation != KDownloadParams::Upload && isGood(m_response.statusCode))
         reportProgress(m_total, m_received);
 }
@@ -298,15 +307,16 @@ void Transfer::follow(const QUrl& target)
         m_operation = KDownloadParams::Get;
     if (m_upload.isOpen())
         m_upload.seek(0);
-    m_silence.start(m_limits.answer);
-    send();
+    m_silence.stop();
+    m_thread->leave(this);
+    waitForTurn();
 }
 
 void Transfer::succeed()
 {
     if (m_file && !finishFile())
         return fail(KDownloadErrorInfo::CannotWrite, systemError());
-    m_silence.stop();
+    stop();
     Result result{{}, m_response, m_data, {}};
     if (m_file)
         result.text = m_params.m_savePath;
@@ -317,9 +327,7 @@ void Transfer::succeed()
 
 void Transfer::fail(KDownloadErrorInfo::Code code, const QString& description)
 {
-    dropReply();
-    m_silence.stop();
-    m_pause.stop();
+    stop();
     m_file.reset();
     Q_EMIT ended({{code, m_response.statusCode, m_received, m_total, description, m_params.m_url},
                   m_response,
@@ -335,6 +343,15 @@ void Transfer::dropReply()
     m_reply->abort();
     m_reply->deleteLater();
     m_reply = nullptr;
+}
+
+void Transfer::stop()
+{
+    dropReply();
+    m_silence.stop();
+    m_pause.stop();
+    if (m_thread)
+        m_thread->leave(this);
 }
 
 void Transfer::heard()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/UnfinishedFile.h"
+#include "platform/download/DownloadThread.h"
 #include "platform/download/KDownloadErrorInfo.h"
 #include "platform/download/KDownloadParams.h"
 #include "platform/download/Response.h"
@@ -17,7 +18,6 @@
 #include <chrono>
 #include <memory>
 
-class DownloadThread;
 class QNetworkReply;
 
 // One transfer from its first request to its end, on the download thread. Whoever made it deletes it, also to
@@ -44,6 +44,8 @@ public:
     ~Transfer() override;
 
     void start(DownloadThread& thread);
+    // The server has room for it.
+    void takeTurn();
 
 Q_SIGNALS:
     // Whether bytes flow, or the transfer waits for a connection.
@@ -52,6 +54,7 @@ Q_SIGNALS:
     void ended(const Transfer::Result& result);
 
 private:
+    void waitForTurn();
     void send();
     QNetworkRequest request() const;
     void readHead();
@@ -66,12 +69,13 @@ private:
     void succeed();
     void fail(KDownloadErrorInfo::Code code, const QString& description);
     void dropReply();
+    void stop();
     void heard();
     void reportProgress(qint64 total, qint64 done);
 
     const KDownloadParams m_params;
     const Limits m_limits;
-    DownloadThread* m_thread = nullptr;
+    QPointer<DownloadThread> m_thread;
 
     // What is asked now; a server may send us on.
     QUrl m_url;
