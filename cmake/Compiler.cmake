@@ -13,8 +13,9 @@ add_compile_options(-ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 find_program(CCACHE_PROGRAM ccache)
 if(CCACHE_PROGRAM)
     set(CORVANE_COMPILER_LAUNCHER
-        ${CMAKE_COMMAND} -E env
+        env # costs a tenth of what cmake -E env costs, for every file
         CCACHE_BASEDIR=${PROJECT_SOURCE_DIR}
+        CCACHE_INODECACHE=1 # the precompiled headers are large: hashed once, not for every file
         CCACHE_NOHASHDIR=1
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
         ${CCACHE_PROGRAM})
