@@ -17,6 +17,7 @@ if(CCACHE_PROGRAM)
         CCACHE_BASEDIR=${PROJECT_SOURCE_DIR}
         CCACHE_INODECACHE=1 # the precompiled headers are large: hashed once, not for every file
         CCACHE_NOHASHDIR=1
+        CCACHE_PCH_EXTSUM=1 # see corvane_precompile
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
         ${CCACHE_PROGRAM})
     set(CMAKE_C_COMPILER_LAUNCHER ${CORVANE_COMPILER_LAUNCHER})

@@ -1,3 +1,19 @@
+# Precompiles headers for a target. Two checkouts never make the same bytes of them, so the compiler cache is told what
+# they are made of instead; else nothing that one checkout has compiled would serve another.
+function(corvane_precompile target)
+    target_precompile_headers(${target} PRIVATE ${ARGN})
+    set(made_of "${ARGN} ${Qt5_VERSION} ${CMAKE_CXX_COMPILER_VERSION}")
+    foreach(header IN LISTS ARGN)
+        if(NOT header MATCHES "^<")
+            file(READ ${header} text)
+            string(APPEND made_of "${text}")
+            set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${header})
+        endif()
+    endforeach()
+    string(SHA256 sum "${made_of}")
+    file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum ${sum})
+endfunction()
+
 # Runs moc for the target's sources. moc remembers the list of its last run and would miss a source that joined it, so
 # every new configuration starts it again.
 function(corvane_automoc target)
