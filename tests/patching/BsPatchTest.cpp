@@ -1,5 +1,6 @@
 #include "runtime/patching/BsPatch.h"
 
+#include "support/Sanitizer.h"
 #include "updates/UpdateMaker.h"
 
 #include <gmock/gmock.h>
@@ -185,8 +186,11 @@ TEST_F(BsPatch, SaysWhatIsMissing)
     EXPECT_EQ(code, BsPatchNoOldData);
     EXPECT_FALSE(bspatchString("old", "", made, &code));
     EXPECT_EQ(code, BsPatchNoPatch);
-    EXPECT_FALSE(bspatchString("old", updates::packPatch({1, 0, 0}, "1", "", 0x7fffffff), made, &code));
-    EXPECT_EQ(code, BsPatchNoMemory);
+    // The address sanitiser ends a program that asks for so much.
+    if (!support::IsSanitized) {
+        EXPECT_FALSE(bspatchString("old", updates::packPatch({1, 0, 0}, "1", "", 0x7fffffff), made, &code));
+        EXPECT_EQ(code, BsPatchNoMemory);
+    }
     EXPECT_EQ(bspatchBuffer(nullptr, 0, "old", 3, nullptr, nullptr), BsPatchNoPatch);
     EXPECT_EQ(bspatchBuffer("patch", 5, "", 0, nullptr, nullptr), BsPatchNoOldData);
 }

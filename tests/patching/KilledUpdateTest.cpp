@@ -1,4 +1,5 @@
 #include "patching/UpdatedFolders.h"
+#include "support/Sanitizer.h"
 
 #include <QElapsedTimer>
 
@@ -37,7 +38,7 @@ bool hasInput(int file)
 
 TEST_F(KilledUpdateSlow, LeavesTheOldFolderOrTheNewOneAfterTheNext)
 {
-    constexpr int kills = 200;
+    constexpr int kills = 200 / support::Slowdown;
     // Tells through the pipe when the new files are made and their installation begins.
     int pipe[2];
     ASSERT_EQ(::pipe(pipe), 0);
