@@ -7,6 +7,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/skin/NuvoThemeSupports.h"
+#include "ui/skin/SuiteSkin.h"
 #include "ui/theme/NuvoSkin.h"
 
 #include <QComboBox>
@@ -70,7 +71,7 @@ QWidget* GalleryWindow::createSkinBox()
     showCurrent();
     connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, box, showCurrent);
     connect(box, QOverload<int>::of(&QComboBox::activated), this,
-            [box] { chooseSkin(box->currentData().toString()); });
+            [box] { corvane::chooseSkin(box->currentData().toString()); });
     return box;
 }
 

@@ -10,10 +10,12 @@
 
 class QThread;
 
-// Where a task was posted from, for whoever debugs it.
+// Where a task was posted from, for whoever debugs it. Callers needn't name it: left out, it is the place of
+// the call.
 struct KThreadTaskLocation
 {
-    KThreadTaskLocation(const char* function, const char* file, int line)
+    KThreadTaskLocation(const char* function = __builtin_FUNCTION(), const char* file = __builtin_FILE(),
+                        int line = __builtin_LINE())
         : function(function)
         , file(file)
         , line(line)

@@ -22,17 +22,18 @@ public:
     // moment.
     ~KThreadTaskPoster() override;
 
-    Canceller postTask(KThreadTask::Function function, const KThreadTaskLocation& location);
+    Canceller postTask(KThreadTask::Function function, const KThreadTaskLocation& location = {});
     Canceller postDelayTask(KThreadTask::Function function, int milliseconds,
-                            const KThreadTaskLocation& location);
+                            const KThreadTaskLocation& location = {});
 
     static Canceller postThreadTask(KThreadTask::Function function, QThread* thread,
-                                    const KThreadTaskLocation& location);
+                                    const KThreadTaskLocation& location = {});
     static Canceller postThreadDelayTask(KThreadTask::Function function, int milliseconds, QThread* thread,
-                                         const KThreadTaskLocation& location);
-    static Canceller postMainThreadTask(KThreadTask::Function function, const KThreadTaskLocation& location);
+                                         const KThreadTaskLocation& location = {});
+    static Canceller postMainThreadTask(KThreadTask::Function function,
+                                        const KThreadTaskLocation& location = {});
     static Canceller postMainThreadDelayTask(KThreadTask::Function function, int milliseconds,
-                                             const KThreadTaskLocation& location);
+                                             const KThreadTaskLocation& location = {});
 
 private Q_SLOTS:
     void onDelayRunBegin(KThreadTask* task);

@@ -4,8 +4,6 @@
 
 #include <QSemaphore>
 
-#define HERE KThreadTaskLocation(__func__, __FILE__, __LINE__)
-
 using KThreadTaskPosterTest = support::GuiTest;
 
 TEST_F(KThreadTaskPosterTest, RunsFunctionsWhereTheyArePostedTo)
@@ -14,14 +12,12 @@ TEST_F(KThreadTaskPosterTest, RunsFunctionsWhereTheyArePostedTo)
     std::atomic<QThread*> own{nullptr};
     std::atomic<QThread*> main{nullptr};
     std::atomic<QThread*> delayed{nullptr};
-    poster.postTask(
-        [&](const std::atomic_bool&) {
-            own = QThread::currentThread();
-            KThreadTaskPoster::postMainThreadTask(
-                [&](const std::atomic_bool&) { main = QThread::currentThread(); }, HERE);
-        },
-        HERE);
-    poster.postDelayTask([&](const std::atomic_bool&) { delayed = QThread::currentThread(); }, 10, HERE);
+    poster.postTask([&](const std::atomic_bool&) {
+        own = QThread::currentThread();
+        KThreadTaskPoster::postMainThreadTask(
+            [&](const std::atomic_bool&) { main = QThread::currentThread(); });
+    });
+    poster.postDelayTask([&](const std::atomic_bool&) { delayed = QThread::currentThread(); }, 10);
 
     EXPECT_TRUE(waitFor([&] { return own && main && delayed; }));
     EXPECT_NE(own, QThread::currentThread());
@@ -36,11 +32,11 @@ TEST_F(KThreadTaskPosterTest, SkipsWhatIsCancelledBeforeItStarts)
     const auto count = [&](const std::atomic_bool&) { ++runs; };
     {
         KThreadTaskPoster poster;
-        poster.postTask([&](const std::atomic_bool&) { blocked.acquire(); }, HERE);
-        poster.postTask(count, HERE)->cancel();
-        poster.postTask(count, HERE)->setCancelWhenDestroy();
-        poster.postDelayTask(count, 5, HERE)->setCancelWhenDestroy();
-        poster.postTask(count, HERE);
+        poster.postTask([&](const std::atomic_bool&) { blocked.acquire(); });
+        poster.postTask(count)->cancel();
+        poster.postTask(count)->setCancelWhenDestroy();
+        poster.postDelayTask(count, 5)->setCancelWhenDestroy();
+        poster.postTask(count);
         blocked.release();
         EXPECT_TRUE(waitFor([&] { return runs == 1; }));
         EXPECT_FALSE(waitFor([&] { return runs > 1; }, 50));
@@ -53,15 +49,13 @@ TEST_F(KThreadTaskPosterTest, EndsWithFunctionsStillQueuedDelayedAndRunning)
     std::atomic_bool begun{false};
     {
         KThreadTaskPoster poster;
-        poster.postTask(
-            [&begun, held](const std::atomic_bool& cancelled) {
-                begun = true;
-                while (!cancelled)
-                    QThread::msleep(1);
-            },
-            HERE);
-        poster.postTask([held](const std::atomic_bool&) { FAIL(); }, HERE);
-        poster.postDelayTask([held](const std::atomic_bool&) { FAIL(); }, 5000, HERE);
+        poster.postTask([&begun, held](const std::atomic_bool& cancelled) {
+            begun = true;
+            while (!cancelled)
+                QThread::msleep(1);
+        });
+        poster.postTask([held](const std::atomic_bool&) { FAIL(); });
+        poster.postDelayTask([held](const std::atomic_bool&) { FAIL(); }, 5000);
         EXPECT_TRUE(waitFor([&] { return begun.load(); }));
     }
     EXPECT_EQ(held.use_count(), 1) << "a task outlived its poster";

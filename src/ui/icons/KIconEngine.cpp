@@ -2,6 +2,7 @@
 
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/cache.h"
+#include "runtime/KxLoggerLite.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/icons/KCacheSkinMuiSource.h"
 #include "ui/icons/SvgIconEngine.h"
@@ -101,6 +102,8 @@ void KIconEngine::loadIcon()
 {
     IconFiles files;
     findPaths(m_iconName, files);
+    if (files.isEmpty() && !m_iconName.isEmpty())
+        KxLoggerLite::writeWarning(L"KIconEngine", L"there is no icon " + m_iconName.toStdWString());
     addFiles(files);
 }
 

@@ -80,7 +80,8 @@ bool NuvoSkin::canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) c
         return false;
     }
     if (!QFileInfo::exists(found.colorXml)) {
-        writeLog(QString("switchSkin:%1, Failure").arg(found.name));
+        writeLog(QString("switchSkin:%1, Failure, there is no file \"%2\"").arg(found.name, found.colorXml),
+                 true);
         return false;
     }
     return true;

@@ -1,0 +1,72 @@
+#include "ui/skin/SuiteSkin.h"
+
+#include "platform/krt/dirs.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/morph/KMorphManager.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/skin/KSkin.h"
+#include "ui/theme/IKThememLoader.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+
+namespace {
+
+// The programs that share the user's skin, and the name of the looks that they have in common.
+const QString Suite = QStringLiteral("vekoffice");
+
+NuvrDiviveInfo describeSuite(const QString& skinFolder)
+{
+    NuvrDiviveInfo suite;
+    suite.hostId = Suite;
+    suite.appName = QCoreApplication::applicationName();
+    if (!QFileInfo::exists(skinFolder + '/' + suite.appName + ".kuip"))
+        suite.appName = Suite;
+    suite.settingsOrganization = "Halvane";
+    suite.settingsTopGroup = "6.0";
+    suite.settingsApplication = "divive";
+    suite.officeRootPath = krt::dirs::resources();
+    suite.customThemesRootPath = krt::dirs::diviveData() + "/themes";
+    return suite;
+}
+
+} // namespace
+
+KSkin* corvane::startSkin()
+{
+    auto* skin = new KSkin(QCoreApplication::instance());
+    startSkin(*skin);
+    return skin;
+}
+
+void corvane::startSkin(KSkin& skin)
+{
+    if (!KMorphManager::ofApplication())
+        new KMorphManager(QCoreApplication::instance());
+    NuvoStyle::setUIFontScaleFactor(1.0); // sizes that follow the font take the screen's scale from here
+
+    const QString name = KSkin::getDefaultLightSkinName();
+    const QString folder = krt::dirs::resources("skins/" + name);
+    skin.setDiviveInfo(describeSuite(folder));
+    NuvoSkinInfo base;
+    if (!skin.tryBuildSkin(name, folder, base))
+        NuvoSkin::writeLog("startSkin: no skin in " + folder, true);
+    skin.setDefaultBaseSkinInfo(base);
+    // Standard widgets write in the same size as the suite's own, whatever the desktop's font is.
+    skin.getTheme()->setDefaultFont(NuvoSkin::getDefaultFont());
+    skin.addGlobalSkinChangeSupport();
+    skin.setupXml(skin.diviveInfo().appName);
+}
+
+bool corvane::chooseSkin(const QString& name)
+{
+    auto* skin = qobject_cast<KSkin*>(KDrawHelper::currentSkin());
+    if (!skin || !skin->isAvailableSkinName(name) || skin->tryFindSkin(name).name != name) {
+        NuvoSkin::writeLog("chooseSkin: there is no skin " + name, true);
+        return false;
+    }
+    // Without this every start shows the default skin.
+    skin->disableAutoSwitchSkin();
+    skin->setUserUsingSkin(skin->getUserId(), name, QStringList{skin->diviveInfo().hostId});
+    return skin->getSkinInfo().name == name || skin->switchSkin(name, false);
+}

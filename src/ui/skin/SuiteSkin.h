@@ -1,0 +1,24 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+
+class KSkin;
+
+// The look that all programs of the suite share.
+namespace corvane {
+
+// Shows the program in the skin that the user has chosen, and follows when they choose another one, here or
+// in another program of the suite. Called once, after the application object and before the first widget. A
+// skin can have looks for one program, in "<application name>.kuip"; every other program takes those of the
+// suite. The application object owns the skin.
+CORVANE_EXPORT KSkin* startSkin();
+// The same with a skin of the program's own class.
+CORVANE_EXPORT void startSkin(KSkin& skin);
+
+// The user's choice: shown now, at the next start, and in the suite's other programs. False, and all as it
+// was, when there is no such skin.
+CORVANE_EXPORT bool chooseSkin(const QString& name);
+
+} // namespace corvane
