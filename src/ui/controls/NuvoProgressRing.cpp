@@ -51,11 +51,16 @@ public:
         run(opacityAnimation, opacityFrom, opacityTo);
     }
 
-    // Where the ring's outer edge runs.
-    QRectF outline(const QRect& rect) const
+    // Where the ring's outer edge runs. One that swells stays inside the widget.
+    QRectF outline(const QRect& rect, const QRect& widgetRect) const
     {
-        return kuiopt::calcRectFromCenter(getCenterPointF(rect), rect.width() * 0.5 * radiusScaler,
-                                          rect.height() * 0.5 * radiusScaler);
+        const double room =
+            1 + 2.0 *
+                    qMin(qMin(rect.left() - widgetRect.left(), rect.top() - widgetRect.top()),
+                         qMin(widgetRect.right() - rect.right(), widgetRect.bottom() - rect.bottom())) /
+                    rect.width();
+        const double radius = rect.width() * 0.5 * qMin(radiusScaler, room);
+        return kuiopt::calcRectFromCenter(getCenterPointF(rect), radius, radius);
     }
 
     QPropertyAnimation radiusAnimation;
@@ -292,8 +297,9 @@ void NuvoProgressRing::drawShape(const KStyleOptionLiteProgress* option, QPainte
     const QPointF center = getCenterPointF(rect);
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
-    if (d->painterOpacity < 1)
-        painter->setOpacity(painter->opacity() * qMax(0.0, d->painterOpacity));
+    constexpr double disabledOpacity = 0.4;
+    const double strength = option->state & QStyle::State_Enabled ? 1.0 : disabledOpacity;
+    painter->setOpacity(painter->opacity() * qBound(0.0, d->painterOpacity, 1.0) * strength);
     turn(painter, center, d->rotation);
     drawBackground(option, painter, rect, percentage);
     if (isRoaming()) {
@@ -310,7 +316,7 @@ void NuvoProgressRing::drawBackground(const KStyleOptionLiteProgress* option, QP
     const QBrush brush = getBackgroundBrush(option);
     if (!option || !painter || rect.isEmpty() || (!brush.gradient() && !brush.color().alpha()))
         return;
-    const QRectF outer = d->outline(rect);
+    const QRectF outer = d->outline(rect, option->rect);
     const double thickness = outer.width() * d->thicknessScaler;
     const QRectF inner = outer.adjusted(thickness, thickness, -thickness, -thickness);
     QPainterPath ring;
@@ -328,7 +334,7 @@ void NuvoProgressRing::drawProgress(const KStyleOptionLiteProgress* option, QPai
     if (option->tailStyle)
         percentage = 0.9; // a long comet
 
-    const QRectF outer = d->outline(rect);
+    const QRectF outer = d->outline(rect, option->rect);
     const double sweep = (option->inverted ? fullCircle : -fullCircle) * percentage;
     const QBrush brush = getForegroundBrush(option);
     QPainterPath path;

@@ -1,0 +1,293 @@
+#include "ui/controls/NuvoWaitingWidget.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/kuiopt.h"
+#include "ui/theme/NuvoSkin.h"
+
+#include <QEvent>
+#include <QPainter>
+#include <QTimer>
+
+using namespace kuiopt;
+
+namespace {
+
+constexpr int tickInterval = 40;
+constexpr int tickAngle = 15;
+constexpr int arcAngle = 120;
+constexpr int twelveOClock = 90;
+constexpr int textSize = 12;
+constexpr int padding = 16;
+
+// In design pixels. The text lies beside the spinner, or so far below it.
+constexpr struct Spinner
+{
+    int sizeType;
+    int side;
+    double halfThickness;
+    int textDistance;
+    int roomForText;
+} spinners[] = {
+    {WaitingSize14, 14, 1.0, 6, 0}, {WaitingSize24, 24, 1.5, 0, 0},   {WaitingSize32, 32, 2.0, 10, 42},
+    {WaitingSize48, 48, 3.0, 0, 0}, {WaitingSize64, 64, 4.0, 16, 48},
+};
+
+const Spinner* spinnerOf(int sizeType)
+{
+    for (const Spinner& spinner : spinners) {
+        if (sizeType & spinner.sizeType)
+            return &spinner;
+    }
+    return nullptr;
+}
+
+struct Colors
+{
+    QColor box, arc, track;
+};
+
+QColor withAlpha(QColor color, double alpha)
+{
+    color.setAlphaF(alpha);
+    return color;
+}
+
+Colors colorsOf(NuvoWaitingBgType type)
+{
+    const bool isDark = KDrawHelper::isDarkSkin();
+    if (type == WaitingDarkBox)
+        return {isDark ? withAlpha(QColor(76, 77, 78), 0.9) : withAlpha(Qt::black, 0.6),
+                withAlpha(Qt::white, isDark ? 0.8 : 1.0), withAlpha(Qt::white, 0.4)};
+    if (type == WaitingPlain)
+        return {QColor(), isDark ? withAlpha(QColor(73, 143, 242), 0.85) : QColor(65, 127, 249),
+                isDark ? withAlpha(Qt::white, 0.2) : withAlpha(QColor(54, 66, 90), 0.1)};
+    return {};
+}
+
+} // namespace
+
+class NuvoWaitingWidget::Private
+{
+public:
+    bool hasText() const { return !text.isEmpty(); }
+    bool isTextBeside() const { return hasText() && spinner && spinner->sizeType == WaitingSize14; }
+
+    QSize measuredContent(const QFontMetrics& metrics) const
+    {
+        const int textWidth = metrics.horizontalAdvance(text);
+        const int side = spinner ? scaled(spinner->side) : 0;
+        if (!hasText())
+            return QSize(side, side);
+        if (!spinner)
+            return QSize(scaled(2 * padding) + textWidth, scaled(36));
+        if (isTextBeside())
+            return QSize(textWidth + scaled(38) + side, scaled(36));
+        return QSize(qMax(side, scaled(2 * padding) + textWidth),
+                     side + scaled(textSize) + scaled(spinner->roomForText));
+    }
+
+    struct Parts
+    {
+        QRect spinner, text;
+    };
+
+    Parts partsOf(const QRect& rect, const QFontMetrics& metrics) const
+    {
+        const int side = spinner ? scaled(spinner->side) : 0;
+        const QRect content = calcCenterRect(rect, contentSize);
+        if (!hasText())
+            return {calcCenterRect(rect, QSize(side, side)), QRect()};
+        QRect inner = content.adjusted(scaled(padding), 0, -scaled(padding), 0);
+        if (!spinner)
+            return {QRect(), inner};
+        if (isTextBeside()) {
+            const QRect spinnerRect = cutRectLeft(inner, QSize(side, side));
+            inner.setLeft(inner.left() + scaled(spinner->textDistance));
+            inner.setWidth(metrics.horizontalAdvance(text));
+            return {spinnerRect, inner};
+        }
+        inner.setBottom(inner.bottom() - scaled(padding));
+        const QRect textRect = cutRectBottom(inner, scaled(textSize));
+        const int bottom = textRect.top() - scaled(spinner->textDistance);
+        const QRect above(content.left(), bottom - side, content.width(), side);
+        return {calcCenterRect(above, QSize(side, side)), textRect};
+    }
+
+    void drawSpinner(QPainter& painter, const QRect& rect, const Colors& colors) const
+    {
+        const double half = NuvoStyle::dpiScaled(spinner->halfThickness);
+        const QRectF middle = QRectF(rect).adjusted(half, half, -half, -half);
+        painter.setBrush(Qt::NoBrush);
+        painter.setPen(QPen(colors.track, 2 * half));
+        painter.drawEllipse(middle);
+        painter.setPen(QPen(colors.arc, 2 * half, Qt::SolidLine, Qt::RoundCap));
+        // In sixteenths of a degree, clockwise.
+        painter.drawArc(middle, (twelveOClock - angle) * 16, -arcAngle * 16);
+    }
+
+    NuvoWaitingBgType backgroundType;
+    QString text;
+    const Spinner* spinner = nullptr;
+    QSize contentSize;
+    QTimer timer;
+    int angle = 0;
+    bool isPlaying = false;
+    bool fillsAll = false;
+};
+
+NuvoWaitingWidget::NuvoWaitingWidget(QWidget* parent, NuvoWaitingSizeType sizeType,
+                                     NuvoWaitingBgType backgroundType, bool popup, const QString& text)
+    : QWidget(parent)
+    , d(std::make_unique<Private>())
+{
+    d->backgroundType = backgroundType;
+    d->spinner = spinnerOf(sizeType);
+    if (sizeType & WaitingWithText)
+        d->text = text.isEmpty() ? tr("resource loading...") : text;
+    if (popup)
+        setWindowFlags(Qt::Tool | Qt::FramelessWindowHint);
+    setAttribute(Qt::WA_TranslucentBackground);
+    setAttribute(Qt::WA_DeleteOnClose);
+
+    QFont textFont = font();
+    textFont.setBold(false);
+    textFont.setPixelSize(scaled(textSize));
+    setFont(textFont);
+    d->contentSize = d->measuredContent(fontMetrics());
+    setFixedSize(d->contentSize);
+    setAccessibleName(d->hasText() ? d->text : tr("Loading"));
+
+    d->timer.setInterval(tickInterval);
+    connect(&d->timer, &QTimer::timeout, this, &NuvoWaitingWidget::onSetTransformAngle);
+    if (!d->hasText())
+        startPlay();
+    moveToMiddle();
+    if (parent) {
+        parent->installEventFilter(this);
+        // A window stays where it is when that of its parent moves.
+        if (popup)
+            parent->window()->installEventFilter(this);
+    }
+    if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
+        connect(skin, &NuvoSkin::skinChanged, this, &NuvoWaitingWidget::resetBgColor);
+}
+
+NuvoWaitingWidget::~NuvoWaitingWidget() = default;
+
+void NuvoWaitingWidget::startPlay()
+{
+    d->isPlaying = d->spinner;
+    updateTimer();
+}
+
+void NuvoWaitingWidget::stopPlay()
+{
+    d->isPlaying = false;
+    updateTimer();
+}
+
+void NuvoWaitingWidget::updateTimer()
+{
+    if (!d->isPlaying || !isVisible())
+        d->timer.stop();
+    else if (!d->timer.isActive())
+        d->timer.start();
+    update();
+}
+
+void NuvoWaitingWidget::setFillAllBg(bool fill)
+{
+    d->fillsAll = fill;
+    update();
+}
+
+QSize NuvoWaitingWidget::contentSize() const
+{
+    return d->contentSize;
+}
+
+QString NuvoWaitingWidget::text() const
+{
+    return d->text;
+}
+
+void NuvoWaitingWidget::onSetTransformAngle()
+{
+    d->angle = (d->angle + tickAngle) % 360;
+    update();
+}
+
+// The colours follow the skin whenever it paints.
+void NuvoWaitingWidget::resetBgColor()
+{
+    update();
+}
+
+void NuvoWaitingWidget::moveToMiddle()
+{
+    const QWidget* const parent = parentWidget();
+    if (!parent)
+        return;
+    const QPoint origin = isWindow() ? parent->mapToGlobal(QPoint()) : QPoint();
+    move(calcCenterRect(QRect(origin, parent->size()), size()).topLeft());
+}
+
+bool NuvoWaitingWidget::eventFilter(QObject* watched, QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::Move:
+    case QEvent::Resize:
+        moveToMiddle();
+        break;
+    case QEvent::Show:
+    case QEvent::Hide:
+        if (isWindow() && watched == parent())
+            setVisible(event->type() == QEvent::Show);
+        break;
+    default:
+        break;
+    }
+    return QWidget::eventFilter(watched, event);
+}
+
+void NuvoWaitingWidget::showEvent(QShowEvent* event)
+{
+    moveToMiddle();
+    updateTimer();
+    QWidget::showEvent(event);
+}
+
+void NuvoWaitingWidget::hideEvent(QHideEvent* event)
+{
+    d->timer.stop();
+    QWidget::hideEvent(event);
+}
+
+void NuvoWaitingWidget::paintEvent(QPaintEvent*)
+{
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::Antialiasing);
+    const Colors colors = colorsOf(d->backgroundType);
+    if (d->backgroundType == WaitingDarkBox && d->hasText()) {
+        const QRect box = d->fillsAll ? rect() : calcCenterRect(rect(), d->contentSize);
+        const double radius = NuvoStyle::dpiScaled(2);
+        painter.setPen(withAlpha(Qt::white, 0.3));
+        painter.setBrush(colors.box);
+        painter.drawRoundedRect(QRectF(box).adjusted(1, 1, -1, -1), radius, radius);
+    }
+
+    const Private::Parts parts = d->partsOf(rect(), fontMetrics());
+    const auto mirrored = [this](const QRect& part) {
+        return QStyle::visualRect(layoutDirection(), rect(), part);
+    };
+    if (d->hasText()) {
+        const QColor plainText = KDrawHelper::getColorFromTheme("common", "text-soft", QColor(79, 93, 121));
+        painter.setPen(d->backgroundType == WaitingDarkBox ? QColor(Qt::white) : plainText);
+        painter.drawText(mirrored(parts.text), Qt::AlignCenter | Qt::TextDontClip,
+                         fontMetrics().elidedText(d->text, Qt::ElideRight, parts.text.width()));
+    }
+    if (d->isPlaying)
+        d->drawSpinner(painter, mirrored(parts.spinner), colors);
+}
+
+#include "moc_NuvoWaitingWidget.cpp"

@@ -1,0 +1,216 @@
+#include "ui/controls/NuvoProgressBar.h"
+
+#include "support/GuiTest.h"
+#include "support/ShippedSkin.h"
+#include "ui/controls/NuvoProgressRing.h"
+
+#include <QAccessible>
+
+namespace {
+
+class ProgressTest : public support::GuiTest
+{
+protected:
+    // Columns or rows of the bar that are blue.
+    static QRect filledPart(QWidget& widget)
+    {
+        const QImage image = widget.grab().toImage();
+        QRect filled;
+        for (int y = 0; y < image.height(); ++y)
+            for (int x = 0; x < image.width(); ++x) {
+                const QColor color = image.pixelColor(x, y);
+                if (color.blue() > color.red() + 80)
+                    filled |= QRect(x, y, 1, 1);
+            }
+        return filled;
+    }
+
+    support::ShippedSkin skin;
+};
+
+TEST_F(ProgressTest, SharesAndValuesAgree)
+{
+    NuvoProgressBar bar;
+    for (int percentage = 0; percentage <= 100; ++percentage) {
+        bar.setPercentageIntValue(percentage);
+        EXPECT_EQ(bar.value(), percentage);
+        EXPECT_EQ(bar.percentageIntValue(), percentage);
+    }
+    bar.setPercentageValue(50);
+    EXPECT_EQ(bar.value(), 50);
+    bar.setPercentageValue(-0.1);
+    EXPECT_EQ(bar.value(), 50);
+
+    bar.setRange(std::numeric_limits<int>::max(), std::numeric_limits<int>::min());
+    bar.setPercentageValue(0.25);
+    EXPECT_EQ(bar.percentageIntValue(), 25);
+    bar.setRange(7, 7);
+    EXPECT_EQ(bar.value(), 7);
+    EXPECT_EQ(bar.percentageValue(), 0);
+    EXPECT_EQ(bar.displayPercentageText(), "0%");
+}
+
+TEST_F(ProgressTest, AResetAndANewRangeShowAtOnce)
+{
+    NuvoProgressBar bar;
+    int changes = 0;
+    QObject::connect(&bar, &NuvoProgressBar::valueChanged, [&] { ++changes; });
+    bar.show();
+    bar.setValue(50);
+    EXPECT_TRUE(waitFor([&] { return bar.displayPercentage() == 0.5; }));
+    bar.setMaximum(200);
+    EXPECT_EQ(bar.displayPercentage(), 0.25);
+    bar.setValue(200);
+    bar.reset();
+    EXPECT_EQ(bar.displayPercentage(), 0);
+    EXPECT_EQ(changes, 2);
+}
+
+TEST_F(ProgressTest, WaitsUntilThereIsProgressAndAgainAfterAReset)
+{
+    NuvoProgressBar bar;
+    bar.setWaitingAnimation(NuvoProgressBar::WA_LinearRoaming);
+    bar.setWaitingRoamSpeed(1);
+    bar.show();
+    EXPECT_EQ(bar.roamingState(), NuvoProgressBar::RS_RoamingOnWait);
+    EXPECT_EQ(bar.displayPercentageText(), "");
+    EXPECT_TRUE(waitFor([&] { return bar.roamingProgress() > 0; }));
+
+    bar.setValue(40);
+    EXPECT_NE(bar.roamingState(), NuvoProgressBar::RS_None);
+    EXPECT_TRUE(waitFor([&] { return bar.displayPercentage() == 0.4; }, 60000));
+    EXPECT_EQ(bar.roamingState(), NuvoProgressBar::RS_None);
+    EXPECT_EQ(bar.displayPercentageText(), "40%");
+
+    bar.setValue(0);
+    EXPECT_TRUE(waitFor([&] { return bar.roamingState() == NuvoProgressBar::RS_RoamingOnWait; }));
+    bar.hide();
+    EXPECT_EQ(bar.roamingState(), NuvoProgressBar::RS_None);
+    bar.setRestartRoaming(0.5);
+    bar.show();
+    EXPECT_EQ(bar.roamingState(), NuvoProgressBar::RS_RoamingOnWait);
+    EXPECT_GE(bar.roamingProgress(), 0.5);
+    bar.setWaitingAnimation(NuvoProgressBar::WA_None);
+    EXPECT_EQ(bar.roamingState(), NuvoProgressBar::RS_None);
+}
+
+TEST_F(ProgressTest, TellsOnceThatACompleteProgressWasSeen)
+{
+    for (const auto animation :
+         {NuvoProgressBar::PA_None, NuvoProgressBar::PA_QuickFollow, NuvoProgressBar::PA_SlowFollow}) {
+        SCOPED_TRACE(animation);
+        NuvoProgressRing ring;
+        ring.setDisapearAnimationEnabled(true);
+        ring.setProgressingAnimation(animation);
+        int ends = 0;
+        QObject::connect(&ring, &NuvoProgressRing::displayEnded, [&] { ++ends; });
+        ring.show();
+        const QImage empty = ring.grab().toImage();
+        ring.setValue(100);
+        EXPECT_TRUE(waitFor([&] { return ring.displayPercentage() == 1; }));
+        ring.setValue(99);
+        // A second one that goes the whole way hears of its own end only.
+        NuvoProgressRing witness;
+        witness.setProgressingAnimation(animation);
+        bool isWitnessDone = false;
+        QObject::connect(&witness, &NuvoProgressRing::displayEnded, [&] { isWitnessDone = true; });
+        witness.setValue(100);
+        EXPECT_TRUE(waitFor([&] { return isWitnessDone; }, 60000));
+        EXPECT_EQ(ends, 0);
+        ring.setValue(100);
+        EXPECT_TRUE(waitFor([&] { return ends == 1; }, 60000));
+        // It has faded away by now and is there again for the next progress.
+        ring.reset();
+        EXPECT_EQ(ring.grab().toImage(), empty);
+    }
+}
+
+TEST_F(ProgressTest, BarFillsItsTrackToTheEdgeOnEverySide)
+{
+    const struct
+    {
+        Qt::Orientation orientation;
+        Qt::LayoutDirection direction;
+        bool inverted;
+        QRect half;
+    } cases[] = {
+        {Qt::Horizontal, Qt::LeftToRight, false, {0, 0, 50, 8}},
+        {Qt::Horizontal, Qt::LeftToRight, true, {50, 0, 50, 8}},
+        {Qt::Horizontal, Qt::RightToLeft, false, {50, 0, 50, 8}},
+        {Qt::Vertical, Qt::LeftToRight, false, {0, 50, 8, 50}},
+        {Qt::Vertical, Qt::RightToLeft, true, {0, 0, 8, 50}},
+    };
+    for (const auto& c : cases) {
+        NuvoProgressBar bar(nullptr, c.orientation);
+        bar.setLayoutDirection(c.direction);
+        bar.setInvertedAppearance(c.inverted);
+        bar.setProgressingAnimation(NuvoProgressBar::PA_None);
+        bar.resize(c.orientation == Qt::Horizontal ? QSize(100, 8) : QSize(8, 100));
+        bar.setValue(50);
+        EXPECT_EQ(filledPart(bar), c.half);
+        bar.setValue(100);
+        EXPECT_EQ(filledPart(bar), bar.rect());
+        bar.setValue(0);
+        EXPECT_TRUE(filledPart(bar).isEmpty());
+        bar.setStartingPointVisible(true);
+        EXPECT_EQ(filledPart(bar).size(), QSize(8, 8));
+    }
+}
+
+TEST_F(ProgressTest, RingStartsAtTwelveOClockWhereverItIsPainted)
+{
+    NuvoProgressRing ring;
+    ring.setProgressingAnimation(NuvoProgressRing::PA_None);
+    ring.setShapeStyle(NuvoProgressRing::SS_SidePlainRing);
+    ring.resize(64, 64);
+    ring.setValue(25);
+    EXPECT_EQ(filledPart(ring), QRect(32, 0, 32, 32));
+    ring.setRoundingDirection(NuvoProgressRing::RD_CounterClockWise);
+    EXPECT_EQ(filledPart(ring), QRect(0, 0, 32, 32));
+    ring.setShapeRotation(90);
+    EXPECT_EQ(filledPart(ring), QRect(32, 0, 32, 32));
+
+    const QImage alone = ring.grab().toImage();
+    QWidget window;
+    ring.setParent(&window);
+    ring.move(30, 20);
+    window.resize(120, 100);
+    EXPECT_EQ(window.grab(ring.geometry()).toImage(), alone);
+    ring.setParent(nullptr);
+}
+
+TEST_F(ProgressTest, TextHasRoomOrLiesOnTheBar)
+{
+    NuvoProgressBar bar;
+    bar.setProgressingAnimation(NuvoProgressBar::PA_None);
+    bar.setPercentageTextVisible(true);
+    bar.setValue(100);
+    bar.resize(200, 20);
+    const QRect beside = filledPart(bar);
+    EXPECT_LT(beside.right(), 180);
+    bar.setAlignment(Qt::AlignRight);
+    EXPECT_EQ(filledPart(bar), beside.translated(200 - beside.width(), 0));
+    bar.setLayoutDirection(Qt::RightToLeft);
+    EXPECT_EQ(filledPart(bar), beside);
+    bar.resize(40, 20);
+    EXPECT_EQ(filledPart(bar).width(), 40);
+
+    NuvoProgressRing ring;
+    ring.setRadius(8);
+    ring.setPercentageTextVisible(true);
+    EXPECT_EQ(ring.minimumSizeHint(), QSize(24 + ring.fontMetrics().horizontalAdvance("0%"), 16));
+}
+
+TEST_F(ProgressTest, ScreenReadersHearTheProgress)
+{
+    NuvoProgressRing ring(nullptr, true);
+    QAccessibleInterface* const accessible = QAccessible::queryAccessibleInterface(&ring);
+    EXPECT_EQ(accessible->role(), QAccessible::ProgressBar);
+    EXPECT_TRUE(accessible->state().busy);
+    ring.setValue(30);
+    EXPECT_FALSE(accessible->state().busy);
+    EXPECT_EQ(accessible->valueInterface()->currentValue(), 30);
+    EXPECT_EQ(accessible->valueInterface()->maximumValue(), 100);
+}
+
+} // namespace
