@@ -10,6 +10,7 @@
 #include <QGridLayout>
 #include <QProgressBar>
 #include <QStyleFactory>
+#include <QTimer>
 
 #include <ctime>
 

@@ -52,15 +52,13 @@ public:
     }
 
     // Where the ring's outer edge runs. One that swells stays inside the widget.
-    QRectF outline(const QRect& rect, const QRect& widgetRect) const
+    QRectF outline(const QRectF& rect, const QRectF& widgetRect) const
     {
-        const double room =
-            1 + 2.0 *
-                    qMin(qMin(rect.left() - widgetRect.left(), rect.top() - widgetRect.top()),
-                         qMin(widgetRect.right() - rect.right(), widgetRect.bottom() - rect.bottom())) /
-                    rect.width();
-        const double radius = rect.width() * 0.5 * qMin(radiusScaler, room);
-        return kuiopt::calcRectFromCenter(getCenterPointF(rect), radius, radius);
+        const QPointF center = getCenterPointF(rect);
+        const double radius = std::min({rect.width() / 2 * radiusScaler, center.x() - widgetRect.left(),
+                                        widgetRect.right() - center.x(), center.y() - widgetRect.top(),
+                                        widgetRect.bottom() - center.y()});
+        return kuiopt::calcRectFromCenter(center, radius, radius);
     }
 
     QPropertyAnimation radiusAnimation;
@@ -90,6 +88,7 @@ NuvoProgressRing::NuvoProgressRing(QWidget* parent, bool waiting)
     setRadius(styleMetric(this, NuvoStyle::PM_ProgressRingRadius, 16));
     setBorderWidth(styleMetric(this, NuvoStyle::PM_ProgressRingBorderWidth, 2));
     setStartingPointVisible(true);
+    setRoamingTicksPerFrame(2);
     if (waiting)
         setWaitingAnimation(WA_LinearRoaming);
     connect(this, &NuvoProgressRing::valueChanged, this, &NuvoProgressRing::onValueChanged);

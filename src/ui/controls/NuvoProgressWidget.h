@@ -154,6 +154,8 @@ protected:
     void assignValue(int value, bool force);
     void setDisplayPercentage(double percentage);
     void setRoamingProgress(double progress);
+    // Shapes that are dear to paint and move little can leave out ticks of the animation, 60 a second.
+    void setRoamingTicksPerFrame(int ticks);
     static QByteArray propDisplayPercentage();
     static QByteArray propRoamingProgress();
     // The shape that roams is drawn, and not the share.

@@ -190,7 +190,14 @@ double NuvoProgressWidget::roamingProgress() const
 
 void NuvoProgressWidget::setRoamingProgress(double progress)
 {
-    d->set(d->roamingProgress, progress);
+    d->roamingProgress = progress;
+    if (++d->roamingTicks % d->roamingTicksPerFrame == 0 && isVisible())
+        update();
+}
+
+void NuvoProgressWidget::setRoamingTicksPerFrame(int ticks)
+{
+    d->roamingTicksPerFrame = qMax(1, ticks);
 }
 
 void NuvoProgressWidget::setRestartRoaming(double progress)

@@ -48,6 +48,8 @@ public:
     double displayPercentage = 0.0;
     double roamingProgress = 0.0;
     double restartProgress = 0.0;
+    int roamingTicksPerFrame = 1;
+    int roamingTicks = 0;
     // A millisecond.
     double roamSpeed = 0.0008;
     double slowFollowSpeed = 0.0;
