@@ -215,7 +215,7 @@ TEST_F(ClickableLabelTest, ContentLabelShowsWhatItHas)
     row.setTextAreaWidth(60);
     EXPECT_TRUE(row.wordWrap());
     row.setShrinkable(true);
-    EXPECT_FALSE(row.isShrinkable());
+    EXPECT_FALSE(row.shrinkable());
     row.setTextAreaWidth(0);
     EXPECT_FALSE(row.wordWrap());
     EXPECT_EQ(row.sizeHint().width(), textOnly + row.spacing() + row.iconSize().width());

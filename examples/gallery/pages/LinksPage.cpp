@@ -33,7 +33,7 @@ QWidget* links()
     auto* bold = link("Bold under the mouse", NuvoClickableLabel::StyleOff);
     bold->setBoldMode(NuvoClickableLabel::StyleOnWhenHover);
     const QList<NuvoClickableLabel*> all = {
-        link("Forgot the password?"), link("Always underlined", NuvoClickableLabel::StyleOn), bold, own};
+        link("Forgot the password?"), link("Always underlined", NuvoClickableLabel::StyleOnAlways), bold, own};
     QWidgetList widgets;
     for (NuvoClickableLabel* label : all) {
         QObject::connect(label, &NuvoClickableLabel::labelClicked, clicks,

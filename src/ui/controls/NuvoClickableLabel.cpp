@@ -68,7 +68,8 @@ public:
 
     void updateAttribute(FontAttribute attribute) const
     {
-        const bool on = modes[attribute] == StyleOn || (modes[attribute] == StyleOnWhenHover && isHovering);
+        const bool on =
+            modes[attribute] == StyleOnAlways || (modes[attribute] == StyleOnWhenHover && isHovering);
         QFont font = q->font();
         if ((font.*fontAttributes[attribute].isOn)() == on)
             return;

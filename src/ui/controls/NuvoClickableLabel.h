@@ -17,7 +17,7 @@ class CORVANE_EXPORT NuvoClickableLabel : public NuvoLabel
     Q_PROPERTY(QColor disableColor READ disableColor WRITE setDisableColor)
 
 public:
-    enum StyleMode { StyleOff, StyleOn, StyleOnWhenHover };
+    enum StyleMode { StyleOff, StyleOnAlways, StyleOnWhenHover };
     Q_ENUM(StyleMode)
 
     explicit NuvoClickableLabel(QWidget* parent = nullptr);

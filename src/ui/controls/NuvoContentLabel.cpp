@@ -252,7 +252,7 @@ void NuvoContentLabel::setTextAreaWidth(int width)
     d->text->setWordWrap(width >= 1);
 }
 
-bool NuvoContentLabel::isShrinkable() const
+bool NuvoContentLabel::shrinkable() const
 {
     return d->isShrinkable;
 }

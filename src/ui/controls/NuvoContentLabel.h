@@ -21,7 +21,7 @@ class CORVANE_EXPORT NuvoContentLabel : public NuvoWidgetBase
     Q_PROPERTY(bool wordWrap READ wordWrap WRITE setWordWrap)
     Q_PROPERTY(bool iconVisible READ isIconVisible WRITE setIconVisible)
     Q_PROPERTY(bool iconLoading READ isIconLoading WRITE setIconLoading)
-    Q_PROPERTY(bool shrinkable READ isShrinkable WRITE setShrinkable)
+    Q_PROPERTY(bool shrinkable READ shrinkable WRITE setShrinkable)
     Q_PROPERTY(int spacing READ spacing WRITE setSpacing)
     Q_PROPERTY(int textAreaWidth READ textAreaWidth WRITE setTextAreaWidth)
     Q_PROPERTY(int textContentLength READ textContentLength)
@@ -72,7 +72,7 @@ public:
     int textAreaWidth() const;
     void setTextAreaWidth(int width);
     // Text in one line that elides instead of widening the row.
-    bool isShrinkable() const;
+    bool shrinkable() const;
     void setShrinkable(bool shrinkable);
     int textContentLength() const;
     int lineSpacing() const;

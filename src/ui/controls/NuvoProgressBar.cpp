@@ -85,7 +85,7 @@ void NuvoProgressBar::resetOrientation(Qt::Orientation orientation)
     else
         setSizePolicy(QSizePolicy::Preferred, QSizePolicy::MinimumExpanding);
     if (hasTurned) {
-        setMinimumSize(0, 0);
+        isHorizontal ? setMinimumHeight(0) : setMinimumWidth(0);
         const int length = std::exchange(m_minimumLength, 0);
         setMinimumLength(length);
     }

@@ -225,9 +225,9 @@ QByteArray NuvoProgressRing::propPainterOpacity()
 
 void NuvoProgressRing::onValueChanged(int)
 {
-    // A longer number needs more room beside a small ring.
+    // A longer number needs more beside a small ring.
     if (isPercentageTextVisible())
-        updateGeometry();
+        makeRoom();
 }
 
 QSize NuvoProgressRing::sizeHint() const

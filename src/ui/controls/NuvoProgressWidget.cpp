@@ -4,6 +4,7 @@
 #include <QAccessible>
 
 #include <cmath>
+#include <limits>
 
 namespace {
 
@@ -279,10 +280,8 @@ bool NuvoProgressWidget::isPercentageTextVisible() const
 
 void NuvoProgressWidget::setPercentageTextVisible(bool visible)
 {
-    if (!d->set(d->isTextVisible, visible) || !isVisible())
-        return;
-    adjustSize();
-    updateGeometry();
+    if (d->set(d->isTextVisible, visible))
+        makeRoom();
 }
 
 NuvoProgressWidget::PercentageTextFormat NuvoProgressWidget::percentageTextFormat() const
@@ -292,9 +291,16 @@ NuvoProgressWidget::PercentageTextFormat NuvoProgressWidget::percentageTextForma
 
 void NuvoProgressWidget::setPercentageTextFormat(PercentageTextFormat format)
 {
-    if (!d->set(d->textFormat, format) || !isVisible())
+    if (d->set(d->textFormat, format))
+        makeRoom();
+}
+
+void NuvoProgressWidget::makeRoom()
+{
+    if (!isVisible())
         return;
-    adjustSize();
+    // A larger size that someone gave it stays.
+    resize(size().expandedTo(minimumSizeHint()));
     updateGeometry();
 }
 

@@ -158,6 +158,8 @@ protected:
     void setRoamingTicksPerFrame(int ticks);
     static QByteArray propDisplayPercentage();
     static QByteArray propRoamingProgress();
+    // For a text that has changed.
+    void makeRoom();
     // The shape that roams is drawn, and not the share.
     bool isRoaming() const;
 

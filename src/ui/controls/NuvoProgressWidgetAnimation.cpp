@@ -3,6 +3,7 @@
 #include <QEvent>
 
 #include <cmath>
+#include <limits>
 
 // How the shape gets to the value, and how it roams while there is nothing to show.
 
