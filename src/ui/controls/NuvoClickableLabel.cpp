@@ -364,7 +364,8 @@ void NuvoClickableLabel::mouseReleaseEvent(QMouseEvent* event)
 {
     if (isAsQLabel())
         return NuvoLabel::mouseReleaseEvent(event);
-    const bool isClick = d->pressedButtons.testFlag(event->button()) && rect().contains(event->pos());
+    const bool beganHere = d->pressedButtons.testFlag(event->button());
+    const bool isClick = beganHere && rect().contains(event->pos());
     d->pressedButtons.setFlag(event->button(), false);
     const QPointer<QObject> alive(this);
     if (isClick) {
@@ -374,6 +375,8 @@ void NuvoClickableLabel::mouseReleaseEvent(QMouseEvent* event)
     }
     d->setMouseDown(false);
     NuvoLabel::mouseReleaseEvent(event);
+    if (beganHere)
+        event->accept();
     if (isClick && alive)
         Q_EMIT labelClickFinished();
 }
