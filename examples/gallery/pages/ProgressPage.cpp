@@ -153,10 +153,10 @@ QWidget* waitingWidgets()
     {
         NuvoWaitingSizeType size;
         NuvoWaitingBgType background;
-    } kinds[] = {{WaitingSize14, WaitingPlain},        {WaitingSize24, WaitingPlain},
-                 {WaitingSize32, WaitingPlain},        {WaitingTextBeside14, WaitingPlain},
-                 {WaitingTextBelow32, WaitingPlain},   {WaitingTextBeside14, WaitingDarkBox},
-                 {WaitingTextBelow64, WaitingDarkBox}, {WaitingTextOnly, WaitingDarkBox}};
+    } kinds[] = {{WaitingSize14, WaitingPlain},         {WaitingSize32, WaitingPlain},
+                 {WaitingTextBeside14, WaitingPlain},   {WaitingTextBelow32, WaitingPlain},
+                 {WaitingTextBeside14, WaitingDarkBox}, {WaitingTextBelow64, WaitingDarkBox},
+                 {WaitingTextOnly, WaitingDarkBox}};
     QWidgetList places;
     for (const auto& kind : kinds) {
         // Each stays in the middle of its parent.
@@ -174,7 +174,7 @@ QWidget* waitingWidgets()
         "repeatCount='indefinite'/></circle></svg>"));
     drawing->setFixedSize(NuvoStyle::dpiScaledSize(48, 48));
     auto* box = group("Placeholders, and an animated drawing", places << drawing, Qt::Horizontal);
-    box->layout()->setSpacing(scaled(16));
+    box->layout()->setSpacing(scaled(12));
     return box;
 }
 
