@@ -1,5 +1,6 @@
 #include "core/kuiutil.h"
 
+#include <QAction>
 #include <QMetaEnum>
 #include <QVariant>
 
@@ -34,6 +35,14 @@ SignalBlocker::~SignalBlocker()
 bool isActivateKey(int key, bool spaceCounts)
 {
     return key == Qt::Key_Return || key == Qt::Key_Enter || (key == Qt::Key_Space && spaceCounts);
+}
+
+bool triggerEnabled(QAction* action)
+{
+    if (!action || !action->isEnabled())
+        return false;
+    // By its name: a menu's item that stands for another action has a slot of its own for it.
+    return QMetaObject::invokeMethod(action, "trigger", Qt::DirectConnection);
 }
 
 QString themeClassPropertyName(QStyle::PrimitiveElement element)

@@ -6,6 +6,8 @@
 #include <QPointer>
 #include <QStyle>
 
+class QAction;
+
 // Small things that many widgets share.
 namespace kuiutil {
 
@@ -55,6 +57,9 @@ private:
 
 // Whether a key presses the button that has the focus.
 CORVANE_EXPORT bool isActivateKey(int key, bool spaceCounts);
+
+// Does what the action is for and returns true; nothing when it is disabled, which QAction itself ignores.
+CORVANE_EXPORT bool triggerEnabled(QAction* action);
 
 // A widget can have a theme class of its own for a part that the style draws; it is kept as a property.
 CORVANE_EXPORT QString themeClassPropertyName(QStyle::PrimitiveElement element);

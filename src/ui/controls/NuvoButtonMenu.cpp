@@ -1,6 +1,8 @@
 #include "ui/controls/NuvoButtonPrivate.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/EffectMargins.h"
+#include "ui/popups/NuvoMenu.h"
 
 #include <QScreen>
 #include <QToolBar>
@@ -43,7 +45,11 @@ void NuvoButton::showMenu()
     static_cast<QMenuPrivate*>(QObjectPrivate::get(d->menu))->causedPopup.widget = this;
     d->menuOpen = true;
     const QPointer<NuvoButton> alive(this);
-    d->menu->exec(actualMenuPosition(getAdjustedMenuPosition()));
+    const QPoint position = actualMenuPosition(getAdjustedMenuPosition());
+    if (auto* const menu = qobject_cast<NuvoMenu*>(d->menu))
+        menu->exec(position);
+    else
+        d->menu->exec(position);
     if (!alive)
         return;
     d->menuOpen = false;
@@ -60,7 +66,13 @@ QPoint NuvoButton::getAdjustedMenuPosition() const
 {
     const QRect screen = getAvailableGeometry();
     const QRect button(mapToGlobal(QPoint()), size());
-    const QSize menu = d->menu ? d->menu->sizeHint() : QSize();
+    QSize menu;
+    if (d->menu) {
+        d->menu->ensurePolished(); // with its shadow, which isn't seen as a part of it
+        menu = d->menu->sizeHint();
+        if (qobject_cast<NuvoMenu*>(d->menu))
+            menu = menu.shrunkBy(effectMargins(d->menu).value_or(QMargins()));
+    }
     QPoint position = button.topLeft();
 
     const auto* const toolBar = qobject_cast<const QToolBar*>(parentWidget());
@@ -80,12 +92,16 @@ QPoint NuvoButton::getAdjustedMenuPosition() const
     return position;
 }
 
-// The menu's frame isn't seen: its first item lies under the button.
+// The menu's frame isn't seen: its first item lies under the button. A menu of the toolkit asks for the place
+// of its panel.
 QPoint NuvoButton::actualMenuPosition(const QPoint& position) const
 {
+    const auto margin = [this](QStyle::PixelMetric metric) {
+        return qobject_cast<NuvoMenu*>(d->menu) ? 0 : style()->pixelMetric(metric, nullptr, d->menu);
+    };
     const int gap = scaled(4);
-    const int vertical = style()->pixelMetric(QStyle::PM_MenuVMargin, nullptr, d->menu);
-    const int horizontal = style()->pixelMetric(QStyle::PM_MenuHMargin, nullptr, d->menu);
+    const int vertical = margin(QStyle::PM_MenuVMargin);
+    const int horizontal = margin(QStyle::PM_MenuHMargin);
     const QPoint corner = mapToGlobal(QPoint());
     if (position.y() >= corner.y())
         return position + QPoint(-horizontal, gap - vertical);

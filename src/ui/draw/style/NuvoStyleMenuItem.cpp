@@ -7,6 +7,7 @@
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/icons/KDrawHelperIcon.h"
+#include "ui/popups/NuvoMenu.h"
 
 #include <QPainter>
 #include <QStyleOptionMenuItem>
@@ -28,13 +29,13 @@ QRect inset(const QRect& rect, int horizontal, int vertical)
 // A menu can name a theme class of its own for its items.
 QString itemThemeClass(const QWidget* menu)
 {
-    QString themeClass = QStringLiteral("NuvoMenuItem");
     const QString menuClass = menu ? menu->property("themeClassName").toString() : QString();
-    if (menuClass.isEmpty())
-        return themeClass;
-    for (const char* suffix : {"Item", "_Item"}) {
-        if (hasThemeClass(menuClass + suffix))
-            themeClass = menuClass + suffix;
+    const auto* const toolkitMenu = qobject_cast<const NuvoMenu*>(menu);
+    QString themeClass = NuvoMenu::defaultMenuItemTheme();
+    for (const QString& candidate :
+         {toolkitMenu ? toolkitMenu->getMenuItemTheme() : menuClass + "Item", menuClass + "_Item"}) {
+        if (hasThemeClass(candidate))
+            themeClass = candidate;
     }
     return themeClass;
 }
@@ -96,6 +97,8 @@ private:
 
     bool hasIconColumn() const
     {
+        if (const auto* const toolkitMenu = qobject_cast<const NuvoMenu*>(m_menu))
+            return toolkitMenu->getIconSpaceFlag();
         return !m_menu || m_option->maxIconWidth >= 1 || m_option->menuHasCheckableItems;
     }
 

@@ -1,0 +1,362 @@
+#include "ui/popups/NuvoMenuPrivate.h"
+
+#include "platform/Compositing.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/EffectMargins.h"
+#include "ui/draw/KDrawHelperWidget.h"
+#include "ui/windows/NuvoShadowBorder.h"
+#include "ui/windows/WindowShape.h"
+
+#include <QApplication>
+#include <QChildEvent>
+#include <QGraphicsDropShadowEffect>
+#include <QScreen>
+
+namespace {
+
+constexpr char qtStyleProperty[] = "useQtStyle";
+constexpr char iconProperty[] = "menuItemIconFlag";
+
+struct Shadow
+{
+    int blur = 0;
+    QPoint offset;
+    QColor color;
+};
+
+Shadow shadowOf(const QString& themeClass)
+{
+    if (!KDrawHelper::hasThemeClass(themeClass))
+        return {};
+    return {scaledHint(themeClass, "shadow-blur-radius"),
+            QPoint(scaledHint(themeClass, "shadow_OffsetX"), scaledHint(themeClass, "shadow_OffsetY")),
+            KDrawHelper::getColorFromTheme(themeClass, "shadow", QColor("#50000000"))};
+}
+
+NuvoShadowBorder* shadowWindowOf(const QWidget* menu)
+{
+    return menu->findChild<NuvoShadowBorder*>(QString(), Qt::FindDirectChildrenOnly);
+}
+
+QGraphicsDropShadowEffect* shadowEffectOf(const QWidget* menu)
+{
+    return qobject_cast<QGraphicsDropShadowEffect*>(menu->graphicsEffect());
+}
+
+} // namespace
+
+NuvoMenu::NuvoMenu(QWidget* parent, DropShadowType type)
+    : QMenu(parent)
+    , d(std::make_unique<Private>(this, type))
+{
+    connect(this, &QMenu::aboutToShow, this, &NuvoMenu::onSelfAboutShow);
+    connect(&d->supports, &NuvoThemeSupports::styleDrawingMethodChanged, this,
+            &NuvoMenu::onStyleDrawingMethodChanged);
+    d->supports.setSizeType(NuvoThemeSupports::ST_Large);
+    applyMenuItemTheme(defaultMenuItemTheme());
+
+    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
+        const QStyleOption option;
+        const int frame = style->pixelMetric(QStyle::PM_MenuPanelWidth);
+        const int itemMargin = style->pixelMetric(NuvoStyle::PM_MenuItemVMargin);
+        setContentsMargins(style->marginsMetric(NuvoStyle::MenuPanel, &option, this) -
+                           QMargins(frame, frame + itemMargin, frame, frame + itemMargin));
+    }
+}
+
+NuvoMenu::~NuvoMenu() = default;
+
+NuvoThemeSupports* NuvoMenu::getThemeSupports()
+{
+    return &d->supports;
+}
+
+const NuvoThemeSupports* NuvoMenu::getThemeSupports() const
+{
+    return &d->supports;
+}
+
+bool NuvoMenu::applyThemeClass(const QString& themeClass, bool reapply)
+{
+    return d->supports.applyThemeClass(themeClass, reapply);
+}
+
+QString NuvoMenu::getThemeClassName()
+{
+    return themeClassName();
+}
+
+QString NuvoMenu::themeClassName() const
+{
+    return d->supports.themeClassName();
+}
+
+bool NuvoMenu::getIconSpaceFlag() const
+{
+    return d->hasIconSpace;
+}
+
+bool NuvoMenu::getSmallSizeFlag() const
+{
+    return d->supports.sizeType() == NuvoThemeSupports::ST_Small;
+}
+
+bool NuvoMenu::getDisplayingFlag() const
+{
+    return d->displaying;
+}
+
+// The items' theme.
+
+QString NuvoMenu::defaultMenuItemTheme()
+{
+    return staticMetaObject.className() + QStringLiteral("Item");
+}
+
+QString NuvoMenu::getMenuItemTheme() const
+{
+    return d->itemTheme.isEmpty() ? defaultMenuItemTheme() : d->itemTheme;
+}
+
+void NuvoMenu::applyMenuItemTheme(const QString& themeClass)
+{
+    if (themeClass.isEmpty() || themeClass == d->itemTheme || !KDrawHelper::hasThemeClass(themeClass))
+        return;
+    d->itemTheme = themeClass;
+    for (const QAction* const action : actions()) {
+        auto* const subMenu = action->isSeparator() ? nullptr : qobject_cast<NuvoMenu*>(action->menu());
+        if (subMenu)
+            subMenu->applyMenuItemTheme(themeClass);
+    }
+}
+
+NuvoMenu* NuvoMenu::relatedMenu(const QWidget* widget)
+{
+    constexpr int farthest = 10;
+    for (int distance = 0; widget && distance < farthest; ++distance, widget = widget->parentWidget()) {
+        if (auto* const menu = qobject_cast<const NuvoMenu*>(widget))
+            return const_cast<NuvoMenu*>(menu);
+    }
+    return nullptr;
+}
+
+const NuvoMenu* NuvoMenu::getRelatedMenuWidget(const QWidget* widget) const
+{
+    return relatedMenu(widget);
+}
+
+QString NuvoMenu::getRelatedMenuItemTheme(const QWidget* widget)
+{
+    const NuvoMenu* const menu = relatedMenu(widget);
+    return menu ? menu->getMenuItemTheme() : defaultMenuItemTheme();
+}
+
+// Opening and closing.
+
+// A click on the anchor closes the menu, and on some desktops the anchor gets the same click then.
+bool NuvoMenu::swallowsReopening()
+{
+    const bool isSameClick =
+        !d->isReopeningAllowed && !d->sinceClosing.hasExpired(QApplication::doubleClickInterval() / 2);
+    d->isReopeningAllowed = true;
+    return isSameClick;
+}
+
+QAction* NuvoMenu::exec(const QPoint& position)
+{
+    const kuiutil::FlagTrigger displaying(&d->displaying);
+    prepareDisplayment();
+    d->place = adjustPopupPos(position);
+    return QMenu::exec(*d->place);
+}
+
+QAction* NuvoMenu::exec(const QPoint& position, const QRect& anchor)
+{
+    if (swallowsReopening())
+        return nullptr;
+    d->anchor = anchor;
+    return exec(position);
+}
+
+void NuvoMenu::popup(const QPoint& position)
+{
+    const kuiutil::FlagTrigger displaying(&d->displaying);
+    prepareDisplayment();
+    QMenu::popup(position);
+}
+
+void NuvoMenu::popup(const QPoint& position, const QRect& anchor)
+{
+    if (swallowsReopening())
+        return;
+    d->anchor = anchor;
+    popup(position);
+}
+
+void NuvoMenu::prepareDisplayment()
+{
+    const QList<QAction*> items = actions();
+    d->hasIconSpace = std::any_of(items.begin(), items.end(), [](const QAction* item) {
+        return !item->icon().isNull() || item->isCheckable() || item->property(iconProperty).toBool();
+    });
+    Q_EMIT aboutToShow(d->hasIconSpace);
+}
+
+void NuvoMenu::onSelfAboutShow()
+{
+    // Sub-menus are opened by the menu above them.
+    if (!d->displaying)
+        prepareDisplayment();
+}
+
+void NuvoMenu::showEvent(QShowEvent* event)
+{
+    // QMenu has kept all of its window on the screen, the shadow too. A menu that is higher than the screen
+    // stays where it has room to scroll.
+    if (const auto place = std::exchange(d->place, std::nullopt))
+        move(place->x(), height() < sizeHint().height() ? y() : place->y());
+    cutToOutline();
+    QMenu::showEvent(event);
+}
+
+void NuvoMenu::hideEvent(QHideEvent* event)
+{
+    if (d->anchor.isValid()) {
+        d->isReopeningAllowed = !d->anchor.contains(QCursor::pos());
+        d->sinceClosing.start();
+        d->anchor = QRect();
+    }
+    QMenu::hideEvent(event);
+}
+
+QPoint NuvoMenu::adjustPopupPos(const QPoint& position)
+{
+    ensurePolished();
+    const QMargins shadow = d->shadowType == EffectDropShadow ? shadowExtents() : QMargins();
+    const QScreen* const there = QGuiApplication::screenAt(position);
+    const QScreen* const nearest = there ? there : this->screen();
+    if (shadow.isNull() || !nearest)
+        return position;
+    const QRect screen = nearest->availableGeometry();
+    const QSize size = sizeHint();
+    QPoint corner = position - QPoint(shadow.left(), shadow.top());
+    corner.setX(qMin(corner.x(), screen.right() + 1 + shadow.right() - size.width()));
+    corner.setX(qMax(corner.x(), screen.left() - shadow.left()));
+    corner.setY(qMin(corner.y(), screen.bottom() + 1 + shadow.bottom() - size.height()));
+    return corner;
+}
+
+// The shadow and the outline.
+
+bool NuvoMenu::event(QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::Polish:
+        polishOnce();
+        break;
+    // A widget isn't more than that yet when it is added from its constructor.
+    case QEvent::ChildAdded:
+    case QEvent::ChildPolished:
+        if (qobject_cast<NuvoShadowBorder*>(static_cast<QChildEvent*>(event)->child())) {
+            if (auto* const effect = shadowEffectOf(this))
+                effect->setEnabled(false);
+            d->shadowType = WindowDropShadow;
+        }
+        break;
+    default:
+        break;
+    }
+    return QMenu::event(event);
+}
+
+void NuvoMenu::polishOnce()
+{
+    if (std::exchange(d->isPolished, true))
+        return;
+    polishStylize();
+    NuvoShadowBorder* const shadowWindow = shadowWindowOf(this);
+    if (shadowWindow && d->shadowType == EffectDropShadow)
+        shadowWindow->setForceHide(true);
+    if (d->shadowType == WindowDropShadow)
+        KDrawHelper::attachMenuShadowBorder(this, false);
+}
+
+void NuvoMenu::polishStylize()
+{
+    const Shadow shadow = shadowOf(themeClassName());
+    NuvoStyle::stylizePopup(this, style(), d->shadowType == EffectDropShadow,
+                            shadow.blur < 1 ? -1 : shadow.blur, -1, -1, shadow.offset);
+    auto* const effect = shadowEffectOf(this);
+    if (effect && shadow.color.isValid())
+        effect->setColor(shadow.color);
+}
+
+QMargins NuvoMenu::shadowExtents() const
+{
+    if (const auto margins = effectMargins(this))
+        return *margins;
+    const Shadow shadow = shadowOf(themeClassName());
+    if (shadow.blur <= 0)
+        return QMargins();
+    const QPoint offset = shadow.offset;
+    return QMargins(shadow.blur - offset.x(), shadow.blur - offset.y(), shadow.blur + offset.x(),
+                    shadow.blur + offset.y());
+}
+
+// Where translucent pixels are black, the menu has neither a shadow nor smooth corners.
+void NuvoMenu::cutToOutline()
+{
+    if (!isWindow() || platform::Compositing::isActive() || d->supports.useQtStyle()) {
+        clearMask();
+        return;
+    }
+    const QRect panel = rect() - effectMargins(this).value_or(QMargins());
+    setMask(roundedRegion(panel, scaledHint(themeClassName(), "borderRadius")));
+}
+
+void NuvoMenu::resizeEvent(QResizeEvent* event)
+{
+    QMenu::resizeEvent(event);
+    cutToOutline();
+}
+
+void NuvoMenu::onStyleDrawingMethodChanged(bool useQtStyle)
+{
+    updateControlStyle(useQtStyle);
+}
+
+void NuvoMenu::updateControlStyle(bool useQtStyle)
+{
+    const bool usedQtStyle = property(qtStyleProperty).toBool();
+    if (useQtStyle == usedQtStyle)
+        return;
+    setProperty(qtStyleProperty, useQtStyle);
+    setAttribute(Qt::WA_TranslucentBackground, !useQtStyle);
+    setAttribute(Qt::WA_NoSystemBackground, !useQtStyle);
+
+    if (const NuvoShadowBorder* const shadowWindow = shadowWindowOf(this)) {
+        if (!usedQtStyle)
+            d->shadowType = WindowDropShadow;
+        delete shadowWindow;
+    }
+    NuvoShadowBorder* shadowWindow = nullptr;
+    if ((useQtStyle && d->shadowType != NoDropShadow) || d->shadowType == WindowDropShadow)
+        shadowWindow = KDrawHelper::attachMenuShadowBorder(this, false);
+    if (shadowWindow) {
+        if (useQtStyle)
+            shadowWindow->setRadius(0);
+        shadowWindow->reset();
+    }
+    if (auto* const effect = shadowEffectOf(this))
+        effect->setEnabled(!useQtStyle && d->shadowType == EffectDropShadow);
+    if (isVisible())
+        update();
+}
+
+void NuvoMenu::styledDraw(const QStyleOption* option, QPainter* painter) const
+{
+    if (option && painter && style())
+        style()->drawPrimitive(QStyle::PE_PanelMenu, option, painter, this);
+}
+
+#include "moc_NuvoMenu.cpp"

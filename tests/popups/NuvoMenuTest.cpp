@@ -1,0 +1,112 @@
+#include "ui/popups/NuvoMenu.h"
+
+#include "core/kuiutil.h"
+#include "support/GuiTest.h"
+#include "support/Input.h"
+#include "support/ShippedSkin.h"
+#include "ui/controls/NuvoButton.h"
+
+#include <QGraphicsEffect>
+#include <QScreen>
+#include <QTimer>
+
+namespace {
+
+using support::press;
+
+class NuvoMenuTest : public support::GuiTest
+{
+protected:
+    static QRect panelOf(const NuvoMenu& menu)
+    {
+        const QRect shadow = menu.graphicsEffect()->boundingRect().toRect();
+        const QRect window = menu.rect();
+        return menu.geometry().adjusted(-shadow.left(), -shadow.top(), window.right() - shadow.right(),
+                                        window.bottom() - shadow.bottom());
+    }
+
+    // Where the panel is while the menu is open.
+    static QRect panelOfOpen(NuvoMenu& menu, const std::function<void()>& open)
+    {
+        QRect panel;
+        QTimer::singleShot(0, &menu, [&] {
+            panel = panelOf(menu);
+            menu.close();
+        });
+        open();
+        return panel;
+    }
+
+    support::ShippedSkin skin;
+};
+
+TEST_F(NuvoMenuTest, PutsItsPanelThereAndAllOfItOnTheScreen)
+{
+    NuvoMenu menu(nullptr, NuvoMenu::EffectDropShadow);
+    menu.addAction("One");
+    menu.addAction("Two");
+    const QRect screen = QApplication::primaryScreen()->availableGeometry();
+    const auto panelAt = [&](const QPoint& position) {
+        return panelOfOpen(menu, [&] { menu.exec(position); });
+    };
+    EXPECT_EQ(panelAt({200, 100}).topLeft(), QPoint(200, 100));
+    // The shadow may leave the screen.
+    EXPECT_EQ(panelAt(screen.topLeft()).topLeft(), screen.topLeft());
+    EXPECT_EQ(panelAt(screen.bottomRight()).bottomRight(), screen.bottomRight());
+}
+
+TEST_F(NuvoMenuTest, DropsDownFromItsButton)
+{
+    NuvoMenu menu(nullptr, NuvoMenu::EffectDropShadow);
+    menu.addAction("One");
+    NuvoButton button("Menu");
+    button.setMenu(&menu);
+    button.move(200, 100);
+    button.show();
+    const auto panel = [&] { return panelOfOpen(menu, [&] { button.showMenu(); }); };
+    const auto place = [&] { return QRect(button.mapToGlobal(QPoint()), button.size()); };
+    constexpr int gap = 4;
+    EXPECT_EQ(panel().topLeft(), place().bottomLeft() + QPoint(0, 1 + gap));
+    // Without room below it opens above.
+    button.move(200, QApplication::primaryScreen()->availableGeometry().bottom() - button.height());
+    EXPECT_EQ(panel().bottomLeft(), place().topLeft() - QPoint(0, 1 + gap));
+}
+
+TEST_F(NuvoMenuTest, TheClickThatClosesItDoesNotOpenItAgain)
+{
+    NuvoMenu menu(nullptr, NuvoMenu::EffectDropShadow);
+    menu.addAction("One");
+    const QRect anchor(QCursor::pos() - QPoint(10, 10), QSize(20, 20));
+    const auto opens = [&] {
+        menu.popup(anchor.bottomLeft(), anchor);
+        return menu.isVisible();
+    };
+    QApplication::setDoubleClickInterval(60000);
+    EXPECT_TRUE(opens());
+    menu.hide();
+    EXPECT_FALSE(opens());
+    EXPECT_TRUE(opens());
+
+    press(&menu, Qt::Key_Escape);
+    EXPECT_FALSE(menu.isVisible());
+    EXPECT_TRUE(opens());
+
+    // On some desktops that click never arrives, and the next one is meant.
+    QApplication::setDoubleClickInterval(0);
+    menu.hide();
+    EXPECT_TRUE(waitFor(opens));
+}
+
+TEST_F(NuvoMenuTest, DisabledActionsAreNotTriggered)
+{
+    int count = 0;
+    QAction action;
+    QObject::connect(&action, &QAction::triggered, [&] { ++count; });
+    EXPECT_TRUE(kuiutil::triggerEnabled(&action));
+    action.setEnabled(false);
+    EXPECT_FALSE(kuiutil::triggerEnabled(&action));
+    EXPECT_FALSE(kuiutil::triggerEnabled(nullptr));
+    EXPECT_EQ(count, 1);
+}
+
+} // namespace
