@@ -4,12 +4,15 @@
 #include "platform/krt/cache.h"
 #include "runtime/KxLoggerLite.h"
 #include "ui/draw/style/NuvoStyle.h"
+#include "ui/icons/ICacheFlushControler.h"
+#include "ui/icons/ICacheGetter.h"
 #include "ui/icons/KCacheSkinMuiSource.h"
 #include "ui/icons/SvgIconEngine.h"
 
-#include <QGuiApplication>
+#include <QApplication>
 #include <QImageReader>
 #include <QPainter>
+#include <QStyle>
 
 #include <private/qicon_p.h>
 
@@ -20,6 +23,95 @@ double svgScaleFactor()
 {
     static const double factor = qGuiApp->devicePixelRatio() * NuvoStyle::dpi();
     return factor;
+}
+
+// Short names for what every key begins with.
+QString applicationTag()
+{
+    static const QHash<QString, QString> tags = {{"vekoffice", "0"}, {"plix", "1"}, {"pdf", "2"},
+                                                 {"vorn", "3"},      {"vek", "4"},  {"VEKDocCenter", "5"}};
+    const QString name = QCoreApplication::applicationName();
+    return tags.value(name, name);
+}
+
+QString styleTag()
+{
+    static const QHash<QString, QString> tags = {{"KQuillStyle", "0"}, {"KVEKStyle_2018", "1"}};
+    const QString name = QApplication::style()->metaObject()->className();
+    return tags.value(name, name);
+}
+
+QString colorText(const KIconEngine::StyleColorMap& colors)
+{
+    QStringList roles = colors.keys();
+    roles.sort();
+    QString text;
+    for (const QString& role : qAsConst(roles)) {
+        const QColor color = colors.value(role);
+        if (color.isValid())
+            text += role + '=' + QString::number(color.rgba(), 16) + ',';
+    }
+    return text;
+}
+
+size_t colorHash(const KIconEngine::StyleColorMap& colors)
+{
+    size_t hash = 0;
+    for (auto color = colors.begin(); color != colors.end(); ++color)
+        hash += qHash(color.key(), color->rgba());
+    return hash;
+}
+
+// An SVG icon and a PNG icon of one name are two entries.
+QString svgKey(const QString& key)
+{
+    return key + '.';
+}
+
+// Roles that stand for every style class whose name begins so.
+const QVector<QPair<QString, QString>>& classPrefixes()
+{
+    static const QVector<QPair<QString, QString>> prefixes = {{"IconBaseColor", "skinbase"},
+                                                              {"IconThemeColor", "skintheme"}};
+    return prefixes;
+}
+
+QColor colorOfRole(const KIconEngine::StyleColorMap& colors, const QString& role)
+{
+    for (auto color = colors.begin(); color != colors.end(); ++color) {
+        if (color.key().compare(role, Qt::CaseInsensitive) == 0)
+            return *color;
+    }
+    return QColor();
+}
+
+void addColors(SvgStyle& style, QIcon::Mode mode, const KIconEngine::StyleColorMap& colors,
+               const QStringList& classes)
+{
+    for (const auto& [role, prefix] : classPrefixes()) {
+        const QColor color = colorOfRole(colors, role);
+        for (const QString& name : classes) {
+            if (color.isValid() && name.startsWith(prefix))
+                style[name].fill = QColor(color.rgb());
+        }
+    }
+    // A class that is named itself has its own colour and opacity.
+    for (const QString& name : classes) {
+        const QColor normal = colors.value(name);
+        if (!normal.isValid())
+            continue;
+        const QColor ofMode = colors.value(name + KIconEngine::pseudoSuffix(mode));
+        const QColor color = ofMode.isValid() ? ofMode : normal;
+        style[name] = {QColor(color.rgb()), color.alphaF()};
+    }
+}
+
+// Takes hue and saturation from the base, lightness and alpha from the colour.
+QRgb tinted(const QColor& base, QRgb color)
+{
+    const QColor old = QColor::fromRgba(color);
+    return QColor::fromHslF(qMax(0.0, base.hslHueF()), base.hslSaturationF(), old.lightnessF(), old.alphaF())
+        .rgba();
 }
 
 } // namespace
@@ -258,4 +350,119 @@ void KIconEngine::splitIconMixedMode(IconMixedMode mixed, QIcon::Mode& mode, QIc
         return;
     mode = QIcon::Mode(mixed % firstOn);
     state = mixed >= firstOn ? QIcon::On : QIcon::Off;
+}
+
+KCacheSkinMuiSource* KIconEngine::cacheSource() const
+{
+    return m_cacheGetter ? m_cacheGetter->getCacheSource() : nullptr;
+}
+
+// Names all that makes two loaded icons differ.
+QString KIconEngine::cacheKey() const
+{
+    const QString colors = m_colorGroup.isEmpty() ? colorText(m_styleColors) : '!' + m_colorGroup;
+    const QStringList parts = {applicationTag(), styleTag(),
+                               m_iconName,       QString::number(m_dimension),
+                               colors,           QString::number(int(NuvoStyle::dpi() * 100))};
+    return parts.join('|');
+}
+
+QString KIconEngine::pixmapKey(const QSize& size, QIcon::Mode mode, QIcon::State state) const
+{
+    // A skin and a colour group keep their names when their colours change.
+    const size_t colors = colorHash(m_skinColors) * 31 + colorHash(m_styleColors);
+    const QString key = "%1|%2|%3x%4|%5|%6";
+    return key.arg(m_cacheKey)
+        .arg(colors)
+        .arg(size.width())
+        .arg(size.height())
+        .arg(int(mode))
+        .arg(int(state));
+}
+
+bool KIconEngine::tryFindInCache(const QString& key)
+{
+    const krt::PerfMethodSpan span("KIconEngine::tryFindInCache");
+    m_cacheKey.clear();
+    if (!cacheSource())
+        return false;
+    if (m_cacheFlushControler && m_cacheFlushControler->getCacheFlushFlag(m_iconName)) {
+        m_cacheFlushControler->removeCacheFlushFlag(m_iconName);
+        return false;
+    }
+    const bool found = m_pngPriority
+                           ? takeFromCache(key, IconTypePng) || takeFromCache(svgKey(key), IconTypeSvg)
+                           : takeFromCache(svgKey(key), IconTypeSvg) || takeFromCache(key, IconTypePng);
+    if (!found)
+        return false;
+    cacheSource()->recordUse(false);
+    applyStyleColor();
+    return true;
+}
+
+bool KIconEngine::takeFromCache(const QString& key, IconType type)
+{
+    const QVariant value = krt::cache::value(cacheSource(), key);
+    if (value.userType() != QMetaType::QIcon)
+        return false;
+    m_icon = value.value<QIcon>();
+    m_type = type;
+    m_cacheKey = key;
+    return true;
+}
+
+void KIconEngine::storeInCache(const QString& key)
+{
+    KCacheSkinMuiSource* source = cacheSource();
+    if (!source || m_icon.isNull())
+        return;
+    m_cacheKey = m_type == IconTypeSvg ? svgKey(key) : key;
+    if (krt::cache::setValue(source, m_cacheKey, m_icon))
+        source->recordUse(true);
+}
+
+void KIconEngine::applyStyleColor()
+{
+    const SvgIconEngine* svg = svgEngine();
+    if (!svg || (m_skinColors.isEmpty() && m_styleColors.isEmpty()))
+        return;
+    const QStringList classes = svg->styleClasses();
+    SvgIconEngine::Styles styles;
+    for (const QIcon::Mode mode : {QIcon::Normal, QIcon::Disabled, QIcon::Active, QIcon::Selected}) {
+        addColors(styles[mode], mode, m_skinColors, classes);
+        addColors(styles[mode], mode, m_styleColors, classes);
+    }
+    if (styles == svg->styles())
+        return;
+    // Cached icons and copies keep their own colours.
+    m_icon.detach();
+    svgEngine()->setStyles(styles);
+}
+
+QImage KIconEngine::changePngBaseColor(const QColor& base, const QImage& image)
+{
+    return image.colorCount() > 0 ? changePngBaseColorByTable(base, image, image.colorTable())
+                                  : changePngBaseColorByPixel(base, image);
+}
+
+QImage KIconEngine::changePngBaseColorByTable(const QColor& base, const QImage& image,
+                                              const QVector<QRgb>& colorTable)
+{
+    QVector<QRgb> table = colorTable;
+    for (QRgb& color : table)
+        color = tinted(base, color);
+    QImage result = image;
+    result.setColorTable(table);
+    return result;
+}
+
+QImage KIconEngine::changePngBaseColorByPixel(const QColor& base, const QImage& image)
+{
+    QImage result = image.convertToFormat(QImage::Format_ARGB32);
+    for (int y = 0; y < result.height(); ++y) {
+        auto* line = reinterpret_cast<QRgb*>(result.scanLine(y));
+        for (int x = 0; x < result.width(); ++x)
+            line[x] = tinted(base, line[x]);
+    }
+    return result;
 }

@@ -1,12 +1,16 @@
 #include "ui/icons/KIconLoader.h"
 
+#include "platform/Settings.h"
 #include "ui/icons/IKSkinIconColorGetter.h"
 #include "ui/icons/IconFolders.h"
-#include "ui/icons/KIconLoaderPrivate.h"
+#include "ui/icons/KCacheSkinMuiSource.h"
+#include "ui/icons/KIconObj.h"
 
 #include <QDir>
+#include <QMap>
 
 #include <algorithm>
+#include <unordered_map>
 
 namespace {
 
@@ -25,7 +29,72 @@ void mapResources()
         QDir::addSearchPath("res", ":");
 }
 
+QString settingsKey(const QString& iconName, const QString& skinName)
+{
+    return iconName + "##" + (skinName.isEmpty() ? "default" : skinName);
+}
+
 } // namespace
+
+class KIconLoader::Private
+{
+public:
+    // An icon that is to be loaded anew once for a skin.
+    struct FlushItem
+    {
+        QString version;
+        QString settingsPath;
+    };
+
+    KIconObj* recordOf(qint64 cacheKey) const
+    {
+        const auto found = recordsByKey.find(cacheKey);
+        return found == recordsByKey.end() ? nullptr : found->second.get();
+    }
+
+    KIconObj* keep(KIconEngine* engine)
+    {
+        auto record = std::make_unique<KIconObj>(engine);
+        KIconObj* kept = record.get();
+        recordsByKey[kept->icon.cacheKey()] = std::move(record);
+        return kept;
+    }
+
+    void release(const KIconObj* record) { recordsByKey.erase(record->icon.cacheKey()); }
+
+    // Where to look, and the colours of the skin.
+    void setUp(KIconEngine* engine) const;
+
+    void tellSearchDirs()
+    {
+        for (const auto& [key, record] : recordsByKey)
+            record->engine->setSearchDirs(searchDirs);
+    }
+
+    // The name under which the items of the icon stand for the current skin: the first of the list that has
+    // one. Empty when there is none.
+    QString flushedName(const QString& iconNames) const;
+
+    QVector<IconDir> searchDirs;
+    // Those that were added one by one. They head the search after every set-up.
+    QVector<IconDir> extraSearchDirs;
+    QHash<QString, QStringList> subPackageDirs;
+    QMultiHash<QString, IconDir> relativeDirs;
+    bool pngPriority = false;
+    StyleColorMap skinColors;
+
+    // By the cache key of the icon; this is where records live.
+    std::unordered_map<qint64, std::unique_ptr<KIconObj>> recordsByKey;
+    QHash<QString, KIconObj*> recordsByName;
+    QHash<QString, QStringList> iconNamesOfPackages;
+
+    // By icon name and skin name.
+    QHash<QString, QMap<QString, FlushItem>> flushItems;
+    // The skin for which a cache source was made.
+    QHash<uint, QString> skinsOfSources;
+    std::unique_ptr<KCacheSkinMuiSource> cacheSource;
+    IKSkinIconColorGetter* colorGetter = nullptr;
+};
 
 void KIconLoader::Private::setUp(KIconEngine* engine) const
 {
@@ -248,6 +317,68 @@ void KIconLoader::retrieveIconStatistics(uint& icons, uint& cacheUses, uint& cac
         cacheUses = d->cacheSource->useCount();
         cacheStores = d->cacheSource->storeCount();
     }
+}
+
+void KIconLoader::updateCache(const QStringList& files, const QString& skinName)
+{
+    d->cacheSource = std::make_unique<KCacheSkinMuiSource>();
+    if (d->cacheSource->setSourceFiles(files))
+        d->skinsOfSources.insert(d->cacheSource->sourceId(), skinName);
+}
+
+KCacheSkinMuiSource* KIconLoader::getCacheSource() const
+{
+    return d->cacheSource.get();
+}
+
+bool KIconLoader::addCacheFlushItem(const QString& iconName, const QString& skinName, const QString& version,
+                                    const QString& settingsPath)
+{
+    if (iconName.isEmpty() || version.isEmpty() || settingsPath.isEmpty())
+        return false;
+    if (platform::Settings(settingsPath).value(settingsKey(iconName, skinName)).toString() == version)
+        return false;
+    auto& items = d->flushItems[iconName];
+    if (items.contains(skinName))
+        return false;
+    items.insert(skinName, {version, settingsPath});
+    return true;
+}
+
+bool KIconLoader::removeCacheFlushItem(const QString& iconName, const QString& skinName)
+{
+    const auto items = d->flushItems.find(iconName);
+    return items != d->flushItems.end() && items->remove(skinName) > 0;
+}
+
+QString KIconLoader::Private::flushedName(const QString& iconNames) const
+{
+    if (!cacheSource || !skinsOfSources.contains(cacheSource->sourceId()) || flushItems.isEmpty())
+        return QString();
+    const QString skinName = skinsOfSources.value(cacheSource->sourceId());
+    for (const QString& name : QStringList(iconNames) + iconNames.split(';')) {
+        if (flushItems.value(name).contains(skinName))
+            return name;
+    }
+    return QString();
+}
+
+bool KIconLoader::getCacheFlushFlag(const QString& iconName) const
+{
+    return !d->flushedName(iconName).isEmpty();
+}
+
+bool KIconLoader::removeCacheFlushFlag(const QString& iconName)
+{
+    bool removed = false;
+    for (QString name = d->flushedName(iconName); !name.isEmpty(); name = d->flushedName(iconName)) {
+        const QString skinName = d->skinsOfSources.value(d->cacheSource->sourceId());
+        const Private::FlushItem item = d->flushItems.value(name).value(skinName);
+        platform::Settings(item.settingsPath).setValue(settingsKey(name, skinName), item.version);
+        removeCacheFlushItem(name, skinName);
+        removed = true;
+    }
+    return removed;
 }
 
 #include "moc_KIconLoader.cpp"
