@@ -1,3 +1,4 @@
+#include "runtime/AesEcb.h"
 #include "runtime/CbcPipeline.h"
 #include "runtime/KAesEncrypt.h"
 #include "runtime/KOpensslAesEncrypt.h"
@@ -93,6 +94,16 @@ void aesEncryptOverOpenssl(benchmark::State& state)
     countBytes(state);
 }
 BENCHMARK(aesEncryptOverOpenssl)->Unit(benchmark::kMillisecond);
+
+void aesEncryptBlocksAlone(benchmark::State& state)
+{
+    QByteArray encrypted(int(aesPaddedSize(std::size_t(plain.size()))), Qt::Uninitialized);
+    for (auto _ : state)
+        aesEcbEncryptPadded(key32.constData(), plain.constData(), encrypted.data(),
+                            std::uint32_t(plain.size()));
+    countBytes(state);
+}
+BENCHMARK(aesEncryptBlocksAlone)->Unit(benchmark::kMillisecond);
 
 void aesEncryptByPlainEvp(benchmark::State& state)
 {

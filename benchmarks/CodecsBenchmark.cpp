@@ -1,11 +1,8 @@
-#include "runtime/Digests.h"
 #include "runtime/TextCodecs.h"
 
 #include <benchmark/benchmark.h>
 
-#include <QCryptographicHash>
-
-// The built-in digests and codecs beside Qt's, on the same bytes.
+// The built-in codecs beside Qt's, on the same bytes.
 
 namespace {
 
@@ -27,23 +24,6 @@ void countBytes(benchmark::State& state)
 }
 
 } // namespace
-
-static void Md5(benchmark::State& state)
-{
-    wchar_t digest[33];
-    for (auto _ : state)
-        benchmark::DoNotOptimize(md5HexDigest(bytes().constData(), digest, bytes().size()));
-    countBytes(state);
-}
-BENCHMARK(Md5);
-
-static void QtMd5(benchmark::State& state)
-{
-    for (auto _ : state)
-        benchmark::DoNotOptimize(QCryptographicHash::hash(bytes(), QCryptographicHash::Md5).toHex());
-    countBytes(state);
-}
-BENCHMARK(QtMd5);
 
 static void Base64Encode(benchmark::State& state)
 {

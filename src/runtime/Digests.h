@@ -2,6 +2,8 @@
 
 #include "platform/Export.h"
 
+#include <QCryptographicHash>
+
 #include <cstddef>
 #include <cstdint>
 
@@ -10,7 +12,7 @@
 class CORVANE_EXPORT MD5
 {
 public:
-    MD5() { init(); }
+    MD5();
 
     void init();
     void update(const void* bytes, std::size_t count);
@@ -18,13 +20,8 @@ public:
     const unsigned char* finalize();
 
 private:
-    static constexpr std::size_t blockSize = 64;
-
-    std::uint32_t m_state[4];
-    std::uint64_t m_byteCount;
-    unsigned char m_pending[blockSize];
-    unsigned char m_digest[16];
-    bool m_finalized;
+    QCryptographicHash m_hash;
+    QByteArray m_digest;
 };
 
 // The MD5 digest as 32 lower-case hexadecimal digits and a zero, for which out has room. A length of 0 or
