@@ -78,4 +78,6 @@ TEST_F(SkinXmlLoadersTest, TheSkinsFontTakesTheFamilyOfItsFile)
     EXPECT_EQ(theme.getThemeFont().pointSize(), 9);
     fonts.reset();
     EXPECT_EQ(theme.getThemeFont(), standard);
+    fonts.setup();
+    EXPECT_EQ(theme.getThemeFont(), standard) << "the next skin names no font";
 }

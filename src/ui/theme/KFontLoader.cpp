@@ -60,6 +60,8 @@ void KFontLoader::reset()
     if (m_fontId != -1)
         QFontDatabase::removeApplicationFont(m_fontId);
     m_fontId = -1;
+    m_path.clear();
+    m_customPath.clear();
     m_font = m_defaultFont;
 }
 

@@ -3,6 +3,8 @@
 #include "ui/theme/IKThemeLoaderHook.h"
 #include "ui/theme/KThemeLoaderPrivate.h"
 
+#include <QVarLengthArray>
+
 namespace {
 
 // The user's font in this class goes for every class.
@@ -66,6 +68,53 @@ Value lookUp(const Theme& theme, const QString& themeClass, const Value& fallbac
 }
 
 } // namespace
+
+bool KThemeLoader::Private::resolveColor(const KThemeClass& themeClass, const KThemeName& property,
+                                         QColor& color) const
+{
+    const KThemeColorItem* const item = findItem(themeClass, property, &KThemeClass::colors);
+    if (item)
+        color = item->color(baseColor);
+    return item;
+}
+
+bool KThemeLoader::Private::resolveGradient(const KThemeClass& themeClass, const KThemeName& property,
+                                            QGradient& gradient) const
+{
+    const KThemeGradientItem* const item = findItem(themeClass, property, &KThemeClass::gradients);
+    if (item)
+        gradient = item->gradient(baseColor);
+    return item;
+}
+
+bool KThemeLoader::Private::resolveHint(const KThemeClass& themeClass, const KThemeName& property,
+                                        int& value) const
+{
+    const int* const hint = findItem(themeClass, property, &KThemeClass::hints);
+    if (hint)
+        value = *hint;
+    return hint;
+}
+
+bool KThemeLoader::Private::resolveFont(const KThemeClass& themeClass, const QString& property,
+                                        QFont& font) const
+{
+    QVarLengthArray<KThemeName, 4> names{KThemeName(property)};
+    for (int dash = property.lastIndexOf(QLatin1Char('-')); dash > 0;
+         dash = names.last().text.lastIndexOf(QLatin1Char('-')))
+        names.append(KThemeName(property.left(dash)));
+
+    return visitWithBases(&themeClass, [&](const KThemeClass& candidate) {
+        for (const KThemeName& name : names) {
+            const auto item = candidate.fonts.constFind(name);
+            if (item == candidate.fonts.constEnd())
+                continue;
+            font = item->font();
+            return true;
+        }
+        return false;
+    });
+}
 
 QColor KThemeLoader::getColor(const QString& themeClass, const QString& property, const QColor& fallback,
                               bool* found, bool flag)

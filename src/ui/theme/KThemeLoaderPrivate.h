@@ -73,14 +73,31 @@ public:
         return false;
     }
 
-    // What a class says about a property, else its bases. False when none of them has it.
+    // What a class says about a property, or else the nearest base that has it.
+    template<typename Item>
+    const Item* findItem(const KThemeClass& themeClass, const KThemeName& property,
+                         QHash<KThemeName, Item> KThemeClass::*properties) const
+    {
+        const Item* found = nullptr;
+        visitWithBases(&themeClass, [&](const KThemeClass& candidate) {
+            const auto item = (candidate.*properties).constFind(property);
+            if (item != (candidate.*properties).constEnd())
+                found = &*item;
+            return found != nullptr;
+        });
+        return found;
+    }
+    // The same as values. False when no class has it.
     bool resolveColor(const KThemeClass& themeClass, const KThemeName& property, QColor& color) const;
     bool resolveGradient(const KThemeClass& themeClass, const KThemeName& property,
                          QGradient& gradient) const;
     bool resolveHint(const KThemeClass& themeClass, const KThemeName& property, int& value) const;
     // States fall back to the plain property within each class.
     bool resolveFont(const KThemeClass& themeClass, const QString& property, QFont& font) const;
-    const KThemeImageItem* findImage(const KThemeClass& themeClass, const KThemeName& property) const;
+    const KThemeImageItem* findImage(const KThemeClass& themeClass, const KThemeName& property) const
+    {
+        return findItem(themeClass, property, &KThemeClass::images);
+    }
 
     template<typename Value, typename Item, typename Convert>
     void addProperties(QMap<QString, Value>& map, const QString& themeClass,

@@ -19,10 +19,8 @@ template<typename Item>
 bool KThemeLoader::Private::hasUserProperty(const QString& themeClass, const QString& property,
                                             QHash<KThemeName, Item> KThemeClass::*properties) const
 {
-    const KThemeName name(property);
-    return visitWithBases(findClass(userClasses, KThemeName(themeClass)), [&](const KThemeClass& candidate) {
-        return (candidate.*properties).contains(name);
-    });
+    const KThemeClass* const userClass = findClass(userClasses, KThemeName(themeClass));
+    return userClass && findItem(*userClass, KThemeName(property), properties);
 }
 
 template<typename Item>
