@@ -2,6 +2,8 @@
 
 #include "platform/SettingsStore.h"
 
+#include <QStringBuilder>
+
 namespace platform {
 
 namespace {
@@ -11,7 +13,7 @@ constexpr char UserRoot[] = "HKEY_CURRENT_USER";
 
 QString joined(const QString& first, const QString& second)
 {
-    return first.isEmpty() || second.isEmpty() ? first + second : first + '/' + second;
+    return first.isEmpty() || second.isEmpty() ? first + second : QString(first % '/' % second);
 }
 
 // The part of a registry path that names a place in the tree: the roots and "Software" stand for the scope.
@@ -38,12 +40,14 @@ void addMissing(QStringList& names, const QStringList& others)
 Settings::Settings(Scope scope, const QString& organization, const QString& application)
     : m_scope(scope)
     , m_root(SettingsStore::cleaned(organization + '/' + application))
+    , m_path(m_root)
 {}
 
 Settings::Settings(const QString& registryPath)
     : m_scope(registryPath.startsWith(MachineRoot, Qt::CaseInsensitive) ? QSettings::SystemScope
                                                                         : QSettings::UserScope)
     , m_root(withoutRegistryRoot(registryPath))
+    , m_path(m_root)
 {}
 
 Settings::~Settings() = default;
@@ -56,12 +60,14 @@ QString Settings::fileName(Scope scope)
 void Settings::beginGroup(const QString& name)
 {
     m_levels.append({SettingsStore::cleaned(name)});
+    updatePath();
 }
 
 void Settings::endGroup()
 {
     if (!m_levels.isEmpty())
         m_levels.removeLast();
+    updatePath();
 }
 
 QString Settings::group() const
@@ -75,14 +81,14 @@ QString Settings::group() const
     return result;
 }
 
-QString Settings::path() const
+void Settings::updatePath()
 {
-    return joined(m_root, group());
+    m_path = joined(m_root, group());
 }
 
 QString Settings::pathOf(const QString& key) const
 {
-    return joined(path(), SettingsStore::cleaned(key));
+    return joined(m_path, SettingsStore::cleaned(key));
 }
 
 QVariant Settings::value(const QString& key, const QVariant& defaultValue) const
@@ -143,6 +149,7 @@ void Settings::setArrayIndex(int index)
     if (m_levels.isEmpty())
         m_levels.append({QString()});
     m_levels.last().arrayIndex = index;
+    updatePath();
 }
 
 } // namespace platform

@@ -12,8 +12,9 @@ namespace platform {
 
 // A view into the one tree of settings that all programs of the suite share, one for the machine and one for
 // the user. It is used like QSettings, with these differences: names of groups and keys ignore case, a write
-// is in the file when setValue returns, and every read sees what other processes have written. Owned by who
-// uses it; each object belongs to one thread at a time.
+// is in the file when setValue returns, and every read sees what other programs of the suite have written; a
+// file that was edited by hand is seen a millisecond later. Owned by who uses it; each object belongs to one
+// thread at a time.
 class CORVANE_EXPORT Settings
 {
 public:
@@ -54,7 +55,7 @@ public:
 
     Scope scope() const { return m_scope; }
     // The object's current place in the tree: "Halvane/Divive/6.0/Common".
-    QString path() const;
+    QString path() const { return m_path; }
 
 private:
     struct Level
@@ -64,10 +65,12 @@ private:
     };
 
     QString pathOf(const QString& key) const;
+    void updatePath();
 
     Scope m_scope;
     QString m_root;
     QVector<Level> m_levels;
+    QString m_path;
 };
 
 } // namespace platform

@@ -9,6 +9,7 @@
 #include <QFileInfo>
 #include <QStandardPaths>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
@@ -23,6 +24,9 @@ namespace platform {
 namespace {
 
 constexpr qint64 NanosecondsPerSecond = 1000000000;
+constexpr auto TimeBetweenLooks = std::chrono::milliseconds(1);
+// Programs ask for the same few hundred again and again.
+constexpr int MostAnswers = 10000;
 
 QString configFolder(QSettings::Scope scope)
 {
@@ -89,12 +93,19 @@ SettingsStore& SettingsStore::of(QSettings::Scope scope)
 SettingsStore::SettingsStore(const QString& filePath, unsigned permissions)
     : m_filePath(QFileInfo::exists(filePath) ? QFileInfo(filePath).canonicalFilePath() : filePath)
     , m_permissions(permissions)
+    , m_writes("settings of " + m_filePath)
 {}
 
 QString SettingsStore::cleaned(const QString& path)
 {
     // Most paths are clean already.
-    if (!path.contains('\\') && !path.contains("//") && !path.startsWith('/') && !path.endsWith('/'))
+    QChar previous = '/';
+    const bool isClean = std::all_of(path.begin(), path.end(), [&previous](QChar character) {
+        const bool isDoubled = character == '/' && previous == '/';
+        previous = character;
+        return !isDoubled && character != '\\';
+    });
+    if (isClean && !path.endsWith('/'))
         return path;
     QString slashes = path;
     return slashes.replace('\\', '/').split('/', Qt::SkipEmptyParts).join('/');
@@ -130,11 +141,29 @@ void SettingsStore::visitSubtree(const QString& group, Visit visit)
 
 void SettingsStore::load(const QByteArray& text)
 {
-    m_groups.clear();
+    forget();
     const auto take = [this](const QString& group, const QString& key, const QVariant& value) {
         insert(m_groups, cleaned(group), key, value);
     };
     m_hasProblems = !parseIni(text, m_filePath, "settings", take);
+}
+
+void SettingsStore::forget()
+{
+    m_groups.clear();
+    m_answers.clear();
+}
+
+// Whether what is in memory still holds, without a system call.
+bool SettingsStore::isFresh()
+{
+    const quint64 writes = m_writes.value();
+    const auto now = Clock::now();
+    if (writes == m_seenWrites && now < m_nextLook)
+        return true;
+    m_seenWrites = writes;
+    m_nextLook = now + TimeBetweenLooks;
+    return false;
 }
 
 // Reads the file when it isn't the one in memory. False when there is one that can't be read.
@@ -145,7 +174,7 @@ bool SettingsStore::refresh()
     if (::stat(name.constData(), &state) != 0) {
         const bool isMissing = errno == ENOENT;
         if (m_fileTime != -1)
-            m_groups.clear();
+            forget();
         m_fileTime = -1;
         return isMissing;
     }
@@ -158,7 +187,7 @@ bool SettingsStore::refresh()
     if (m_isReadable) {
         load(file.readAll());
     } else {
-        m_groups.clear();
+        forget();
         // It is tried again every time, but reported once for each state of the file.
         if (!isKnown)
             report(Severity::Error, "settings",
@@ -214,6 +243,7 @@ bool SettingsStore::save()
         ::unlink(temporary.constData());
         return false;
     }
+    m_writes.increase();
     m_fileNumber = state.st_ino;
     m_fileTime = changeTime(state);
     m_fileSize = state.st_size;
@@ -237,6 +267,7 @@ bool SettingsStore::change(Change apply)
     // What can't be read isn't replaced by the little that is in memory.
     if (!refresh())
         return false;
+    m_answers.clear();
     if (!apply() || save())
         return true;
     // What couldn't be written doesn't stay in memory either.
@@ -245,19 +276,30 @@ bool SettingsStore::change(Change apply)
     return false;
 }
 
-bool SettingsStore::read(const QString& path, QVariant& value)
+SettingsStore::Answer SettingsStore::find(const QString& path) const
 {
-    std::lock_guard guard(m_mutex);
-    refresh();
     const QString folded = path.toCaseFolded();
     const auto group = m_groups.find(parentOf(folded));
     if (group == m_groups.end())
-        return false;
+        return {};
     const auto entry = group->second.entries.find(lastPart(folded));
-    if (entry == group->second.entries.end())
-        return false;
-    value = entry->second.value;
-    return true;
+    return entry == group->second.entries.end() ? Answer() : Answer{true, entry->second.value};
+}
+
+bool SettingsStore::read(const QString& path, QVariant& value)
+{
+    std::lock_guard guard(m_mutex);
+    if (!isFresh())
+        refresh();
+    auto answer = m_answers.constFind(path);
+    if (answer == m_answers.constEnd()) {
+        if (m_answers.size() >= MostAnswers)
+            m_answers.clear();
+        answer = m_answers.insert(path, find(path));
+    }
+    if (answer->isFound)
+        value = answer->value;
+    return answer->isFound;
 }
 
 bool SettingsStore::write(const QString& path, const QVariant& value)
@@ -267,10 +309,13 @@ bool SettingsStore::write(const QString& path, const QVariant& value)
                QString("%1: a value of type %2 can't be stored").arg(path, QString(value.typeName())));
         return false;
     }
-    QVariant present;
-    // QVariant finds "5" and 5 equal; the type counts too.
-    if (read(path, present) && present.userType() == value.userType() && present == value)
-        return true;
+    {
+        std::lock_guard guard(m_mutex);
+        const Answer present = refresh() ? find(path) : Answer();
+        // QVariant finds "5" and 5 equal; the type counts too.
+        if (present.isFound && present.value.userType() == value.userType() && present.value == value)
+            return true;
+    }
     return change([&] {
         insert(m_groups, parentOf(path), lastPart(path), value);
         return true;

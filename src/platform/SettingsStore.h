@@ -1,10 +1,14 @@
 #pragma once
 
+#include "platform/SharedCounter.h"
+
+#include <QHash>
 #include <QSettings>
 #include <QString>
 #include <QStringList>
 #include <QVariant>
 
+#include <chrono>
 #include <map>
 #include <mutex>
 
@@ -43,10 +47,20 @@ private:
     // Keys of both maps are case-folded; the names as they were first written stand beside them.
     using Groups = std::map<QString, Group>;
 
+    struct Answer
+    {
+        bool isFound = false;
+        QVariant value;
+    };
+    using Clock = std::chrono::steady_clock;
+
     SettingsStore(const QString& filePath, unsigned permissions);
 
     static void append(QByteArray& text, const Group& group);
+    bool isFresh();
     bool refresh();
+    void forget();
+    Answer find(const QString& path) const;
     void load(const QByteArray& text);
     bool save();
     template<typename Change>
@@ -59,6 +73,14 @@ private:
     const QString m_filePath;
     const unsigned m_permissions;
     Groups m_groups;
+    // What was asked for since the groups last changed, by the path as it was given.
+    QHash<QString, Answer> m_answers;
+
+    // Every writer of the suite counts its writes here. Others, such as a person with an editor, don't: the
+    // file itself is looked at from time to time.
+    SharedCounter m_writes;
+    quint64 m_seenWrites = 0;
+    Clock::time_point m_nextLook;
     // The file that is in memory: its number and time of change. Writers let the time grow with every write.
     quint64 m_fileNumber = 0;
     qint64 m_fileTime = -1;
