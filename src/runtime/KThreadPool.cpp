@@ -7,6 +7,7 @@
 
 #include <QTimer>
 
+#include <atomic>
 #include <chrono>
 #include <condition_variable>
 #include <deque>
@@ -22,6 +23,8 @@ using Clock = std::chrono::steady_clock;
 constexpr auto ExpiryTimeout = 30s;
 // About what it takes to wake a thread.
 constexpr Clock::duration WakingTime = 5us;
+// About what it takes to fall asleep and be woken again.
+constexpr Clock::duration LookoutTime = 20us;
 constexpr int DefaultPollInterval = 200;
 
 void log(const QString& text)
@@ -75,11 +78,16 @@ struct KThreadPool::Private
     int idleCount = 0;
     // Woken, and not there yet.
     int awakening = 0;
+    // A thread that has run out of work stays awake for a moment. It needn't be woken.
+    bool hasLookout = false;
+    // Tells the lookout without the lock.
+    std::atomic<bool> hasNewItem{false};
     // What an item takes, as a moving average.
     Clock::duration itemTime = 1ms;
     bool stopping = false;
     bool deletesItself = false;
 
+    void lookOut(std::unique_lock<std::mutex>& lock, Clock::time_point begin);
     void callWorker();
     void wakeLastSleeper();
     std::deque<KRunnable*> stop();
@@ -116,6 +124,7 @@ bool KThreadPool::start(KRunnable* item)
     if (d->stopping || !item)
         return false;
     d->queue.push_back(item);
+    d->hasNewItem.store(true, std::memory_order_relaxed);
     d->callWorker();
     addThread();
     if (d->threads.empty()) {
@@ -186,8 +195,25 @@ bool KThreadPool::work(KNameThread& worker)
 void KThreadPool::Private::callWorker()
 {
     const bool areItemsShort = itemTime < WakingTime;
-    if (!sleepers.empty() && int(queue.size()) > awakening && (awakening == 0 || !areItemsShort))
+    const int coming = awakening + int(hasLookout);
+    if (!sleepers.empty() && int(queue.size()) > coming && (coming == 0 || !areItemsShort))
         wakeLastSleeper();
+}
+
+// Work often follows work. One thread at a time looks out for it; with a single processor it would only be in
+// the way.
+void KThreadPool::Private::lookOut(std::unique_lock<std::mutex>& lock, Clock::time_point begin)
+{
+    static const bool hasOtherProcessors = QThread::idealThreadCount() > 1;
+    if (hasLookout || !hasOtherProcessors)
+        return;
+    hasLookout = true;
+    hasNewItem = false;
+    lock.unlock();
+    while (!hasNewItem.load(std::memory_order_relaxed) && Clock::now() - begin < LookoutTime) {
+    }
+    lock = lockSoon(mutex);
+    hasLookout = false;
 }
 
 void KThreadPool::Private::wakeLastSleeper()
@@ -204,6 +230,7 @@ KRunnable* KThreadPool::Private::nextItem(KNameThread& worker, std::unique_lock<
                                           Clock::time_point& now)
 {
     if (queue.empty() && !stopping) {
+        lookOut(lock, now);
         // Set once, so that being woken for nothing doesn't prolong an idle worker's life.
         const auto deadline = now + ExpiryTimeout;
         const auto isCalled = [&worker] { return worker.isCalled; };
