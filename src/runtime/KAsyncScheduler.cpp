@@ -5,7 +5,9 @@
 #include "runtime/KxLoggerLite.h"
 #include "runtime/TypeName.h"
 
+#include <QCoreApplication>
 #include <QPointer>
+#include <QThread>
 #include <QTimer>
 
 #include <chrono>
@@ -26,9 +28,15 @@ void log(const QString& text, const KAsyncTask& task)
     KxLoggerLite::writeInfo(L"corvane", text.arg(typeName(typeid(task))).toStdWString());
 }
 
+// Comes after the completion that a task's thread may still have in its queue. Without the application object
+// the main thread's queue is never read again.
 void finish(KAsyncTask& task)
 {
-    if (task.canAutoDelete())
+    if (!task.canAutoDelete())
+        return;
+    if (!QCoreApplication::instance() && task.thread() == QThread::currentThread())
+        delete &task;
+    else
         task.deleteLater();
 }
 
@@ -59,6 +67,15 @@ KAsyncScheduler::KAsyncScheduler(QObject* parent)
 KAsyncScheduler::~KAsyncScheduler()
 {
     KAsyncScheduler::stop();
+    // Nobody else would delete those that have run and couldn't report it yet, or that wait to be run again.
+    for (const auto& [address, task] : d->handedOver) {
+        if (task)
+            finish(*task);
+    }
+    for (const auto& run : d->pendingRuns) {
+        if (run.task)
+            finish(*run.task);
+    }
 }
 
 bool KAsyncScheduler::start(int maximumThreadCount, int waitMilliseconds)
@@ -86,7 +103,7 @@ void KAsyncScheduler::stop()
 {
     std::unique_lock lock(d->mutex);
     KThreadPool* pool = std::exchange(d->pool, nullptr);
-    const auto tasks = std::exchange(d->handedOver, {});
+    const auto tasks = d->handedOver;
     lock.unlock();
     if (!pool)
         return;

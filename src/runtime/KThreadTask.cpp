@@ -38,7 +38,7 @@ QSharedPointer<KThreadTaskCanceller> KThreadTask::getCanceller() const
 
 void KThreadTask::queue()
 {
-    if (m_thread->isFinished()) {
+    if (!m_thread || m_thread->isFinished()) {
         deleteLater();
         return;
     }

@@ -9,6 +9,13 @@ namespace {
 // How long a program's end may wait for a running function before the log says so.
 constexpr unsigned long PatienceMilliseconds = 1000;
 
+// Null once the application object is gone: then nothing runs there any more.
+QThread* mainThread()
+{
+    const QCoreApplication* const application = QCoreApplication::instance();
+    return application ? application->thread() : nullptr;
+}
+
 } // namespace
 
 KThreadTaskPoster::KThreadTaskPoster(QObject* parent)
@@ -84,15 +91,14 @@ KThreadTaskPoster::Canceller KThreadTaskPoster::postThreadDelayTask(KThreadTask:
 KThreadTaskPoster::Canceller KThreadTaskPoster::postMainThreadTask(KThreadTask::Function function,
                                                                    const KThreadTaskLocation& location)
 {
-    return postThreadTask(std::move(function), QCoreApplication::instance()->thread(), location);
+    return postThreadTask(std::move(function), mainThread(), location);
 }
 
 KThreadTaskPoster::Canceller KThreadTaskPoster::postMainThreadDelayTask(KThreadTask::Function function,
                                                                         int milliseconds,
                                                                         const KThreadTaskLocation& location)
 {
-    return postThreadDelayTask(std::move(function), milliseconds, QCoreApplication::instance()->thread(),
-                               location);
+    return postThreadDelayTask(std::move(function), milliseconds, mainThread(), location);
 }
 
 void KThreadTaskPoster::onDelayRunBegin(KThreadTask* task)

@@ -21,22 +21,22 @@ WaitCenter::WaitCenter(IWaitThreadPool& threads)
 
 bool WaitCenter::registerWait(const void* owner, KernelHandle handle, WaitCallback callback)
 {
-    const std::shared_ptr<IWait> wait = m_threads.createWait(handle, std::move(callback));
+    std::unique_ptr<IWait> wait = m_threads.createWait(handle, std::move(callback));
     if (!wait)
         return false;
-    {
-        std::lock_guard lock(m_mutex);
-        if (!m_waits.emplace(Key{owner, handle}, wait).second)
-            return false;
-    }
-    wait->start();
-    return true;
+    std::lock_guard lock(m_mutex);
+    const auto [place, isNew] = m_waits.try_emplace({owner, handle}, std::move(wait));
+    // Under the lock: the callback may run before start() returns, and unregister a wait that has to be
+    // there.
+    if (isNew)
+        place->second->start();
+    return isNew;
 }
 
 void WaitCenter::unregisterWait(const void* owner, KernelHandle handle)
 {
     // Ends outside the lock, since the callback that it waits for may use the centre.
-    std::shared_ptr<IWait> wait;
+    std::unique_ptr<IWait> wait;
     std::lock_guard lock(m_mutex);
     const auto place = m_waits.find({owner, handle});
     if (place == m_waits.end())

@@ -77,7 +77,7 @@ private:
 
     IWaitThreadPool& m_threads;
     mutable std::mutex m_mutex;
-    std::unordered_map<Key, std::shared_ptr<IWait>, KeyHash> m_waits;
+    std::unordered_map<Key, std::unique_ptr<IWait>, KeyHash> m_waits;
 };
 
 } // namespace kconcurrent

@@ -16,6 +16,7 @@
 #include "runtime/KAsyncScheduler.h"
 #include "runtime/KCacheFileManager.h"
 #include "runtime/KMainApartment.h"
+#include "runtime/KThreadPool.h"
 #include "runtime/KThreadTiming.h"
 
 #include <QJsonArray>
@@ -108,10 +109,14 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
 KCoreApplication::~KCoreApplication()
 {
     stopAsyncScheduler();
+    // What still runs there may use the services, and this object itself.
+    corvane::KThreadPool::globalInstance()->waitForDone();
     d.reset();
     krt::clear();
     krt::kcc::clearService();
     stopBackgroundApartments();
+    // One of their last tasks may have handed over another.
+    corvane::KThreadPool::globalInstance()->waitForDone();
 }
 
 corvane::KAsyncScheduler* KCoreApplication::asyncScheduler()

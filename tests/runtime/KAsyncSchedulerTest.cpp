@@ -106,15 +106,17 @@ TEST_F(KAsyncSchedulerTest, StopsItsOwnTasksOnTheGlobalPoolAndNoOthers)
     scheduler.startAsGlobalOne();
     std::atomic<bool> running{false};
     std::atomic<bool> finished{false};
+    std::atomic<bool> isSecondGone{false};
     Job first;
     first.deletedByScheduler = false;
     first.work = [&] {
-        running = true;
-        QThread::msleep(300);
+        for (running = true; !isSecondGone;)
+            QThread::msleep(1);
+        QThread::msleep(20);
         finished = true;
     };
     auto* second = new Job;
-    const QPointer<Job> secondAlive = second;
+    QObject::connect(second, &QObject::destroyed, [&] { isSecondGone = true; });
     std::atomic<bool> foreignRan{false};
     scheduler.addTask(&first);
     EXPECT_TRUE(waitFor([&] { return running.load(); }));
@@ -123,12 +125,40 @@ TEST_F(KAsyncSchedulerTest, StopsItsOwnTasksOnTheGlobalPoolAndNoOthers)
 
     scheduler.stop();
     EXPECT_TRUE(finished);
-    EXPECT_FALSE(secondAlive);
     EXPECT_FALSE(scheduler.isStarted());
     EXPECT_FALSE(scheduler.addTask(&first));
     EXPECT_TRUE(waitFor([&] { return foreignRan.load(); }));
     release = true;
     EXPECT_TRUE(waitFor([&] { return pool.isIdle(); }));
+}
+
+TEST_F(KAsyncSchedulerTest, LeavesNoTaskBehindWhenItIsDestroyed)
+{
+    for (const bool onGlobalPool : {true, false}) {
+        auto scheduler = std::make_unique<KAsyncScheduler>();
+        onGlobalPool ? scheduler->startAsGlobalOne() : scheduler->start(2, 200);
+        auto* pausing = new Job;
+        auto* running = new Job;
+        const QPointer<Job> pausingAlive = pausing;
+        const QPointer<Job> runningAlive = running;
+        pausing->again = 5;
+        std::atomic<bool> begun{false};
+        running->work = [&begun] {
+            begun = true;
+            QThread::msleep(50);
+        };
+        scheduler->addTask(pausing);
+        EXPECT_TRUE(waitFor([&] { return pausing->again == 4; }));
+        scheduler->addTask(running);
+        while (!begun)
+            QThread::msleep(1);
+        bool hasCompleted = false;
+        QObject::connect(running, &KAsyncTask::signalRunComplete, [&] { hasCompleted = true; });
+
+        scheduler.reset();
+        EXPECT_TRUE(waitFor([&] { return !runningAlive && !pausingAlive; })) << onGlobalPool;
+        EXPECT_TRUE(hasCompleted);
+    }
 }
 
 // A task's owner may delete it as soon as it has run, and its memory may go to anyone.

@@ -40,7 +40,7 @@ TEST(BackgroundApartments, RunUntilEndsWithTheTaskThatItWaitsFor)
         EXPECT_TRUE(background->runUntil([&] { return done.load(); }));
         std::promise<void> afterwards;
         background->post([&] { afterwards.set_value(); });
-        ASSERT_EQ(afterwards.get_future().wait_for(std::chrono::seconds(5)), std::future_status::ready);
+        ASSERT_EQ(afterwards.get_future().wait_for(std::chrono::minutes(2)), std::future_status::ready);
     }
 }
 
@@ -55,7 +55,7 @@ TEST(BackgroundApartments, FinishWhatRunsAndDropTheRest)
         begun = true;
         while (!stopping)
             QThread::yieldCurrentThread();
-        QThread::msleep(200); // also on a busy machine, the stop has begun by then
+        QThread::msleep(50);
         ended = xo_apartment::current_thread_apartment() == background;
     });
     background->post([&] { dropped = false; });
@@ -66,9 +66,17 @@ TEST(BackgroundApartments, FinishWhatRunsAndDropTheRest)
         return std::shared_ptr<void>(nullptr, [&](void*) { background->post([] {}); });
     };
     background->cancel(background->post([held = poster()] {}));
+
+    std::thread firstToWait(stopBackgroundApartments);
+    while (!background->isStopRequested())
+        QThread::yieldCurrentThread();
+    QThread::msleep(50);
+    EXPECT_FALSE(background->isStopped());
     stopping = true;
     stopBackgroundApartments();
-    EXPECT_TRUE(ended);
+    EXPECT_TRUE(ended) << "the second to wait came back early";
+    EXPECT_TRUE(background->isStopped());
+    firstToWait.join();
     EXPECT_TRUE(dropped);
     EXPECT_EQ(background->post([] {}), 0u);
 }

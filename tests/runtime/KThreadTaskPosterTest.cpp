@@ -25,6 +25,11 @@ TEST_F(KThreadTaskPosterTest, RunsFunctionsWhereTheyArePostedTo)
     EXPECT_EQ(delayed, own);
 }
 
+TEST(KThreadTaskPoster, PostsNowhereOnceTheApplicationIsGone)
+{
+    EXPECT_TRUE(KThreadTaskPoster::postMainThreadTask([](const std::atomic_bool&) { FAIL(); }, HERE));
+}
+
 TEST_F(KThreadTaskPosterTest, SkipsWhatIsCancelledBeforeItStarts)
 {
     QSemaphore blocked;

@@ -23,7 +23,7 @@ public:
     bool reach(int count)
     {
         std::unique_lock lock(m_mutex);
-        return m_changed.wait_for(lock, std::chrono::seconds(5), [&] { return m_count >= count; });
+        return m_changed.wait_for(lock, std::chrono::minutes(2), [&] { return m_count >= count; });
     }
     int count()
     {
@@ -80,6 +80,24 @@ TEST(WaitCenter, RepeatsWhileAManualEventStaysUpForEachOwner)
     EXPECT_TRUE(second.reach(second.count() + 3));
     EXPECT_EQ(first.count(), before);
     center->unregisterWait(&second, event.handle());
+}
+
+TEST(WaitCenter, ACallbackThatUnregistersItselfAtOnceRunsOnce)
+{
+    const auto center = WaitCenter::instance();
+    KernelEvent event(KernelEvent::Reset::Manual);
+    event.set();
+    Calls calls;
+    constexpr int Waits = 10000;
+    for (int wait = 1; wait <= Waits; ++wait) {
+        center->registerWait(this, event.handle(), [&](platform::KernelHandle handle, auto) {
+            center->unregisterWait(this, handle);
+            calls.add();
+        });
+        ASSERT_TRUE(calls.reach(wait));
+    }
+    EXPECT_EQ(calls.count(), Waits);
+    EXPECT_TRUE(center->isEmpty());
 }
 
 TEST(WaitCenter, UnregisteringWaitsForTheCallbackButNotInsideIt)

@@ -2,6 +2,8 @@
 #include "platform/krt/settings.h"
 #include "runtime/KAsyncScheduler.h"
 #include "runtime/KAsyncTask.h"
+#include "runtime/KThreadPool.h"
+#include "runtime/KThreadTaskPoster.h"
 #include "runtime/KThreadTiming.h"
 #include "support/HostTest.h"
 
@@ -11,6 +13,7 @@
 #include <QTimer>
 
 using KCoreApplicationTest = support::HostTest;
+using KCoreApplicationEndTest = support::EventLoopTest;
 
 TEST_F(KCoreApplicationTest, IsWhatItsProgramSaid)
 {
@@ -45,6 +48,41 @@ TEST_F(KCoreApplicationTest, ReachesItsMilestoneAndRunsTasksUntilItStopsThem)
     application.stopAsyncScheduler();
     Task late;
     EXPECT_FALSE(application.asyncScheduler()->addTask(&late));
+}
+
+TEST_F(KCoreApplicationEndTest, LetsBackgroundTasksFinishThatUseIt)
+{
+    struct Task : corvane::KAsyncTask
+    {
+        void doRun() override { QThread::msleep(50); }
+    };
+    corvane::KThreadPool& pool = *corvane::KThreadPool::globalInstance();
+    QPointer<Task> scheduled;
+    std::future<void> task;
+    {
+        int argumentCount = 1;
+        char name[] = "tests";
+        char* arguments[] = {name, nullptr};
+        KCoreApplication application(argumentCount, arguments, "tests", "Divive", "6.0.0");
+        scheduled = new Task;
+        application.asyncScheduler()->addTask(scheduled);
+        std::promise<void> begun;
+        task = pool.run([&] {
+            begun.set_value();
+            // The end has begun when the pool takes no more work.
+            auto probe = std::make_unique<corvane::KTask>([] {});
+            for (; pool.start(probe.get()); probe = std::make_unique<corvane::KTask>([] {})) {
+                probe.release();
+                QThread::msleep(1);
+            }
+            KThreadTaskPoster::postMainThreadTask([](const std::atomic_bool&) {},
+                                                  KThreadTaskLocation(__func__, __FILE__, __LINE__));
+        });
+        begun.get_future().wait();
+    }
+    EXPECT_EQ(task.wait_for(std::chrono::seconds(0)), std::future_status::ready);
+    EXPECT_FALSE(scheduled);
+    pool.waitForDone();
 }
 
 TEST_F(KCoreApplicationTest, OutlivesTheManagersOfItsAddOns)

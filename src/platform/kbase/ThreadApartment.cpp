@@ -33,6 +33,9 @@ void ThreadApartment::waitForStop()
     }
     for (std::thread& thread : threads)
         thread.join();
+    // Another thread may be joining them.
+    std::unique_lock lock(m_mutex);
+    m_changed.wait(lock, [this] { return m_workingCount == 0; });
 }
 
 bool ThreadApartment::isStopRequested() const
@@ -44,7 +47,7 @@ bool ThreadApartment::isStopRequested() const
 bool ThreadApartment::isStopped() const
 {
     std::lock_guard lock(m_mutex);
-    return m_stopRequested && m_threads.empty();
+    return m_stopRequested && m_workingCount == 0;
 }
 
 quint32 ThreadApartment::post(Task task)
@@ -104,7 +107,7 @@ bool ThreadApartment::wakeUp()
 
 void ThreadApartment::startThreads()
 {
-    while (int(m_threads.size()) < m_threadCount)
+    for (; m_workingCount < m_threadCount; ++m_workingCount)
         m_threads.emplace_back([this] { work(); });
 }
 
@@ -114,6 +117,8 @@ void ThreadApartment::work()
     std::unique_lock lock(m_mutex);
     while (!m_stopRequested)
         runNext(lock);
+    --m_workingCount;
+    m_changed.notify_all();
 }
 
 bool ThreadApartment::runNext(std::unique_lock<std::mutex>& lock)

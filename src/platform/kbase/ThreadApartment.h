@@ -49,6 +49,8 @@ private:
     std::condition_variable m_changed;
     std::map<Due, Task> m_tasks;
     std::vector<std::thread> m_threads;
+    // Those that still work, also while someone joins them.
+    int m_workingCount = 0;
     quint32 m_lastNumber = 0;
     quint32 m_finishedCount = 0;
     bool m_stopRequested = false;
