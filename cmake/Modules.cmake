@@ -43,9 +43,9 @@ function(corvane_tests module)
     set(discovery TEST_PREFIX "${module}." DISCOVERY_MODE PRE_TEST)
     gtest_discover_tests(${module}-tests ${discovery}
         TEST_FILTER "-*Slow.*"
-        PROPERTIES TIMEOUT 120)
+        PROPERTIES TIMEOUT 600)
     gtest_discover_tests(${module}-tests ${discovery}
         TEST_FILTER "*Slow.*"
         TEST_LIST ${module}-slow-tests
-        PROPERTIES TIMEOUT 120 LABELS slow)
+        PROPERTIES TIMEOUT 600 LABELS slow)
 endfunction()

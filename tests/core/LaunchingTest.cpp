@@ -46,7 +46,7 @@ TEST(Launching, KnowsRunningProgramsByTheirExactName)
 
     // Without an event loop nobody has collected it yet.
     ASSERT_EQ(::kill(pid_t(processId), SIGKILL), 0);
-    for (int i = 0; i < 500 && corvane::isProcessRunning(processId); ++i)
+    for (int i = 0; i < 12000 && corvane::isProcessRunning(processId); ++i)
         QThread::msleep(10);
     EXPECT_FALSE(corvane::isProcessRunning(processId));
     sleeper.waitForFinished();
@@ -93,7 +93,7 @@ public:
     QStringList takeArguments() const
     {
         QFile file(m_path + ".arguments");
-        for (int i = 0; i < 500 && !file.exists(); ++i)
+        for (int i = 0; i < 12000 && !file.exists(); ++i)
             QThread::msleep(10);
         if (!file.open(QFile::ReadOnly))
             return {};

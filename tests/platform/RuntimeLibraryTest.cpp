@@ -184,7 +184,7 @@ TEST_F(SafeStart, TheFileManagerIsAskedToSelectAPath)
 {
     QProcess bus;
     bus.start("dbus-daemon", {"--session", "--print-address=1", "--nofork", "--nopidfile"});
-    ASSERT_TRUE(bus.waitForReadyRead());
+    ASSERT_TRUE(bus.waitForReadyRead(-1));
     qputenv("DBUS_SESSION_BUS_ADDRESS", bus.readLine().trimmed());
     EXPECT_EQ(platform::desktopAppearance(), platform::Appearance::Unknown);
 

@@ -46,9 +46,10 @@ TEST_F(KThreadPoolExpirySlow, IdleThreadsEndAndNewWorkStartsNewOnes)
     occupy(one);
     EXPECT_EQ(threadsNamed("none"), 2);
 
-    std::this_thread::sleep_for(std::chrono::seconds(28));
-    EXPECT_EQ(threadsNamed("none"), 2);
-    EXPECT_TRUE(waitFor([] { return threadsNamed("none") == 0 && threadsNamed("one") == 1; }, 6000));
+    QElapsedTimer idle;
+    idle.start();
+    EXPECT_TRUE(waitFor([] { return threadsNamed("none") == 0 && threadsNamed("one") == 1; }));
+    EXPECT_GE(idle.elapsed(), 28000);
     occupy(none);
     occupy(one);
 }

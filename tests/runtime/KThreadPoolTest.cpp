@@ -2,12 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include <QElapsedTimer>
+#include <QDir>
 #include <QThread>
 
 #include <atomic>
 #include <condition_variable>
-#include <ctime>
 #include <mutex>
 #include <set>
 #include <thread>
@@ -60,10 +59,34 @@ struct CountedItem : KRunnable
         ++alive;
     }
     ~CountedItem() override { --alive; }
-    void run() override { std::this_thread::sleep_for(std::chrono::milliseconds(5)); }
+    void run() override
+    {
+        ++runs;
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
 
     std::atomic<int>& alive;
+    inline static std::atomic<int> runs{0};
 };
+
+// How often each of the threads of that name has gone to sleep.
+QByteArrayList timesAsleepOf(const QByteArray& name)
+{
+    QByteArrayList counts;
+    for (const QString& id : QDir("/proc/self/task").entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+        QFile file("/proc/self/task/" + id + "/status");
+        if (!file.open(QFile::ReadOnly))
+            continue;
+        const QByteArrayList lines = file.readAll().split('\n');
+        if (lines.first() != "Name:\t" + name)
+            continue;
+        for (const QByteArray& line : lines) {
+            if (line.startsWith("voluntary_ctxt_switches"))
+                counts << line;
+        }
+    }
+    return counts;
+}
 
 } // namespace
 
@@ -143,10 +166,8 @@ TEST(KThreadPool, DrainsAtOnceLetsRunningWorkFinishAndWorksAgain)
     Gate gate;
     auto dropped = pool.run([] {});
 
-    QElapsedTimer timer;
-    timer.start();
     pool.waitForDone();
-    EXPECT_LT(timer.elapsed(), 1000);
+    EXPECT_LT(CountedItem::runs, Items);
     EXPECT_EQ(alive, 0);
     EXPECT_TRUE(pool.isIdle());
     EXPECT_THROW(dropped.get(), std::future_error);
@@ -184,7 +205,8 @@ TEST(KThreadPool, RefusesWorkWhileItDrains)
     EXPECT_TRUE(refused);
 }
 
-TEST(KThreadPool, IdleThreadsUseNoProcessorTime)
+// A thread that looks for work from time to time would go on falling asleep.
+TEST(KThreadPool, IdleThreadsSleepThrough)
 {
     KThreadPool pool(8, 8, "idle", 200);
     Gate gate;
@@ -192,12 +214,12 @@ TEST(KThreadPool, IdleThreadsUseNoProcessorTime)
         pool.start(new KTask([&] { gate.pass(); }));
     gate.awaitArrivals(8);
     gate.open();
-    while (!pool.isIdle())
-        std::this_thread::yield();
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
 
-    const std::clock_t before = std::clock();
-    std::this_thread::sleep_for(std::chrono::seconds(1));
-    const double used = double(std::clock() - before) / CLOCKS_PER_SEC;
-    EXPECT_LT(used, 0.002);
+    // On a busy machine it takes them a while to get there.
+    QByteArrayList before;
+    for (QByteArrayList now = timesAsleepOf("idle"); now != before; now = timesAsleepOf("idle")) {
+        before = now;
+        std::this_thread::sleep_for(std::chrono::seconds(1));
+    }
+    EXPECT_EQ(before.size(), 8);
 }

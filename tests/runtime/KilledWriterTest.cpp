@@ -15,15 +15,24 @@ namespace {
 
 constexpr int kills = 200;
 
-// Runs the work again and again in a process of its own and kills that at some moment.
+// Runs the work again and again in a process of its own and kills that at some moment after so many rounds.
 template<typename Work>
-void killWhileRunning(Work work, int microseconds)
+void killWhileRunning(Work work, int rounds, int microseconds)
 {
+    int done[2];
+    ASSERT_EQ(::pipe(done), 0);
     const pid_t writer = ::fork();
     if (writer == 0) {
-        for (int round = 0;; ++round)
+        for (int round = 0;; ++round) {
+            if (round == rounds)
+                ::close(done[1]);
             work(round);
+        }
     }
+    ::close(done[1]);
+    char nothing;
+    EXPECT_EQ(::read(done[0], &nothing, 1), 0);
+    ::close(done[0]);
     ::usleep(useconds_t(microseconds));
     ::kill(writer, SIGKILL);
     ::waitpid(writer, nullptr, 0);
@@ -52,7 +61,7 @@ TEST_F(KilledWriterSlow, LeavesAUsableDatabase)
                 database.execDML("CREATE TABLE IF NOT EXISTS t (text)");
                 database.insertItems("t", "text", {{QString(5000, 'a')}, {QString(5000, 'b')}});
             },
-            someTime());
+            1, someTime());
 
         corvane::KDB database;
         ASSERT_TRUE(database.open(path, true));
@@ -82,7 +91,7 @@ TEST_F(KilledWriterSlow, LeavesAUsableDatabaseWithinARebuild)
                 corvane::KDB database;
                 database.open(path, true);
             },
-            someTime() / 5);
+            0, someTime() / 5);
 
         corvane::KDB database;
         ASSERT_TRUE(database.open(path, true));
@@ -114,7 +123,7 @@ TEST_F(KilledWriterSlow, LeavesAUsableCacheFile)
                         cache.removeFile(sources[i]);
                 }
             },
-            someTime());
+            1, someTime());
 
         const bool wasWritten = QFile::exists(merged);
         KCacheFile cache(nullptr, merged);

@@ -5,9 +5,10 @@
 #include <gmock/gmock.h>
 
 #include <array>
-#include <chrono>
+#include <atomic>
 #include <csignal>
 #include <random>
+#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -18,19 +19,18 @@ namespace {
 
 // Many pages: the system may end a process between two of them.
 using Block = std::array<quint32, 16384>;
-using Clock = std::chrono::steady_clock;
 
-constexpr int LockPatience = 5000;
+constexpr int LockPatience = 120'000;
 
 enum Outcome { Sound = 0, TornValue = 1, LockStaysTaken = 2, NoMemory = 3 };
 
-Outcome count(const QString& name, Clock::time_point end)
+Outcome count(const QString& name, const std::atomic_bool& isOver)
 {
     KWinSystemMutex mutex(name);
     KSharedMemoryCommon memory(name);
     if (!memory.attach(IKSharedMemoryWrapper::ReadWrite))
         return NoMemory;
-    while (Clock::now() < end) {
+    while (!isOver) {
         if (!mutex.lock(LockPatience))
             return LockStaysTaken;
         Block block;
@@ -47,11 +47,11 @@ Outcome count(const QString& name, Clock::time_point end)
     return Sound;
 }
 
-pid_t startCounting(const QString& name, Clock::time_point end)
+pid_t startCounting(const QString& name, const std::atomic_bool& isOver)
 {
     const pid_t process = ::fork();
     if (process == 0)
-        ::_exit(count(name, end));
+        ::_exit(count(name, isOver));
     return process;
 }
 
@@ -63,25 +63,26 @@ TEST(SharedStateSlow, SurvivesAProcessThatIsKilledAtRandom)
     const QString name = "torture";
     KSharedMemoryCommon memory(name);
     ASSERT_TRUE(memory.create(sizeof(Block), IKSharedMemoryWrapper::ReadWrite));
-    const auto end = Clock::now() + std::chrono::seconds(10);
+    // All processes see it change.
+    void* const shared =
+        ::mmap(nullptr, sizeof(std::atomic_bool), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    ASSERT_NE(shared, MAP_FAILED);
+    auto& isOver = *new (shared) std::atomic_bool(false);
     std::mt19937 random{std::random_device()()};
 
-    const pid_t steady = startCounting(name, end);
-    int kills = 0;
+    const pid_t steady = startCounting(name, isOver);
     int status = 0;
-    while (Clock::now() < end) {
-        const pid_t victim = startCounting(name, end);
+    quint32 counted = 0;
+    for (int kills = 0; kills < 500 || counted < 1000; ++kills) {
+        const pid_t victim = startCounting(name, isOver);
         ::usleep(std::uniform_int_distribution<useconds_t>(1'000, 30'000)(random));
         ::kill(victim, SIGKILL);
         ::waitpid(victim, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status) || WEXITSTATUS(status) == Sound) << WEXITSTATUS(status);
-        ++kills;
+        memory.read(&counted, sizeof counted, memory.headerSize());
     }
+    isOver = true;
     ::waitpid(steady, &status, 0);
     EXPECT_TRUE(WIFEXITED(status));
     EXPECT_EQ(WEXITSTATUS(status), Sound);
-    EXPECT_GT(kills, 100);
-    quint32 counted = 0;
-    memory.read(&counted, sizeof counted, memory.headerSize());
-    EXPECT_GT(counted, 1000u);
 }

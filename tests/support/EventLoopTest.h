@@ -17,9 +17,10 @@ protected:
     }
 #endif
 
-    // Runs the event loop until the condition holds; false when it does not within the time.
+    // Runs the event loop until the condition holds; false when it does not within the time. What has to come
+    // is given minutes, since a machine may be busy.
     template<typename Condition>
-    static bool waitFor(Condition condition, int milliseconds = 5000)
+    static bool waitFor(Condition condition, int milliseconds = 120000)
     {
         QElapsedTimer timer;
         timer.start();

@@ -12,7 +12,7 @@ protected:
     VirtualDisplay()
     {
         m_server.start("Xvfb", {"-displayfd", "1", "-screen", "0", "1280x1024x24", "-nolisten", "tcp"});
-        if (m_server.waitForStarted() && m_server.waitForReadyRead()) {
+        if (m_server.waitForStarted(-1) && m_server.waitForReadyRead(-1)) {
             qputenv("DISPLAY", ':' + m_server.readLine().trimmed());
             qputenv("QT_QPA_PLATFORM", "xcb");
             // Widgets don't need it, and its software driver takes long to start.
@@ -22,7 +22,7 @@ protected:
     ~VirtualDisplay()
     {
         m_server.terminate();
-        m_server.waitForFinished();
+        m_server.waitForFinished(-1);
     }
 
 private:
@@ -36,13 +36,13 @@ protected:
     ManagedDisplay()
     {
         m_manager.start("openbox", {"--startup", "echo ready"});
-        while (m_manager.waitForReadyRead() && !m_manager.readAll().contains("ready")) {
+        while (m_manager.waitForReadyRead(-1) && !m_manager.readAll().contains("ready")) {
         }
     }
     ~ManagedDisplay()
     {
         m_manager.terminate();
-        m_manager.waitForFinished();
+        m_manager.waitForFinished(-1);
     }
 
 private:

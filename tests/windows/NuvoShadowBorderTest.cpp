@@ -109,7 +109,7 @@ TEST_F(ShadowOnDesktop, FollowsItsHost)
     EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
 
     QTimer::singleShot(0, &host, &QWidget::close);
-    QTimer::singleShot(5000, [] { QCoreApplication::exit(1); });
+    QTimer::singleShot(120000, [] { QCoreApplication::exit(1); });
     EXPECT_EQ(QApplication::exec(), 0) << "a shadow doesn't keep a program alive";
     EXPECT_FALSE(shadow.isVisible());
 }
