@@ -40,7 +40,7 @@ bool write(const QString& path, const QByteArray& text)
 {
     QSaveFile file(path);
     return file.open(QFile::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner) &&
-           file.write(text) == text.size() && file.commit();
+           file.write(text) == text.size() && file.flush() && file.commit();
 }
 
 } // namespace

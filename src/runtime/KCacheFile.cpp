@@ -1,5 +1,6 @@
 #include "runtime/KCacheFile.h"
 
+#include "platform/WholeFile.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/checksum.h"
 #include "platform/krt/dirs.h"
@@ -7,9 +8,7 @@
 #include "platform/krt/kcmc.h"
 
 #include <QCoreApplication>
-#include <QDir>
-#include <QFileInfo>
-#include <QSaveFile>
+#include <QFile>
 
 #include <algorithm>
 
@@ -36,14 +35,6 @@ QByteArray readSource(const QString& path, const platform::FileStamp& stamp)
         return {};
     const QByteArray bytes = source.readAll();
     return source.error() == QFile::NoError && bytes.size() == stamp.size ? bytes : QByteArray();
-}
-
-// What QSaveFile leaves behind when its process is killed just before the new file takes its name.
-void removeUnfinishedFiles(const QString& path)
-{
-    QDir folder = QFileInfo(path).dir();
-    for (const QString& name : folder.entryList({QFileInfo(path).fileName() + ".??????"}, QDir::Files))
-        folder.remove(name);
 }
 
 } // namespace
@@ -207,11 +198,9 @@ void KCacheFile::saveCacheFile()
         if (!entry.checksum)
             entry.checksum = krt::checksum::checksum32_safe(entry.data, entry.size);
     }
-    QDir().mkpath(QFileInfo(m_mergedPath).path());
-    removeUnfinishedFiles(m_mergedPath);
     // Processes that have the old file mapped keep it; the new one takes its name.
-    QSaveFile file(m_mergedPath);
-    if (file.open(QIODevice::WriteOnly) && mergedcache::write(file, entries, m_writer) && file.commit())
+    const auto write = [&](QIODevice& file) { return mergedcache::write(file, entries, m_writer); };
+    if (platform::writeWholeFile(m_mergedPath, write))
         m_isDirty = false;
 }
 

@@ -1,5 +1,6 @@
 #include "ThemeTest.h"
 
+#include "support/FullDisk.h"
 #include "support/ProductFile.h"
 
 namespace {
@@ -87,6 +88,19 @@ TEST_F(KThemeUserStylesTest, WhatASkinSwitchUnloadsStaysInTheFile)
     const QByteArray before = saved();
     theme.resetXml(false);
     save();
+    EXPECT_EQ(saved(), before);
+}
+
+TEST_F(KThemeUserStylesTest, AFullDiskLeavesTheOldFile)
+{
+    theme.setUserColor("A", "text", Qt::red);
+    save();
+    const QByteArray before = saved();
+    theme.setUserColor("A", "text", Qt::green);
+    {
+        const support::FullDisk disk(10);
+        save();
+    }
     EXPECT_EQ(saved(), before);
 }
 

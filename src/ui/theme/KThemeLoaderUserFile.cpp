@@ -1,5 +1,6 @@
 #include "ui/theme/KThemeLoader.h"
 
+#include "platform/WholeFile.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/KxLoggerLite.h"
@@ -7,9 +8,7 @@
 #include "ui/theme/KThemeDocument.h"
 #include "ui/theme/KThemeLoaderPrivate.h"
 
-#include <QDir>
-#include <QFileInfo>
-#include <QSaveFile>
+#include <QFile>
 #include <QXmlStreamWriter>
 
 #include <pugixml.hpp>
@@ -181,15 +180,14 @@ void KThemeLoader::saveUserCfg(const QString& path)
         QFile::remove(path);
         return;
     }
-    QDir().mkpath(QFileInfo(path).absolutePath());
-    QSaveFile file(path);
-    if (file.open(QIODevice::WriteOnly))
+    const auto write = [this](QIODevice& file) {
         writeClasses(file, d->userClasses);
-    if (!file.commit()) {
+        return true;
+    };
+    QString error;
+    if (!platform::writeWholeFile(path, write, &error))
         KxLoggerLite::writeWarning(
-            L"vuvizi",
-            QStringLiteral("user styles not saved: %1: %2").arg(path, file.errorString()).toStdWString());
-    }
+            L"vuvizi", QStringLiteral("user styles not saved: %1: %2").arg(path, error).toStdWString());
 }
 
 bool KThemeLoader::restoreUserCfg(const QString& path)
