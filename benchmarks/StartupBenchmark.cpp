@@ -1,0 +1,57 @@
+// How long a small program of the suite takes from its start until its window is painted, and what memory it
+// has then, beside one with the same window that has nothing but Qt.
+
+#include <benchmark/benchmark.h>
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QProcess>
+#include <QTemporaryDir>
+
+#include <algorithm>
+#include <vector>
+
+namespace {
+
+void UntilPainted(benchmark::State& state, const QString& name)
+{
+    // With the settings that a new user has.
+    const QTemporaryDir settings;
+    QProcess program;
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("XDG_CONFIG_HOME", settings.path());
+    program.setProcessEnvironment(environment);
+    program.setProgram(QCoreApplication::applicationDirPath() + '/' + name);
+
+    std::vector<double> times;
+    qint64 memory = 0;
+    for (auto _ : state) {
+        QElapsedTimer time;
+        time.start();
+        program.start();
+        if (!program.waitForReadyRead(-1)) {
+            state.SkipWithError("the program ended without a window");
+            break;
+        }
+        times.push_back(double(time.nsecsElapsed()) / 1e9);
+        state.SetIterationTime(times.back());
+        memory = program.readAllStandardOutput().trimmed().toLongLong();
+        program.waitForFinished(-1);
+    }
+    if (times.empty())
+        return;
+    std::sort(times.begin(), times.end());
+    state.counters["median_ms"] = times[times.size() / 2] * 1000;
+    state.counters["own_MB"] = double(memory) / 1024;
+}
+
+} // namespace
+
+BENCHMARK_CAPTURE(UntilPainted, ofTheSuite, QString("startup-hello"))
+    ->Iterations(31)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(UntilPainted, plainQt, QString("startup-plain"))
+    ->Iterations(31)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
