@@ -2,6 +2,9 @@
 // measures.
 
 #include "platform/krt/PerfSpan.h"
+#include "platform/krt/i18n.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 
 #include <benchmark/benchmark.h>
@@ -36,6 +39,39 @@ void QSettingsRead(benchmark::State& state)
         benchmark::DoNotOptimize(settings.value("group7/key140").toInt());
 }
 BENCHMARK(QSettingsRead);
+
+// As most callers do it: the object lives for one question. The user has no such value, nor has the machine.
+void SettingsAskedOnce(benchmark::State& state)
+{
+    krt::KCommonSettings settings;
+    fill(settings);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(krt::KCommonSettings().value("neverHeardOf", 7).toInt());
+}
+BENCHMARK(SettingsAskedOnce);
+
+void Language(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(krt::i18n::uiLanguage(true));
+}
+BENCHMARK(Language);
+
+void ProductSwitch(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(krt::kcmc::support("EntryControlEnable"));
+}
+BENCHMARK(ProductSwitch);
+
+// The product's value, unless the user has chosen otherwise.
+void FunctionSwitch(benchmark::State& state)
+{
+    const krt::product::KRTRegInfo place;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(krt::product::getFuncSwitchState("EntryControlEnable", false, place));
+}
+BENCHMARK(FunctionSwitch);
 
 // Ours is in the file when the call returns; the peer has to be told to write.
 void SettingsWrite(benchmark::State& state)

@@ -61,6 +61,8 @@ pid_t inProcess(Work work)
 
 } // namespace
 
+using SettingsOfOthers = support::GuiTest;
+
 TEST(Settings, OneTreeWhateverWayLeadsToAKeyAndHoweverItIsWritten)
 {
     krt::KCommonSettings().setValue("DisableMavLog", 1);
@@ -185,6 +187,32 @@ TEST(Settings, ProcessesWritingAtOnceLoseNoKey)
     for (int process = 0; process < processes; ++process)
         ::wait(nullptr);
     EXPECT_EQ(Settings(QSettings::UserScope, "Halvane").allKeys().size(), processes * keys);
+}
+
+TEST_F(SettingsOfOthers, AreSeenAtOnceAndEditedFilesSoonAfter)
+{
+    int told[2];
+    int heard[2];
+    ASSERT_TRUE(::pipe(told) == 0 && ::pipe(heard) == 0);
+    constexpr int rounds = 500;
+    inProcess([&] {
+        Settings settings(QSettings::UserScope, "Halvane");
+        for (int i = 1; i <= rounds; ++i) {
+            settings.setValue("round", i);
+            if (::write(told[1], &i, sizeof i) < 0 || ::read(heard[0], &i, sizeof i) < 0)
+                return;
+        }
+    });
+    const Settings settings(QSettings::UserScope, "Halvane");
+    for (int i = 0; i < rounds;) {
+        ASSERT_EQ(::read(told[0], &i, sizeof i), ssize_t(sizeof i));
+        ASSERT_EQ(settings.value("round"), i);
+        ASSERT_EQ(::write(heard[1], &i, sizeof i), ssize_t(sizeof i));
+    }
+    ::wait(nullptr);
+
+    writeFile(settingsFile(), "[Halvane]\nround=by hand\n");
+    EXPECT_TRUE(waitFor([&] { return settings.value("round") == "by hand"; }));
 }
 
 TEST(Settings, AKilledWriterLeavesAWholeFileWithAllItHadWritten)

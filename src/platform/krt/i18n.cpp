@@ -19,15 +19,18 @@ namespace {
 
 constexpr char OriginalLanguage[] = "en_US";
 
-QStringList installedLanguages()
+// An installation doesn't change while its programs run.
+const QStringList& installedLanguages()
 {
-    return QDir(dirs::resources("mui")).entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
+    static const QStringList names =
+        QDir(dirs::resources("mui")).entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
+    return names;
 }
 
 // The installed language that serves best for a wanted one: the same, else another of the same tongue.
 QString bestInstalled(const QString& wanted)
 {
-    const QStringList installed = installedLanguages();
+    const QStringList& installed = installedLanguages();
     if (installed.contains(wanted))
         return wanted;
     const QString tongue = wanted.section('_', 0, 0) + '_';
@@ -38,11 +41,30 @@ QString bestInstalled(const QString& wanted)
     return OriginalLanguage;
 }
 
-QString wantedLanguage()
+QString wantedLanguage(const QString& chosen)
 {
-    const QString chosen = KCommonSettings().value("UILanguage").toString();
     const QString name = QLocale(chosen.isEmpty() ? QLocale::system().uiLanguages().value(0) : chosen).name();
     return name == "C" ? OriginalLanguage : name;
+}
+
+struct UiLanguage
+{
+    QString wanted;
+    QString installed;
+};
+
+// By what the user has chosen in the settings. It is asked for with every text that is painted.
+UiLanguage languageFor(const QString& chosen)
+{
+    static std::mutex mutex;
+    static QHash<QString, UiLanguage> known;
+    std::lock_guard lock(mutex);
+    auto language = known.constFind(chosen);
+    if (language == known.constEnd()) {
+        const QString wanted = wantedLanguage(chosen);
+        language = known.insert(chosen, {wanted, bestInstalled(wanted)});
+    }
+    return *language;
 }
 
 QString formatted(QString language, int format)
@@ -105,8 +127,8 @@ QVariant localised(const QString& key, const QString& language, const QString& d
 
 QString i18n::uiLanguage(bool installedOnly)
 {
-    const QString wanted = wantedLanguage();
-    return installedOnly ? bestInstalled(wanted) : wanted;
+    const UiLanguage language = languageFor(KCommonSettings().value("UILanguage").toString());
+    return installedOnly ? language.installed : language.wanted;
 }
 
 QString i18n::language(int format, bool installedOnly)
