@@ -57,10 +57,11 @@ QVariant value(const QString& group, const QString& key)
 
 bool getFuncSwitchState(const QString& name, bool defaultState, const KRTRegInfo& place)
 {
-    platform::Settings settings(place.settingScope, place.organization, place.application);
-    for (const QString& group : place.groupNames)
-        settings.beginGroup(group);
-    const QVariant chosen = settings.value(name, value("Support", name));
+    const platform::Settings settings(place.settingScope, place.organization,
+                                      place.application + '/' + place.groupNames.join('/'));
+    QVariant chosen = settings.value(name);
+    if (!chosen.isValid())
+        chosen = value("Support", name);
     return chosen.isValid() ? chosen.toBool() : defaultState;
 }
 
