@@ -27,7 +27,7 @@ TEST_F(KThreadTaskPosterTest, RunsFunctionsWhereTheyArePostedTo)
 
 TEST(KThreadTaskPoster, PostsNowhereOnceTheApplicationIsGone)
 {
-    EXPECT_TRUE(KThreadTaskPoster::postMainThreadTask([](const std::atomic_bool&) { FAIL(); }, HERE));
+    EXPECT_TRUE(KThreadTaskPoster::postMainThreadTask([](const std::atomic_bool&) { FAIL(); }));
 }
 
 TEST_F(KThreadTaskPosterTest, SkipsWhatIsCancelledBeforeItStarts)

@@ -75,8 +75,7 @@ TEST_F(KCoreApplicationEndTest, LetsBackgroundTasksFinishThatUseIt)
                 probe.release();
                 QThread::msleep(1);
             }
-            KThreadTaskPoster::postMainThreadTask([](const std::atomic_bool&) {},
-                                                  KThreadTaskLocation(__func__, __FILE__, __LINE__));
+            KThreadTaskPoster::postMainThreadTask([](const std::atomic_bool&) {});
         });
         begun.get_future().wait();
     }

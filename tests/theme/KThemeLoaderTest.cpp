@@ -5,7 +5,6 @@
 
 #include "support/LoggedLines.h"
 
-#include <QElapsedTimer>
 
 using ::testing::Contains;
 using ::testing::HasSubstr;
