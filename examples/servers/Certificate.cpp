@@ -1,8 +1,6 @@
 #include "servers/Certificate.h"
 
-#include <QDir>
-#include <QFile>
-#include <QSaveFile>
+#include "servers/PemFiles.h"
 
 #include <openssl/ec.h>
 #include <openssl/pem.h>
@@ -15,13 +13,6 @@ namespace {
 
 using Memory = std::unique_ptr<BIO, decltype(&BIO_free)>;
 
-QByteArray textOf(const Memory& memory)
-{
-    char* text = nullptr;
-    const long size = BIO_get_mem_data(memory.get(), &text);
-    return {text, int(size)};
-}
-
 void addExtension(X509* certificate, int kind, const char* value)
 {
     X509_EXTENSION* const extension = X509V3_EXT_conf_nid(nullptr, nullptr, kind, value);
@@ -29,27 +20,11 @@ void addExtension(X509* certificate, int kind, const char* value)
     X509_EXTENSION_free(extension);
 }
 
-QByteArray read(const QString& path)
-{
-    QFile file(path);
-    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
-}
-
-// Nobody but the user reads it.
-bool write(const QString& path, const QByteArray& text)
-{
-    QSaveFile file(path);
-    return file.open(QFile::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner) &&
-           file.write(text) == text.size() && file.flush() && file.commit();
-}
-
 } // namespace
 
 QByteArray Certificate::pem() const
 {
-    const Memory memory(BIO_new(BIO_s_mem()), BIO_free);
-    PEM_write_bio_X509(memory.get(), certificate.get());
-    return textOf(memory);
+    return textWrittenBy([this](BIO* text) { PEM_write_bio_X509(text, certificate.get()); });
 }
 
 Certificate makeCertificate()
@@ -85,21 +60,17 @@ Certificate certificateIn(const QString& folder)
 {
     const QString certificateFile = folder + "/certificate.pem";
     const QString keyFile = folder + "/key.pem";
-    const QByteArray certificateText = read(certificateFile);
-    const QByteArray keyText = read(keyFile);
+    const QByteArray certificateText = readFile(certificateFile);
     const Memory certificate(BIO_new_mem_buf(certificateText.constData(), certificateText.size()), BIO_free);
-    const Memory key(BIO_new_mem_buf(keyText.constData(), keyText.size()), BIO_free);
     Certificate found;
     found.certificate.reset(PEM_read_bio_X509(certificate.get(), nullptr, nullptr, nullptr));
-    found.key.reset(PEM_read_bio_PrivateKey(key.get(), nullptr, nullptr, nullptr));
+    found.key = readKey(keyFile);
     if (found && X509_check_private_key(found.certificate.get(), found.key.get()) &&
         X509_cmp_current_time(X509_get0_notAfter(found.certificate.get())) > 0)
         return found;
 
     Certificate made = makeCertificate();
-    const Memory newKey(BIO_new(BIO_s_mem()), BIO_free);
-    PEM_write_bio_PrivateKey(newKey.get(), made.key.get(), nullptr, nullptr, 0, nullptr, nullptr);
-    if (!QDir().mkpath(folder) || !write(keyFile, textOf(newKey)) || !write(certificateFile, made.pem()))
+    if (!writeKey(keyFile, made.key.get()) || !writePrivateFile(certificateFile, made.pem()))
         return {};
     return made;
 }

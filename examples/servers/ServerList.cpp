@@ -3,10 +3,12 @@
 namespace servers {
 
 // Each is written in the file of its name.
+void addDomainServer(Servers& servers);
 void addFileServer(Servers& servers);
 
 void addAllServers(Servers& servers)
 {
+    addDomainServer(servers);
     addFileServer(servers);
 }
 

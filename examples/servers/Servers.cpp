@@ -83,7 +83,7 @@ struct Servers::Private
 
     mutable std::mutex mutex;
     std::vector<Place> places;
-    std::map<QString, std::map<QString, QString>> productValues; // by group and key
+    std::map<QString, std::map<QString, std::function<QString()>>> productValues; // by group and key
     std::list<Spoiled> spoiled;
     std::deque<Request> requests;
     Certificate certificate;
@@ -182,6 +182,11 @@ void Servers::on(const QByteArray& method, const QString& path, const QString& p
 
 void Servers::setProductValue(const QString& group, const QString& key, const QString& value)
 {
+    setProductValue(group, key, [value] { return value; });
+}
+
+void Servers::setProductValue(const QString& group, const QString& key, const std::function<QString()>& value)
+{
     const std::lock_guard lock(d->mutex);
     d->productValues[group][key] = value;
 }
@@ -194,8 +199,7 @@ QByteArray Servers::productText() const
     for (const auto& [group, values] : d->productValues) {
         text += '[' + group + "]\n";
         for (const auto& [key, value] : values)
-            text += key + "=\"" + QString(value).replace("%1", "https://" + address).replace("%2", address) +
-                    "\"\n";
+            text += key + "=\"" + value().replace("%1", "https://" + address).replace("%2", address) + "\"\n";
     }
     return text.toUtf8();
 }

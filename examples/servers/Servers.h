@@ -112,6 +112,8 @@ public:
     // A value of the product file with which programs find these servers: %1 is "https://localhost:8443", %2
     // is "localhost:8443".
     void setProductValue(const QString& group, const QString& key, const QString& value);
+    // One that takes time to make and is made when it is wanted.
+    void setProductValue(const QString& group, const QString& key, const std::function<QString()>& value);
     // All of them, as a product file has them.
     QByteArray productText() const;
 

@@ -1,9 +1,11 @@
 #include "core/Capabilities.h"
 
+#include "core/ServiceDomains.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "services/domains/KDomainMgr.h"
 
 #include <QUrl>
 
@@ -29,6 +31,12 @@ bool isOnInOffice(const char* key)
 bool isUnknown()
 {
     return false;
+}
+
+bool isIntranet()
+{
+    const KDomainMgr* const domains = domainMgr();
+    return domains && domains->isIntranet();
 }
 
 bool isOnline()
@@ -57,8 +65,10 @@ bool hasHistoryVersionV2()
 
 bool hasDomainConfigurationV7()
 {
-    const QString address = krt::kcmc::value("DomainCfgs", "CfgV7Url");
-    return !address.isEmpty() && QUrl(address, QUrl::TolerantMode).isValid() && !isOn("MutiNetSwitch");
+    if (!hasV7ConfigurationUrl() || !isOn("MutiNetSwitch"))
+        return hasV7ConfigurationUrl();
+    const KDomainMgr* const domains = domainMgr();
+    return domains && domains->isIntranetV7();
 }
 
 struct Rule
@@ -73,8 +83,8 @@ struct Rule
 const Rule rules[] = {
     {CloudDocuments, [] { return krt::kcmc::enable("CloudDocOnline"); }},
     {CompanyUser, isUnknown},
-    {Intranet, isUnknown},
-    {IntranetOutsideItsVersion, isUnknown},
+    {Intranet, isIntranet},
+    {IntranetOutsideItsVersion, [] { return isIntranet() && !isOn("IntranetVersion"); }},
     {NetworkOnStartPage, [] { return !isOn("CheckNetwork") || isOn("StartPageNetwork"); }},
     {WeChatCustomerService,
      [] { return isOn("WeChatCustomerService") && krt::i18n::displayLCID(true) != JapaneseLanguage; }},
@@ -121,6 +131,12 @@ bool isSupported(quint64 capabilities)
             return holds;
     }
     return true;
+}
+
+bool hasV7ConfigurationUrl()
+{
+    const QString address = krt::kcmc::value("DomainCfgs", "CfgV7Url");
+    return !address.isEmpty() && QUrl(address, QUrl::TolerantMode).isValid();
 }
 
 bool isSupportedEx(quint64 capabilities)

@@ -40,4 +40,7 @@ CORVANE_EXPORT bool isSupported(quint64 capabilities);
 // Whether any of them holds; PdfTransferDetails and those above it don't count.
 CORVANE_EXPORT bool isSupportedEx(quint64 capabilities);
 
+// The part of DomainConfigurationV7 that doesn't depend on what the domain configuration says itself.
+CORVANE_EXPORT bool hasV7ConfigurationUrl();
+
 } // namespace corvane

@@ -11,6 +11,7 @@ class KCacheFileManager;
 class KCopilotEntryManager;
 class KCopilotManager;
 class KCopilotProxy;
+class KDomainMgr;
 class KLibraries;
 class KThreadTiming;
 class QPlatformIntegrationConfig;
@@ -59,6 +60,10 @@ public:
     corvane::KAsyncScheduler* asyncScheduler();
     void stopAsyncScheduler();
     KLibraries* libraries() const;
+    // From any thread.
+    KDomainMgr* getDomainMgr();
+    // The addresses of one edition's shop; null in all others.
+    KDomainMgr* getPurchaseDomainMgr();
 
     // The AI assistant, from its add-ons; null while they are missing. The name isn't used.
     virtual KCopilotManager* getCopilotManager(const QString& name);

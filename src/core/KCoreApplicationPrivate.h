@@ -2,8 +2,12 @@
 
 #include <QString>
 
+#include <memory>
+#include <mutex>
+
 class KCacheFileManager;
 class KCopilotProxy;
+class KDomainMgr;
 class KEntCloudConfigLoader;
 class KEntryControlLoader;
 class KThreadTiming;
@@ -25,6 +29,10 @@ struct KCoreApplicationPrivate
     KEntCloudConfigLoader* entCloudConfigLoader = nullptr;
     KEntryControlLoader* entryControlLoader = nullptr;
     KCopilotProxy* copilotProxy = nullptr;
+    // Other threads ask for these two, and may be the first.
+    std::mutex domainMgrMutex;
+    std::unique_ptr<KDomainMgr> domainMgr;
+    std::unique_ptr<KDomainMgr> purchaseDomainMgr;
     QString productName;
     quint64 currentNativeDialog = 0;
 };

@@ -1,9 +1,12 @@
 #include "core/RequestEncryption.h"
 
+#include "core/ServiceDomains.h"
 #include "runtime/JsonHelper.h"
 #include "runtime/KAesEncrypt.h"
 #include "runtime/KOpensslAesEncrypt.h"
 #include "runtime/KOpensslRsaEncrypt.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/KEncryptionInfo.h"
 
 #include <QUrl>
 
@@ -12,18 +15,6 @@
 namespace corvane {
 
 namespace {
-
-struct RequestKey
-{
-    const QByteArray key = generateAesKey32().toUtf8();
-    const QByteArray iv = generateAesIv16().toUtf8();
-};
-
-const RequestKey& requestKey()
-{
-    static const RequestKey key;
-    return key;
-}
 
 QString randomText(int length)
 {
@@ -49,6 +40,12 @@ QString generateAesIv16()
     return randomText(16);
 }
 
+const RequestKey& requestKey()
+{
+    static const RequestKey key{generateAesKey32().toUtf8(), generateAesIv16().toUtf8()};
+    return key;
+}
+
 bool encryptRequest(const QString& publicKey, const QByteArray& url, const QByteArray& api,
                     const QByteArray& queryString, const QByteArray& method, const QByteArray& body,
                     QByteArray& encryptedKey, QByteArray& encryptedInfo, QByteArray& encryptedBody)
@@ -67,6 +64,22 @@ bool encryptRequest(const QString& publicKey, const QByteArray& url, const QByte
     requestRecord["query_string"] = queryString.toStdString();
     return encrypt(JsonHelper::jsonSerialize(requestRecord).toUtf8(), encryptedInfo) &&
            (body.isEmpty() || encrypt(body, encryptedBody));
+}
+
+bool calcEncryptionInfo(const QByteArray& url, const QByteArray& api, const QByteArray& queryString,
+                        const QByteArray& method, const QByteArray& body, QString& algorithm,
+                        QByteArray& encryptedKey, QByteArray& encryptedInfo, QByteArray& encryptedBody)
+{
+    const KDomainMgr* const domains = domainMgr();
+    const KEncryptionInfo* const encryption = domains ? domains->getEncryption() : nullptr;
+    if (!encryption || !encryption->getEncryptionByHost(QString::fromUtf8(url)))
+        return false;
+    algorithm = encryption->getAlgorithm();
+    if (algorithm.compare("AES256", Qt::CaseInsensitive) != 0)
+        return false;
+    const QString publicKey = QString::fromUtf8(QByteArray::fromBase64(encryption->getPublicKey().toUtf8()));
+    return encryptRequest(publicKey, url, api, queryString, method, body, encryptedKey, encryptedInfo,
+                          encryptedBody);
 }
 
 QByteArray decryptData(const QByteArray& data)

@@ -18,6 +18,7 @@
 #include "runtime/KMainApartment.h"
 #include "runtime/KThreadPool.h"
 #include "runtime/KThreadTiming.h"
+#include "services/domains/KDomainMgr.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -70,7 +71,6 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     : QApplication(argumentCount, arguments)
     , d(std::make_unique<KCoreApplicationPrivate>())
 {
-    Q_UNUSED(noDomainMgr)
     const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
     {
         const krt::PerfStepSpan span("KCoreApplication:krt:init");
@@ -84,6 +84,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         const krt::PerfStepSpan span("KCoreApplication:KAsync:create");
         installMainApartment(mainApartment());
+    }
+    if (!noDomainMgr) {
+        const krt::PerfStepSpan span("KCoreApplication:domainMgr");
+        getDomainMgr();
     }
     setAttribute(Qt::AA_DontCreateNativeWidgetSiblings);
     {
@@ -132,6 +136,25 @@ void KCoreApplication::stopAsyncScheduler()
 {
     if (d->asyncScheduler)
         d->asyncScheduler->stop();
+}
+
+KDomainMgr* KCoreApplication::getDomainMgr()
+{
+    const std::lock_guard lock(d->domainMgrMutex);
+    if (!d->domainMgr)
+        d->domainMgr = std::make_unique<KDomainMgr>();
+    return d->domainMgr.get();
+}
+
+KDomainMgr* KCoreApplication::getPurchaseDomainMgr()
+{
+    const std::lock_guard lock(d->domainMgrMutex);
+    if (!d->purchaseDomainMgr && krt::kcmc::boolValue("CommercialCategory", "isQeVersion")) {
+        d->purchaseDomainMgr = std::make_unique<KDomainMgr>(
+            ":/domain/domain_purchase_qe", krt::kcmc::value("PaymentUrls", "PurchaseDomainCfg"), nullptr);
+        d->purchaseDomainMgr->updateDomain(true, false);
+    }
+    return d->purchaseDomainMgr.get();
 }
 
 KCopilotProxy* KCoreApplication::copilotProxy()

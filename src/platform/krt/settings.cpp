@@ -12,6 +12,10 @@ KPluginsSettings::KPluginsSettings(Scope scope)
     : Settings(scope, "Halvane", "Divive/6.0/Plugins")
 {}
 
+KVEKCloudSettings::KVEKCloudSettings(Scope scope)
+    : Settings(scope, "Halvane", "VEKCloud")
+{}
+
 KHKSoftwareSettings::KHKSoftwareSettings(int key, const QString& subPath)
     : Settings((key == 0 ? "HKEY_CURRENT_USER/Software/" : "HKEY_LOCAL_MACHINE/Software/") + subPath)
 {}

@@ -18,6 +18,13 @@ public:
     explicit KPluginsSettings(Scope scope = QSettings::UserScope);
 };
 
+// What the cloud service remembers, such as who signed in last.
+class CORVANE_EXPORT KVEKCloudSettings : public platform::Settings
+{
+public:
+    explicit KVEKCloudSettings(Scope scope = QSettings::UserScope);
+};
+
 // What isn't the maker's alone: "Software\" and the sub-path. Key 0 is the user's tree, 1 the machine's.
 class CORVANE_EXPORT KHKSoftwareSettings : public platform::Settings
 {

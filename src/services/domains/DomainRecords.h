@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 
+#include <QDateTime>
 #include <QMap>
 #include <QString>
 #include <QStringList>
@@ -32,6 +33,25 @@ struct KDomainZoneGroup
     QString name = {};
     QString description = {};
     QStringList zones = {};
+};
+
+// Where an address was learnt.
+struct KDomainOrigin
+{
+    enum Kind { BuiltIn, File, Cache, Server, Custom };
+
+    Kind kind = BuiltIn;
+    QString place = {};  // the file or the server's address
+    QDateTime time = {}; // when it was written there, or fetched
+};
+
+// What a person is told about a service.
+struct KDomainServiceState
+{
+    QString name = {};
+    QString url = {};       // empty: not available
+    QString zoneGroup = {}; // the one that serves this user
+    KDomainOrigin origin = {};
 };
 
 // "https://drive.example/api". Nothing is put between the parts but what a URL needs; empty without a host.

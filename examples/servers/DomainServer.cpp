@@ -1,0 +1,111 @@
+#include "servers/GatewayKey.h"
+#include "servers/Servers.h"
+
+#include <QCryptographicHash>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QUrl>
+
+namespace servers {
+
+namespace {
+
+const QString SignText = "small-gateway";
+
+// Services that answer here, each under its own name.
+const QStringList services = {"account",    "drive",     "form",   "helpdesk",         "home",
+                              "note",       "openapi",   "pagrio", "plugincdn",        "pluginflow",
+                              "pluginidle", "pluginids", "plus",   "pluginpackagecdn", "securitydoc",
+                              "vip",        "vipapi"};
+
+enum class Dialect { V6, V7 };
+
+QJsonObject service(const QString& name, const QUrl& here, Dialect dialect)
+{
+    const QJsonObject address{
+        {"scheme", here.scheme()}, {"host", here.host()}, {"port", here.port()}, {"path", '/' + name}};
+    if (dialect == Dialect::V7)
+        return {{"name", name},
+                {"serving",
+                 QJsonObject{{"zone_group", "DEFAULT"}, {"addresses", QJsonObject{{"root", address}}}}}};
+    const QJsonObject serving{{"zoneGroup", "DEFAULT"}, {"addresses", QJsonObject{{"ROOT", address}}}};
+    return {{"name", name}, {"servings", QJsonArray{serving}}};
+}
+
+QByteArray configuration(const Request& request, Dialect dialect = Dialect::V6)
+{
+    QJsonArray list;
+    for (const QString& name : services)
+        list << service(name, QUrl(request.base), dialect);
+    return QJsonDocument(QJsonObject{{"version", "2"},
+                                     {"services", list},
+                                     {"applications", QJsonArray{QJsonObject{{"cacheControl", 3600}}}}})
+        .toJson();
+}
+
+Answer plainConfiguration(const Request& request)
+{
+    Answer answer{200, configuration(request), "application/json"};
+    answer.headers["ETag"] =
+        '"' + QCryptographicHash::hash(answer.body, QCryptographicHash::Md5).toHex() + '"';
+    return answer;
+}
+
+// Tells programs that sign their question how to encrypt the next one.
+Answer entry(const Request& request, GatewayKey& key)
+{
+    const QString signedText = request.base + request.path + SignText;
+    if (request.headers["sign"] !=
+        QCryptographicHash::hash(signedText.toUtf8(), QCryptographicHash::Sha256).toHex())
+        return {403, "The sign isn't right.\n"};
+    const QString publicKey = key.publicKeyFile().toBase64();
+    return Answer::json(
+        {{"encryption",
+          QJsonObject{{"is_encryption", true}, {"algorithm", "AES256"}, {"public_key", publicKey}}},
+         {"entry_json_config", QJsonObject{{"encryption_mode", "1"}}}});
+}
+
+// Answers by what the envelope asks for, not by the address.
+Answer encrypted(const Request& request, GatewayKey& key)
+{
+    const GatewayKey::Opened sender =
+        key.open(request.headers["encryption-parameters"], request.headers["api-parameters"]);
+    const QString api = sender.api["api"].toString();
+    if (sender.api.isEmpty())
+        return {400, "The request isn't encrypted for this gateway.\n"};
+    if (sender.api["method"].toString() != "GET" || (api != "gateway/router" && api != "/private-entry.json"))
+        return {404, "The gateway doesn't know this API.\n"};
+    const Dialect dialect = api == "gateway/router" ? Dialect::V7 : Dialect::V6;
+    Answer answer{200, GatewayKey::encrypt(sender, configuration(request, dialect))};
+    answer.headers["Encryption"] = "1";
+    return answer;
+}
+
+} // namespace
+
+void addDomainServer(Servers& servers)
+{
+    const auto key = std::make_shared<GatewayKey>();
+    servers.on("GET", "/domains/", "The domain configuration: which address answers for which service",
+               [](const Request& request) {
+                   return request.path == "/domains/" ? plainConfiguration(request)
+                                                      : Answer{404, "Nothing is here.\n"};
+               });
+    servers.on("GET", "/domains/drive/vek-private-entry.json", "The same for newer programs",
+               plainConfiguration);
+    servers.on("GET", "/domains/version", "The version of the domain configuration", [](const Request&) {
+        return Answer::json({{"version", "2"}});
+    });
+    servers.on("GET", "/domains/gateway/config", "How to encrypt for the gateway, for who signs the question",
+               [key](const Request& request) { return entry(request, *key); });
+    for (const char* path : {"/domains/", "/domains/encryption"})
+        servers.on("POST", path, "The gateway: the domain configuration in an encrypted answer",
+                   [key](const Request& request) { return encrypted(request, *key); });
+
+    servers.setProductValue("Value/DomainCfgs", "CfgUrl", "%1/domains/");
+    servers.setProductValue("Value/DomainCfgs", "GatewaySignText", SignText);
+    servers.setProductValue("Value/DomainCfgs", "GatewayKey",
+                            [key] { return QString::fromLatin1(key->publicKey()); });
+}
+
+} // namespace servers

@@ -1,0 +1,27 @@
+#include "core/ServiceDomains.h"
+
+#include "core/KCoreApplication.h"
+#include "services/domains/KDomainMgr.h"
+
+#include <QRegularExpression>
+
+namespace corvane {
+
+KDomainMgr* domainMgr()
+{
+    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    return application ? application->getDomainMgr() : nullptr;
+}
+
+bool replaceEntryUrl(QString& text)
+{
+    static const QRegularExpression placeholder("\\$entry\\((.+?)\\)\\$");
+    const auto match = placeholder.match(text);
+    const KDomainMgr* const domains = match.hasMatch() ? domainMgr() : nullptr;
+    if (!domains)
+        return false;
+    text.replace(match.capturedStart(), match.capturedLength(), domains->getDomainUrl(match.captured(1)));
+    return true;
+}
+
+} // namespace corvane

@@ -1,0 +1,171 @@
+#pragma once
+
+#include "platform/download/KDownloadTask.h"
+#include "services/domains/DomainConfigUrl.h"
+#include "services/domains/DomainTables.h"
+#include "services/domains/GatewayEnvelope.h"
+
+#include <QElapsedTimer>
+#include <QStringList>
+#include <QTimer>
+
+#include <mutex>
+
+class KConfigChecker;
+class QNetworkAccessManager;
+class QNetworkReply;
+
+// Where a domain manager has its addresses from: reads the local configuration and the copy of the servers'
+// one, keeps the copy fresh, and finds another server when one fails. Owned by the domain manager, whose
+// mutex guards all of it.
+//
+// It lives on the GUI thread, with its timers and downloads. What the domain manager calls may come from any
+// thread, with the mutex held: files are read and written there and then, the rest is left to the GUI thread
+// without waiting for it.
+class KDomainConfig : public QObject
+{
+    Q_OBJECT
+
+public:
+    KDomainConfig(const QString& localPath, const QString& url, std::recursive_mutex& mutex);
+    ~KDomainConfig() override;
+
+    void initConfig();
+    // Makes sure that the copy is fresh, or takes the next of several local files. On the GUI thread.
+    void update(bool force, bool switchLocal);
+
+    bool setCustomDomain(const QString& urls, const QString& contents, QString& cachePath);
+    bool loadCustomDomainCache(const QString& urls);
+    bool removeCustomDomainCache(const QString& urls);
+    void clearCustomDomain();
+
+    const DomainTables& tables() const { return m_tables; }
+    QString cachePath() const { return m_cachePath; }
+    bool isUseCustomDomain() const { return m_isCustomDomain; }
+    QString encryptionMode() const { return m_entry.encryptionMode; }
+
+    // Encrypts for the gateway that the configuration names.
+    bool encryptForGateway(const GatewayRequest& request, GatewayEnvelope& envelope);
+    // Whether any envelope was made, so that an encrypted answer can be expected.
+    bool hasMadeEnvelope() const { return m_hasMadeEnvelope; }
+
+Q_SIGNALS:
+    // From whatever thread has read a configuration.
+    void configUpdated();
+    void encryptConfigReady();
+    void configLocalMissing();
+    void configOpenFailed(const QString& path);
+    void configCreateFailed(const QString& path);
+    void configWriteFailed(qint64 expectedSize, qint64 writtenSize, const QString& error);
+    void configContentsInvalid(const QByteArray& contents);
+    void configDownloadFailed(const QString& url, int errorCode, int httpStatus, const QString& description);
+    void configsCheckFinished(bool isSwitched, bool isReloaded);
+
+private:
+    enum class Contents {
+        Invalid,
+        Entry,      // leads to the configuration
+        NoServices, // such as an error answer
+        Services,
+    };
+    struct Download
+    {
+        DomainConfigUrl config = {};
+        QString url = {};
+        bool mayBeEntry = false;
+        int generation = -1;
+    };
+
+    // Any thread, with the mutex held.
+    bool hasV7Configuration() const;
+    bool isForOneAddress() const;
+    void readCandidates();
+    void setPaths();
+    void loadLocal();
+    void loadRemote();
+    bool loadCache(const QString& path, bool isEncrypted, KDomainOrigin::Kind kind);
+    Contents parseConfig(const QByteArray& json, const KDomainOrigin& origin, bool mayBeEntry = false);
+    bool readEntry(const QByteArray& json);
+    void checkConfigUrl(bool force);
+    bool useCustomDomain(const QByteArray& contents, const QString& place);
+    void reset(bool readCandidatesAgain);
+    void restoreDefaults();
+    qint64 cacheTimeLeft() const;
+
+    // Any thread, with or without the mutex.
+    QByteArray readConfigFile(const QString& path, bool isEncrypted);
+    // The time that was noted; 0 when the file couldn't be written.
+    qint64 saveConfigFile(const QString& path, const QByteArray& plain, bool isEncrypted, bool isLocal);
+    // Has the GUI thread do it later, with the mutex held, unless everything has been reset by then.
+    template<typename Work>
+    void later(Work work, int milliseconds = 0);
+
+    // The GUI thread, with the mutex held.
+    void refreshConfig();
+    void switchLocalFile();
+    void updateFromServer(bool force);
+    void armUpdateTimer(qint64 milliseconds);
+    void checkVersion();
+    void checkHeader();
+    void downloadConfig(bool retry);
+    void downloadV7OldConfig();
+    void initEncryptData();
+    void downloadFromGateway();
+    bool canDownload() const;
+    void download(const QString& url, KDownloadParams params, const char* tag, bool mayBeEntry);
+    void checkCurrentUrl();
+    void startPeriodicCheck();
+
+    // The GUI thread.
+    void onDownloadSuccess();
+    void onDownloadError(const KDownloadErrorInfo& error);
+    void onGetVersionSuccess();
+    void onGetConfigUrlHeader(QNetworkReply* reply);
+    void onConfigUrlsCheckFinished(bool ok, const QString& url, const QString& version);
+    void onConfigUrlCheckFinished(bool ok);
+
+    std::recursive_mutex& m_mutex;
+    const bool m_isMultiNetwork; // the servers of both generations are candidates
+    const bool m_isV7Encrypted;
+
+    DomainTables m_tables;
+    bool m_isReplacing = false; // the next configuration doesn't join the tables but replaces them
+    DomainEntry m_entry;
+    QString m_encryptionParameters; // made for the key of m_entry
+    bool m_hasMadeEnvelope = false;
+
+    DomainConfigUrl m_current;
+    QList<DomainConfigUrl> m_candidates;
+    QString m_cachePath;
+    QString m_localPath;
+    QStringList m_customFiles;
+    QString m_customCachePath;
+    qint64 m_loadedTime = 0; // when the copy in use was written
+    bool m_isCustomDomain = false;
+    int m_generation = 0; // grows with every reset
+
+    QElapsedTimer m_lastForcedUpdate;
+    Download m_download;
+    int m_retryBudget = 0;
+    KDownloadTask m_configTask{this};
+    KDownloadTask m_versionTask{this};
+    QTimer m_updateTimer{this};
+    QTimer m_refreshTimer{this};
+    QNetworkAccessManager* m_network = nullptr;
+    KConfigChecker* m_periodicChecker = nullptr;
+    KConfigChecker* m_singleChecker = nullptr;
+};
+
+template<typename Work>
+void KDomainConfig::later(Work work, int milliseconds)
+{
+    const auto run = [this, work, generation = m_generation] {
+        const std::lock_guard lock(m_mutex);
+        if (generation == m_generation)
+            work();
+    };
+    if (milliseconds == 0)
+        QMetaObject::invokeMethod(this, run, Qt::QueuedConnection);
+    else
+        QTimer::singleShot(milliseconds, this, run);
+}

@@ -1,0 +1,234 @@
+#include "services/domains/KDomainMgr.h"
+#include "core/UsageEvents.h"
+#include "platform/krt/settings.h"
+#include "support/GuiTest.h"
+#include "support/LocalServers.h"
+#include "support/ProductFile.h"
+
+#include <QDir>
+#include <QFile>
+
+#include <future>
+
+namespace {
+
+using servers::Answer;
+using servers::Fault;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+const QString BuiltInAccount = "https://account.halvane.example";
+
+QString customConfig(const QString& host)
+{
+    return QString(R"({"version": "9", "services": [{"name": "account", "servings": [{"zoneGroup": "DEFAULT",
+        "addresses": {"ROOT": {"scheme": "https", "host": "%1"}}}]}], "applications": [{"isPrivate": true}]})")
+        .arg(host);
+}
+
+class KDomainMgrTest : public support::GuiTest, corvane::IUsageEventReceiver
+{
+protected:
+    KDomainMgrTest() { corvane::setUsageEventReceiver(this); }
+    ~KDomainMgrTest() override { corvane::setUsageEventReceiver(nullptr); }
+
+    void receiveUsageEvent(const QString& name, const corvane::UsageValues& values, int) override
+    {
+        if (name == "corvane_kdomainmgr_error")
+            errors.push_back(values["error_code"].toInt());
+    }
+
+    // Like a program that starts now.
+    void start(const QString& localPath = {})
+    {
+        manager.reset();
+        errors.clear();
+        manager = std::make_unique<KDomainMgr>(localPath, QString(), nullptr);
+    }
+
+    QString account() const { return manager->getDomainUrl("account"); }
+    KDomainOrigin origin(const QString& service = "account") const
+    {
+        for (const KDomainServiceState& state : manager->getServiceStates()) {
+            if (state.name == service)
+                return state.origin;
+        }
+        return {};
+    }
+    bool waitForAccount(const QString& url)
+    {
+        return waitFor([&] { return account() == url; }, 60000);
+    }
+
+    support::LocalServers local;
+    std::vector<int> errors;
+    std::unique_ptr<KDomainMgr> manager;
+};
+
+TEST_F(KDomainMgrTest, AddressesComeFromTheProgramThenTheServerThenItsCopy)
+{
+    support::writeProductFile(local.productText());
+    const QString fromServer = local.url("/account");
+    start();
+    EXPECT_EQ(account(), BuiltInAccount);
+    EXPECT_EQ(origin().kind, KDomainOrigin::BuiltIn);
+    ASSERT_TRUE(waitForAccount(fromServer)) << "through the gateway";
+    EXPECT_EQ(origin().kind, KDomainOrigin::Server);
+    EXPECT_EQ(manager->getServiceName(BuiltInAccount), "account") << "also by an earlier address";
+    EXPECT_EQ(manager->getDomainUrl("newsign"), "https://newsign.halvane.example") << "the server has none";
+
+    local.setPlugged(false);
+    start();
+    EXPECT_EQ(account(), fromServer);
+    EXPECT_EQ(origin().kind, KDomainOrigin::Cache);
+    EXPECT_EQ(origin().place, manager->getOnlineConfigPath());
+    EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(KDomainMgrTest, LastGoodConfigurationStaysWhenTheServerGoesWrong)
+{
+    support::writeProductFile("[Value/DomainCfgs]\nCfgUrl=\"" + local.url("/domains/config").toUtf8() +
+                              "\"\n");
+    const auto serve = [this](const QByteArray& json) {
+        local.on("GET", "/domains/config", "", [json](const servers::Request&) { return Answer{200, json}; });
+    };
+    serve(customConfig("good.example").toUtf8());
+    start();
+    ASSERT_TRUE(waitForAccount("https://good.example"));
+
+    const Fault faults[] = {Fault::missing(), Fault::wrong({500, "{}"}), Fault::wrong({200, "<html>"}),
+                            Fault::wrong({200, R"({"code": 7, "version": "10"})"}), Fault::cut(20)};
+    for (const Fault& fault : faults) {
+        start();
+        EXPECT_EQ(account(), "https://good.example");
+        local.spoil("/domains/config", fault, 100);
+        manager->updateDomain(true, false);
+        EXPECT_TRUE(waitFor([this] { return !errors.empty(); }, 60000));
+        EXPECT_EQ(account(), "https://good.example");
+        local.heal();
+    }
+
+    // A forced update doesn't ask again soon, but a garbled copy is as good as none.
+    QFile copy(manager->getOnlineConfigPath());
+    ASSERT_TRUE(copy.open(QFile::WriteOnly));
+    copy.write("garbled");
+    copy.close();
+    serve(customConfig("new.example").toUtf8());
+    start();
+    EXPECT_EQ(account(), BuiltInAccount);
+    EXPECT_TRUE(waitForAccount("https://new.example"));
+}
+
+TEST_F(KDomainMgrTest, ChoosesTheAddressByTheUsersZone)
+{
+    support::writeProductFile("[Support]\nDomainZoneFromLoginInfo=true\n");
+    const auto servings = [](const QStringList& zoneGroups) {
+        QStringList list;
+        for (const QString& zoneGroup : zoneGroups)
+            list << QString(R"({"zoneGroup": "%1", "addresses": {"ROOT": {"host": "%1.example"}}})")
+                        .arg(zoneGroup);
+        return list.join(',');
+    };
+    const QString path = QDir::tempPath() + "/zones";
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write(QString(R"({"zoneGroups": [{"id": "EU", "zones": ["DE", "FR"]}, {"id": "US", "zones": ["US"]}],
+        "services": [{"name": "zone", "routeBy": "reg_zone", "servings": [%1]},
+                     {"name": "zoneOrPlace", "routeBy": "reg_zone > geo_ip", "servings": [%1]},
+                     {"name": "noPlace", "routeBy": "reg_zone > geo_ip", "servings": [%2]},
+                     {"name": "any", "servings": [%1]}, {"name": "none", "servings": [%2]}]})")
+                   .arg(servings({"EU", "UNKNOWN", "DEFAULT"}), servings({"EU"}))
+                   .toUtf8());
+    file.close();
+
+    struct Case
+    {
+        const char* zone;
+        std::vector<std::string> urls;
+        std::vector<int> errors;
+    };
+    for (const Case& expected :
+         {Case{"", {"", "UNKNOWN.example", "", "DEFAULT.example", ""}, {6, 7}},
+          Case{"de", {"EU.example", "EU.example", "EU.example", "DEFAULT.example", ""}, {7}},
+          Case{"US", {"", "", "", "DEFAULT.example", ""}, {7}}}) {
+        krt::KVEKCloudSettings settings;
+        settings.beginGroup("logininfo");
+        settings.setValue("uzone", expected.zone);
+        start(path);
+        manager->getAccountUrl();
+        errors.clear();
+        std::vector<std::string> urls;
+        for (const char* service : {"zone", "zoneOrPlace", "noPlace", "any", "none"})
+            urls.push_back(manager->getDomainUrl(service).toStdString());
+        EXPECT_EQ(urls, expected.urls) << expected.zone;
+        EXPECT_EQ(errors, expected.errors) << expected.zone;
+    }
+    EXPECT_EQ(manager->getZoneGroup("FR"), "EU");
+}
+
+TEST_F(KDomainMgrTest, CustomConfigurationReplacesThatOfTheServers)
+{
+    support::writeProductFile(local.productText());
+    start();
+    ASSERT_TRUE(waitForAccount(local.url("/account")));
+
+    QString path;
+    EXPECT_FALSE(manager->setCustomDomain("https://own.example", "{\"code\": 500}", path));
+    EXPECT_EQ(account(), local.url("/account")) << "back to what was there";
+    ASSERT_TRUE(manager->setCustomDomain("https://own.example", customConfig("own.example"), path));
+    EXPECT_EQ(account(), "https://own.example");
+    EXPECT_EQ(manager->getDriveUrl(), "https://drive.halvane.example") << "nothing of the servers is left";
+    EXPECT_TRUE(manager->isIntranet() && manager->isUseCustomDomain());
+
+    manager->clearCustomDomain();
+    EXPECT_EQ(account(), local.url("/account"));
+    EXPECT_FALSE(manager->isIntranet() || manager->isUseCustomDomain());
+
+    start();
+    EXPECT_TRUE(manager->loadCustomDomainCache("https://own.example"));
+    EXPECT_EQ(account(), "https://own.example");
+    EXPECT_TRUE(manager->removeCustomDomainCache("https://own.example"));
+    EXPECT_FALSE(QFile::exists(path));
+    EXPECT_FALSE(manager->loadCustomDomainCache("https://own.example"));
+}
+
+TEST_F(KDomainMgrTest, NewerServersTellFirstHowToEncrypt)
+{
+    const QByteArray folder = local.url("/domains/").toUtf8();
+    support::writeProductFile(local.productText().replace("CfgUrl", "CfgV7Url") +
+                              "[Support]\nV7EncryptRequest=true\n"
+                              "[Value/V7EncryptRequest]\ncompatibilityMode=true\n");
+    start();
+    QString key, iv, algorithm, parameters, api, body, host, path;
+    EXPECT_FALSE(manager->getPrivateKeys(key, iv));
+    ASSERT_TRUE(waitForAccount(local.url("/account")));
+    EXPECT_TRUE(manager->isIntranetV7());
+    EXPECT_EQ(manager->getConfigEncryptMode(), 1);
+    EXPECT_EQ(local.requests("/domains/gateway/config").size(), 1u);
+
+    // The gateway opens what others encrypt too, and they read its answer.
+    body = "untouched";
+    ASSERT_TRUE(manager->encryptHttpData(local.url("").toUtf8(), "/gateway/router", "", "GET", "", algorithm,
+                                         parameters, api, body, host, path));
+    EXPECT_EQ(host, local.url("/gateway"));
+    EXPECT_EQ(path, "/router");
+    EXPECT_EQ(body, "untouched");
+    EXPECT_EQ(parameters.toUtf8(), local.requests("/domains/").back().headers["encryption-parameters"]);
+    ASSERT_TRUE(manager->getPrivateKeys(key, iv));
+    EXPECT_EQ(key.size(), 32);
+    EXPECT_EQ(iv.size(), 16);
+}
+
+TEST_F(KDomainMgrTest, WorkerThreadsNeedntWaitForTheGuiThread)
+{
+    support::writeProductFile(local.productText());
+    auto asked = std::async(std::launch::async, [this] {
+        start();
+        return account();
+    });
+    EXPECT_EQ(asked.get(), BuiltInAccount);
+    EXPECT_EQ(manager->thread(), QCoreApplication::instance()->thread());
+    EXPECT_TRUE(waitForAccount(local.url("/account"))) << "the GUI thread does the rest";
+}
+
+} // namespace
