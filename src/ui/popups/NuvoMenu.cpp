@@ -7,8 +7,8 @@
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/WindowShape.h"
 
+#include <QActionEvent>
 #include <QApplication>
-#include <QChildEvent>
 #include <QGraphicsDropShadowEffect>
 #include <QScreen>
 
@@ -262,6 +262,12 @@ bool NuvoMenu::event(QEvent* event)
                 effect->setEnabled(false);
             d->shadowType = WindowDropShadow;
         }
+        break;
+    case QEvent::ActionAdded:
+        addItem(static_cast<QActionEvent*>(event)->action());
+        break;
+    case QEvent::ActionRemoved:
+        removeItem(static_cast<QActionEvent*>(event)->action());
         break;
     default:
         break;

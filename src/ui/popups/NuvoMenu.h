@@ -49,6 +49,8 @@ public:
     static QString defaultMenuItemTheme();
     // That of the menu that the widget lies in.
     static QString getRelatedMenuItemTheme(const QWidget* widget);
+    // The class for an item that the widget belongs to, unless the item has one of its own.
+    static QString actionItemThemeClass(const QString& custom, const QWidget* widget);
     // The menu that the widget is or lies in; null when there is none near.
     static NuvoMenu* relatedMenu(const QWidget* widget);
 
@@ -77,6 +79,9 @@ protected:
     virtual void polishStylize();
     virtual void prepareDisplayment();
     virtual void updateControlStyle(bool useQtStyle);
+    // True when the item took the key.
+    virtual bool respondToActionNavigation(const NavingKeyDirection& direction, NavingKeyType& type);
+    virtual bool respondToActionTrigger();
     virtual QPoint adjustPopupPos(const QPoint& position);
 
     const NuvoMenu* getRelatedMenuWidget(const QWidget* widget) const;
@@ -92,11 +97,14 @@ protected:
 protected Q_SLOTS:
     void onStyleDrawingMethodChanged(bool useQtStyle);
     void onSelfAboutShow();
+    void onCtrlActionHover();
 
 private:
     bool swallowsReopening();
     QMargins shadowExtents() const;
     void polishOnce();
+    void addItem(QAction* action);
+    void removeItem(QAction* action);
     void cutToOutline();
     template<typename Actions>
     QAction* firstActivable(Actions begin, Actions end) const;

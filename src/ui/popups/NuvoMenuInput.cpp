@@ -1,7 +1,13 @@
+#include "ui/popups/NuvoMenuActionBase.h"
 #include "ui/popups/NuvoMenuPrivate.h"
+#include "ui/popups/NuvoStaticMenuAction.h"
+#include "ui/popups/NuvoSubMenuAction.h"
 
 #include <QKeyEvent>
+#include <QScopedValueRollback>
 #include <QStyle>
+
+#include <private/qmenu_p.h>
 
 // What the keyboard and the mouse do to the items.
 
@@ -38,6 +44,79 @@ NuvoMenu::NavingKeyDirection NuvoMenu::getNavingKeyDirection() const
     return d->navingKeyDirection;
 }
 
+// Items that are made of widgets tell when the mouse is over them: the menu itself doesn't see it then.
+
+void NuvoMenu::addItem(QAction* action)
+{
+    constexpr auto once = Qt::ConnectionType(Qt::QueuedConnection | Qt::UniqueConnection);
+    if (const auto* const item = qobject_cast<NuvoMenuActionBase*>(action)) {
+        connect(item, &NuvoMenuActionBase::sigMouseHover, this, &NuvoMenu::onCtrlActionHover, once);
+        connect(item, &NuvoMenuActionBase::sigActionTriggered, this, &QMenu::triggered, Qt::UniqueConnection);
+    } else if (const auto* const heading = qobject_cast<NuvoStaticMenuAction*>(action)) {
+        connect(heading, &NuvoStaticMenuAction::sigMouseHover, this, &NuvoMenu::onCtrlActionHover, once);
+    } else if (const auto* const opener = qobject_cast<NuvoSubMenuAction*>(action)) {
+        connect(opener, &NuvoSubMenuAction::sigMouseHover, this, &NuvoMenu::onCtrlActionHover, once);
+    }
+}
+
+void NuvoMenu::removeItem(QAction* action)
+{
+    if (const auto* const item = qobject_cast<NuvoMenuActionBase*>(action)) {
+        disconnect(item, &NuvoMenuActionBase::sigMouseHover, this, nullptr);
+        disconnect(item, &NuvoMenuActionBase::sigActionTriggered, this, nullptr);
+    } else if (const auto* const heading = qobject_cast<NuvoStaticMenuAction*>(action)) {
+        disconnect(heading, &NuvoStaticMenuAction::sigMouseHover, this, nullptr);
+    } else if (const auto* const opener = qobject_cast<NuvoSubMenuAction*>(action)) {
+        disconnect(opener, &NuvoSubMenuAction::sigMouseHover, this, nullptr);
+    }
+}
+
+void NuvoMenu::onCtrlActionHover()
+{
+    auto* const item = qobject_cast<QWidgetAction*>(sender());
+    const QPointer<QAction> before = activeAction();
+    if (!item || item == before)
+        return;
+    {
+        // A menu that is higher than the screen would scroll the item away from the mouse.
+        auto*& scroller = QMenuPrivate::get(this)->scroll;
+        const QScopedValueRollback staying(scroller, decltype(QMenuPrivate::scroll)());
+        setActiveAction(item);
+    }
+    if (activeAction() == item)
+        Q_EMIT hoverChanged(before, item);
+}
+
+bool NuvoMenu::respondToActionNavigation(const NavingKeyDirection& direction, NavingKeyType& type)
+{
+    if (direction == NoNavingDirection || (type != TabNavingKey && type != HorizontalNavingKey))
+        return false;
+    const bool forward = direction == NavingForward;
+    QAction* action = activeAction();
+    if (!action)
+        action = forward ? firstActivableAction() : lastActivableAction();
+    auto* const item = qobject_cast<NuvoMenuActionBase*>(action);
+    if (!item)
+        return false;
+    if (item->isForcedVerticalNavigating()) {
+        type = VerticalNavingKey;
+        return false;
+    }
+    if (!item->respondToOperation(QAction::Hover, forward))
+        return false;
+    if (item != activeAction())
+        setActiveAction(item);
+    return true;
+}
+
+bool NuvoMenu::respondToActionTrigger()
+{
+    if (auto* const item = qobject_cast<NuvoMenuActionBase*>(activeAction()))
+        return item->respondToOperation(QAction::Trigger, true);
+    auto* const opener = qobject_cast<NuvoSubMenuAction*>(activeAction());
+    return opener && opener->respondToTriggerOperation();
+}
+
 void NuvoMenu::keyPressEvent(QKeyEvent* event)
 {
     const int key = event->key();
@@ -47,12 +126,19 @@ void NuvoMenu::keyPressEvent(QKeyEvent* event)
         d->navingKeyType = VerticalNavingKey;
     else if (key == Qt::Key_Left || key == Qt::Key_Right)
         d->navingKeyType = HorizontalNavingKey;
-    if (d->navingKeyType != NoNavingKey)
-        d->navingKeyDirection = key == Qt::Key_Right || key == Qt::Key_Down || key == Qt::Key_Tab
-                                    ? NavingForward
-                                    : NavingBackward;
-
     const QPointer<NuvoMenu> alive(this);
+    if (d->navingKeyType != NoNavingKey) {
+        const int onwards = isRightToLeft() ? Qt::Key_Left : Qt::Key_Right;
+        d->navingKeyDirection =
+            key == onwards || key == Qt::Key_Down || key == Qt::Key_Tab ? NavingForward : NavingBackward;
+        if (respondToActionNavigation(d->navingKeyDirection, d->navingKeyType)) {
+            d->forgetKey();
+            return;
+        }
+    } else if (kuiutil::isActivateKey(key, false) && respondToActionTrigger()) {
+        return;
+    }
+
     const QPointer<QAction> before = activeAction();
     QMenu::keyPressEvent(event);
     if (!alive)

@@ -62,6 +62,8 @@ public:
     static constexpr PixelMetric PM_ProgressBarMinimumLength = PixelMetric(PM_CustomBase + 22);
     static constexpr PixelMetric PM_MenuIconWidth = PixelMetric(PM_CustomBase + 23);
     static constexpr PixelMetric PM_MenuShortcutSpacing = PixelMetric(PM_CustomBase + 24);
+    static constexpr PixelMetric PM_MenuTextOffset = PixelMetric(PM_CustomBase + 26);
+    static constexpr PixelMetric PM_MenuTitleHeight = PixelMetric(PM_CustomBase + 27);
     static constexpr PixelMetric PM_ContentLabelSpacing = PixelMetric(PM_CustomBase + 29);
     static constexpr PixelMetric PM_MenuFocusRingWidth = PixelMetric(PM_CustomBase + 37);
     static constexpr PixelMetric PM_MenuItemVMargin = PixelMetric(PM_CustomBase + 38);

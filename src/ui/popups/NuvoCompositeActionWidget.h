@@ -1,0 +1,52 @@
+#pragma once
+
+#include "ui/controls/NuvoWidget.h"
+#include "ui/popups/MenuRow.h"
+
+// The line of a rich item in a menu, with everything that the item can show. The item owns it and fills it.
+class CORVANE_EXPORT NuvoCompositeActionWidget : public MenuRow<NuvoWidget>
+{
+    Q_OBJECT
+
+public:
+    explicit NuvoCompositeActionWidget(QWidget* parent);
+    ~NuvoCompositeActionWidget() override;
+
+    QAction* action() const override;
+    bool isChecked() const override;
+    QString description() const override;
+    void press() override;
+    QSize sizeHint() const override;
+
+Q_SIGNALS:
+    void clicked();
+    void sigChecked(bool checked);
+    void sigSwitched(bool on);
+    void sigMouseHover();
+    void sigMouseLeave();
+
+protected:
+    virtual int horizontalSpacing() const;
+    virtual int verticalSpacing() const;
+
+    void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter) const override;
+    void hoverEntered() override;
+    void hoverLeft() override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+
+protected Q_SLOTS:
+    void onSwitchToggled(bool on);
+
+private:
+    friend class NuvoCompositeMenuAction;
+
+    void build(QAction* action);
+    void ensureTagIcon();
+    void setCheckable(bool checkable);
+    void setChecked(bool checked);
+    void updateIconSpacer();
+
+    class Private;
+    const std::unique_ptr<Private> d;
+};

@@ -1,0 +1,229 @@
+#include "ui/popups/NuvoCompositeMenuActionPrivate.h"
+
+#include "core/kuiutil.h"
+#include "ui/popups/NuvoSubMenu.h"
+
+#include <QKeyEvent>
+#include <QLayout>
+
+NuvoCompositeMenuAction::NuvoCompositeMenuAction(QWidget* parent)
+    : NuvoMenuActionBase(parent)
+    , d(std::make_unique<Private>())
+{
+    // However the item is triggered, as by a screen reader, it stands for its main action.
+    connect(this, &QAction::triggered, this, [this] { kuiutil::triggerEnabled(d->mainAction); });
+    if (const auto* const menu = qobject_cast<NuvoMenu*>(parent)) {
+        connect(menu, &QMenu::hovered, this, &NuvoCompositeMenuAction::onMenuActionHovered);
+        connect(menu, &NuvoMenu::aboutToShow, this, &NuvoCompositeMenuAction::onMenuAboutToShow);
+    }
+}
+
+NuvoCompositeMenuAction::~NuvoCompositeMenuAction()
+{
+    delete d->ownSubMenu;
+}
+
+void NuvoCompositeMenuAction::addSplitActions(QAction* mainAction, const QList<QAction*>& subActions,
+                                              const QString& name)
+{
+    if (!parentWidget() || !mainAction || d->row)
+        return;
+    d->mainAction = mainAction;
+    d->wasMainEnabled = mainAction->isEnabled();
+    d->row = new NuvoCompositeActionWidget(parentWidget());
+    d->row->setProperty("qtspyName", autoSpyName(this, name.isEmpty() ? "_actionContent" : '_' + name));
+    d->row->applyThemeClass(getMenuItemTheme());
+    d->row->build(mainAction);
+    setProperty("menuItemIconFlag", !mainAction->icon().isNull());
+    setCheckable(mainAction->isCheckable());
+    setChecked(mainAction->isChecked());
+
+    connect(d->row, &NuvoCompositeActionWidget::clicked, this, &NuvoCompositeMenuAction::onActionBtnClicked);
+    connect(d->row, &NuvoCompositeActionWidget::sigChecked, this,
+            &NuvoCompositeMenuAction::onActionCheckStateChanged);
+    connect(d->row, &NuvoCompositeActionWidget::sigSwitched, this, &NuvoCompositeMenuAction::sigSwitched);
+    connect(d->row, &NuvoCompositeActionWidget::sigMouseHover, this, &NuvoCompositeMenuAction::sigMouseHover);
+    connect(d->row, &NuvoCompositeActionWidget::sigMouseLeave, this, &NuvoCompositeMenuAction::sigMouseLeave);
+    appendAction(mainAction, d->row);
+    setDefaultWidget(d->row);
+    d->row->installEventFilter(this);
+
+    if (!subActions.isEmpty()) {
+        d->ownSubMenu = new NuvoSubMenu(parentWidget());
+        d->ownSubMenu->addActions(subActions);
+        setMenu(d->ownSubMenu);
+    }
+    followSubMenu();
+    followActions();
+}
+
+// The main action.
+
+void NuvoCompositeMenuAction::syncActionBtnStatus(QWidget* button, const QAction* action)
+{
+    NuvoCompositeActionWidget::Private* const parts = d->parts();
+    if (!parts || button != d->row || action->isSeparator())
+        return;
+    if (!action->icon().isNull())
+        setActionIcon(action->icon());
+    if (!action->text().isEmpty())
+        parts->content->setText(plainText(action));
+    d->row->setCheckable(action->isCheckable());
+    setCheckable(action->isCheckable());
+    if (action->isCheckable())
+        d->row->setChecked(action->isChecked());
+    setChecked(action->isChecked());
+    if (action->isEnabled() != std::exchange(d->wasMainEnabled, action->isEnabled()) && parts->isSwitchShown)
+        parts->switchButton->setChecked(action->isEnabled());
+}
+
+void NuvoCompositeMenuAction::updateVisibilityState(const QAction* action)
+{
+    if (action != d->mainAction)
+        return;
+    followActions();
+    // The switch is what turns the action on again.
+    if (d->parts() && d->parts()->isSwitchShown)
+        setEnabled(true);
+}
+
+void NuvoCompositeMenuAction::onActionCheckStateChanged(bool checked)
+{
+    setChecked(checked);
+    Q_EMIT sigChecked(checked);
+}
+
+void NuvoCompositeMenuAction::onActionBtnClicked()
+{
+    if (!d->row || !d->mainAction)
+        return;
+    const QPointer<NuvoCompositeMenuAction> alive(this);
+    const bool staysOpen = d->staysOpen && d->parts()->isCheckable;
+    if (staysOpen) {
+        // Not what the menu was opened for: exec goes on, and has no result yet.
+        kuiutil::triggerEnabled(d->mainAction);
+        return;
+    }
+    const bool opensMenu = menu() && !menu()->isVisible();
+    triggerAndClose(d->mainAction, parentWidget(), false);
+    if (!alive || !d->row)
+        return;
+    if (opensMenu)
+        popupMenu(this, d->row);
+    else
+        closeMenus(parentWidget());
+}
+
+bool NuvoCompositeMenuAction::respondToOperation(QAction::ActionEvent operation, bool forward)
+{
+    if (operation != QAction::Trigger || !d->parts() || !d->parts()->isSwitchShown || !isEnabled())
+        return NuvoMenuActionBase::respondToOperation(operation, forward);
+    d->parts()->switchButton->toggle();
+    return true;
+}
+
+// The menu of the further actions.
+
+void NuvoCompositeMenuAction::followSubMenu()
+{
+    if (menu() != d->subMenu) {
+        if (d->subMenu) {
+            d->subMenu->removeEventFilter(this);
+            disconnect(d->subMenu, &QMenu::triggered, this, nullptr);
+        }
+        d->subMenu = menu();
+        if (d->subMenu) {
+            d->subMenu->installEventFilter(this);
+            connect(d->subMenu, &QMenu::triggered, this, &NuvoCompositeMenuAction::onSubMenuActionTriggered,
+                    Qt::UniqueConnection);
+        }
+    }
+    if (d->parts())
+        d->parts()->arrow->setVisible(menu());
+}
+
+bool NuvoCompositeMenuAction::event(QEvent* event)
+{
+    if (event->type() == QEvent::ActionChanged)
+        followSubMenu();
+    return NuvoMenuActionBase::event(event);
+}
+
+void NuvoCompositeMenuAction::onSubMenuActionTriggered(QAction* action)
+{
+    if (action)
+        closeMenus(d->row);
+}
+
+bool NuvoCompositeMenuAction::eventFilter(QObject* watched, QEvent* event)
+{
+    if (d->subMenu && watched == d->subMenu) {
+        switch (event->type()) {
+        case QEvent::Show:
+            Q_EMIT sigSubMenuVisibilityChanged(true);
+            break;
+        case QEvent::Hide:
+            Q_EMIT sigSubMenuVisibilityChanged(false);
+            onSubMenuHidden();
+            break;
+        case QEvent::KeyPress: {
+            const int key = static_cast<QKeyEvent*>(event)->key();
+            if ((key != Qt::Key_Left && key != Qt::Key_Right) || !d->row || !d->row->isActive())
+                break;
+            const int onwards = d->subMenu->isRightToLeft() ? Qt::Key_Left : Qt::Key_Right;
+            if (key != onwards)
+                d->subMenu->hide();
+            else if (!selectFirstEntry(d->subMenu))
+                break;
+            return true;
+        }
+        default:
+            break;
+        }
+    }
+    return NuvoMenuActionBase::eventFilter(watched, event);
+}
+
+void NuvoCompositeMenuAction::onSubMenuHidden()
+{
+    if (!d->row)
+        return;
+    bool isUnder = d->row->rect().contains(d->row->mapFromGlobal(QCursor::pos()));
+    if (auto* const menu = qobject_cast<QMenu*>(parentWidget())) {
+        isUnder |= menu->activeAction() == this;
+        if (isUnder && d->row->underMouse())
+            refreshMenu(menu);
+    }
+    if (d->row->setActive(isUnder) && !isUnder)
+        Q_EMIT sigMouseLeave();
+}
+
+// The highlight and the icons' column.
+
+void NuvoCompositeMenuAction::resetActionBtnActiveState(QWidget* button, bool active)
+{
+    button->setAttribute(Qt::WA_UnderMouse, active);
+}
+
+void NuvoCompositeMenuAction::onMenuActionHovered(QAction* action)
+{
+    if (!d->row)
+        return;
+    const bool isInMenu = menu() && menu()->isVisible() && menu()->actions().contains(action);
+    d->row->setActive(action == this || isInMenu);
+}
+
+void NuvoCompositeMenuAction::onMenuAboutToShow(bool iconSpace)
+{
+    const NuvoCompositeActionWidget::Private* const parts = d->parts();
+    if (!parts)
+        return;
+    const bool hasIcon = !parts->content->icon().isNull();
+    if (!hasIcon && !parts->keepsIconPlace)
+        return;
+    // The check mark fills the column where there is no icon.
+    parts->content->setIconVisible(iconSpace && (hasIcon || !parts->isCheckable));
+    d->row->updateIconSpacer();
+}
+
+#include "moc_NuvoCompositeMenuAction.cpp"

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "ui/popups/NuvoMenuActionBase.h"
+
+class NuvoCompositeActionWidget;
+
+// A rich item of a menu: its action's icon and text with a check mark, a tag, hints, a switch and a second
+// line. Further actions open in a menu of its own. The main action says whether the item is checked. Setters
+// do nothing before addSplitActions.
+class CORVANE_EXPORT NuvoCompositeMenuAction : public NuvoMenuActionBase
+{
+    Q_OBJECT
+
+public:
+    explicit NuvoCompositeMenuAction(QWidget* parent);
+    ~NuvoCompositeMenuAction() override;
+
+    // Once. The name is for programs that operate the user interface.
+    void addSplitActions(QAction* mainAction, const QList<QAction*>& subActions,
+                         const QString& name = QString());
+
+    void setActionCheckedEnabled(bool enabled);
+    void setActionCheckStatus(bool checked);
+    // The menu stays open when the item is checked or unchecked.
+    void setActionCheckStayMode(bool stay);
+    void setActionCheckIcon(const QIcon& icon);
+    void setActionCheckIconSize(const QSize& size);
+    // The mark is there also while the item is unchecked.
+    void setCheckboxVisible(bool visible);
+
+    void setActionIcon(const QIcon& icon);
+    void setActionText(const QString& text);
+    // Tells of the check mark; setIconVisible concerns the icon.
+    bool isIconVisible() const;
+    void setIconVisible(bool visible);
+    // Whether the text lines up with those of items that have icons.
+    void setActionIconOccupy(bool occupy);
+    bool applyActionTextThemeClass(const QString& themeClass, bool reapply = false);
+
+    void setActionHintText(const QString& text);
+    void setActionBottomHintText(const QString& text);
+    void setActionHintIcon(const QIcon& icon);
+    void setActionHintIconSize(const QSize& size);
+    void setActionHintToolTip(const QString& text);
+    // Whether the hint's icon can be clicked.
+    void setActionHintButtonMode(bool enabled);
+
+    void setActionTagIcon(const QIcon& icon);
+    void setActionTagIconSize(const QSize& size);
+    void setActionTagWidgetSize(const QSize& size);
+
+    void setActionSwitchEnabled(bool enabled);
+    void setActionSwitchStatus(bool on);
+
+    void setArrowIcon(const QIcon& icon);
+    // Of the arrow.
+    void setActionIconSize(const QSize& size);
+
+    QMargins contentsMargins() const;
+    void setContentsMargins(const QMargins& margins);
+    void setContentsMargins(int left, int top, int right, int bottom);
+
+    void setCocoaIconAccent(bool accent) override;
+    bool respondToOperation(QAction::ActionEvent operation, bool forward) override;
+
+Q_SIGNALS:
+    void sigChecked(bool checked);
+    void sigSwitched(bool on);
+    void sigMouseLeave();
+    void sigSubMenuVisibilityChanged(bool visible);
+
+protected:
+    bool event(QEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void resetActionBtnActiveState(QWidget* button, bool active) override;
+    void syncActionBtnStatus(QWidget* button, const QAction* action) override;
+    void updateVisibilityState(const QAction* action) override;
+
+protected Q_SLOTS:
+    void onActionBtnClicked() override;
+    void onActionCheckStateChanged(bool checked);
+    void onMenuActionHovered(QAction* action);
+    void onMenuAboutToShow(bool iconSpace);
+    void onSubMenuActionTriggered(QAction* action);
+
+private:
+    void followSubMenu();
+    void onSubMenuHidden();
+
+    class Private;
+    const std::unique_ptr<Private> d;
+};

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "ui/popups/NuvoMenuActionBase.h"
+
+// An item of a menu with a main part, which looks like an ordinary item, and buttons at its end. A button
+// whose action has a menu opens it beside itself.
+class CORVANE_EXPORT NuvoSplitMenuAction : public NuvoMenuActionBase
+{
+    Q_OBJECT
+
+public:
+    explicit NuvoSplitMenuAction(QWidget* parent);
+    ~NuvoSplitMenuAction() override;
+
+    // Once.
+    void addSplitActions(QAction* mainAction, const QList<QAction*>& subActions);
+
+    // For a main part that is made afterwards.
+    void setEnableFocusBorder(bool enabled);
+    void setEnableMainBtnMargin(bool enabled);
+    // Whether the mouse opens a button's menu without a click.
+    bool isEnableSubMenuHoverShow() const;
+    void setEnableSubMenuHoverShow(bool enabled);
+    // For who reads them: the item doesn't.
+    void setLayoutContentsMargins(const QMargins& margins);
+    void setActionContentsMargins(const QMargins& margins);
+
+    void resetActionIconBtnState() override;
+    bool isForcedVerticalNavigating() const override;
+
+protected:
+    // Called for each part while the item is being made.
+    virtual void prepareActionBtn(QWidget* button, bool isMain);
+
+    void resetActionBtnActiveState(QWidget* button, bool active) override;
+    void syncActionBtnStatus(QWidget* button, const QAction* action) override;
+    void updateVisibilityState(const QAction* action) override;
+    void resetActiveActionForNavingKeyHover(bool forward) override;
+    int rewindNextForInvalidActiveAction(int index, bool forward) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+protected Q_SLOTS:
+    void onMenuHoverStateChanged(QAction* from, QAction* to) override;
+    void onActionBtnHovered(bool hovered) override;
+    void onMainActionBtnHovered();
+    void onHoverShowSubMenu(QAction* action);
+    void onSubMenuActionTriggered(QAction* action);
+
+private:
+    QWidget* openerOf(const QMenu* menu) const;
+    void followMouse(QMenu* menu);
+    void checkButtonHoverLeave(QMenu* menu, QWidget* button, int gap);
+    bool handleSideKey(QObject* watched, bool isOnwards);
+
+    class Private;
+    const std::unique_ptr<Private> d;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QWidgetAction>
+
+// An item of a menu that can't be chosen. While the mouse is over it, no other item is highlighted.
+class CORVANE_EXPORT NuvoStaticMenuAction : public QWidgetAction
+{
+    Q_OBJECT
+
+public:
+    explicit NuvoStaticMenuAction(QWidget* parent);
+    ~NuvoStaticMenuAction() override;
+
+Q_SIGNALS:
+    void sigMouseHover();
+    void sigMouseLeave();
+
+protected:
+    // With keepEnabled the widget isn't drawn as a disabled one.
+    void setDefaultWidget(QWidget* widget, bool keepEnabled);
+    bool eventFilter(QObject* watched, QEvent* event) override;
+};

@@ -1,0 +1,333 @@
+#include "support/GuiTest.h"
+#include "support/Input.h"
+#include "support/ShippedSkin.h"
+#include "ui/controls/NuvoContentLabel.h"
+#include "ui/controls/NuvoSwitch.h"
+#include "ui/popups/NuvoCompositeMenuAction.h"
+#include "ui/popups/NuvoGroupMenuAction.h"
+#include "ui/popups/NuvoMenuIconButton.h"
+#include "ui/popups/NuvoSpacingMenuAction.h"
+#include "ui/popups/NuvoSplitActionBtnWidget.h"
+#include "ui/popups/NuvoSplitMenuAction.h"
+#include "ui/popups/NuvoSubMenu.h"
+#include "ui/popups/NuvoSubMenuAction.h"
+#include "ui/popups/NuvoTitleMenuAction.h"
+
+#include <QAccessible>
+#include <QTimer>
+
+namespace {
+
+using support::press;
+using support::sendMouse;
+
+// An open menu, whose keys go where the window system would send them.
+class MenuItemsTest : public support::GuiTest
+{
+protected:
+    MenuItemsTest()
+    {
+        QObject::connect(&menu, &QMenu::triggered, [this](QAction* action) { triggered.append(action); });
+    }
+
+    QAction* action(const QString& text) { return new QAction(text, &actions); }
+
+    void open()
+    {
+        menu.popup(QPoint(100, 100));
+        ASSERT_TRUE(menu.isVisible());
+    }
+
+    static void key(int key)
+    {
+        QWidget* const popup = QApplication::activePopupWidget();
+        ASSERT_TRUE(popup);
+        press(popup->focusWidget() ? popup->focusWidget() : popup, key);
+        QCoreApplication::processEvents();
+    }
+
+    static void click(QWidget* widget)
+    {
+        sendMouse(widget, QEvent::MouseButtonPress, widget->rect().center());
+        sendMouse(widget, QEvent::MouseButtonRelease, widget->rect().center());
+        QCoreApplication::processEvents();
+    }
+
+    // The text of the button that is highlighted.
+    static QString activeText(const QWidgetAction& item)
+    {
+        QStringList texts;
+        for (const auto* const button : item.defaultWidget()->findChildren<NuvoMenuIconButton*>()) {
+            if (button->activeState())
+                texts << button->text();
+        }
+        for (const auto* const part : item.defaultWidget()->findChildren<NuvoSplitActionBtnWidget*>()) {
+            if (part->isActive())
+                texts << part->action()->text();
+        }
+        return texts.join(',');
+    }
+
+    static QString nameOf(QWidget* widget)
+    {
+        return QAccessible::queryAccessibleInterface(widget)->text(QAccessible::Name);
+    }
+
+    support::ShippedSkin skin;
+    QObject actions;
+    NuvoMenu menu{nullptr, NuvoMenu::EffectDropShadow};
+    QList<QAction*> triggered;
+};
+
+TEST_F(MenuItemsTest, KeysLeadThroughAGroupOfButtons)
+{
+    QAction* const left = action("Left");
+    QAction* const middle = action("Middle");
+    QAction* const right = action("Right");
+    middle->setEnabled(false);
+    auto* const group = new NuvoGroupMenuAction(&menu);
+    group->addGroupActions({left, middle, right}, Qt::AlignLeft);
+    QAction* const first = menu.addAction("First");
+    menu.addAction(group);
+    QAction* const last = menu.addAction("Last");
+
+    open();
+    key(Qt::Key_Down);
+    EXPECT_EQ(menu.activeAction(), first);
+    key(Qt::Key_Down);
+    EXPECT_EQ(menu.activeAction(), group);
+    EXPECT_EQ(activeText(*group), "Left");
+    // Left and Right stay in the item and skip what is disabled.
+    key(Qt::Key_Right);
+    EXPECT_EQ(activeText(*group), "Right");
+    key(Qt::Key_Right);
+    EXPECT_EQ(activeText(*group), "Left");
+    key(Qt::Key_Left);
+    EXPECT_EQ(activeText(*group), "Right");
+    // Tab leaves it at its end.
+    key(Qt::Key_Tab);
+    EXPECT_EQ(menu.activeAction(), last);
+    EXPECT_EQ(activeText(*group), "");
+    key(Qt::Key_Up);
+    EXPECT_EQ(activeText(*group), "Right");
+    EXPECT_EQ(nameOf(menu.focusWidget()), "Right");
+
+    key(Qt::Key_Return);
+    EXPECT_FALSE(menu.isVisible());
+    EXPECT_EQ(triggered, QList<QAction*>{right});
+}
+
+TEST_F(MenuItemsTest, ButtonsFollowTheirActions)
+{
+    QAction* const one = action("One");
+    QAction* const two = action("Two");
+    one->setEnabled(false);
+    two->setVisible(false);
+    auto* const group = new NuvoGroupMenuAction(&menu);
+    group->addGroupActions({one, two}, Qt::AlignLeft);
+    menu.addAction(group);
+    open();
+    const auto buttons = group->defaultWidget()->findChildren<NuvoMenuIconButton*>();
+    EXPECT_FALSE(buttons[0]->isEnabled());
+    EXPECT_FALSE(buttons[1]->isVisible());
+    EXPECT_TRUE(buttons[0]->isTextVisible()); // alone
+
+    one->setEnabled(true);
+    two->setVisible(true);
+    EXPECT_TRUE(buttons[0]->isEnabled());
+    EXPECT_TRUE(buttons[1]->isVisible());
+    EXPECT_FALSE(buttons[0]->isTextVisible());
+
+    one->setVisible(false);
+    two->setVisible(false);
+    EXPECT_FALSE(group->isVisible());
+    two->setVisible(true);
+    EXPECT_TRUE(group->isVisible());
+
+    // The others live on when one button dies.
+    delete buttons[0];
+    click(buttons[1]);
+    EXPECT_EQ(triggered, QList<QAction*>{two});
+}
+
+TEST_F(MenuItemsTest, ItemsThatComeBackReportEachTriggerOnce)
+{
+    QAction* const one = action("One");
+    auto* const group = new NuvoGroupMenuAction(&menu);
+    group->addGroupActions({one}, Qt::AlignLeft);
+    menu.addAction(group);
+    menu.removeAction(group);
+    one->trigger();
+    EXPECT_TRUE(triggered.isEmpty());
+    menu.addAction(group);
+    one->trigger();
+    EXPECT_EQ(triggered, QList<QAction*>{one});
+}
+
+TEST_F(MenuItemsTest, ExecGivesWhatAButtonStandsFor)
+{
+    QAction* const one = action("One");
+    auto* const group = new NuvoGroupMenuAction(&menu);
+    group->addGroupActions({one, action("Two")}, Qt::AlignLeft);
+    menu.addAction(group);
+    QTimer::singleShot(0, &menu, [&] { click(group->defaultWidget()->findChild<NuvoMenuIconButton*>()); });
+    EXPECT_EQ(menu.exec(QPoint(100, 100)), one);
+    EXPECT_EQ(triggered, QList<QAction*>{one});
+}
+
+TEST_F(MenuItemsTest, AButtonOfASplitItemOpensItsMenu)
+{
+    QAction* const recent = action("Recent");
+    auto* const files = new NuvoSubMenu(&menu);
+    QAction* const letter = files->addAction("Letter");
+    recent->setMenu(files);
+    auto* const split = new NuvoSplitMenuAction(&menu);
+    split->addSplitActions(action("Open"), {recent, action("Clear")});
+    QAction* const first = menu.addAction("First");
+    menu.addAction(split);
+    open();
+    key(Qt::Key_Up);
+    EXPECT_EQ(activeText(*split), "Open"); // also from below
+    key(Qt::Key_Right);
+    EXPECT_EQ(activeText(*split), "Recent");
+    key(Qt::Key_Right);
+    EXPECT_TRUE(files->isVisible());
+    EXPECT_EQ(files->activeAction(), letter);
+    key(Qt::Key_Left);
+    EXPECT_FALSE(files->isVisible());
+    EXPECT_EQ(activeText(*split), "Recent");
+    key(Qt::Key_Up);
+    EXPECT_EQ(menu.activeAction(), first);
+
+    key(Qt::Key_Down);
+    key(Qt::Key_Right);
+    key(Qt::Key_Right);
+    key(Qt::Key_Return);
+    EXPECT_FALSE(files->isVisible());
+    EXPECT_FALSE(menu.isVisible());
+}
+
+TEST_F(MenuItemsTest, ASubMenuItemStandsForTheOnlyEntryThatIsLeft)
+{
+    QAction* const picture = action("Picture");
+    QAction* const table = action("Table");
+    int tables = 0;
+    QObject::connect(table, &QAction::triggered, [&] { ++tables; });
+    auto* const insert = new NuvoSubMenuAction(&menu, false);
+    insert->addSubActions(action("Insert"), {picture, table});
+    menu.addAction(insert);
+    EXPECT_TRUE(insert->menu());
+    EXPECT_EQ(insert->text(), "Insert");
+
+    table->setVisible(false);
+    EXPECT_FALSE(insert->menu());
+    EXPECT_EQ(insert->text(), "Picture");
+    picture->setVisible(false);
+    EXPECT_FALSE(insert->isVisible());
+    table->setVisible(true);
+
+    open();
+    auto* const row = insert->defaultWidget()->findChild<NuvoSplitActionBtnWidget*>();
+    EXPECT_EQ(row->contentLabel()->text(), "Table");
+    click(row);
+    EXPECT_EQ(tables, 1);
+    EXPECT_FALSE(menu.isVisible());
+    open();
+    key(Qt::Key_Down);
+    key(Qt::Key_Return);
+    EXPECT_EQ(tables, 2);
+    EXPECT_FALSE(menu.isVisible());
+
+    picture->setVisible(true);
+    open();
+    key(Qt::Key_Down);
+    key(Qt::Key_Right);
+    EXPECT_TRUE(insert->menu()->isVisible());
+    EXPECT_EQ(insert->menu()->activeAction(), picture);
+    key(Qt::Key_Left);
+    EXPECT_FALSE(insert->menu()->isVisible());
+    EXPECT_TRUE(menu.isVisible());
+}
+
+TEST_F(MenuItemsTest, TheMainActionSaysWhetherARichItemIsChecked)
+{
+    QAction* const marks = action("Marks");
+    auto* const item = new NuvoCompositeMenuAction(&menu);
+    item->addSplitActions(marks, {});
+    item->setActionCheckedEnabled(true);
+    item->setActionCheckStayMode(true);
+    menu.addAction(item);
+    QList<bool> reported;
+    QObject::connect(item, &NuvoCompositeMenuAction::sigChecked, [&](bool checked) { reported << checked; });
+
+    open();
+    click(item->defaultWidget());
+    EXPECT_TRUE(menu.isVisible());
+    EXPECT_TRUE(marks->isChecked());
+    EXPECT_TRUE(item->isChecked());
+    EXPECT_TRUE(QAccessible::queryAccessibleInterface(item->defaultWidget())->state().checked);
+    key(Qt::Key_Down);
+    key(Qt::Key_Return);
+    EXPECT_TRUE(menu.isVisible());
+    EXPECT_FALSE(item->isChecked());
+    marks->setChecked(true);
+    EXPECT_EQ(reported, QList<bool>({true, false, true}));
+
+    // Only a click with the left button that ends inside is one.
+    QWidget* const row = item->defaultWidget();
+    sendMouse(row, QEvent::MouseButtonRelease, QPoint(-5, -5));
+    EXPECT_TRUE(marks->isChecked());
+
+    item->setActionCheckStayMode(false);
+    click(row);
+    EXPECT_FALSE(menu.isVisible());
+    EXPECT_FALSE(marks->isChecked());
+}
+
+TEST_F(MenuItemsTest, ASwitchFollowsWhetherItsActionIsEnabled)
+{
+    QAction* const backup = action("Backup");
+    auto* const item = new NuvoCompositeMenuAction(&menu);
+    item->addSplitActions(backup, {});
+    item->setActionSwitchEnabled(true);
+    menu.addAction(item);
+    QList<bool> reported;
+    QObject::connect(item, &NuvoCompositeMenuAction::sigSwitched, [&](bool on) { reported << on; });
+    backup->setText("Save as you type"); // not a reason to move it
+    EXPECT_TRUE(reported.isEmpty());
+
+    open();
+    key(Qt::Key_Down);
+    key(Qt::Key_Return);
+    EXPECT_TRUE(menu.isVisible());
+    backup->setEnabled(false);
+    EXPECT_EQ(reported, QList<bool>({true, false}));
+    // It can be turned on again.
+    EXPECT_TRUE(item->isEnabled());
+    EXPECT_TRUE(item->defaultWidget()->isEnabled());
+}
+
+TEST_F(MenuItemsTest, HeadingsAndGapsCanNotBeChosen)
+{
+    auto* const title = new NuvoTitleMenuAction(&menu, "Files");
+    auto* const gap = new NuvoSpacingMenuAction(&menu, -1);
+    menu.addAction(title);
+    menu.addAction(gap);
+    QAction* const item = menu.addAction("One");
+    EXPECT_EQ(gap->spacing(), 8u); // with the margins of the items beside it
+    gap->setSpacing(0);
+    EXPECT_EQ(gap->spacing(), 0u);
+    open();
+    title->setStatusTip("changed");
+    EXPECT_TRUE(title->contentLabel()->isEnabled());
+    EXPECT_EQ(menu.firstActivableAction(), item);
+    key(Qt::Key_Down);
+    EXPECT_EQ(menu.activeAction(), item);
+    // The highlight goes to where the mouse is.
+    QEvent enter(QEvent::Enter);
+    QApplication::sendEvent(title->defaultWidget(), &enter);
+    QCoreApplication::processEvents();
+    EXPECT_NE(menu.activeAction(), item);
+}
+
+} // namespace
