@@ -13,7 +13,6 @@
 #include "ui/popups/NuvoTitleMenuAction.h"
 
 #include <QActionGroup>
-#include <QDebug>
 
 // Every kind of item in one menu, as it opens and as a picture.
 
@@ -132,7 +131,6 @@ QWidget* openMenu()
     Q_EMIT static_cast<QMenu*>(menu)->aboutToShow();
     menu->setActiveAction(menu->actions().at(1));
     menu->show();
-for (auto* a : menu->actions()) qWarning() << a->text() << menu->actionGeometry(a);
     return place;
 }
 
