@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "platform/kbase/xo_comptr.h"
 
 #include <atomic>
@@ -7,7 +8,7 @@
 namespace kbase {
 
 // A count of references that any thread may change. The first one belongs to the creator.
-class KMultiThreadModel
+class CORVANE_EXPORT KMultiThreadModel
 {
 public:
     quint32 increment() { return m_count.fetch_add(1, std::memory_order_relaxed) + 1; }
@@ -21,7 +22,7 @@ private:
 
 // Adds the count to a class that implements interfaces; the object deletes itself with its last reference.
 template<typename Object, typename Model = KMultiThreadModel>
-class KComObject : public Object
+class CORVANE_EXPORT KComObject : public Object
 {
 public:
     using Object::Object;

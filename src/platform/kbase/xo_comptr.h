@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "platform/kbase/IUnknown.h"
 
 #include <utility>
@@ -8,7 +9,7 @@ namespace kbase {
 
 // Holds one reference to an object.
 template<typename Interface>
-class xo_comptr
+class CORVANE_EXPORT xo_comptr
 {
 public:
     xo_comptr() = default;

@@ -1,12 +1,14 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QEvent>
 
 #include <tuple>
 
 // The suite's own events: a number that Qt doesn't use and any values. Values travel as they are; whoever
 // gets a pointer owns what the event's sender says.
-class KCommonEvent : public QEvent
+class CORVANE_EXPORT KCommonEvent : public QEvent
 {
 public:
     explicit KCommonEvent(int type)
@@ -15,7 +17,7 @@ public:
 };
 
 template<typename... Values>
-class KEventArgs : public KCommonEvent
+class CORVANE_EXPORT KEventArgs : public KCommonEvent
 {
 public:
     explicit KEventArgs(int type, Values... values)

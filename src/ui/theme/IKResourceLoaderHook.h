@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QHash>
 
 class QColor;
@@ -7,7 +9,7 @@ class QIcon;
 class QString;
 
 // Hears of the icons that a resource loader is asked for. The icons it returns change nothing.
-class IKResourceLoaderHook
+class CORVANE_EXPORT IKResourceLoaderHook
 {
 public:
     virtual ~IKResourceLoaderHook() = default;

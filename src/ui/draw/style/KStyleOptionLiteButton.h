@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionBase.h"
 
 #include <QFont>
@@ -7,7 +8,7 @@
 #include <QMargins>
 #include <QString>
 
-class KStyleOptionLiteButton : public KStyleOptionBase<QStyleOptionButton, 0xF05>
+class CORVANE_EXPORT KStyleOptionLiteButton : public KStyleOptionBase<QStyleOptionButton, 0xF05>
 {
 public:
     explicit KStyleOptionLiteButton(int version = Version, int optionType = Type)

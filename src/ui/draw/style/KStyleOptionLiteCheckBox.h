@@ -1,9 +1,10 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
 
 // What check boxes and radio buttons have in common.
-class KStyleOptionLiteBaseRadioCheckBox : public KStyleOptionLiteButton
+class CORVANE_EXPORT KStyleOptionLiteBaseRadioCheckBox : public KStyleOptionLiteButton
 {
 public:
     explicit KStyleOptionLiteBaseRadioCheckBox(int version = Version)
@@ -15,7 +16,7 @@ public:
     Qt::TextElideMode elideMode = Qt::ElideNone;
 };
 
-class KStyleOptionLiteCheckBox : public KStyleOptionLiteBaseRadioCheckBox
+class CORVANE_EXPORT KStyleOptionLiteCheckBox : public KStyleOptionLiteBaseRadioCheckBox
 {
 public:
     using KStyleOptionLiteBaseRadioCheckBox::KStyleOptionLiteBaseRadioCheckBox;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionBase.h"
 
 #include <QColor>
@@ -7,7 +8,7 @@
 #include <QIcon>
 #include <QString>
 
-class KStyleOptionLiteComboBox : public KStyleOptionBase<QStyleOptionComboBox, 0xF08>
+class CORVANE_EXPORT KStyleOptionLiteComboBox : public KStyleOptionBase<QStyleOptionComboBox, 0xF08>
 {
 public:
     using KStyleOptionBase::KStyleOptionBase;

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
 
-class KStyleOptionLiteEditor : public KStyleOptionBase<KStyleOptionLiteWidget, 0xF06>
+class CORVANE_EXPORT KStyleOptionLiteEditor : public KStyleOptionBase<KStyleOptionLiteWidget, 0xF06>
 {
 public:
     explicit KStyleOptionLiteEditor(int version = Version)

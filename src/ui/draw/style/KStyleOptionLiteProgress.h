@@ -1,8 +1,9 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
 
-class KStyleOptionLiteProgress : public KStyleOptionBase<KStyleOptionLiteWidget, 0xF0A>
+class CORVANE_EXPORT KStyleOptionLiteProgress : public KStyleOptionBase<KStyleOptionLiteWidget, 0xF0A>
 {
 public:
     using KStyleOptionBase::KStyleOptionBase;

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionBase.h"
 
 #include <QBrush>
 #include <QMargins>
 
-class KStyleOptionLiteSeprarator : public KStyleOptionBase<QStyleOption, 0xF0C>
+class CORVANE_EXPORT KStyleOptionLiteSeprarator : public KStyleOptionBase<QStyleOption, 0xF0C>
 {
 public:
     using KStyleOptionBase::KStyleOptionBase;

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionBase.h"
 
 #include <QString>
 
-class KStyleOptionLiteSlider : public KStyleOptionBase<QStyleOptionSlider, QStyleOption::SO_Slider>
+class CORVANE_EXPORT KStyleOptionLiteSlider
+    : public KStyleOptionBase<QStyleOptionSlider, QStyleOption::SO_Slider>
 {
 public:
     using KStyleOptionBase::KStyleOptionBase;

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionBase.h"
 
 #include <QIcon>
 #include <QMargins>
 #include <QString>
 
-class KStyleOptionLiteSpinBox : public KStyleOptionBase<QStyleOptionSpinBox, 0xF07>
+class CORVANE_EXPORT KStyleOptionLiteSpinBox : public KStyleOptionBase<QStyleOptionSpinBox, 0xF07>
 {
 public:
     using KStyleOptionBase::KStyleOptionBase;

@@ -1,11 +1,13 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionBase.h"
 
 #include <QString>
 
 // A Qt button with a theme class. The toolkit's own switch fills a KStyleOptionLiteButton.
-class KStyleOptionLiteSwitch : public KStyleOptionBase<QStyleOptionButton, QStyleOption::SO_Button>
+class CORVANE_EXPORT KStyleOptionLiteSwitch
+    : public KStyleOptionBase<QStyleOptionButton, QStyleOption::SO_Button>
 {
 public:
     using KStyleOptionBase::KStyleOptionBase;

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionBase.h"
 
 #include <QMargins>
 #include <QString>
 
 // What a themed widget tells its drawer.
-class KStyleOptionLiteWidget : public KStyleOptionBase<QStyleOption, 0xF04>
+class CORVANE_EXPORT KStyleOptionLiteWidget : public KStyleOptionBase<QStyleOption, 0xF04>
 {
 public:
     using KStyleOptionBase::KStyleOptionBase;

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionBase.h"
 
-class KStyleOptionScrollWidgetArrow : public KStyleOptionBase<QStyleOptionButton, 0xF0B>
+class CORVANE_EXPORT KStyleOptionScrollWidgetArrow : public KStyleOptionBase<QStyleOptionButton, 0xF0B>
 {
 public:
     using KStyleOptionBase::KStyleOptionBase;

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/ShadowEdgeGradients.h"
 #include "ui/draw/style/KStyleOptionBase.h"
 
 // A soft shadow that falls to one side of a line, such as below a tool bar.
-class NuvoStyleOptionShadowLine : public KStyleOptionBase<QStyleOption, 0xF03>, public ShadowEdgeGradients
+class CORVANE_EXPORT NuvoStyleOptionShadowLine : public KStyleOptionBase<QStyleOption, 0xF03>,
+                                                 public ShadowEdgeGradients
 {
 public:
     using KStyleOptionBase::KStyleOptionBase;
