@@ -161,7 +161,7 @@ int KDB::openWith(const QString& path, const std::function<void()>& openFile)
         openFile();
         return SQLITE_OK;
     } catch (const CppSQLite3Exception& error) {
-        logDatabaseFailure("KDB::init failed!", error);
+        logDatabaseFailure("KDB::init failed! " + path.toUtf8(), error);
         return error.code();
     }
 }
@@ -303,6 +303,12 @@ void KDB::compileStatement(const char* text, KDBStatement& statement)
 
 bool KDB::createTable(const QString& table, const QString& definitions)
 {
+    bool exists = false;
+    if (isTableExist(table, exists) && exists) {
+        KxLoggerLite::writeWarning(L"KDB",
+                                   L"createTable: there is a table " + table.toStdWString() + L" already");
+        return false;
+    }
     return execDML("CREATE TABLE " + table + " (" + definitions + ')');
 }
 

@@ -1,0 +1,69 @@
+#include "core/KCoreApplication.h"
+#include "platform/Settings.h"
+#include "platform/krt/dirs.h"
+#include "runtime/KDB.h"
+#include "runtime/KThreadPool.h"
+#include "runtime/KThreadTaskPoster.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/icons/KDrawHelperIcon.h"
+#include "ui/skin/SuiteSkin.h"
+
+#include <QDir>
+#include <QLabel>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QPointer>
+#include <QVBoxLayout>
+
+int main(int argc, char** argv)
+{
+    KCoreApplication application(argc, argv, "notes", "Divive", "1.0.0");
+    corvane::startSkin();
+
+    const QString folder = krt::dirs::diviveData();
+    QDir().mkpath(folder);
+    corvane::KDB notes;
+    notes.open(folder + "/notes.db", true);
+    bool exists = false;
+    if (notes.isTableExist("notes", exists) && !exists)
+        notes.createTable("notes", "text TEXT");
+
+    QWidget window;
+    auto* list = new QListWidget;
+    auto* line = new QLineEdit;
+    auto* add = new NuvoButton(KDrawHelper::loadIcon("button_stroke_plus"), "Add");
+    auto* summary = new QLabel;
+    auto* layout = new QVBoxLayout(&window);
+    for (QWidget* widget : QList<QWidget*>{list, line, add, summary})
+        layout->addWidget(widget);
+
+    const auto showNotes = [&] {
+        list->clear();
+        QStringList texts;
+        corvane::KDBQuery rows;
+        for (notes.getItems("notes", rows); !rows.eof(); rows.nextRow())
+            texts << rows.getStringField("text");
+        list->addItems(texts);
+        // Counted in the background, shown by the thread of the windows.
+        corvane::KThreadPool::globalInstance()->run([texts, label = QPointer<QLabel>(summary)] {
+            const int words = texts.join(' ').split(' ', Qt::SkipEmptyParts).size();
+            KThreadTaskPoster::postMainThreadTask([=](const std::atomic_bool&) {
+                if (label)
+                    label->setText(QString("%1 words").arg(words));
+            });
+        });
+    };
+    QObject::connect(add, &QAbstractButton::clicked, &window, [&] {
+        notes.insertItem("notes", "text", {line->text()});
+        line->clear();
+        showNotes();
+    });
+    showNotes();
+
+    platform::Settings settings(QSettings::UserScope, "Halvane", "notes");
+    window.resize(settings.value("size", QSize(400, 500)).toSize());
+    window.show();
+    const int result = application.exec();
+    settings.setValue("size", window.size());
+    return result;
+}
