@@ -25,7 +25,7 @@ public:
     const PageGroup group;
     const QString name; // the picture's file name, and what the gallery is called with to open the page
     const QString title;
-    const QString summary; // one short line: what is to be seen, with the classes to take
+    const QString summary; // the classes to take, or what is to be seen; about 50 letters show at once
     QWidget* (*const create)();
 };
 

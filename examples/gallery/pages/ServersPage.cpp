@@ -195,8 +195,7 @@ QWidget* createPage()
     return new ServersPage;
 }
 
-const Page page(PageGroup::Services, "servers", "Servers",
-                "The suite's servers in small, and KDownloadTask, which goes on where a connection broke",
+const Page page(PageGroup::Services, "servers", "Servers", "KDownloadTask, and the suite's servers in small",
                 createPage);
 
 } // namespace

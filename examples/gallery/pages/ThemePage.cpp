@@ -224,7 +224,7 @@ QWidget* createPage()
     return new ThemePage;
 }
 
-const Page page(PageGroup::Look, "theme", "Theme",
-                "Every colour, font and size of the skin, and a way to change them", createPage);
+const Page page(PageGroup::Look, "theme", "Theme", "Every colour, font and size of the skin, to change",
+                createPage);
 
 } // namespace

@@ -190,8 +190,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Services, "updates", "Updates",
-                "A folder before and after an update, and one that is rolled back: CUpdateBinPatchManager",
+const Page page(PageGroup::Services, "updates", "Updates", "CUpdateBinPatchManager: updated and rolled back",
                 createPage);
 
 } // namespace
