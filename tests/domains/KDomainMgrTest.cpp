@@ -219,6 +219,37 @@ TEST_F(KDomainMgrTest, NewerServersTellFirstHowToEncrypt)
     EXPECT_EQ(iv.size(), 16);
 }
 
+TEST_F(KDomainMgrTest, MovesToAnotherNetworkWhenItsServerIsGone)
+{
+    const auto serve = [this](const QString& path, const QByteArray& json) {
+        local.on("GET", path, "", [json](const servers::Request&) { return Answer{200, json}; });
+    };
+    support::writeProductFile("[Support]\nMutiNetSwitch=true\n[Value/DomainCfgInterval]\nvalue=1\n"
+                              "[Value/DomainCfgs]\nCfgUrl=\"" +
+                              local.url("/old").toUtf8() + "\"\nCfgV7Url=\"" + local.url("/new").toUtf8() +
+                              "\"\n");
+    serve("/old", customConfig("old.example").toUtf8());
+    serve("/new", R"({"services": [{"name": "account", "serving": {"zone_group": "DEFAULT", "addresses":
+        {"root": {"scheme": "https", "host": "new.example"}}}}]})");
+    start();
+    ASSERT_TRUE(waitForAccount("https://old.example"));
+    EXPECT_TRUE(waitFor([this] { return manager->isDomainCfgLoad(); }));
+
+    local.spoil("/old", Fault::wrong({500, "{}"}), 1000);
+    start();
+    EXPECT_EQ(account(), "https://old.example") << "from the copy";
+    EXPECT_TRUE(manager->isIntranet());
+    ASSERT_TRUE(waitFor([this] { return account() != "https://old.example"; }, 60000));
+    EXPECT_EQ(account(), "https://new.example") << "never one of the program's own";
+    EXPECT_TRUE(manager->isIntranetV7() && !manager->isIntranet());
+    EXPECT_EQ(manager->getDriveUrl(), "") << "the new network replaces the old one";
+
+    local.heal();
+    local.spoil("/new", Fault::missing(), 1000);
+    EXPECT_TRUE(waitForAccount("https://old.example")) << "found by the next check";
+    EXPECT_FALSE(manager->isIntranetV7());
+}
+
 TEST_F(KDomainMgrTest, WorkerThreadsNeedntWaitForTheGuiThread)
 {
     support::writeProductFile(local.productText());
