@@ -6,6 +6,7 @@
 
 #include "core/KCoreApplication.h"
 #include "servers/ProductFile.h"
+#include "services/domains/KDomainMgr.h"
 
 #include <QCommandLineParser>
 
@@ -74,6 +75,7 @@ int main(int argc, char** argv)
         return takePictures(window, pages, parser.value(pictures)) ? 0 : 1;
     if (servers::isUsedInSuite())
         startLocalServers();
+    application.getDomainMgr()->updateDomain(false, false);
     window.showPage(pages.front());
     window.show();
     return application.exec();

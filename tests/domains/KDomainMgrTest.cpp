@@ -119,6 +119,37 @@ TEST_F(KDomainMgrTest, LastGoodConfigurationStaysWhenTheServerGoesWrong)
     EXPECT_TRUE(waitForAccount("https://new.example"));
 }
 
+TEST_F(KDomainMgrTest, CopyIsFetchedAgainOnlyWhenItIsOutdated)
+{
+    support::writeProductFile(local.productText() + "[Value/DomainCfgs]\nCheckMd5BeforeUpdate=true\n");
+    const auto downloads = [this] { return local.requests("/domains/encryption").size(); };
+    krt::KCommonSettings settings;
+    settings.beginGroup("DomainMgr");
+    start();
+    ASSERT_TRUE(waitForAccount(local.url("/account")));
+    const auto update = [&] {
+        start();
+        manager->updateDomain(false, false);
+    };
+
+    local.on("GET", "/domains/version", "", [](const servers::Request&) {
+        return Answer::json({{"version", "3"}});
+    });
+    update();
+    EXPECT_TRUE(waitFor([&] { return downloads() == 2; }, 60000)) << "the server has another version";
+    ASSERT_TRUE(waitFor([this] { return origin().kind == KDomainOrigin::Server; }, 60000));
+
+    settings.setValue("ConfigLastUpdate", 1);
+    update();
+    EXPECT_TRUE(waitFor([&] { return settings.value("ConfigLastUpdate").toLongLong() > 1; }, 60000));
+    EXPECT_EQ(downloads(), 2u) << "expired, but the server still has the same";
+
+    settings.setValue("ConfigLastUpdate", 1);
+    settings.remove("ConfigLastMd5");
+    update();
+    EXPECT_TRUE(waitFor([&] { return downloads() == 3; }, 60000)) << "nobody knows whether it has the same";
+}
+
 TEST_F(KDomainMgrTest, ChoosesTheAddressByTheUsersZone)
 {
     support::writeProductFile("[Support]\nDomainZoneFromLoginInfo=true\n");

@@ -201,12 +201,12 @@ void KDomainConfig::downloadConfig(bool retry)
     download(url, params, "domain_config_download", true);
 }
 
-// What follows an entry can't be another entry, or two servers would send us to and fro for ever.
+// What follows an entry can't be another entry, and gets no retries of its own: a server that has nothing but
+// entries would be asked for ever.
 void KDomainConfig::downloadV7OldConfig()
 {
     if (!canDownload())
         return;
-    m_retryBudget = qMax(m_candidates.size(), LeastRetries);
     QString url = m_current.url;
     if (m_current.isFolder()) {
         url += UnencryptedConfig;
@@ -219,6 +219,7 @@ void KDomainConfig::initEncryptData()
 {
     if (!canDownload())
         return;
+    m_retryBudget = qMax(m_candidates.size(), LeastRetries);
     QString url = m_current.url;
     KDownloadParams params;
     if (m_current.isFolder() && !m_isMultiNetwork) {

@@ -1,0 +1,182 @@
+#include "LocalServers.h"
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "core/ServiceDomains.h"
+#include "platform/download/KDownloadTask.h"
+#include "services/domains/KDomainMgr.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoRadioButton.h"
+#include "ui/draw/DesignPixels.h"
+
+#include <QHeaderView>
+#include <QLabel>
+#include <QTimer>
+#include <QTreeWidget>
+
+// Which address answers for each service of the suite, and what moves them all at once.
+
+namespace {
+
+constexpr int AgeInterval = 30 * 1000;
+constexpr char PrivateUrl[] = "https://suite.company.example/";
+constexpr char PrivateConfiguration[] = R"({"version": "1", "services": [
+    {"name": "account", "servings": [{"zoneGroup": "DEFAULT",
+        "addresses": {"ROOT": {"scheme": "https", "host": "suite.company.example", "path": "/account"}}}]},
+    {"name": "drive", "servings": [{"zoneGroup": "DEFAULT",
+        "addresses": {"ROOT": {"scheme": "https", "host": "files.company.example", "port": 8443}}}]}],
+    "applications": [{"isPrivate": true, "maps": [{"name": "clouddoc", "target": "drive", "path": "/documents"}]}]})";
+
+class DomainsPage : public QWidget
+{
+public:
+    DomainsPage()
+        : m_domains(*corvane::domainMgr())
+    {
+        auto* layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        layout->addWidget(createChoice());
+        layout->addWidget(createServices(), 1);
+
+        connect(&m_download, &KDownloadTask::onSuccess, this,
+                [this] { use(localServers().url("/domains/"), m_download.getData()); });
+        connect(&m_download, &KDownloadTask::onError, this, [this](TASKID, const KDownloadErrorInfo& error) {
+            m_state->setText(tr("The servers didn't answer, and the addresses stay as they are: %1")
+                                 .arg(error.description));
+        });
+        connect(&m_domains, &KDomainMgr::configUpdated, this, &DomainsPage::showServices);
+        auto* ages = new QTimer(this);
+        connect(ages, &QTimer::timeout, this, &DomainsPage::showServices);
+        ages->start(AgeInterval);
+        showServices();
+    }
+
+private:
+    QWidget* createChoice()
+    {
+        auto* own = new NuvoRadioButton(tr("The &product's own"));
+        auto* company = new NuvoRadioButton(tr("That of a &company with servers of its own"));
+        auto* small = new NuvoRadioButton(tr("That of the suite's servers in &small"));
+        own->setChecked(!m_domains.isUseCustomDomain());
+        connect(own, &NuvoRadioButton::clicked, this, [this] {
+            m_download.cancel();
+            m_state->clear();
+            m_domains.clearCustomDomain();
+        });
+        connect(company, &NuvoRadioButton::clicked, this, [this] {
+            m_download.cancel();
+            use(PrivateUrl, PrivateConfiguration);
+        });
+        connect(small, &NuvoRadioButton::clicked, this, &DomainsPage::askServersInSmall);
+
+        auto* update = new NuvoButton(tr("&Ask the product's servers"));
+        update->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+        connect(update, &NuvoButton::clicked, this, [this] { m_domains.updateDomain(true, false); });
+        m_state = new QLabel;
+        m_state->setWordWrap(true);
+        auto* line = new QWidget;
+        auto* lineLayout = new QHBoxLayout(line);
+        lineLayout->setContentsMargins(0, 0, 0, 0);
+        lineLayout->setSpacing(scaled(12));
+        lineLayout->addWidget(update);
+        lineLayout->addWidget(m_state, 1);
+        return group(tr("Configuration"), {own, company, small, line});
+    }
+
+    QWidget* createServices()
+    {
+        m_services = named(tr("Services and their addresses"), new QTreeWidget);
+        m_services->setHeaderLabels({tr("Service"), tr("Address"), tr("Zone"), tr("From"), tr("Age")});
+        m_services->setRootIsDecorated(false);
+        m_services->setMinimumHeight(scaled(360));
+        m_services->header()->setStretchLastSection(false);
+        m_services->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+        m_services->header()->setSectionResizeMode(1, QHeaderView::Stretch);
+        m_summary = new QLabel;
+        QGroupBox* const box = group(tr("Services"), {m_summary, m_services});
+        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_services, 1);
+        return box;
+    }
+
+    void askServersInSmall()
+    {
+        if (!localServers().isRunning() && !startLocalServers()) {
+            m_state->setText(tr("The servers can't start: %1").arg(localServers().error()));
+            return;
+        }
+        m_download.attach(KDownloadMgr::defaultInstance()->createTask(
+            KDownloadParams().setUrl(localServers().url("/domains/"))));
+        m_download.run();
+    }
+
+    void use(const QString& url, const QByteArray& configuration)
+    {
+        QString copy;
+        m_state->clear();
+        if (!m_domains.setCustomDomain(url, QString::fromUtf8(configuration), copy))
+            m_state->setText(tr("That is no configuration. The addresses stay as they are."));
+        m_domains.removeCustomDomainCache(url); // the gallery starts with the product's own
+    }
+
+    void showServices()
+    {
+        const QList<KDomainServiceState> services = m_domains.getServiceStates();
+        const int current = m_services->indexOfTopLevelItem(m_services->currentItem());
+        m_services->clear();
+        for (const KDomainServiceState& service : services) {
+            auto* item = new QTreeWidgetItem(
+                m_services, {service.name, service.url.isEmpty() ? tr("not available") : service.url,
+                             service.zoneGroup, sourceOf(service.origin), ageOf(service.origin.time)});
+            item->setToolTip(3, service.origin.place);
+        }
+        m_services->setCurrentItem(m_services->topLevelItem(current));
+        m_summary->setText((m_domains.isIntranet() ? tr("%1, in a company's own network") : QString("%1"))
+                               .arg(tr("%1 services").arg(services.size())));
+    }
+
+    static QString sourceOf(const KDomainOrigin& origin)
+    {
+        switch (origin.kind) {
+        case KDomainOrigin::BuiltIn:
+            return tr("Program");
+        case KDomainOrigin::File:
+            return tr("File");
+        case KDomainOrigin::Cache:
+            return tr("Copy");
+        case KDomainOrigin::Server:
+            return tr("Server");
+        case KDomainOrigin::Custom:
+            return tr("Chosen");
+        }
+        return {};
+    }
+
+    static QString ageOf(const QDateTime& time)
+    {
+        const qint64 minutes = time.secsTo(QDateTime::currentDateTime()) / 60;
+        if (!time.isValid())
+            return {};
+        if (minutes < 1)
+            return tr("new");
+        if (minutes < 120)
+            return tr("%1 min").arg(minutes);
+        return minutes < 48 * 60 ? tr("%1 h").arg(minutes / 60) : tr("%1 days").arg(minutes / 60 / 24);
+    }
+
+    KDomainMgr& m_domains;
+    KDownloadTask m_download;
+    QLabel* m_state;
+    QLabel* m_summary;
+    QTreeWidget* m_services;
+};
+
+QWidget* createPage()
+{
+    return new DomainsPage;
+}
+
+const Page page(PageGroup::Services, "domains", "Service addresses",
+                "KDomainMgr: which address answers for each service, also after everything has moved",
+                createPage);
+
+} // namespace
