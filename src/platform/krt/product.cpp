@@ -65,6 +65,11 @@ bool getFuncSwitchState(const QString& name, bool defaultState, const KRTRegInfo
     return chosen.isValid() ? chosen.toBool() : defaultState;
 }
 
+QString distribNumber()
+{
+    return value("Product", "DistribNumber").toString();
+}
+
 bool isEnableMultiLang()
 {
     return value("Product", "EnableMultiLang").toBool();

@@ -27,6 +27,8 @@ CORVANE_EXPORT QVariant value(const QString& group, const QString& key);
 // The switch from the settings, else from the product file, else the default.
 CORVANE_EXPORT bool getFuncSwitchState(const QString& name, bool defaultState, const KRTRegInfo& place);
 
+// Tells apart the ways in which the product is given out, such as a company's edition.
+CORVANE_EXPORT QString distribNumber();
 CORVANE_EXPORT bool isEnableMultiLang();
 CORVANE_EXPORT bool isClassicUI();
 CORVANE_EXPORT bool isShieldMode(bool refresh = false);
