@@ -1,0 +1,330 @@
+#include "ui/popups/NuvoWidgetContainerWindow.h"
+
+#include "platform/Compositing.h"
+#include "ui/controls/NuvoCloseButton.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperArguments.h"
+#include "ui/icons/KDrawHelperIcon.h"
+#include "ui/popups/NuvoWidgetContainerWindowPrivate.h"
+
+#include <QEvent>
+#include <QHBoxLayout>
+
+namespace {
+
+constexpr auto spacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 5);
+constexpr auto borderRadiusMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 10);
+
+const NuvoStyle* styleOf(const QWidget* widget, const QStyle* given)
+{
+    const auto* const own = qobject_cast<const NuvoStyle*>(given);
+    return own ? own : qobject_cast<const NuvoStyle*>(widget->style());
+}
+
+Qt::WindowFlags containerFlags(Qt::WindowFlags flags)
+{
+    flags |= Qt::FramelessWindowHint;
+    if ((flags & Qt::WindowType_Mask) == Qt::Popup)
+        flags |= Qt::NoDropShadowWindowHint;
+    return flags;
+}
+
+} // namespace
+
+NuvoWidgetContainerWindow::NuvoWidgetContainerWindow(QWidget* parent, Qt::WindowFlags flags, QStyle* style)
+    : VuviZiDelayInit(parent, containerFlags(flags))
+    , d(std::make_unique<Private>(this))
+{
+    setAttribute(Qt::WA_TranslucentBackground);
+    setAttribute(Qt::WA_DontCreateNativeAncestors);
+    setFocusPolicy(Qt::NoFocus);
+
+    int spacing = 0;
+    constexpr int usualRadius = 5;
+    int radius = scaled(usualRadius);
+    if (const NuvoStyle* const metrics = styleOf(this, style)) {
+        setContentsMargins(metrics->marginsMetric(NuvoStyle::WidgetContainerWindow));
+        spacing = metrics->pixelMetric(spacingMetric);
+        radius = metrics->pixelMetric(borderRadiusMetric);
+    }
+    d->supports.setSpacing(spacing, false);
+    d->supports.setBorderRadius(radius, false);
+    d->supports.setRoundFlag(KDrawHelper::allCorners, false);
+    d->supports.setRefreshOnSkinChange(true);
+    connect(&d->supports, &NuvoThemeSupports::targetThemeMarginsChanged, this,
+            &NuvoWidgetContainerWindow::onThemeMarginsChanged);
+    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this,
+            &NuvoWidgetContainerWindow::onThemePropertiesRefresh);
+    if (const auto* const compositing = platform::Compositing::watcher())
+        connect(compositing, &platform::Compositing::changed, this, &NuvoWidgetContainerWindow::cutToOutline);
+}
+
+NuvoWidgetContainerWindow::~NuvoWidgetContainerWindow() = default;
+
+void NuvoWidgetContainerWindow::init()
+{
+    Q_EMIT contentWidgetToBeDisplay();
+    ensureContentWidget();
+}
+
+NuvoThemeSupports* NuvoWidgetContainerWindow::getThemeSupports() const
+{
+    return &d->supports;
+}
+
+bool NuvoWidgetContainerWindow::applyThemeClass(const QString& themeClass, bool reapply)
+{
+    return d->supports.applyThemeClass(themeClass, reapply);
+}
+
+QString NuvoWidgetContainerWindow::getThemeClassName() const
+{
+    return themeClassName();
+}
+
+QString NuvoWidgetContainerWindow::themeClassName() const
+{
+    return d->supports.themeClassName();
+}
+
+void NuvoWidgetContainerWindow::onThemeMarginsChanged(const QMargins&) {}
+
+void NuvoWidgetContainerWindow::onThemePropertiesRefresh()
+{
+    if (d->defaultContent)
+        d->defaultContent->applyThemeClass(themeClassName(), true);
+    updateButtonGroup();
+}
+
+// The layout and what lies in it.
+
+void NuvoWidgetContainerWindow::ensureMainLayout()
+{
+    if (d->mainLayout)
+        return;
+    d->mainLayout = createMainLayout(this);
+    d->watchRelatedWindow();
+}
+
+void NuvoWidgetContainerWindow::rebuildMainLayout()
+{
+    delete d->mainLayout;
+    d->mainLayout = createMainLayout(this);
+}
+
+void NuvoWidgetContainerWindow::setContentWidget(QWidget* widget)
+{
+    if (!widget)
+        return;
+    const bool isNew = widget != d->content;
+    if (isNew) {
+        if (d->content)
+            d->content->hide();
+        widget->setParent(this);
+        d->content = widget;
+        widget->show();
+    }
+    if (!d->mainLayout)
+        return;
+    if (d->mainLayout->indexOf(widget) < 0)
+        d->mainLayout->insertWidget(0, widget, 0, Qt::AlignVCenter);
+    if (isNew) {
+        d->mainLayout->invalidate();
+        d->mainLayout->activate();
+    }
+}
+
+void NuvoWidgetContainerWindow::ensureContentWidget()
+{
+    ensureMainLayout();
+    if (!d->content)
+        setContentWidget(d->defaultContent);
+    if (!d->content || !d->mainLayout || d->mainLayout->indexOf(d->content) >= 0)
+        return;
+    d->content->show();
+    d->mainLayout->insertWidget(0, d->content, 0, Qt::AlignVCenter);
+    tryAdjustSelfSize();
+}
+
+void NuvoWidgetContainerWindow::ensureDefaultContent()
+{
+    ensureMainLayout();
+    if (d->defaultContent)
+        return;
+    d->defaultContent = new NuvoContentLabel(this);
+    d->defaultContent->applyThemeClass(themeClassName());
+}
+
+void NuvoWidgetContainerWindow::ensureButtonGroup()
+{
+    ensureMainLayout();
+    if (d->buttonGroup)
+        return;
+    d->buttonGroup = new QWidget(this, Qt::FramelessWindowHint);
+    auto* const row = new QHBoxLayout(d->buttonGroup);
+    row->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    row->setSpacing(scaled(buttonGroupSpacingHint()));
+    row->setContentsMargins(0, 0, 0, 0);
+    d->buttonGroup->show();
+    updateButtonGroup();
+}
+
+void NuvoWidgetContainerWindow::ensureCloseButton()
+{
+    ensureButtonGroup();
+    if (d->closeButton)
+        return;
+    d->closeButton = new NuvoCloseButton(this, true);
+    d->closeButton->setIcon(KDrawHelper::loadIcon(
+        "dialogbox_close_s_16;dialogbox_close_s_16;dialogbox_close_s_16;dialogbox_close_s_16;"));
+    d->closeButton->setProperty("qtspyName", "container_closeBtn");
+    connect(d->closeButton, &QAbstractButton::clicked, this, &NuvoWidgetContainerWindow::onBtnClose);
+    if (auto* const row = qobject_cast<QBoxLayout*>(d->buttonGroup->layout()))
+        row->addWidget(d->closeButton, 0, Qt::AlignVCenter);
+}
+
+void NuvoWidgetContainerWindow::updateButtonGroup()
+{
+    if (!d->buttonGroup)
+        return;
+    const QSize least = buttonGroupMinimumSizeHint();
+    const QSize most = buttonGroupMaximumSizeHint();
+    if (least.width() >= 0)
+        d->buttonGroup->setMinimumWidth(scaled(least.width()));
+    if (least.height() >= 0)
+        d->buttonGroup->setMinimumHeight(scaled(least.height()));
+    if (most.width() > 0)
+        d->buttonGroup->setMaximumWidth(scaled(most.width()));
+    if (most.height() > 0)
+        d->buttonGroup->setMaximumHeight(scaled(most.height()));
+    d->buttonGroup->adjustSize();
+    d->buttonGroup->move(buttonGroupPositionHint());
+}
+
+int NuvoWidgetContainerWindow::buttonGroupSpacingHint() const
+{
+    return 4;
+}
+
+QSize NuvoWidgetContainerWindow::buttonGroupMinimumSizeHint() const
+{
+    return QSize(0, 24);
+}
+
+QSize NuvoWidgetContainerWindow::buttonGroupMaximumSizeHint() const
+{
+    return QSize(-1, -1);
+}
+
+QPoint NuvoWidgetContainerWindow::buttonGroupPositionHint() const
+{
+    const QRect panel = contentRectHint();
+    const int width = d->buttonGroup ? d->buttonGroup->width() : 0;
+    return QPoint(panel.left() + panel.width() - width, panel.top());
+}
+
+void NuvoWidgetContainerWindow::tryAdjustSelfSize()
+{
+    adjustSize();
+}
+
+void NuvoWidgetContainerWindow::adjustDefaultContentSize()
+{
+    if (!d->wasShown || !d->defaultContent)
+        return;
+    d->defaultContent->adjustSize();
+    tryAdjustSelfSize();
+    Q_EMIT defaultContentSizeChanged();
+    update();
+}
+
+void NuvoWidgetContainerWindow::onUpdateLayout()
+{
+    if (!d->content) {
+        tryAdjustSelfSize();
+        return;
+    }
+    d->content->adjustSize();
+    if (d->content->size() == d->lastContentSize)
+        return;
+    d->lastContentSize = d->content->size();
+    tryAdjustSelfSize();
+    if (d->mainLayout) {
+        d->mainLayout->invalidate();
+        d->mainLayout->activate();
+    }
+}
+
+// Showing, hiding and the window below.
+
+void NuvoWidgetContainerWindow::showEvent(QShowEvent* event)
+{
+    Q_EMIT aboutToShow();
+    onUpdateLayout();
+    if (!std::exchange(d->wasShown, true))
+        Q_EMIT firstShown();
+    if (!d->anchor || !isReadyShowWithAnchor())
+        prepareContentAnchor();
+    cutToOutline();
+    VuviZiDelayInit::showEvent(event);
+}
+
+void NuvoWidgetContainerWindow::hideEvent(QHideEvent* event)
+{
+    Q_EMIT aboutToHide();
+    VuviZiDelayInit::hideEvent(event);
+}
+
+void NuvoWidgetContainerWindow::resizeEvent(QResizeEvent* event)
+{
+    VuviZiDelayInit::resizeEvent(event);
+    updateButtonGroup();
+    cutToOutline();
+}
+
+void NuvoWidgetContainerWindow::prepareContentAnchor() {}
+
+void NuvoWidgetContainerWindow::doAnchorOffsetChange() {}
+
+bool NuvoWidgetContainerWindow::isReadyShowWithAnchor() const
+{
+    return d->anchor;
+}
+
+void NuvoWidgetContainerWindow::onBtnClose()
+{
+    Q_EMIT defaultCloseBtnClicked();
+    close();
+}
+
+void NuvoWidgetContainerWindow::onCloseButtonVisibleChanged() {}
+
+bool NuvoWidgetContainerWindow::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::WindowActivate && watched == d->relatedWindow && isVisible() &&
+        windowType() == Qt::Tool && !d->relatedWindow->isMinimized() && d->relatedWindow->isActiveWindow())
+        raise();
+    return VuviZiDelayInit::eventFilter(watched, event);
+}
+
+QWidget* NuvoWidgetContainerWindow::relatedWindowWidget(const QObject*) const
+{
+    return d->relatedWindow;
+}
+
+QRect NuvoWidgetContainerWindow::relatedWindowRect(const QObject* object, bool withFrame) const
+{
+    const QWidget* const related = relatedWindowWidget(object);
+    if (!related)
+        return QRect();
+    return withFrame && related->window()->internalWinId() ? related->window()->frameGeometry()
+                                                           : related->geometry();
+}
+
+bool NuvoWidgetContainerWindow::isTypeEqualWithRelatedWindow(const QObject* object) const
+{
+    const QWidget* const related = relatedWindowWidget(object);
+    return object && related && object->inherits(related->metaObject()->className());
+}
+
+#include "moc_NuvoWidgetContainerWindow.cpp"

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "ui/controls/NuvoContentLabel.h"
+#include "ui/popups/NuvoWidgetContainerWindow.h"
+#include "ui/skin/NuvoThemeSupports.h"
+
+#include <QBoxLayout>
+#include <QPointer>
+
+// Shared by the sources of NuvoWidgetContainerWindow only.
+class NuvoWidgetContainerWindow::Private
+{
+public:
+    explicit Private(NuvoWidgetContainerWindow* window)
+        : q(window)
+        , supports(window)
+    {}
+
+    // A child widget needs no help to stay above its window.
+    void watchRelatedWindow() const
+    {
+        QWidget* const related = mainLayout && q->isWindow() ? q->relatedWindowWidget(q) : nullptr;
+        if (related)
+            related->installEventFilter(q);
+    }
+
+    NuvoWidgetContainerWindow* const q;
+    NuvoThemeSupports supports;
+    QPointer<QBoxLayout> mainLayout;
+    QPointer<NuvoContentLabel> defaultContent;
+    QPointer<NuvoCloseButton> closeButton;
+    QPointer<QWidget> buttonGroup;
+    QPointer<QWidget> content;
+    QPointer<QWidget> anchor;
+    QPointer<QWidget> relatedWindow;
+    QPoint anchorOffset;
+    QSize lastContentSize;
+    double painterOpacity = 1;
+    double windowOpacity = 1;
+    int shadowThickness = -1;
+    bool wasShown = false;
+};
