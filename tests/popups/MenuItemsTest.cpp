@@ -307,6 +307,23 @@ TEST_F(MenuItemsTest, ASwitchFollowsWhetherItsActionIsEnabled)
     EXPECT_TRUE(item->defaultWidget()->isEnabled());
 }
 
+// The icon beside another item moves the text aside only when the menu opens.
+TEST_F(MenuItemsTest, TheMenuIsWideEnoughWhenItOpens)
+{
+    QPixmap icon(16, 16);
+    icon.fill(Qt::red);
+    menu.addAction(QIcon(icon), "One");
+    auto* const split = new NuvoSplitMenuAction(&menu);
+    split->addSplitActions(action("A text that is longer than the others"), {});
+    menu.addAction(split);
+    open();
+    const int width = menu.width();
+    QCoreApplication::processEvents();
+    menu.hide();
+    open();
+    EXPECT_EQ(menu.width(), width);
+}
+
 TEST_F(MenuItemsTest, HeadingsAndGapsCanNotBeChosen)
 {
     auto* const title = new NuvoTitleMenuAction(&menu, "Files");

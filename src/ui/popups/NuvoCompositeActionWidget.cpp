@@ -3,6 +3,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
 #include "ui/icons/KDrawHelperIcon.h"
+#include "ui/popups/MenuArrow.h"
 #include "ui/popups/NuvoMenu.h"
 #include "ui/popups/NuvoMenuActionBase.h"
 
@@ -112,7 +113,7 @@ void NuvoCompositeActionWidget::build(QAction* action)
     connect(d->switchButton, &NuvoSwitch::toggled, this, &NuvoCompositeActionWidget::onSwitchToggled);
     d->switchButton->hide();
 
-    d->arrow = transparent(new NuvoIconWidget(this));
+    d->arrow = transparent(new MenuArrow(this));
     nameIt(d->arrow, "_arrowLabel");
     d->arrow->setIcon(icon("menu_stroke_right_arrow", QStyle::SP_MediaPlay));
     d->arrow->hide();

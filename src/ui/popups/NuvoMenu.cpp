@@ -4,13 +4,16 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperWidget.h"
+#include "ui/popups/MenuShadowEffect.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/WindowShape.h"
 
 #include <QActionEvent>
 #include <QApplication>
-#include <QGraphicsDropShadowEffect>
+#include <QLayout>
 #include <QScreen>
+
+#include <private/qmenu_p.h>
 
 namespace {
 
@@ -200,6 +203,15 @@ void NuvoMenu::prepareDisplayment()
         return !item->icon().isNull() || item->isCheckable() || item->property(iconProperty).toBool();
     });
     Q_EMIT aboutToShow(d->hasIconSpace);
+    // Items made of widgets may have another size now, which their layouts would learn only when they show.
+    QMenuPrivate* const state = QMenuPrivate::get(this);
+    for (const QWidget* const item : qAsConst(state->widgetItems)) {
+        for (QWidget* const part : item->findChildren<QWidget*>())
+            part->updateGeometry();
+        for (QLayout* const layout : item->findChildren<QLayout*>())
+            layout->invalidate();
+        state->itemsDirty = true;
+    }
 }
 
 void NuvoMenu::onSelfAboutShow()
@@ -289,12 +301,15 @@ void NuvoMenu::polishOnce()
 
 void NuvoMenu::polishStylize()
 {
+    NuvoStyle::stylizePopup(this, style());
+    if (d->shadowType != EffectDropShadow)
+        return;
     const Shadow shadow = shadowOf(themeClassName());
-    NuvoStyle::stylizePopup(this, style(), d->shadowType == EffectDropShadow,
-                            shadow.blur < 1 ? -1 : shadow.blur, -1, -1, shadow.offset);
-    auto* const effect = shadowEffectOf(this);
-    if (effect && shadow.color.isValid())
-        effect->setColor(shadow.color);
+    auto* const effect = new MenuShadowEffect(this, themeClassName());
+    effect->setBlurRadius(shadow.blur < 1 ? style()->pixelMetric(QStyle::PM_MenuPanelWidth) : shadow.blur);
+    effect->setOffset(shadow.offset);
+    effect->setColor(shadow.color.isValid() ? shadow.color : QColor(0, 0, 0, 80));
+    setGraphicsEffect(effect);
 }
 
 QMargins NuvoMenu::shadowExtents() const

@@ -290,7 +290,12 @@ void NuvoMenuActionBase::onHoverd()
     if (!menu || d->parts.empty() || menu->getNavingKeyDirection() == NuvoMenu::NoNavingDirection)
         return;
     d->activeIndex = -1;
-    resetActiveActionForNavingKeyHover(menu->getNavingKeyDirection() == NuvoMenu::NavingForward);
+    const bool forward = menu->getNavingKeyDirection() == NuvoMenu::NavingForward;
+    resetActiveActionForNavingKeyHover(forward);
+    // A button that is alone isn't passed by any key, and shows all the same that it is meant. One that is
+    // the whole item does so itself.
+    if (d->activeIndex < 0 && d->parts.size() == 1 && d->parts.front().button != defaultWidget())
+        resetActiveActionIndex(firstActivableSubActionIndex(), forward);
 }
 
 void NuvoMenuActionBase::resetActiveActionForNavingKeyHover(bool forward)

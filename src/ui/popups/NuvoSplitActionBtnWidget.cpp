@@ -18,6 +18,7 @@ public:
     QString themeClass;
     int radius = scaled(2);
     int keyInProgress = -1;
+    bool hasIconSpace = false;
     bool isHighlightEnabled = true;
     bool isPressed = false;
     bool isFocusBorderEnabled = true;
@@ -71,6 +72,13 @@ void NuvoSplitActionBtnWidget::setAction(QAction* action)
         return;
     d->label->setText(NuvoMenuActionBase::plainText(action));
     d->label->setIcon(action->icon());
+    d->label->setIconVisible(d->hasIconSpace || !action->icon().isNull());
+}
+
+void NuvoSplitActionBtnWidget::setIconSpace(bool space)
+{
+    d->hasIconSpace = space;
+    setAction(d->action);
 }
 
 void NuvoSplitActionBtnWidget::setThemeClass(const QString& themeClass)

@@ -21,6 +21,9 @@ public:
     // Shows the icon and the text of this action.
     void setAction(QAction* action);
 
+    // Whether the text leaves room for an icon that the action doesn't have.
+    void setIconSpace(bool space);
+
     void setThemeClass(const QString& themeClass);
     void setRadius(int radius);
     // Off where the widget around it draws the highlight.

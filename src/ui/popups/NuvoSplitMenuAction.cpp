@@ -40,7 +40,14 @@ bool isUnderCursor(const QWidget* widget, int around = 0)
 NuvoSplitMenuAction::NuvoSplitMenuAction(QWidget* parent)
     : NuvoMenuActionBase(parent)
     , d(std::make_unique<Private>())
-{}
+{
+    if (const auto* const menu = qobject_cast<NuvoMenu*>(parent)) {
+        connect(menu, &NuvoMenu::aboutToShow, this, [this](bool iconSpace) {
+            if (d->mainButton)
+                d->mainButton->setIconSpace(iconSpace);
+        });
+    }
+}
 
 NuvoSplitMenuAction::~NuvoSplitMenuAction() = default;
 
@@ -89,7 +96,9 @@ void NuvoSplitMenuAction::addSplitActions(QAction* mainAction, const QList<QActi
     d->row = new QHBoxLayout(container);
     d->row->setContentsMargins(horizontal, margins.top(), horizontal, margins.bottom());
     d->row->setSpacing(scaled(4));
-    margins -= QMargins(horizontal, margins.top(), horizontal, margins.bottom());
+    // With a margin of its own, the main part starts where the line does: it is highlighted where other items
+    // are.
+    margins -= QMargins(d->isMainMarginEnabled ? 0 : horizontal, margins.top(), horizontal, margins.bottom());
 
     const QString themeClass = getMenuItemTheme();
     d->mainButton = new NuvoSplitActionBtnWidget(container);
@@ -114,7 +123,8 @@ void NuvoSplitMenuAction::addSplitActions(QAction* mainAction, const QList<QActi
     for (QAction* const action : subActions) {
         if (!action || indexForAction(action) >= 0)
             continue;
-        if (action->menu() && action->icon().isNull())
+        const bool hasArrow = action->menu() && action->icon().isNull();
+        if (hasArrow)
             action->setIcon(KDrawHelper::loadIcon(arrowIcon, container));
         auto* const separator = new KSeparatorLine(container, Qt::Vertical);
         separator->setFixedHeight(scaled(16));
@@ -123,6 +133,9 @@ void NuvoSplitMenuAction::addSplitActions(QAction* mainAction, const QList<QActi
         d->separators.append(separator);
 
         NuvoMenuIconButton* const button = createIconButton(action, container);
+        constexpr int leftToRight = 1;
+        if (hasArrow && parentWidget()->isRightToLeft())
+            button->setFlip(leftToRight);
         prepareActionBtn(button, false);
         d->row->addWidget(button, 0, Qt::AlignVCenter);
         appendAction(action, button);
@@ -176,6 +189,9 @@ void NuvoSplitMenuAction::resetActionIconBtnState()
     const int around = qMax(0, qMin(item.left(), item.top()));
     // Without the main part, the first button looks like an ordinary item. Lines stand between parts only.
     bool isFirst = !d->mainButton->action() || !d->mainButton->action()->isVisible();
+    QMargins margins = d->row->contentsMargins();
+    margins.setLeft(!isFirst && d->isMainMarginEnabled ? 0 : margins.right());
+    d->row->setContentsMargins(margins);
     int index = 0;
     for (QWidget* const widget : actionButtons()) {
         auto* const button = qobject_cast<NuvoMenuIconButton*>(widget);
@@ -187,10 +203,10 @@ void NuvoSplitMenuAction::resetActionIconBtnState()
         if (!isVisible)
             continue;
         button->setTextVisible(isFirst || action->icon().isNull());
-        if (isFirst)
-            button->setContentsMargins(item.left(), around, item.right(), around);
-        else
-            button->setContentsMargins(around, around, around, around);
+        const int side = isFirst ? item.left() : around;
+        button->setContentsMargins(side, around, side, around);
+        button->setAlignment(isFirst ? Qt::AlignLeft | Qt::AlignVCenter : Qt::AlignVCenter);
+        button->setSizePolicy(isFirst ? QSizePolicy::Expanding : QSizePolicy::Minimum, QSizePolicy::Fixed);
         isFirst = false;
     }
 }

@@ -2,10 +2,10 @@
 
 #include "core/kuiutil.h"
 #include "ui/controls/NuvoContentLabel.h"
-#include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/icons/KDrawHelperIcon.h"
+#include "ui/popups/MenuArrow.h"
 #include "ui/popups/NuvoMenuActionBase.h"
 #include "ui/popups/NuvoSplitActionBtnWidget.h"
 #include "ui/popups/NuvoSubMenu.h"
@@ -127,6 +127,7 @@ void NuvoSubMenuAction::buildArrowItem(const QAction* mainAction, const QString&
     d->arrowItem->setProperty("qtspyName", NuvoMenuActionBase::autoSpyName(this, "_subMenu_arrowMenuItem"));
     d->arrowItem->setAttribute(Qt::WA_TranslucentBackground);
     d->arrowItem->setAttribute(Qt::WA_TransparentForMouseEvents);
+    d->arrowItem->setMinimumWidth(scaled(100));
     auto* const row = new QHBoxLayout(d->arrowItem);
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(0);
@@ -137,14 +138,12 @@ void NuvoSubMenuAction::buildArrowItem(const QAction* mainAction, const QString&
     d->label->setIcon(mainAction->icon());
     setProperty("menuItemIconFlag", !mainAction->icon().isNull());
     d->label->setText(d->title);
-    d->label->setMinimumWidth(scaled(100));
     d->label->setSpacing(d->spacing);
     d->label->applyThemeClass(themeClass);
-    d->label->setSizePolicy(QSizePolicy::MinimumExpanding, QSizePolicy::MinimumExpanding);
     row->addWidget(d->label);
     row->addSpacerItem(new QSpacerItem(scaled(2), 0, QSizePolicy::Expanding, QSizePolicy::Preferred));
 
-    auto* const arrow = new NuvoIconWidget(d->arrowItem);
+    auto* const arrow = new MenuArrow(d->arrowItem);
     arrow->setIconSize(d->iconSize);
     arrow->setIcon(themeClass.isEmpty() ? arrow->style()->standardIcon(QStyle::SP_MediaPlay)
                                         : KDrawHelper::loadIcon("menu_stroke_right_arrow", this));
@@ -282,11 +281,10 @@ bool NuvoSubMenuAction::underActivation() const
 
 void NuvoSubMenuAction::onMenuAboutToShow(bool iconSpace)
 {
-    for (NuvoContentLabel* const label :
-         {d->label, d->entryButton ? d->entryButton->contentLabel() : nullptr}) {
-        if (label)
-            label->setIconVisible(iconSpace);
-    }
+    if (d->label)
+        d->label->setIconVisible(iconSpace);
+    if (d->entryButton)
+        d->entryButton->setIconSpace(iconSpace);
 }
 
 void NuvoSubMenuAction::onMenuActionHovered(QAction* action)
@@ -323,9 +321,7 @@ void NuvoSubMenuAction::respondToSubMenuHidden()
 bool NuvoSubMenuAction::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched == d->widget) {
-        if (event->type() == QEvent::Resize) {
-            d->entryButton->setMaximumWidth(d->widget->width());
-        } else if (event->type() == QEvent::Show && !visibleEntry()) {
+        if (event->type() == QEvent::Show && !visibleEntry()) {
             event->ignore();
             setVisible(false);
             d->widget->hide();

@@ -1,8 +1,10 @@
 #include "ui/draw/style/NuvoStyle.h"
 
+#include "platform/Compositing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperBackground.h"
+#include "ui/windows/NuvoShadowBorder.h"
 
 #include <QPainter>
 #include <QStyleOption>
@@ -43,7 +45,9 @@ void NuvoStyle::drawPrimitive_MenuPanel(const QStyleOption* option, QPainter* pa
 
     KDrawBackGroundExArgs look;
     // The shadow window around a menu of the toolkit draws the menu's border too.
-    const bool shadow = !effect && getHintFromTheme(themeClass, QStringLiteral("shadow-Border"), 1) > 0;
+    const bool shadow = !effect && getHintFromTheme(themeClass, QStringLiteral("shadow-Border"), 1) > 0 &&
+                        platform::Compositing::isActive() &&
+                        widget->findChild<NuvoShadowBorder*>(QString(), Qt::FindDirectChildrenOnly);
     if (shadow && borderWidth >= 1 && widget->inherits("NuvoMenu")) {
         look.borderMode = KDrawBackGroundExArgs::NoBorder;
         panel.adjust(borderWidth, borderWidth, -borderWidth, -borderWidth);
