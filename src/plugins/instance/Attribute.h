@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QMetaType>
 #include <QString>
 #include <QStringList>
 
@@ -23,9 +24,10 @@ struct Attribute
     QString tag;
     QString include_dictnum;
     QString exclude_dictnum;
-    QString time; // "yyyy-MM-dd hh:mm:ss", local time
+    QString time;       // "yyyy-MM-dd hh:mm:ss", local time
+    QString utc_offset; // of time, in seconds; empty in older files: time is this machine's
     QString abandon;
-    QString auth;
+    QString auth;     // editions of the product that may use it, separated by ";"; empty for all
     QString location; // "online": its files stay in memory
     QString download_forbidden;
     QString autorun_forbidden;
@@ -59,3 +61,5 @@ struct Attribute
     QString kds_extrainfo;
     QString download_asktype;
 };
+
+Q_DECLARE_METATYPE(Attribute)

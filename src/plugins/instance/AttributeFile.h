@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QStringList>
+
+class QDomElement;
+struct Attribute;
+
+// Where the records of plug-ins come from and go to: the "plugin" elements of plug-in lists, and the file
+// "__attr.plg" beside each installed copy, which tells what the copy is and when it was installed. Any thread
+// may call these functions.
+
+// Takes over what the element names; the rest of the record stays.
+CORVANE_EXPORT void parsePluginAttrElement(const QDomElement& element, Attribute& attribute);
+
+// Puts name and versions into an address that has "$plugin_name$", "$plugin_version$" or
+// "$plugin_diffversion$".
+CORVANE_EXPORT QString resolveDynamicUrl(const QString& url, const QString& name, const QString& version,
+                                         const QString& diffVersion);
+
+// False, and the record stays as it is, when the folder has no such file or it can't be understood.
+CORVANE_EXPORT bool readAttrPlgFile(const QString& folder, Attribute& attribute);
+// Replaces the file, whole or not at all. The copy counts as untouched from now on. The last argument is the
+// version that the copy was patched from.
+CORVANE_EXPORT bool writeAttrPlgFile(const QString& folder, const Attribute& attribute,
+                                     const QString& diffVersion = QString());
+
+// The files whose change means that a copy was touched: as checkAttrTime takes them. Empty when the record
+// names none.
+CORVANE_EXPORT QString checkedFiles(const Attribute& attribute);
+// Whether none of the files has changed since the record's time; the list receives the first that has.
+// Without files only the folders count.
+CORVANE_EXPORT bool checkAttrTime(const QString& folder, const Attribute& attribute, const QString& files,
+                                  QStringList* changed = nullptr);
+// Whether the folder holds a whole copy that nobody has touched, as far as the record tells that was read
+// from it.
+CORVANE_EXPORT bool isUntouchedCopy(const QString& folder, const Attribute& attribute,
+                                    QStringList* changed = nullptr);

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QVariantMap>
+
+// A plug-in that runs, as its runner hands it to KPlugin::setRunner. The runner owns it.
+class IRunner
+{
+public:
+    virtual ~IRunner() = default;
+    // New parameters for the running plug-in.
+    virtual void invoke(const QVariantMap& parameters) = 0;
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/Export.h"
+#include "plugins/instance/Attribute.h"
+#include "runtime/KRunnable.h"
+
+// Tells whether a folder holds a whole, untouched copy of one version of a plug-in.
+class CORVANE_EXPORT KPluginStorageChecker : public corvane::KRunnable
+{
+    Q_OBJECT
+
+public:
+    enum Result {
+        STORAGE_CHECK_NONE,
+        STORAGE_CHECK_DIR_NOT_EXISTS,
+        STORAGE_CHECK_GET_ATTR_FAILED,
+        STORAGE_CHECK_NAME_MISMATCH,
+        STORAGE_CHECK_VERSION_MISMATCH,
+        STORAGE_CHECK_TIME_INVALID,
+        STORAGE_CHECK_MODIFIED,
+    };
+    Q_ENUM(Result)
+
+    KPluginStorageChecker(const QString& name, const QString& version, const QString& path);
+
+    void run() override;
+
+Q_SIGNALS:
+    // Once a run. The code is one of the results above.
+    void checkResult(const QString& version, bool ok, int code);
+
+private:
+    Result check();
+
+    const QString m_name;
+    const QString m_version;
+    const QString m_path;
+    Attribute m_localAttr;
+};
