@@ -1,7 +1,10 @@
 #include "ui/skin/SuiteSkin.h"
 
+#include "runtime/KDB.h"
 #include "support/HostTest.h"
+#include "support/LoggedLines.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/KSkin.h"
 
 using SuiteSkinTest = support::HostTest;
@@ -30,4 +33,30 @@ TEST_F(SuiteSkinTest, AChoiceIsShownNowAndAtTheNextStartAndInOtherPrograms)
     KSkin next;
     corvane::startSkin(next);
     EXPECT_EQ(next.getSkinInfo().name, "2018white_dark");
+}
+
+TEST_F(SuiteSkinTest, TheLogSaysOnceWhatAProgramGotWrong)
+{
+    KSkin* skin = corvane::startSkin();
+    KDrawHelper::loadIcon("buton").pixmap(16);
+    corvane::KDB database;
+    EXPECT_FALSE(database.open("/no/such/folder/notes.db", false));
+    ASSERT_TRUE(database.open(":memory:", false));
+    EXPECT_TRUE(database.createTable("notes", "text TEXT"));
+    EXPECT_FALSE(database.createTable("notes", "text TEXT"));
+    NuvoSkinInfo base = skin->defaultBaseSkinInfo();
+    base.name = "2025mine";
+    base.colorXml = "/no/such/looks.kuip";
+    skin->setDefaultBaseSkinInfo(base);
+    EXPECT_FALSE(skin->switchSkin(base.name, true));
+
+    const std::vector<std::string> lines = support::loggedLines();
+    for (const char* const wrong :
+         {"buton", "/no/such/folder/notes.db", "a table notes already", "/no/such/looks.kuip"}) {
+        EXPECT_EQ(
+            std::count_if(lines.begin(), lines.end(),
+                          [&](const std::string& line) { return line.find(wrong) != std::string::npos; }),
+            1)
+            << wrong;
+    }
 }
