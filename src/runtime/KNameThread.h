@@ -1,8 +1,9 @@
 #pragma once
 
+#include <QSemaphore>
 #include <QThread>
 
-#include <condition_variable>
+#include <memory>
 
 namespace corvane {
 
@@ -17,10 +18,13 @@ class KNameThread : public QThread
 public:
     explicit KNameThread(KThreadPool* pool);
 
-    // The pool's notes, guarded by its mutex: what the worker runs now, and how it is woken.
+    // The pool's notes, guarded by its mutex: what the worker runs now, and whether it was taken from the
+    // sleepers.
     const KRunnable* item = nullptr;
-    std::condition_variable call;
     bool isCalled = false;
+    // Wakes it. Released without the mutex, since that is a system call, and perhaps when the worker has
+    // already come and gone.
+    const std::shared_ptr<QSemaphore> call = std::make_shared<QSemaphore>();
 
 Q_SIGNALS:
     // The worker had nothing to do for too long and leaves.

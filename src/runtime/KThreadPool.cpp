@@ -11,11 +11,17 @@
 #include <chrono>
 #include <condition_variable>
 #include <deque>
+#include <memory_resource>
 #include <mutex>
+#include <thread>
 
 namespace corvane {
 
 namespace {
+
+using Items = std::vector<KRunnable*>;
+// Null when nobody is to be woken.
+using Call = std::shared_ptr<QSemaphore>;
 
 using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
@@ -32,7 +38,7 @@ void log(const QString& text)
     KxLoggerLite::writeInfo(L"kthreadpool", text.toStdWString());
 }
 
-void drop(const std::deque<KRunnable*>& items)
+void drop(const Items& items)
 {
     for (KRunnable* item : items) {
         if (item->canAutoDelete())
@@ -40,14 +46,19 @@ void drop(const std::deque<KRunnable*>& items)
     }
 }
 
-// The pool's lock is held for some 50 ns at a time. Going to sleep for it would take a hundred times that.
+// The pool's lock is held for some 50 ns at a time. Going to sleep for it would take a hundred times that,
+// for the one who has it too.
 std::unique_lock<std::mutex> lockSoon(std::mutex& mutex)
 {
-    constexpr int Attempts = 100;
+    constexpr int Attempts = 200;
+    constexpr int Pauses = 10;
     std::unique_lock lock(mutex, std::defer_lock);
-    for (int attempt = 0; attempt < Attempts; ++attempt) {
-        if (lock.try_lock())
-            return lock;
+    for (int pause = 0; pause < Pauses; ++pause) {
+        for (int attempt = 0; attempt < Attempts; ++attempt) {
+            if (lock.try_lock())
+                return lock;
+        }
+        std::this_thread::yield();
     }
     lock.lock();
     return lock;
@@ -69,7 +80,9 @@ struct KThreadPool::Private
     mutable std::mutex mutex;
     // A worker has finished an item or ended.
     std::condition_variable workerChanged;
-    std::deque<KRunnable*> queue;
+    // Its own memory, since asking for some can take a system call.
+    std::pmr::unsynchronized_pool_resource queueMemory;
+    std::pmr::deque<KRunnable*> queue{&queueMemory};
     std::vector<KNameThread*> threads;
     // Who fell asleep last is woken first: its caches are warm, and the others can expire.
     std::vector<KNameThread*> sleepers;
@@ -80,7 +93,7 @@ struct KThreadPool::Private
     int awakening = 0;
     // A thread that has run out of work stays awake for a moment. It needn't be woken.
     bool hasLookout = false;
-    // Tells the lookout without the lock.
+    // Tells the lookout, who hasn't the lock.
     std::atomic<bool> hasNewItem{false};
     // What an item takes, as a moving average.
     Clock::duration itemTime = 1ms;
@@ -88,9 +101,9 @@ struct KThreadPool::Private
     bool deletesItself = false;
 
     void lookOut(std::unique_lock<std::mutex>& lock, Clock::time_point begin);
-    void callWorker();
-    void wakeLastSleeper();
-    std::deque<KRunnable*> stop();
+    Call callWorker();
+    Call takeLastSleeper();
+    Items stop();
     KRunnable* nextItem(KNameThread& worker, std::unique_lock<std::mutex>& lock, Clock::time_point& now);
     void joinEndedThreads(std::unique_lock<std::mutex>& lock);
 };
@@ -120,18 +133,21 @@ KThreadPool* KThreadPool::globalInstance()
 
 bool KThreadPool::start(KRunnable* item)
 {
-    const std::unique_lock lock = lockSoon(d->mutex);
+    std::unique_lock lock = lockSoon(d->mutex);
     if (d->stopping || !item)
         return false;
     d->queue.push_back(item);
     d->hasNewItem.store(true, std::memory_order_relaxed);
-    d->callWorker();
+    const Call call = d->callWorker();
     addThread();
     if (d->threads.empty()) {
         // The system has no thread to give.
         d->queue.pop_back();
         return false;
     }
+    lock.unlock();
+    if (call)
+        call->release();
     return true;
 }
 
@@ -158,8 +174,10 @@ bool KThreadPool::work(KNameThread& worker)
     while (KRunnable* item = d->nextItem(worker, lock, begin)) {
         --d->idleCount;
         worker.item = item;
-        d->callWorker();
+        const Call call = d->callWorker();
         lock.unlock();
+        if (call)
+            call->release();
 
         // Asked before the run: afterwards the item may already be gone.
         bool autoDelete;
@@ -192,12 +210,13 @@ bool KThreadPool::work(KNameThread& worker)
 
 // Wakes a thread for queued work. While items take less time than that, the threads that are awake get on
 // faster alone, with one more on its way.
-void KThreadPool::Private::callWorker()
+Call KThreadPool::Private::callWorker()
 {
     const bool areItemsShort = itemTime < WakingTime;
     const int coming = awakening + int(hasLookout);
     if (!sleepers.empty() && int(queue.size()) > coming && (coming == 0 || !areItemsShort))
-        wakeLastSleeper();
+        return takeLastSleeper();
+    return nullptr;
 }
 
 // Work often follows work. One thread at a time looks out for it; with a single processor it would only be in
@@ -216,13 +235,13 @@ void KThreadPool::Private::lookOut(std::unique_lock<std::mutex>& lock, Clock::ti
     hasLookout = false;
 }
 
-void KThreadPool::Private::wakeLastSleeper()
+Call KThreadPool::Private::takeLastSleeper()
 {
     KNameThread* worker = sleepers.back();
     sleepers.pop_back();
     ++awakening;
     worker->isCalled = true;
-    worker->call.notify_one();
+    return worker->call;
 }
 
 // Waits for work; null when the worker has to leave. Reads the clock again only when it had to wait.
@@ -233,7 +252,6 @@ KRunnable* KThreadPool::Private::nextItem(KNameThread& worker, std::unique_lock<
         lookOut(lock, now);
         // Set once, so that being woken for nothing doesn't prolong an idle worker's life.
         const auto deadline = now + ExpiryTimeout;
-        const auto isCalled = [&worker] { return worker.isCalled; };
         bool expired = false;
         while (queue.empty() && !stopping) {
             const bool isSpare = int(threads.size()) > keepAliveCount;
@@ -241,10 +259,10 @@ KRunnable* KThreadPool::Private::nextItem(KNameThread& worker, std::unique_lock<
                 return nullptr;
             worker.isCalled = false;
             sleepers.push_back(&worker);
-            if (isSpare)
-                expired = !worker.call.wait_until(lock, deadline, isCalled);
-            else
-                worker.call.wait(lock, isCalled);
+            lock.unlock();
+            const auto patience = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now());
+            expired = !worker.call->tryAcquire(1, isSpare ? std::max(int(patience.count()), 0) : -1);
+            lock = lockSoon(mutex);
             if (worker.isCalled)
                 --awakening;
             else
@@ -260,12 +278,14 @@ KRunnable* KThreadPool::Private::nextItem(KNameThread& worker, std::unique_lock<
 }
 
 // Ends the workers' waiting and hands out what they won't run any more.
-std::deque<KRunnable*> KThreadPool::Private::stop()
+Items KThreadPool::Private::stop()
 {
     stopping = true;
     while (!sleepers.empty())
-        wakeLastSleeper();
-    return std::exchange(queue, {});
+        takeLastSleeper()->release();
+    const Items dropped(queue.begin(), queue.end());
+    queue.clear();
+    return dropped;
 }
 
 // Joins without the lock, which a thread may still need on its way out.
@@ -321,7 +341,7 @@ void KThreadPool::waitForDone()
 {
     const std::lock_guard draining(d->draining);
     std::unique_lock lock(d->mutex);
-    const std::deque<KRunnable*> dropped = d->stop();
+    const Items dropped = d->stop();
     lock.unlock();
     drop(dropped);
     lock.lock();
@@ -341,7 +361,7 @@ void KThreadPool::waitForDone()
 
 void KThreadPool::asyncStopAndAutoDelete()
 {
-    std::deque<KRunnable*> dropped;
+    Items dropped;
     {
         const std::lock_guard lock(d->mutex);
         dropped = d->stop();
