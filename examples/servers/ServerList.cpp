@@ -5,11 +5,13 @@ namespace servers {
 // Each is written in the file of its name.
 void addDomainServer(Servers& servers);
 void addFileServer(Servers& servers);
+void addProbeServer(Servers& servers);
 
 void addAllServers(Servers& servers)
 {
     addDomainServer(servers);
     addFileServer(servers);
+    addProbeServer(servers);
 }
 
 } // namespace servers

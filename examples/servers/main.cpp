@@ -1,5 +1,6 @@
 #include "servers/ProductFile.h"
 #include "servers/Servers.h"
+#include "servers/SocketServers.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
@@ -41,5 +42,10 @@ int main(int argc, char** argv)
         return complain("can't write the product file");
     std::printf("%s\ncurl --cacert %s/certificate.pem %s\n", qUtf8Printable(all.url()),
                 qUtf8Printable(servers::Servers::usualFolder()), qUtf8Printable(all.url()));
+    const servers::SocketServers sockets(servers::SocketServers::UsualWebSocketPort,
+                                         servers::SocketServers::UsualTimePort);
+    if (sockets.webSocketPort() && sockets.timePort())
+        std::printf("%s echoes, udp port %u tells the time\n", qUtf8Printable(sockets.webSocketUrl()),
+                    unsigned(sockets.timePort()));
     return application.exec();
 }

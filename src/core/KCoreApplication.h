@@ -80,6 +80,9 @@ public:
     void setCurrentNativeDialog(quint64 handle);
     unsigned int getRecentFilesMaxCount() const;
 
+    // Has the network add-on find the servers that answer best, where the online parameters want that.
+    void setupDnsHook();
+
     // The first registration makes its thread the observing thread; callbacks come and go on that thread
     // only.
     void registerTestNotifyRecv(TestNotifyRecv callback);
@@ -103,6 +106,7 @@ private Q_SLOTS:
 
 private:
     KCopilotProxy* copilotProxy();
+    static bool _isHttpDnsEnabled();
     void _disableQuickTextSel();
     void _syncDisableGlobalInfoCollectSwitch();
 

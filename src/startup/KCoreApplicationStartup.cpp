@@ -6,6 +6,8 @@
 #include "core/KCoreApplicationPrivate.h"
 #include "core/KEntCloudConfigLoader.h"
 #include "core/KEntryControlLoader.h"
+#include "ipc/DnsHook.h"
+#include "ipc/KxBestDnsBindHelper.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
@@ -91,6 +93,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     }
     setAttribute(Qt::AA_DontCreateNativeWidgetSiblings);
     {
+        const krt::PerfStepSpan span("KCoreApplication:dnshk:EnableDetour");
+        _kdnshk_EnableDetour();
+    }
+    {
         const krt::PerfStepSpan span("KCoreApplication:cacheFileMgr_kicWrapper");
         d->cacheFileManager = new KCacheFileManager(this);
         d->threadTiming = new KThreadTiming(this);
@@ -112,6 +118,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
 
 KCoreApplication::~KCoreApplication()
 {
+    corvane::removeDnsHook();
     stopAsyncScheduler();
     // What still runs there may use the services, and this object itself.
     corvane::KThreadPool::globalInstance()->waitForDone();
@@ -172,6 +179,27 @@ KCopilotManager* KCoreApplication::getCopilotManager(const QString&)
 KCopilotEntryManager* KCoreApplication::getCopilotEntryManager(const QString&)
 {
     return copilotProxy()->loadCopilotEntryManager();
+}
+
+void KCoreApplication::setupDnsHook()
+{
+    const krt::PerfMethodSpan span("KCoreApplication::setupDnsHook");
+    if (_isHttpDnsEnabled())
+        KxBestDnsBindHelper::Instance()->start(
+            "HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\Common\\hookdnsnew");
+}
+
+// The online parameters say yes once in a process at most.
+bool KCoreApplication::_isHttpDnsEnabled()
+{
+    if (!krt::kcmc::support("Onlineparams"))
+        return true;
+    static bool hasSaidYes = false;
+    QVariant value;
+    if (hasSaidYes || !krt::onlineparams::getParam_extra("pc_httpdns", "valid", value))
+        return false;
+    hasSaidYes = isOn(value);
+    return hasSaidYes;
 }
 
 void KCoreApplication::_disableQuickTextSel()

@@ -1,0 +1,206 @@
+// For a host, the addresses that its name has, the ones that accept a connection first in front. Who can't
+// reach a server asks for the next one.
+
+#include <QMap>
+#include <QStringList>
+
+#include <algorithm>
+#include <chrono>
+#include <condition_variable>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include <netdb.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#define ENTRY extern "C" __attribute__((visibility("default")))
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+constexpr auto LongestConnect = std::chrono::seconds(3);
+constexpr char Service[] = "443";
+
+struct Candidate
+{
+    QString address;
+    Clock::duration time = LongestConnect;
+    int socket = -1;
+};
+
+struct Host
+{
+    QStringList addresses;
+    int next = 0;
+};
+
+std::mutex mutex;
+std::condition_variable ended;
+QMap<QString, Host> hosts;
+int running = 0;
+bool isQuitting = false;
+
+using AddressList = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
+
+AddressList lookUp(const QString& name, int flags)
+{
+    addrinfo hints = {};
+    hints.ai_socktype = SOCK_STREAM;
+    hints.ai_flags = flags;
+    addrinfo* list = nullptr;
+    if (getaddrinfo(name.toUtf8().constData(), Service, &hints, &list) != 0)
+        list = nullptr;
+    return {list, &freeaddrinfo};
+}
+
+QString textOf(const addrinfo& address)
+{
+    char text[NI_MAXHOST];
+    const int result =
+        getnameinfo(address.ai_addr, address.ai_addrlen, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
+    return result == 0 ? QString::fromLatin1(text) : QString();
+}
+
+Candidate startConnecting(const addrinfo& address)
+{
+    Candidate candidate{textOf(address)};
+    candidate.socket = ::socket(address.ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    if (candidate.socket >= 0)
+        connect(candidate.socket, address.ai_addr, address.ai_addrlen);
+    return candidate;
+}
+
+// Waits until all have answered or the time is up, and notes how long each took.
+void measure(std::vector<Candidate>& candidates)
+{
+    const Clock::time_point start = Clock::now();
+    std::vector<pollfd> files;
+    for (const Candidate& candidate : candidates)
+        files.push_back({candidate.socket, POLLOUT, 0});
+    size_t answered = 0;
+    while (answered < candidates.size()) {
+        const auto left =
+            std::chrono::duration_cast<std::chrono::milliseconds>(start + LongestConnect - Clock::now());
+        if (left.count() <= 0 || poll(files.data(), files.size(), int(left.count())) <= 0)
+            break;
+        for (size_t i = 0; i < files.size(); ++i) {
+            if (files[i].fd < 0 || !files[i].revents)
+                continue;
+            int error = 0;
+            socklen_t size = sizeof error;
+            getsockopt(files[i].fd, SOL_SOCKET, SO_ERROR, &error, &size);
+            if (error == 0)
+                candidates[i].time = Clock::now() - start;
+            files[i].fd = -1;
+            ++answered;
+        }
+    }
+    for (const Candidate& candidate : candidates)
+        if (candidate.socket >= 0)
+            close(candidate.socket);
+}
+
+QStringList byConnectTime(const QStringList& names, int flags)
+{
+    std::vector<Candidate> candidates;
+    for (const QString& name : names) {
+        const AddressList list = lookUp(name, flags);
+        for (const addrinfo* address = list.get(); address; address = address->ai_next)
+            candidates.push_back(startConnecting(*address));
+    }
+    measure(candidates);
+    std::stable_sort(candidates.begin(), candidates.end(),
+                     [](const Candidate& a, const Candidate& b) { return a.time < b.time; });
+    QStringList addresses;
+    for (const Candidate& candidate : candidates)
+        if (!candidate.address.isEmpty() && !addresses.contains(candidate.address))
+            addresses << candidate.address;
+    return addresses;
+}
+
+void store(const QString& host, const QStringList& addresses)
+{
+    const std::lock_guard lock(mutex);
+    hosts[host] = {addresses};
+}
+
+void quit()
+{
+    std::unique_lock lock(mutex);
+    isQuitting = true;
+    ended.wait(lock, [] { return running == 0; });
+}
+
+// The library may be unloaded by a program that never said goodbye.
+struct Unloading
+{
+    ~Unloading() { quit(); }
+} unloading;
+
+// Never longer than the slowest connection may take; the end of the program waits for it.
+void inBackground(std::function<void()> work)
+{
+    const std::lock_guard lock(mutex);
+    if (isQuitting)
+        return;
+    ++running;
+    std::thread([work = std::move(work)] {
+        work();
+        const std::lock_guard lock(mutex);
+        --running;
+        ended.notify_all();
+    }).detach();
+}
+
+} // namespace
+
+// The key's settings name no hosts here: a host is looked up when somebody asks for it.
+ENTRY void StartBestDnsBind(const QString&) {}
+
+// They can be had at once, and in the better order when that is known.
+ENTRY void StartSpecifyHostBestDnsBind(const QString&, const QMap<QString, QStringList>& addresses)
+{
+    for (auto host = addresses.cbegin(); host != addresses.cend(); ++host)
+        store(host.key(), host.value());
+    inBackground([addresses] {
+        for (auto host = addresses.cbegin(); host != addresses.cend(); ++host)
+            store(host.key(), byConnectTime(host.value(), AI_NUMERICHOST));
+    });
+}
+
+ENTRY void SwitchToNextConnectivityIpAsync(const QString& host)
+{
+    inBackground([host] { store(host, byConnectTime({host}, 0)); });
+}
+
+ENTRY void SwitchToNextIp(const QString& host, QString& address)
+{
+    std::unique_lock lock(mutex);
+    if (!hosts.contains(host)) {
+        lock.unlock();
+        const QStringList addresses = byConnectTime({host}, 0);
+        lock.lock();
+        // Somebody else may have been quicker.
+        if (!hosts.contains(host))
+            hosts[host].addresses = addresses;
+    }
+    Host& known = hosts[host];
+    if (!known.addresses.isEmpty())
+        address = known.addresses[known.next++ % known.addresses.size()];
+}
+
+ENTRY void DnsBindQuit()
+{
+    quit();
+}
+
+// The system's own resolver is used as it is: it takes no other server, no list from an add-on and no hook.
+ENTRY void SetDnsServerIp(const QString&) {}
+ENTRY void KDnsPluginLoadFinished(const QString&) {}
+ENTRY void EnableDnshkDetour() {}
+ENTRY void _krpt_RemoveDnsResolverHook() {}

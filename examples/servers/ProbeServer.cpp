@@ -1,0 +1,14 @@
+#include "servers/Servers.h"
+
+namespace servers {
+
+void addProbeServer(Servers& servers)
+{
+    servers.on("GET", "/robots.txt", "What programs ask for to see whether they are online",
+               [](const Request&) {
+                   return Answer{200, "User-agent: *\nDisallow: /\n"};
+               });
+    servers.setProductValue("Value/NetworkState", "ProbeUrl", "http://%2/robots.txt");
+}
+
+} // namespace servers
