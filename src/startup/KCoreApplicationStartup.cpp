@@ -120,9 +120,9 @@ KCoreApplication::~KCoreApplication()
 {
     corvane::removeDnsHook();
     stopAsyncScheduler();
-    // What still runs there may use the services, and this object itself.
+    // What still runs, here and in the apartments, may use the services and this object itself: its record
+    // goes last.
     corvane::KThreadPool::globalInstance()->waitForDone();
-    d.reset();
     krt::clear();
     krt::kcc::clearService();
     stopBackgroundApartments();

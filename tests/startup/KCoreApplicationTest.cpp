@@ -1,4 +1,6 @@
+#include "core/Capabilities.h"
 #include "core/KLibraries.h"
+#include "platform/kbase/xo_apartment.h"
 #include "platform/krt/settings.h"
 #include "runtime/KAsyncScheduler.h"
 #include "runtime/KAsyncTask.h"
@@ -82,6 +84,25 @@ TEST_F(KCoreApplicationEndTest, LetsBackgroundTasksFinishThatUseIt)
     EXPECT_EQ(task.wait_for(std::chrono::seconds(0)), std::future_status::ready);
     EXPECT_FALSE(scheduled);
     pool.waitForDone();
+}
+
+TEST_F(KCoreApplicationEndTest, KeepsItsServicesUntilTheApartmentsHaveStopped)
+{
+    std::promise<void> begun;
+    {
+        int argumentCount = 1;
+        char name[] = "tests";
+        char* arguments[] = {name, nullptr};
+        KCoreApplication application(argumentCount, arguments, "tests", "Divive", "6.0.0");
+        xo_apartment::default_mta()->post([&begun] {
+            begun.set_value();
+            for (int i = 0; i < 100; ++i) {
+                EXPECT_TRUE(corvane::isSupported(corvane::Internet));
+                QThread::msleep(1);
+            }
+        });
+        begun.get_future().wait();
+    }
 }
 
 TEST_F(KCoreApplicationTest, OutlivesTheManagersOfItsAddOns)
