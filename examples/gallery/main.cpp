@@ -55,7 +55,7 @@ std::vector<int> pagesToShow(const QStringList& names)
 int main(int argc, char** argv)
 {
     chooseWindowSystem(argc, argv);
-    KCoreApplication application(argc, argv, "gallery", "Divive", "6.0.0");
+    KCoreApplication application(argc, argv, "gallery", "Divive", "6.0.0.0");
 
     QCommandLineParser parser;
     parser.setApplicationDescription("Shows the widgets and services of the corvane library.");

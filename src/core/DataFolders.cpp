@@ -1,6 +1,7 @@
 #include "core/DataFolders.h"
 
 #include "core/PathHelpers.h"
+#include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 
 #include <QDir>
@@ -32,14 +33,6 @@ QString dataFolder(const char* nameInSpecifiedFolder, const QString& standardFol
     return folder;
 }
 
-// The folder for what a program keeps on one machine; Qt doesn't know it yet. A relative path has to be
-// ignored, as for every XDG folder.
-QString stateFolder()
-{
-    const QString folder = qEnvironmentVariable("XDG_STATE_HOME");
-    return QDir::isAbsolutePath(folder) ? folder : QDir::homePath() + "/.local/state";
-}
-
 QString created(const QString& folder)
 {
     ensureDirectory(folder);
@@ -60,7 +53,7 @@ QString appDataDir()
 
 QString localAppDataDir()
 {
-    return dataFolder("/LocalAppdata", stateFolder());
+    return dataFolder("/LocalAppdata", krt::dirs::localData());
 }
 
 QString cloudFilesDir(bool roaming)

@@ -61,6 +61,20 @@ void toNativeSeparators(QString& path)
     path.replace('\\', '/');
 }
 
+bool isValidAbsolutePath(const QString& path)
+{
+    static const QRegularExpression forbidden("[:*?\"<>|]");
+    if (path.contains(QChar::Null))
+        return false;
+    if (path.startsWith('/'))
+        return !path.contains(forbidden);
+    if (path.size() < 2 || !path[0].isLetter() || path[1] != ':')
+        return false;
+    if (path.size() == 3 && path[2] != '/' && path[2] != '\\')
+        return false;
+    return !path.mid(3).contains(forbidden);
+}
+
 bool isInsideFolder(const QString& path, const QString& folder)
 {
     if (path.isEmpty() || folder.isEmpty())

@@ -22,6 +22,10 @@ CORVANE_EXPORT QString toCloudSeparators(const QString& path);
 // Turns the separators of a displayed cloud path into those of real paths, in place.
 CORVANE_EXPORT void toNativeSeparators(QString& path);
 
+// Whether the path could name a file on any system of the suite: it begins with "/" or a drive ("C:/") and
+// has no character that some of them forbid.
+CORVANE_EXPORT bool isValidAbsolutePath(const QString& path);
+
 // Whether the path is the folder or lies below it. Letter case and the kind of separators don't count.
 CORVANE_EXPORT bool isInsideFolder(const QString& path, const QString& folder);
 

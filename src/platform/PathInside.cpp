@@ -5,6 +5,39 @@
 
 namespace platform {
 
+namespace {
+
+// As many links as the system follows.
+constexpr int MostLinks = 40;
+
+// What doesn't exist yet lies where its nearest existing folder does, or where a link to nothing would have
+// it made.
+QString realPath(const QString& path)
+{
+    QFileInfo existing(QDir::isAbsolutePath(path) ? path : QDir::currentPath() + '/' + path);
+    QString rest;
+    for (int links = 0; !existing.exists() && !existing.isRoot();) {
+        if (existing.isSymLink() && ++links <= MostLinks) {
+            existing.setFile(existing.symLinkTarget());
+            continue;
+        }
+        rest = '/' + existing.fileName() + rest;
+        existing.setFile(existing.path());
+    }
+    return QDir::cleanPath(existing.canonicalFilePath() + rest);
+}
+
+} // namespace
+
+bool liesInside(const QString& path, const QString& folder)
+{
+    if (path.isEmpty() || folder.isEmpty())
+        return false;
+    const QString inner = realPath(path);
+    const QString outer = realPath(folder);
+    return inner == outer || inner.startsWith(outer.endsWith('/') ? outer : outer + '/');
+}
+
 bool leadsInside(const QString& name)
 {
     const QString cleaned = QDir::cleanPath(name);

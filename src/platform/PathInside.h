@@ -14,4 +14,8 @@ CORVANE_EXPORT bool leadsInside(const QString& name);
 // use; empty when it leads anywhere else, also by a link. The folder has to exist, the rest need not.
 CORVANE_EXPORT QString pathInside(const QString& folder, const QString& name);
 
+// Whether a path really lies in the folder, or is it, once links and ".." are followed as the system does.
+// Neither has to exist.
+CORVANE_EXPORT bool liesInside(const QString& path, const QString& folder);
+
 } // namespace platform

@@ -1,7 +1,7 @@
 #include "runtime/KOpensslAesEncrypt.h"
 
+#include "platform/OpensslErrors.h"
 #include "runtime/Base64Lines.h"
-#include "runtime/OpensslErrors.h"
 
 #include <openssl/evp.h>
 

@@ -1,6 +1,6 @@
 #include "runtime/KOpensslRsaEncrypt.h"
 
-#include "runtime/OpensslErrors.h"
+#include "platform/OpensslErrors.h"
 
 #include <openssl/evp.h>
 #include <openssl/pem.h>

@@ -54,6 +54,12 @@ TEST(PathHelpers, PathsAreClassifiedMadeAndConverted)
     for (const char* path : {"/", "x", "relative/path", "/no/such/folder"})
         EXPECT_FALSE(corvane::isNetWorkPath(path)) << path;
 
+    for (const char* path : {"/", "/home/me/a b", "C:", "C:\\", "C:x/y", "C:/dir/file.txt"})
+        EXPECT_TRUE(corvane::isValidAbsolutePath(path)) << path;
+    for (const char* path : {"", "C", "C:x", "1:/x", "C:/a*b", "relative/path", "/a|b", "~/x"})
+        EXPECT_FALSE(corvane::isValidAbsolutePath(path)) << path;
+    EXPECT_FALSE(corvane::isValidAbsolutePath(QString("/a") + QChar::Null + "b"));
+
     EXPECT_FALSE(corvane::makePath("/proc/version/below a file"));
     EXPECT_EQ(corvane::toCloudSeparators("\\\\a/\\b//c\\"), "a\\b\\c");
     EXPECT_EQ(corvane::toCloudSeparators("/\\"), "");

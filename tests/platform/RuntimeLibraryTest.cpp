@@ -1,12 +1,16 @@
 #include "platform/Desktop.h"
 #include "platform/RuntimeFolder.h"
+#include "platform/krt/KDES.h"
 #include "platform/krt/KProcessLock.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/checksum.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
+#include "platform/krt/info.h"
+#include "platform/krt/kcodec.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/ksafe.h"
+#include "platform/krt/pluginconfig.h"
 #include "platform/krt/settings.h"
 #include "support/GuiTest.h"
 
@@ -25,6 +29,14 @@
 using krt::ksafe::KProcess;
 
 namespace {
+
+// Of 512 bits, which anybody can break.
+constexpr char WeakKey[] =
+    "MIIBOgIBAAJBANZkC6dQz6CzJ7mEhFFK5OesjS34Y1NJGgJ2NUMPporlK6immpALotBcU2bJH9pSBAzNsrB/DLrsL+35BjBz"
+    "w0UCAwEAAQJAaPnP4vtkzxEqUGKcz5lWgEIzVuEa8XsH61CqP834BGXRD3WPZgElcYrbCPDvaI+ZrYWXVColH6a8vUM5/kP1"
+    "eQIhAOsR0BdMbIdOm+9cCodWULq0f2ROeSrbAUHwDeIZ6fnXAiEA6XrhLg0hYq1awIT+MKrxhVvzEWeEB3uHdlgpNlxXoEMC"
+    "IQCja1HIMLguZMbhY5JqPeaHtd3uZOO1mGVKatGsAyn3JwIgM5i/OKEYNqleu9roHbM5SqJmVftNVyX6arHS8bt4decCIBXk"
+    "FARwyDSJPynoWW3VOQFCtdgcLkymfOMeIv7m37Il";
 
 QByteArray contentOf(const QString& path)
 {
@@ -99,6 +111,106 @@ TEST(Checksum, IsACrc32OfAnyLength)
     EXPECT_EQ(krt::checksum::checksum32_safe("123456789", 9), 0xcbf43926u);
     EXPECT_EQ(krt::checksum::checksum32_safe("The quick brown fox jumps over the lazy dog", 43), 0x414fa339u);
     EXPECT_EQ(krt::checksum::checksum32_safe(nullptr, 0), 0u);
+}
+
+TEST(Cipher, DataComesBackWithTheSameKeyOnly)
+{
+    for (const int size : {0, 1, 7, 8, 1000}) {
+        const QByteArray original(size, 'x');
+        QByteArray data = original;
+        QByteArray again = original;
+        ASSERT_TRUE(krt::KDES::encrypt("se cret", data) && krt::KDES::encrypt("se cret", again));
+        EXPECT_NE(data, again) << "equal texts can't be told apart from others";
+        EXPECT_EQ(data.size(), 8 + (size / 8 + 1) * 8);
+        ASSERT_TRUE(krt::KDES::decrypt("se cret", data));
+        EXPECT_EQ(data, original);
+    }
+    QByteArray data = "kept as it was";
+    for (const char* key : {"", "nine char"}) {
+        EXPECT_FALSE(krt::KDES::encrypt(key, data)) << key;
+        EXPECT_FALSE(krt::KDES::decrypt(key, data)) << key;
+    }
+    EXPECT_FALSE(krt::KDES::decrypt("key", data));
+    EXPECT_EQ(data, "kept as it was");
+}
+
+TEST(Signatures, AreAsLongAsTheirKeySaysAndWeakKeysCountForNothing)
+{
+    std::string longKey[2];
+    std::string shortKey[2];
+    ASSERT_TRUE(krt::kcodec::KRSAGenerateRSAKey(longKey[0], longKey[1]));
+    ASSERT_TRUE(krt::kcodec::generateShortKey(shortKey[0], shortKey[1]));
+    std::string signature;
+    for (const auto& [key, length] : {std::pair{longKey, 512u}, {shortKey, 128u}}) {
+        ASSERT_TRUE(krt::kcodec::KRSASignFile(key[1], "message", signature));
+        EXPECT_EQ(signature.size(), length);
+        EXPECT_TRUE(krt::kcodec::KRSAVerifyFile(key[0], "message", signature));
+        EXPECT_FALSE(krt::kcodec::KRSAVerifyFile(key[0], "massage", signature));
+        EXPECT_FALSE(krt::kcodec::KRSAVerifyFile(key[0], "message", ' ' + signature));
+    }
+    EXPECT_FALSE(krt::kcodec::KRSAVerifyFile(longKey[0], "message", signature));
+    EXPECT_FALSE(krt::kcodec::KRSASignFile(WeakKey, "message", signature));
+}
+
+TEST(Folders, WhatMayBeDownloadedToIsToldByWhereAPathReallyLeads)
+{
+    const QString pool = krt::dirs::addons("pool");
+    QDir().mkpath(pool);
+    const QString link = qEnvironmentVariable("TMPDIR") + "/link";
+    ASSERT_TRUE(QFile::link(krt::dirs::resources(), link));
+    const QString linkToNothing = link + "-to-nothing";
+    ASSERT_TRUE(QFile::link(krt::dirs::frameworks("new"), linkToNothing));
+    const struct
+    {
+        QString path;
+        bool isInstallation;
+        bool isPool;
+    } cases[] = {
+        {pool + "/thing_1.0.0.0/libthing.so", false, true},
+        {pool + "/../win-x64/thing", false, true},
+        {pool + "/../data/thing", false, false},
+        {pool + "2/thing", false, false},
+        {krt::dirs::frameworks("addons/thing/new"), true, false},
+        {link + "/product.ini", true, false},
+        {link + "/missing/../new", true, false},
+        {linkToNothing, true, false},
+        {pool + "/../../../../.." + krt::dirs::app() + "/new", false, false},
+        {"", false, false},
+        {"/", false, false},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(krt::dirs::inBlackDownloadDir(c.path), c.isInstallation) << qPrintable(c.path);
+        EXPECT_EQ(krt::dirs::inPluginDownloadDir(c.path), c.isPool) << qPrintable(c.path);
+    }
+    QString path;
+    EXPECT_TRUE(krt::pluginconfig::hasPlugin("ktestcopilot", path));
+    EXPECT_EQ(path, krt::dirs::frameworks("addons/ktestcopilot"));
+    EXPECT_FALSE(krt::pluginconfig::hasPlugin("../addons", path));
+}
+
+TEST(Versions, AreComparedByNumbers)
+{
+    const struct
+    {
+        const char* first;
+        const char* second;
+        int order;
+    } cases[] = {
+        {"6.0.0.9", "6.0.0.10", -1}, {"6.0", "6.0.0.0", 0}, {"7", "6.9.9.9", 1}, {"", "0.0.0.1", -1}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(krt::info::versionCompare(c.first, c.second), c.order) << c.first;
+        EXPECT_EQ(krt::info::versionCompare(c.second, c.first), -c.order) << c.first;
+    }
+}
+
+TEST(Libraries, AreLoadedByTheirFullPathOnly)
+{
+    krt::ksafe::KLibrary library;
+    EXPECT_FALSE(library.load("libmavlog.so"));
+    EXPECT_FALSE(library.loadFramework("nothing"));
+    EXPECT_EQ(library.resolve("anything"), nullptr);
+    ASSERT_TRUE(library.loadFramework("mavlog"));
+    EXPECT_EQ(library.resolve("no such function"), nullptr);
 }
 
 TEST(PerfSpan, SpansAreRecordedNestedWhileTheToolIsOn)

@@ -1,5 +1,7 @@
 #include "platform/krt/dirs.h"
 
+#include "platform/PathInside.h"
+#include "platform/krt/info.h"
 #include "platform/krt/product.h"
 
 #include <QDir>
@@ -86,6 +88,39 @@ QString language(const QString& code)
 QString halvaneHome()
 {
     return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/Halvane";
+}
+
+QString localHalvaneHome()
+{
+    return localData() + "/Halvane";
+}
+
+// Qt doesn't know this folder yet. A relative path has to be ignored, as for every XDG folder.
+QString localData()
+{
+    const QString folder = qEnvironmentVariable("XDG_STATE_HOME");
+    return QDir::isAbsolutePath(folder) ? folder : QDir::homePath() + "/.local/state";
+}
+
+QString addons(const QString& kind)
+{
+    return halvaneHome() + '/' + product::pluginPlatformName() + "/addons/" + kind + '/' + info::PlatformTag;
+}
+
+bool inBlackDownloadDir(const QString& path)
+{
+    return platform::liesInside(path, app()) || platform::liesInside(path, frameworks()) ||
+           platform::liesInside(path, resources());
+}
+
+bool inPluginDownloadDir(const QString& path)
+{
+    return platform::liesInside(path, addons("pool"));
+}
+
+QString launchPath()
+{
+    return app();
 }
 
 QString diviveHome()

@@ -22,6 +22,18 @@ CORVANE_EXPORT QString diviveData(bool allUsers = false);
 // The maker's folder among the user's data, and the suite's settings files in it.
 CORVANE_EXPORT QString halvaneHome();
 CORVANE_EXPORT QString diviveHome();
+// The same for what belongs to this machine only and isn't taken along by users that roam.
+CORVANE_EXPORT QString localHalvaneHome();
+CORVANE_EXPORT QString localData();
+// Where downloaded plug-ins are kept ("pool"), their data ("data") and what lists them ("list").
+CORVANE_EXPORT QString addons(const QString& kind);
+// Whether the path lies where the suite is installed, so that nothing may be downloaded to it.
+CORVANE_EXPORT bool inBlackDownloadDir(const QString& path);
+// Whether the path lies in the pool of downloaded plug-ins. In both, links and ".." lead where they really
+// lead.
+CORVANE_EXPORT bool inPluginDownloadDir(const QString& path);
+// The folder of the program that starts the suite.
+CORVANE_EXPORT QString launchPath();
 // The program that starts the suite's shell; empty when it isn't installed.
 CORVANE_EXPORT QString launchExePath();
 // The small program that opens documents in running programs; empty when it isn't installed.

@@ -11,6 +11,7 @@
 #include <QHash>
 #include <QLocale>
 
+#include <algorithm>
 #include <mutex>
 
 namespace krt {
@@ -144,6 +145,24 @@ QStringList i18n::languages(int format, bool installedOnly)
     for (QString& name : names)
         name = formatted(name, format);
     return names;
+}
+
+QStringList i18n::userLanguages(bool installedOnly)
+{
+    QStringList names(uiLanguage());
+    for (const QString& system : QLocale::system().uiLanguages())
+        names << wantedLanguage(system);
+    names.removeDuplicates();
+    if (installedOnly) {
+        const auto isMissing = [](const QString& name) { return !installedLanguages().contains(name); };
+        names.erase(std::remove_if(names.begin(), names.end(), isMissing), names.end());
+    }
+    return names;
+}
+
+QString i18n::defautLanguage()
+{
+    return OriginalLanguage;
 }
 
 bool i18n::internationalUi(bool installedOnly)

@@ -17,6 +17,11 @@ CORVANE_EXPORT QString uiLanguage(bool installedOnly = false);
 CORVANE_EXPORT QString language(int format = 1, bool installedOnly = true);
 // The product's interface languages, the current one first.
 CORVANE_EXPORT QStringList languages(int format = 1, bool installedOnly = true);
+// The languages that the user reads, the favourite first. With installedOnly only those that the interface
+// has.
+CORVANE_EXPORT QStringList userLanguages(bool installedOnly = false);
+// The language of whom nothing is known.
+CORVANE_EXPORT QString defautLanguage();
 // Whether the interface speaks another language than Chinese, for which its layouts were drawn.
 CORVANE_EXPORT bool internationalUi(bool installedOnly = true);
 // The files of that name for a language, the most specific first. An empty folder means the resources.

@@ -70,6 +70,19 @@ void setVersion(const QString& version)
     givenVersion() = version;
 }
 
+int versionCompare(const QString& first, const QString& second)
+{
+    const QStringList firstParts = first.split('.');
+    const QStringList secondParts = second.split('.');
+    for (int i = 0; i < std::max(firstParts.size(), secondParts.size()); ++i) {
+        const quint64 a = firstParts.value(i).trimmed().toULongLong();
+        const quint64 b = secondParts.value(i).trimmed().toULongLong();
+        if (a != b)
+            return a < b ? -1 : 1;
+    }
+    return 0;
+}
+
 QString buildId()
 {
     constexpr int longest = 13;
@@ -84,6 +97,11 @@ QString buildId()
 QString osArch()
 {
     return QSysInfo::currentCpuArchitecture();
+}
+
+QString osNameTemporary()
+{
+    return QSysInfo::prettyProductName();
 }
 
 } // namespace krt::info

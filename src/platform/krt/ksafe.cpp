@@ -2,8 +2,12 @@
 
 #include "platform/CommandLine.h"
 #include "platform/Desktop.h"
+#include "platform/Diagnostics.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/krt.h"
 
 #include <QDesktopServices>
+#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QProcess>
@@ -118,6 +122,27 @@ void KProcess::unsubscribeSafeCheckNotify(void* handle)
     all.erase(
         std::remove_if(all.begin(), all.end(), [handle](const auto& entry) { return entry.get() == handle; }),
         all.end());
+}
+
+bool KLibrary::loadFramework(const QString& baseName)
+{
+    return load(dirs::frameworks(getLibFileName(baseName)));
+}
+
+bool KLibrary::load(const QString& path)
+{
+    if (!QDir::isAbsolutePath(path))
+        return false;
+    m_library.setFileName(path);
+    if (m_library.load())
+        return true;
+    platform::report(platform::Severity::Warning, "libraries", m_library.errorString());
+    return false;
+}
+
+QFunctionPointer KLibrary::resolve(const char* name)
+{
+    return m_library.isLoaded() ? m_library.resolve(name) : nullptr;
 }
 
 bool exploreTo(const QString& path, bool select)

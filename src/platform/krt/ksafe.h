@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 
+#include <QLibrary>
 #include <QString>
 #include <QStringList>
 
@@ -37,6 +38,23 @@ public:
     // The function is told the outcome of every check, on the thread that checks. The handle is never null.
     static void* subscribeSafeCheckNotify(SafeCheckNotify notify, void* context);
     static void unsubscribeSafeCheckNotify(void* handle);
+};
+
+// A library of the suite, loaded by its full path and never searched for elsewhere. Once loaded it stays for
+// the life of the process, and so does what was resolved in it.
+class CORVANE_EXPORT KLibrary
+{
+public:
+    // By its base name: "gesture" is "libgesture.so" among the suite's libraries.
+    bool loadFramework(const QString& baseName);
+    // A library elsewhere, such as in a plug-in's folder. False for a path that isn't absolute.
+    bool load(const QString& path);
+    bool isLoaded() const { return m_library.isLoaded(); }
+    // Null when nothing is loaded or the library has no such function.
+    QFunctionPointer resolve(const char* name);
+
+private:
+    QLibrary m_library;
 };
 
 // Shows the folder in the file manager; with select, the folder around the path, with the path selected.

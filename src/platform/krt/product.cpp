@@ -65,9 +65,30 @@ bool getFuncSwitchState(const QString& name, bool defaultState, const KRTRegInfo
     return chosen.isValid() ? chosen.toBool() : defaultState;
 }
 
+QVariant getConfigValue(const QString& name)
+{
+    return value("Support", name);
+}
+
+bool isSupported(const QString& name)
+{
+    return getConfigValue(name).toBool();
+}
+
 QString distribNumber()
 {
     return value("Product", "DistribNumber").toString();
+}
+
+QString pluginPlatformName()
+{
+    const QString name = value("Value/PluginPlatformProductName", "value").toString();
+    return name.isEmpty() ? "vek" : name;
+}
+
+bool isHttpsSecurityBypass()
+{
+    return isSupported("HttpsSecurityBypass");
 }
 
 bool isEnableMultiLang()

@@ -29,6 +29,16 @@ CORVANE_EXPORT bool getFuncSwitchState(const QString& name, bool defaultState, c
 
 // Tells apart the ways in which the product is given out, such as a company's edition.
 CORVANE_EXPORT QString distribNumber();
+
+// What the product says of a feature; invalid when it says nothing.
+CORVANE_EXPORT QVariant getConfigValue(const QString& name);
+CORVANE_EXPORT bool isSupported(const QString& name);
+
+// The folder and address name under which the product's plug-ins are kept and offered.
+CORVANE_EXPORT QString pluginPlatformName();
+// Whether the certificates of servers aren't checked: for closed networks whose servers have none.
+CORVANE_EXPORT bool isHttpsSecurityBypass();
+
 CORVANE_EXPORT bool isEnableMultiLang();
 CORVANE_EXPORT bool isClassicUI();
 CORVANE_EXPORT bool isShieldMode(bool refresh = false);

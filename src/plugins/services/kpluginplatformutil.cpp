@@ -3,23 +3,13 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
 
 #include <QDir>
 
 namespace kpluginplatformutil {
 
 namespace {
-
-QString productName()
-{
-    static const QString name = krt::kcmc::value("PluginPlatformProductName", "value");
-    return name.isEmpty() ? QStringLiteral("vek") : name;
-}
-
-QString localFolder(const QString& name)
-{
-    return QStringList{krt::dirs::halvaneHome(), productName(), "addons", name, platformTag()}.join('/');
-}
 
 QString folderOf(PluginPlatformPath kind)
 {
@@ -29,31 +19,32 @@ QString folderOf(PluginPlatformPath kind)
     case PluginPlatformPath::ResourcesAddons:
         return krt::dirs::resources("addons");
     case PluginPlatformPath::ListV3:
-        return localFolder("listV3") + '/' + krt::info::version();
+        return krt::dirs::addons("listV3") + '/' + krt::info::version();
     case PluginPlatformPath::Pool:
-        return localFolder("pool");
+        return krt::dirs::addons("pool");
     case PluginPlatformPath::Data:
-        return localFolder("data");
+        return krt::dirs::addons("data");
     }
     return {};
 }
 
 QString siteFolder()
 {
-    return QStringList{"/plugin", productName(), "addons/list", platformTag(), krt::info::version()}.join(
-        '/');
+    return QStringList{"/plugin", krt::product::pluginPlatformName(), "addons/list", platformTag(),
+                       krt::info::version()}
+        .join('/');
 }
 
 } // namespace
 
 QString platformTag()
 {
-    return QStringLiteral("win-x64");
+    return krt::info::PlatformTag;
 }
 
 QString projectKey()
 {
-    return productName() + '-' + platformTag();
+    return krt::product::pluginPlatformName() + '-' + platformTag();
 }
 
 QString getAbsolutePluginPlatformPath(const PluginPlatformPath& kind, bool create)

@@ -3,22 +3,16 @@
 #include <QScreen>
 #include <QWidget>
 
+#include "platform/krt/scaling.h"
 #include "ui/draw/style/NuvoStyle.h"
 
 namespace {
 
-constexpr double kDesignDpi = 96.0;
 constexpr int kDesignScreenHeight = 1080;
 
 // Written on the GUI thread during start-up and only read afterwards.
 double uiFontScaleFactor = 1.0;
 double uiFontDpiFactor = 1.0;
-
-double logicalDpi()
-{
-    const QScreen* screen = QGuiApplication::primaryScreen();
-    return screen ? screen->logicalDotsPerInch() : kDesignDpi;
-}
 
 QPoint scaled(const QPoint& point, double factor)
 {
@@ -49,7 +43,7 @@ double NuvoStyle::dpi()
 
 double NuvoStyle::dpiScaled(double value)
 {
-    return value * logicalDpi() / kDesignDpi;
+    return krt::dpiScaledValue(value);
 }
 
 QMargins NuvoStyle::dpiScaledMargins(const QMargins& margins)
