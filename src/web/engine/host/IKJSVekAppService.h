@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/kbase/IUnknown.h"
+
+#include <QMap>
+#include <QString>
+#include <QStringList>
+
+class IJSApiResourceHandlerFactory;
+
+// What the core gets from the program that loads it.
+class IKJSVekAppService : public IUnknown
+{
+public:
+    static constexpr GUID iid{"70DEFB73-9658-4241-9267-E2471DAC30A6"};
+
+    virtual QString browserPipeName() = 0;
+    // One in oneIn programs reports it.
+    virtual HRESULT reportEvent(const QString& name, const QMap<QString, QString>& values, int oneIn) = 0;
+    virtual HRESULT postIpcEvent(const qint32* value) = 0;
+    virtual QStringList rendererSwitches() = 0;
+    virtual IUnknown* extensionManager() = 0;
+    virtual int launchBrowserProcess(const QString& pipeName) = 0;
+    virtual qint32 rendererSwitchFlag() = 0;
+    virtual HRESULT createLocalUrlHandlers(IJSApiResourceHandlerFactory** factory) = 0;
+    virtual HRESULT createFileHandlers(const QString& urlPrefix, const QString& folder,
+                                       IJSApiResourceHandlerFactory** factory) = 0;
+};

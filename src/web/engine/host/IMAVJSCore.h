@@ -1,0 +1,71 @@
+#pragma once
+
+#include "platform/kbase/IUnknown.h"
+#include "web/engine/host/ScriptValues.h"
+
+class IJSApiBrowsersGroup;
+class IJSApiCefBrowser;
+class IJSApiCefRequestContext;
+class IJSApiCefService;
+class IJSExtentionObject;
+class IJSPropertyList;
+class IKJSApiAuthorizer;
+class IKJSLocalHandler;
+class IKJSVekAppService;
+
+// What the core knows of a living browser.
+class IJSBrowserInfo
+{
+public:
+    virtual IJSApiCefBrowser* GetBrowser() = 0;
+    virtual IJSApiBrowsersGroup* GetBrowsersGroup() = 0; // may be null
+    virtual IJSApiCefRequestContext* GetRequestContext() = 0;
+    virtual IKJSLocalHandler* GetLocalHandler() = 0; // may be null
+    virtual void Close() = 0;
+
+protected:
+    ~IJSBrowserInfo() = default;
+};
+
+// Objects that every page finds by name. Several providers may add members to one.
+class IJSNamespaceProvider
+{
+public:
+    virtual ~IJSNamespaceProvider() = default;
+
+    virtual HRESULT Describe(const JSContextEnv& caller, IJSPropertyList* members) = 0;
+    virtual HRESULT GetProperty(const JSContextEnv& caller, qint32 id, KJSVariant* result) = 0;
+    virtual HRESULT PutProperty(const JSContextEnv& caller, qint32 id, const KJSVariant& value) = 0;
+    virtual HRESULT Invoke(const JSContextEnv& caller, qint32 id, const JSApiArguments& arguments,
+                           KJSVariant* result, KJSVariant* error) = 0;
+};
+
+// The JavaScript core: the engine with its browsers, and the native objects that pages can call. A library of
+// its own, loaded when the first page is shown. Pointers it answers stay its own.
+class IMAVJSCore
+{
+public:
+    virtual IJSApiCefService* GetJSApiCefService() = 0;
+    // Null when that browser is gone.
+    virtual IJSBrowserInfo* GetBrowserInfo(qint32 browserId) = 0;
+
+    // The provider lives as long as the core.
+    virtual void RegisterNamespace(const QString& name, IJSNamespaceProvider* provider) = 0;
+    virtual qint32 AllocClassId() = 0;
+    // Makes a page's value of a native object and takes over the caller's reference.
+    virtual HRESULT BindObject(const JSContextEnv& caller, IJSExtentionObject* object, qint64 bindValue,
+                               KJSVariant* result) = 0;
+
+    virtual HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) = 0;
+    // What a person is told that a right is about.
+    virtual QString GetScopeText(EVEKJSApiAuthScope scope) = 0;
+
+    // Closes all browsers and lets go of everything that came from outside.
+    virtual void Uninitialize() = 0;
+
+protected:
+    ~IMAVJSCore() = default;
+};
+
+// The library's one entry: "GetMAVJSCoreDelegate".
+using GetMAVJSCoreDelegateFunction = IMAVJSCore* (*)(IKJSVekAppService* host);
