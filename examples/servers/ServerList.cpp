@@ -6,12 +6,14 @@ namespace servers {
 void addDomainServer(Servers& servers);
 void addFileServer(Servers& servers);
 void addProbeServer(Servers& servers);
+void addPluginServer(Servers& servers);
 
 void addAllServers(Servers& servers)
 {
     addDomainServer(servers);
     addFileServer(servers);
     addProbeServer(servers);
+    addPluginServer(servers);
 }
 
 } // namespace servers

@@ -1,11 +1,17 @@
 #include "platform/krt/product.h"
+#include "plugins/instance/KSignature.h"
+#include "runtime/K7z.h"
+#include "runtime/patching/CUpdateBinPatchManager.h"
+#include "servers/PluginPackages.h"
 #include "servers/ProductFile.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
 
+#include <QDir>
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -100,6 +106,38 @@ TEST_F(ServersTest, TheSuiteFindsThemThroughItsProductFile)
     QFile file(qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane/product.ini");
     ASSERT_TRUE(file.open(QFile::ReadOnly));
     EXPECT_EQ(file.readAll().trimmed(), before);
+}
+
+TEST_F(ServersTest, PluginsComeSignedAsAWholeOrAsPatches)
+{
+    support::writeProductFile(local.productText());
+    const QTemporaryDir folder;
+    const auto unpack = [&](const QString& package, const QString& name) {
+        const QByteArray data = get(local.url("/plugins/chart/" + package)).body;
+        EXPECT_TRUE(KSignature::verify(data, KSignature::packageKey(), KSignature::PackageLength));
+        QFile file(folder.filePath(package));
+        EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write(data) == data.size() && file.flush());
+        EXPECT_TRUE(
+            K7z::extractSync(file.fileName(), folder.filePath(name), "/", true, nullptr, nullptr, nullptr));
+        return data.size();
+    };
+    const int size = unpack("1.0.0.1.7z", "old");
+    EXPECT_LT(unpack("1.0.0.2-from-1.0.0.1.7z", "patch"), size / 50);
+    EXPECT_EQ(get(local.url("/plugins/chart/newest.7z")).status, 404);
+
+    ASSERT_TRUE(QDir(folder.path()).mkdir("new"));
+    CUpdateBinPatchManager patcher;
+    patcher.setInPlace(true);
+    patcher.setSourceDir(folder.filePath("old"));
+    patcher.setTargetDir(folder.filePath("new"));
+    patcher.setPatchDir(folder.filePath("patch"));
+    EXPECT_EQ(patcher.apply(nullptr, 1), patching::PatchResult(0));
+    const servers::PluginFiles expected = servers::samplePlugin("chart", "1.0.0.2");
+    for (auto next = expected.begin(); next != expected.end(); ++next) {
+        QFile file(folder.filePath("new/" + next.key()));
+        EXPECT_TRUE(file.open(QFile::ReadOnly));
+        EXPECT_TRUE(file.readAll() == next.value()) << qPrintable(next.key());
+    }
 }
 
 } // namespace
