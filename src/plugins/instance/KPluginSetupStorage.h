@@ -14,6 +14,6 @@ public:
     void reset() override {}
 
 private:
-    QString m_setupPath;
-    QString m_setupResourcePath;
+    const QString m_setupPath;
+    const QString m_setupResourcePath;
 };

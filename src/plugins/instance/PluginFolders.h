@@ -2,7 +2,7 @@
 
 #include "platform/Export.h"
 
-#include <QString>
+#include <QStringList>
 
 namespace corvane {
 
@@ -24,8 +24,15 @@ CORVANE_EXPORT QString getPluginRelativeDir(int kind, const QString& name = QStr
 
 } // namespace corvane
 
-// The folder of one version of a plug-in: in the pool, or with isSetup where the suite installed it. Empty
-// when name or version isn't one that a folder can have; a path made of such a text could lead anywhere.
-CORVANE_EXPORT QString versionStoragePath(const QString& name, const QString& version, bool isSetup);
 // Whether a text that came from a list can name a file or folder in the folder that it is meant for.
 CORVANE_EXPORT bool isPlainFileName(const QString& name);
+
+// These are empty when name or version can't name a folder: a path made of such a text could lead anywhere.
+//
+// The folder of one version of a plug-in: in the pool, or with isSetup where the suite installed it.
+CORVANE_EXPORT QString versionStoragePath(const QString& name, const QString& version, bool isSetup);
+// What belongs to an installed plug-in besides its libraries.
+CORVANE_EXPORT QString installedResourcePath(const QString& name);
+
+// The versions of a plug-in that have been downloaded, whole or not, in no order.
+CORVANE_EXPORT QStringList downloadedVersions(const QString& name);

@@ -1,0 +1,273 @@
+#include "plugins/instance/AttributeFile.h"
+
+#include "platform/WholeFile.h"
+#include "platform/krt/KDES.h"
+#include "platform/krt/kcmc.h"
+#include "plugins/instance/Attribute.h"
+
+#include <QDateTime>
+#include <QDir>
+#include <QDomDocument>
+
+#include <limits>
+
+namespace {
+
+constexpr char TimeFormat[] = "yyyy-MM-dd hh:mm:ss";
+
+struct Field
+{
+    const char* name;
+    QString Attribute::*text;
+    // Whether the record beside a copy has it. What tells how to get a copy ends with getting it.
+    bool isKept;
+};
+
+constexpr Field fields[] = {
+    {"name", &Attribute::name, true},
+    {"version", &Attribute::version, true},
+    {"type", &Attribute::type, true},
+    {"mode", &Attribute::mode, true},
+    {"host", &Attribute::host, true},
+    {"url", &Attribute::url, true},
+    {"url_diff", &Attribute::url_diff, false},
+    {"desc", &Attribute::desc, true},
+    {"expired", &Attribute::expired, true},
+    {"entry", &Attribute::entry, true},
+    {"tag", &Attribute::tag, true},
+    {"include_dictnum", &Attribute::include_dictnum, true},
+    {"exclude_dictnum", &Attribute::exclude_dictnum, true},
+    {"time", &Attribute::time, false},
+    {"utc_offset", &Attribute::utc_offset, false},
+    {"abandon", &Attribute::abandon, true},
+    {"auth", &Attribute::auth, false},
+    {"location", &Attribute::location, true},
+    {"download_forbidden", &Attribute::download_forbidden, true},
+    {"autorun_forbidden", &Attribute::autorun_forbidden, true},
+    {"hot_upgrade", &Attribute::hot_upgrade, true},
+    {"check_filelist", &Attribute::check_filelist, true},
+    {"p2p_predownload", &Attribute::p2p_predownload, true},
+    {"predownload", &Attribute::predownload, true},
+    {"flow_control", &Attribute::flow_control, true},
+    {"flow_control_failed_action", &Attribute::flow_control_failed_action, true},
+    {"dynamic_url", &Attribute::dynamic_url, true},
+    {"last_url", &Attribute::last_url, true},
+    {"autorun_delaysecs", &Attribute::autorun_delaysecs, true},
+    {"size", &Attribute::size, true},
+    {"fallback_version", &Attribute::fallback_version, true},
+    {"diff_update", &Attribute::diff_update, false},
+    {"diff_list", &Attribute::diff_list, false},
+    {"feature_list", &Attribute::feature_list, true},
+    {"depend_list", &Attribute::depend_list, true},
+    {"feature_list_v2", &Attribute::feature_list_v2, true},
+    {"depend_list_v2", &Attribute::depend_list_v2, true},
+    {"remote_debug", &Attribute::remote_debug, false},
+    {"browser_url", &Attribute::browser_url, false},
+    {"api_namespace", &Attribute::api_namespace, true},
+    {"api_namespace_list", &Attribute::api_namespace_list, true},
+    {"setup_plugin", &Attribute::setup_plugin, false},
+    {"auth_info", &Attribute::auth_info, true},
+    {"download_asktype", &Attribute::download_asktype, true},
+};
+
+// It keeps people from changing a record in passing, no more. Without a key records are plain text.
+QString cipherKey()
+{
+    return krt::kcmc::value("PluginRecordCipher", "Key");
+}
+
+QString fileIn(const QString& folder)
+{
+    return folder + "/__attr.plg";
+}
+
+bool isSame(const QString& name, const char* other)
+{
+    return name.compare(QLatin1String(other), Qt::CaseInsensitive) == 0;
+}
+
+// Files are dated a moment before the record that is written after them, at the latest.
+struct TimeLimit
+{
+    explicit TimeLimit(const QDateTime& time)
+        : milliseconds(time.isValid() ? time.toMSecsSinceEpoch() + 2000 : std::numeric_limits<qint64>::min())
+    {}
+    bool allows(const QFileInfo& entry) const
+    {
+        return entry.lastModified().toMSecsSinceEpoch() <= milliseconds;
+    }
+
+    qint64 milliseconds;
+};
+
+QFileInfoList entriesOf(const QString& folder, QDir::Filters kinds)
+{
+    return QDir(folder).entryInfoList(kinds | QDir::NoDotAndDotDot | QDir::Hidden | QDir::System);
+}
+
+bool areFoldersUntouched(const QFileInfo& folder, const TimeLimit& limit)
+{
+    if (!folder.isDir() || !limit.allows(folder))
+        return false;
+    const QFileInfoList folders = entriesOf(folder.filePath(), QDir::Dirs);
+    return std::all_of(folders.begin(), folders.end(), [&limit](const QFileInfo& next) {
+        return !next.isSymLink() && areFoldersUntouched(next, limit);
+    });
+}
+
+// The first entry that has changed, or nothing. Copies are unpacked without links: one is a change.
+QString changedEntry(const QFileInfo& entry, const TimeLimit& limit)
+{
+    if (!entry.exists() || entry.isSymLink() || (!entry.isDir() && !limit.allows(entry)))
+        return entry.filePath();
+    if (!entry.isDir())
+        return QString();
+    for (const QFileInfo& next : entriesOf(entry.filePath(), QDir::AllEntries)) {
+        if (isSame(next.fileName(), "download.7z") || isSame(next.fileName(), "__attr.plg"))
+            continue;
+        const QString changed = changedEntry(next, limit);
+        if (!changed.isEmpty())
+            return changed;
+    }
+    return QString();
+}
+
+QString changedEntry(const QString& folder, const QString& files, const TimeLimit& limit)
+{
+    if (!QFileInfo(folder).isDir())
+        return folder;
+    if (isSame(files, "<none>"))
+        return QString();
+    const QStringList names = files == "*.*" ? QStringList{""} : files.split(';');
+    for (const QString& name : names) {
+        // The folder itself may be a link to where there is room.
+        const QString path = name.isEmpty() ? QFileInfo(folder).canonicalFilePath() : folder + '/' + name;
+        const QString changed = changedEntry(QFileInfo(path), limit);
+        if (!changed.isEmpty())
+            return changed;
+    }
+    return QString();
+}
+
+} // namespace
+
+QString resolveDynamicUrl(const QString& url, const QString& name, const QString& version,
+                          const QString& diffVersion)
+{
+    return QString(url)
+        .replace("$plugin_diffversion$", diffVersion)
+        .replace("$plugin_name$", name)
+        .replace("$plugin_version$", version);
+}
+
+void parsePluginAttrElement(const QDomElement& element, Attribute& attribute)
+{
+    for (QString Attribute::*text :
+         {&Attribute::name, &Attribute::version, &Attribute::type, &Attribute::mode, &Attribute::host})
+        attribute.*text = QString();
+    // An offset belongs to the time beside it.
+    if (element.hasAttribute("time"))
+        attribute.utc_offset = QString();
+    for (const Field& field : fields) {
+        if (element.hasAttribute(field.name))
+            attribute.*field.text = element.attribute(field.name).trimmed();
+    }
+    if (element.hasAttribute("params")) {
+        const QByteArray text = QByteArray::fromBase64(element.attribute("params").trimmed().toUtf8());
+        attribute.params = QString::fromUtf8(text.constData()); // up to the first zero
+    }
+    attribute.url = resolveDynamicUrl(attribute.url, attribute.name, attribute.version, QString());
+    if (attribute.mode.isEmpty())
+        attribute.mode = "manual";
+
+    for (QDomElement content = element.firstChildElement("content"); !content.isNull();
+         content = content.nextSiblingElement("content")) {
+        for (QDomElement file = content.firstChildElement("file"); !file.isNull();
+             file = file.nextSiblingElement("file")) {
+            if (file.hasAttribute("path"))
+                attribute.files << file.attribute("path");
+        }
+    }
+}
+
+bool readAttrPlgFile(const QString& folder, Attribute& attribute)
+{
+    QFile file(fileIn(folder));
+    if (!file.open(QIODevice::ReadOnly))
+        return false;
+    QByteArray data = file.readAll();
+    QDomDocument document;
+    if (data.isEmpty() || (!cipherKey().isEmpty() && !krt::KDES::decrypt(cipherKey(), data)) ||
+        !document.setContent(data, false))
+        return false;
+    parsePluginAttrElement(document.documentElement(), attribute);
+    return true;
+}
+
+bool writeAttrPlgFile(const QString& folder, const Attribute& attribute, const QString& diffVersion)
+{
+    QDomDocument document;
+    document.appendChild(document.createProcessingInstruction("xml", "version=\"1.0\" encoding=\"UTF-8\""));
+    QDomElement plugin = document.createElement("plugin");
+    document.appendChild(plugin);
+
+    const auto set = [&plugin](const char* name, const QString& text) {
+        if (!text.isEmpty())
+            plugin.setAttribute(name, text);
+    };
+    for (const Field& field : fields) {
+        if (field.isKept)
+            set(field.name, attribute.*field.text);
+    }
+    const QDateTime now = QDateTime::currentDateTime();
+    set("time", now.toString(TimeFormat));
+    set("utc_offset", QString::number(now.offsetFromUtc()));
+    set("params", QString::fromLatin1(attribute.params.toUtf8().toBase64()));
+    set("diffversion", diffVersion);
+
+    if (!attribute.files.isEmpty()) {
+        QDomElement content = document.createElement("content");
+        plugin.appendChild(content);
+        for (const QString& path : attribute.files) {
+            QDomElement file = document.createElement("file");
+            file.setAttribute("path", path);
+            content.appendChild(file);
+        }
+    }
+    QByteArray data = document.toByteArray(1);
+    return (cipherKey().isEmpty() || krt::KDES::encrypt(cipherKey(), data)) &&
+           platform::writeWholeFile(fileIn(folder), data);
+}
+
+QDateTime installationTime(const Attribute& attribute)
+{
+    QDateTime time = QDateTime::fromString(attribute.time, TimeFormat);
+    bool hasOffset = false;
+    const int offset = attribute.utc_offset.toInt(&hasOffset);
+    if (time.isValid() && hasOffset)
+        time.setOffsetFromUtc(offset);
+    return time;
+}
+
+QString checkedFiles(const Attribute& attribute)
+{
+    return attribute.check_filelist.isEmpty() ? attribute.files.join(';') : attribute.check_filelist;
+}
+
+bool checkAttrTime(const QString& folder, const Attribute& attribute, const QString& files,
+                   QStringList* changed)
+{
+    const TimeLimit limit(installationTime(attribute));
+    if (files.isEmpty() && areFoldersUntouched(QFileInfo(folder), limit))
+        return true;
+    const QString entry = changedEntry(folder, files, limit);
+    if (!entry.isEmpty() && changed)
+        *changed << entry;
+    return entry.isEmpty();
+}
+
+bool isUntouchedCopy(const QString& folder, const Attribute& attribute, QStringList* changed)
+{
+    const QString files = checkedFiles(attribute);
+    return !files.isEmpty() && checkAttrTime(folder, attribute, files, changed);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QByteArray>
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Plug-ins' INI text, read once and then only asked. Blanks don't count anywhere, ";" begins a comment and
+// "," ends a value. Keys before the first section belong to "[DEFAULT]", brackets included. Letter case
+// counts.
+class IniDocument
+{
+public:
+    explicit IniDocument(const QByteArray& text);
+    IniDocument(const IniDocument&) = delete;
+    IniDocument& operator=(const IniDocument&) = delete;
+
+    bool hasSection(std::string_view section) const;
+    std::optional<std::string_view> value(std::string_view section, std::string_view key) const;
+
+private:
+    struct Entry
+    {
+        std::string_view section;
+        std::string_view key;
+        std::string_view value;
+    };
+    class Reader;
+
+    std::string m_pool; // every text below points into it
+    std::vector<std::string_view> m_sections;
+    std::vector<Entry> m_entries;
+};

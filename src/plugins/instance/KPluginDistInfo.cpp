@@ -1,0 +1,109 @@
+#include "plugins/instance/KPluginDistInfo.h"
+
+#include "platform/krt/info.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/product.h"
+#include "plugins/instance/Attribute.h"
+#include "plugins/instance/PluginFolders.h"
+
+#include <QDateTime>
+#include <QStringList>
+
+#include <algorithm>
+
+namespace {
+
+bool isSame(const QString& text, const QString& other)
+{
+    return text.compare(other, Qt::CaseInsensitive) == 0;
+}
+
+// Parts that only one of the versions has don't count: "1.2" is any 1.2.
+int compareVersion(const QString& first, const QString& second)
+{
+    const QStringList firstParts = first.split('.');
+    const QStringList secondParts = second.split('.');
+    for (int i = 0; i < std::min(firstParts.size(), secondParts.size()); ++i) {
+        const int part = firstParts[i].toInt();
+        const int other = secondParts[i].toInt();
+        if (part != other)
+            return part < other ? -1 : 1;
+    }
+    return 0;
+}
+
+// "12.1" or a range, each end of which may be open: "1.0.0.0-".
+bool isInRange(const QString& version, const QString& range)
+{
+    const QStringList ends = range.split('-');
+    if (ends.size() == 1)
+        return compareVersion(ends[0].trimmed(), version) == 0;
+    if (ends.size() > 2)
+        return true;
+    const QString lower = ends[0].trimmed();
+    const QString upper = ends[1].trimmed();
+    return (lower.isEmpty() || compareVersion(lower, version) <= 0) &&
+           (upper.isEmpty() || compareVersion(upper, version) >= 0);
+}
+
+bool isOneOf(const QString& list, const QString& text)
+{
+    return list.split(';').contains(text, Qt::CaseInsensitive);
+}
+
+bool matchHost(const QString& hosts, const QString& appName, const QString& version)
+{
+    const bool isSuiteApplication = isOneOf("vek;vorn;plix;pdf", appName);
+    const QStringList entries = hosts.split(';', Qt::SkipEmptyParts);
+    return std::any_of(entries.begin(), entries.end(), [&](const QString& entry) {
+        const QStringList parts = entry.split(':');
+        const QString host = parts[0].trimmed();
+        return (isSame(host, appName) || (isSuiteApplication && isSame(host, "common"))) &&
+               (parts.size() == 1 || isInRange(version, parts[1]));
+    });
+}
+
+bool hasExpired(const QString& expired)
+{
+    const QDateTime time = QDateTime::fromString(expired, "yyyy-MM-dd hh:mm:ss");
+    return time.isValid() && time < QDateTime::currentDateTime();
+}
+
+} // namespace
+
+KPluginDistInfo::KPluginDistInfo()
+    : distribNumber(krt::product::distribNumber())
+    , version(krt::info::version())
+    , appName(krt::appName())
+{}
+
+bool KPluginDistInfo::isAttributeUsable(const Attribute& attribute, bool ignoreHost) const
+{
+    return isPlainFileName(attribute.name) && isPlainFileName(attribute.version) &&
+           !attribute.type.isEmpty() && !attribute.host.isEmpty() &&
+           (ignoreHost || matchHost(attribute.host, appName, version)) && !hasExpired(attribute.expired) &&
+           matchDistribNumber(distribNumber, attribute.include_dictnum, attribute.exclude_dictnum) &&
+           matchAnyDistribNumber(attribute.auth);
+}
+
+bool KPluginDistInfo::isAttributeUsable(const Attribute& attribute, bool ignoreHost,
+                                        const KPluginDistInfo* info)
+{
+    return (info ? *info : KPluginDistInfo()).isAttributeUsable(attribute, ignoreHost);
+}
+
+bool KPluginDistInfo::matchAnyDistribNumber(const QString& auth) const
+{
+    const QStringList editions = auth.split(';');
+    return auth.isEmpty() || std::any_of(editions.begin(), editions.end(), [](const QString& edition) {
+               const QVariant number = krt::product::value("Editions", edition);
+               return number.isValid() && number.toInt() == krt::componentType();
+           });
+}
+
+bool matchDistribNumber(const QString& distribNumber, const QString& include, const QString& exclude)
+{
+    if (!distribNumber.isEmpty() && isOneOf(exclude, distribNumber))
+        return false;
+    return include.isEmpty() || (!distribNumber.isEmpty() && isOneOf(include, distribNumber));
+}

@@ -1,0 +1,69 @@
+#include "plugins/instance/KPluginLoadLock.h"
+
+#include "platform/krt/KProcessLock.h"
+
+#include <QTimer>
+
+struct KPluginLoadLock::Private
+{
+    QString name;
+    bool isOnce = false;
+    std::unique_ptr<IKProcessLockInstance> held;
+    QTimer timer; // runs while the lock is waited for
+};
+
+KPluginLoadLock::KPluginLoadLock(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>())
+{
+    d->timer.setParent(this);
+    d->timer.setSingleShot(true);
+    d->timer.setInterval(500);
+    connect(&d->timer, &QTimer::timeout, this, &KPluginLoadLock::retry);
+}
+
+KPluginLoadLock::~KPluginLoadLock() = default;
+
+bool KPluginLoadLock::lock(const QString& name)
+{
+    if (d->name.compare(name, Qt::CaseInsensitive) != 0)
+        unlock();
+    d->name = name;
+    if (d->held)
+        return true;
+    std::unique_ptr<IKProcessLockInstance> lock(_XCreateKProcessLockInstance(name.toUtf8()));
+    if (lock->lock(0)) {
+        d->held = std::move(lock);
+        d->timer.stop();
+        return true;
+    }
+    if (d->isOnce)
+        d->timer.stop();
+    else
+        d->timer.start();
+    return false;
+}
+
+void KPluginLoadLock::retry()
+{
+    if (lock(d->name))
+        Q_EMIT locked();
+}
+
+void KPluginLoadLock::unlock()
+{
+    d->held.reset();
+    d->timer.stop();
+}
+
+bool KPluginLoadLock::isLocked() const
+{
+    return d->held != nullptr;
+}
+
+void KPluginLoadLock::setOnceLock(bool isOnce)
+{
+    d->isOnce = isOnce;
+}
+
+#include "moc_KPluginLoadLock.cpp"

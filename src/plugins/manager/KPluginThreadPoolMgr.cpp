@@ -1,0 +1,69 @@
+#include "plugins/manager/KPluginThreadPoolMgr.h"
+
+#include "platform/Settings.h"
+#include "runtime/KThreadPool.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QThread>
+
+#include <map>
+#include <mutex>
+
+namespace {
+
+int waitMilliseconds()
+{
+    static const int milliseconds = [] {
+        platform::Settings settings(QSettings::UserScope, "Halvane", "Divive");
+        settings.beginGroup("6.0/common/PluginMgr");
+        const int value = settings.value("threadPoolWaitMsec", 1000).toInt();
+        return value < 1 ? 1000 : value;
+    }();
+    return milliseconds;
+}
+
+} // namespace
+
+struct KPluginThreadPoolMgr::Private
+{
+    std::mutex mutex;
+    // Without a parent, since the first who asks may live in another thread.
+    std::map<KPlugin::LoadMode, std::unique_ptr<corvane::KThreadPool>> pools;
+};
+
+KPluginThreadPoolMgr::KPluginThreadPoolMgr(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>())
+{
+    d->pools[KPlugin::Load_Auto];
+    d->pools[KPlugin::Load_Manual];
+}
+
+KPluginThreadPoolMgr::~KPluginThreadPoolMgr() = default;
+
+corvane::KThreadPool* KPluginThreadPoolMgr::getThreadPool(KPlugin::LoadMode mode)
+{
+    const std::lock_guard lock(d->mutex);
+    const auto found = d->pools.find(mode);
+    if (found == d->pools.end())
+        return nullptr;
+    if (!found->second) {
+        KxLoggerLite::writeWarning(L"kpluginmgr",
+                                   QString("KPluginThreadPoolMgr::getThreadPool mode:%1,waitMsec:%2")
+                                       .arg(mode)
+                                       .arg(waitMilliseconds())
+                                       .toStdWString());
+        found->second = std::make_unique<corvane::KThreadPool>(
+            QThread::idealThreadCount(), 1, QString("kpluginmgr_%1").arg(mode), waitMilliseconds());
+        found->second->moveToThread(thread());
+    }
+    return found->second.get();
+}
+
+void KPluginThreadPoolMgr::term()
+{
+    for (const auto& [mode, pool] : d->pools) {
+        if (pool)
+            pool->waitForDone();
+    }
+}

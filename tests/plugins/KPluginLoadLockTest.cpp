@@ -1,0 +1,62 @@
+#include "plugins/instance/KPluginLoadLock.h"
+#include "support/GuiTest.h"
+
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+class KPluginLoadLockTest : public support::GuiTest
+{};
+
+} // namespace
+
+TEST_F(KPluginLoadLockTest, WhoWaitsGetsItWhenTheHolderGivesItUp)
+{
+    KPluginLoadLock first;
+    KPluginLoadLock second;
+    KPluginLoadLock once;
+    KPluginLoadLock impatient;
+    once.setOnceLock(true);
+    int locked = 0;
+    for (KPluginLoadLock* lock : {&first, &second, &once, &impatient})
+        QObject::connect(lock, &KPluginLoadLock::locked, [&locked] { ++locked; });
+
+    EXPECT_TRUE(first.lock("chart_1.lock"));
+    EXPECT_TRUE(first.lock("Chart_1.lock"));
+    EXPECT_FALSE(second.lock("chart_1.lock"));
+    EXPECT_FALSE(once.lock("chart_1.lock"));
+    EXPECT_FALSE(impatient.lock("chart_1.lock"));
+    impatient.unlock();
+
+    // Another name gives the old one up.
+    EXPECT_TRUE(first.lock("other.lock"));
+    EXPECT_TRUE(waitFor([&] { return second.isLocked(); }));
+    EXPECT_EQ(locked, 1);
+    EXPECT_FALSE(impatient.isLocked());
+    EXPECT_FALSE(once.isLocked());
+    EXPECT_FALSE(once.lock("other.lock"));
+}
+
+TEST_F(KPluginLoadLockTest, AProgramThatIsKilledGivesItUp)
+{
+    int ready[2];
+    ASSERT_EQ(::pipe(ready), 0);
+    const pid_t holder = ::fork();
+    if (holder == 0) {
+        KPluginLoadLock lock;
+        const char isHeld = lock.lock("chart_1.lock");
+        if (::write(ready[1], &isHeld, 1) == 1)
+            ::pause();
+        ::_exit(0);
+    }
+    char isHeld = 0;
+    ASSERT_EQ(::read(ready[0], &isHeld, 1), 1);
+    ASSERT_TRUE(isHeld);
+    KPluginLoadLock lock;
+    EXPECT_FALSE(lock.lock("chart_1.lock"));
+    ::kill(holder, SIGKILL);
+    ::waitpid(holder, nullptr, 0);
+    EXPECT_TRUE(waitFor([&] { return lock.isLocked(); }));
+}

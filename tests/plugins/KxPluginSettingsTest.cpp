@@ -1,0 +1,112 @@
+#include "plugins/instance/KxPluginSettings.h"
+
+#include "plugins/instance/KSignature.h"
+#include "support/FullDisk.h"
+
+#include <gtest/gtest.h>
+
+#include <QFile>
+#include <QSettings>
+#include <QSize>
+#include <QTemporaryDir>
+
+using corvaneSettings::KxPluginSettings;
+
+namespace {
+
+QByteArray contentOf(const QString& path)
+{
+    QFile file(path);
+    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+} // namespace
+
+TEST(KxPluginSettings, ReadsTextByItsOwnRules)
+{
+    const KxPluginSettings settings("a = 1\r\n\n[s]\nk = hello world ; note\nlist=1,2,3\nfirst=,x\n"
+                                    "empty=\nnothing= ;x\n=nameless\nbrackets=a[b]=c\n[broken\nstill=here\n"
+                                    "x[y]=z\nk=in y\n[]\nlost=1\nk=a[b]\nfound=1\n[runinfo]\nk=run\n"
+                                    "own=1\n[ without keys ]\n[\xc3\xbc]\n\xc3\xa4=\xc3\xb6\n[last]\nk=end");
+    const struct
+    {
+        const char* group;
+        const char* key;
+        const char* value; // null: there is none
+    } cases[] = {
+        {"[DEFAULT]", "a", "1"},
+        {"s", "k", "helloworld"},
+        {"s", "list", "1"},
+        {"s", "first", ""},
+        {"s", "empty", nullptr},
+        {"s", "nothing", nullptr},
+        {"s", "", nullptr},
+        {"s", "brackets", "a[b]=c"},
+        {"s", "still", "here"},
+        {"y", "k", "iny"},
+        {"y", "lost", nullptr},
+        {"b", "found", "1"},
+        {"S", "own", "1"},
+        {"s", "own", nullptr},
+        {"withoutkeys", "own", nullptr},
+        {"\xc3\xbc", "\xc3\xa4", "\xc3\xb6"},
+        {"last", "k", "end"},
+    };
+    for (const auto& c : cases) {
+        const QVariant value = settings.readSetting(c.group, c.key);
+        EXPECT_EQ(value.isValid(), c.value != nullptr) << c.group << '/' << c.key;
+        EXPECT_EQ(value.toString(), QString(c.value)) << c.group << '/' << c.key;
+        // The stand-in for a missing group is only read from.
+        EXPECT_EQ(settings.contains(c.group, c.key), c.value && *c.group != 'S') << c.group << '/' << c.key;
+    }
+}
+
+TEST(KxPluginSettings, AFileKeepsEveryKeyAlsoOutsideGroupsAndInNestedOnes)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("settings.ini");
+    {
+        QSettings file(path, QSettings::IniFormat);
+        file.setValue("top", 1);
+        file.setValue("a/b/c", QString::fromUtf8("größe"));
+    }
+    KxPluginSettings settings(path, false, false);
+    EXPECT_EQ(settings.readSetting("a", "b/c"), QString::fromUtf8("größe"));
+    EXPECT_EQ(settings.readSetting("a", "missing", 7), 7);
+    settings.writeSetting("window", "size", QSize(3, 4));
+    EXPECT_FALSE(KxPluginSettings(path, false, false).contains("window", "size"));
+    settings.removeSetting("a", "b/c", true);
+
+    KxPluginSettings again(path, false, true);
+    EXPECT_EQ(again.readSetting("", "top").toInt(), 1);
+    EXPECT_EQ(again.readSetting("window", "size"), QSize(3, 4));
+    EXPECT_FALSE(again.contains("a", "b/c"));
+    again.writeSetting("window", "size", 1, true);
+    EXPECT_EQ(again.readSetting("window", "size"), QSize(3, 4));
+}
+
+TEST(KxPluginSettings, ASignedFileIsWholeAndGenuineOrGone)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("settings.ini");
+    KxPluginSettings(path, true, false).writeSetting("a", "b", "c", true);
+    EXPECT_TRUE(KSignature::instance()->verifyFile(path));
+    {
+        KxPluginSettings settings(path, true, false);
+        EXPECT_EQ(settings.readSetting("a", "b"), "c");
+        settings.writeSetting("a", "b", "d", true);
+        const QByteArray before = contentOf(path);
+        const support::FullDisk disk(100);
+        settings.writeSetting("a", "b", "e", true);
+        EXPECT_EQ(contentOf(path), before);
+    }
+    // The signature isn't read as settings.
+    EXPECT_EQ(KxPluginSettings(path, true, false).readSetting("a", "b"), "d");
+
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::ReadWrite));
+    file.write("[b]");
+    file.close();
+    EXPECT_FALSE(KxPluginSettings(path, true, false).contains("a", "b"));
+    EXPECT_FALSE(QFile::exists(path));
+}
