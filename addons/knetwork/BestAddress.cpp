@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <chrono>
 #include <condition_variable>
+#include <deque>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -40,10 +41,7 @@ struct Host
 };
 
 std::mutex mutex;
-std::condition_variable ended;
 QMap<QString, Host> hosts;
-int running = 0;
-bool isQuitting = false;
 
 using AddressList = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
 
@@ -129,33 +127,57 @@ void store(const QString& host, const QStringList& addresses)
     hosts[host] = {addresses};
 }
 
-void quit()
+// Works in the background, one thing after the other. It is gone before the library is, also in a program
+// that never says goodbye.
+class Worker
 {
-    std::unique_lock lock(mutex);
-    isQuitting = true;
-    ended.wait(lock, [] { return running == 0; });
-}
+public:
+    ~Worker() { quit(); }
 
-// The library may be unloaded by a program that never said goodbye.
-struct Unloading
-{
-    ~Unloading() { quit(); }
-} unloading;
+    void add(std::function<void()> work)
+    {
+        const std::lock_guard lock(m_mutex);
+        if (m_isQuitting)
+            return;
+        m_waiting.push_back(std::move(work));
+        if (!m_thread.joinable())
+            m_thread = std::thread([this] { run(); });
+        m_changed.notify_all();
+    }
 
-// Never longer than the slowest connection may take; the end of the program waits for it.
-void inBackground(std::function<void()> work)
-{
-    const std::lock_guard lock(mutex);
-    if (isQuitting)
-        return;
-    ++running;
-    std::thread([work = std::move(work)] {
-        work();
-        const std::lock_guard lock(mutex);
-        --running;
-        ended.notify_all();
-    }).detach();
-}
+    void quit()
+    {
+        {
+            const std::lock_guard lock(m_mutex);
+            m_isQuitting = true;
+            m_changed.notify_all();
+        }
+        if (m_thread.joinable())
+            m_thread.join();
+    }
+
+private:
+    void run()
+    {
+        std::unique_lock lock(m_mutex);
+        while (true) {
+            m_changed.wait(lock, [this] { return m_isQuitting || !m_waiting.empty(); });
+            if (m_isQuitting)
+                return;
+            const std::function<void()> work = std::move(m_waiting.front());
+            m_waiting.pop_front();
+            lock.unlock();
+            work();
+            lock.lock();
+        }
+    }
+
+    std::mutex m_mutex;
+    std::condition_variable m_changed;
+    std::deque<std::function<void()>> m_waiting;
+    std::thread m_thread;
+    bool m_isQuitting = false;
+} worker;
 
 } // namespace
 
@@ -167,7 +189,7 @@ ENTRY void StartSpecifyHostBestDnsBind(const QString&, const QMap<QString, QStri
 {
     for (auto host = addresses.cbegin(); host != addresses.cend(); ++host)
         store(host.key(), host.value());
-    inBackground([addresses] {
+    worker.add([addresses] {
         for (auto host = addresses.cbegin(); host != addresses.cend(); ++host)
             store(host.key(), byConnectTime(host.value(), AI_NUMERICHOST));
     });
@@ -175,7 +197,7 @@ ENTRY void StartSpecifyHostBestDnsBind(const QString&, const QMap<QString, QStri
 
 ENTRY void SwitchToNextConnectivityIpAsync(const QString& host)
 {
-    inBackground([host] { store(host, byConnectTime({host}, 0)); });
+    worker.add([host] { store(host, byConnectTime({host}, 0)); });
 }
 
 ENTRY void SwitchToNextIp(const QString& host, QString& address)
@@ -196,7 +218,7 @@ ENTRY void SwitchToNextIp(const QString& host, QString& address)
 
 ENTRY void DnsBindQuit()
 {
-    quit();
+    worker.quit();
 }
 
 // The system's own resolver is used as it is: it takes no other server, no list from an add-on and no hook.
