@@ -110,6 +110,14 @@ void NuvoWidgetContainerWindow::rebuildMainLayout()
 {
     delete d->mainLayout;
     d->mainLayout = createMainLayout(this);
+    d->watchRelatedWindow();
+    if (d->content)
+        d->mainLayout->insertWidget(contentIndexHint(), d->content, 0, Qt::AlignVCenter);
+}
+
+int NuvoWidgetContainerWindow::contentIndexHint() const
+{
+    return 0;
 }
 
 void NuvoWidgetContainerWindow::setContentWidget(QWidget* widget)
@@ -127,7 +135,7 @@ void NuvoWidgetContainerWindow::setContentWidget(QWidget* widget)
     if (!d->mainLayout)
         return;
     if (d->mainLayout->indexOf(widget) < 0)
-        d->mainLayout->insertWidget(0, widget, 0, Qt::AlignVCenter);
+        d->mainLayout->insertWidget(contentIndexHint(), widget, 0, Qt::AlignVCenter);
     if (isNew) {
         d->mainLayout->invalidate();
         d->mainLayout->activate();
@@ -142,7 +150,7 @@ void NuvoWidgetContainerWindow::ensureContentWidget()
     if (!d->content || !d->mainLayout || d->mainLayout->indexOf(d->content) >= 0)
         return;
     d->content->show();
-    d->mainLayout->insertWidget(0, d->content, 0, Qt::AlignVCenter);
+    d->mainLayout->insertWidget(contentIndexHint(), d->content, 0, Qt::AlignVCenter);
     tryAdjustSelfSize();
 }
 
@@ -152,6 +160,10 @@ void NuvoWidgetContainerWindow::ensureDefaultContent()
     if (d->defaultContent)
         return;
     d->defaultContent = new NuvoContentLabel(this);
+    // The margins of the window's class are the panel's.
+    d->defaultContent->setTextMargins(QMargins());
+    // Without an icon there is no place for one either.
+    d->defaultContent->setIcon(QIcon());
     d->defaultContent->applyThemeClass(themeClassName());
 }
 
@@ -240,14 +252,12 @@ void NuvoWidgetContainerWindow::adjustDefaultContentSize()
 
 void NuvoWidgetContainerWindow::onUpdateLayout()
 {
-    if (!d->content) {
-        tryAdjustSelfSize();
-        return;
+    if (d->content) {
+        const QSize size = d->content->sizeHint().expandedTo(d->content->minimumSize());
+        if (d->wasShown && size == d->lastContentSize)
+            return;
+        d->lastContentSize = size;
     }
-    d->content->adjustSize();
-    if (d->content->size() == d->lastContentSize)
-        return;
-    d->lastContentSize = d->content->size();
     tryAdjustSelfSize();
     if (d->mainLayout) {
         d->mainLayout->invalidate();
@@ -266,6 +276,8 @@ void NuvoWidgetContainerWindow::showEvent(QShowEvent* event)
     if (!d->anchor || !isReadyShowWithAnchor())
         prepareContentAnchor();
     cutToOutline();
+    if (!isWindow())
+        raise();
     VuviZiDelayInit::showEvent(event);
 }
 
@@ -293,8 +305,10 @@ bool NuvoWidgetContainerWindow::isReadyShowWithAnchor() const
 
 void NuvoWidgetContainerWindow::onBtnClose()
 {
+    const QPointer<NuvoWidgetContainerWindow> self = this;
     Q_EMIT defaultCloseBtnClicked();
-    close();
+    if (self)
+        close();
 }
 
 void NuvoWidgetContainerWindow::onCloseButtonVisibleChanged() {}

@@ -150,6 +150,9 @@ protected:
     virtual QSize buttonGroupMaximumSizeHint() const;
     virtual QPoint buttonGroupPositionHint() const;
 
+    // The content's place in the main layout.
+    virtual int contentIndexHint() const;
+    // May make a content of its own instead of the icon and the text.
     virtual void ensureDefaultContent();
     virtual void updateButtonGroup();
     void ensureMainLayout();
@@ -158,13 +161,15 @@ protected:
     void ensureCloseButton();
     void rebuildMainLayout();
     void adjustDefaultContentSize();
+    // Screen readers call the window by its text, unless its owner has named it.
+    void updateAccessibleName(const QString& text);
 
     QBoxLayout* mainLayout() const;
     NuvoContentLabel* defaultContent() const;
     NuvoCloseButton* closeButton() const;
     QWidget* buttonGroup() const;
-    QWidget* anchorWidget() const;
-    void setAnchorWidget(QWidget* anchor);
+    QWidget* anchor() const;
+    void setAnchor(QWidget* anchor);
     bool wasShown() const;
     // The opacity that setWindowOpacity was asked for last.
     double requestedOpacity() const;

@@ -12,13 +12,19 @@ QString NuvoWidgetContainerWindow::defaultText() const
 void NuvoWidgetContainerWindow::setDefaultText(const QString& text)
 {
     ensureDefaultContent();
+    if (!d->defaultContent)
+        return;
+    updateAccessibleName(text);
     const int length = d->defaultContent->textContentLength();
-    // Screen readers call the window by its text, unless its owner has named it.
-    if (accessibleName().isEmpty() || accessibleName() == defaultText())
-        setAccessibleName(text);
     d->defaultContent->setText(text);
     if (d->defaultContent->textContentLength() != length)
         adjustDefaultContentSize();
+}
+
+void NuvoWidgetContainerWindow::updateAccessibleName(const QString& text)
+{
+    if (accessibleName().isEmpty() || accessibleName() == defaultText())
+        setAccessibleName(text);
 }
 
 QIcon NuvoWidgetContainerWindow::defaultIcon() const
@@ -29,6 +35,8 @@ QIcon NuvoWidgetContainerWindow::defaultIcon() const
 void NuvoWidgetContainerWindow::setDefaultIcon(const QIcon& icon)
 {
     ensureDefaultContent();
+    if (!d->defaultContent)
+        return;
     const bool isFirst = d->defaultContent->icon().isNull() && !icon.isNull();
     d->defaultContent->setIcon(icon);
     if (isFirst)
@@ -43,7 +51,7 @@ QSize NuvoWidgetContainerWindow::defaultIconSize() const
 void NuvoWidgetContainerWindow::setDefaultIconSize(const QSize& size)
 {
     ensureDefaultContent();
-    if (size == d->defaultContent->iconSize())
+    if (!d->defaultContent || size == d->defaultContent->iconSize())
         return;
     d->defaultContent->setIconSize(size);
     adjustDefaultContentSize();
@@ -57,7 +65,7 @@ int NuvoWidgetContainerWindow::defaultTextAreaWidth() const
 void NuvoWidgetContainerWindow::setDefaultTextAreaWidth(int width)
 {
     ensureDefaultContent();
-    if (width == d->defaultContent->textAreaWidth())
+    if (!d->defaultContent || width == d->defaultContent->textAreaWidth())
         return;
     d->defaultContent->setTextAreaWidth(width);
     adjustDefaultContentSize();
@@ -71,6 +79,8 @@ int NuvoWidgetContainerWindow::iconTextSpacing() const
 void NuvoWidgetContainerWindow::setIconTextSpacing(int spacing)
 {
     ensureDefaultContent();
+    if (!d->defaultContent)
+        return;
     d->defaultContent->setSpacing(spacing);
     adjustDefaultContentSize();
 }
@@ -83,7 +93,8 @@ bool NuvoWidgetContainerWindow::wordWrap() const
 void NuvoWidgetContainerWindow::setWordWrap(bool wrap)
 {
     ensureDefaultContent();
-    d->defaultContent->setWordWrap(wrap);
+    if (d->defaultContent)
+        d->defaultContent->setWordWrap(wrap);
 }
 
 bool NuvoWidgetContainerWindow::defaultContentShrinkable() const
@@ -94,7 +105,8 @@ bool NuvoWidgetContainerWindow::defaultContentShrinkable() const
 void NuvoWidgetContainerWindow::setDefaultContentShrinkable(bool shrinkable)
 {
     ensureDefaultContent();
-    d->defaultContent->setShrinkable(shrinkable);
+    if (d->defaultContent)
+        d->defaultContent->setShrinkable(shrinkable);
 }
 
 bool NuvoWidgetContainerWindow::defaultCloseBtnVisible() const
@@ -272,12 +284,12 @@ QWidget* NuvoWidgetContainerWindow::contentWidget() const
     return d->content;
 }
 
-QWidget* NuvoWidgetContainerWindow::anchorWidget() const
+QWidget* NuvoWidgetContainerWindow::anchor() const
 {
     return d->anchor;
 }
 
-void NuvoWidgetContainerWindow::setAnchorWidget(QWidget* anchor)
+void NuvoWidgetContainerWindow::setAnchor(QWidget* anchor)
 {
     d->anchor = anchor;
 }

@@ -1,0 +1,128 @@
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "ui/controls/NuvoButton.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/popups/NuvoContentMsgBar.h"
+#include "ui/popups/NuvoToastWidget.h"
+
+#include <QGridLayout>
+
+// Toasts and message bars, each as a child widget that stays and as it comes and goes.
+
+namespace {
+
+using Toast = NuvoToastWidget;
+using Bar = NuvoContentMsgBar;
+
+const struct
+{
+    Toast::MessageType type;
+    const char* text;
+    const char* action;
+    Toast::OpButtonType actionType;
+} toasts[] = {
+    {Toast::MessageType_None, "Copied", nullptr, Toast::OpButtonType_Link},
+    {Toast::MessageType_Info, "New version ready", "Restart", Toast::OpButtonType_PushButton},
+    {Toast::MessageType_Success, "The letter was sent", "Where is it?", Toast::OpButtonType_Link},
+    {Toast::MessageType_Warning, "You are working offline", nullptr, Toast::OpButtonType_Link},
+    {Toast::MessageType_Error, "The file can't be saved", "Try again", Toast::OpButtonType_PushButton},
+    {Toast::MessageType_Loading, "Sending the letter", "Stop", Toast::OpButtonType_Link},
+};
+
+template<typename Description>
+Toast* toast(const Description& description, QWidget* parent, Qt::WindowFlags flags)
+{
+    auto* made = new Toast(parent, flags);
+    made->setMessageType(description.type);
+    made->setText(description.text);
+    if (description.action) {
+        made->setOperationButtonType(description.actionType);
+        made->setOperationButtonText(description.action);
+    }
+    return made;
+}
+
+QWidget* toastPictures()
+{
+    auto* box = new QGroupBox("Toasts");
+    auto* grid = new QGridLayout(box);
+    int row = 0;
+    for (const auto& description : toasts) {
+        auto* place = new QWidget;
+        place->setMinimumSize(scaled(300), scaled(58));
+        auto* shown = toast(description, place, Qt::Widget);
+        shown->setAutoHide(false);
+        shown->setShowUpDuration(0);
+        shown->show(place, Qt::AlignLeft | Qt::AlignVCenter);
+
+        auto* open = new NuvoButton("Show");
+        open->setAccessibleName(QString("Show the toast: ") + description.text);
+        open->getThemeSupports()->setFocusFrameEnabled(true);
+        QObject::connect(open, &NuvoButton::clicked, box, [box, &description] {
+            // The mouse holds it.
+            auto* window = toast(description, box->window(), Qt::Tool);
+            window->setAttribute(Qt::WA_DeleteOnClose);
+            window->setImmutableRelatedWindow(box);
+            window->setFadeType(Toast::FadeType_CubicMove);
+            window->setHoverStayModeEnabled(true);
+            QObject::connect(window, &Toast::operationButtonClicked, window, &QWidget::close);
+            window->show(box->window());
+        });
+        grid->addWidget(place, row, 0);
+        grid->addWidget(open, row, 1, Qt::AlignVCenter);
+        ++row;
+    }
+    grid->setRowStretch(row, 1);
+    grid->setColumnStretch(0, 1);
+    return box;
+}
+
+const struct
+{
+    Bar::IconType icon;
+    const char* text;
+    const char* action;
+    Bar::ButtonType actionType;
+    Bar::AlignType align;
+} bars[] = {
+    {Bar::T_Infomation, "Others are editing", "Show", Bar::T_FilledButton, Bar::T_AlignDefault},
+    {Bar::T_Success, "All changes are saved", "Undo", Bar::T_TextButton, Bar::T_AlignDefault},
+    {Bar::T_Warning, "Reading only", "Edit", Bar::T_FilledButton, Bar::T_AlignDefault},
+    {Bar::T_Critical, "The connection was lost", "Connect", Bar::T_TextButton, Bar::T_AlignCenter},
+    {Bar::T_Waiting, "Looking for fonts", "", Bar::T_FilledButton, Bar::T_AlignDefault},
+};
+
+QWidget* barPictures()
+{
+    QWidgetList widgets;
+    for (const auto& description : bars) {
+        auto* place = new QFrame;
+        place->setFrameShape(QFrame::StyledPanel);
+        place->setMinimumSize(scaled(340), scaled(60));
+        Bar::showTip(place, description.icon, description.text, description.action, {},
+                     description.actionType, description.align);
+        widgets << place;
+    }
+    auto* open = new NuvoButton("Over this page");
+    open->getThemeSupports()->setFocusFrameEnabled(true);
+    QObject::connect(open, &NuvoButton::clicked, open, [open] {
+        constexpr int duration = 200;
+        Bar::showTip(open->window(), Bar::T_Warning, "The document is open for reading only", "Edit", {},
+                     Bar::T_FilledButton, Bar::T_AlignDefault, duration, duration);
+    });
+    return group("Message bars", widgets << open);
+}
+
+QWidget* createPage()
+{
+    auto* page = new QWidget;
+    auto* layout = new QHBoxLayout(page);
+    layout->addWidget(toastPictures());
+    layout->addWidget(barPictures());
+    return page;
+}
+
+const Page page(PageGroup::Popups, "messages", "Messages", "NuvoToastWidget, NuvoContentMsgBar", createPage);
+
+} // namespace

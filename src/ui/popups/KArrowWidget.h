@@ -1,0 +1,54 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QColor>
+#include <QWidget>
+
+// A small bubble with an arrow on one edge that points at what it explains, round a widget of the caller's. A
+// press anywhere hides it, and so does the loss of the focus.
+class CORVANE_EXPORT KArrowWidget : public QWidget
+{
+    Q_OBJECT
+
+public:
+    // The edge that the arrow stands on.
+    enum ArrowDirection { ArrowUp, ArrowLeft, ArrowRight, ArrowDown };
+
+    explicit KArrowWidget(QWidget* parent = nullptr,
+                          Qt::WindowFlags flags = Qt::Popup | Qt::FramelessWindowHint);
+
+    void setCenterWidget(QWidget* widget);
+    void setArrowDirection(ArrowDirection direction);
+    void setBackgroundColor(const QColor& color);
+    void setBorderColor(const QColor& color);
+    void setShadowEffectColor(const QColor& color);
+
+    // In pixels of the screen: from the start of the edge to the arrow, and the arrow's own size.
+    int getStartOffset() const { return m_startOffset; }
+    void setStartPos(int offset) { m_startOffset = offset; }
+    int getTriangleWidth() const { return m_arrowSize.width(); }
+    int getTriangleHeight() const { return m_arrowSize.height(); }
+    void setTriangleInfo(int width, int height) { m_arrowSize = QSize(width, height); }
+    // The room round the bubble, in design pixels.
+    int getShadowWidth() const { return m_shadowWidth; }
+    void setShadowWidth(int width) { m_shadowWidth = width; }
+    int getBlurRadius() const;
+
+protected:
+    // Adds the arrow's points; the body's rectangle replaces the other one.
+    virtual void getDrawPath(QPolygon& polygon, QRect& rect) const;
+    void refreshContentMargine();
+
+    bool event(QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+
+private:
+    QSize m_arrowSize;
+    int m_startOffset;
+    int m_shadowWidth = 15;
+    ArrowDirection m_direction = ArrowUp;
+    QColor m_background;
+    QColor m_border;
+};

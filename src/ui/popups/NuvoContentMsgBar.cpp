@@ -1,0 +1,386 @@
+#include "ui/popups/NuvoContentMsgBarPrivate.h"
+
+#include "ui/controls/NuvoCloseButton.h"
+#include "ui/popups/MessageIcon.h"
+
+#include <QEvent>
+
+namespace {
+
+constexpr auto spacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 5);
+constexpr auto borderRadiusMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 11);
+constexpr int distance = 20;
+
+bool isStretch(const QBoxLayout* layout, int index)
+{
+    QLayoutItem* const item = layout->itemAt(index);
+    return item && item->spacerItem() &&
+           item->spacerItem()->sizePolicy().horizontalPolicy() != QSizePolicy::Fixed;
+}
+
+void removeStretch(QBoxLayout* layout, int index)
+{
+    if (isStretch(layout, index))
+        delete layout->takeAt(index);
+}
+
+} // namespace
+
+NuvoContentMsgBar::NuvoContentMsgBar(QWidget* parent)
+    : NuvoWidgetContainerWindow(parent, Qt::WindowFlags())
+    , d(std::make_unique<Private>())
+{
+    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
+    setContentsMargins(style ? style->marginsMetric(NuvoStyle::ContentMsgBar)
+                             : NuvoStyle::dpiScaledMargins(16, 8, 16, 8));
+    setIconTextSpacing(style ? style->pixelMetric(spacingMetric)
+                             : scaledHint(themeClassName(), "spacing", 8));
+    getThemeSupports()->setBorderRadius(style ? style->pixelMetric(borderRadiusMetric)
+                                              : scaledHint(themeClassName(), "borderRadius", 4),
+                                        false);
+    connect(&d->moveAnimation, &QPropertyAnimation::finished, this, &NuvoContentMsgBar::onMoveAnimEnd);
+}
+
+NuvoContentMsgBar::~NuvoContentMsgBar() = default;
+
+bool NuvoContentMsgBar::showTip(QWidget* parent, IconType icon, const QString& content,
+                                const QString& buttonText, const std::function<void()>& callback,
+                                ButtonType buttonType, AlignType alignType, int showUpDuration,
+                                int showOffDuration)
+{
+    if (!parent || content.isEmpty())
+        return false;
+    auto* const bar = new NuvoContentMsgBar(parent);
+    bar->setAttribute(Qt::WA_DeleteOnClose);
+    bar->setIconType(icon);
+    bar->setContent(content);
+    bar->setDefaultButtonText(buttonText);
+    bar->setDefaultButtonType(buttonType);
+    bar->setAlignType(alignType);
+    bar->setShowUpAnimationDuration(showUpDuration);
+    bar->setShowOffAnimationDuration(showOffDuration);
+    if (callback)
+        connect(bar, &NuvoContentMsgBar::defaultBtnClicked, bar, callback, Qt::DirectConnection);
+    bar->show(parent);
+    return true;
+}
+
+void NuvoContentMsgBar::init()
+{
+    setDefaultContentShrinkable(true);
+    setDefaultCloseBtnVisible(true);
+    NuvoWidgetContainerWindow::init();
+    setIconType(d->iconType);
+    resetLayoutStretch();
+    mainLayout()->setSpacing(scaled(distance));
+    closeButton()->setMinimumHeight(scaled(24));
+    if (d->button)
+        restyleDefaultButton();
+    else if (!d->buttonText.isEmpty())
+        ensureDefaultButton();
+}
+
+// The look.
+
+QString NuvoContentMsgBar::specificThemeProperty(const QString& name) const
+{
+    static constexpr const char* prefixes[] = {"bar-",         "bar-info-",    "bar-warning-", "bar-error-",
+                                               "bar-success-", "bar-success-", "bar-info-"};
+    return prefixes[d->iconType >= T_Null && d->iconType <= T_Waiting ? d->iconType : T_Null] + name;
+}
+
+QString NuvoContentMsgBar::defaultContentThemeClass() const
+{
+    return d->iconType == T_Null ? QStringLiteral("NuvoToastWidget") : getThemeClassName();
+}
+
+QColor NuvoContentMsgBar::getThemeBackgroundColor(const QString& themeClass) const
+{
+    return themeClass.isEmpty() ? QColor("#55555555")
+                                : NuvoWidgetContainerWindow::getThemeBackgroundColor(themeClass);
+}
+
+void NuvoContentMsgBar::draw(const KStyleOptionLiteWidget* option, QPainter* painter) const
+{
+    if (!option || !painter)
+        return;
+    preparePainterOpacity(painter);
+    drawBackground(painter, option, rect());
+}
+
+NuvoContentMsgBar::IconType NuvoContentMsgBar::iconType() const
+{
+    return d->iconType;
+}
+
+void NuvoContentMsgBar::setIconType(IconType type)
+{
+    const bool isNew = type != d->iconType;
+    d->iconType = type;
+    setDefaultIcon(messageIcon(MessageIcon(type), this, themeClassName(), KDrawHelper::IconDimensionLarge));
+    defaultContent()->applyThemeClass(defaultContentThemeClass());
+    if (isNew && d->button)
+        restyleDefaultButton();
+    adjustDefaultContentSize();
+}
+
+void NuvoContentMsgBar::onThemeMarginsChanged(const QMargins& margins)
+{
+    if (!getThemeSupports()->usingExplicitContentsMargins())
+        QWidget::setContentsMargins(shadowMarginsHint() + margins);
+}
+
+void NuvoContentMsgBar::onThemePropertiesRefresh()
+{
+    NuvoWidgetContainerWindow::onThemePropertiesRefresh();
+    if (defaultContent())
+        defaultContent()->applyThemeClass(defaultContentThemeClass());
+    updateDefaultContent();
+}
+
+void NuvoContentMsgBar::setContentsMargins(const QMargins& margins)
+{
+    getThemeSupports()->setUseExplicitContentsMargins(true);
+    QWidget::setContentsMargins(margins);
+}
+
+void NuvoContentMsgBar::setContentsMargins(int left, int top, int right, int bottom)
+{
+    setContentsMargins(QMargins(left, top, right, bottom));
+}
+
+// The message and its place in the row.
+
+QString NuvoContentMsgBar::content() const
+{
+    return defaultText();
+}
+
+void NuvoContentMsgBar::setContent(const QString& text)
+{
+    setDefaultText(text);
+}
+
+void NuvoContentMsgBar::ensureDefaultContent()
+{
+    if (defaultContent())
+        return;
+    NuvoWidgetContainerWindow::ensureDefaultContent();
+    updateDefaultContent();
+}
+
+void NuvoContentMsgBar::updateDefaultContent()
+{
+    NuvoContentLabel* const label = defaultContent();
+    if (!label)
+        return;
+    label->setIconAlignment(Qt::AlignTop);
+    label->setMinimumHeight(scaled(20));
+    label->setIconMargins(NuvoStyle::dpiScaledMargins(0, 2, 0, 2));
+    label->setTextMargins(QMargins());
+}
+
+QBoxLayout* NuvoContentMsgBar::createMainLayout(QWidget* parent)
+{
+    auto* const layout = new QHBoxLayout(parent);
+    layout->setSizeConstraint(QLayout::SetMinimumSize);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(spacing());
+    layout->setAlignment(Qt::AlignTop);
+    return layout;
+}
+
+NuvoContentMsgBar::AlignType NuvoContentMsgBar::alignType() const
+{
+    return d->alignType;
+}
+
+void NuvoContentMsgBar::setAlignType(AlignType type)
+{
+    if (type == d->alignType)
+        return;
+    d->alignType = type;
+    resetLayoutStretch();
+}
+
+// Either everything is centred, or what follows the message lies at the other end.
+void NuvoContentMsgBar::resetLayoutStretch()
+{
+    QBoxLayout* const layout = mainLayout();
+    const int index = layout && contentWidget() ? layout->indexOf(contentWidget()) : -1;
+    if (index < 0)
+        return;
+    removeStretch(layout, layout->count() - 1);
+    removeStretch(layout, index + 1);
+    removeStretch(layout, 0);
+    if (d->alignType == T_AlignCenter) {
+        layout->insertStretch(0);
+        layout->addStretch();
+    } else {
+        layout->insertStretch(layout->indexOf(contentWidget()) + 1);
+    }
+}
+
+QPoint NuvoContentMsgBar::buttonGroupPositionHint() const
+{
+    const QMargins shadow = shadowMarginsHint();
+    const QMargins margins = QWidget::contentsMargins();
+    QPoint place = NuvoWidgetContainerWindow::buttonGroupPositionHint() +
+                   QPoint(shadow.right() - margins.right(), margins.top() - shadow.top());
+    const QWidget* const label = defaultContent();
+    if (label && !label->isHidden() && buttonGroup())
+        place.setY(label->geometry().center().y() - buttonGroup()->height() / 2 + 1);
+    return place;
+}
+
+// Keeps the row clear of the buttons.
+void NuvoContentMsgBar::updateMainLayoutContentsMargins()
+{
+    if (!mainLayout() || !buttonGroup())
+        return;
+    QMargins margins = mainLayout()->contentsMargins();
+    const int width = buttonGroup()->width();
+    margins.setRight(width >= 1 ? width + scaled(distance) : 0);
+    if (mainLayout()->contentsMargins() != margins)
+        mainLayout()->setContentsMargins(margins);
+}
+
+void NuvoContentMsgBar::resizeEvent(QResizeEvent* event)
+{
+    NuvoWidgetContainerWindow::resizeEvent(event);
+    updateMainLayoutContentsMargins();
+}
+
+// Showing and closing.
+
+void NuvoContentMsgBar::show(QWidget* anchor)
+{
+    QWidget* const old = this->anchor();
+    if (old && old != immutableRelatedWindow())
+        old->removeEventFilter(this);
+    if (anchor || !d->isAnchorPreset)
+        setAnchor(anchor);
+    if (this->anchor())
+        this->anchor()->installEventFilter(this);
+    ensureInit();
+    prepareContentAnchor();
+    QWidget::show();
+}
+
+void NuvoContentMsgBar::presetShowAnchor(QWidget* anchor)
+{
+    d->isAnchorPreset = true;
+    setAnchor(anchor);
+}
+
+void NuvoContentMsgBar::refreshGeometry()
+{
+    tryAdjustSelfSize();
+}
+
+void NuvoContentMsgBar::prepareContentAnchor()
+{
+    d->isClosing = false;
+    d->moveAnimation.stop();
+    ensureContentWidget();
+    tryAdjustSelfSize();
+    assignShowAnimation();
+    if (closeButton()) {
+        closeButton()->setCursor(Qt::PointingHandCursor);
+        closeButton()->show();
+        closeButton()->setEnabled(true);
+    }
+}
+
+void NuvoContentMsgBar::tryAdjustSelfSize()
+{
+    NuvoWidgetContainerWindow::tryAdjustSelfSize();
+    if (d->moveAnimation.state() != QAbstractAnimation::Running)
+        alignWithAnchor();
+}
+
+void NuvoContentMsgBar::alignWithAnchor()
+{
+    const QWidget* reference = anchor();
+    if (!reference)
+        reference = immutableRelatedWindow() ? immutableRelatedWindow() : parentWidget();
+    if (!reference)
+        return;
+    const QPoint corner = reference->mapToGlobal(QPoint());
+    move((parentWidget() ? parentWidget()->mapFromGlobal(corner) : corner) + anchorOffset());
+    resize(reference->width(), height());
+}
+
+bool NuvoContentMsgBar::eventFilter(QObject* watched, QEvent* event)
+{
+    const bool changesPlace =
+        event->type() == QEvent::Move || event->type() == QEvent::Resize || event->type() == QEvent::Show;
+    if (changesPlace && isVisible() && (watched == anchor() || watched == relatedWindowWidget(this)))
+        alignWithAnchor();
+    return NuvoWidgetContainerWindow::eventFilter(watched, event);
+}
+
+int NuvoContentMsgBar::showUpAnimationDuration() const
+{
+    return d->showUpDuration;
+}
+
+void NuvoContentMsgBar::setShowUpAnimationDuration(int duration)
+{
+    d->showUpDuration = duration;
+}
+
+int NuvoContentMsgBar::showOffAnimationDuration() const
+{
+    return d->showOffDuration;
+}
+
+void NuvoContentMsgBar::setShowOffAnimationDuration(int duration)
+{
+    d->showOffDuration = duration;
+}
+
+void NuvoContentMsgBar::slide(const QPoint& start, const QPoint& end, int duration, QEasingCurve::Type curve)
+{
+    d->moveAnimation.stop();
+    d->moveAnimation.setTargetObject(this);
+    d->moveAnimation.setPropertyName("pos");
+    d->moveAnimation.setDuration(duration);
+    d->moveAnimation.setEasingCurve(curve);
+    d->moveAnimation.setStartValue(start);
+    d->moveAnimation.setEndValue(end);
+    d->moveAnimation.start();
+}
+
+void NuvoContentMsgBar::assignShowAnimation()
+{
+    if (d->showUpDuration > 0)
+        slide(pos() - QPoint(0, height()), pos(), d->showUpDuration, QEasingCurve::OutQuart);
+}
+
+void NuvoContentMsgBar::onBtnClose()
+{
+    const QPointer<NuvoContentMsgBar> self = this;
+    Q_EMIT defaultCloseBtnClicked();
+    if (!self || d->isClosing)
+        return;
+    if (d->showOffDuration < 1) {
+        close();
+        return;
+    }
+    d->isClosing = true;
+    closeButton()->setEnabled(false);
+    slide(pos(), pos() - QPoint(0, height()), d->showOffDuration, QEasingCurve::InCubic);
+}
+
+void NuvoContentMsgBar::onMoveAnimEnd()
+{
+    if (d->isClosing) {
+        close();
+        return;
+    }
+    alignWithAnchor();
+    update();
+}
+
+#include "moc_NuvoContentMsgBar.cpp"

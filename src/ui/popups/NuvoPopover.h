@@ -1,0 +1,50 @@
+#pragma once
+
+#include "ui/popups/NuvoPopupWidget.h"
+
+class NuvoPopoverContentWidget;
+class QAbstractButton;
+
+// A popup of a fixed width with an icon, a title, a text and a row of buttons. Connect to the buttons to
+// learn what was clicked.
+class CORVANE_EXPORT NuvoPopover : public NuvoPopupWidget
+{
+    Q_OBJECT
+
+public:
+    enum EmbededIcon { EmbededIcon_None, EmbededIcon_Info };
+    Q_ENUM(EmbededIcon)
+
+    explicit NuvoPopover(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::Popup);
+    ~NuvoPopover() override;
+
+    QString title() const override;
+    void setTitle(const QString& title) override;
+    QString defaultText() const override;
+    void setDefaultText(const QString& text) override;
+    QIcon icon() const;
+    void setIcon(const QIcon& icon);
+    void setIcon(EmbededIcon icon);
+
+    // Two buttons without texts when there are none; the first is the default one.
+    QList<QAbstractButton*> buttons();
+    // The popover owns the buttons, and deletes those that aren't in a new list.
+    void setButtons(const QList<QAbstractButton*>& buttons);
+    void addButton(QAbstractButton* button);
+    // Stays a child of the popover.
+    void removeButton(QAbstractButton* button);
+
+protected:
+    QWidget* titleWidget() const override;
+    QWidget* defaultContentWidget() const override;
+    void ensureDefaultContent() override;
+    void resizeEvent(QResizeEvent* event) override;
+
+protected Q_SLOTS:
+    void onThemePropertiesRefresh() override;
+
+private:
+    void fitWidth();
+
+    NuvoPopoverContentWidget* m_content = nullptr;
+};

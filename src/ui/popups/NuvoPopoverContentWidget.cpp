@@ -1,0 +1,189 @@
+#include "ui/popups/NuvoPopoverContentWidget.h"
+
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoIconWidget.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/popups/NuvoPopover.h"
+
+#include <QHBoxLayout>
+#include <QRegularExpression>
+
+namespace {
+
+// An aligned row gives wrapped text no more height than it has in one line.
+QBoxLayout* makeRow(int spacing, Qt::Alignment alignment = Qt::Alignment())
+{
+    auto* const row = new QHBoxLayout;
+    row->setContentsMargins(0, 0, 0, 0);
+    row->setSpacing(scaled(spacing));
+    row->setAlignment(alignment);
+    return row;
+}
+
+} // namespace
+
+NuvoPopoverContentWidget::NuvoPopoverContentWidget(NuvoPopover* popover)
+    : QWidget(popover)
+    , m_popover(popover)
+    , m_titleRow(makeRow(8))
+    , m_textRow(makeRow(8))
+    , m_buttonRow(makeRow(12, Qt::AlignRight | Qt::AlignVCenter))
+{
+    auto* const column = new QVBoxLayout(this);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->setSpacing(scaled(20));
+    column->addLayout(m_titleRow);
+    column->addLayout(m_textRow);
+    column->addLayout(m_buttonRow);
+
+    // An aligned widget gets no more height than it asks for.
+    QSizePolicy policy = sizePolicy();
+    policy.setHeightForWidth(true);
+    setSizePolicy(policy);
+}
+
+void NuvoPopoverContentWidget::setTitle(const QString& title)
+{
+    if (!m_title && !title.isEmpty()) {
+        m_title = new NuvoLabel(this);
+        m_title->setFixedLineHeight(scaled(24));
+        m_title->setBold(true);
+        m_title->setWordWrap(true);
+        m_titleRow->addWidget(m_title, 1);
+        updateThemeClasses();
+    }
+    if (!m_title)
+        return;
+    m_title->setText(title);
+    m_title->setVisible(!title.isEmpty());
+    placeIcon();
+}
+
+void NuvoPopoverContentWidget::setText(const QString& text)
+{
+    if (!m_text && !text.isEmpty()) {
+        m_text = new NuvoLabel(this);
+        m_text->setWordWrap(true);
+        m_textRow->addWidget(m_text, 1);
+        updateThemeClasses();
+    }
+    if (!m_text)
+        return;
+    m_text->setText(text);
+    m_text->setVisible(!text.isEmpty());
+    wrapLongWords();
+}
+
+// A line breaks inside a word only where the word is longer than the line.
+void NuvoPopoverContentWidget::wrapLongWords()
+{
+    if (!m_text)
+        return;
+    const QFontMetrics metrics = m_text->fontMetrics();
+    const QStringList words = m_text->text().split(QRegularExpression("\\s"));
+    m_text->setWrapAnywhere(std::any_of(words.begin(), words.end(), [&](const QString& word) {
+        return metrics.horizontalAdvance(word) > m_text->width();
+    }));
+}
+
+void NuvoPopoverContentWidget::resizeEvent(QResizeEvent* event)
+{
+    QWidget::resizeEvent(event);
+    wrapLongWords();
+}
+
+void NuvoPopoverContentWidget::setIcon(const QIcon& icon)
+{
+    if (!m_icon && !icon.isNull())
+        m_icon = new NuvoIconWidget(this);
+    if (!m_icon)
+        return;
+    m_icon->setIcon(icon);
+    m_icon->setVisible(!icon.isNull());
+    m_icon->update();
+    placeIcon();
+}
+
+void NuvoPopoverContentWidget::placeIcon()
+{
+    if (!m_icon)
+        return;
+    const bool hasTitle = m_title && !m_title->text().isEmpty();
+    QBoxLayout* const row = hasTitle ? m_titleRow : m_textRow;
+    if (row->indexOf(m_icon) >= 0)
+        return;
+    m_titleRow->removeWidget(m_icon);
+    m_textRow->removeWidget(m_icon);
+    row->insertWidget(0, m_icon, 0, hasTitle ? Qt::AlignVCenter : Qt::AlignTop);
+}
+
+void NuvoPopoverContentWidget::updateThemeClasses()
+{
+    const QString themeClass = m_popover->getThemeClassName();
+    if (themeClass.isEmpty())
+        return;
+    if (m_title)
+        m_title->applyThemeClass("Title_Of_" + themeClass);
+    if (m_text)
+        m_text->applyThemeClass("Content_Of_" + themeClass);
+}
+
+QList<QAbstractButton*> NuvoPopoverContentWidget::buttons() const
+{
+    QList<QAbstractButton*> living;
+    for (QAbstractButton* const button : m_buttons) {
+        if (button)
+            living.append(button);
+    }
+    return living;
+}
+
+void NuvoPopoverContentWidget::addButton(QAbstractButton* button)
+{
+    if (m_buttonRow->indexOf(button) >= 0)
+        return;
+    m_buttonRow->addWidget(button);
+    m_buttons.append(button);
+}
+
+void NuvoPopoverContentWidget::removeButton(QAbstractButton* button)
+{
+    m_buttonRow->removeWidget(button);
+    m_buttons.removeAll(button);
+}
+
+// One of the old buttons may be the one whose click this comes from, or be wanted again.
+void NuvoPopoverContentWidget::setButtons(const QList<QAbstractButton*>& buttons)
+{
+    const QList<QAbstractButton*> old = this->buttons();
+    for (QAbstractButton* const button : old) {
+        removeButton(button);
+        if (buttons.contains(button) || button->parentWidget() != this)
+            continue;
+        button->hide();
+        button->deleteLater();
+    }
+    for (QAbstractButton* const button : buttons) {
+        if (button)
+            addButton(button);
+    }
+}
+
+void NuvoPopoverContentWidget::addDefaultButtons()
+{
+    const QString themeClass = m_popover->getThemeClassName();
+    for (const bool isDefault : {true, false}) {
+        // The caller sets the text through the base class, which doesn't make room for one.
+        auto* const button = new NuvoButton(" ", this, NuvoThemeSupports::ST_Small);
+        button->QAbstractButton::setText(QString());
+        if (themeClass.isEmpty())
+            button->enforceGeneralStyle(true);
+        else
+            button->applyThemeClass("OperationButton_Of_" + themeClass);
+        button->setDefault(isDefault);
+        addButton(button);
+    }
+}
+
+#include "moc_NuvoPopoverContentWidget.cpp"

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <QAbstractButton>
+#include <QList>
+#include <QPointer>
+
+class NuvoIconWidget;
+class NuvoLabel;
+class NuvoPopover;
+class QBoxLayout;
+
+// What a popover shows: an icon beside its title, or beside the text when there is no title, and a row of
+// buttons below. Each part comes into being when it is first needed.
+class NuvoPopoverContentWidget : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit NuvoPopoverContentWidget(NuvoPopover* popover);
+
+    NuvoLabel* titleLabel() const { return m_title; }
+    NuvoLabel* textLabel() const { return m_text; }
+    NuvoIconWidget* iconWidget() const { return m_icon; }
+    void setTitle(const QString& title);
+    void setText(const QString& text);
+    void setIcon(const QIcon& icon);
+    void updateThemeClasses();
+
+    QList<QAbstractButton*> buttons() const;
+    void addButton(QAbstractButton* button);
+    void removeButton(QAbstractButton* button);
+    void setButtons(const QList<QAbstractButton*>& buttons);
+    void addDefaultButtons();
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
+private:
+    void placeIcon();
+    void wrapLongWords();
+
+    NuvoPopover* const m_popover;
+    QBoxLayout* const m_titleRow;
+    QBoxLayout* const m_textRow;
+    QBoxLayout* const m_buttonRow;
+    NuvoLabel* m_title = nullptr;
+    NuvoLabel* m_text = nullptr;
+    NuvoIconWidget* m_icon = nullptr;
+    // They are the caller's too, who may delete one.
+    QList<QPointer<QAbstractButton>> m_buttons;
+};

@@ -1,0 +1,282 @@
+#include "ui/popups/NuvoPopupWidgetPrivate.h"
+
+#include "ui/controls/NuvoContentLabel.h"
+#include "ui/draw/KDrawHelperText.h"
+
+NuvoPopupWidget::NuvoPopupWidget(QWidget* parent, Qt::WindowFlags flags)
+    : NuvoWidgetContainerWindow(parent, flags)
+    , d(std::make_unique<Private>(this))
+{
+    QWidget::setContentsMargins(0, 0, 0, 0);
+    d->hideTimer.setSingleShot(true);
+    d->showTimer.setSingleShot(true);
+    connect(&d->hideTimer, &QTimer::timeout, this, [this] {
+        if (!isAround(QCursor::pos()))
+            onDelayHide();
+    });
+    connect(&d->showTimer, &QTimer::timeout, this, &NuvoPopupWidget::onDelayShow);
+    connect(&d->moveAnimation, &QPropertyAnimation::finished, this, &NuvoPopupWidget::onMoveAnimEnd);
+}
+
+NuvoPopupWidget::~NuvoPopupWidget() = default;
+
+bool NuvoPopupWidget::showTip(QWidget* anchor, const QString& text, const QIcon& icon, bool arrow,
+                              int duration, Qt::WindowFlags flags, int textAreaWidth, int iconSize,
+                              PopupDir direction)
+{
+    if (!anchor || (text.isEmpty() && icon.isNull()))
+        return false;
+    constexpr int usualDuration = 300;
+    if (duration == -1)
+        duration = usualDuration;
+    auto* const tip = new NuvoPopupWidget(anchor, flags);
+    tip->setAttribute(Qt::WA_DeleteOnClose);
+    tip->setImmutableRelatedWindow(anchor);
+    tip->setDefaultText(text);
+    tip->setDefaultIcon(icon);
+    if (textAreaWidth > 0)
+        tip->setDefaultTextAreaWidth(textAreaWidth);
+    if (iconSize > 0)
+        tip->setDefaultIconSize(QSize(iconSize, iconSize));
+    tip->setArrowDisplay(arrow);
+    tip->resetPopupDirection(direction);
+    if (duration > 0)
+        tip->setPopupAnimationDuration(duration);
+    if (tip->windowType() != Qt::Popup)
+        tip->setDefaultCloseBtnVisible(true);
+    tip->popup(anchor, !tip->isWindow(), !tip->isWindow(), false);
+    return true;
+}
+
+// The layout: the title above the content. The buttons lie beside the upper one of them.
+
+QBoxLayout* NuvoPopupWidget::createMainLayout(QWidget* parent)
+{
+    QBoxLayout* layout = nullptr;
+    if (d->hasTitleRow) {
+        layout = new QVBoxLayout(parent);
+        layout->setSpacing(scaled(4));
+        layout->addWidget(d->title);
+    } else {
+        layout = new QHBoxLayout(parent);
+        layout->setSpacing(0);
+    }
+    layout->setContentsMargins(d->layoutMargins());
+    return layout;
+}
+
+int NuvoPopupWidget::contentIndexHint() const
+{
+    return d->hasTitleRow ? 1 : 0;
+}
+
+void NuvoPopupWidget::updateMainLayoutContentsMargins()
+{
+    if (mainLayout() && mainLayout()->contentsMargins() != d->layoutMargins())
+        mainLayout()->setContentsMargins(d->layoutMargins());
+}
+
+QString NuvoPopupWidget::title() const
+{
+    return d->title ? d->title->text() : QString();
+}
+
+void NuvoPopupWidget::setTitle(const QString& title)
+{
+    if (title == this->title())
+        return;
+    if (!d->title) {
+        d->title = new NuvoLabel(this);
+        d->title->applyThemeClass("Title_Of_" + themeClassName());
+        d->title->setWordWrap(true);
+    }
+    d->title->setText(title);
+    if (d->hasTitleRow == title.isEmpty()) {
+        d->hasTitleRow = !title.isEmpty();
+        d->title->setVisible(d->hasTitleRow);
+        rebuildMainLayout();
+    }
+    updateTitle();
+    if (isVisible() && anchor())
+        doReAnchor(true, true);
+}
+
+QWidget* NuvoPopupWidget::titleWidget() const
+{
+    return d->title;
+}
+
+QWidget* NuvoPopupWidget::defaultContentWidget() const
+{
+    return defaultContent();
+}
+
+void NuvoPopupWidget::ensureDefaultContent()
+{
+    if (defaultContent())
+        return;
+    NuvoWidgetContainerWindow::ensureDefaultContent();
+    NuvoContentLabel* const content = defaultContent();
+    content->applyThemeClass("Content_Of_" + themeClassName());
+    content->setMinimumHeight(KDrawHelper::getDesignTextLineHeight(content->font()));
+    if (!contentWidget())
+        mainLayout()->insertWidget(contentIndexHint(), content);
+}
+
+void NuvoPopupWidget::setDefaultText(const QString& text)
+{
+    NuvoWidgetContainerWindow::setDefaultText(text);
+    updateContent();
+}
+
+// The buttons end where the text does.
+void NuvoPopupWidget::keepClearOfButtons(QWidget* label)
+{
+    const int width = buttonGroup() ? buttonGroup()->width() : 0;
+    const QMargins margins = width > 0
+                                 ? QMargins(label->contentsMargins().left(), label->contentsMargins().top(),
+                                            scaled(8) + width, label->contentsMargins().bottom())
+                                 : QMargins();
+    if (label->contentsMargins() != margins)
+        label->setContentsMargins(margins);
+}
+
+void NuvoPopupWidget::updateTitle()
+{
+    updateContent();
+}
+
+void NuvoPopupWidget::updateContent()
+{
+    const auto* const title = qobject_cast<const QLabel*>(titleWidget());
+    const bool hasTitle = title && !title->text().isEmpty();
+    if (hasTitle)
+        keepClearOfButtons(titleWidget());
+    if (defaultContent() && hasTitle)
+        defaultContent()->setContentsMargins(0, 0, 0, 0);
+    else if (defaultContent())
+        keepClearOfButtons(defaultContent());
+    updateAllSize();
+}
+
+void NuvoPopupWidget::updateAllSize()
+{
+    updateMainLayoutContentsMargins();
+    tryAdjustSelfSize();
+    updateButtonGroup();
+    update();
+}
+
+// Wrapped text may be higher in the width that the popup ends up with.
+void NuvoPopupWidget::tryAdjustSelfSize()
+{
+    QLayout* const layout = mainLayout();
+    if (!layout)
+        return;
+    if (contentWidget() && contentWidget()->layout())
+        contentWidget()->layout()->activate();
+    layout->invalidate();
+    layout->activate(); // forgets what the items asked for before
+    adjustSize();
+    if (layout->hasHeightForWidth())
+        resize(width(), layout->totalHeightForWidth(width()));
+}
+
+QSize NuvoPopupWidget::idealSize() const
+{
+    const QMargins margins = mainLayout() ? mainLayout()->contentsMargins() : QMargins();
+    const QSize content = contentWidget() ? contentWidget()->size() : QSize(0, 0);
+    return content + QSize(margins.left() + margins.right(), margins.top() + margins.bottom());
+}
+
+void NuvoPopupWidget::assignPopupContentPos()
+{
+    QWidget* const content = contentWidget();
+    if (!content)
+        return;
+    if (content->isHidden())
+        content->show();
+    if (mainLayout() && mainLayout()->indexOf(content) < 0) {
+        updateMainLayoutContentsMargins();
+        const QMargins margins = d->layoutMargins();
+        content->move(margins.left(), margins.top());
+    }
+}
+
+void NuvoPopupWidget::reJudgeContentWidget()
+{
+    const QWidget* const content = contentWidget();
+    if (!content || !mainLayout())
+        return;
+    const int bottom = content->mapTo(this, QPoint(0, content->height())).y();
+    if (bottom <= height() - shadowMarginsHint().bottom())
+        return;
+    mainLayout()->invalidate();
+    mainLayout()->activate();
+}
+
+int NuvoPopupWidget::buttonGroupSpacingHint() const
+{
+    return 16;
+}
+
+QSize NuvoPopupWidget::buttonGroupMaximumSizeHint() const
+{
+    return QSize(-1, 24);
+}
+
+// Beside the title, or else the text.
+QPoint NuvoPopupWidget::buttonGroupPositionHint() const
+{
+    const QMargins margins = mainLayout() ? mainLayout()->contentsMargins() : d->layoutMargins();
+    const QMargins shadow = shadowMarginsHint();
+    QPoint place = NuvoWidgetContainerWindow::buttonGroupPositionHint() +
+                   QPoint(shadow.right() - margins.right(), margins.top() - shadow.top());
+    for (const QWidget* const beside : {titleWidget(), defaultContentWidget(), contentWidget()}) {
+        if (!beside || beside->isHidden() || !buttonGroup())
+            continue;
+        place.setY(beside->mapTo(this, QPoint()).y() + (beside->height() - buttonGroup()->height()) / 2);
+        break;
+    }
+    return place;
+}
+
+void NuvoPopupWidget::onCloseButtonVisibleChanged()
+{
+    updateContent();
+}
+
+void NuvoPopupWidget::onThemePropertiesRefresh()
+{
+    NuvoWidgetContainerWindow::onThemePropertiesRefresh();
+    if (mainLayout() && mainLayout()->contentsMargins() != d->layoutMargins())
+        updateAllSize();
+    if (isVisible() && anchor())
+        doReAnchor(true, true);
+}
+
+// The theme's margins are those inside the panel.
+void NuvoPopupWidget::onThemeMarginsChanged(const QMargins& margins)
+{
+    QWidget::setContentsMargins(0, 0, 0, 0);
+    if (d->hasOwnMargins)
+        return;
+    d->contentsMargins = margins;
+    updateMainLayoutContentsMargins();
+}
+
+QMargins NuvoPopupWidget::contentsMargins() const
+{
+    return d->contentsMargins;
+}
+
+void NuvoPopupWidget::setContentsMargins(const QMargins& margins)
+{
+    QWidget::setContentsMargins(0, 0, 0, 0);
+    getThemeSupports()->setUsingDefaultContentsMargins(false);
+    d->hasOwnMargins = true;
+    d->contentsMargins = margins;
+    updateMainLayoutContentsMargins();
+}
+
+#include "moc_NuvoPopupWidget.cpp"

@@ -1,0 +1,195 @@
+#include "ui/popups/NuvoPopupWidgetPrivate.h"
+
+#include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/KDrawHelperShadow.h"
+#include "ui/draw/style/KStyleOptionLiteWidget.h"
+
+#include <QPainter>
+
+namespace {
+
+constexpr int arrowWidth = 14;
+constexpr int arrowHeight = 8;
+
+// Where the arrow stands on the panel's edge, and which way it points.
+struct Arrow
+{
+    QPoint foot;
+    QPoint outwards;
+
+    // Reaching into the panel by the inset, and smaller by it on the other sides.
+    QPolygonF shape(int inset) const
+    {
+        const QPointF along(outwards.y(), outwards.x());
+        const QPointF base = foot - outwards * inset;
+        const double half = scaled(arrowWidth) / 2 - inset;
+        return QPolygonF({base - along * half, foot + QPointF(outwards) * (scaled(arrowHeight) - inset),
+                          base + along * half});
+    }
+    // From an arrow that points down.
+    double rotation() const
+    {
+        if (outwards.x() != 0)
+            return outwards.x() > 0 ? -90 : 90;
+        return outwards.y() > 0 ? 0 : 180;
+    }
+};
+
+Arrow arrowOf(NuvoPopupWidget::PopupDir direction, const QRect& panel, const QPoint& target)
+{
+    switch (direction) {
+    case NuvoPopupWidget::PD_ToLeft:
+        return {QPoint(panel.right() + 1, target.y()), QPoint(1, 0)};
+    case NuvoPopupWidget::PD_ToRight:
+        return {QPoint(panel.left(), target.y()), QPoint(-1, 0)};
+    case NuvoPopupWidget::PD_ToTop:
+        return {QPoint(target.x(), panel.bottom() + 1), QPoint(0, 1)};
+    default:
+        return {QPoint(target.x(), panel.top()), QPoint(0, -1)};
+    }
+}
+
+} // namespace
+
+QString NuvoPopupWidget::specificThemeProperty(const QString& name) const
+{
+    return "popup-" + name;
+}
+
+QColor NuvoPopupWidget::getThemeBackgroundColor(const QString& themeClass) const
+{
+    return themeClass.isEmpty() ? QColor(Qt::white)
+                                : NuvoWidgetContainerWindow::getThemeBackgroundColor(themeClass);
+}
+
+QColor NuvoPopupWidget::getThemeBorderColor(const QString& themeClass) const
+{
+    return themeClass.isEmpty() ? QColor(Qt::lightGray)
+                                : NuvoWidgetContainerWindow::getThemeBorderColor(themeClass);
+}
+
+// The shadow's room, and on the arrow's side the arrow's.
+QMargins NuvoPopupWidget::shadowMarginsHint() const
+{
+    const QPoint arrow = getArrowOffset();
+    return NuvoWidgetContainerWindow::shadowMarginsHint() +
+           QMargins(qMax(0, arrow.x()), qMax(0, arrow.y()), qMax(0, -arrow.x()), qMax(0, -arrow.y()));
+}
+
+QPoint NuvoPopupWidget::getArrowOffset() const
+{
+    if (!d->hasArrow)
+        return QPoint();
+    const int height = usingArrowIcon() ? d->arrowSize.height() : scaled(arrowHeight);
+    switch (d->direction) {
+    case PD_ToLeft:
+        return QPoint(-height, 0);
+    case PD_ToRight:
+        return QPoint(height, 0);
+    case PD_ToTop:
+        return QPoint(0, -height);
+    case PD_ToBottom:
+        return QPoint(0, height);
+    default:
+        return QPoint();
+    }
+}
+
+bool NuvoPopupWidget::usingArrowIcon() const
+{
+    return !d->arrowIcon.isNull() && !d->arrowSize.isEmpty() && !d->arrowIcon.availableSizes().isEmpty();
+}
+
+void NuvoPopupWidget::draw(const KStyleOptionLiteWidget* option, QPainter* painter) const
+{
+    if (!option || !painter)
+        return;
+    preparePainterOpacity(painter);
+    const QRect panel = contentRectHint();
+    if (hasShadow()) {
+        const QMargins shadow = NuvoWidgetContainerWindow::shadowMarginsHint();
+        KDrawHelper::drawShadowBorder(painter, themeClassName(), panel.marginsAdded(shadow), shadow);
+    }
+    drawBackground(painter, option, panel);
+    if (d->isArrowVisible)
+        drawArrow(painter, option, panel);
+}
+
+// In the popup's own coordinates.
+QPoint NuvoPopupWidget::arrowTarget() const
+{
+    if (d->hasCustomAnchor())
+        return mapFromGlobal(d->customAnchor);
+    QPoint target = anchorRectCenter(getAnchorLocalRect());
+    if (d->isOffsetFocused)
+        target += d->isHorizontal() ? QPoint(0, anchorOffset().y()) : QPoint(anchorOffset().x(), 0);
+    return target;
+}
+
+bool NuvoPopupWidget::isArrowDrawn(const QRect& panel) const
+{
+    return d->hasArrow && d->direction != PD_Null && panel.isValid() &&
+           (d->hasCustomAnchor() || getAnchorLocalRect().isValid());
+}
+
+void NuvoPopupWidget::adjustArrowColor(QColor& fill, QColor& shadow) const
+{
+    fill = getThemeSurfaceColor(specificThemeProperty("arrow"), fill);
+    shadow = getThemeSurfaceColor(specificThemeProperty("arrow-shadow"), shadow);
+}
+
+void NuvoPopupWidget::drawArrow(QPainter* painter, const KStyleOptionLiteWidget* option,
+                                const QRect& panel) const
+{
+    if (!painter || !option || !isArrowDrawn(panel))
+        return;
+    if (usingArrowIcon()) {
+        drawArrowIcon(painter, option, panel);
+        return;
+    }
+    const QColor border = getThemeBorderColor(option->themeClass);
+    QColor fill = getThemeBackgroundColor(option->themeClass);
+    QColor shadow;
+    adjustArrowColor(fill, shadow);
+
+    const Arrow arrow = arrowOf(d->direction, panel, arrowTarget());
+    QPainterPath outer;
+    outer.addPolygon(arrow.shape(0));
+    outer.closeSubpath();
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing);
+    if (border.isValid()) {
+        QPainterPath inner;
+        inner.addPolygon(arrow.shape(scaled(1)));
+        inner.closeSubpath();
+        // A translucent fill shows what is below it.
+        const bool isOpaque = fill.alpha() == 255 && painter->opacity() >= 1;
+        painter->fillPath(isOpaque ? outer : outer.subtracted(inner), border);
+        painter->fillPath(inner, fill);
+    } else {
+        painter->fillPath(outer, fill);
+    }
+    painter->restore();
+}
+
+void NuvoPopupWidget::drawArrowIcon(QPainter* painter, const KStyleOptionLiteWidget* option,
+                                    const QRect& panel) const
+{
+    const bool coversBorder = KDrawHelper::getHintFromTheme(option->themeClass, "borderWrapType", 1) == 1;
+    const int border = coversBorder ? scaledHint(option->themeClass, "borderWidth") : 0;
+    const Arrow arrow = arrowOf(d->direction, panel, arrowTarget());
+    painter->save();
+    painter->translate(arrow.foot);
+    painter->rotate(arrow.rotation());
+    d->arrowIcon.paint(painter, QRect(QPoint(-d->arrowSize.width() / 2, -border), d->arrowSize));
+    painter->restore();
+}
+
+QRegion NuvoPopupWidget::outline() const
+{
+    QRegion region = NuvoWidgetContainerWindow::outline();
+    const QRect panel = contentRectHint();
+    if (d->isArrowVisible && isArrowDrawn(panel))
+        region += QRegion(arrowOf(d->direction, panel, arrowTarget()).shape(0).toPolygon());
+    return region;
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "core/kuiutil.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/popups/NuvoPopupWidget.h"
+#include "ui/skin/NuvoThemeSupports.h"
+
+#include <QBoxLayout>
+#include <QElapsedTimer>
+#include <QPropertyAnimation>
+#include <QTimer>
+
+// Shared by the sources of NuvoPopupWidget only.
+class NuvoPopupWidget::Private
+{
+public:
+    explicit Private(NuvoPopupWidget* popup)
+        : q(popup)
+    {}
+
+    bool isHorizontal() const { return direction == PD_ToLeft || direction == PD_ToRight; }
+    bool hasCustomAnchor() const { return customAnchor != KDrawHelper::getInvalidPoint(); }
+
+    // What the popup is placed at.
+    QWidget* reference() const
+    {
+        if (QWidget* const anchor = q->anchor())
+            return anchor;
+        QWidget* const related = q->immutableRelatedWindow();
+        return related ? related : q->parentWidget();
+    }
+
+    QPoint toGlobal(const QPoint& position) const
+    {
+        return q->isWindow() ? position : q->parentWidget()->mapToGlobal(position);
+    }
+    QPoint fromGlobal(const QPoint& position) const
+    {
+        return q->isWindow() ? position : q->parentWidget()->mapFromGlobal(position);
+    }
+
+    void watchAnchor();
+    void unwatchAnchor();
+    // The margins inside the panel and the shadow's.
+    QMargins layoutMargins() const { return contentsMargins + q->shadowMarginsHint(); }
+
+    NuvoPopupWidget* const q;
+    kuiutil::Flag popupCalled;
+    kuiutil::Flag opacityAnimating;
+    QElapsedTimer sinceHiding;
+    QTimer hideTimer;
+    QTimer showTimer;
+    QPropertyAnimation moveAnimation;
+    QPropertyAnimation opacityAnimation;
+    PopupDir direction = PD_Null;
+    PopupDir presetDirection = PD_Null;
+    AnchorAlign align = A_HeadingAlign;
+    QMargins contentsMargins = NuvoStyle::dpiScaledMargins(8, 8, 8, 8);
+    QPoint customAnchor = KDrawHelper::getInvalidPoint();
+    QPointer<QWidget> watchedParent;
+    int hoverHideDelay = 200;
+    int animationDuration = 300;
+    int animationDistance = 0;
+    int anchorSpacing = scaled(4);
+    bool isAnimated = false;
+    bool isPopupEnabled = true;
+    bool isInnerAnchored = false;
+    bool isOffsetFocused = false;
+    bool hidesOnAnchorClick = false;
+    bool isRevertable = false;
+    bool hasArrow = false;
+    bool isArrowVisible = false;
+    bool isHoverOnly = false;
+    bool hidesOffAnchor = false;
+    bool reanchorsAfterMove = false;
+    bool isAnchorPreset = false;
+    bool isBorderPressed = false;
+    bool hasOwnMargins = false;
+    bool respondsToEscape = false;
+    bool isShowingAtAnchor = false; // after a delay, and no longer than the anchor lives
+    QPointer<NuvoLabel> title;
+    bool hasTitleRow = false;
+    QIcon arrowIcon;
+    QSize arrowSize;
+};

@@ -1,0 +1,336 @@
+#include "ui/popups/NuvoPopupWidgetPrivate.h"
+
+#include "platform/Compositing.h"
+#include "platform/WindowPlacement.h"
+
+#include <QApplication>
+#include <QMouseEvent>
+#include <QWindow>
+
+void NuvoPopupWidget::Private::watchAnchor()
+{
+    QWidget* const anchor = q->NuvoPopupWidget::anchor();
+    if (!anchor)
+        return;
+    anchor->installEventFilter(q);
+    QWidget* const parent = anchor->parentWidget();
+    if (parent && !q->isTypeEqualWithRelatedWindow(parent)) {
+        parent->installEventFilter(q);
+        watchedParent = parent;
+    }
+}
+
+void NuvoPopupWidget::Private::unwatchAnchor()
+{
+    for (QWidget* const watched : {q->anchor(), watchedParent.data()}) {
+        if (watched && watched != q->immutableRelatedWindow())
+            watched->removeEventFilter(q);
+    }
+    watchedParent = nullptr;
+}
+
+void NuvoPopupWidget::presetPopupAnchor(QWidget* anchor, AnchorAlign align, bool innerAnchoring)
+{
+    presetPopupAnchor(anchor, false, innerAnchoring);
+    d->align = align;
+}
+
+void NuvoPopupWidget::presetPopupAnchor(QWidget* anchor, bool centerAlign, bool innerAnchoring)
+{
+    d->unwatchAnchor();
+    d->isAnchorPreset = true;
+    d->isInnerAnchored = innerAnchoring;
+    if (centerAlign)
+        d->align = A_CenterAlign;
+    setAnchor(anchor);
+}
+
+void NuvoPopupWidget::popup(QWidget* anchor, bool centerAlign, bool innerAnchoring, bool delayed)
+{
+    // The click on the anchor that has just closed the popup reaches the anchor too.
+    if (!d->isPopupEnabled ||
+        (d->sinceHiding.isValid() && !d->sinceHiding.hasExpired(QApplication::doubleClickInterval() / 2)))
+        return;
+    d->showTimer.stop();
+    d->unwatchAnchor();
+    turnTo(d->presetDirection);
+    if (anchor || !d->isAnchorPreset) {
+        setAnchor(anchor);
+        d->isInnerAnchored = innerAnchoring;
+        if (centerAlign)
+            d->align = A_CenterAlign;
+    }
+    d->watchAnchor();
+    d->isShowingAtAnchor = this->anchor();
+    constexpr int delay = 800;
+    if (delayed)
+        d->showTimer.start(delay);
+    else
+        onDelayShow();
+}
+
+void NuvoPopupWidget::onDelayShow()
+{
+    if (d->isShowingAtAnchor && !anchor())
+        return;
+    {
+        const kuiutil::FlagTrigger called(&d->popupCalled);
+        ensureInit();
+        prepareContentAnchor();
+        // Where windows can't be placed, the desktop puts the popup beside the window that it belongs to.
+        if (isWindow() && anchor() && !platform::canPlaceWindows()) {
+            createWinId();
+            windowHandle()->setTransientParent(anchor()->window()->windowHandle());
+        }
+        show();
+    }
+    reJudgeContentWidget();
+}
+
+void NuvoPopupWidget::hidePopup()
+{
+    d->unwatchAnchor();
+    if (testAttribute(Qt::WA_DeleteOnClose))
+        close();
+    else
+        hide();
+}
+
+// Whoever shows or hides the popup has decided in place of the delay.
+void NuvoPopupWidget::setVisible(bool visible)
+{
+    d->showTimer.stop();
+    NuvoWidgetContainerWindow::setVisible(visible);
+}
+
+void NuvoPopupWidget::showEvent(QShowEvent* event)
+{
+    updateContent();
+    NuvoWidgetContainerWindow::showEvent(event);
+}
+
+void NuvoPopupWidget::hideEvent(QHideEvent* event)
+{
+    d->hideTimer.stop();
+    d->sinceHiding.start();
+    NuvoWidgetContainerWindow::hideEvent(event);
+}
+
+void NuvoPopupWidget::invalidateHiddenTimeDetection()
+{
+    d->sinceHiding.invalidate();
+}
+
+bool NuvoPopupWidget::isHideForBorderPress() const
+{
+    return d->isBorderPressed;
+}
+
+bool NuvoPopupWidget::isReadyShowWithAnchor() const
+{
+    return d->popupCalled && anchor();
+}
+
+void NuvoPopupWidget::onDelayHide()
+{
+    hidePopup();
+}
+
+void NuvoPopupWidget::delayHideForHoverOnly()
+{
+    if (!d->hideTimer.isActive())
+        d->hideTimer.start(d->hoverHideDelay);
+}
+
+// The popup's own events.
+
+QRect NuvoPopupWidget::ownAnchorRect() const
+{
+    return anchor() ? getAnchorGlobalRect() : QRect();
+}
+
+bool NuvoPopupWidget::isAround(const QPoint& globalPosition) const
+{
+    return contentRectHint().contains(mapFromGlobal(globalPosition)) ||
+           ownAnchorRect().contains(globalPosition);
+}
+
+bool NuvoPopupWidget::event(QEvent* event)
+{
+    const bool isPopup = windowType() == Qt::Popup;
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
+        if (isPopup) {
+            onMousePress(static_cast<QMouseEvent*>(event));
+            return true;
+        }
+        break;
+    case QEvent::MouseMove:
+        if (d->isHoverOnly && isVisible()) {
+            if (isAround(static_cast<QMouseEvent*>(event)->globalPos()))
+                d->hideTimer.stop();
+            else
+                delayHideForHoverOnly();
+        }
+        break;
+    case QEvent::FocusOut:
+        if (isPopup && isVisible())
+            hidePopup();
+        break;
+    case QEvent::Enter:
+        if (isVisible())
+            Q_EMIT entered();
+        break;
+    case QEvent::Leave:
+        // No move tells of it.
+        if (d->isHoverOnly && isVisible())
+            delayHideForHoverOnly();
+        if (isVisible())
+            Q_EMIT leaved();
+        break;
+    case QEvent::KeyboardLayoutChange:
+        update();
+        break;
+    case QEvent::KeyRelease:
+        if (d->respondsToEscape && isVisible() && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape)
+            hidePopup();
+        break;
+    default:
+        break;
+    }
+    return NuvoWidgetContainerWindow::event(event);
+}
+
+// A window of type Qt::Popup gets every press, wherever the mouse is.
+void NuvoPopupWidget::onMousePress(QMouseEvent* event)
+{
+    event->accept();
+    const bool isOnAnchor = ownAnchorRect().contains(event->globalPos());
+    const bool isInside = rect().contains(event->pos());
+    while (QWidget* const above = QApplication::activePopupWidget()) {
+        if (above == this)
+            break;
+        above->close();
+        if (QApplication::activePopupWidget() == above)
+            above->hide();
+    }
+    if (!isVisible())
+        return;
+    if (!isAround(event->globalPos())) {
+        d->isBorderPressed = isInside;
+        hidePopup();
+        d->isBorderPressed = false;
+    } else if (d->hidesOnAnchorClick && isOnAnchor) {
+        hidePopup();
+        Q_EMIT hiddenForAnchorClick();
+    }
+}
+
+// The anchor and the window below.
+
+bool NuvoPopupWidget::eventFilter(QObject* watched, QEvent* event)
+{
+    const QWidget* const related = relatedWindowWidget(this);
+    if (watched == anchor() && event->type() == QEvent::Hide) {
+        d->showTimer.stop();
+        if (isVisible() && isWindow())
+            hidePopup();
+    }
+    if (!isVisible())
+        return NuvoWidgetContainerWindow::eventFilter(watched, event);
+
+    if (watched == related)
+        onRelatedWindowEvent(*event);
+    else if (event->type() == QEvent::Move || event->type() == QEvent::Resize ||
+             event->type() == QEvent::Show ||
+             (event->type() == QEvent::LayoutRequest && !isTypeEqualWithRelatedWindow(watched)))
+        doReAnchor(false, false);
+    return NuvoWidgetContainerWindow::eventFilter(watched, event);
+}
+
+void NuvoPopupWidget::onRelatedWindowEvent(const QEvent& event)
+{
+    const bool isPopup = windowType() == Qt::Popup;
+    switch (event.type()) {
+    case QEvent::Move: {
+        const auto& move = static_cast<const QMoveEvent&>(event);
+        const bool hasMoved = move.pos() != move.oldPos();
+        d->reanchorsAfterMove |= d->moveAnimation.state() == QAbstractAnimation::Running;
+        doReAnchor(hasMoved, !hasMoved);
+        break;
+    }
+    case QEvent::Resize:
+        d->reanchorsAfterMove |= d->moveAnimation.state() == QAbstractAnimation::Running;
+        doReAnchor(false, false);
+        break;
+    case QEvent::Show:
+        doReAnchor(false, false);
+        break;
+    case QEvent::ScreenChangeInternal:
+        reAnchorWithDelay();
+        break;
+    case QEvent::WindowStateChange:
+        if (d->hasArrow)
+            update();
+        break;
+    case QEvent::MouseButtonPress:
+        if (isPopup)
+            hidePopup();
+        break;
+    case QEvent::WindowDeactivate:
+        if (isPopup && !isActiveWindow())
+            hidePopup();
+        break;
+    default:
+        break;
+    }
+}
+
+// The appearance: it slides out of the anchor and fades in.
+
+bool NuvoPopupWidget::isOpacityInnerManaging() const
+{
+    return d->opacityAnimating || d->opacityAnimation.state() == QAbstractAnimation::Running;
+}
+
+void NuvoPopupWidget::assignPopupAnimation()
+{
+    d->moveAnimation.stop();
+    d->opacityAnimation.stop();
+    if (d->direction == PD_Null || !d->isAnimated) {
+        if (!qFuzzyCompare(1 + windowOpacity(), 1 + requestedOpacity()))
+            setWindowOpacity(requestedOpacity());
+        return;
+    }
+    const kuiutil::FlagTrigger animating(&d->opacityAnimating);
+    if (!isWindow() || platform::Compositing::isActive()) {
+        const QPoint end = pos();
+        const int distance = d->animationDistance > 0 ? d->animationDistance
+                             : d->isHorizontal()      ? width()
+                                                      : height();
+        const int sign = d->direction == PD_ToRight || d->direction == PD_ToBottom ? -1 : 1;
+        move(end + (d->isHorizontal() ? QPoint(sign * distance, 0) : QPoint(0, sign * distance)));
+        d->moveAnimation.setTargetObject(this);
+        d->moveAnimation.setPropertyName("pos");
+        d->moveAnimation.setDuration(d->animationDuration);
+        d->moveAnimation.setEasingCurve(QEasingCurve::OutQuart);
+        d->moveAnimation.setEndValue(end);
+        d->moveAnimation.start();
+    }
+    setWindowOpacity(0);
+    d->opacityAnimation.setTargetObject(this);
+    d->opacityAnimation.setPropertyName(opacityProperty().toLatin1());
+    d->opacityAnimation.setDuration(d->animationDuration);
+    d->opacityAnimation.setEasingCurve(QEasingCurve::InQuart);
+    d->opacityAnimation.setEndValue(requestedOpacity());
+    d->opacityAnimation.start();
+}
+
+void NuvoPopupWidget::onMoveAnimEnd()
+{
+    if (std::exchange(d->reanchorsAfterMove, false))
+        reAnchor();
+    reJudgeContentWidget();
+    update();
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/kuiutil.h"
+#include "ui/controls/NuvoContentLabel.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/popups/NuvoToastWidget.h"
+
+#include <QBoxLayout>
+#include <QPointer>
+#include <QPropertyAnimation>
+#include <QTimer>
+
+// Shared by the sources of NuvoToastWidget only.
+class NuvoToastWidget::Private
+{
+public:
+    kuiutil::Flag opacityManaging;
+    QTimer stayTimer;
+    QTimer closeTimer;
+    QPropertyAnimation opacityAnimation;
+    QPropertyAnimation moveAnimation;
+    Qt::Alignment alignment = Qt::AlignCenter;
+    int showUpDuration = 1000;
+    int stayDuration = 3000;
+    int stayDurationWithCloseButton = 5000;
+    int showOffDuration = 1000;
+    bool hasOwnDurations = false; // for appearing and fading away
+    bool isAnchorPreset = false;
+    bool hidesItself = true;
+    bool closesWithAnchor = false;
+    bool staysUnderMouse = false;
+    bool followsAnchor = true;
+    QPointer<QWidget> operation; // the button or the link
+    QMargins themeMargins = NuvoStyle::dpiScaledMargins(16, 8, 16, 8);
+    QPoint fadeMoveOffset = NuvoStyle::dpiScaledPoint(0, 60);
+    MessageType messageType = MessageType_None;
+    OpButtonType operationType = OpButtonType_PushButton;
+    FadeType fadeType = FadeType_Linear;
+};

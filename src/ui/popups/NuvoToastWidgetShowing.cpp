@@ -1,0 +1,316 @@
+#include "ui/controls/NuvoCloseButton.h"
+#include "ui/popups/NuvoToastWidgetPrivate.h"
+
+#include <QGuiApplication>
+#include <QHoverEvent>
+#include <QScreen>
+
+// Where the toast is.
+
+void NuvoToastWidget::show(QWidget* anchor, Qt::Alignment alignment)
+{
+    QWidget* const old = this->anchor();
+    if (old && old != immutableRelatedWindow())
+        old->removeEventFilter(this);
+    d->alignment = alignment;
+    if (anchor || !d->isAnchorPreset)
+        setAnchor(anchor);
+    if (this->anchor())
+        this->anchor()->installEventFilter(this);
+    ensureInit();
+    prepareContentAnchor();
+    QWidget::show();
+}
+
+void NuvoToastWidget::presetShowAnchor(QWidget* anchor, Qt::Alignment alignment)
+{
+    d->isAnchorPreset = true;
+    d->alignment = alignment;
+    setAnchor(anchor);
+}
+
+void NuvoToastWidget::prepareContentAnchor()
+{
+    ensureContentWidget();
+    moveWithAnchor();
+    assignShowUpAnimation();
+    assignShowContentPos();
+}
+
+void NuvoToastWidget::assignShowContentPos()
+{
+    QWidget* const content = contentWidget();
+    if (!content)
+        return;
+    if (content->isHidden())
+        content->show();
+    if (mainLayout() && mainLayout()->indexOf(content) < 0)
+        content->move(QWidget::contentsMargins().left(), QWidget::contentsMargins().top());
+}
+
+void NuvoToastWidget::moveWithAnchor()
+{
+    const QWidget* reference = anchor();
+    if (!reference)
+        reference = immutableRelatedWindow() ? immutableRelatedWindow() : parentWidget();
+    if (!reference)
+        return;
+    if (!isVisible()) {
+        updateMainLayoutContentsMargins();
+        tryAdjustSelfSize();
+    }
+    const auto aligned = [this](Qt::Alignment near, Qt::Alignment far, int room, int extent) {
+        if (d->alignment & near)
+            return 0;
+        return d->alignment & far ? room - 1 : (room - extent) / 2;
+    };
+    QPoint place(aligned(Qt::AlignLeft, Qt::AlignRight, reference->width(), width()),
+                 aligned(Qt::AlignTop, Qt::AlignBottom, reference->height(), height()));
+    place = reference->mapToGlobal(place);
+    if (!isWindow()) {
+        move(parentWidget()->mapFromGlobal(place) + anchorOffset());
+        return;
+    }
+    place += anchorOffset();
+    // Not over the desktop's own panels.
+    const QScreen* const screen = reference->screen();
+    const QRect there(place, size());
+    const QPoint center = place + QPoint(width() / 2, height() / 2);
+    if (screen && screen->virtualGeometry().contains(there) && !screen->availableGeometry().contains(center))
+        return;
+    move(place);
+}
+
+bool NuvoToastWidget::eventFilter(QObject* watched, QEvent* event)
+{
+    const bool isRelated = watched == relatedWindowWidget(this);
+    const bool isAnchor = watched == anchor();
+    if (isVisible() && (isRelated || isAnchor)) {
+        switch (event->type()) {
+        case QEvent::Move:
+        case QEvent::Resize:
+        case QEvent::Show:
+            if (d->followsAnchor)
+                moveWithAnchor();
+            break;
+        case QEvent::ScreenChangeInternal:
+            if (isRelated)
+                moveWithAnchor();
+            break;
+        case QEvent::Hide:
+        case QEvent::HideToParent:
+            if (isAnchor && d->closesWithAnchor)
+                close();
+            break;
+        default:
+            break;
+        }
+    }
+    return NuvoWidgetContainerWindow::eventFilter(watched, event);
+}
+
+bool NuvoToastWidget::needAutoCloseOnAnchorHide() const
+{
+    return d->closesWithAnchor;
+}
+
+void NuvoToastWidget::setAutoVisible(bool closeOnAnchorHide)
+{
+    d->closesWithAnchor = closeOnAnchorHide;
+}
+
+bool NuvoToastWidget::isFlowAnchorWidget() const
+{
+    return d->followsAnchor;
+}
+
+void NuvoToastWidget::setFlowAnchorWidget(bool follow)
+{
+    d->followsAnchor = follow;
+}
+
+// How long it is there.
+
+bool NuvoToastWidget::isAutoHide() const
+{
+    return d->hidesItself;
+}
+
+void NuvoToastWidget::setAutoHide(bool hide)
+{
+    d->hidesItself = hide;
+}
+
+int NuvoToastWidget::showUpDuration() const
+{
+    constexpr int quick = 360, slow = 1000;
+    if (d->hasOwnDurations)
+        return d->showUpDuration;
+    return d->fadeType == FadeType_CubicMove ? quick : slow;
+}
+
+int NuvoToastWidget::showOffDuration() const
+{
+    return d->hasOwnDurations ? d->showOffDuration : showUpDuration();
+}
+
+void NuvoToastWidget::setShowUpDuration(int duration)
+{
+    d->hasOwnDurations = true;
+    d->showUpDuration = qMax(0, duration);
+}
+
+void NuvoToastWidget::setShowOffDuration(int duration)
+{
+    d->hasOwnDurations = true;
+    d->showOffDuration = qMax(0, duration);
+}
+
+int NuvoToastWidget::showStayDuration(bool withCloseBtn) const
+{
+    return withCloseBtn ? d->stayDurationWithCloseButton : d->stayDuration;
+}
+
+void NuvoToastWidget::setShowStayDuration(int duration)
+{
+    d->stayDuration = qMax(0, duration);
+}
+
+int NuvoToastWidget::showStayDurationWithCloseBtn() const
+{
+    return d->stayDurationWithCloseButton;
+}
+
+void NuvoToastWidget::setShowStayDurationWithCloseBtn(int duration)
+{
+    d->stayDurationWithCloseButton = qMax(0, duration);
+}
+
+NuvoToastWidget::FadeType NuvoToastWidget::fadeType() const
+{
+    return d->fadeType;
+}
+
+void NuvoToastWidget::setFadeType(FadeType type)
+{
+    d->fadeType = type;
+}
+
+QPoint NuvoToastWidget::fadeMoveOffset() const
+{
+    return d->fadeMoveOffset;
+}
+
+void NuvoToastWidget::setFadeMoveOffset(const QPoint& offset)
+{
+    d->fadeMoveOffset = offset;
+}
+
+int NuvoToastWidget::stayDuration() const
+{
+    return showStayDuration(closeButton() && !closeButton()->isHidden());
+}
+
+// Appearing, staying and fading away.
+
+bool NuvoToastWidget::isOpacityInnerManaging() const
+{
+    return d->opacityManaging || d->opacityAnimation.state() == QAbstractAnimation::Running;
+}
+
+void NuvoToastWidget::fade(double opacity, int duration)
+{
+    d->opacityAnimation.stop();
+    d->opacityAnimation.setTargetObject(this);
+    d->opacityAnimation.setPropertyName(opacityProperty().toLatin1());
+    d->opacityAnimation.setDuration(duration);
+    d->opacityAnimation.setEasingCurve(d->fadeType == FadeType_CubicMove ? QEasingCurve::OutCubic
+                                                                         : QEasingCurve::Linear);
+    d->opacityAnimation.setEndValue(opacity);
+    d->opacityAnimation.start();
+}
+
+void NuvoToastWidget::slide(const QPoint& end, int duration)
+{
+    d->moveAnimation.stop();
+    d->moveAnimation.setTargetObject(this);
+    d->moveAnimation.setPropertyName("pos");
+    d->moveAnimation.setDuration(duration);
+    d->moveAnimation.setEasingCurve(QEasingCurve::OutCubic);
+    d->moveAnimation.setEndValue(end);
+    d->moveAnimation.start();
+}
+
+void NuvoToastWidget::assignShowUpAnimation()
+{
+    d->stayTimer.stop();
+    d->closeTimer.stop();
+    d->opacityAnimation.stop();
+    d->moveAnimation.stop();
+    const int duration = showUpDuration();
+    {
+        const kuiutil::FlagTrigger managing(&d->opacityManaging);
+        setWindowOpacity(duration > 0 ? 0 : 1);
+        if (duration > 0) {
+            fade(1, duration);
+            if (d->fadeType == FadeType_CubicMove) {
+                const QPoint end = pos();
+                move(end - d->fadeMoveOffset);
+                slide(end, duration);
+            }
+        }
+    }
+    if (d->hidesItself)
+        d->stayTimer.start(duration + stayDuration());
+}
+
+void NuvoToastWidget::onDelayHide()
+{
+    d->stayTimer.stop();
+    const int duration = showOffDuration();
+    if (duration < 1) {
+        close();
+        return;
+    }
+    fade(0, duration);
+    if (d->fadeType == FadeType_CubicMove)
+        slide(pos() - d->fadeMoveOffset, duration);
+    d->closeTimer.start(duration);
+}
+
+void NuvoToastWidget::onDelayClose()
+{
+    d->closeTimer.stop();
+    close();
+}
+
+bool NuvoToastWidget::isHoverStayModeEnabled() const
+{
+    return d->staysUnderMouse;
+}
+
+void NuvoToastWidget::setHoverStayModeEnabled(bool enabled)
+{
+    d->staysUnderMouse = enabled;
+    setMouseTracking(enabled);
+    setAttribute(Qt::WA_Hover, enabled);
+}
+
+// Hovering tells of the mouse over the text and the buttons too, and of its leaving.
+bool NuvoToastWidget::event(QEvent* event)
+{
+    const bool isLeaving = event->type() == QEvent::HoverLeave;
+    if ((event->type() == QEvent::HoverMove || isLeaving) && d->staysUnderMouse && isVisible()) {
+        if (!isLeaving && contentRectHint().contains(static_cast<QHoverEvent*>(event)->pos()))
+            d->stayTimer.stop();
+        else
+            restartStay();
+    }
+    return NuvoWidgetContainerWindow::event(event);
+}
+
+void NuvoToastWidget::restartStay()
+{
+    if (d->hidesItself && !d->stayTimer.isActive() && !d->closeTimer.isActive())
+        d->stayTimer.start(stayDuration());
+}

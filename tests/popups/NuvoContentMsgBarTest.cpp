@@ -1,0 +1,114 @@
+#include "ui/popups/NuvoContentMsgBar.h"
+
+#include "support/GuiTest.h"
+#include "support/ShippedSkin.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoCloseButton.h"
+
+#include <QLabel>
+#include <QPointer>
+
+namespace {
+
+using Bar = NuvoContentMsgBar;
+
+class NuvoContentMsgBarTest : public support::GuiTest
+{
+protected:
+    NuvoContentMsgBarTest()
+    {
+        host.resize(600, 300);
+        host.show();
+    }
+
+    support::ShippedSkin skin;
+    QWidget host;
+};
+
+TEST_F(NuvoContentMsgBarTest, LiesAlongTheTopOfItsAnchor)
+{
+    QWidget page(&host);
+    page.setGeometry(50, 40, 400, 200);
+    page.show();
+    Bar bar(&host);
+    bar.setContent("Saved");
+    bar.show(&page);
+    EXPECT_EQ(bar.pos(), page.pos());
+    EXPECT_EQ(bar.width(), 400);
+    EXPECT_GE(bar.height(), 36);
+    const int height = bar.height();
+    page.setGeometry(60, 30, 500, 200);
+    EXPECT_EQ(bar.geometry(), QRect(60, 30, 500, height));
+}
+
+TEST_F(NuvoContentMsgBarTest, SlidesAwayOnlyWhenItIsClosed)
+{
+    EXPECT_FALSE(Bar::showTip(&host, Bar::T_Warning, QString()));
+    int clicks = 0;
+    ASSERT_TRUE(Bar::showTip(
+        &host, Bar::T_Warning, "Open for reading", "Edit", [&] { ++clicks; }, Bar::T_FilledButton,
+        Bar::T_AlignDefault, 20, 20));
+    const QPointer<Bar> bar = host.findChild<Bar*>();
+    bar->defaultButton()->click();
+    EXPECT_EQ(clicks, 1);
+    // A host may disable the button while the bar slides in.
+    auto* const close = bar->findChild<NuvoCloseButton*>();
+    close->setEnabled(false);
+    EXPECT_LT(bar->y(), 0);
+    EXPECT_TRUE(waitFor([&] { return bar->y() == 0; }));
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(bar->isVisible());
+    close->setEnabled(true);
+    close->click();
+    EXPECT_FALSE(close->isEnabled());
+    EXPECT_TRUE(waitFor([&] { return !bar; }));
+}
+
+TEST_F(NuvoContentMsgBarTest, AClickMayRemoveItsButton)
+{
+    Bar bar(&host);
+    bar.setContent("Saved");
+    EXPECT_FALSE(bar.removeDefaultButton());
+    EXPECT_TRUE(bar.addDefaultButton("Undo", Bar::T_TextButton));
+    bar.show(&host);
+    QObject::connect(&bar, &Bar::defaultBtnClicked, [&] { EXPECT_TRUE(bar.removeDefaultButton()); });
+    const QPointer<NuvoButton> button = bar.defaultButton();
+    button->click();
+    EXPECT_FALSE(bar.defaultButton());
+    EXPECT_TRUE(waitFor([&] { return !button; }));
+}
+
+TEST_F(NuvoContentMsgBarTest, TakesOtherWidgetsBesideTheMessage)
+{
+    auto* const first = new QLabel("First");
+    auto* const second = new QLabel("Second");
+    for (const auto align : {Bar::T_AlignDefault, Bar::T_AlignCenter}) {
+        Bar bar(&host);
+        bar.setContent("Saved");
+        bar.show(&host);
+        bar.setAlignType(align);
+        EXPECT_TRUE(bar.injectCustomWidget(first));
+        EXPECT_FALSE(bar.injectCustomWidget(first));
+        EXPECT_TRUE(bar.injectCustomWidget(second));
+        // Only those that follow a centred message are remembered.
+        EXPECT_EQ(bar.hasCustomWidget(second), align == Bar::T_AlignCenter);
+        QCoreApplication::processEvents();
+        const QWidget* const message = bar.contentWidget();
+        EXPECT_LT(message->x(), first->x());
+        EXPECT_LT(first->x(), second->x());
+        EXPECT_EQ(first->x() < 300, align == Bar::T_AlignCenter);
+
+        QLabel other("Other");
+        EXPECT_FALSE(bar.replaceCustomWidget(&other, first));
+        EXPECT_TRUE(bar.replaceCustomWidget(first, &other));
+        EXPECT_FALSE(bar.extractCustomWidget(first));
+        EXPECT_TRUE(bar.extractCustomWidget(&other));
+        EXPECT_TRUE(bar.extractCustomWidget(second));
+        for (QLabel* const label : {first, second, &other})
+            label->setParent(nullptr);
+    }
+    delete first;
+    delete second;
+}
+
+} // namespace

@@ -1,0 +1,185 @@
+#include "ui/popups/NuvoToastWidget.h"
+
+#include "support/GuiTest.h"
+#include "support/ShippedSkin.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoClickableLabel.h"
+
+#include <QHoverEvent>
+#include <QPointer>
+#include <QTimer>
+#include <QWindow>
+
+namespace {
+
+using Toast = NuvoToastWidget;
+
+class NuvoToastWidgetTest : public support::GuiTest
+{
+protected:
+    NuvoToastWidgetTest()
+    {
+        window.setGeometry(50, 50, 600, 400);
+        window.show();
+    }
+
+    static void setQuick(Toast& toast, int fade = 0)
+    {
+        toast.setShowUpDuration(fade);
+        toast.setShowStayDuration(1);
+        toast.setShowOffDuration(fade);
+    }
+
+    support::ShippedSkin skin;
+    QWidget window;
+};
+
+TEST_F(NuvoToastWidgetTest, ComesStaysAndGoes)
+{
+    for (const Qt::WindowType type : {Qt::Tool, Qt::Widget}) {
+        for (const auto fade : {Toast::FadeType_Linear, Toast::FadeType_CubicMove}) {
+            Toast toast(&window, type);
+            toast.setText("Saved");
+            toast.setFadeType(fade);
+            setQuick(toast, 20);
+            toast.show(&window);
+            EXPECT_LT(toast.windowOpacity(), 1);
+            EXPECT_TRUE(waitFor([&] { return !toast.isVisible(); }));
+            EXPECT_LT(toast.windowOpacity(), 1);
+
+            // Shown again without fading in, it can be seen.
+            toast.setShowUpDuration(0);
+            toast.setAutoHide(false);
+            toast.show(&window);
+            QCoreApplication::processEvents();
+            EXPECT_EQ(toast.windowOpacity(), 1);
+        }
+    }
+}
+
+TEST_F(NuvoToastWidgetTest, ItsFadesAreQuickerWhenItSlidesUnlessTheyWereSet)
+{
+    Toast toast(&window);
+    EXPECT_EQ(toast.showUpDuration(), 1000);
+    toast.setFadeType(Toast::FadeType_CubicMove);
+    EXPECT_EQ(toast.showOffDuration(), 360);
+    toast.setShowStayDuration(-20);
+    EXPECT_EQ(toast.showStayDuration(), 0);
+    EXPECT_EQ(toast.showOffDuration(), 360);
+    toast.setShowUpDuration(500);
+    EXPECT_EQ(toast.showOffDuration(), 1000);
+}
+
+TEST_F(NuvoToastWidgetTest, ATipDividesItsDuration)
+{
+    const struct
+    {
+        int duration, fade, stay;
+    } cases[] = {{-1, 1000, 3000}, {6000, 1000, 5000}, {3500, 500, 3000}, {2000, 0, 2000}, {-7, 0, 0}};
+    for (const auto& c : cases) {
+        ASSERT_TRUE(Toast::showTip(&window, "Saved", QIcon(), c.duration));
+        auto* const toast = window.findChild<Toast*>();
+        EXPECT_EQ(toast->showUpDuration(), c.fade) << c.duration;
+        EXPECT_EQ(toast->showOffDuration(), c.fade) << c.duration;
+        EXPECT_EQ(toast->showStayDuration(), c.stay) << c.duration;
+        delete toast;
+    }
+    EXPECT_FALSE(Toast::showTip(&window, QString()));
+    EXPECT_FALSE(Toast::showTip(nullptr, "Saved"));
+    Toast::showLiteToast(&window, "Saved", Toast::MessageType_Success, true, false, 0, 0, 0);
+    const QPointer<Toast> toast = window.findChild<Toast*>();
+    ASSERT_TRUE(toast);
+    EXPECT_TRUE(waitFor([&] { return !toast; }));
+}
+
+TEST_F(NuvoToastWidgetTest, LetsTheMouseThroughExactlyWhileItShowsNoButton)
+{
+    Toast toast(&window, Qt::Tool);
+    toast.setText("Saved");
+    toast.setShowUpDuration(0);
+    toast.show(&window);
+    const auto letsThrough = [&] {
+        const bool window = toast.windowHandle()->flags() & Qt::WindowTransparentForInput;
+        EXPECT_EQ(window, toast.testAttribute(Qt::WA_TransparentForMouseEvents));
+        return window;
+    };
+    EXPECT_TRUE(letsThrough());
+    toast.setOperationButtonText("Undo");
+    EXPECT_FALSE(letsThrough());
+    toast.setDefaultCloseBtnVisible(true);
+    toast.setOperationButtonVisible(false);
+    EXPECT_FALSE(letsThrough());
+    toast.setDefaultCloseBtnVisible(false);
+    EXPECT_TRUE(letsThrough());
+    EXPECT_TRUE(toast.isVisible());
+}
+
+TEST_F(NuvoToastWidgetTest, AClickMayTurnTheButtonIntoALink)
+{
+    Toast toast(&window, Qt::Widget);
+    toast.setText("Saved");
+    toast.setOperationButtonText("Undo");
+    toast.setOperationButtonText(QString());
+    toast.setShowUpDuration(0);
+    toast.show(&window);
+    int clicks = 0;
+    QObject::connect(&toast, &Toast::operationButtonClicked, [&] {
+        ++clicks;
+        toast.setOperationButtonType(Toast::OpButtonType_Link);
+    });
+    toast.findChild<NuvoButton*>()->click();
+    EXPECT_EQ(toast.operationButtonText(), "Undo");
+    auto* const link = toast.findChild<NuvoClickableLabel*>();
+    ASSERT_TRUE(link);
+    EXPECT_TRUE(link->isVisible());
+    Q_EMIT link->labelClicked();
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(NuvoToastWidgetTest, TheMouseHoldsItUntilItLeaves)
+{
+    Toast toast(&window, Qt::Widget);
+    toast.setText("Saved");
+    toast.setOperationButtonText("Undo");
+    toast.setHoverStayModeEnabled(true);
+    setQuick(toast);
+    toast.show(&window);
+    const auto hover = [&](QEvent::Type type) {
+        QHoverEvent event(type, toast.rect().center(), QPoint());
+        QApplication::sendEvent(&toast, &event);
+    };
+    hover(QEvent::HoverMove);
+    QTimer later;
+    later.setSingleShot(true);
+    later.start(50);
+    EXPECT_TRUE(waitFor([&] { return !later.isActive(); }));
+    EXPECT_TRUE(toast.isVisible());
+    hover(QEvent::HoverLeave);
+    EXPECT_TRUE(waitFor([&] { return !toast.isVisible(); }));
+}
+
+TEST_F(NuvoToastWidgetTest, FollowsItsAnchorAndGoesWithItIfToldTo)
+{
+    QWidget anchor(&window);
+    anchor.setGeometry(100, 100, 300, 200);
+    anchor.show();
+    Toast toast(&window, Qt::Tool);
+    toast.setText("Saved");
+    toast.setShowUpDuration(0);
+    toast.setAnchorOffset({0, 5});
+    toast.presetShowAnchor(&anchor);
+    toast.show(nullptr, Qt::AlignLeft | Qt::AlignTop);
+    EXPECT_EQ(toast.pos(), anchor.mapToGlobal({0, 5}));
+    anchor.move(120, 130);
+    EXPECT_EQ(toast.pos(), anchor.mapToGlobal({0, 5}));
+    toast.show(nullptr, Qt::AlignRight | Qt::AlignVCenter);
+    EXPECT_EQ(toast.pos(), anchor.mapToGlobal({299, (200 - toast.height()) / 2 + 5}));
+    anchor.hide();
+    EXPECT_TRUE(toast.isVisible());
+    toast.setAutoVisible(true);
+    anchor.show();
+    anchor.hide();
+    EXPECT_FALSE(toast.isVisible());
+}
+
+} // namespace
