@@ -6,7 +6,8 @@
 
 namespace platform {
 
-// While it lives, what its thread does gives way to other work, on the processors and on the disks.
+// While it lives, what its thread does gives way to other work, on the processors and on the disks:
+//   pool->run([this] { const platform::BackgroundWork background; unpack(); });
 class CORVANE_EXPORT BackgroundWork
 {
 public:

@@ -85,6 +85,23 @@ TEST(KxPluginSettings, AFileKeepsEveryKeyAlsoOutsideGroupsAndInNestedOnes)
     EXPECT_EQ(again.readSetting("window", "size"), QSize(3, 4));
 }
 
+TEST(KxPluginSettings, WithoutAKeyASignedFileStays)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("settings.ini");
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write("[a]\nb=c\n" + QByteArray(KSignature::FileLength, '0'));
+    file.close();
+    const QByteArray before = contentOf(path);
+    // The key of this machine can't be kept, so there is none.
+    const support::FullDisk disk(0);
+    KxPluginSettings settings(path, true, false);
+    EXPECT_FALSE(settings.contains("a", "b"));
+    settings.writeSetting("a", "b", "d", true);
+    EXPECT_EQ(contentOf(path), before);
+}
+
 TEST(KxPluginSettings, ASignedFileIsWholeAndGenuineOrGone)
 {
     const QTemporaryDir folder;

@@ -1,5 +1,6 @@
 #include "plugins/instance/KxPluginVerifier.h"
 
+#include "platform/BackgroundWork.h"
 #include "plugins/manager/KPluginThreadPoolMgr.h"
 #include "runtime/KThreadPool.h"
 #include "servers/PluginPackages.h"
@@ -9,6 +10,8 @@
 #include <QFile>
 #include <QTemporaryDir>
 #include <QThread>
+
+#include <sched.h>
 
 namespace {
 
@@ -92,6 +95,15 @@ TEST_F(KxPluginVerifierTest, EachLoadModeHasAPoolOfItsOwnWhoeverAsksFirst)
     EXPECT_EQ(fromThread->thread(), pools.thread());
     EXPECT_NE(pools.getThreadPool(KPlugin::Load_Manual), fromThread);
     EXPECT_EQ(pools.getThreadPool(KPlugin::LoadMode(2)), nullptr);
-    EXPECT_EQ(fromThread->run([] { return 7; }).get(), 7);
+    // What runs there can step back, and the next task doesn't notice.
+    const auto policy = [] { return ::sched_getscheduler(0); };
+    EXPECT_EQ(fromThread
+                  ->run([&policy] {
+                      const platform::BackgroundWork background;
+                      return policy();
+                  })
+                  .get(),
+              SCHED_BATCH);
+    EXPECT_EQ(fromThread->run(policy).get(), SCHED_OTHER);
     pools.term();
 }

@@ -78,7 +78,7 @@ QString cipherKey()
 
 QString fileIn(const QString& folder)
 {
-    return folder + "/__attr.plg";
+    return folder + '/' + AttributeFileName;
 }
 
 bool isSame(const QString& name, const char* other)
@@ -123,7 +123,7 @@ QString changedEntry(const QFileInfo& entry, const TimeLimit& limit)
     if (!entry.isDir())
         return QString();
     for (const QFileInfo& next : entriesOf(entry.filePath(), QDir::AllEntries)) {
-        if (isSame(next.fileName(), "download.7z") || isSame(next.fileName(), "__attr.plg"))
+        if (isSame(next.fileName(), "download.7z") || isSame(next.fileName(), AttributeFileName))
             continue;
         const QString changed = changedEntry(next, limit);
         if (!changed.isEmpty())

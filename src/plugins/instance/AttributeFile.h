@@ -20,6 +20,10 @@ CORVANE_EXPORT void parsePluginAttrElement(const QDomElement& element, Attribute
 CORVANE_EXPORT QString resolveDynamicUrl(const QString& url, const QString& name, const QString& version,
                                          const QString& diffVersion);
 
+// In the folder of each copy. Delete it before you change a copy and write it when you are done: what happens
+// within two seconds of the last record doesn't show otherwise, and a copy without a record is never loaded.
+constexpr char AttributeFileName[] = "__attr.plg";
+
 // False, and the record stays as it is, when the folder has no such file or it can't be understood.
 CORVANE_EXPORT bool readAttrPlgFile(const QString& folder, Attribute& attribute);
 // Replaces the file, whole or not at all. The copy counts as untouched from now on. The last argument is the

@@ -103,7 +103,7 @@ bool KPluginPoolStorage::clear()
          QDir(m_path).entryInfoList(QDir::Dirs | QDir::Files | QDir::NoDotAndDotDot | QDir::NoSymLinks)) {
         if (entry.isDir())
             isCleared &= QDir(entry.filePath()).removeRecursively();
-        else if (entry.fileName() != "__attr.plg")
+        else if (entry.fileName() != AttributeFileName)
             isCleared &= QFile::remove(entry.filePath());
     }
     return isCleared;

@@ -30,6 +30,7 @@ Verdict verdictOn(const QString& path, bool allowList)
     return allowList ? Verdict{isInLibraryList(path), List} : Verdict{false, Signature};
 }
 
+// Only the application's own thread may ask, which is where verifiers are made.
 bool hasProgramStarted()
 {
     const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
@@ -47,13 +48,14 @@ void log(const QString& message)
 KxPluginVerifier::KxPluginVerifier(const QString& filePath, bool allowList)
     : m_filePath(filePath)
     , m_allowList(allowList)
+    , m_hasProgramStarted(hasProgramStarted())
 {}
 
 void KxPluginVerifier::run()
 {
     log(QString("KWinPluginVerifierPrivate::run.verify file path:%1,bThreadTiming:%2")
             .arg(m_filePath)
-            .arg(int(hasProgramStarted())));
+            .arg(int(m_hasProgramStarted)));
     const Verdict verdict = verdictOn(m_filePath, m_allowList);
     log(QString("verify file: %1 result:%2 reason:%3")
             .arg(m_filePath)

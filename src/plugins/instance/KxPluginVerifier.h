@@ -21,4 +21,5 @@ Q_SIGNALS:
 private:
     const QString m_filePath;
     const bool m_allowList;
+    const bool m_hasProgramStarted;
 };

@@ -4,6 +4,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
 #include "platform/krt/product.h"
+#include "plugins/instance/AttributeFile.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -78,7 +79,7 @@ QStringList downloadedVersions(const QString& name)
     for (const QString& folder : pool.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Unsorted)) {
         const QString rest = folder.mid(name.size() + 1);
         if (folder.startsWith(name + '_') && version.match(rest).hasMatch() &&
-            QFile::exists(pool.filePath(folder + "/__attr.plg")))
+            QFile::exists(pool.filePath(folder + '/' + AttributeFileName)))
             versions << rest;
     }
     return versions;
