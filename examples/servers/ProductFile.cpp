@@ -42,7 +42,7 @@ bool useInSuite(const Servers& servers, bool isUsed)
     }
     QSaveFile file(folder() + "/product.ini");
     return QDir().mkpath(folder()) && file.open(QFile::WriteOnly) && file.write(all) == all.size() &&
-           file.commit();
+           file.flush() && file.commit();
 }
 
 bool isUsedInSuite()
