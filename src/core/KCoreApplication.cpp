@@ -87,6 +87,11 @@ QString KCoreApplication::getDcAppId() const
     return {};
 }
 
+IKAppIdleSvr* KCoreApplication::idleSvr()
+{
+    return nullptr;
+}
+
 ITabBrowserManager* KCoreApplication::getTabBrowserManager()
 {
     return nullptr;

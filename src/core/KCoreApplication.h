@@ -6,6 +6,7 @@
 
 #include <memory>
 
+class IKAppIdleSvr;
 class ITabBrowserManager;
 class KCacheFileManager;
 class KCopilotEntryManager;
@@ -70,6 +71,8 @@ public:
     virtual KCopilotEntryManager* getCopilotEntryManager(const QString& name);
 
     virtual QString getDcAppId() const;
+    // Null where the host doesn't tell when its user pauses.
+    virtual IKAppIdleSvr* idleSvr();
     virtual ITabBrowserManager* getTabBrowserManager();
     virtual QRect dpiAwareAutoSpeculatedRect(const QRect& rectangle, QWidget* widget, bool* speculated);
     virtual QWidget* _getDialogParent();

@@ -49,6 +49,8 @@ Q_SIGNALS:
     void sig_removeAccountCustomDomainCache(const QString& urls);
 
 private:
+    void writeUsingDomainUrlChangedLog(const QString& service, const KDomainAddress& address);
+
     struct Private;
     std::unique_ptr<Private> d;
 };

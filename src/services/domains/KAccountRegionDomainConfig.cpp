@@ -1,0 +1,122 @@
+#include "services/domains/KAccountRegionDomainConfig.h"
+
+#include "platform/krt/kcc.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+#include "services/domains/DomainFiles.h"
+
+#include <QFile>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QUrl>
+
+namespace {
+
+constexpr char ParametersKey[] = "vekoffice/common/DomainMgr/userDomainParamsInfo";
+
+} // namespace
+
+void KAccountRegionDomainConfig::saveUserDomainParams(const QString& userId, const QString& companyId,
+                                                      const QString& coaId)
+{
+    const QJsonObject ids{{"coa_id", coaId}, {"company_id", companyId}, {"user_id", userId}};
+    krt::kcc::flushWrite(ParametersKey, QString::fromUtf8(QJsonDocument(ids).toJson(QJsonDocument::Compact)));
+}
+
+bool KAccountRegionDomainConfig::readUserDomainParams(const QString& userId, QString& companyId,
+                                                      QString& coaId)
+{
+    const QByteArray text = krt::kcc::flushRead(ParametersKey).toString().toUtf8();
+    const QJsonObject ids = QJsonDocument::fromJson(text).object();
+    if (userId.isEmpty() || ids["user_id"].toString() != userId)
+        return false;
+    coaId = ids["coa_id"].toString();
+    companyId = ids["company_id"].toString();
+    return true;
+}
+
+QStringList KAccountRegionDomainConfig::accountRegionConfigUrls(const QString& coaId,
+                                                                const QString& companyId)
+{
+    QString query;
+    const auto add = [&query](const char* name, const QString& value) {
+        // The servers' addresses are cached by this text: ordinary identifiers stand in it as they are.
+        if (!value.isEmpty())
+            query += (query.isEmpty() ? '?' : '&') + QString(name) + '=' + QUrl::toPercentEncoding(value);
+    };
+    add("coa_id", coaId);
+    add("company_id", companyId);
+    QStringList urls = krt::kcmc::value("AccountRegionDomainCfgUrl", "value").split(',', Qt::SkipEmptyParts);
+    for (QString& url : urls)
+        url += query;
+    return urls;
+}
+
+bool KAccountRegionDomainConfig::initConfig()
+{
+    loadDefaultAccount();
+    return true;
+}
+
+// Before the account client has said who is signed in.
+void KAccountRegionDomainConfig::loadDefaultAccount()
+{
+    krt::KPluginsSettings settings;
+    settings.beginGroup("kaccountsdk");
+    settings.beginGroup(krt::kcmc::support("InternationalLogin") ? "default_international" : "default");
+    settings.beginGroup("data");
+    const QString userId = settings.value("Default").toString();
+    QString companyId, coaId;
+    if (readUserDomainParams(userId, companyId, coaId))
+        updateAccountRegionDomainConfig(userId, companyId, coaId, {});
+}
+
+void KAccountRegionDomainConfig::updateAccountRegionDomainConfig(const QString& userId,
+                                                                 const QString& companyId,
+                                                                 const QString& coaId,
+                                                                 std::function<void()> finished)
+{
+    const auto finish = [finished] {
+        if (finished)
+            finished();
+    };
+    if (userId == m_userId) {
+        // What is known of a user stays; what is missing joins it.
+        const auto fill = [](QString& id, const QString& newId) {
+            if (!id.isEmpty() || newId.isEmpty())
+                return false;
+            id = newId;
+            return true;
+        };
+        const bool hasNewCoa = fill(m_coaId, coaId);
+        const bool hasNewCompany = fill(m_companyId, companyId);
+        if (!hasNewCoa && !hasNewCompany)
+            return finish();
+    } else {
+        clearDomainConfig();
+        m_coaId = coaId;
+        m_userId = userId;
+        m_companyId = companyId;
+    }
+    logInfo("KAccountRegionDomainConfig::updateAccountRegionDomainConfig",
+            QString("userId:%1, companyId:%2, coa_id: %3").arg(m_userId, m_companyId, m_coaId));
+    if (m_userId.isEmpty() || (m_coaId.isEmpty() && m_companyId.isEmpty())) {
+        setOnlineConfigUrls({}, {});
+        return finish();
+    }
+    setOnlineConfigUrls(accountRegionConfigUrls(m_coaId, m_companyId),
+                        [finish, userId = m_userId, companyId = m_companyId, coaId = m_coaId](bool ok) {
+                            finish();
+                            if (ok)
+                                saveUserDomainParams(userId, companyId, coaId);
+                        });
+}
+
+void KAccountRegionDomainConfig::removeAccountCustomDomainCache(const QString& urls)
+{
+    const QString path = domainCacheFile(urls.split(',', Qt::SkipEmptyParts));
+    if (!path.isEmpty() && QFile::remove(path))
+        Q_EMIT sig_configFileChanged(path);
+}
+
+#include "moc_KAccountRegionDomainConfig.cpp"

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QObject>
+
+#include <functional>
+
+class QTimer;
+
+// Fires when its interval has passed and the application is idle; where the host doesn't tell when it is,
+// like any timer.
+class CORVANE_EXPORT KTimerByIdle : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit KTimerByIdle(QObject* parent = nullptr, bool idleFlag = false);
+    ~KTimerByIdle() override;
+
+    void setInterval(quint64 milliseconds);
+    void setSingleShot(bool isSingleShot);
+    // In place of the one before; called on the context's thread, and not at all once that is gone.
+    void setCallback(QObject* context, std::function<void()> callback);
+
+    void start();
+    void stop();
+
+    bool event(QEvent* event) override;
+
+private:
+    void registerWithHost();
+    void fire();
+
+    bool m_isInitialized = false;
+    bool m_isActive = false;
+    bool m_isSingleShot = false;
+    const bool m_idleFlag;
+    quint64 m_interval = 0;
+    qint64 m_lastTime = 0;
+    std::function<void()> m_callback;
+    QTimer* m_timer = nullptr; // where no host tells
+};
