@@ -51,6 +51,22 @@ Answer plainConfiguration(const Request& request)
     return answer;
 }
 
+// A company's documents lie on a drive of its own.
+Answer accountRegion(const Request& request)
+{
+    QString id = request.query.queryItemValue("company_id");
+    if (id.isEmpty())
+        id = request.query.queryItemValue("coa_id");
+    if (id.isEmpty())
+        return {404, "Whose addresses?\n"};
+    const QUrl here(request.base + "/of/" + id);
+    const QJsonObject address{
+        {"scheme", here.scheme()}, {"host", here.host()}, {"port", here.port()}, {"path", here.path()}};
+    const QJsonObject serving{{"addresses", QJsonObject{{"ROOT", address}}}};
+    const QJsonObject drive{{"name", "drive"}, {"servings", QJsonArray{serving}}};
+    return Answer::json({{"services", QJsonArray{drive}}});
+}
+
 // Tells programs that sign their question how to encrypt the next one.
 Answer entry(const Request& request, GatewayKey& key)
 {
@@ -93,6 +109,11 @@ void addDomainServer(Servers& servers)
                });
     servers.on("GET", "/domains/drive/vek-private-entry.json", "The same for newer programs",
                plainConfiguration);
+    servers.on("GET", "/domains/all", "The same for everybody, for programs with sources in a chain",
+               plainConfiguration);
+    servers.on("GET", "/domains/region",
+               "The addresses of an account's company (?company_id=...) or region (?coa_id=...)",
+               accountRegion);
     servers.on("GET", "/domains/version", "The version of the domain configuration", [](const Request&) {
         return Answer::json({{"version", "2"}});
     });
@@ -103,6 +124,8 @@ void addDomainServer(Servers& servers)
                    [key](const Request& request) { return encrypted(request, *key); });
 
     servers.setProductValue("Value/DomainCfgs", "CfgUrl", "%1/domains/");
+    servers.setProductValue("Value/DomainCfgUrl", "value", "%1/domains/all");
+    servers.setProductValue("Value/AccountRegionDomainCfgUrl", "value", "%1/domains/region");
     servers.setProductValue("Value/DomainCfgs", "GatewaySignText", SignText);
     servers.setProductValue("Value/DomainCfgs", "GatewayKey",
                             [key] { return QString::fromLatin1(key->publicKey()); });

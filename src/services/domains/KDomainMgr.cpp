@@ -5,6 +5,7 @@
 #include "runtime/KAesEncrypt.h"
 #include "services/domains/GatewayEnvelope.h"
 #include "services/domains/KDomainConfig.h"
+#include "services/domains/KDomainConfigsMgr.h"
 #include "services/domains/KDomainMgrPrivate.h"
 
 #include <QCoreApplication>
@@ -33,12 +34,17 @@ KDomainMgr::~KDomainMgr() = default;
 QString KDomainMgr::getDomainUrl(const QString& service) const
 {
     const auto guard = d->lock();
+    if (KDomainConfigsMgr* configs = d->configsMgr())
+        return composeDomainUrl(configs->getDomainAddress(service, {}));
     d->config();
     return composeDomainUrl(d->resolveService(service).address);
 }
 
 QString KDomainMgr::getDomainUrl(const QString& service, const QString& zone) const
 {
+    const auto guard = d->lock();
+    if (KDomainConfigsMgr* configs = d->configsMgr())
+        return composeDomainUrl(configs->getDomainAddress(service, zone));
     QString url = getDomainUrl(service);
     if (const int star = url.indexOf('*'); star >= 0)
         url.replace(star, 1, zone);
@@ -86,8 +92,11 @@ QStringList KDomainMgr::getDomainAddressKeys() const
 QList<KDomainServiceState> KDomainMgr::getServiceStates() const
 {
     const auto guard = d->lock();
-    const DomainTables& tables = d->config().tables();
     QList<KDomainServiceState> states;
+    const KDomainConfig* const config = d->config();
+    if (!config)
+        return states;
+    const DomainTables& tables = config->tables();
     for (const QString& name : d->services.keys()) {
         const KDomainMgrPrivate::Resolved resolved = d->resolveService(name);
         states << KDomainServiceState{name, composeDomainUrl(resolved.address), resolved.zoneGroup,
@@ -99,19 +108,19 @@ QList<KDomainServiceState> KDomainMgr::getServiceStates() const
 QString KDomainMgr::getOnlineConfigPath() const
 {
     const auto guard = d->lock();
-    return d->config().cachePath();
+    return d->config() ? d->config()->cachePath() : QString();
 }
 
 bool KDomainMgr::isIntranet() const
 {
     const auto guard = d->lock();
-    return d->config().tables().isPrivate;
+    return d->config() && d->config()->tables().isPrivate;
 }
 
 bool KDomainMgr::isIntranetV7() const
 {
     const auto guard = d->lock();
-    return d->config().tables().isPrivateV7;
+    return d->config() && d->config()->tables().isPrivateV7;
 }
 
 bool KDomainMgr::isUseCustomDomain() const
@@ -138,9 +147,13 @@ KEncryptionInfo* KDomainMgr::getEncryption() const
     return d->encryption.get();
 }
 
-QString KDomainMgr::getUserDomainUrlFromCache(const QString&, const QString& service) const
+QString KDomainMgr::getUserDomainUrlFromCache(const QString& userId, const QString& service) const
 {
-    return getDomainUrl(service);
+    const auto guard = d->lock();
+    QString url;
+    if (KDomainConfigsMgr* configs = d->configsMgr())
+        url = composeDomainUrl(configs->getUserDomainAddress(userId, service, {}));
+    return url.isEmpty() ? getDomainUrl(service) : url;
 }
 
 QString KDomainMgr::parseKeyFromCookie(const QString& cookie, const QString& key) const
@@ -157,35 +170,43 @@ void KDomainMgr::updateDomain(bool force, bool switchLocal)
     d->updateDomain(force, switchLocal);
 }
 
-void KDomainMgr::updateAccountDomain(const QString&, const QString&, const QString&,
+void KDomainMgr::updateAccountDomain(const QString& userId, const QString& companyId, const QString& coaId,
                                      std::function<void()> finished)
 {
-    if (finished)
+    const auto guard = d->lock();
+    if (KDomainConfigsMgr* configs = d->configsMgr())
+        configs->updateAccountDomain(userId, companyId, coaId, std::move(finished));
+    else if (finished)
         finished();
 }
 
 bool KDomainMgr::setCustomDomain(const QString& urls, const QString& contents, QString& cachePath)
 {
     const auto guard = d->lock();
-    return d->config().setCustomDomain(urls, contents, cachePath);
+    return d->config() && d->config()->setCustomDomain(urls, contents, cachePath);
 }
 
 bool KDomainMgr::loadCustomDomainCache(const QString& urls)
 {
     const auto guard = d->lock();
-    return d->config().loadCustomDomainCache(urls);
+    return !d->config() || d->config()->loadCustomDomainCache(urls);
 }
 
 bool KDomainMgr::removeCustomDomainCache(const QString& urls)
 {
     const auto guard = d->lock();
-    return d->config().removeCustomDomainCache(urls);
+    if (KDomainConfigsMgr* configs = d->configsMgr()) {
+        configs->removeAccountCustomDomainCache(urls);
+        return true;
+    }
+    return d->config()->removeCustomDomainCache(urls);
 }
 
 void KDomainMgr::clearCustomDomain()
 {
     const auto guard = d->lock();
-    d->config().clearCustomDomain();
+    if (KDomainConfig* config = d->config())
+        config->clearCustomDomain();
 }
 
 bool KDomainMgr::encryptHttpData(const QByteArray& host, const QByteArray& apiPath, const QByteArray& query,

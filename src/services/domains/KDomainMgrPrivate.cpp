@@ -7,6 +7,7 @@
 #include "runtime/KThreadTiming.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/domains/KDomainConfig.h"
+#include "services/domains/KDomainConfigsMgr.h"
 
 namespace {
 
@@ -92,10 +93,31 @@ KDomainMgrPrivate::KDomainMgrPrivate(const QString& localPath, const QString& ur
 
 KDomainMgrPrivate::~KDomainMgrPrivate() = default;
 
-KDomainConfig& KDomainMgrPrivate::config()
+KDomainConfigsMgr* KDomainMgrPrivate::configsMgr()
 {
-    if (m_config)
-        return *m_config;
+    if (m_configsMgr || !isUsingNewConfigMgr())
+        return m_configsMgr.get();
+    m_configsMgr = std::make_unique<KDomainConfigsMgr>();
+    KDomainConfigsMgr* const manager = m_configsMgr.get();
+    manager->moveToThread(thread());
+    const auto listen = [this, manager](auto signal, auto slot) {
+        connect(manager, signal, this, slot, Qt::DirectConnection);
+    };
+    listen(&KDomainConfigsMgr::sig_configUpdated, &KDomainMgrPrivate::onConfigUpdated);
+    listen(&KDomainConfigsMgr::sig_configLocalMissing, &KDomainMgrPrivate::onConfigLocalMissing);
+    listen(&KDomainConfigsMgr::sig_configOpenFailed, &KDomainMgrPrivate::onConfigOpenFailed);
+    listen(&KDomainConfigsMgr::sig_configCreateFailed, &KDomainMgrPrivate::onConfigCreateFailed);
+    listen(&KDomainConfigsMgr::sig_configWriteFailed, &KDomainMgrPrivate::onConfigWriteFailed);
+    listen(&KDomainConfigsMgr::sig_configContentsInvalid, &KDomainMgrPrivate::onConfigContentsInvalid);
+    listen(&KDomainConfigsMgr::sig_configDownloadFailed, &KDomainMgrPrivate::onConfigDownloadFailed);
+    manager->initConfigs();
+    return manager;
+}
+
+KDomainConfig* KDomainMgrPrivate::config()
+{
+    if (m_config || isUsingNewConfigMgr())
+        return m_config.get();
     m_config = std::make_unique<KDomainConfig>(m_localPath, m_url, m_mutex);
     KDomainConfig* const config = m_config.get();
     config->moveToThread(thread());
@@ -112,7 +134,7 @@ KDomainConfig& KDomainMgrPrivate::config()
     listen(&KDomainConfig::configsCheckFinished, &KDomainMgrPrivate::onConfigsCheckFinished);
     listen(&KDomainConfig::encryptConfigReady, &KDomainMgrPrivate::configEncryptConfigReady);
     config->initConfig();
-    return *m_config;
+    return config;
 }
 
 KDomainMgrPrivate::Resolved KDomainMgrPrivate::resolveService(const QString& name)
@@ -157,11 +179,16 @@ void KDomainMgrPrivate::updateDomain(bool force, bool switchLocal)
 void KDomainMgrPrivate::onThreadTiming()
 {
     const auto guard = lock();
-    config().update(m_isForced, m_isLocalSwitched);
+    if (KDomainConfig* config = this->config())
+        config->update(m_isForced, m_isLocalSwitched);
 }
 
 void KDomainMgrPrivate::onConfigUpdated()
 {
+    if (isUsingNewConfigMgr()) {
+        Q_EMIT configUpdated();
+        return;
+    }
     const auto guard = lock();
     const DomainTables& tables = m_config->tables();
     zoneGroups.clear();

@@ -10,6 +10,7 @@
 #include <mutex>
 
 class KDomainConfig;
+class KDomainConfigsMgr;
 
 // What a domain manager knows, and where it has it from.
 class KDomainMgrPrivate : public QObject
@@ -31,8 +32,9 @@ public:
     // onConfigUpdated.
     std::unique_lock<std::recursive_mutex> lock() const { return std::unique_lock(m_mutex); }
 
-    // Made, and its files read, on first need.
-    KDomainConfig& config();
+    // The product has one of the two, the other is null. It is made, and its files are read, on first need.
+    KDomainConfigsMgr* configsMgr();
+    KDomainConfig* config();
     // Null before.
     KDomainConfig* existingConfig() const { return m_config.get(); }
 
@@ -64,6 +66,7 @@ private:
 
     mutable std::recursive_mutex m_mutex;
     std::unique_ptr<KDomainConfig> m_config;
+    std::unique_ptr<KDomainConfigsMgr> m_configsMgr;
     const QString m_localPath;
     const QString m_url;
     bool m_isForced = false;

@@ -1,0 +1,115 @@
+#include "services/domains/KDomainConfigsMgr.h"
+#include "core/KCoreApplication.h"
+#include "platform/krt/kcc.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/KTimerByIdle.h"
+#include "support/HostTest.h"
+#include "support/LocalServers.h"
+#include "support/ProductFile.h"
+
+#include <QDir>
+#include <QDirIterator>
+
+namespace {
+
+const QByteArray Chain = "\n[Support]\nDomainMgrUsingNewConfigMgr=true\nDomainCfgVerifySignature=true\n";
+
+// The product file has to be there before the application.
+class ServersFirst
+{
+protected:
+    explicit ServersFirst(const QByteArray& more = {})
+    {
+        local.setProductValue("Value/DomainMgrGlobalAccountDomainUrl", "value", "https://login.example/all");
+        support::writeProductFile(local.productText() + Chain + more);
+    }
+
+    support::LocalServers local;
+};
+
+class KDomainConfigsMgrTest : protected ServersFirst, public support::HostTest
+{
+protected:
+    KDomainMgr& manager() { return *application.getDomainMgr(); }
+
+    bool waitForUrl(const QString& service, const QString& wanted)
+    {
+        return waitFor([&] { return manager().getDomainUrl(service) == wanted; }, 60000);
+    }
+
+    static QStringList copies()
+    {
+        QStringList files;
+        const QDir home(qEnvironmentVariable("HOME"));
+        QDirIterator all(home.path(), {"domain_*.cfg"}, QDir::Files, QDirIterator::Subdirectories);
+        while (all.hasNext())
+            files << all.next();
+        return files;
+    }
+};
+
+} // namespace
+
+TEST_F(KDomainConfigsMgrTest, TheFirstSourceThatKnowsAServiceAnswers)
+{
+    EXPECT_EQ(manager().getDomainUrl("account"), "https://login.example/all");
+    ASSERT_TRUE(waitForUrl("drive", local.url("/drive")));
+
+    bool isFinished = false;
+    manager().updateAccountDomain("ann", "34", "", [&] { isFinished = true; });
+    ASSERT_TRUE(waitFor([&] { return isFinished; }));
+    EXPECT_EQ(manager().getDomainUrl("drive"), local.url("/of/34"));
+    EXPECT_EQ(manager().getDomainUrl("form"), local.url("/form"));
+    // Known to the account's source, but not there.
+    EXPECT_EQ(manager().getDomainUrl("drive", "CN"), "");
+
+    // Signed out; what was ann's is still known as hers once it is on the disk.
+    const auto annsDrive = [&] { return manager().getUserDomainUrlFromCache("ann", "drive"); };
+    ASSERT_TRUE(waitFor([&] { return annsDrive() == local.url("/of/34"); }));
+    manager().updateAccountDomain("", "", "", {});
+    EXPECT_EQ(manager().getDomainUrl("drive"), local.url("/drive"));
+    EXPECT_EQ(annsDrive(), local.url("/of/34"));
+    EXPECT_EQ(manager().getUserDomainUrlFromCache("bob", "drive"), local.url("/drive"));
+}
+
+TEST_F(KDomainConfigsMgrTest, WrongAnswersAreTriedAgainAndChangeNothing)
+{
+    local.spoil("/domains/all", servers::Fault::wrong({200, "{\"error\": 5}"}), 2);
+    EXPECT_EQ(manager().getDomainUrl("drive"), "https://drive.halvane.example");
+    ASSERT_TRUE(waitForUrl("drive", local.url("/drive")));
+    EXPECT_EQ(local.requests("/domains/all").size(), 3u);
+}
+
+TEST_F(KDomainConfigsMgrTest, ACopyServesWithoutServersUnlessSomebodyChangedIt)
+{
+    ASSERT_TRUE(waitForUrl("drive", local.url("/drive")));
+    const QString key = "vekoffice/common/DomainMgr/CfgSign/";
+    ASSERT_TRUE(waitFor([&] {
+        return !copies().isEmpty() &&
+               !krt::kcc::flushRead(key + QFileInfo(copies().first()).fileName()).toString().isEmpty();
+    }));
+    local.setPlugged(false);
+    KDomainMgr next;
+    EXPECT_EQ(next.getDomainUrl("drive"), local.url("/drive"));
+
+    krt::kcc::flushWrite(key + QFileInfo(copies().first()).fileName(), "0123");
+    KDomainMgr afterwards;
+    EXPECT_EQ(afterwards.getDomainUrl("drive"), "https://drive.halvane.example");
+}
+
+TEST_F(KDomainConfigsMgrTest, AnIdleTimerWithoutAHostThatTellsIsATimer)
+{
+    KTimerByIdle timer;
+    int first = 0;
+    int second = 0;
+    timer.setInterval(1);
+    timer.setSingleShot(true);
+    timer.setCallback(&timer, [&] { ++first; });
+    timer.start();
+    ASSERT_TRUE(waitFor([&] { return first == 1; }));
+    // In place of the earlier one.
+    timer.setCallback(&timer, [&] { ++second; });
+    timer.start();
+    ASSERT_TRUE(waitFor([&] { return second == 1; }));
+    EXPECT_EQ(first, 1);
+}
