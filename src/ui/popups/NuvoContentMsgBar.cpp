@@ -255,13 +255,7 @@ void NuvoContentMsgBar::resizeEvent(QResizeEvent* event)
 
 void NuvoContentMsgBar::show(QWidget* anchor)
 {
-    QWidget* const old = this->anchor();
-    if (old && old != immutableRelatedWindow())
-        old->removeEventFilter(this);
-    if (anchor || !d->isAnchorPreset)
-        setAnchor(anchor);
-    if (this->anchor())
-        this->anchor()->installEventFilter(this);
+    watchNewAnchor(anchor || !d->isAnchorPreset ? anchor : this->anchor());
     ensureInit();
     prepareContentAnchor();
     QWidget::show();
@@ -301,9 +295,7 @@ void NuvoContentMsgBar::tryAdjustSelfSize()
 
 void NuvoContentMsgBar::alignWithAnchor()
 {
-    const QWidget* reference = anchor();
-    if (!reference)
-        reference = immutableRelatedWindow() ? immutableRelatedWindow() : parentWidget();
+    const QWidget* const reference = placementReference();
     if (!reference)
         return;
     const QPoint corner = reference->mapToGlobal(QPoint());
@@ -340,22 +332,14 @@ void NuvoContentMsgBar::setShowOffAnimationDuration(int duration)
     d->showOffDuration = duration;
 }
 
-void NuvoContentMsgBar::slide(const QPoint& start, const QPoint& end, int duration, QEasingCurve::Type curve)
-{
-    d->moveAnimation.stop();
-    d->moveAnimation.setTargetObject(this);
-    d->moveAnimation.setPropertyName("pos");
-    d->moveAnimation.setDuration(duration);
-    d->moveAnimation.setEasingCurve(curve);
-    d->moveAnimation.setStartValue(start);
-    d->moveAnimation.setEndValue(end);
-    d->moveAnimation.start();
-}
-
+// It comes down from above its place.
 void NuvoContentMsgBar::assignShowAnimation()
 {
-    if (d->showUpDuration > 0)
-        slide(pos() - QPoint(0, height()), pos(), d->showUpDuration, QEasingCurve::OutQuart);
+    if (d->showUpDuration <= 0)
+        return;
+    const QPoint place = pos();
+    move(place - QPoint(0, height()));
+    runTo(d->moveAnimation, this, "pos", place, d->showUpDuration, QEasingCurve::OutQuart);
 }
 
 void NuvoContentMsgBar::onBtnClose()
@@ -370,7 +354,8 @@ void NuvoContentMsgBar::onBtnClose()
     }
     d->isClosing = true;
     closeButton()->setEnabled(false);
-    slide(pos(), pos() - QPoint(0, height()), d->showOffDuration, QEasingCurve::InCubic);
+    runTo(d->moveAnimation, this, "pos", pos() - QPoint(0, height()), d->showOffDuration,
+          QEasingCurve::InCubic);
 }
 
 void NuvoContentMsgBar::onMoveAnimEnd()

@@ -2,8 +2,6 @@
 
 #include "ui/popups/NuvoWidgetContainerWindow.h"
 
-#include <QEasingCurve>
-
 #include <functional>
 
 class NuvoButton;
@@ -105,7 +103,6 @@ private:
     void updateMainLayoutContentsMargins();
     void ensureDefaultButton();
     void restyleDefaultButton();
-    void slide(const QPoint& start, const QPoint& end, int duration, QEasingCurve::Type curve);
 
     class Private;
     const std::unique_ptr<Private> d;

@@ -3,11 +3,11 @@
 #include "ui/controls/NuvoContentLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/popups/KContentMsgButton.h"
+#include "ui/popups/Motion.h"
 #include "ui/popups/NuvoContentMsgBar.h"
 
 #include <QBoxLayout>
 #include <QPointer>
-#include <QPropertyAnimation>
 
 // Shared by the sources of NuvoContentMsgBar only.
 class NuvoContentMsgBar::Private

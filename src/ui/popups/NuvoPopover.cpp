@@ -131,9 +131,14 @@ void NuvoPopover::resizeEvent(QResizeEvent* event)
     reAnchor();
 }
 
-void NuvoPopover::onThemePropertiesRefresh()
+void NuvoPopover::tryAdjustSelfSize()
 {
     fitWidth();
+    NuvoPopupWidget::tryAdjustSelfSize();
+}
+
+void NuvoPopover::onThemePropertiesRefresh()
+{
     NuvoPopupWidget::onThemePropertiesRefresh();
     if (m_content)
         m_content->updateThemeClasses();

@@ -38,6 +38,7 @@ protected:
     QWidget* titleWidget() const override;
     QWidget* defaultContentWidget() const override;
     void ensureDefaultContent() override;
+    void tryAdjustSelfSize() override;
     void resizeEvent(QResizeEvent* event) override;
 
 protected Q_SLOTS:

@@ -96,7 +96,7 @@ void NuvoPopupWidget::setTitle(const QString& title)
         d->title->setVisible(d->hasTitleRow);
         rebuildMainLayout();
     }
-    updateTitle();
+    updateContent();
     if (isVisible() && anchor())
         doReAnchor(true, true);
 }
@@ -141,11 +141,6 @@ void NuvoPopupWidget::keepClearOfButtons(QWidget* label)
         label->setContentsMargins(margins);
 }
 
-void NuvoPopupWidget::updateTitle()
-{
-    updateContent();
-}
-
 void NuvoPopupWidget::updateContent()
 {
     const auto* const title = qobject_cast<const QLabel*>(titleWidget());
@@ -187,20 +182,6 @@ QSize NuvoPopupWidget::idealSize() const
     const QMargins margins = mainLayout() ? mainLayout()->contentsMargins() : QMargins();
     const QSize content = contentWidget() ? contentWidget()->size() : QSize(0, 0);
     return content + QSize(margins.left() + margins.right(), margins.top() + margins.bottom());
-}
-
-void NuvoPopupWidget::assignPopupContentPos()
-{
-    QWidget* const content = contentWidget();
-    if (!content)
-        return;
-    if (content->isHidden())
-        content->show();
-    if (mainLayout() && mainLayout()->indexOf(content) < 0) {
-        updateMainLayoutContentsMargins();
-        const QMargins margins = d->layoutMargins();
-        content->move(margins.left(), margins.top());
-    }
 }
 
 void NuvoPopupWidget::reJudgeContentWidget()

@@ -137,10 +137,8 @@ protected:
 
     void delayHideForHoverOnly();
     void assignPopupAnimation();
-    void assignPopupContentPos();
     void reJudgeContentWidget();
     // After a change of the title or the content.
-    void updateTitle();
     void updateContent();
     void updateAllSize();
     void updateMainLayoutContentsMargins();

@@ -8,9 +8,6 @@
 
 namespace {
 
-constexpr int arrowWidth = 14;
-constexpr int arrowHeight = 8;
-
 // Where the arrow stands on the panel's edge, and which way it points.
 struct Arrow
 {
@@ -22,8 +19,8 @@ struct Arrow
     {
         const QPointF along(outwards.y(), outwards.x());
         const QPointF base = foot - outwards * inset;
-        const double half = scaled(arrowWidth) / 2 - inset;
-        return QPolygonF({base - along * half, foot + QPointF(outwards) * (scaled(arrowHeight) - inset),
+        const double half = scaled(popupArrowWidth) / 2 - inset;
+        return QPolygonF({base - along * half, foot + QPointF(outwards) * (scaled(popupArrowHeight) - inset),
                           base + along * half});
     }
     // From an arrow that points down.
@@ -80,7 +77,7 @@ QPoint NuvoPopupWidget::getArrowOffset() const
 {
     if (!d->hasArrow)
         return QPoint();
-    const int height = usingArrowIcon() ? d->arrowSize.height() : scaled(arrowHeight);
+    const int height = usingArrowIcon() ? d->arrowSize.height() : scaled(popupArrowHeight);
     switch (d->direction) {
     case PD_ToLeft:
         return QPoint(-height, 0);
@@ -106,7 +103,9 @@ void NuvoPopupWidget::draw(const KStyleOptionLiteWidget* option, QPainter* paint
         return;
     preparePainterOpacity(painter);
     const QRect panel = contentRectHint();
-    if (hasShadow()) {
+    if (isCutToOutline()) {
+        fillBehindOutline(painter, option);
+    } else if (hasShadow()) {
         const QMargins shadow = NuvoWidgetContainerWindow::shadowMarginsHint();
         KDrawHelper::drawShadowBorder(painter, themeClassName(), panel.marginsAdded(shadow), shadow);
     }
@@ -189,7 +188,10 @@ QRegion NuvoPopupWidget::outline() const
 {
     QRegion region = NuvoWidgetContainerWindow::outline();
     const QRect panel = contentRectHint();
-    if (d->isArrowVisible && isArrowDrawn(panel))
-        region += QRegion(arrowOf(d->direction, panel, arrowTarget()).shape(0).toPolygon());
+    if (d->isArrowVisible && isArrowDrawn(panel)) {
+        // A region lacks the pixels along one side of a slanted shape.
+        const QRegion arrow(arrowOf(d->direction, panel, arrowTarget()).shape(0).toPolygon());
+        region += arrow + (d->isHorizontal() ? arrow.translated(0, -1) : arrow.translated(-1, 0));
+    }
     return region;
 }

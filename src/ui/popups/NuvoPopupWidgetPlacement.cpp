@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int arrowWidth = 14;
-
 QRect globalRect(const QWidget* widget)
 {
     return widget ? QRect(widget->mapToGlobal(QPoint()), widget->size()) : QRect();
@@ -24,7 +22,7 @@ const QScreen* screenOf(const QWidget* widget, const QPoint& position)
 
 QRect NuvoPopupWidget::getAnchorGlobalRect() const
 {
-    return globalRect(d->reference());
+    return globalRect(placementReference());
 }
 
 QRect NuvoPopupWidget::getAnchorLocalRect() const
@@ -43,7 +41,7 @@ const QScreen* NuvoPopupWidget::anchorScreen() const
 {
     if (d->hasCustomAnchor())
         return screenOf(this, d->customAnchor);
-    const QWidget* const reference = d->reference();
+    const QWidget* const reference = placementReference();
     return reference ? screenOf(reference, getAnchorGlobalRect().center()) : nullptr;
 }
 
@@ -56,7 +54,7 @@ QPoint NuvoPopupWidget::getAnchorPos() const
         if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style()))
             extent = style->sizeMetric(NuvoStyle::IconSize);
         place = d->customAnchor - QPoint(0, extent.height());
-    } else if (const QWidget* const reference = d->reference()) {
+    } else if (const QWidget* const reference = placementReference()) {
         place = reference->mapToGlobal(QPoint());
         extent = reference->size();
     } else {
@@ -99,7 +97,7 @@ QPoint NuvoPopupWidget::moveWithAnchor(bool* restricted, bool mirrorOffset, bool
 {
     if (restricted)
         *restricted = false;
-    if (!d->reference() && !d->hasCustomAnchor())
+    if (!placementReference() && !d->hasCustomAnchor())
         return calculateOnly ? QPoint() : pos();
     if (!isVisible())
         updateAllSize();
@@ -134,8 +132,10 @@ QPoint NuvoPopupWidget::moveWithAnchor(bool* restricted, bool mirrorOffset, bool
         if (restricted)
             *restricted = isRestricted;
     }
-    if (!calculateOnly)
+    if (!calculateOnly) {
         move(place);
+        cutToOutline(); // the arrow may have moved
+    }
     return place;
 }
 
@@ -161,7 +161,8 @@ bool NuvoPopupWidget::processScreenRestriction(QPoint& position, const QPoint& a
     bool hasRoomForArrow = false;
     if (d->hasArrow) {
         // The arrow needs the straight part of the edge.
-        const int reach = (usingArrowIcon() ? d->arrowSize.width() : scaled(arrowWidth)) / 2 + borderRadius();
+        const int reach =
+            (usingArrowIcon() ? d->arrowSize.width() : scaled(popupArrowWidth)) / 2 + borderRadius();
         const int least = tip + reach + behind - length;
         const int most = tip - reach - before;
         place = least <= most ? qBound(least, place, most) : (least + most) / 2;
@@ -251,7 +252,6 @@ void NuvoPopupWidget::doReAnchor(bool force, bool repaint)
         }
     }
     updateMainLayoutContentsMargins();
-    cutToOutline();
     if (d->hasArrow && (repaint || isRestricted || d->direction != before))
         update();
 }
@@ -299,7 +299,6 @@ void NuvoPopupWidget::prepareContentAnchor()
         placeInWindow();
     if (d->popupCalled)
         assignPopupAnimation();
-    assignPopupContentPos();
 }
 
 // A child without an anchor that would lie outside its window.

@@ -3,13 +3,17 @@
 #include "core/kuiutil.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/popups/Motion.h"
 #include "ui/popups/NuvoPopupWidget.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
 #include <QBoxLayout>
 #include <QElapsedTimer>
-#include <QPropertyAnimation>
 #include <QTimer>
+
+// Of the painted arrow, in design pixels.
+constexpr int popupArrowWidth = 14;
+constexpr int popupArrowHeight = 8;
 
 // Shared by the sources of NuvoPopupWidget only.
 class NuvoPopupWidget::Private
@@ -21,15 +25,6 @@ public:
 
     bool isHorizontal() const { return direction == PD_ToLeft || direction == PD_ToRight; }
     bool hasCustomAnchor() const { return customAnchor != KDrawHelper::getInvalidPoint(); }
-
-    // What the popup is placed at.
-    QWidget* reference() const
-    {
-        if (QWidget* const anchor = q->anchor())
-            return anchor;
-        QWidget* const related = q->immutableRelatedWindow();
-        return related ? related : q->parentWidget();
-    }
 
     QPoint toGlobal(const QPoint& position) const
     {

@@ -311,20 +311,11 @@ void NuvoPopupWidget::assignPopupAnimation()
                                                       : height();
         const int sign = d->direction == PD_ToRight || d->direction == PD_ToBottom ? -1 : 1;
         move(end + (d->isHorizontal() ? QPoint(sign * distance, 0) : QPoint(0, sign * distance)));
-        d->moveAnimation.setTargetObject(this);
-        d->moveAnimation.setPropertyName("pos");
-        d->moveAnimation.setDuration(d->animationDuration);
-        d->moveAnimation.setEasingCurve(QEasingCurve::OutQuart);
-        d->moveAnimation.setEndValue(end);
-        d->moveAnimation.start();
+        runTo(d->moveAnimation, this, "pos", end, d->animationDuration, QEasingCurve::OutQuart);
     }
     setWindowOpacity(0);
-    d->opacityAnimation.setTargetObject(this);
-    d->opacityAnimation.setPropertyName(opacityProperty().toLatin1());
-    d->opacityAnimation.setDuration(d->animationDuration);
-    d->opacityAnimation.setEasingCurve(QEasingCurve::InQuart);
-    d->opacityAnimation.setEndValue(requestedOpacity());
-    d->opacityAnimation.start();
+    runTo(d->opacityAnimation, this, opacityProperty().toLatin1(), requestedOpacity(), d->animationDuration,
+          QEasingCurve::InQuart);
 }
 
 void NuvoPopupWidget::onMoveAnimEnd()

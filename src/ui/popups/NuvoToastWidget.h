@@ -122,7 +122,6 @@ Q_SIGNALS:
 protected:
     virtual int getOpButtonLeftMargin() const;
     virtual void moveWithAnchor();
-    void assignShowContentPos();
     void assignShowUpAnimation();
 
     QString specificThemeProperty(const QString& name) const override;

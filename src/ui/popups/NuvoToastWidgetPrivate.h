@@ -3,11 +3,11 @@
 #include "core/kuiutil.h"
 #include "ui/controls/NuvoContentLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/popups/Motion.h"
 #include "ui/popups/NuvoToastWidget.h"
 
 #include <QBoxLayout>
 #include <QPointer>
-#include <QPropertyAnimation>
 #include <QTimer>
 
 // Shared by the sources of NuvoToastWidget only.

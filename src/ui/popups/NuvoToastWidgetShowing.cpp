@@ -9,14 +9,8 @@
 
 void NuvoToastWidget::show(QWidget* anchor, Qt::Alignment alignment)
 {
-    QWidget* const old = this->anchor();
-    if (old && old != immutableRelatedWindow())
-        old->removeEventFilter(this);
     d->alignment = alignment;
-    if (anchor || !d->isAnchorPreset)
-        setAnchor(anchor);
-    if (this->anchor())
-        this->anchor()->installEventFilter(this);
+    watchNewAnchor(anchor || !d->isAnchorPreset ? anchor : this->anchor());
     ensureInit();
     prepareContentAnchor();
     QWidget::show();
@@ -34,25 +28,11 @@ void NuvoToastWidget::prepareContentAnchor()
     ensureContentWidget();
     moveWithAnchor();
     assignShowUpAnimation();
-    assignShowContentPos();
-}
-
-void NuvoToastWidget::assignShowContentPos()
-{
-    QWidget* const content = contentWidget();
-    if (!content)
-        return;
-    if (content->isHidden())
-        content->show();
-    if (mainLayout() && mainLayout()->indexOf(content) < 0)
-        content->move(QWidget::contentsMargins().left(), QWidget::contentsMargins().top());
 }
 
 void NuvoToastWidget::moveWithAnchor()
 {
-    const QWidget* reference = anchor();
-    if (!reference)
-        reference = immutableRelatedWindow() ? immutableRelatedWindow() : parentWidget();
+    const QWidget* const reference = placementReference();
     if (!reference)
         return;
     if (!isVisible()) {
@@ -220,25 +200,13 @@ bool NuvoToastWidget::isOpacityInnerManaging() const
 
 void NuvoToastWidget::fade(double opacity, int duration)
 {
-    d->opacityAnimation.stop();
-    d->opacityAnimation.setTargetObject(this);
-    d->opacityAnimation.setPropertyName(opacityProperty().toLatin1());
-    d->opacityAnimation.setDuration(duration);
-    d->opacityAnimation.setEasingCurve(d->fadeType == FadeType_CubicMove ? QEasingCurve::OutCubic
-                                                                         : QEasingCurve::Linear);
-    d->opacityAnimation.setEndValue(opacity);
-    d->opacityAnimation.start();
+    runTo(d->opacityAnimation, this, opacityProperty().toLatin1(), opacity, duration,
+          d->fadeType == FadeType_CubicMove ? QEasingCurve::OutCubic : QEasingCurve::Linear);
 }
 
 void NuvoToastWidget::slide(const QPoint& end, int duration)
 {
-    d->moveAnimation.stop();
-    d->moveAnimation.setTargetObject(this);
-    d->moveAnimation.setPropertyName("pos");
-    d->moveAnimation.setDuration(duration);
-    d->moveAnimation.setEasingCurve(QEasingCurve::OutCubic);
-    d->moveAnimation.setEndValue(end);
-    d->moveAnimation.start();
+    runTo(d->moveAnimation, this, "pos", end, duration, QEasingCurve::OutCubic);
 }
 
 void NuvoToastWidget::assignShowUpAnimation()

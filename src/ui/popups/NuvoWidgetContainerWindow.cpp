@@ -37,6 +37,7 @@ NuvoWidgetContainerWindow::NuvoWidgetContainerWindow(QWidget* parent, Qt::Window
 {
     setAttribute(Qt::WA_TranslucentBackground);
     setAttribute(Qt::WA_DontCreateNativeAncestors);
+    setAttribute(Qt::WA_ShowWithoutActivating); // a message doesn't take the keyboard from who is typing
     setFocusPolicy(Qt::NoFocus);
 
     int spacing = 0;
@@ -147,9 +148,11 @@ void NuvoWidgetContainerWindow::ensureContentWidget()
     ensureMainLayout();
     if (!d->content)
         setContentWidget(d->defaultContent);
-    if (!d->content || !d->mainLayout || d->mainLayout->indexOf(d->content) >= 0)
+    if (!d->content)
         return;
     d->content->show();
+    if (d->mainLayout->indexOf(d->content) >= 0)
+        return;
     d->mainLayout->insertWidget(contentIndexHint(), d->content, 0, Qt::AlignVCenter);
     tryAdjustSelfSize();
 }

@@ -170,6 +170,10 @@ protected:
     QWidget* buttonGroup() const;
     QWidget* anchor() const;
     void setAnchor(QWidget* anchor);
+    // Hears of its events too, and no longer of the last one's.
+    void watchNewAnchor(QWidget* anchor);
+    // What the window is placed at: its anchor, or else its related window or its parent.
+    QWidget* placementReference() const;
     bool wasShown() const;
     // The opacity that setWindowOpacity was asked for last.
     double requestedOpacity() const;
@@ -179,6 +183,8 @@ protected:
     int getThemeSurfaceHint(const QString& property, int fallback) const;
     void preparePainterOpacity(QPainter* painter) const;
     void cutToOutline();
+    bool isCutToOutline() const;
+    void fillBehindOutline(QPainter* painter, const KStyleOptionLiteWidget* option) const;
 
     bool eventFilter(QObject* watched, QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;

@@ -58,7 +58,10 @@ void NuvoWidgetContainerWindow::draw(const KStyleOptionLiteWidget* option, QPain
         return;
     preparePainterOpacity(painter);
     const QRect panel = contentRectHint();
-    drawShadow(painter, option, panel);
+    if (isCutToOutline())
+        fillBehindOutline(painter, option);
+    else
+        drawShadow(painter, option, panel);
     drawBackground(painter, option, panel);
 }
 
@@ -184,9 +187,25 @@ QRegion NuvoWidgetContainerWindow::outline() const
 }
 
 // Where translucent pixels are black, the window has neither a shadow nor smooth corners.
+bool NuvoWidgetContainerWindow::isCutToOutline() const
+{
+    return isWindow() && !platform::Compositing::isActive();
+}
+
+// Smooth edges take the border's colour then, and not black.
+void NuvoWidgetContainerWindow::fillBehindOutline(QPainter* painter,
+                                                  const KStyleOptionLiteWidget* option) const
+{
+    for (const QColor& color :
+         {getThemeBackgroundColor(option->themeClass), getThemeBorderColor(option->themeClass)}) {
+        if (color.isValid())
+            painter->fillRect(rect(), color);
+    }
+}
+
 void NuvoWidgetContainerWindow::cutToOutline()
 {
-    if (isWindow() && !platform::Compositing::isActive())
+    if (isCutToOutline())
         setMask(outline());
     else if (!mask().isEmpty())
         clearMask();

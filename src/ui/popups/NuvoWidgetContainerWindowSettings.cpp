@@ -294,6 +294,22 @@ void NuvoWidgetContainerWindow::setAnchor(QWidget* anchor)
     d->anchor = anchor;
 }
 
+void NuvoWidgetContainerWindow::watchNewAnchor(QWidget* anchor)
+{
+    if (d->anchor && d->anchor != d->relatedWindow)
+        d->anchor->removeEventFilter(this);
+    d->anchor = anchor;
+    if (anchor)
+        anchor->installEventFilter(this);
+}
+
+QWidget* NuvoWidgetContainerWindow::placementReference() const
+{
+    if (d->anchor)
+        return d->anchor;
+    return d->relatedWindow ? d->relatedWindow.data() : parentWidget();
+}
+
 bool NuvoWidgetContainerWindow::wasShown() const
 {
     return d->wasShown;
