@@ -186,7 +186,6 @@ QWidget* createPage()
     auto* layout = new QVBoxLayout(page);
     layout->addWidget(new UpdateView("An update that succeeds", "&Update again", false));
     layout->addWidget(new UpdateView("An update that can't be finished", "&Try again", true));
-    layout->addStretch();
     return page;
 }
 
