@@ -20,8 +20,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uchar* data, std::size_t size)
     if ((result == PatchDone) != (errors.lastId() == 0))
         std::abort();
     for (const UpdateEntry& entry : entries) {
-        // Whatever is accepted stays below the folder.
-        if (platform::pathInside("/proc", localPath(entry.filename)).isEmpty() ||
+        // Whatever is accepted stays below the folder. This one is there on every machine and has no links.
+        if (platform::pathInside("/proc/sys", localPath(entry.filename)).isEmpty() ||
             describeEntry(entry).isEmpty())
             std::abort();
     }
