@@ -1,13 +1,17 @@
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoCheckBox.h"
+#include "ui/controls/NuvoRadioButton.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QComboBox>
 #include <QLineEdit>
+#include <QPlainTextEdit>
 #include <QProgressBar>
 #include <QPushButton>
+#include <QRadioButton>
 #include <QRegularExpression>
 #include <QSpinBox>
 #include <QToolBar>
@@ -192,6 +196,7 @@ TEST_P(ShippedSkinsTest, ShapesAndStatesStandOutFromWhatIsBesideThem)
         // What is filled in, ticked, dragged.
         {{"QLineEdit", "border"}, {canvas, surface}, 3},
         {{"QComboBox", "border"}, {canvas, surface}, 3},
+        {{"Border_Of_QTextEdit", "border"}, {canvas, surface}, 3},
         {{"QCheckBox", "border"}, {canvas, surface}, 3},
         {{"Icon", "skinbase-outline"}, {canvas, surface}, 3},
         {{"QScrollBar", "content"}, {{"QScrollBar", "background"}}, 3},
@@ -312,6 +317,53 @@ TEST_F(SkinSwitchTest, StandardWidgetsAreAsHighAsTheToolkitsOwn)
             EXPECT_EQ(QFontInfo(widget->font()).pixelSize(), place.textSize);
         }
     }
+}
+
+TEST_F(SkinSwitchTest, AnEditorOfSeveralLinesHasAFieldsOutlineWhileItsTextCanBeChanged)
+{
+    const support::ShippedSkin skin;
+    QPlainTextEdit editor;
+    const auto outline = [&editor] { return editor.grab().toImage().pixelColor(editor.width() / 2, 0); };
+    EXPECT_EQ(outline(), colorOf("QLineEdit", "border"));
+    editor.setReadOnly(true);
+    EXPECT_EQ(outline(), colorOf("Border_Of_QFrame", "border"));
+}
+
+// How many columns are free between the box and the text.
+int roomBesideBox(QAbstractButton& choice)
+{
+    choice.setText("H");
+    choice.resize(choice.sizeHint());
+    const QImage image = choice.grab().toImage();
+    const auto isFree = [&image](int x) {
+        for (int y = 0; y < image.height(); ++y) {
+            if (image.pixel(x, y) != image.pixel(0, 0))
+                return false;
+        }
+        return true;
+    };
+    int x = 0;
+    while (x < image.width() && isFree(x))
+        ++x;
+    while (x < image.width() && !isFree(x))
+        ++x;
+    const int begin = x;
+    while (x < image.width() && isFree(x))
+        ++x;
+    return x - begin;
+}
+
+TEST_F(SkinSwitchTest, TextIsAsFarFromTheToolkitsBoxesAsFromTheStandardOnes)
+{
+    const support::ShippedSkin skin;
+    QCheckBox standardBox;
+    QRadioButton standardButton;
+    NuvoCheckBox ownBox;
+    NuvoRadioButton ownButton;
+    const int room = roomBesideBox(standardBox);
+    EXPECT_GE(room, 6);
+    EXPECT_EQ(roomBesideBox(ownBox), room);
+    EXPECT_EQ(roomBesideBox(ownButton), roomBesideBox(standardButton));
 }
 
 } // namespace

@@ -8,8 +8,10 @@
 #include <QCheckBox>
 #include <QGroupBox>
 #include <QPainter>
+#include <QPlainTextEdit>
 #include <QRadioButton>
 #include <QStyleOption>
+#include <QTextEdit>
 #include <QToolButton>
 
 using namespace KDrawHelper;
@@ -59,6 +61,16 @@ bool drawLineEditFrame(QPainter* painter, const QStyleOption* option)
     const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
     // The one inside a combo box or spin box has no frame of its own.
     return frame && frame->lineWidth > 0 && drawEditorFace(painter, QStringLiteral("QLineEdit"), option);
+}
+
+// Of views, text editors and plain frames.
+bool drawFrame(QPainter* painter, const QStyleOption* option, const QWidget* widget)
+{
+    const auto* plainText = qobject_cast<const QPlainTextEdit*>(widget);
+    const auto* richText = qobject_cast<const QTextEdit*>(widget);
+    const bool isField = (plainText && !plainText->isReadOnly()) || (richText && !richText->isReadOnly());
+    return (isField && drawEditorFace(painter, QStringLiteral("Border_Of_QTextEdit"), option)) ||
+           drawEditorFace(painter, QStringLiteral("Border_Of_QFrame"), option);
 }
 
 // Below the title.
@@ -205,7 +217,7 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_IndicatorBranch:
         return drawBranch(option, painter, widget);
     case QStyle::PE_Frame:
-        return drawEditorFace(painter, QStringLiteral("Border_Of_QFrame"), option);
+        return drawFrame(painter, option, widget);
     case QStyle::PE_FrameFocusRect:
         return drawFocus(painter, option, widget);
     case QStyle::PE_FrameGroupBox:
