@@ -3,6 +3,7 @@
 namespace servers {
 
 // Each is written in the file of its name.
+void addAppConfigServer(Servers& servers);
 void addDomainServer(Servers& servers);
 void addFileServer(Servers& servers);
 void addProbeServer(Servers& servers);
@@ -10,6 +11,7 @@ void addPluginServer(Servers& servers);
 
 void addAllServers(Servers& servers)
 {
+    addAppConfigServer(servers);
     addDomainServer(servers);
     addFileServer(servers);
     addProbeServer(servers);

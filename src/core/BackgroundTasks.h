@@ -1,0 +1,11 @@
+#pragma once
+
+namespace corvane {
+
+class KAsyncTask;
+
+// Hands the task to the application's scheduler. False, and the task is deleted, when there is none that runs
+// it.
+bool runInBackground(KAsyncTask* task);
+
+} // namespace corvane

@@ -1,0 +1,3 @@
+#include "core/KServerModel.h"
+
+#include "moc_KServerModel.cpp"
