@@ -6,6 +6,7 @@ namespace servers {
 void addAppConfigServer(Servers& servers);
 void addDomainServer(Servers& servers);
 void addFileServer(Servers& servers);
+void addGroundConfigServer(Servers& servers);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
 
@@ -14,6 +15,7 @@ void addAllServers(Servers& servers)
     addAppConfigServer(servers);
     addDomainServer(servers);
     addFileServer(servers);
+    addGroundConfigServer(servers);
     addProbeServer(servers);
     addPluginServer(servers);
 }

@@ -1,0 +1,57 @@
+#include "services/domains/KxConfigHelper.h"
+
+#include "platform/krt/kcmc.h"
+#include "services/domains/KxConfigLoader.h"
+
+#include <QCoreApplication>
+#include <QVariant>
+
+KxConfigHelper::KxConfigHelper(QObject* parent)
+    : QObject(parent)
+    , m_loader(new KxConfigLoader(this))
+{}
+
+// A property and no static variable: add-ons that carry this code too share the object.
+KxConfigHelper* KxConfigHelper::instance()
+{
+    constexpr char property[] = "_CORVANE_CONFIGLOADER_HELPER_";
+    QCoreApplication* const application = QCoreApplication::instance();
+    if (!application)
+        return nullptr;
+    if (QObject* const known = application->property(property).value<QObject*>())
+        return qobject_cast<KxConfigHelper*>(known);
+    auto* const helper = new KxConfigHelper(application);
+    application->setProperty(property, QVariant::fromValue<QObject*>(helper));
+    return helper;
+}
+
+bool KxConfigHelper::isEnable() const
+{
+    return krt::kcmc::enable("KxConfigLoader");
+}
+
+bool KxConfigHelper::isConfig() const
+{
+    return m_loader->hasEntries() && isEnable();
+}
+
+void KxConfigHelper::initConfig()
+{
+    m_loader->fetchOnce();
+}
+
+QSharedPointer<KxGroundInfo> KxConfigHelper::queryConfigInfo(const QString& key)
+{
+    if (key.isEmpty())
+        return {};
+    m_loader->fetchOnce();
+    return m_loader->entry(key);
+}
+
+bool KxConfigHelper::queryConfigInfo(QSharedPointer<KxGroundInfo>& info, const QString& key)
+{
+    info = queryConfigInfo(key);
+    return !info.isNull();
+}
+
+#include "moc_KxConfigHelper.cpp"

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "runtime/KAsyncTask.h"
+
+#include <memory>
+
+class KxConfigRWGuard;
+
+// Keeps a copy of the ground configuration, unless another program is at it.
+class KxConfigInfoAsynWriter : public corvane::KAsyncTask
+{
+    Q_OBJECT
+
+public:
+    KxConfigInfoAsynWriter(const QByteArray& data, const QString& path,
+                           std::unique_ptr<KxConfigRWGuard> guard);
+    ~KxConfigInfoAsynWriter() override;
+
+    void doRun() override;
+
+private:
+    const QByteArray m_data;
+    const QString m_path;
+    const std::unique_ptr<KxConfigRWGuard> m_guard;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/krt/settings.h"
+#include "services/domains/KxGroundInfo.h"
+
+#include <QElapsedTimer>
+#include <QMap>
+#include <QObject>
+#include <QSharedPointer>
+
+class QNetworkAccessManager;
+class QNetworkReply;
+
+// Fetches the ground configuration, at most every four hours until it is there, and keeps a copy on the disk.
+class KxConfigLoader : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit KxConfigLoader(QObject* parent);
+
+    void fetchOnce();
+    bool hasEntries() const { return !m_entries.isEmpty(); }
+    QSharedPointer<KxGroundInfo> entry(const QString& key) const { return m_entries.value(key); }
+
+private Q_SLOTS:
+    void onReply(QNetworkReply* reply);
+    void onAboutAppQuit();
+
+private:
+    bool parse(const QByteArray& body);
+
+    QNetworkAccessManager* m_network = nullptr;
+    bool m_isLoaded = false;
+    QMap<QString, QSharedPointer<KxGroundInfo>> m_entries;
+    QElapsedTimer m_sinceFetch;
+    krt::KCommonSettings m_settings;
+};

@@ -1,0 +1,95 @@
+#include "services/domains/KxConfigHelper.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/settings.h"
+#include "support/HostTest.h"
+#include "support/LocalServers.h"
+#include "support/ProductFile.h"
+
+#include <QFile>
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+
+namespace {
+
+using servers::Answer;
+
+// The product file has to be there before the application.
+class ServersFirst
+{
+protected:
+    ServersFirst() { support::writeProductFile(local.productText()); }
+
+    support::LocalServers local;
+};
+
+class KxConfigHelperTest : protected ServersFirst, public support::HostTest
+{
+protected:
+    static QByteArray copy()
+    {
+        QFile file(krt::dirs::diviveData() + "/groundconfig/_groundconfig.dat");
+        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+    }
+
+    // As in a program that has just started.
+    KxConfigHelper& next()
+    {
+        application.setProperty("_CORVANE_CONFIGLOADER_HELPER_", QVariant());
+        return *KxConfigHelper::instance();
+    }
+
+    // Answers the next question by this.
+    void answer(const Answer& answer)
+    {
+        local.on("GET", "/ground", "", [answer](const servers::Request&) { return answer; });
+        krt::KCommonSettings().setValue("UrlConfig/config_url", local.url("/ground"));
+    }
+};
+
+} // namespace
+
+TEST_F(KxConfigHelperTest, TheFirstQuestionFetchesTheTableForAll)
+{
+    KxConfigHelper& helper = *KxConfigHelper::instance();
+    EXPECT_EQ(&helper, KxConfigHelper::instance());
+    EXPECT_FALSE(helper.queryConfigInfo(""));
+    EXPECT_FALSE(helper.queryConfigInfo("help"));
+    EXPECT_FALSE(helper.isConfig());
+    ASSERT_TRUE(waitFor([&] { return helper.queryConfigInfo("help"); }));
+    EXPECT_TRUE(helper.isConfig());
+    QSharedPointer<KxGroundInfo> info;
+    EXPECT_TRUE(helper.queryConfigInfo(info, "academy"));
+    EXPECT_EQ(info->url, local.url("/academy"));
+    EXPECT_FALSE(helper.queryConfigInfo(info, "nobody"));
+    EXPECT_FALSE(info);
+    EXPECT_EQ(local.requests("/config/").size(), 1u);
+    EXPECT_TRUE(waitFor([] { return copy().contains("academy"); }));
+}
+
+TEST_F(KxConfigHelperTest, WrongAnswersChangeNothingAndNobodyAsksAgainSoon)
+{
+    answer({200, R"({"code": 0, "data": [{"key": "a", "title": "A", "url": "u"}, 5, {"key": "b"}]})"});
+    KxConfigHelper& first = next();
+    ASSERT_TRUE(waitFor([&] { return first.queryConfigInfo("a"); }));
+    EXPECT_TRUE(first.queryConfigInfo("a")->isValid());
+    EXPECT_FALSE(first.queryConfigInfo("b")->isValid());
+    ASSERT_TRUE(waitFor([] { return !copy().isEmpty(); }));
+    const QByteArray good = copy();
+
+    for (const Answer& wrong : {Answer{500, R"({"data": [{"key": "a"}]})"}, Answer{200, "<html>"},
+                                Answer{200, R"({"data": {"key": "a"}})"}}) {
+        answer(wrong);
+        const size_t before = local.requests("/ground").size();
+        KxConfigHelper& helper = next();
+        helper.initConfig();
+        auto* const network = helper.findChild<QNetworkAccessManager*>();
+        ASSERT_TRUE(network);
+        bool isAnswered = false;
+        QObject::connect(network, &QNetworkAccessManager::finished, [&] { isAnswered = true; });
+        ASSERT_TRUE(waitFor([&] { return isAnswered; }));
+        EXPECT_FALSE(helper.queryConfigInfo("a"));
+        EXPECT_FALSE(helper.isConfig());
+        EXPECT_EQ(local.requests("/ground").size(), before + 1);
+    }
+    EXPECT_EQ(copy(), good);
+}
