@@ -2,6 +2,7 @@
 
 #include "platform/krt/product.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/gestures/KxGesture.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -39,7 +40,7 @@ KScrollWidget::KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidg
 KScrollWidget::KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidget* parent, QWidget* content,
                              QBoxLayout* layout, int spacerLength)
     : QWidget(parent)
-    , d(std::make_unique<Private>(direction, content))
+    , d(std::make_unique<Private>(this, direction, content))
 {
     init(arrowsInLayout, createArrow(direction, false), createArrow(direction, true), layout, spacerLength);
 }
@@ -48,7 +49,7 @@ KScrollWidget::KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidg
                              KScrollWidgetArrow* previousArrow, KScrollWidgetArrow* nextArrow,
                              QWidget* content, int spacerLength)
     : QWidget(parent)
-    , d(std::make_unique<Private>(direction, content))
+    , d(std::make_unique<Private>(this, direction, content))
 {
     init(arrowsInLayout, previousArrow, nextArrow, nullptr, spacerLength);
 }
@@ -122,6 +123,9 @@ void KScrollWidget::init(bool arrowsInLayout, KScrollWidgetArrow* previousArrow,
     connect(&d->animation, &QPropertyAnimation::finished, this, &KScrollWidget::scrollBack);
     connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) { onFocusChanged(now); });
     updateArrowGeomtry();
+    d->gestureSink.setFilter(this);
+    if (KxGestureSink::isTouchEnabled())
+        d->gestureSink.enableGesture(KxGesture::Pan);
 }
 
 KScrollWidget::DirectionType KScrollWidget::directionType() const
@@ -147,6 +151,11 @@ KScrollWidgetArrow* KScrollWidget::prevArrowWidget() const
 KScrollWidgetArrow* KScrollWidget::nextArrowWidget() const
 {
     return d->nextArrow;
+}
+
+KxGestureSink* KScrollWidget::gestureSink() const
+{
+    return &d->gestureSink;
 }
 
 int KScrollWidget::step() const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
+#include "ui/gestures/KxGestureFilter.h"
 
 #include <QPoint>
 #include <QWidget>
@@ -10,11 +11,13 @@
 
 class KScrollFrame;
 class KScrollWidgetArrow;
+class KxGestureSink;
 class QBoxLayout;
 
 // A row or column of controls that may be longer than its place: an arrow at each end that has more, the
-// wheel and the keyboard's focus bring them into sight. The arrows lie over the ends or beside the content.
-class CORVANE_EXPORT KScrollWidget : public QWidget
+// wheel, a finger and the keyboard's focus bring them into sight. The arrows lie over the ends or beside the
+// content.
+class CORVANE_EXPORT KScrollWidget : public QWidget, public KxGestureFilter
 {
     Q_OBJECT
     Q_PROPERTY(int m_contentOffset READ contentOffset WRITE setContentOffset)
@@ -39,6 +42,7 @@ public:
     QWidget* contentWidget() const;
     KScrollWidgetArrow* prevArrowWidget() const;
     KScrollWidgetArrow* nextArrowWidget() const;
+    KxGestureSink* gestureSink() const;
 
     // 0 at the start, and down to the ideal offset at the end. What the content has room to spare is above 0.
     int contentOffset() const;
@@ -82,6 +86,10 @@ public:
     QSize minimumSizeHint() const override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 
+    using KxGestureFilter::onUnifiedGesture;
+    // The content runs on after the finger has left, up to the strip's end.
+    bool onUnifiedGesture(KxGesture* gesture, bool& continueScroll) override;
+
 Q_SIGNALS:
     // By an arrow and by the wheel; true towards the end.
     void scrollRequested(bool forward);
@@ -98,6 +106,7 @@ protected:
     virtual void _startDelayResizeEvent();
     virtual void syncContentSize();
 
+    bool event(QEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void showEvent(QShowEvent* event) override;

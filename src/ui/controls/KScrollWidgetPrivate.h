@@ -3,6 +3,7 @@
 #include "ui/controls/KScrollFrame.h"
 #include "ui/controls/KScrollWidget.h"
 #include "ui/controls/KScrollWidgetArrow.h"
+#include "ui/gestures/KxGestureSink.h"
 
 #include <QPointer>
 #include <QPropertyAnimation>
@@ -13,8 +14,9 @@
 class KScrollWidget::Private
 {
 public:
-    Private(DirectionType direction, QWidget* content)
-        : direction(direction)
+    Private(KScrollWidget* widget, DirectionType direction, QWidget* content)
+        : gestureSink(widget)
+        , direction(direction)
         , content(content)
     {}
 
@@ -24,6 +26,7 @@ public:
         return isShown ? arrow->arrowSize() : 0;
     }
 
+    KxGestureSink gestureSink;
     const DirectionType direction;
     KScrollFrame* frame = nullptr;
     QPointer<QWidget> content;

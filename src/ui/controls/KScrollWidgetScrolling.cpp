@@ -1,5 +1,7 @@
 #include "ui/controls/KScrollWidgetPrivate.h"
 
+#include "ui/gestures/KxGesture.h"
+
 #include <QApplication>
 #include <QBoxLayout>
 #include <QStyle>
@@ -227,6 +229,30 @@ void KScrollWidget::onFocusChanged(QWidget* widget)
 {
     if (QApplication::mouseButtons() == Qt::NoButton)
         ensureWidgetVisible(widget);
+}
+
+bool KScrollWidget::event(QEvent* event)
+{
+    // The beginning of a touch stays free, so that the items can be tapped.
+    const bool isHandled = event->type() != QEvent::TouchBegin && d->gestureSink.processTouchEvents(event);
+    return isHandled || QWidget::event(event);
+}
+
+bool KScrollWidget::onUnifiedGesture(KxGesture* gesture, bool& continueScroll)
+{
+    continueScroll = true;
+    if (gesture->type() != KxGesture::Pan)
+        return false;
+    const QPointF delta = static_cast<const KxPanGesture*>(gesture)->delta();
+    const bool isMirrored = layoutDirection() == Qt::RightToLeft;
+    const int moved = int(d->direction == Vertical ? delta.y() : isMirrored ? -delta.x() : delta.x());
+    const int wanted = d->contentOffset + moved;
+    d->animation.stop();
+    setContentOffset(wanted);
+    continueScroll = d->contentOffset == wanted;
+    updateArrowDisplay(d->contentOffset, true);
+    updateArrowGeomtry();
+    return true;
 }
 
 void KScrollWidget::wheelEvent(QWheelEvent* event)

@@ -5,6 +5,8 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/gestures/KxGestureSink.h"
+#include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
@@ -330,7 +332,7 @@ void NuvoClickableLabel::onFontScalingFactorChanged()
 void NuvoClickableLabel::enterEvent(QEvent* event)
 {
     if (!isAsQLabel() && isEnabled() && d->isStateActive)
-        d->setHovering(true);
+        d->setHovering(NuvoGestureSupport::currentInputMode(this) == KxGestureSink::Mouse);
     NuvoLabel::enterEvent(event);
 }
 

@@ -9,5 +9,7 @@ constexpr char Prop_UseLegacyQtStyle[] = "useQtStyle";
 constexpr char Prop_DelegateUseLiteStyle[] = "delegateUseLiteStyle";
 // On any widget: it counts as a menu of the toolkit.
 constexpr char Prop_LiteMenuBased[] = "litemenuBased";
+// On any widget: what lies under the mouse looks like the rest. Set while the user works with touch.
+constexpr char Prop_IgnoreHoverState[] = "__k_gesture_ignoreHoverState__";
 
 } // namespace VuviZi

@@ -228,6 +228,7 @@ void NuvoMenu::showEvent(QShowEvent* event)
     if (const auto place = std::exchange(d->place, std::nullopt))
         move(place->x(), height() < sizeHint().height() ? y() : place->y());
     cutToOutline();
+    ensureGestureSink();
     QMenu::showEvent(event);
 }
 

@@ -64,6 +64,8 @@ public:
     NavingKeyDirection getNavingKeyDirection() const;
     QAction* firstActivableAction() const;
     QAction* lastActivableAction() const;
+    // KxGesture::Type of the finger's last gesture here, 0 before one.
+    int lastTriggeredGesture() const;
 
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
 
@@ -87,6 +89,8 @@ protected:
     const NuvoMenu* getRelatedMenuWidget(const QWidget* widget) const;
 
     bool event(QEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void leaveEvent(QEvent* event) override;
@@ -100,6 +104,8 @@ protected Q_SLOTS:
     void onCtrlActionHover();
 
 private:
+    void ensureGestureSink();
+    bool isOfPan(QMouseEvent* event) const;
     bool swallowsReopening();
     QMargins shadowExtents() const;
     void polishOnce();

@@ -1,3 +1,5 @@
+#include "core/DeviceInformation.h"
+#include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/popups/NuvoMenuActionBase.h"
 #include "ui/popups/NuvoMenuPrivate.h"
 #include "ui/popups/NuvoStaticMenuAction.h"
@@ -152,8 +154,50 @@ void NuvoMenu::keyPressEvent(QKeyEvent* event)
         d->forgetKey();
 }
 
+// Qt makes mouse events of a finger that moves over the menu; they must not trigger the item below it.
+
+int NuvoMenu::lastTriggeredGesture() const
+{
+    return d->gestureFilter ? d->gestureFilter->lastGesture() : 0;
+}
+
+void NuvoMenu::ensureGestureSink()
+{
+    if (d->gestureFilter || !corvane::isTouchSupportEnabled())
+        return;
+    d->gestureFilter = std::make_shared<NuvoMenuGestureFilter>();
+    NuvoGestureSupport::installGestureFilter(this, d->gestureFilter);
+    NuvoGestureSupport::grabGesture(this, KxGesture::Tap | KxGesture::Pan);
+    NuvoGestureSupport::setGestureAttribute(this, NuvoGestureSupport::IgnoreMouseWhilePanning, false);
+}
+
+bool NuvoMenu::isOfPan(QMouseEvent* event) const
+{
+    if (lastTriggeredGesture() != KxGesture::Pan || event->source() == Qt::MouseEventNotSynthesized ||
+        !rect().contains(event->pos()))
+        return false;
+    event->accept();
+    return true;
+}
+
+void NuvoMenu::mousePressEvent(QMouseEvent* event)
+{
+    // The pan before this touch is over.
+    if (d->gestureFilter)
+        d->gestureFilter->forget();
+    QMenu::mousePressEvent(event);
+}
+
+void NuvoMenu::mouseReleaseEvent(QMouseEvent* event)
+{
+    if (!isOfPan(event))
+        QMenu::mouseReleaseEvent(event);
+}
+
 void NuvoMenu::mouseMoveEvent(QMouseEvent* event)
 {
+    if (isOfPan(event))
+        return;
     const QPoint position = event->pos();
     const QPointer<NuvoMenu> alive(this);
     const QPointer<QAction> before = activeAction();

@@ -2,6 +2,7 @@
 
 #include "core/kuiutil.h"
 #include "ui/popups/NuvoMenu.h"
+#include "ui/popups/NuvoMenuGestureFilter.h"
 
 #include <QElapsedTimer>
 
@@ -35,4 +36,6 @@ public:
     bool isPolished = false;
     kuiutil::Flag displaying;
     QString itemTheme;
+    // Only with touch support.
+    std::shared_ptr<NuvoMenuGestureFilter> gestureFilter;
 };

@@ -5,6 +5,7 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/VuviZiProperties.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoMenu.h"
@@ -55,7 +56,8 @@ public:
         , m_enabled(option->state & QStyle::State_Enabled)
         , m_focused(option->state & QStyle::State_HasFocus)
         , m_pressed(option->state & QStyle::State_Selected && option->state & QStyle::State_Sunken)
-        , m_highlighted(m_enabled && option->state & QStyle::State_Selected)
+        , m_highlighted(m_enabled && option->state & QStyle::State_Selected &&
+                        !(menu && menu->property(VuviZi::Prop_IgnoreHoverState).toBool()))
         , m_hasIcon(!option->icon.availableSizes().isEmpty())
     {}
 

@@ -1,0 +1,49 @@
+#include "ui/gestures/KxGestureRecognizer.h"
+
+#include <QApplication>
+#include <QBasicTimer>
+#include <QTimerEvent>
+
+namespace {
+
+// Qt shows the touches of a top-level widget twice: as the window's first and as the widget's then. Only a
+// popup gets no others than the window's.
+bool isSeenAgainLater(const QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::TouchBegin:
+    case QEvent::TouchUpdate:
+    case QEvent::TouchEnd:
+    case QEvent::TouchCancel: {
+        const QObject* const target = static_cast<const QTouchEvent*>(event)->target();
+        return !(target && target->isWidgetType()) && !QApplication::activePopupWidget();
+    }
+    default:
+        return false;
+    }
+}
+
+} // namespace
+
+QGestureRecognizer::Result KxGestureRecognizer::recognize(QGesture* gesture, QObject* watched, QEvent* event)
+{
+    if (isSeenAgainLater(event))
+        return Ignore;
+    Result result = recognizeGesture(gesture, watched, event);
+    result.setFlag(ConsumeEventHint, false);
+    return result;
+}
+
+bool KxGestureRecognizer::isTimeoutOf(QBasicTimer& timer, const QEvent* event)
+{
+    if (event->type() != QEvent::Timer || !timer.isActive() ||
+        static_cast<const QTimerEvent*>(event)->timerId() != timer.timerId())
+        return false;
+    timer.stop();
+    return true;
+}
+
+int KxGestureRecognizer::movedBy(const QTouchEvent::TouchPoint& point)
+{
+    return (point.pos().toPoint() - point.startPos().toPoint()).manhattanLength();
+}

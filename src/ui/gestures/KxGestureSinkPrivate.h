@@ -1,0 +1,64 @@
+#pragma once
+
+#include "ui/gestures/KxGesture.h"
+#include "ui/gestures/KxGesturePanScroller.h"
+#include "ui/gestures/KxGestureSink.h"
+#include "ui/gestures/KxGestureSinkCoordMappingStrategy.h"
+#include "ui/gestures/KxGestureVelocityTracker.h"
+
+#include <QPointer>
+#include <QWidget>
+
+class KxQtDerivedDragGesture;
+class KxQtDerivedHeavyTapGesture;
+class KxQtDerivedPanGesture;
+class KxQtDerivedPinchGesture;
+class KxQtDerivedTapGesture;
+class QGesture;
+class QGestureEvent;
+
+// Inside of the gestures only: what a sink keeps. The object tells whether the sink still lives, which every
+// call of a filter can end.
+class KxGestureSinkPrivate : public QObject
+{
+public:
+    explicit KxGestureSinkPrivate(QWidget* widget);
+    ~KxGestureSinkPrivate() override;
+
+    bool onGestureEvent(QGestureEvent* event);
+    void stopScroller();
+    void updatePanScroller();
+    // On the widget, or on the scroll area whose viewport it is.
+    void updateHoverState(bool isTouch);
+
+    int enabledTypes = 0;
+    bool ignoresHover = false;
+    QPointer<KxGesturePanScroller> panScroller;
+    KxGestureVelocityTracker horizontal;
+    KxGestureVelocityTracker vertical;
+    KxGestureFilter* filter = nullptr;
+    std::unique_ptr<KxGestureSinkCoordMappingStrategy> strategy;
+    const QPointer<QWidget> widget;
+    KxGestureSink::InputModeChangedNotifier notifier;
+
+private:
+    struct Movement
+    {
+        QPointF velocity;
+        bool isSwipe = false;
+        double angle = 0;
+    };
+
+    void onTap(QWidget* target, const KxQtDerivedTapGesture* gesture);
+    void onTapAndHold(QWidget* target, const QGesture* gesture);
+    void onHeavyTap(QWidget* target, const KxQtDerivedHeavyTapGesture* gesture);
+    void onPan(QWidget* target, const KxQtDerivedPanGesture* gesture);
+    void onDrag(QWidget* target, const KxQtDerivedDragGesture* gesture);
+    void onPinch(QWidget* target, const KxQtDerivedPinchGesture* gesture);
+
+    QPointF mapTap(const QPointF& screenPosition);
+    QPointF mapMove(const QPointF& position);
+    // Measures the step; the last one tells whether it was a swipe, and forgets.
+    Movement track(const QPointF& delta, quint32 time, bool isLast);
+    void runOut(bool continues, const QPointF& position, const QPointF& velocity);
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/gestures/KxGestureRecognizer.h"
+
+// A finger that doesn't move, lifted soon or held for a moment.
+class KxHeavyTapGestureRecognizer : public KxGestureRecognizer
+{
+public:
+    QGesture* create(QObject* target) override;
+    void reset(QGesture* gesture) override;
+
+protected:
+    Result recognizeGesture(QGesture* gesture, QObject* watched, QEvent* event) override;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/gestures/KxGestureRecognizer.h"
+
+// A finger that moves at once.
+class KxPanGestureRecognizer : public KxGestureRecognizer
+{
+public:
+    QGesture* create(QObject* target) override;
+    void reset(QGesture* gesture) override;
+
+protected:
+    Result recognizeGesture(QGesture* gesture, QObject* watched, QEvent* event) override;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/gestures/KxGestureRecognizer.h"
+
+class KxQtDerivedPinchGesture;
+
+// Two fingers: whether they zoom or move together is decided once, until one of them leaves.
+class KxPinchGestureRecognizer : public KxGestureRecognizer
+{
+public:
+    QGesture* create(QObject* target) override;
+    void reset(QGesture* gesture) override;
+
+protected:
+    Result recognizeGesture(QGesture* gesture, QObject* watched, QEvent* event) override;
+
+private:
+    Result move(KxQtDerivedPinchGesture* gesture, QObject* watched, const QTouchEvent* touch);
+};

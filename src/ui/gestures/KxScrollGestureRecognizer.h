@@ -1,0 +1,58 @@
+#pragma once
+
+#include "ui/gestures/IKScroller.h"
+#include "ui/gestures/KxGestureRecognizer.h"
+#include "ui/gestures/KxQtDerivedGesture.h"
+
+#include <QElapsedTimer>
+
+// The scrolling of one widget: the add-on's scroller works out positions, and the widget gets them as events.
+class KxQtDerivedScrollGesture : public KxQtDerivedGesture, private IKScrollerCallback
+{
+public:
+    KxQtDerivedScrollGesture(QWidget* target, IKScroller* scroller);
+    ~KxQtDerivedScrollGesture() override;
+
+    bool isActive() const { return state() == Qt::GestureStarted || state() == Qt::GestureUpdated; }
+    // Events count their time from somewhere else than frames do: the touch's first one ties them together.
+    void beginTimes(quint32 timestamp);
+    KScrollSample sampleOf(const QTouchEvent::TouchPoint& point, quint32 timestamp) const;
+    // Null when the finger isn't among them.
+    const QTouchEvent::TouchPoint* followedPoint(const QTouchEvent* touch) const;
+    void follow(const QTouchEvent::TouchPoint& point, quint32 timestamp);
+
+    const QPointer<QWidget> target;
+    // Null without the add-on.
+    IKScroller* const scroller;
+    bool isEnded = false;
+    bool isZoomed = true;
+    int pointId = 0;
+    QBasicTimer frameTimer;
+    QBasicTimer tapTimer;
+
+    static qint64 now();
+
+private:
+    int prepare(IKScrollReport* scroller, IKScrollReport* record) override;
+    void scroll(IKScrollReport* position, IKScrollReport* progress) override;
+    void animate(bool on) override;
+
+    quint32 m_firstTimestamp = 0;
+    qint64 m_firstTime = 0;
+};
+
+// Fingers that scroll a widget, and what the content does after they have left.
+class KxScrollGestureRecognizer : public KxGestureRecognizer
+{
+public:
+    QGesture* create(QObject* target) override;
+    void reset(QGesture* gesture) override;
+
+protected:
+    Result recognizeGesture(QGesture* gesture, QObject* watched, QEvent* event) override;
+
+private:
+    Result begin(KxQtDerivedScrollGesture* gesture, QObject* watched, const QTouchEvent* touch);
+    Result move(KxQtDerivedScrollGesture* gesture, QObject* watched, const QTouchEvent* touch);
+    Result end(KxQtDerivedScrollGesture* gesture, const QTouchEvent* touch);
+};

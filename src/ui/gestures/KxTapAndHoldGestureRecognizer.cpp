@@ -1,0 +1,148 @@
+#include "ui/gestures/KxTapAndHoldGestureRecognizer.h"
+
+#include "ui/gestures/GestureThresholds.h"
+#include "ui/gestures/GestureTypes.h"
+#include "ui/gestures/KxGestureRippleEffectWindow.h"
+#include "ui/gestures/KxQtDerivedGesture.h"
+#include "ui/gestures/NativeEventFilter.h"
+
+#include <QApplication>
+
+#include <utility>
+
+using Gesture = KxQtDerivedTapAndHoldGesture;
+
+namespace {
+
+void hide(QPointer<KxGestureRippleEffectWindow>& ripple)
+{
+    if (ripple)
+        ripple->startHideEffect();
+    ripple = nullptr;
+}
+
+} // namespace
+
+KxTapAndHoldGestureRecognizer::KxTapAndHoldGestureRecognizer()
+    : m_longPress(std::make_unique<NativeEventFilter>(*this))
+{}
+
+KxTapAndHoldGestureRecognizer::~KxTapAndHoldGestureRecognizer() = default;
+
+QGesture* KxTapAndHoldGestureRecognizer::create(QObject* target)
+{
+    return createFor<Gesture>(target);
+}
+
+void KxTapAndHoldGestureRecognizer::reset(QGesture* state)
+{
+    auto* const gesture = static_cast<Gesture*>(state);
+    gesture->holdTimer.stop();
+    gesture->isHeld = false;
+    gesture->setHotSpot(QPointF());
+    KxGestureRecognizer::reset(state);
+}
+
+bool KxTapAndHoldGestureRecognizer::giveUpRipple()
+{
+    if (!m_ripple || !m_isRippleShown)
+        return false;
+    hide(m_ripple);
+    m_isRippleShown = false;
+    return true;
+}
+
+void KxTapAndHoldGestureRecognizer::showRipple(Gesture* gesture)
+{
+    m_isRippleShown = true;
+    const QVariant isDisabled = gesture->target->property("isLongPressFeedbackDisabled");
+    if (isDisabled.toBool())
+        return;
+    static QPointer<KxGestureRippleEffectWindow> ripple;
+    if (!ripple) {
+        ripple = new KxGestureRippleEffectWindow;
+        ripple->setAttribute(Qt::WA_TransparentForMouseEvents);
+        ripple->grabGesture(GestureTypes::TapAndHold);
+    }
+    ripple->setTargetWidget(gesture->target);
+    ripple->moveCenterTo(gesture->hotSpot().toPoint());
+    m_ripple = gesture->ripple = ripple;
+    ripple->show();
+}
+
+QGestureRecognizer::Result KxTapAndHoldGestureRecognizer::recognizeGesture(QGesture* state, QObject* watched,
+                                                                           QEvent* event)
+{
+    auto* const gesture = static_cast<Gesture*>(state);
+    if (isTimeoutOf(gesture->holdTimer, event)) {
+        gesture->isHeld = true;
+        if (gesture->target)
+            showRipple(gesture);
+        return MayBe;
+    }
+    const auto* const touch = static_cast<const QTouchEvent*>(event);
+    switch (event->type()) {
+    case QEvent::WindowActivate:
+    case QEvent::WindowDeactivate:
+        // Some desktops activate every window that is shown, the ripple too.
+        if (m_ripple && QApplication::activeWindow() == m_ripple)
+            return Ignore;
+        return giveUpRipple() ? CancelGesture : Ignore;
+    case QEvent::TouchBegin:
+        return begin(gesture, watched, touch);
+    case QEvent::TouchUpdate:
+        return move(gesture, touch);
+    case QEvent::TouchEnd:
+        return end(gesture);
+    case QEvent::TouchCancel:
+        giveUpRipple();
+        m_isRippleShown = false;
+        return CancelGesture;
+    default:
+        return Ignore;
+    }
+}
+
+QGestureRecognizer::Result KxTapAndHoldGestureRecognizer::begin(Gesture* gesture, QObject* watched,
+                                                                const QTouchEvent* touch)
+{
+    if (giveUpRipple())
+        return CancelGesture;
+    if (!gesture->coolDown.hasExpired())
+        return Ignore;
+    reset(gesture);
+    gesture->setHotSpot(touch->touchPoints().first().startScreenPos());
+    gesture->holdTimer.start(gestureTapTimeout(), gesture);
+    if (auto* const widget = qobject_cast<QWidget*>(watched))
+        gesture->target = widget;
+    return mayBeAndConsume();
+}
+
+QGestureRecognizer::Result KxTapAndHoldGestureRecognizer::move(Gesture* gesture, const QTouchEvent* touch)
+{
+    const int fingers = touch->touchPoints().size();
+    if (fingers == 1) {
+        const int moved = movedBy(touch->touchPoints().first());
+        const int limit = gestureTouchTriggerDistance();
+        if (gesture->isHeld ? moved <= limit : moved < limit)
+            return MayBe;
+    }
+    const bool wasShown = std::exchange(m_isRippleShown, false);
+    if (wasShown)
+        hide(gesture->ripple);
+    return wasShown && fingers == 2 ? Ignore : CancelGesture;
+}
+
+QGestureRecognizer::Result KxTapAndHoldGestureRecognizer::end(Gesture* gesture)
+{
+    gesture->target = nullptr;
+    if (!std::exchange(m_isRippleShown, false))
+        return CancelGesture;
+    hide(gesture->ripple);
+    if (gesture->isHeld) {
+        gesture->coolDown.setRemainingTime(GestureShortTime);
+        return FinishGesture;
+    }
+    gesture->holdTimer.stop();
+    return Ignore;
+}

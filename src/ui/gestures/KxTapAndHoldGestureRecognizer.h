@@ -1,0 +1,38 @@
+#pragma once
+
+#include "ui/gestures/KxGestureRecognizer.h"
+
+#include <QPointer>
+
+#include <memory>
+
+class KxGestureRippleEffectWindow;
+class KxQtDerivedTapAndHoldGesture;
+class NativeEventFilter;
+
+// A finger that rests and is lifted where it was. A ripple shows that it has rested long enough.
+class KxTapAndHoldGestureRecognizer : public KxGestureRecognizer
+{
+public:
+    KxTapAndHoldGestureRecognizer();
+    ~KxTapAndHoldGestureRecognizer() override;
+
+    QGesture* create(QObject* target) override;
+    void reset(QGesture* gesture) override;
+
+    // Hides the ripple, so that the gesture ends canceled. False when none shows.
+    bool giveUpRipple();
+
+protected:
+    Result recognizeGesture(QGesture* gesture, QObject* watched, QEvent* event) override;
+
+private:
+    void showRipple(KxQtDerivedTapAndHoldGesture* gesture);
+    Result begin(KxQtDerivedTapAndHoldGesture* gesture, QObject* watched, const QTouchEvent* touch);
+    Result move(KxQtDerivedTapAndHoldGesture* gesture, const QTouchEvent* touch);
+    Result end(KxQtDerivedTapAndHoldGesture* gesture);
+
+    QPointer<KxGestureRippleEffectWindow> m_ripple;
+    bool m_isRippleShown = false;
+    const std::unique_ptr<NativeEventFilter> m_longPress;
+};

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "ui/gestures/KxGestureFilter.h"
+
+#include <QObject>
+#include <QPointer>
+#include <QWidget>
+
+class KxGestureSink;
+class KxGestureSinkPrivate;
+
+// Lets a widget that only knows the mouse be used with fingers: a tap clicks, a second one double-clicks, and
+// a held one opens the context menu.
+class CORVANE_EXPORT KxTapToMouseFilter : public QObject, public KxGestureFilter
+{
+    Q_OBJECT
+
+public:
+    enum Mode { DefaultMode };
+    enum MouseSimMethod {
+        PostEvents,
+        NotifyAtOnce // no context menu
+    };
+    enum ProcessFlag { ProcessTap = 1, ProcessTapAndHold = 2, ProcessDoubleTap = 4 };
+    Q_DECLARE_FLAGS(ProcessFlags, ProcessFlag)
+    enum MiscFlag {
+        ConsumeTouchEvents = 1,
+        MoveMouseWithTouch = 2,
+        LeaveChildrenAlone = 4,
+        DeliverToChildren = 8
+    };
+
+    KxTapToMouseFilter(QWidget* widget, KxGestureSink* sink, Mode mode, QWidget* parent);
+    KxTapToMouseFilter(QWidget* widget, KxGestureSink* sink, MouseSimMethod method, ProcessFlags flags);
+    ~KxTapToMouseFilter() override;
+
+    // Nothing happens before, nor without touch support.
+    void install();
+    virtual void install(int gestureTypes);
+
+    QWidget* widget() const { return m_widget; }
+    static bool isTouchMode();
+
+    bool consumeTouchEvents() const { return testMiscFlag(ConsumeTouchEvents); }
+    void setConsumeTouchEvents(bool consume) { setMiscFlag(ConsumeTouchEvents, consume); }
+    void setMiscFlag(MiscFlag flag, bool on);
+    bool testMiscFlag(MiscFlag flag) const;
+
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    bool onUnifiedGesture(KxGesture* gesture, bool& continueScroll) override;
+    bool onUnifiedGesture(KxGesture* gesture) override;
+
+protected:
+    // What the process flags leave over.
+    virtual bool onUnprocessedGesture(KxGesture* gesture, bool& continueScroll);
+    virtual bool onUnprocessedGesture(KxGesture* gesture);
+
+    void installOn(QObject* watched);
+    // The sink goes before the filter does.
+    void releaseSink();
+
+private:
+    KxGestureSink* sink() const;
+    bool simulateMouse(const QPoint& position, Qt::MouseButton button, QEvent::Type type);
+
+    const QPointer<QWidget> m_widget;
+    KxGestureSink* m_sink;
+    QPointer<QObject> m_sinkLife;
+    const MouseSimMethod m_method;
+    const ProcessFlags m_processFlags;
+    int m_miscFlags = 0;
+};
+
+Q_DECLARE_OPERATORS_FOR_FLAGS(KxTapToMouseFilter::ProcessFlags)

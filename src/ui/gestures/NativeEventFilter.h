@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QObject>
+#include <QPoint>
+#include <QTimer>
+
+class KxTapAndHoldGestureRecognizer;
+
+// Makes a right click and a context menu of a long press of a finger, as the mouse would have. It sees the
+// touch on its way to the window, before any widget does, and only acts where a ripple shows.
+class NativeEventFilter : public QObject
+{
+public:
+    explicit NativeEventFilter(KxTapAndHoldGestureRecognizer& recognizer);
+
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    void press(const QPoint& screenPosition);
+    void move(const QPoint& screenPosition);
+    void release();
+
+    KxTapAndHoldGestureRecognizer& m_recognizer;
+    QTimer m_timer;
+    bool m_hasFired = false;
+    QPoint m_downPosition;
+    QPoint m_lastPosition;
+};

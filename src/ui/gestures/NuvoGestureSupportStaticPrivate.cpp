@@ -1,0 +1,120 @@
+#include "ui/gestures/NuvoGestureSupportStaticPrivate.h"
+
+#include "ui/gestures/INuvoGestureFilter.h"
+#include "ui/gestures/KxGestureSink.h"
+#include "ui/gestures/NuvoGesturePrivateFilter.h"
+
+#include <QCoreApplication>
+#include <QListView>
+#include <QMouseEvent>
+
+#include <utility>
+
+using namespace NuvoGestureSupport;
+
+NuvoGestureSupportPrivate::NuvoGestureSupportPrivate(QWidget* widget)
+    : widget(widget)
+    , sink(std::make_shared<KxGestureSink>(widget))
+{}
+
+NuvoGestureSupportPrivate::~NuvoGestureSupportPrivate()
+{
+    sink->setFilter(nullptr);
+}
+
+bool NuvoGestureSupportPrivate::testAttribute(int attribute) const
+{
+    const auto own = attributes.constFind(attribute);
+    if (own != attributes.constEnd())
+        return *own;
+    if (attribute == SynthesizeMouse && widget) {
+        const auto* const list = qobject_cast<QListView*>(widget->parentWidget());
+        const QWidget* const popup = list ? list->parentWidget() : nullptr;
+        if (popup && popup->inherits("QComboBoxPrivateContainer"))
+            return true;
+    }
+    return NuvoGestureSupportStaticPrivate::defaultAttribute(attribute);
+}
+
+NuvoGestureSupportStaticPrivate::NuvoGestureSupportStaticPrivate(QObject* application)
+    : QObject(application)
+{
+    connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this, [this] {
+        m_isQuitting = true;
+        // The sinks' widgets may ask here while they go.
+        const auto registry = std::exchange(m_registry, {});
+    });
+}
+
+NuvoGestureSupportStaticPrivate::~NuvoGestureSupportStaticPrivate() = default;
+
+bool NuvoGestureSupportStaticPrivate::defaultAttribute(int attribute)
+{
+    return attribute == IgnoreHoverOnTouch || attribute == IgnoreMouseWhilePanning;
+}
+
+std::shared_ptr<NuvoGestureSupportPrivate> NuvoGestureSupportStaticPrivate::find(const QWidget* widget) const
+{
+    return m_registry.value(widget);
+}
+
+std::shared_ptr<NuvoGestureSupportPrivate> NuvoGestureSupportStaticPrivate::enter(QWidget* widget)
+{
+    if (auto known = find(widget); known || m_isQuitting)
+        return known;
+    auto support = std::make_shared<NuvoGestureSupportPrivate>(widget);
+    support->filter = std::make_shared<NuvoGesturePrivateFilter>(widget, support);
+    support->sink->setFilter(support->filter.get());
+    widget->installEventFilter(this);
+    // Also where its last event is kept from us.
+    connect(widget, &QObject::destroyed, this, [this](const QObject* gone) { m_registry.remove(gone); });
+    m_registry.insert(widget, support);
+    support->sink->setAutoIgnoreHoverState(support->testAttribute(IgnoreHoverOnTouch));
+    return support;
+}
+
+bool NuvoGestureSupportStaticPrivate::isPressAndHoldBlocked(const QPoint& screenPosition) const
+{
+    const auto registry = m_registry;
+    for (const auto& support : registry) {
+        if (!support->testAttribute(ContextMenuOnHold) || !support->widget || !support->widget->isVisible())
+            continue;
+        const auto filters = support->filter->filters();
+        long result = 0;
+        const auto blocks = [&](const INuvoGestureFilter& filter) {
+            return filter.handleQuerySystemGestureStatusEvent(screenPosition, &result);
+        };
+        const bool isHandled = filters.empty()
+                                   ? blocks(NuvoSystemPressAndHoldGestureDefaultBlocker(support->widget))
+                                   : std::any_of(filters.begin(), filters.end(),
+                                                 [&](const auto& filter) { return blocks(*filter); });
+        if (isHandled)
+            return result != 0;
+    }
+    return false;
+}
+
+bool NuvoGestureSupportStaticPrivate::eventFilter(QObject* watched, QEvent* event)
+{
+    const auto support = m_registry.value(watched);
+    if (!support)
+        return false;
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonRelease:
+    case QEvent::MouseButtonDblClick:
+    case QEvent::MouseMove: {
+        const Qt::MouseEventSource source = static_cast<const QMouseEvent*>(event)->source();
+        const bool isOfTouch =
+            source == Qt::MouseEventSynthesizedByQt || source == Qt::MouseEventSynthesizedBySystem;
+        if (!isOfTouch || !support->testAttribute(SynthesizeMouse))
+            return false;
+        event->accept();
+        return true;
+    }
+    case QEvent::Gesture:
+        return support->sink->processTouchEvents(event);
+    default:
+        return false;
+    }
+}
