@@ -45,5 +45,5 @@ bool KxGestureRecognizer::isTimeoutOf(QBasicTimer& timer, const QEvent* event)
 
 int KxGestureRecognizer::movedBy(const QTouchEvent::TouchPoint& point)
 {
-    return (point.pos().toPoint() - point.startPos().toPoint()).manhattanLength();
+    return offsetOf(point).toPoint().manhattanLength();
 }

@@ -19,7 +19,11 @@ protected:
     static Result mayBeAndConsume() { return MayBeGesture | ConsumeEventHint; }
     // Whether it is the timer's event; the timer is stopped then.
     static bool isTimeoutOf(QBasicTimer& timer, const QEvent* event);
-    static QPointF offsetOf(const QTouchEvent::TouchPoint& point) { return point.pos() - point.startPos(); }
+    // On the screen: the widget may move along with the finger.
+    static QPointF offsetOf(const QTouchEvent::TouchPoint& point)
+    {
+        return point.screenPos() - point.startScreenPos();
+    }
     // In whole pixels, as far as the finger has got.
     static int movedBy(const QTouchEvent::TouchPoint& point);
 

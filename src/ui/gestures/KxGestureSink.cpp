@@ -64,7 +64,9 @@ void KxGestureSink::registerRecognizers()
     if (!application || registered == application)
         return;
     registered = application;
+    // They watch from here on.
     perApplication<TouchPress>();
+    perApplication<KxGesturePerceptionStaticPrivate>();
     const Qt::GestureType first = QGestureRecognizer::registerRecognizer(new KxTapAndHoldGestureRecognizer);
     QGestureRecognizer::registerRecognizer(new KxDragGestureRecognizer);
     QGestureRecognizer::registerRecognizer(new KxTapGestureRecognizer);
@@ -142,8 +144,8 @@ bool KxGestureSink::processTouchEvents(QEvent* event)
     case QEvent::Wheel:
         d->stopScroller();
         return false;
+    // The GestureOverride before it brings the same gestures to a widget with children.
     case QEvent::Gesture:
-    case QEvent::GestureOverride:
         return d->onGestureEvent(static_cast<QGestureEvent*>(event));
     default:
         return false;

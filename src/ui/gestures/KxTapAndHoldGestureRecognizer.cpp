@@ -62,7 +62,11 @@ void KxTapAndHoldGestureRecognizer::showRipple(Gesture* gesture)
     if (!ripple) {
         ripple = new KxGestureRippleEffectWindow;
         ripple->setAttribute(Qt::WA_TransparentForMouseEvents);
-        ripple->grabGesture(GestureTypes::TapAndHold);
+        // Where Qt finds it under the finger, it takes the gestures in the widget's place and hands them on.
+        for (const Qt::GestureType type :
+             {GestureTypes::TapAndHold, GestureTypes::Drag, GestureTypes::Tap, GestureTypes::Pan,
+              GestureTypes::Pinch, GestureTypes::HeavyTap, GestureTypes::Scroll})
+            ripple->grabGesture(type);
     }
     ripple->setTargetWidget(gesture->target);
     ripple->moveCenterTo(gesture->hotSpot().toPoint());

@@ -66,8 +66,10 @@ std::shared_ptr<NuvoGestureSupportPrivate> NuvoGestureSupportStaticPrivate::ente
     support->filter = std::make_shared<NuvoGesturePrivateFilter>(widget, support);
     support->sink->setFilter(support->filter.get());
     widget->installEventFilter(this);
-    // Also where its last event is kept from us.
-    connect(widget, &QObject::destroyed, this, [this](const QObject* gone) { m_registry.remove(gone); });
+    connect(widget, &QObject::destroyed, this, [this](const QObject* gone) {
+        // What goes with it sends events, which ask the registry.
+        const auto support = m_registry.take(gone);
+    });
     m_registry.insert(widget, support);
     support->sink->setAutoIgnoreHoverState(support->testAttribute(IgnoreHoverOnTouch));
     return support;

@@ -1,0 +1,138 @@
+#include "ui/gestures/KxTapToMouseSinkFilter.h"
+
+#include "support/Touch.h"
+#include "ui/gestures/KxGesture.h"
+
+#include <QContextMenuEvent>
+#include <QMouseEvent>
+
+using testing::ElementsAre;
+
+namespace {
+
+using Filter = KxTapToMouseFilter;
+
+// Writes down what the mouse does to it.
+class Target : public QWidget
+{
+public:
+    using QWidget::QWidget;
+
+    std::vector<std::string> seen;
+
+protected:
+    bool event(QEvent* event) override
+    {
+        switch (event->type()) {
+        case QEvent::MouseButtonPress:
+            note("press", event);
+            return true;
+        case QEvent::MouseButtonRelease:
+            note("release", event);
+            return true;
+        case QEvent::MouseButtonDblClick:
+            note("double", event);
+            return true;
+        case QEvent::ContextMenu:
+            seen.push_back("menu");
+            EXPECT_EQ(static_cast<QContextMenuEvent*>(event)->globalPos(),
+                      mapToGlobal(static_cast<QContextMenuEvent*>(event)->pos()));
+            return true;
+        default:
+            return QWidget::event(event);
+        }
+    }
+
+private:
+    void note(const std::string& name, QEvent* event)
+    {
+        const auto* const mouse = static_cast<QMouseEvent*>(event);
+        seen.push_back((mouse->button() == Qt::RightButton ? "right " : "") + name);
+        EXPECT_EQ(mouse->globalPos(), mapToGlobal(mouse->pos()));
+        EXPECT_EQ(mouse->windowPos().toPoint(), mapTo(window(), mouse->pos()));
+        EXPECT_EQ(mouse->buttons(), event->type() == QEvent::MouseButtonRelease
+                                        ? Qt::NoButton
+                                        : Qt::MouseButtons(mouse->button()));
+    }
+};
+
+class KxTapToMouseFilterTest : public support::TouchTest
+{
+protected:
+    KxTapToMouseFilterTest()
+    {
+        target.setGeometry(30, 40, 200, 200);
+        show(window);
+    }
+
+    QWidget window;
+    Target target{&window};
+};
+
+TEST_F(KxTapToMouseFilterTest, ATapClicksOnceAndASecondDoubleClicks)
+{
+    for (const auto method : {Filter::PostEvents, Filter::NotifyAtOnce}) {
+        std::unique_ptr<KxTapToMouseSinkFilter> filter(
+            method == Filter::PostEvents ? GestureToMouseHelper(&target, Filter::ProcessTap)
+                                         : GlobalGestureToMouseHelper(&target, method, Filter::ProcessTap));
+        target.seen.clear();
+        // Far from the last one, so that it is the first of a new row.
+        const QPoint place = method == Filter::PostEvents ? QPoint(10, 10) : QPoint(190, 190);
+        tap(&target, place);
+        QCoreApplication::processEvents();
+        EXPECT_THAT(target.seen, ElementsAre("press", "release"));
+        tap(&target, place);
+        QCoreApplication::processEvents();
+        EXPECT_THAT(target.seen, ElementsAre("press", "release", "double", "release"));
+    }
+}
+
+TEST_F(KxTapToMouseFilterTest, AHeldFingerOpensOneContextMenu)
+{
+    GestureToMouseHelper(&target, Filter::ProcessTapAndHold);
+    press(&target, {50, 60});
+    ASSERT_TRUE(waitFor([] {
+        const auto windows = QApplication::topLevelWidgets();
+        return std::any_of(windows.begin(), windows.end(), [](const QWidget* window) {
+            return window->isVisible() && window->objectName() == "KxGestureRippleEffectWindow";
+        });
+    }));
+    lift();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(std::count(target.seen.begin(), target.seen.end(), "menu"), 1);
+    EXPECT_EQ(std::count(target.seen.begin(), target.seen.end(), "right press"), 1);
+    EXPECT_EQ(std::count(target.seen.begin(), target.seen.end(), "right release"), 1);
+}
+
+TEST_F(KxTapToMouseFilterTest, ChildrenAreLeftAloneOrGetTheClick)
+{
+    Target child(&target);
+    child.setGeometry(20, 20, 100, 100);
+    child.show();
+    auto* const filter = GestureToMouseHelper(&target, Filter::ProcessTap);
+    filter->setMiscFlag(Filter::LeaveChildrenAlone, true);
+    KxTapGesture gesture(&target, &target, QPointF(50, 60), KxTapGesture::FirstTap, KxGesture::Started);
+    static_cast<Filter*>(filter)->onUnifiedGesture(&gesture);
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(child.seen.empty() && target.seen.empty());
+    filter->setMiscFlag(Filter::LeaveChildrenAlone, false);
+    filter->setMiscFlag(Filter::DeliverToChildren, true);
+    static_cast<Filter*>(filter)->onUnifiedGesture(&gesture);
+    QCoreApplication::processEvents();
+    EXPECT_THAT(child.seen, ElementsAre("press", "release"));
+    EXPECT_TRUE(target.seen.empty());
+}
+
+// As a widget has it: the sink is a member, and gone before the widget's children are.
+TEST_F(KxTapToMouseFilterTest, TheSinkMayGoFirst)
+{
+    auto sink = std::make_unique<KxGestureSink>(&target);
+    auto* const filter = new Filter(&target, sink.get(), Filter::PostEvents, Filter::ProcessTap);
+    filter->install(KxGesture::Tap);
+    EXPECT_EQ(sink->filter(), filter);
+    sink.reset();
+    tap(&target, {50, 60});
+    delete filter;
+}
+
+} // namespace
