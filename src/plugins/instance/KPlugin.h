@@ -16,7 +16,7 @@ struct KDownloadErrorInfo;
 // plug-in manager owns it for the life of the process; it belongs to the manager's thread.
 //
 // How a load ends, for everybody: load() answers where the plug-in stands when it returns. Loaded and Invalid
-// are the end, without a signal. Loading always ends in exactly one of loadSuccess, loadFailed and
+// are the end; no signal follows. Loading always ends in exactly one of loadSuccess, loadFailed and
 // loadCanceled. Who waits connects before calling load, takes the first outcome, disconnects and reports
 // once.
 class CORVANE_EXPORT KPlugin : public QObject
@@ -100,10 +100,6 @@ public:
     QByteArray getOnlineData(const QString& key) const;
     QStringList getOnlineDataKey() const;
 
-    bool isSupportFeature(const QString& feature) const;
-    bool isDependsSatisfied() const;
-    const QStringList& getWaitResourcePluginList() const;
-
     // Loads the plug-in if it has to and starts it; runFinish tells how that ended.
     uint run(const QVariantMap& context);
     bool runSucceed() const;
@@ -131,12 +127,10 @@ Q_SIGNALS:
 
 private:
     friend class KPluginListParser;
-    friend class KPluginAbilityDepender;
 
     // Called by the list that the plug-in stands in, when it takes it in and when it drops it.
     bool init();
     void term();
-    bool isSupportDependAbility(const QVariant& ability) const;
 
     KPluginPrivate* const d; // a child of this object
 };

@@ -1,0 +1,278 @@
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+#include "plugins/instance/AttributeFile.h"
+#include "plugins/instance/KPluginPoolStorage.h"
+#include "plugins/instance/KPluginStorageChecker.h"
+#include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginPackage.h"
+#include "plugins/instance/PluginTasks.h"
+
+#include <QDir>
+#include <QUrl>
+
+namespace {
+
+constexpr qint32 AnswerTimeout = 5;
+
+bool isTrue(const QString& text)
+{
+    return text.compare(QLatin1String("true"), Qt::CaseInsensitive) == 0;
+}
+
+bool isPluginForceHttps()
+{
+    static const bool isForced = [] {
+        krt::KCommonSettings settings;
+        settings.beginGroup("PluginMgr");
+        return krt::kcmc::support("PluginPlatformV1UseHttps") &&
+               settings.value("forceHttps", "false").toString() == "true";
+    }();
+    return isForced;
+}
+
+// Packages that somebody has put there before the plug-in was wanted.
+struct PreDownloadFolder
+{
+    const char* name;
+    bool isShared; // with others, who want it too
+};
+constexpr PreDownloadFolder preDownloadFolders[] = {{"update", false}, {"normal", false}, {"mutual", true}};
+
+// Installs the first of them that is right.
+PluginPackageResult installPreDownloaded(const PluginPackage& package, bool mayBeOwn, bool mayBeShared)
+{
+    const QString name = QString("%1_%2.7z").arg(package.attribute.name, package.attribute.version);
+    const QDir folders(corvane::getPluginDirPath(corvane::PluginFolder_Data, false) + "/predownload");
+    for (const PreDownloadFolder& folder : preDownloadFolders) {
+        const QString source = folders.filePath(folder.name + ('/' + name));
+        if (!(folder.isShared ? mayBeShared : mayBeOwn) || !QFile::exists(source))
+            continue;
+        QDir().mkpath(package.workingPath);
+        QFile::remove(package.path());
+        const bool isThere =
+            folder.isShared ? QFile::copy(source, package.path()) : QFile::rename(source, package.path());
+        const PluginPackageResult result = isThere ? installPluginPackage(package) : PluginPackageResult();
+        logPlugin(QString("doPreDownload. %1 verify %2").arg(source).arg(result.ok));
+        if (result.ok)
+            return result;
+    }
+    return {};
+}
+
+} // namespace
+
+bool KPluginPrivate::useDiffUpdate() const
+{
+    return krt::kcmc::support("PluginDiffUpdate")
+               ? m_attribute.diff_update.isEmpty() || isTrue(m_attribute.diff_update)
+               : !m_attribute.diff_list.isEmpty();
+}
+
+bool KPluginPrivate::isPreDownloadPossible() const
+{
+    return !isOnlinePlugin() && (isTrue(m_attribute.predownload) || isTrue(m_attribute.p2p_predownload));
+}
+
+// One download at a time, in all programs of the suite.
+bool KPluginPrivate::lockDownload()
+{
+    if (m_isDownloading)
+        return false;
+    m_isDownloading =
+        m_downloadLock.lock(QString("%1_%2_download.lock").arg(m_attribute.name, m_attribute.version));
+    m_downloadNumber = m_loadNumber;
+    return m_isDownloading;
+}
+
+void KPluginPrivate::startDownload()
+{
+    if (!isPreDownloadPossible())
+        return tryDownload();
+    const PluginPackage package = this->package();
+    const auto install = [package, own = isTrue(m_attribute.predownload),
+                          shared = isTrue(m_attribute.p2p_predownload)] {
+        return installPreDownloaded(package, own, shared);
+    };
+    m_isInstalling = inBackground(install, [this](const PluginPackageResult& result) {
+        m_isInstalling = false;
+        if (result.ok)
+            finishedDownload(true, {});
+        else
+            tryDownload();
+    });
+    if (!m_isInstalling)
+        finishedDownload(false, "no thread for it");
+}
+
+void KPluginPrivate::tryDownload()
+{
+    if (m_options & KPlugin::Option_NotDownloadRemote)
+        return finishedDownload(false,
+                                "KPluginPrivate::tryDownload do not download remote " + m_attribute.name);
+    m_diffUrls.clear();
+    if (useDiffUpdate() && !isOnlinePlugin()) {
+        for (const QString& version : m_attribute.diff_list.split(';', Qt::SkipEmptyParts)) {
+            if (version != m_attribute.version)
+                m_diffUrls[KPluginVersion(version)] =
+                    resolveDynamicUrl(m_attribute.url_diff, m_attribute.name, m_attribute.version, version);
+        }
+    }
+    tryDiffDownload();
+}
+
+// From the newest version that lies here whole and has a patch.
+void KPluginPrivate::tryDiffDownload()
+{
+    if (m_diffUrls.empty())
+        return tryFullDownload();
+    const QString version = m_diffUrls.rbegin()->first.toString();
+    m_diffVersion = version;
+    logPlugin(QString("KPluginPrivate::tryDiffDownload: %1 trying diff version: %2")
+                  .arg(m_attribute.name, version));
+    const QString folder = versionStoragePath(m_attribute.name, version, isSetupPlugin());
+    const auto isWhole = [folder, name = m_attribute.name, version] {
+        Attribute local;
+        return readAttrPlgFile(folder, local) && local.name == name && local.version == version &&
+               isUntouchedCopy(folder, local);
+    };
+    const auto go = [this](bool ok) {
+        if (ok)
+            download(m_diffUrls.rbegin()->second);
+        else
+            nextDiffVersion();
+    };
+    if (!inBackground(isWhole, go))
+        finishedDownload(false, "no thread for it");
+}
+
+void KPluginPrivate::nextDiffVersion()
+{
+    if (!m_diffUrls.empty())
+        m_diffUrls.erase(std::prev(m_diffUrls.end()));
+    tryDiffDownload();
+}
+
+void KPluginPrivate::tryFullDownload()
+{
+    m_diffVersion.clear();
+    m_currentUrlSize = m_attribute.size;
+    download(m_attribute.url);
+}
+
+void KPluginPrivate::download(const QString& url)
+{
+    QUrl address(url);
+    if (isPluginForceHttps() && address.scheme() == "http")
+        address.setScheme("https");
+    m_currentUrl = address.toString();
+    logPlugin(QString("KPluginPrivate::doDownload touchByManual: %1 plugin %2 download url: %3")
+                  .arg(QString::number(touchByManual()), m_attribute.name, m_currentUrl));
+
+    KDownloadParams params;
+    params.setUrl(m_currentUrl)
+        .setOperation(KDownloadParams::Download)
+        .setPriority(touchByManual() ? KDownloadParams::High : KDownloadParams::Normal)
+        .setTag("plugin_download");
+    if (!isOnlinePlugin()) {
+        QDir().mkpath(package().workingPath);
+        params.setSavePath(package().path());
+    }
+    delete m_downloadTask;
+    m_downloadTask = new KDownloadTask(this);
+    m_downloadTask->setOption(DownloadOption::AnswerTimeout, &AnswerTimeout);
+    connect(m_downloadTask, &KDownloadTask::onProgress, this, [this](TASKID, qint64 total, qint64 received) {
+        if (state() == KPlugin::Loading)
+            Q_EMIT q->loadProgress(total, received);
+    });
+    connect(m_downloadTask, &KDownloadTask::onSuccess, this, [this] { onDownloadSuccess(); });
+    connect(m_downloadTask, &KDownloadTask::onError, this,
+            [this](TASKID, const KDownloadErrorInfo& error) { onDownloadError(error); });
+    connect(m_downloadTask, &KDownloadTask::onStatus, this,
+            [this](TASKID, DownloadStatus, DownloadStatus now) {
+                // Somebody has stopped it from outside.
+                if (now == DownloadStatus::Cancelled)
+                    finishedDownload(false, "the download was cancelled");
+            });
+    m_downloadTask->attach(KDownloadMgr::defaultInstance()->createTask(params));
+    m_downloadTask->run();
+    logLoadTime("doDownload", "start download");
+}
+
+void KPluginPrivate::onDownloadSuccess()
+{
+    logLoadTime("onDownloadSuccess", "end download");
+    m_data = isOnlinePlugin() ? m_downloadTask->getData() : QByteArray();
+    install();
+}
+
+void KPluginPrivate::onDownloadError(const KDownloadErrorInfo& error)
+{
+    if (!m_diffVersion.isEmpty())
+        return nextDiffVersion();
+    downloadErrorInfo = error;
+    finishedDownload(false,
+                     QString("KPluginPrivate::onDownloadError loadFailed.name:%1 version:%2 errorCode:%3 "
+                             "httpStatusCode:%4 description:%5 url:%6")
+                         .arg(m_attribute.name, m_attribute.version, QString::number(error.errorCode),
+                              QString::number(error.httpStatusCode), error.description, error.url));
+}
+
+PluginPackage KPluginPrivate::package() const
+{
+    PluginPackage package;
+    package.attribute = m_attribute;
+    package.workingPath = versionStoragePath(m_attribute.name, m_attribute.version, false);
+    package.url = m_currentUrl;
+    package.diffVersion = m_diffVersion;
+    package.isBaseInstalled = isSetupPlugin();
+    package.isOnline = isOnlinePlugin();
+    package.data = m_data;
+    return package;
+}
+
+void KPluginPrivate::install()
+{
+    const auto work = [package = package()] { return installPluginPackage(package); };
+    m_isInstalling = inBackground(work, [this](const PluginPackageResult& result) {
+        m_isInstalling = false;
+        if (!result.ok && !m_diffVersion.isEmpty()) {
+            logPluginWarning(result.message);
+            return nextDiffVersion();
+        }
+        m_onlineData = result.onlineFiles;
+        finishedDownload(result.ok, result.message);
+    });
+    if (!m_isInstalling)
+        finishedDownload(false, "no thread for it");
+}
+
+void KPluginPrivate::finishedDownload(bool ok, const QString& message)
+{
+    downloadErrlog = message;
+    if (!message.isEmpty())
+        logPluginWarning(message);
+    m_isDownloading = false;
+    m_downloadLock.unlock();
+    if (m_downloadNumber != m_loadNumber || state() != KPlugin::Loading)
+        return;
+    if (!ok)
+        return fail();
+    m_storage->reset();
+    accept();
+}
+
+// Files that are being installed right now can't be left half done: the lock stays until they are.
+void KPluginPrivate::dropDownload()
+{
+    if (m_downloadTask) {
+        m_downloadTask->disconnect(this);
+        m_downloadTask->cancel();
+        m_downloadTask->deleteLater();
+        m_downloadTask = nullptr;
+    }
+    if (m_isInstalling)
+        m_tasks = std::make_unique<BackgroundTasks>(this);
+    m_isInstalling = false;
+    m_isDownloading = false;
+    m_downloadLock.unlock();
+}

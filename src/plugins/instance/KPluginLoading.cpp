@@ -1,0 +1,291 @@
+#include "platform/krt/settings.h"
+#include "plugins/instance/IKPluginKeeper.h"
+#include "plugins/instance/KFallBackPoolStorage.h"
+#include "plugins/instance/KPluginContext.h"
+#include "plugins/instance/KPluginPrivate.h"
+#include "plugins/instance/KPluginSetupStorage.h"
+#include "plugins/instance/PluginTasks.h"
+#include "plugins/manager/KPluginThreadPoolMgr.h"
+#include "plugins/services/kpluginplatformutil.h"
+
+#include <QMetaEnum>
+#include <QTimer>
+
+namespace {
+
+constexpr int RetryInterval = 500;
+constexpr int ClearDelay = 1000;
+
+template<typename Enum>
+QString nameOf(uint value)
+{
+    return QMetaEnum::fromType<Enum>().valueToKey(int(value));
+}
+
+} // namespace
+
+// What a load looks for.
+struct KPluginPrivate::Choice
+{
+    Attribute attribute;
+    bool isSetup;
+    bool isOnline;
+    bool mayFallBack;
+};
+
+struct KPluginPrivate::Copy
+{
+    std::shared_ptr<KPluginPoolStorage> storage;
+    bool isOld = false;
+};
+
+KPlugin::State KPluginPrivate::load(uint options, uint loadMode)
+{
+    if (options == KPlugin::Option_Online && !kpluginplatformutil::isSupportOnlinePlugin()) {
+        logPluginWarning("KPluginPrivate::load this product or platform not support online plugin");
+        return KPlugin::Uninit;
+    }
+    const KPlugin::State now = state();
+    if (now == KPlugin::Loaded || now == KPlugin::Loading || m_isTerminated) {
+        logPluginWarning(QString("KPluginPrivate::load %1_%2 state is %3, skip")
+                             .arg(m_attribute.name, m_attribute.version, QString::number(now)));
+        return now;
+    }
+    m_loadTimer.start();
+    logLoadTime("load", QString("start load options:%1,loadmode:%2,callsource:%3,reason:%4")
+                            .arg(QString::number(options), QString::number(loadMode),
+                                 nameOf<KPlugin::CallSource>(m_callSource),
+                                 nameOf<KPlugin::DownloadReason>(m_downloadReason)));
+    m_loadMode = loadMode;
+    m_options = options;
+    ++m_loadNumber;
+
+    const QPointer<KPluginPrivate> guard(this);
+    m_isInsideLoad = true;
+    enterLoading();
+    if (!guard)
+        return KPlugin::Uninit;
+    m_isInsideLoad = false;
+    return state();
+}
+
+void KPluginPrivate::enterLoading()
+{
+    {
+        const std::lock_guard lock(m_mutex);
+        m_state = KPlugin::Loading;
+    }
+    if (m_loadLock.lock(QString("%1_%2.lock").arg(m_attribute.name, m_attribute.version)))
+        preLoad();
+}
+
+corvane::KThreadPool* KPluginPrivate::threadPool() const
+{
+    IKPluginKeeper* const keeper = m_isTerminated ? nullptr : IKPluginKeeper::current();
+    KPluginThreadPoolMgr* const pools = keeper ? keeper->getThreadPoolMgr() : nullptr;
+    return pools ? pools->getThreadPool(KPlugin::LoadMode(m_loadMode)) : nullptr;
+}
+
+// Finds out which copy there is.
+void KPluginPrivate::preLoad()
+{
+    if (state() != KPlugin::Loading)
+        return;
+    logLoadTime("doPreLoad", "start doPreLoad");
+    const Choice choice{m_attribute, isSetupPlugin(), isOnlinePlugin(),
+                        m_allowFallback && m_options != KPlugin::Option_NoFallback};
+    if (m_options & KPlugin::Option_OnlyLocal)
+        takeCopy(chooseCopy(choice));
+    else if (!inBackground([choice] { return chooseCopy(choice); },
+                           [this](const Copy& copy) { takeCopy(copy); }))
+        fail();
+}
+
+// The version of the list, else an older one, else the one that came with the suite.
+KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
+{
+    const Attribute& attribute = choice.attribute;
+    const Copy wanted{std::make_shared<KPluginPoolStorage>(attribute, choice.isSetup, choice.isOnline)};
+    const bool isValid = wanted.storage->isValid();
+    if (!isValid && wanted.storage->isModified())
+        logPluginWarning(
+            QString("KPluginPrivate::doPreLoad name:%1,version:%2,modify file list:%3")
+                .arg(attribute.name, attribute.version, wanted.storage->modifiedFiles().join(';')));
+    if (isValid || !choice.mayFallBack)
+        return wanted;
+
+    if (!attribute.fallback_version.isEmpty()) {
+        const auto older = std::make_shared<KFallBackPoolStorage>(attribute, choice.isSetup, choice.isOnline);
+        const bool isThere = older->isValid();
+        logPlugin(QString("KPluginPrivate::doPreLoad try fallback to pool %1 pluginName:%2_%3")
+                      .arg(isThere ? "success" : "failed", attribute.name, attribute.version));
+        if (isThere)
+            return {older, true};
+    }
+    const auto installed = std::make_shared<KPluginSetupStorage>(attribute, choice.isSetup, choice.isOnline);
+    if (!installed->isValid())
+        return wanted;
+    logPlugin(QString("KPluginPrivate::doPreLoad fallback to setup.name:%1,version:%2,fall back version:%3")
+                  .arg(attribute.name, attribute.version, attribute.fallback_version));
+    return {installed, true};
+}
+
+void KPluginPrivate::takeCopy(const Copy& copy)
+{
+    {
+        const std::lock_guard lock(m_mutex);
+        m_storage = copy.storage;
+        m_hasOldPlugin = copy.isOld;
+    }
+    logLoadTime("doPreLoad", "end doPreLoad");
+    decide();
+}
+
+void KPluginPrivate::decide()
+{
+    const QString who = m_attribute.name + '_' + m_attribute.version;
+    const bool isValid = m_storage->isValid();
+    if (m_storage->isAbandoned()) {
+        logPlugin("KPluginPrivate::doLoad storage is abandon " + who);
+        QTimer::singleShot(ClearDelay, this, [storage = m_storage] { storage->clear(); });
+        return fail();
+    }
+    const bool isOnlyLocal =
+        m_options & KPlugin::Option_OnlyLocal ||
+        m_attribute.location.compare(QLatin1String("only_local"), Qt::CaseInsensitive) == 0;
+    if (!isValid && isOnlyLocal) {
+        logPlugin("KPluginPrivate::doLoad load only local " + who);
+        return fail();
+    }
+    const bool isWhole = !m_storage->isInvalid() && !isOnlinePlugin();
+    // Who takes over downloads may also refresh a copy that is whole.
+    const bool isDistributed = createPluginTask();
+    if (isDistributed && (isOnlinePlugin() || !isValid))
+        return;
+
+    const QPointer<KPluginPrivate> guard(this);
+    const int number = m_loadNumber;
+    // What is there can be used at once, whatever comes of the download.
+    if (isValid && !isOnlinePlugin())
+        accept();
+    if (!guard || isWhole || isDistributed || number != m_loadNumber || m_isTerminated)
+        return;
+    if (lockDownload())
+        startDownload();
+    else if (state() == KPlugin::Loading)
+        loadAgainLater();
+}
+
+// Another program downloads it: look again what has come of that.
+void KPluginPrivate::loadAgainLater()
+{
+    QTimer::singleShot(RetryInterval, this, [this, number = m_loadNumber] {
+        if (number == m_loadNumber)
+            preLoad();
+    });
+}
+
+void KPluginPrivate::accept()
+{
+    logLoadTime("doLoad", "load success");
+    leaveLoading(KPlugin::Loaded);
+    Q_EMIT q->loadSuccess();
+}
+
+void KPluginPrivate::fail()
+{
+    logPluginWarning(
+        QString("KPluginPrivate::setState Invalid: %1 %2").arg(m_attribute.name, m_attribute.version));
+    m_callSource = KPlugin::Call_Unknow;
+    m_downloadReason = KPlugin::UnknowReason;
+    leaveLoading(KPlugin::Invalid);
+    if (!m_isInsideLoad)
+        Q_EMIT q->loadFailed();
+}
+
+void KPluginPrivate::leaveLoading(KPlugin::State state)
+{
+    {
+        const std::lock_guard lock(m_mutex);
+        m_state = state;
+    }
+    m_loadLock.unlock();
+}
+
+void KPluginPrivate::cancel()
+{
+    ++m_loadNumber;
+    dropDownload();
+    if (m_pluginTask)
+        QMetaObject::invokeMethod(m_pluginTask, "cancel", Qt::DirectConnection);
+    leaveLoading(KPlugin::Uninit);
+    logPlugin("KPluginPrivate::cancel " + m_attribute.name);
+    Q_EMIT q->loadCanceled();
+}
+
+void KPluginPrivate::term()
+{
+    ++m_loadNumber;
+    m_isTerminated = true;
+    if (m_pluginTask)
+        QMetaObject::invokeMethod(m_pluginTask, "term", Qt::DirectConnection);
+    dropDownload();
+    leaveLoading(KPlugin::Uninit);
+}
+
+void KPluginPrivate::abandon()
+{
+    if (!m_storage)
+        return;
+    m_storage->abandon();
+    QTimer::singleShot(ClearDelay, this, [this, storage = m_storage] {
+        if (!storage->clear())
+            logPlugin("KPluginPrivate::onPluginAbandoned clear plugin directory fail, plugin name: " +
+                      m_attribute.name);
+    });
+}
+
+bool KPluginPrivate::createPluginTask()
+{
+    IKPluginKeeper* const keeper = IKPluginKeeper::current();
+    if (!keeper || !keeper->isDistributerLoadSuccess())
+        return false;
+    QObject* const distributer = keeper->getPluginInstance("kplugindistributer");
+    bool isTaken = false;
+    if (!distributer ||
+        !QMetaObject::invokeMethod(distributer, "tryDownload", Qt::DirectConnection,
+                                   Q_RETURN_ARG(bool, isTaken), Q_ARG(QObject*, pluginContext()),
+                                   Q_ARG(QPointer<QObject>&, m_pluginTask)) ||
+        !isTaken || !m_pluginTask) {
+        logPluginWarning(QString("KPluginPrivate::doLoad can not use kplugindistributer.name:%1,version:%2")
+                             .arg(m_attribute.name, m_attribute.version));
+        m_pluginTask.clear();
+        return false;
+    }
+    connect(m_pluginTask, SIGNAL(distributeFinished(bool, const QString&)), this,
+            SLOT(onDistributeFinished(bool, const QString&)), Qt::UniqueConnection);
+    connect(m_pluginTask, SIGNAL(distributeProgress(qint64, qint64)), this,
+            SLOT(onDistributeProgress(qint64, qint64)), Qt::UniqueConnection);
+    m_downloadNumber = m_loadNumber;
+    return true;
+}
+
+void KPluginPrivate::onDistributeFinished(bool ok, const QString& message)
+{
+    finishedDownload(ok, message);
+    const bool isPart = m_attribute.type.compare(QLatin1String("resource"), Qt::CaseInsensitive) == 0 ||
+                        m_attribute.type.compare(QLatin1String("dll"), Qt::CaseInsensitive) == 0;
+    if (!ok || m_attribute.setup_plugin != "true" || !isPart || m_attribute.name.isEmpty())
+        return;
+    // What belongs to the installation takes it over at its next start.
+    krt::KCommonSettings settings;
+    settings.beginGroup("ResourceManager");
+    settings.beginGroup("setupPluginUpdate");
+    settings.setValue(m_attribute.name, 1);
+}
+
+void KPluginPrivate::onDistributeProgress(qint64 received, qint64 total)
+{
+    if (state() == KPlugin::Loading)
+        Q_EMIT q->loadProgress(total, received);
+}

@@ -1,0 +1,255 @@
+#include "plugins/instance/KPluginPrivate.h"
+
+#include "plugins/instance/IKPluginKeeper.h"
+#include "plugins/instance/KPluginContext.h"
+#include "plugins/instance/KPluginPoolStorage.h"
+#include "plugins/instance/PluginFolders.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QDir>
+#include <QLibrary>
+
+namespace {
+
+// The fields of the record that a plug-in shows as properties.
+const std::pair<const char*, QString Attribute::*> recordProperties[] = {
+    {"name", &Attribute::name},
+    {"version", &Attribute::version},
+    {"desc", &Attribute::desc},
+    {"mode", &Attribute::mode},
+    {"type", &Attribute::type},
+    {"downloadForbidden", &Attribute::download_forbidden},
+    {"autorunForbidden", &Attribute::autorun_forbidden},
+    {"hotUpgrade", &Attribute::hot_upgrade},
+    {"host", &Attribute::host},
+    {"url", &Attribute::url},
+    {"autorunDelaySecs", &Attribute::autorun_delaysecs},
+    {"size", &Attribute::size},
+    {"fallbackVersion", &Attribute::fallback_version},
+    {"featureList", &Attribute::feature_list},
+    {"dependList", &Attribute::depend_list},
+    {"remote_debug", &Attribute::remote_debug},
+    {"browser_url", &Attribute::browser_url},
+    {"apiNamespace", &Attribute::api_namespace},
+    {"apiNamespaceList", &Attribute::api_namespace_list},
+    {"authInfo", &Attribute::auth_info},
+    {"featureListV2", &Attribute::feature_list_v2},
+    {"dependListV2", &Attribute::depend_list_v2},
+};
+
+QString refusedPath(const char* function, const char* why)
+{
+    logPluginWarning(QString("[KPluginPrivate::%1]: %2").arg(function, why));
+    return {};
+}
+
+// A file of the plug-in's own: nothing that leads out of its folder, and a library only where one is wanted.
+QString ownFile(const char* function, const QString& folder, const QString& relativePath,
+                bool isLibraryWanted)
+{
+    if (relativePath.isEmpty())
+        return refusedPath(function, "relativePath is empty");
+    if (folder.isEmpty())
+        return refusedPath(function, "state != loaded");
+    if (relativePath.contains("..") || !QDir::isRelativePath(relativePath))
+        return refusedPath(function, "relative path invalid");
+    const QString path = QDir(folder).absoluteFilePath(relativePath);
+    if (!QFileInfo(path).isFile())
+        return refusedPath(function, "file not exists");
+    if (QLibrary::isLibrary(path) != isLibraryWanted)
+        return refusedPath(function, isLibraryWanted ? "is not a library" : "is not a resource");
+    return QDir::cleanPath(path);
+}
+
+} // namespace
+
+void logPlugin(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"kpluginmgr", message.toStdWString());
+}
+
+void logPluginWarning(const QString& message)
+{
+    KxLoggerLite::writeWarning(L"kpluginmgr", message.toStdWString());
+}
+
+KPluginPrivate::KPluginPrivate(KPlugin* plugin, const Attribute& attribute, bool allowFallback)
+    : QObject(plugin)
+    , q(plugin)
+    , m_attribute(attribute)
+    , m_allowFallback(allowFallback)
+    , m_tasks(std::make_unique<BackgroundTasks>(this))
+{
+    m_downloadLock.setOnceLock(true);
+    connect(&m_loadLock, &KPluginLoadLock::locked, this, &KPluginPrivate::preLoad);
+}
+
+KPluginPrivate::~KPluginPrivate() = default;
+
+KPlugin::State KPluginPrivate::state() const
+{
+    const std::lock_guard lock(m_mutex);
+    return m_state;
+}
+
+bool KPluginPrivate::init()
+{
+    const std::lock_guard lock(m_mutex);
+    if (m_state != KPlugin::Uninit)
+        return false;
+    m_state = KPlugin::Initialized;
+    return true;
+}
+
+bool KPluginPrivate::isOnlinePlugin() const
+{
+    return m_options == KPlugin::Option_Online ||
+           (m_options == KPlugin::Option_Default &&
+            m_attribute.location.compare(QLatin1String("online"), Qt::CaseInsensitive) == 0);
+}
+
+void KPluginPrivate::setLoadScene(uint callSource, uint downloadReason)
+{
+    const KPlugin::State now = state();
+    if (now == KPlugin::Loading || now == KPlugin::Loaded) {
+        logPluginWarning(
+            QString("KPluginPrivate::setLoadScene: %1_%2").arg(m_attribute.name, m_attribute.version));
+        return;
+    }
+    m_callSource = callSource;
+    m_downloadReason = downloadReason;
+}
+
+QVariant KPluginPrivate::prop(const char* name) const
+{
+    for (const auto& [property, field] : recordProperties) {
+        if (qstrcmp(name, property) == 0)
+            return m_attribute.*field;
+    }
+    const std::pair<const char*, std::function<QVariant()>> made[] = {
+        {"diffVersion", [this] { return m_diffVersion; }},
+        {"data", [this] { return m_data; }},
+        {"hasHistoryVersion",
+         [this] { return findOtherLocalVersion(m_attribute.name, m_attribute.version); }},
+        {"currentUrl", [this] { return m_currentUrl; }},
+        {"currentUrlSize", [this] { return m_currentUrlSize; }},
+        {"touchByManual", [this] { return touchByManual(); }},
+        {"hasOldPlugin", [this] { return m_hasOldPlugin; }},
+        {"useDiffUpdate", [this] { return useDiffUpdate(); }},
+    };
+    for (const auto& [property, value] : made) {
+        if (qstrcmp(name, property) == 0)
+            return value();
+    }
+    return property(name);
+}
+
+bool KPluginPrivate::setProp(const char* name, const QVariant& value)
+{
+    if (qstrcmp(name, "currentUrl") == 0) {
+        m_currentUrl = value.toString();
+        return true;
+    }
+    if (qstrcmp(name, "currentUrlSize") == 0) {
+        m_currentUrlSize = value.toString();
+        return true;
+    }
+    // What it tells of itself can't be changed.
+    const bool isOwn = prop(name).isValid() && !dynamicPropertyNames().contains(name);
+    if (!isOwn)
+        setProperty(name, value);
+    return false;
+}
+
+QString KPluginPrivate::localPath() const
+{
+    const std::lock_guard lock(m_mutex);
+    if (m_state == KPlugin::Loaded)
+        return m_storage ? m_storage->localPath() : QString();
+    return refusedPath(
+        "localPath", qPrintable(QString("plugin:%1,version:%2").arg(m_attribute.name, m_attribute.version)));
+}
+
+QString KPluginPrivate::resourcePath() const
+{
+    const std::lock_guard lock(m_mutex);
+    if (m_state == KPlugin::Loaded)
+        return m_storage ? m_storage->resourcePath() : QString();
+    return refusedPath(
+        "resourcePath",
+        qPrintable(QString("plugin:%1,version:%2").arg(m_attribute.name, m_attribute.version)));
+}
+
+QString KPluginPrivate::frameworkFilePath(const QString& relativePath) const
+{
+    return ownFile("frameworkFilePath", localPath(), relativePath, true);
+}
+
+QString KPluginPrivate::resourceFilePath(const QString& relativePath) const
+{
+    return ownFile("resourceFilePath", resourcePath(), relativePath, false);
+}
+
+bool KPluginPrivate::getLocalAttr(Attribute& attribute) const
+{
+    const std::lock_guard lock(m_mutex);
+    if (!m_storage || !m_storage->isValid())
+        return false;
+    attribute = m_storage->localAttribute();
+    return true;
+}
+
+QMap<QString, QByteArray> KPluginPrivate::getOnlineData() const
+{
+    if (!m_pluginTask)
+        return m_onlineData;
+    QVariant data;
+    if (!QMetaObject::invokeMethod(m_pluginTask, "getOnlineQVariantData", Qt::DirectConnection,
+                                   Q_RETURN_ARG(QVariant, data)))
+        logPluginWarning("KPluginPrivate::getOnlineData m_pluginTask invoke failed");
+    return data.canConvert<QMap<QString, QByteArray>>() ? data.value<QMap<QString, QByteArray>>()
+                                                        : m_onlineData;
+}
+
+QByteArray KPluginPrivate::getOnlineData(const QString& key) const
+{
+    return getOnlineData().value(key);
+}
+
+QStringList KPluginPrivate::getOnlineDataKey() const
+{
+    return getOnlineData().keys();
+}
+
+KPluginContext* KPluginPrivate::pluginContext()
+{
+    if (!m_context)
+        m_context = new KPluginContext(this);
+    m_context->setNotDownloadRemote(m_options & KPlugin::Option_NotDownloadRemote);
+    m_context->setTouchByManual(touchByManual());
+    m_context->setOnlinePlugin(isOnlinePlugin());
+    m_context->setPluginAttr(m_attribute);
+    m_context->setHasOldPlugin(m_hasOldPlugin);
+    m_context->setUseDiffUpdate(useDiffUpdate());
+    for (const auto& [name, field] : recordProperties)
+        m_context->setProperty(name, m_attribute.*field);
+    for (const char* name : {"diffVersion", "data", "hasHistoryVersion", "currentUrl", "currentUrlSize"})
+        m_context->setProperty(name, prop(name));
+    for (const QByteArray& name : dynamicPropertyNames())
+        m_context->setProperty(name, property(name));
+    if (m_storage) {
+        m_context->setUpgradePath(m_storage->workingPath());
+        m_context->setNeedUpgrade(m_storage->isInvalid());
+    }
+    return m_context;
+}
+
+void KPluginPrivate::logLoadTime(const char* step, const QString& message)
+{
+    logPlugin(QString("KPluginPrivate::%1_pluginLoadTime_name: %2, version: %3, time: %4ms, message: %5.")
+                  .arg(step, m_attribute.name, m_attribute.version, QString::number(m_loadTimer.elapsed()),
+                       message));
+    m_loadTimer.restart();
+}
+
+#include "moc_KPluginPrivate.cpp"

@@ -1,0 +1,162 @@
+#pragma once
+
+#include "platform/download/KDownloadTask.h"
+#include "plugins/instance/Attribute.h"
+#include "plugins/instance/BackgroundTasks.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/instance/KPluginLoadLock.h"
+#include "plugins/services/KPluginVersion.h"
+
+#include <QElapsedTimer>
+#include <QPointer>
+
+#include <atomic>
+#include <map>
+#include <mutex>
+
+class KPluginContext;
+class KPluginPoolStorage;
+struct PluginPackage;
+struct PluginPackageResult;
+
+namespace corvane {
+class KThreadPool;
+}
+
+// What a plug-in knows and does. A load has a number; what an earlier one has left running finds that its
+// number is over and changes nothing.
+class KPluginPrivate : public QObject
+{
+    Q_OBJECT
+
+public:
+    KPluginPrivate(KPlugin* plugin, const Attribute& attribute, bool allowFallback);
+    // Waits for what runs in the background.
+    ~KPluginPrivate() override;
+
+    KPlugin::State state() const;
+    bool init();
+    void term();
+    KPlugin::State load(uint options, uint loadMode);
+    void cancel();
+    void abandon();
+    void setLoadScene(uint callSource, uint downloadReason);
+
+    QVariant prop(const char* name) const;
+    bool setProp(const char* name, const QVariant& value);
+
+    QString localPath() const;
+    QString resourcePath() const;
+    QString frameworkFilePath(const QString& relativePath) const;
+    QString resourceFilePath(const QString& relativePath) const;
+    bool getLocalAttr(Attribute& attribute) const;
+    QMap<QString, QByteArray> getOnlineData() const;
+    QByteArray getOnlineData(const QString& key) const;
+    QStringList getOnlineDataKey() const;
+
+    uint run(const QVariantMap& context);
+    void finishRun(KPlugin::RunStatus status);
+    void invokeRunner(const QVariantMap& parameters);
+    void addNameSpaceTojs();
+
+    bool touchByManual() const { return m_loadMode & KPlugin::Load_Manual; }
+    bool isOnlinePlugin() const;
+    bool isSetupPlugin() const { return m_attribute.url == "localsetup"; }
+
+    KPlugin* const q;
+    std::atomic<uint> runStatus{KPlugin::Run_None};
+    QVariantMap runContext;
+    IRunner* runner = nullptr;
+    KDownloadErrorInfo downloadErrorInfo;
+    QString downloadErrlog;
+
+private Q_SLOTS:
+    // Of the object that may take over a download; it belongs to another library.
+    void onDistributeFinished(bool ok, const QString& message);
+    void onDistributeProgress(qint64 received, qint64 total);
+
+private:
+    struct Copy; // that a load has chosen
+    struct Choice;
+
+    // The load.
+    void enterLoading();
+    void preLoad();
+    static Copy chooseCopy(const Choice& choice);
+    void takeCopy(const Copy& copy);
+    void decide();
+    void accept();
+    // Tells only who doesn't have the answer of load() yet.
+    void fail();
+    void leaveLoading(KPlugin::State state);
+    void loadAgainLater();
+    corvane::KThreadPool* threadPool() const;
+    // Does the work in the background and the rest here, if the load still goes on.
+    template<typename Work, typename Then>
+    bool inBackground(Work work, Then then);
+    void logLoadTime(const char* step, const QString& message);
+
+    // Somebody else may download for us.
+    bool createPluginTask();
+    KPluginContext* pluginContext();
+
+    // The download.
+    bool lockDownload();
+    void startDownload();
+    void tryDownload();
+    void tryDiffDownload();
+    void tryFullDownload();
+    void nextDiffVersion();
+    void download(const QString& url);
+    void onDownloadSuccess();
+    void onDownloadError(const KDownloadErrorInfo& error);
+    PluginPackage package() const;
+    void install();
+    void finishedDownload(bool ok, const QString& message);
+    void dropDownload();
+    bool useDiffUpdate() const;
+    bool isPreDownloadPossible() const;
+
+    // The run.
+    void runWhenLoaded(bool isLocalOnly);
+    void startRunner();
+    void waitForRun(std::function<void(KPlugin::State outcome)> ended);
+
+    const Attribute m_attribute;
+    const bool m_allowFallback;
+    mutable std::mutex m_mutex; // guards state and copy; never held while a signal is emitted
+    KPlugin::State m_state = KPlugin::Uninit;
+    std::shared_ptr<KPluginPoolStorage> m_storage;
+    bool m_hasOldPlugin = false;
+    QMap<QString, QByteArray> m_onlineData;
+
+    uint m_options = 0;
+    uint m_loadMode = 0;
+    uint m_callSource = 0;
+    uint m_downloadReason = 0;
+    int m_loadNumber = 0;
+    bool m_isInsideLoad = false;
+    bool m_isTerminated = false;
+    QElapsedTimer m_loadTimer;
+    KPluginLoadLock m_loadLock{this};
+    KPluginLoadLock m_downloadLock{this};
+    KPluginContext* m_context = nullptr;
+    QPointer<QObject> m_pluginTask;
+
+    // From taking the download lock to giving it up, also when the load that wanted it is over.
+    bool m_isDownloading = false;
+    bool m_isInstalling = false;
+    int m_downloadNumber = 0; // of the load that wanted it
+    KDownloadTask* m_downloadTask = nullptr;
+    QByteArray m_data;
+    QString m_currentUrl;
+    QString m_currentUrlSize;
+    QString m_diffVersion;
+    std::map<KPluginVersion, QString> m_diffUrls;
+
+    // The last member: it dies first.
+    std::unique_ptr<BackgroundTasks> m_tasks;
+};
+
+void logPlugin(const QString& message);
+void logPluginWarning(const QString& message);

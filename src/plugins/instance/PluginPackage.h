@@ -1,0 +1,34 @@
+#pragma once
+
+#include "plugins/instance/Attribute.h"
+
+#include <QByteArray>
+#include <QMap>
+
+// What becomes of a package once it has been downloaded. All of it may take long and runs in the background.
+
+// One package and where it belongs.
+struct PluginPackage
+{
+    Attribute attribute;          // of the list
+    QString workingPath;          // the folder of this version
+    QString url;                  // where the package came from
+    QString diffVersion;          // the version that it patches; empty: it is whole
+    bool isBaseInstalled = false; // that version was installed with the suite
+    bool isOnline = false;        // its files stay in memory, like the package
+    QByteArray data;              // of an online plug-in
+
+    // Where it is downloaded to.
+    QString path() const;
+};
+
+struct PluginPackageResult
+{
+    bool ok = false;
+    QString message = {};
+    QMap<QString, QByteArray> onlineFiles = {};
+};
+
+// Proves the package, unpacks or patches it, and writes the record beside the copy last: until then there is
+// no copy. A package that proves nothing is deleted.
+PluginPackageResult installPluginPackage(const PluginPackage& package);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "plugins/instance/KPluginPrivate.h"
+
+template<typename Work, typename Then>
+bool KPluginPrivate::inBackground(Work work, Then then)
+{
+    corvane::KThreadPool* const pool = threadPool();
+    if (!pool)
+        return false;
+    const int number = m_loadNumber;
+    m_tasks->start(
+        *pool,
+        [this, number, work, then]() -> BackgroundTasks::Result {
+            return [this, number, then, outcome = work()] {
+                if (number == m_loadNumber)
+                    then(outcome);
+            };
+        },
+        [this, number] {
+            if (number == m_loadNumber && state() == KPlugin::Loading)
+                fail();
+        });
+    return true;
+}
