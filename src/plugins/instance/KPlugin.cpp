@@ -6,7 +6,10 @@
 
 KPlugin::KPlugin(const Attribute& attribute, bool allowFallback)
     : d(new KPluginPrivate(this, attribute, allowFallback))
-{}
+{
+    // Runners report by name.
+    qRegisterMetaType<KPlugin::RunStatus>("KPlugin::RunStatus");
+}
 
 KPlugin::~KPlugin()
 {

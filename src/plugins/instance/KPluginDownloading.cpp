@@ -255,10 +255,12 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
     m_downloadLock.unlock();
     if (m_downloadNumber != m_loadNumber || state() != KPlugin::Loading)
         return;
-    if (!ok)
-        return fail();
-    m_storage->reset();
-    accept();
+    if (ok)
+        m_storage->reset();
+    if (ok && (isOnlinePlugin() || m_storage->isValid()))
+        accept();
+    else
+        fail();
 }
 
 // Files that are being installed right now can't be left half done: the lock stays until they are.

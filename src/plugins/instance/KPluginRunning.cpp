@@ -6,8 +6,6 @@
 
 #include <QFile>
 
-#include <array>
-
 uint KPluginPrivate::run(const QVariantMap& context)
 {
     const QString who = QString("name:%1,version:%2").arg(m_attribute.name, m_attribute.version);
@@ -52,18 +50,14 @@ void KPluginPrivate::runWhenLoaded(bool isLocalOnly)
 void KPluginPrivate::waitForRun(std::function<void(KPlugin::State outcome)> ended)
 {
     auto* const waiter = new QObject(this);
-    const auto end = [waiter, ended](KPlugin::State outcome) {
-        waiter->disconnect();
+    const auto end = [this, waiter, ended](KPlugin::State outcome) {
+        disconnect(q, nullptr, waiter, nullptr);
         waiter->deleteLater();
         ended(outcome);
     };
-    // The waiter is their context: it hears nothing more once it is gone.
-    const std::array connections = {
-        connect(q, &KPlugin::loadSuccess, waiter, [end] { end(KPlugin::Loaded); }),
-        connect(q, &KPlugin::loadFailed, waiter, [end] { end(KPlugin::Invalid); }),
-        connect(q, &KPlugin::loadCanceled, waiter, [end] { end(KPlugin::Uninit); }),
-    };
-    Q_UNUSED(connections)
+    connect(q, &KPlugin::loadSuccess, waiter, [end] { end(KPlugin::Loaded); });
+    connect(q, &KPlugin::loadFailed, waiter, [end] { end(KPlugin::Invalid); });
+    connect(q, &KPlugin::loadCanceled, waiter, [end] { end(KPlugin::Uninit); });
 }
 
 void KPluginPrivate::startRunner()

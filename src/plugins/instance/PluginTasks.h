@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/BackgroundWork.h"
 #include "plugins/instance/KPluginPrivate.h"
 
 template<typename Work, typename Then>
@@ -12,6 +13,7 @@ bool KPluginPrivate::inBackground(Work work, Then then)
     m_tasks->start(
         *pool,
         [this, number, work, then]() -> BackgroundTasks::Result {
+            const platform::BackgroundWork background;
             return [this, number, then, outcome = work()] {
                 if (number == m_loadNumber)
                     then(outcome);
