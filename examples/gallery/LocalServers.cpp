@@ -8,7 +8,10 @@ servers::Servers& localServers()
 
 bool startLocalServers()
 {
-    const bool isStarted = localServers().start(servers::Servers::UsualPort, servers::Servers::usualFolder());
+    servers::Servers& all = localServers();
+    const QString folder = servers::Servers::usualFolder();
+    const bool isStarted =
+        all.isRunning() || all.start(servers::Servers::UsualPort, folder) || all.start(0, folder);
     localServers().trustCertificate();
     return isStarted;
 }

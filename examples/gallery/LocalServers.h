@@ -2,7 +2,7 @@
 
 #include "servers/Servers.h"
 
-// The suite's servers in small, as this program runs them: on their usual port, trusted by this program.
+// The suite's servers in small, as this program runs them: trusted by this program.
 servers::Servers& localServers();
-// False when they can't start; their error() says why. Another program may run them already.
+// On another port when a program has the usual one. False when they can't start; their error() says why.
 bool startLocalServers();
