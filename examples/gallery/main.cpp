@@ -4,14 +4,18 @@
 #include "Pages.h"
 #include "Pictures.h"
 
+#include "core/DeviceInformation.h"
+#include "core/KCCCommonSettings.h"
 #include "core/KCoreApplication.h"
 #include "servers/ProductFile.h"
 #include "services/domains/KDomainMgr.h"
+#include "ui/gestures/KxGestureSink.h"
 
 #include <QCommandLineParser>
 
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <numeric>
 
 namespace {
@@ -30,6 +34,23 @@ void chooseWindowSystem(int argc, char** argv)
     // Without a display Qt takes 100 dots an inch, at which no icon is sharp.
     if (qEnvironmentVariableIsEmpty("QT_FONT_DPI"))
         qputenv("QT_FONT_DPI", "96");
+}
+
+// As on a machine with a touch screen. The library asks once, and for this program only.
+void chooseTouch(int argc, char** argv)
+{
+    if (std::none_of(argv + 1, argv + argc,
+                     [](const char* argument) { return !std::strcmp(argument, "--touch"); }))
+        return;
+    constexpr char key[] = "touchSupportEnabled";
+    KCCCommonSettings settings;
+    const QVariant before = settings.value(key);
+    settings.setValue(key, true);
+    corvane::isTouchSupportEnabled();
+    if (before.isValid())
+        settings.setValue(key, before);
+    else
+        settings.remove(key);
 }
 
 // The pages of these names, or all where none is named.
@@ -55,7 +76,9 @@ std::vector<int> pagesToShow(const QStringList& names)
 int main(int argc, char** argv)
 {
     chooseWindowSystem(argc, argv);
+    chooseTouch(argc, argv);
     KCoreApplication application(argc, argv, "gallery", "Divive", "6.0.0.0");
+    KxGestureSink::registerRecognizers();
 
     QCommandLineParser parser;
     parser.setApplicationDescription("Shows the widgets and services of the corvane library.");
@@ -64,6 +87,7 @@ int main(int argc, char** argv)
     const QCommandLineOption pictures(
         "pictures", "Paint the pages in every skin into PNG files below <folder> and exit.", "folder");
     parser.addOption(pictures);
+    parser.addOption({"touch", "Treat this machine as one with a touch screen."});
     parser.addPositionalArgument("page", "The page to open, such as \"buttons\". Pictures can be of several.",
                                  "[page...]");
     parser.process(application);

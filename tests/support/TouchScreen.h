@@ -1,0 +1,87 @@
+#pragma once
+
+#include "ui/gestures/KxGestureSink.h"
+
+#include <QPointer>
+#include <QTouchDevice>
+#include <QWidget>
+#include <QWindow>
+
+#include <qpa/qwindowsysteminterface.h>
+
+namespace support {
+
+// What fingers do comes from the window system, as a real screen's touches do, and carries its own time: a
+// finger needs no pauses to be slow. Needs the application object.
+class TouchScreen
+{
+public:
+    TouchScreen()
+    {
+        KxGestureSink::registerRecognizers();
+        m_device.setType(QTouchDevice::TouchScreen);
+        m_device.setCapabilities(QTouchDevice::Position | QTouchDevice::Area |
+                                 QTouchDevice::NormalizedPosition);
+        QWindowSystemInterface::registerTouchDevice(&m_device);
+    }
+    ~TouchScreen() { QWindowSystemInterface::unregisterTouchDevice(&m_device); }
+    Q_DISABLE_COPY(TouchScreen)
+
+    // Positions are the widget's; one for each finger.
+    void press(QWidget* widget, const QList<QPoint>& fingers)
+    {
+        m_window = widget->window()->windowHandle();
+        m_widget = widget;
+        send(fingers, Qt::TouchPointPressed);
+    }
+    void press(QWidget* widget, const QPoint& finger) { press(widget, QList<QPoint>{finger}); }
+    void move(const QList<QPoint>& fingers) { send(fingers, Qt::TouchPointMoved); }
+    void move(const QPoint& finger) { move(QList<QPoint>{finger}); }
+    void lift() { send(m_fingers, Qt::TouchPointReleased); }
+    void tap(QWidget* widget, const QPoint& position)
+    {
+        press(widget, position);
+        lift();
+    }
+    // In steps of 10 milliseconds.
+    void swipe(QWidget* widget, const QPoint& from, const QPoint& to, int steps = 10)
+    {
+        press(widget, from);
+        for (int step = 1; step <= steps; ++step)
+            move(from + (to - from) * step / steps);
+        lift();
+    }
+    void cancel()
+    {
+        QWindowSystemInterface::handleTouchCancelEvent(m_window, m_time += 10, &m_device);
+        QWindowSystemInterface::flushWindowSystemEvents();
+    }
+
+private:
+    void send(const QList<QPoint>& fingers, Qt::TouchPointState state)
+    {
+        if (!m_window || !m_widget)
+            return;
+        m_fingers = fingers;
+        QList<QWindowSystemInterface::TouchPoint> points;
+        for (int index = 0; index < fingers.size(); ++index) {
+            QWindowSystemInterface::TouchPoint point;
+            point.id = index + 1;
+            point.state = state;
+            point.pressure = state == Qt::TouchPointReleased ? 0 : 1;
+            point.area = QRectF(0, 0, 1, 1);
+            point.area.moveCenter(m_widget->mapToGlobal(fingers[index]));
+            points.append(point);
+        }
+        QWindowSystemInterface::handleTouchEvent(m_window, m_time += 10, &m_device, points);
+        QWindowSystemInterface::flushWindowSystemEvents();
+    }
+
+    QTouchDevice m_device;
+    QPointer<QWindow> m_window;
+    QPointer<QWidget> m_widget;
+    QList<QPoint> m_fingers;
+    ulong m_time = 1000;
+};
+
+} // namespace support
