@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ipc/LocalSocketState.h"
+
+#include <QtGlobal>
+
+// One end of a named pipe between two processes of a user.
+class IKxLocalSocket
+{
+public:
+    enum OpenMode : quint32 { Read = 1, Write = 2, ReadWrite = 3 };
+
+    // The largest message that write takes, and how many may wait.
+    static constexpr quint32 LargestMessage = 0x40000;
+    static constexpr quint32 LargestQueue = 1024;
+
+    virtual ~IKxLocalSocket() = default;
+
+    virtual void connectToServer(const wchar_t* pipeName, quint32 openMode) = 0;
+    virtual void disconnectFromServer() = 0;
+    virtual void init() = 0;
+    virtual void term() = 0;
+    virtual LocalSocketState state() const = 0;
+    // Always true.
+    virtual bool isValid() const = 0;
+    // The count, or -1 when the message is refused: then nothing of it is sent.
+    virtual int write(const char* data, quint32 size) = 0;
+    // False when something still waits after the time, or will never be sent.
+    virtual bool waitForBytesWritten(quint32 milliseconds) = 0;
+};

@@ -1,0 +1,281 @@
+#include "ipc/KIPCClientChannel.h"
+
+#include "ipc/KChannelNotifyHandler.h"
+#include "ipc/KIPCFrame.h"
+#include "ipc/KIPCPendingCalls.h"
+#include "ipc/KLocalSocket.h"
+#include "ipc/LogPieces.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <thrift/async/TAsyncProtocolProcessor.h>
+#include <thrift/transport/TBufferTransports.h>
+
+#include <utility>
+
+using apache::thrift::async::TAsyncProtocolProcessor;
+using apache::thrift::transport::TMemoryBuffer;
+
+namespace {
+
+template<typename... Pieces>
+void log(const Pieces&... pieces)
+{
+    KxLoggerLite::writeInfo(L"KIPCClientChannel", logPieces(pieces...));
+}
+
+// The message is empty afterwards, also when it was refused.
+bool send(KLocalSocket* socket, quint32 type, quint32 seqId, TMemoryBuffer& message)
+{
+    const bool isSent = socket && writeFrame(*socket, type, seqId, 0, message);
+    message.resetBuffer();
+    if (!isSent)
+        log(L"Fail on sendMessage");
+    return isSent;
+}
+
+} // namespace
+
+KChannelNotifyHandler::~KChannelNotifyHandler() = default;
+
+struct KIPCClientChannel::KIPCClientChannelPrivate
+{
+    // One for each connection. Whoever calls out watches it: when it has gone afterwards, so has the
+    // connection, and maybe the channel.
+    std::shared_ptr<void> connection = std::make_shared<char>();
+
+    std::unique_ptr<KLocalSocket> socket;
+    quint32 lastSeqId = 0;
+    // While a call goes through sendMessage: its id.
+    quint32 callToSend = 0;
+    std::weak_ptr<KChannelNotifyHandler> notifyHandler;
+    std::shared_ptr<TAsyncProtocolProcessor> processor;
+    KIPCPendingCalls calls;
+    KIPCFrameReader reader;
+
+    // The calls that were left. Their callbacks may own the channel, so that it goes with them.
+    KIPCPendingCalls forgetConnection()
+    {
+        connection = std::make_shared<char>();
+        reader.clear();
+        return std::exchange(calls, {});
+    }
+
+    // False when the channel has to close.
+    bool handle(const KIPCFrame& frame)
+    {
+        const quint32 id = frame.header.m_seqId;
+        const bool isCall = frame.header.m_type == KIPCFrameHeader::ReverseType;
+        // What the server tells has no id, and nobody waits for an answer.
+        if (isCall || id == 0) {
+            serve(frame, isCall);
+            return true;
+        }
+        // Older servers answer messages that have no answer; these carry the id of the latest call.
+        if (frame.payloadSize == 0)
+            return true;
+        if (!calls.contains(id)) {
+            log(L"!!onRecvData 7");
+            return false;
+        }
+        calls.complete(id, frame.payload, frame.payloadSize);
+        return true;
+    }
+
+    void serve(const KIPCFrame& frame, bool isAnswerWanted)
+    {
+        // The processor may be replaced while it works.
+        const std::shared_ptr<TAsyncProtocolProcessor> current = processor;
+        if (!current) {
+            log(L"Request is received but no serviceProcessor is set");
+            return;
+        }
+        const auto output = std::make_shared<TMemoryBuffer>(TMemoryBuffer::defaultSize);
+        const auto answer = [this, isAnswerWanted, output, type = quint32(frame.header.m_type),
+                             id = quint32(frame.header.m_seqId),
+                             asking = std::weak_ptr<void>(connection)](bool) {
+            if (isAnswerWanted && !asking.expired())
+                send(socket.get(), type, id, *output);
+        };
+        std::shared_ptr<TMemoryBuffer> input = frame.buffer;
+        if (!input) {
+            input = std::make_shared<TMemoryBuffer>(frame.payloadSize);
+            load(*input, frame.payload, frame.payloadSize);
+        }
+        current->process(answer, input, output);
+    }
+};
+
+KIPCClientChannel::KIPCClientChannel(const std::shared_ptr<KChannelNotifyHandler>& handler)
+    : d(std::make_unique<KIPCClientChannelPrivate>())
+{
+    d->notifyHandler = handler;
+}
+
+KIPCClientChannel::~KIPCClientChannel()
+{
+    close();
+}
+
+void KIPCClientChannel::connectToServer(const std::wstring& pipeName, quint32)
+{
+    log(L"connectToServer");
+    if (pipeName.empty())
+        return;
+    if (good()) {
+        log(L"KCloudChannel::connectToServer");
+        return;
+    }
+    KIPCPendingCalls left;
+    if (d->socket) {
+        log(L"Server is to close");
+        left = close();
+    } else {
+        d->socket = std::make_unique<KLocalSocket>(this);
+    }
+    d->socket->init();
+    d->socket->connectToServer(pipeName.c_str(), IKxLocalSocket::ReadWrite);
+    if (state() != LocalSocketState::Unconnected)
+        d->socket->startReading();
+    else
+        log(L"Server is not connected");
+}
+
+void KIPCClientChannel::setServiceProcessor(const std::shared_ptr<TAsyncProtocolProcessor>& processor)
+{
+    d->processor = processor;
+}
+
+LocalSocketState KIPCClientChannel::state() const
+{
+    return d->socket ? d->socket->state() : LocalSocketState::Unconnected;
+}
+
+bool KIPCClientChannel::good() const
+{
+    return state() == LocalSocketState::Connected || state() == LocalSocketState::Connecting;
+}
+
+bool KIPCClientChannel::error() const
+{
+    return state() == LocalSocketState::Unconnected || state() == LocalSocketState::Closing;
+}
+
+void KIPCClientChannel::sendAndRecvMessage(const VoidCallback& callback, Buffer* call, Buffer* answer)
+{
+    if (!good()) {
+        log(L"On sendAndRecvMessage");
+        call->resetBuffer();
+        answer->resetBuffer();
+        const VoidCallback copy = callback; // it may destroy the original
+        copy();
+        return;
+    }
+    d->lastSeqId = callIdAfter(d->lastSeqId);
+    d->calls.add(d->lastSeqId, callback, answer);
+    d->callToSend = d->lastSeqId;
+    sendMessage(callback, call);
+}
+
+void KIPCClientChannel::sendMessage(const VoidCallback& callback, Buffer* message)
+{
+    const quint32 call = std::exchange(d->callToSend, 0);
+    if (send(d->socket.get(), KIPCFrameHeader::ForwardType, d->lastSeqId, *message))
+        return;
+    const VoidCallback copy = callback; // it may destroy the original
+    if (call != 0)
+        d->calls.remove(call);
+    copy();
+}
+
+void KIPCClientChannel::onRecvData(const char* data, quint32 size)
+{
+    d->reader.append(data, size);
+    const std::weak_ptr<void> connection = d->connection;
+    while (!connection.expired()) {
+        KIPCFrame frame;
+        switch (d->reader.next(frame)) {
+        case KIPCFrameReader::NeedsMore:
+            d->socket->receiveInto(d->reader.place());
+            return;
+        case KIPCFrameReader::WrongMagic:
+            log(L"!!onRecvData 2", frame.header.magicText().toStdWString());
+            close();
+            return;
+        case KIPCFrameReader::BadLength:
+            log(L"!!onRecvData 3");
+            close();
+            return;
+        case KIPCFrameReader::Complete:
+            try {
+                if (!d->handle(frame))
+                    close();
+            } catch (const std::exception& exception) {
+                log(L"!!onRecvData exception", exception.what());
+            }
+        }
+    }
+}
+
+KIPCPendingCalls KIPCClientChannel::close()
+{
+    KIPCPendingCalls left = d->forgetConnection();
+    if (d->socket) {
+        log(L"KCloudChannel::close disconnectFromServer and term");
+        d->socket->disconnectFromServer();
+        d->socket->term();
+    }
+    return left;
+}
+
+void KIPCClientChannel::sayGoodBye()
+{
+    if (!good())
+        return;
+    TMemoryBuffer goodbye;
+    goodbye.write(reinterpret_cast<const uchar*>(KIPCFrame::Goodbye), sizeof(KIPCFrame::Goodbye) - 1);
+    if (!writeFrame(*d->socket, KIPCFrameHeader::ForwardType, 0, 0, goodbye))
+        log(L"Fail on sayGoodBye");
+}
+
+void KIPCClientChannel::onConnected()
+{
+    log(L"onConnected");
+    if (const auto handler = d->notifyHandler.lock()) {
+        log(L"onConnected notify");
+        handler->onConnected();
+    }
+}
+
+void KIPCClientChannel::onDisconnected()
+{
+    log(L"onDisconnected");
+    const KIPCPendingCalls left = d->forgetConnection();
+    if (const auto handler = d->notifyHandler.lock()) {
+        log(L"onDisConnected notify");
+        handler->onDisconnected();
+    }
+}
+
+void KIPCClientChannel::onError(LocalSocketError error)
+{
+    const std::weak_ptr<void> connection = d->connection;
+    if (const auto handler = d->notifyHandler.lock()) {
+        log(L"onError notify");
+        handler->onError(error);
+    }
+    const bool isLost = connection.expired();
+    if (error == LocalSocketError::ServerNotFoundError) {
+        log(L"onError ServerNotFoundError");
+        if (!isLost)
+            close();
+        return;
+    }
+    if (!isLost && endsConnection(error))
+        close();
+    log(L"onError:", int(error));
+}
+
+void KIPCClientChannel::onStateChanged(LocalSocketState state)
+{
+    log(L"onStateChanged", int(state));
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <thrift/async/TAsyncChannel.h>
+
+#include <QPointer>
+
+class KLocalServer;
+
+// What a Thrift client sends through it is told to all clients of a server. Nobody answers: callbacks never
+// run.
+class CORVANE_EXPORT KxNotifyAsyncChannel : public apache::thrift::async::TAsyncChannel
+{
+public:
+    using Buffer = apache::thrift::transport::TMemoryBuffer;
+
+    // The server may go earlier.
+    explicit KxNotifyAsyncChannel(KLocalServer* server);
+    ~KxNotifyAsyncChannel() override;
+
+    bool good() const override { return true; }
+    bool error() const override { return false; }
+    bool timedOut() const override { return false; }
+
+    void sendMessage(const VoidCallback& callback, Buffer* message) override;
+    void recvMessage(const VoidCallback&, Buffer*) override {}
+
+private:
+    const QPointer<KLocalServer> m_server;
+};

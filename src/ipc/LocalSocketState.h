@@ -1,0 +1,20 @@
+#pragma once
+
+enum class LocalSocketState {
+    Unconnected = 0,
+    Connecting = 2,
+    Connected = 3,
+    Closing = 6,
+};
+
+enum class LocalSocketError {
+    ServerNotFoundError = 2,
+    IoError = 9,
+};
+
+// The numbers are shared with other kinds of sockets, which have more errors.
+inline bool endsConnection(LocalSocketError error)
+{
+    const int code = int(error);
+    return code == 1 || code == 7 || code == int(LocalSocketError::IoError);
+}
