@@ -1,4 +1,5 @@
 #include "Pages.h"
+#include "pages/NeighbourPart.h"
 #include "pages/PageParts.h"
 
 #include "ipc/KGetNtpInfo.h"
@@ -15,8 +16,8 @@
 #include <QLineEdit>
 #include <QLocale>
 
-// Whether this machine is online, a WebSocket that answers, and a time server's time. The servers are the
-// suite's own, in small.
+// Whether this machine is online, a WebSocket that answers, a time server's time, and another process. The
+// servers are the suite's own, in small.
 
 namespace {
 
@@ -27,7 +28,7 @@ public:
     {
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        for (QWidget* part : {createState(), createEcho(), createTime()}) {
+        for (QWidget* part : {createState(), createEcho(), createTime(), createNeighbourPart()}) {
             part->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
             layout->addWidget(part);
         }
@@ -68,7 +69,7 @@ private:
                 [answer](const QString& text) { answer->setText(tr("The server says: %1").arg(text)); });
         connect(&m_socket, &KWebsocketEx::onerror, answer,
                 [answer] { answer->setText(tr("The server can't be reached.")); });
-        return group(tr("A WebSocket that echoes"), {row({m_text, send}), answer});
+        return group(tr("A WebSocket that echoes"), {inOneLine({m_text, send}), answer});
     }
 
     QWidget* createTime()
@@ -84,19 +85,7 @@ private:
             });
             query->run();
         });
-        return group(tr("A time server"), {row({ask}), answer});
-    }
-
-    static QWidget* row(const QList<QWidget*>& widgets)
-    {
-        auto* line = new QWidget;
-        auto* layout = new QHBoxLayout(line);
-        layout->setContentsMargins(0, 0, 0, 0);
-        layout->setSpacing(scaled(6));
-        for (QWidget* widget : widgets)
-            layout->addWidget(widget, 0, Qt::AlignVCenter);
-        layout->addStretch();
-        return line;
+        return group(tr("A time server"), {inOneLine({ask}), answer});
     }
 
     servers::SocketServers m_servers;
@@ -111,7 +100,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "network", "Network",
-                "KNetworkStateMaintainer, KWebsocketEx and KGetNtpInfo with the suite's servers in small",
+                "KWebsocketEx, KGetNtpInfo, KNetworkStateMaintainer; KIPCClientChannel to another process",
                 createPage);
 
 } // namespace

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "ui/draw/DesignPixels.h"
+
 #include <QBoxLayout>
 #include <QGroupBox>
 
@@ -15,6 +17,18 @@ inline QGroupBox* group(const QString& title, const QList<QWidget*>& widgets,
         layout->addWidget(widget);
     layout->addStretch();
     return box;
+}
+
+inline QWidget* inOneLine(const QList<QWidget*>& widgets)
+{
+    auto* line = new QWidget;
+    auto* layout = new QHBoxLayout(line);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(scaled(6));
+    for (QWidget* widget : widgets)
+        layout->addWidget(widget, 0, Qt::AlignVCenter);
+    layout->addStretch();
+    return line;
 }
 
 // For screen readers, where neither text nor a label says what the widget is for.

@@ -89,7 +89,7 @@ private:
             if (!servers::useInSuite(localServers(), isUsed))
                 m_address->setText(tr("The product file can't be written."));
         });
-        return group(tr("Servers"), {row({m_start, use}), m_address});
+        return group(tr("Servers"), {inOneLine({m_start, use}), m_address});
     }
 
     QWidget* createDownload()
@@ -105,7 +105,7 @@ private:
         connect(m_unplug, &NuvoCheckBox::toggled, this,
                 [](bool isUnplugged) { localServers().setPlugged(!isUnplugged); });
         return group(tr("A download goes on where the connection broke"),
-                     {row({m_download, m_unplug}), m_progress, m_state});
+                     {inOneLine({m_download, m_unplug}), m_progress, m_state});
     }
 
     QWidget* createOffers()
@@ -124,18 +124,6 @@ private:
             grid->addWidget(purpose, line++, 2);
         }
         return group(tr("What they answer"), {list});
-    }
-
-    static QWidget* row(const QList<QWidget*>& widgets)
-    {
-        auto* line = new QWidget;
-        auto* layout = new QHBoxLayout(line);
-        layout->setContentsMargins(0, 0, 0, 0);
-        layout->setSpacing(scaled(6));
-        for (QWidget* widget : widgets)
-            layout->addWidget(widget, 0, Qt::AlignVCenter);
-        layout->addStretch();
-        return line;
     }
 
     void showServers()

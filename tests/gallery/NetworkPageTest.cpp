@@ -1,0 +1,35 @@
+#include "GalleryWindow.h"
+#include "Host.h"
+#include "Pages.h"
+#include "support/HostTest.h"
+#include "ui/controls/NuvoButton.h"
+
+#include <QLabel>
+
+namespace {
+
+using NetworkPage = support::HostTest;
+
+TEST_F(NetworkPage, TalksToAnotherProcess)
+{
+    setUpSkin(application, false);
+    GalleryWindow window;
+    window.showPage(pageIndex("network"));
+    const auto shows = [&](const QString& text) {
+        const auto labels = window.findChildren<QLabel*>();
+        return std::any_of(labels.begin(), labels.end(),
+                           [&](auto* label) { return label->text().contains(text); });
+    };
+    const QVector<QPair<QString, QString>> answers = {{"Count the words", "answers: 3"},
+                                                      {"Let it ask back", "Good day, gallery!"},
+                                                      {"Tell everyone", "tells everyone: How many"}};
+    for (const auto& [name, answer] : answers) {
+        for (auto* button : window.findChildren<NuvoButton*>()) {
+            if (button->text() == name)
+                button->click();
+        }
+        EXPECT_TRUE(waitFor([&, text = answer] { return shows(text); })) << answer.toStdString();
+    }
+}
+
+} // namespace
