@@ -87,6 +87,16 @@ TEST_F(KxTapToMouseFilterTest, ATapClicksOnceAndASecondDoubleClicks)
     }
 }
 
+TEST_F(KxTapToMouseFilterTest, APenClicksOnceAlsoAfterAFingerHasPanned)
+{
+    GestureToMouseHelper(&target, Filter::ProcessTap | Filter::ProcessTapAndHold, KxGesture::Pan);
+    swipe(&target, {20, 20}, {180, 20});
+    target.seen.clear();
+    tapWithPen(&target, {50, 60});
+    QCoreApplication::processEvents();
+    EXPECT_THAT(target.seen, ElementsAre("press", "release"));
+}
+
 TEST_F(KxTapToMouseFilterTest, AHeldFingerOpensOneContextMenu)
 {
     GestureToMouseHelper(&target, Filter::ProcessTapAndHold);

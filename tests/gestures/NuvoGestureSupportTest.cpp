@@ -3,6 +3,7 @@
 #include "support/Touch.h"
 #include "ui/gestures/INuvoGestureFilter.h"
 #include "ui/gestures/KxGesture.h"
+#include "ui/gestures/KxGestureRippleEffectWindow.h"
 
 #include <QAbstractItemView>
 #include <QComboBox>
@@ -94,6 +95,47 @@ TEST_F(NuvoGestureSupportTest, APanScrollsTheAreaWithTheFinger)
         // The button was released outside before the content moved.
         EXPECT_THAT(content->seen, ElementsAre(QEvent::MouseButtonPress, QEvent::MouseButtonRelease));
     }
+}
+
+TEST_F(NuvoGestureSupportTest, AHeldFingerOpensOneMenu)
+{
+    Clicked widget;
+    int menus = 0;
+    widget.setContextMenuPolicy(Qt::CustomContextMenu);
+    QObject::connect(&widget, &QWidget::customContextMenuRequested, [&menus] { ++menus; });
+    show(widget);
+    setGestureAttribute(&widget, SynthesizeMouse, true);
+    setGestureAttribute(&widget, ContextMenuOnHold, true);
+    grabGesture(&widget, KxGesture::Tap | KxGesture::TapAndHold);
+    press(&widget, QPoint(50, 50));
+    ASSERT_TRUE(waitFor([] {
+        const auto windows = QApplication::topLevelWidgets();
+        return std::any_of(windows.begin(), windows.end(), [](const QWidget* window) {
+            const auto* const ripple = qobject_cast<const KxGestureRippleEffectWindow*>(window);
+            return ripple && ripple->effectScale() > 0.98;
+        });
+    }));
+    lift();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(menus, 1);
+    EXPECT_THAT(widget.seen, ElementsAre(QEvent::MouseButtonPress, QEvent::MouseButtonRelease));
+}
+
+TEST_F(NuvoGestureSupportTest, AnItemOfAComboBoxCanBeTapped)
+{
+    QComboBox box;
+    box.addItems({"0", "1", "2", "3"});
+    show(box, QSize(200, 30));
+    QWidget* const list = box.view()->viewport();
+    grabGesture(list, KxGesture::Tap);
+    box.showPopup();
+    const QPoint third = box.view()->visualRect(box.model()->index(2, 0)).center();
+    // Right after it has opened, a release is still the one of the click on the box.
+    EXPECT_TRUE(waitFor([&] {
+        if (box.view()->isVisible())
+            tap(list, third);
+        return box.currentIndex() == 2;
+    }));
 }
 
 } // namespace

@@ -3,11 +3,13 @@
 #include "ui/gestures/KxGestureSink.h"
 
 #include <QPointer>
+#include <QTabletEvent>
 #include <QTouchDevice>
 #include <QWidget>
 #include <QWindow>
 
 #include <qpa/qwindowsysteminterface.h>
+#include <qpa/qwindowsysteminterface_p.h>
 
 namespace support {
 
@@ -23,6 +25,8 @@ public:
         m_device.setCapabilities(QTouchDevice::Position | QTouchDevice::Area |
                                  QTouchDevice::NormalizedPosition);
         QWindowSystemInterface::registerTouchDevice(&m_device);
+        // As on X11: Qt makes the mouse events of a pen.
+        QWindowSystemInterfacePrivate::TabletEvent::setPlatformSynthesizesMouse(false);
     }
     ~TouchScreen() { QWindowSystemInterface::unregisterTouchDevice(&m_device); }
     Q_DISABLE_COPY(TouchScreen)
@@ -55,6 +59,19 @@ public:
     {
         QWindowSystemInterface::handleTouchCancelEvent(m_window, m_time += 10, &m_device);
         QWindowSystemInterface::flushWindowSystemEvents();
+    }
+
+    // A pen, with its tip on the screen from press to release.
+    void tapWithPen(QWidget* widget, const QPoint& position)
+    {
+        const QPointF global = widget->mapToGlobal(position);
+        const QPointF local = widget->window()->mapFromGlobal(global.toPoint());
+        for (const Qt::MouseButton button : {Qt::LeftButton, Qt::NoButton}) {
+            QWindowSystemInterface::handleTabletEvent(widget->window()->windowHandle(), m_time += 10, local,
+                                                      global, QTabletEvent::Stylus, QTabletEvent::Pen, button,
+                                                      button ? 0.5 : 0, 0, 0, 0, 0, 0, 1);
+            QWindowSystemInterface::flushWindowSystemEvents();
+        }
     }
 
 private:

@@ -234,7 +234,7 @@ void KScrollWidget::onFocusChanged(QWidget* widget)
 bool KScrollWidget::event(QEvent* event)
 {
     // The beginning of a touch stays free, so that the items can be tapped.
-    const bool isHandled = event->type() != QEvent::TouchBegin && d->gestureSink.processTouchEvents(event);
+    const bool isHandled = d->gestureSink.processTouchEvents(event) && event->type() != QEvent::TouchBegin;
     return isHandled || QWidget::event(event);
 }
 

@@ -1,8 +1,8 @@
 #include "ui/gestures/KxGestureRecognizer.h"
 
-#include <QApplication>
 #include <QBasicTimer>
 #include <QTimerEvent>
+#include <QWindow>
 
 namespace {
 
@@ -15,8 +15,9 @@ bool isSeenAgainLater(const QEvent* event)
     case QEvent::TouchUpdate:
     case QEvent::TouchEnd:
     case QEvent::TouchCancel: {
-        const QObject* const target = static_cast<const QTouchEvent*>(event)->target();
-        return !(target && target->isWidgetType()) && !QApplication::activePopupWidget();
+        const auto* const touch = static_cast<const QTouchEvent*>(event);
+        const bool isWidgets = touch->target() && touch->target()->isWidgetType();
+        return !isWidgets && !(touch->window() && touch->window()->type() == Qt::Popup);
     }
     default:
         return false;

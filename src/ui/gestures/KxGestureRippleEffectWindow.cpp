@@ -94,8 +94,14 @@ KxGestureRippleEffectWindow::~KxGestureRippleEffectWindow() = default;
 
 void KxGestureRippleEffectWindow::setTargetWidget(QWidget* target)
 {
-    if (target != this)
-        d->target = target;
+    if (target == this || target == d->target)
+        return;
+    if (d->target)
+        disconnect(d->target, &QObject::destroyed, this, nullptr);
+    d->target = target;
+    // Nobody else would hide it then.
+    if (target)
+        connect(target, &QObject::destroyed, this, &KxGestureRippleEffectWindow::startHideEffect);
 }
 
 void KxGestureRippleEffectWindow::moveCenterTo(const QPoint& screenPosition)

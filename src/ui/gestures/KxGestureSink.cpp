@@ -135,6 +135,10 @@ bool KxGestureSink::processTouchEvents(QEvent* event)
         return false;
     switch (event->type()) {
     case QEvent::TouchBegin:
+        // A finger that stops the content doesn't press what it stops on.
+        if (d->panScroller && d->panScroller->isRunning())
+            perApplication<TouchPress>()->takeBack();
+        d->stopScroller();
         return d->enabledTypes != 0;
     case QEvent::MouseButtonPress:
     case QEvent::MouseMove:

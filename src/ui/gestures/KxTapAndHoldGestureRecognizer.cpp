@@ -5,6 +5,8 @@
 #include "ui/gestures/KxGestureRippleEffectWindow.h"
 #include "ui/gestures/KxQtDerivedGesture.h"
 #include "ui/gestures/NativeEventFilter.h"
+#include "ui/gestures/PerApplication.h"
+#include "ui/gestures/TouchPress.h"
 
 #include <QApplication>
 
@@ -145,6 +147,8 @@ QGestureRecognizer::Result KxTapAndHoldGestureRecognizer::end(Gesture* gesture)
     hide(gesture->ripple);
     if (gesture->isHeld) {
         gesture->coolDown.setRemainingTime(GestureShortTime);
+        // It is no click.
+        perApplication<TouchPress>()->takeBack();
         return FinishGesture;
     }
     gesture->holdTimer.stop();

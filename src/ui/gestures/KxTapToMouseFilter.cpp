@@ -3,6 +3,7 @@
 #include "ui/gestures/KxGesturePerceptionStaticPrivate.h"
 #include "ui/gestures/KxGestureSinkPrivate.h"
 #include "ui/gestures/PerApplication.h"
+#include "ui/gestures/TouchPress.h"
 
 #include <QContextMenuEvent>
 #include <QCoreApplication>
@@ -100,14 +101,12 @@ bool KxTapToMouseFilter::eventFilter(QObject* watched, QEvent* event)
         return false;
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease:
-    case QEvent::MouseButtonDblClick: {
+    case QEvent::MouseButtonDblClick:
         // The tap clicks already.
-        const Qt::MouseEventSource source = static_cast<const QMouseEvent*>(event)->source();
         return watched == m_widget && m_processFlags.testFlag(ProcessTap) &&
-               (source == Qt::MouseEventSynthesizedByQt || source == Qt::MouseEventSynthesizedBySystem) &&
                static_cast<const QMouseEvent*>(event)->button() == Qt::LeftButton &&
-               KxGestureSink::ignoreSystemSynthesizedMouseEvent(watched);
-    }
+               KxGestureSink::ignoreSystemSynthesizedMouseEvent(watched) &&
+               perApplication<TouchPress>()->repeatsGestures(m_widget, event);
     default:
         return false;
     }

@@ -138,15 +138,18 @@ bool NuvoGesturePrivateFilter::openMenuByHold(KxTapAndHoldGesture* gesture)
         return sendSynthesizedMouseEvent(gesture, type, nullptr, button, held, Qt::NoModifier);
     };
     bool isAccepted = false;
-    if (gesture->state() == KxGesture::Started) {
+    // Most holds are only known when the finger leaves.
+    const bool isFinished = gesture->state() == KxGesture::Finished;
+    if (gesture->state() == KxGesture::Started || (isFinished && !m_isHolding)) {
+        m_isHolding = true;
         if (gesture->captureWidget()->hasMouseTracking())
             isAccepted = send(QEvent::MouseMove, Qt::NoButton, Qt::NoButton);
-        return (m_widget && send(QEvent::MouseButtonPress, Qt::RightButton, Qt::RightButton)) || isAccepted;
+        isAccepted |= m_widget && send(QEvent::MouseButtonPress, Qt::RightButton, Qt::RightButton);
     }
-    if (!gesture->isOver())
-        return false;
-    isAccepted = send(QEvent::MouseButtonRelease, Qt::RightButton, Qt::NoButton);
-    if (gesture->state() != KxGesture::Finished || !m_widget || !testAttribute(ContextMenuOnHold))
+    if (!gesture->isOver() || !std::exchange(m_isHolding, false))
+        return isAccepted;
+    isAccepted |= m_widget && send(QEvent::MouseButtonRelease, Qt::RightButton, Qt::NoButton);
+    if (!isFinished || !m_widget || !testAttribute(ContextMenuOnHold))
         return isAccepted;
     const QPoint position = gesture->position().toPoint();
     if (m_widget->contextMenuPolicy() == Qt::CustomContextMenu) {

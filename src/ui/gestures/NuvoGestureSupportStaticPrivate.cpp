@@ -3,10 +3,11 @@
 #include "ui/gestures/INuvoGestureFilter.h"
 #include "ui/gestures/KxGestureSink.h"
 #include "ui/gestures/NuvoGesturePrivateFilter.h"
+#include "ui/gestures/PerApplication.h"
+#include "ui/gestures/TouchPress.h"
 
 #include <QCoreApplication>
 #include <QListView>
-#include <QMouseEvent>
 
 #include <utility>
 
@@ -105,15 +106,16 @@ bool NuvoGestureSupportStaticPrivate::eventFilter(QObject* watched, QEvent* even
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease:
     case QEvent::MouseButtonDblClick:
-    case QEvent::MouseMove: {
-        const Qt::MouseEventSource source = static_cast<const QMouseEvent*>(event)->source();
-        const bool isOfTouch =
-            source == Qt::MouseEventSynthesizedByQt || source == Qt::MouseEventSynthesizedBySystem;
-        if (!isOfTouch || !support->testAttribute(SynthesizeMouse))
+    case QEvent::MouseMove:
+        if (!support->testAttribute(SynthesizeMouse) ||
+            !perApplication<TouchPress>()->repeatsGestures(support->widget, event))
             return false;
         event->accept();
         return true;
-    }
+    case QEvent::TouchBegin:
+        // Only stops what runs out: the touch stays free for whoever wants the mouse.
+        support->sink->processTouchEvents(event);
+        return false;
     case QEvent::Gesture:
         return support->sink->processTouchEvents(event);
     default:

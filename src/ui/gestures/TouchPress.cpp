@@ -22,30 +22,42 @@ void TouchPress::takeBack()
 {
     if (QApplication::activePopupWidget())
         return;
+    if (QWindow* const window = std::exchange(m_pressedWindow, nullptr)) {
+        const QPoint local = window->mapFromGlobal(farAway);
+        QMouseEvent release(QEvent::MouseButtonRelease, local, local, farAway, Qt::LeftButton, Qt::NoButton,
+                            Qt::NoModifier, Qt::MouseEventSynthesizedByQt);
+        QCoreApplication::sendEvent(window, &release);
+    }
     m_isTakenBack = true;
-    QWindow* const window = std::exchange(m_pressedWindow, nullptr);
-    if (!window)
-        return;
-    QMouseEvent release(QEvent::MouseButtonRelease, farAway, farAway, farAway, Qt::LeftButton, Qt::NoButton,
-                        Qt::NoModifier, Qt::MouseEventSynthesizedByApplication);
-    QCoreApplication::sendEvent(window, &release);
+}
+
+bool TouchPress::isOfTouch(const QEvent* mouseEvent) const
+{
+    const Qt::MouseEventSource source = static_cast<const QMouseEvent*>(mouseEvent)->source();
+    return !m_isPen &&
+           (source == Qt::MouseEventSynthesizedByQt || source == Qt::MouseEventSynthesizedBySystem);
+}
+
+bool TouchPress::repeatsGestures(const QWidget* widget, const QEvent* mouseEvent) const
+{
+    return isOfTouch(mouseEvent) && (widget->isWindow() || widget->window()->windowType() != Qt::Popup);
 }
 
 bool TouchPress::eventFilter(QObject* watched, QEvent* event)
 {
     switch (event->type()) {
     case QEvent::TouchBegin:
-        if (watched->isWindowType())
+    case QEvent::TabletPress:
+        if (watched->isWindowType()) {
             m_isTakenBack = false;
+            m_isPen = event->type() == QEvent::TabletPress;
+        }
         return false;
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease:
     case QEvent::MouseButtonDblClick:
-    case QEvent::MouseMove: {
-        const Qt::MouseEventSource source = static_cast<const QMouseEvent*>(event)->source();
-        const bool isOfTouch =
-            source == Qt::MouseEventSynthesizedByQt || source == Qt::MouseEventSynthesizedBySystem;
-        if (!isOfTouch || !watched->isWindowType())
+    case QEvent::MouseMove:
+        if (!watched->isWindowType() || !isOfTouch(event))
             return false;
         if (m_isTakenBack)
             return true;
@@ -54,7 +66,6 @@ bool TouchPress::eventFilter(QObject* watched, QEvent* event)
         else if (event->type() != QEvent::MouseMove)
             m_pressedWindow = static_cast<QWindow*>(watched);
         return false;
-    }
     default:
         return false;
     }
