@@ -1,7 +1,9 @@
 #include "support/ShippedSkin.h"
 #include "support/Touch.h"
 #include "ui/gestures/KxGesture.h"
+#include "ui/popups/NuvoCompositeMenuAction.h"
 #include "ui/popups/NuvoMenu.h"
+#include "ui/popups/NuvoToolTip.h"
 
 #include <QMouseEvent>
 
@@ -48,6 +50,39 @@ TEST_F(MenuTouchTest, TheMouseStillWorksAfterAPan)
         QApplication::sendEvent(&menu, &event);
     }
     EXPECT_EQ(chosen, "3");
+}
+
+TEST_F(MenuTouchTest, ARowOfSeveralPartsIsTappedAndNotPanned)
+{
+    menu.hide();
+    NuvoCompositeMenuAction row(&menu);
+    row.setText("Row");
+    menu.addAction(&row);
+    menu.popup(QPoint(50, 50));
+    const QRect place = menu.actionGeometry(&row);
+    const QPoint left(place.left() + 5, place.center().y());
+    const QPoint right(place.right() - 5, place.center().y());
+    swipe(&menu, left, right);
+    EXPECT_EQ(chosen, "");
+    tap(&menu, left);
+    EXPECT_TRUE(waitFor([&] { return chosen == "Row"; }));
+}
+
+TEST_F(MenuTouchTest, NoToolTipAppearsUnderAFinger)
+{
+    menu.hide();
+    QWidget anchor;
+    show(anchor);
+    NuvoToolTip toolTip(&anchor);
+    toolTip.setDefaultText("Help");
+    toolTip.popup(&anchor);
+    EXPECT_TRUE(waitFor([&] { return toolTip.isVisible(); }));
+    toolTip.hidePopup();
+    EXPECT_TRUE(waitFor([&] { return !toolTip.isVisible(); }));
+    tap(&anchor, {10, 10});
+    toolTip.popup(&anchor);
+    QCoreApplication::processEvents();
+    EXPECT_FALSE(toolTip.isVisible());
 }
 
 } // namespace

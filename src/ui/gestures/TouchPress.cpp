@@ -49,6 +49,7 @@ bool TouchPress::eventFilter(QObject* watched, QEvent* event)
     case QEvent::TouchBegin:
     case QEvent::TabletPress:
         if (watched->isWindowType()) {
+            ++m_touchNumber;
             m_isTakenBack = false;
             m_isPen = event->type() == QEvent::TabletPress;
         }

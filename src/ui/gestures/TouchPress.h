@@ -20,6 +20,9 @@ public:
     // from Qt, and with them no gestures: the mouse is all that they have.
     bool repeatsGestures(const QWidget* widget, const QEvent* mouseEvent) const;
 
+    // Counts the touches, so that one can be told from the next.
+    int touchNumber() const { return m_touchNumber; }
+
     // Until the next touch begins. A popup keeps its mouse events: it would close.
     void takeBack();
 
@@ -27,6 +30,7 @@ public:
 
 private:
     QPointer<QWindow> m_pressedWindow;
+    int m_touchNumber = 0;
     bool m_isTakenBack = false;
     // Its mouse events look like a finger's, but no gestures come with them.
     bool m_isPen = false;

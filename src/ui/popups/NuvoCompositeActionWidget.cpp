@@ -2,6 +2,9 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/gestures/KxGesture.h"
+#include "ui/gestures/KxGestureSink.h"
+#include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/MenuArrow.h"
 #include "ui/popups/NuvoMenu.h"
@@ -35,6 +38,7 @@ NuvoCompositeActionWidget::NuvoCompositeActionWidget(QWidget* parent)
     setFallbackBackgroundEnabled(true);
     setFocusPolicy(Qt::TabFocus);
     setSizePolicy(QSizePolicy::MinimumExpanding, QSizePolicy::MinimumExpanding);
+    NuvoGestureSupport::grabGesture(this, KxGesture::Tap);
 }
 
 NuvoCompositeActionWidget::~NuvoCompositeActionWidget() = default;
@@ -247,7 +251,8 @@ void NuvoCompositeActionWidget::mousePressEvent(QMouseEvent* event)
 
 void NuvoCompositeActionWidget::mouseReleaseEvent(QMouseEvent* event)
 {
-    if (event->button() == Qt::LeftButton && rect().contains(event->pos()))
+    const NuvoMenu* const menu = NuvoMenu::relatedMenu(this);
+    if (event->button() == Qt::LeftButton && rect().contains(event->pos()) && !(menu && menu->isOfPan(event)))
         Q_EMIT clicked();
 }
 
@@ -260,7 +265,9 @@ void NuvoCompositeActionWidget::drawBackground(const KStyleOptionLiteWidget* opt
     KStyleOptionLiteWidget row(*option);
     row.rect.adjust(horizontal, vertical, -horizontal, -vertical);
     row.state &= ~QStyle::State_HasFocus;
-    row.state.setFlag(QStyle::State_MouseOver, isEnabled() && isActive());
+    row.state.setFlag(QStyle::State_MouseOver,
+                      isEnabled() && isActive() &&
+                          NuvoGestureSupport::currentInputMode(this) == KxGestureSink::Mouse);
     if (isFocusShown()) {
         drawFocus(painter, this, row.rect, row.borderRadius, row.themeClass);
         return;

@@ -66,6 +66,8 @@ public:
     QAction* lastActivableAction() const;
     // KxGesture::Type of the finger's last gesture here, 0 before one.
     int lastTriggeredGesture() const;
+    // Whether the mouse event comes from a finger that pans over the menu, and so clicks nothing.
+    bool isOfPan(const QEvent* mouseEvent) const;
 
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
 
@@ -89,7 +91,6 @@ protected:
     const NuvoMenu* getRelatedMenuWidget(const QWidget* widget) const;
 
     bool event(QEvent* event) override;
-    void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
@@ -105,7 +106,6 @@ protected Q_SLOTS:
 
 private:
     void ensureGestureSink();
-    bool isOfPan(QMouseEvent* event) const;
     bool swallowsReopening();
     QMargins shadowExtents() const;
     void polishOnce();

@@ -1,23 +1,18 @@
 #pragma once
 
 #include "ui/gestures/INuvoGestureFilter.h"
-#include "ui/gestures/KxGesture.h"
 
 // Remembers what the finger did on a menu last.
 class NuvoMenuGestureFilter : public INuvoGestureFilter
 {
 public:
     int lastGesture() const { return m_lastGesture; }
-    // A new touch begins.
-    void forget() { m_lastGesture = 0; }
+    // The mouse event comes from a finger that pans right now.
+    bool isOfPan(const QEvent* mouseEvent) const;
 
-    bool onUnifiedGesture(KxGesture* gesture) override
-    {
-        if (gesture->state() == KxGesture::Started || gesture->state() == KxGesture::Finished)
-            m_lastGesture = gesture->type();
-        return false;
-    }
+    bool onUnifiedGesture(KxGesture* gesture) override;
 
 private:
     int m_lastGesture = 0;
+    int m_touchNumber = 0;
 };

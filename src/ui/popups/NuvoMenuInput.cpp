@@ -1,4 +1,5 @@
 #include "core/DeviceInformation.h"
+#include "ui/gestures/KxGesture.h"
 #include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/popups/NuvoMenuActionBase.h"
 #include "ui/popups/NuvoMenuPrivate.h"
@@ -171,34 +172,26 @@ void NuvoMenu::ensureGestureSink()
     NuvoGestureSupport::setGestureAttribute(this, NuvoGestureSupport::IgnoreMouseWhilePanning, false);
 }
 
-bool NuvoMenu::isOfPan(QMouseEvent* event) const
+bool NuvoMenu::isOfPan(const QEvent* mouseEvent) const
 {
-    if (lastTriggeredGesture() != KxGesture::Pan || event->source() == Qt::MouseEventNotSynthesized ||
-        !rect().contains(event->pos()))
-        return false;
-    event->accept();
-    return true;
-}
-
-void NuvoMenu::mousePressEvent(QMouseEvent* event)
-{
-    // The pan before this touch is over.
-    if (d->gestureFilter)
-        d->gestureFilter->forget();
-    QMenu::mousePressEvent(event);
+    return d->gestureFilter && d->gestureFilter->isOfPan(mouseEvent);
 }
 
 void NuvoMenu::mouseReleaseEvent(QMouseEvent* event)
 {
-    if (!isOfPan(event))
+    if (isOfPan(event) && rect().contains(event->pos()))
+        event->accept();
+    else
         QMenu::mouseReleaseEvent(event);
 }
 
 void NuvoMenu::mouseMoveEvent(QMouseEvent* event)
 {
-    if (isOfPan(event))
-        return;
     const QPoint position = event->pos();
+    if (isOfPan(event) && rect().contains(position)) {
+        event->accept();
+        return;
+    }
     const QPointer<NuvoMenu> alive(this);
     const QPointer<QAction> before = activeAction();
     QMenu::mouseMoveEvent(event);

@@ -164,7 +164,8 @@ void NuvoSplitActionBtnWidget::mouseReleaseEvent(QMouseEvent* event)
 {
     d->isPressed = false;
     update();
-    if (event->button() == Qt::LeftButton && rect().contains(event->pos()))
+    const NuvoMenu* const menu = NuvoMenu::relatedMenu(this);
+    if (event->button() == Qt::LeftButton && rect().contains(event->pos()) && !(menu && menu->isOfPan(event)))
         Q_EMIT clicked();
 }
 

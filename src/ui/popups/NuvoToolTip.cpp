@@ -1,6 +1,8 @@
 #include "ui/popups/NuvoToolTip.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/gestures/KxGestureSink.h"
+#include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoToolTipContentWidget.h"
 
@@ -52,6 +54,9 @@ void NuvoToolTip::setAnchorWidget(QWidget* anchor)
 
 bool NuvoToolTip::canBeActivated(const QWidget* anchor) const
 {
+    // A finger would cover it.
+    if (NuvoGestureSupport::currentInputMode(anchor) == KxGestureSink::Touch)
+        return false;
     return !anchor || d->activatePolicy != OnlyInActiveWindow || anchor->isActiveWindow();
 }
 
