@@ -88,7 +88,13 @@ void KScrollAreaScroller::Private::scroll(const KScrollEvent* event) const
     const QPoint offset = event->position()->offset().toPoint();
     setScrolled(area->horizontalScrollBar(), int(-content.x()));
     setScrolled(area->verticalScrollBar(), int(-content.y()));
-    area->viewport()->move(viewportBase + offset);
+    QWidget* const viewport = area->viewport();
+    viewport->move(viewportBase + offset);
+    // What is pulled out of its place doesn't cover the area's frame and bars.
+    if (offset.isNull())
+        viewport->clearMask();
+    else
+        viewport->setMask(viewport->rect() & viewport->rect().translated(-offset));
 }
 
 KScrollAreaScroller::KScrollAreaScroller(QAbstractScrollArea* area)

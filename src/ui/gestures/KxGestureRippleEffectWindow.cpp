@@ -1,5 +1,6 @@
 #include "ui/gestures/KxGestureRippleEffectWindow.h"
 
+#include "platform/Compositing.h"
 #include "platform/krt/scaling.h"
 
 #include <QCoreApplication>
@@ -18,6 +19,7 @@ constexpr double FirstAlpha = 0.5;
 constexpr double FullAlpha = 0.15;
 constexpr int ShowTime = 500;
 constexpr int HideTime = 200;
+constexpr int RingWidth = 3;
 
 QEasingCurve showCurve()
 {
@@ -83,7 +85,10 @@ KxGestureRippleEffectWindow::KxGestureRippleEffectWindow(QWidget* target)
     d->setRange(d->showAnimation, 1, FirstAlpha, FullAlpha);
     d->add(d->hideAnimation, this, "effectScale", HideTime, hideCurve());
     d->add(d->hideAnimation, this, "effectAlpha", HideTime, hideCurve());
-    connect(this, &KxGestureRippleEffectWindow::effectScaleChanged, this, qOverload<>(&QWidget::repaint));
+    connect(this, &KxGestureRippleEffectWindow::effectScaleChanged, this, [this] {
+        updateShape();
+        repaint();
+    });
     connect(&d->hideAnimation, &QAbstractAnimation::finished, this, &QWidget::close);
 
     const int size = int(krt::dpiScaledValue(DesignSize));
@@ -175,19 +180,45 @@ bool KxGestureRippleEffectWindow::event(QEvent* event)
     }
 }
 
+QRect KxGestureRippleEffectWindow::disc() const
+{
+    const int radius = int(qMin(width(), height()) * d->scale * 0.5);
+    return QRect(width() / 2 - radius, height() / 2 - radius, 2 * radius, 2 * radius);
+}
+
+// Where nothing can shine through, a ring hides the least.
+void KxGestureRippleEffectWindow::updateShape()
+{
+    if (platform::Compositing::isActive()) {
+        if (!mask().isEmpty())
+            clearMask();
+        return;
+    }
+    const int width = qMax(1, int(krt::dpiScaledValue(RingWidth)));
+    const QRect outer = disc().adjusted(-1, -1, 1, 1);
+    setMask(QRegion(outer, QRegion::Ellipse) -
+            QRegion(outer.adjusted(width, width, -width, -width), QRegion::Ellipse));
+}
+
 void KxGestureRippleEffectWindow::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
+    if (!platform::Compositing::isActive()) {
+        painter.fillRect(rect(), Qt::gray);
+        return;
+    }
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
-    painter.setBrush(QColor(13, 13, 13, int(d->alpha * 255)));
-    const int radius = int(qMin(width(), height()) * d->scale * 0.5);
-    painter.drawEllipse(QPoint(width() / 2, height() / 2), radius, radius);
+    // Dark on light, and light on a dark skin.
+    const int shade = palette().color(QPalette::Window).lightness() < 128 ? 242 : 13;
+    painter.setBrush(QColor(shade, shade, shade, int(d->alpha * 255)));
+    painter.drawEllipse(disc());
 }
 
 void KxGestureRippleEffectWindow::showEvent(QShowEvent* event)
 {
     QWidget::showEvent(event);
+    updateShape();
     d->hideAnimation.stop();
     raise();
     d->showAnimation.start();

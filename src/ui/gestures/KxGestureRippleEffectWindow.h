@@ -39,6 +39,9 @@ protected:
     void showEvent(QShowEvent* event) override;
 
 private:
+    QRect disc() const;
+    void updateShape();
+
     class Private;
     const std::unique_ptr<Private> d;
 };

@@ -137,19 +137,15 @@ bool NuvoGesturePrivateFilter::openMenuByHold(KxTapAndHoldGesture* gesture)
     const auto send = [gesture](QEvent::Type type, Qt::MouseButton button, Qt::MouseButtons held) {
         return sendSynthesizedMouseEvent(gesture, type, nullptr, button, held, Qt::NoModifier);
     };
-    bool isAccepted = false;
-    // Most holds are only known when the finger leaves.
-    const bool isFinished = gesture->state() == KxGesture::Finished;
-    if (gesture->state() == KxGesture::Started || (isFinished && !m_isHolding)) {
-        m_isHolding = true;
-        if (gesture->captureWidget()->hasMouseTracking())
-            isAccepted = send(QEvent::MouseMove, Qt::NoButton, Qt::NoButton);
-        isAccepted |= m_widget && send(QEvent::MouseButtonPress, Qt::RightButton, Qt::RightButton);
+    if (gesture->state() == KxGesture::Started) {
+        const bool isAccepted = gesture->captureWidget()->hasMouseTracking() &&
+                                send(QEvent::MouseMove, Qt::NoButton, Qt::NoButton);
+        return (m_widget && send(QEvent::MouseButtonPress, Qt::RightButton, Qt::RightButton)) || isAccepted;
     }
-    if (!gesture->isOver() || !std::exchange(m_isHolding, false))
-        return isAccepted;
-    isAccepted |= m_widget && send(QEvent::MouseButtonRelease, Qt::RightButton, Qt::NoButton);
-    if (!isFinished || !m_widget || !testAttribute(ContextMenuOnHold))
+    if (!gesture->isOver())
+        return false;
+    bool isAccepted = send(QEvent::MouseButtonRelease, Qt::RightButton, Qt::NoButton);
+    if (gesture->state() != KxGesture::Finished || !m_widget || !testAttribute(ContextMenuOnHold))
         return isAccepted;
     const QPoint position = gesture->position().toPoint();
     if (m_widget->contextMenuPolicy() == Qt::CustomContextMenu) {

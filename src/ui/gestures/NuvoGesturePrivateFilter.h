@@ -46,7 +46,6 @@ private:
     int m_activeTypes = 0;
     int m_tapCount = 0;
     int m_dragMoves = 0;
-    bool m_isHolding = false;
     QElapsedTimer m_sinceLastPan;
     Filters m_filters;
 };
