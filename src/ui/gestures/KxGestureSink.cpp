@@ -1,6 +1,7 @@
 #include "ui/gestures/KxGestureSinkPrivate.h"
 
 #include "core/DeviceInformation.h"
+#include "platform/Diagnostics.h"
 #include "ui/draw/VuviZiProperties.h"
 #include "ui/gestures/GestureTypes.h"
 #include "ui/gestures/KxDragGestureRecognizer.h"
@@ -75,7 +76,8 @@ void KxGestureSink::registerRecognizers()
     QGestureRecognizer::registerRecognizer(new KxHeavyTapGestureRecognizer);
     QGestureRecognizer::registerRecognizer(new KxScrollGestureRecognizer);
     if (first != GestureTypes::TapAndHold)
-        qWarning("Gestures won't work: another recognizer was registered before the library's");
+        platform::report(platform::Severity::Warning, "gestures",
+                         "nothing answers to fingers: another recognizer was registered first");
 }
 
 bool KxGestureSink::isTouchEnabled()

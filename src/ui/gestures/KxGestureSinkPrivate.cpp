@@ -130,18 +130,21 @@ QPointF KxGestureSinkPrivate::mapMove(const QPointF& position)
     return strategy->mapMovePoint(widget, position.toPoint());
 }
 
-KxGestureSinkPrivate::Movement KxGestureSinkPrivate::track(const QPointF& delta, quint32 time, bool isLast)
+KxGestureSinkPrivate::Movement KxGestureSinkPrivate::track(const QGesture* gesture, const QPointF& delta,
+                                                           quint32 time)
 {
     horizontal.addSample(int(delta.x()), time);
     vertical.addSample(int(delta.y()), time);
     Movement movement;
     movement.velocity = {horizontal.velocity(), vertical.velocity()};
-    if (isLast) {
+    if (gesture->state() == Qt::GestureFinished) {
         const int distance = int(std::hypot(horizontal.distance(), vertical.distance()));
         movement.isSwipe = std::hypot(movement.velocity.x(), movement.velocity.y()) > krt::dpiScaled() &&
                            distance > int(krt::dpiScaledValue(SwipeDistance));
         if (movement.isSwipe)
             movement.angle = QLineF(QPointF(), movement.velocity).angle();
+    }
+    if (gesture->state() == Qt::GestureFinished || gesture->state() == Qt::GestureCanceled) {
         horizontal.reset(0);
         vertical.reset(0);
     }
@@ -197,7 +200,7 @@ void KxGestureSinkPrivate::onPan(QWidget* target, const KxQtDerivedPanGesture* g
     }
     KxPanValues values;
     values.delta = stepOf(gesture, gesture->offset - gesture->previousOffset);
-    const Movement movement = track(values.delta, gesture->timestamp, isFinished);
+    const Movement movement = track(gesture, values.delta, gesture->timestamp);
     values.position = mapMove(position);
     values.originPosition = mapMove(position - gesture->offset);
     values.pressure = gesture->pressure;
@@ -225,7 +228,7 @@ void KxGestureSinkPrivate::onDrag(QWidget* target, const KxQtDerivedDragGesture*
     const bool isFinished = gesture->state() == Qt::GestureFinished;
     const QPointF position = gesture->position;
     const QPointF delta = stepOf(gesture, gesture->offset - gesture->previousOffset);
-    const QPointF velocity = track(delta, gesture->timestamp, isFinished).velocity;
+    const QPointF velocity = track(gesture, delta, gesture->timestamp).velocity;
     KxDragGesture drag(widget, target, mapMove(position - gesture->offset), mapMove(position), delta,
                        stateOf(gesture));
     bool continues = false;
@@ -240,6 +243,8 @@ void KxGestureSinkPrivate::onPinch(QWidget* target, const KxQtDerivedPinchGestur
     const auto& progress = gesture->progress;
     if (progress.triggerType == KxPinchGesture::MovesTogether)
         return;
+    if (gesture->state() == Qt::GestureStarted)
+        perApplication<TouchPress>()->takeBack();
     const bool isFinished = gesture->state() == Qt::GestureFinished;
     const auto midpoint = [](const QPointF(&points)[2]) { return (points[0] + points[1]) / 2; };
     KxPinchValues values;
@@ -261,7 +266,7 @@ void KxGestureSinkPrivate::onPinch(QWidget* target, const KxQtDerivedPinchGestur
         values.changeFlags |= KxPinchGesture::OneFingerLeft;
         position = progress.starts[0] + progress.offsets[0];
     }
-    const Movement movement = track(values.panMovedDelta, progress.timestamp, isFinished);
+    const Movement movement = track(gesture, values.panMovedDelta, progress.timestamp);
     values.isSwipeTriggered = movement.isSwipe;
     values.swipeAngle = movement.angle;
 
