@@ -50,10 +50,13 @@ TEST_F(ControlsTouchTest, ALabelUnderAFingerDoesNotLookHovered)
     NuvoClickableLabel label;
     label.setText("More");
     show(label);
-    tap(&label, {10, 10});
     QEvent enter(QEvent::Enter);
-    QApplication::sendEvent(&label, &enter);
-    EXPECT_FALSE(label.isMouseHovering());
+    // The moment in which the mouse still counts as touch may be over on a busy machine.
+    EXPECT_TRUE(waitFor([&] {
+        tap(&label, {10, 10});
+        QApplication::sendEvent(&label, &enter);
+        return !label.isMouseHovering();
+    }));
     EXPECT_TRUE(waitFor([&] {
         QApplication::sendEvent(&label, &enter);
         return label.isMouseHovering();

@@ -79,10 +79,10 @@ TEST_F(KxTapToMouseFilterTest, ATapClicksOnceAndASecondDoubleClicks)
         // Far from the last one, so that it is the first of a new row.
         const QPoint place = method == Filter::PostEvents ? QPoint(10, 10) : QPoint(190, 190);
         tap(&target, place);
-        QCoreApplication::processEvents();
+        QCoreApplication::sendPostedEvents(); // no timers, which would end the row
         EXPECT_THAT(target.seen, ElementsAre("press", "release"));
         tap(&target, place);
-        QCoreApplication::processEvents();
+        QCoreApplication::sendPostedEvents(); // no timers, which would end the row
         EXPECT_THAT(target.seen, ElementsAre("press", "release", "double", "release"));
     }
 }

@@ -1,6 +1,7 @@
 #include "ui/gestures/NuvoGestureSupport.h"
 
 #include "support/Touch.h"
+#include "ui/gestures/IKPopupTouchHandler.h"
 #include "ui/gestures/INuvoGestureFilter.h"
 #include "ui/gestures/KxGesture.h"
 #include "ui/gestures/KxGestureRippleEffectWindow.h"
@@ -119,6 +120,27 @@ TEST_F(NuvoGestureSupportTest, AHeldFingerOpensOneMenu)
     QCoreApplication::processEvents();
     EXPECT_EQ(menus, 1);
     EXPECT_THAT(widget.seen, ElementsAre(QEvent::MouseButtonPress, QEvent::MouseButtonRelease));
+}
+
+TEST_F(NuvoGestureSupportTest, APopupNamesItsTouchHandlerWhileThatLives)
+{
+    struct Handler : IKPopupTouchHandler
+    {
+        using IKPopupTouchHandler::IKPopupTouchHandler;
+        void handlePopupTouch() override {}
+    };
+    QWidget popup;
+    {
+        const Handler shortLived(&popup);
+    }
+    QCoreApplication::processEvents();
+    EXPECT_EQ(IKPopupTouchHandler::get(&popup), nullptr);
+    {
+        const Handler handler(&popup);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(IKPopupTouchHandler::get(&popup), &handler);
+    }
+    EXPECT_EQ(IKPopupTouchHandler::get(&popup), nullptr);
 }
 
 TEST_F(NuvoGestureSupportTest, AnItemOfAComboBoxCanBeTapped)

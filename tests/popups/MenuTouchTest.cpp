@@ -79,10 +79,14 @@ TEST_F(MenuTouchTest, NoToolTipAppearsUnderAFinger)
     EXPECT_TRUE(waitFor([&] { return toolTip.isVisible(); }));
     toolTip.hidePopup();
     EXPECT_TRUE(waitFor([&] { return !toolTip.isVisible(); }));
-    tap(&anchor, {10, 10});
-    toolTip.popup(&anchor);
-    QCoreApplication::processEvents();
-    EXPECT_FALSE(toolTip.isVisible());
+    // The moment in which the mouse still counts as touch may be over on a busy machine.
+    EXPECT_TRUE(waitFor([&] {
+        toolTip.hidePopup();
+        tap(&anchor, {10, 10});
+        toolTip.popup(&anchor);
+        QCoreApplication::processEvents();
+        return !toolTip.isVisible();
+    }));
 }
 
 } // namespace

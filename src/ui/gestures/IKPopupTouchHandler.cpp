@@ -1,7 +1,6 @@
 #include "ui/gestures/IKPopupTouchHandler.h"
 
 #include <QVariant>
-#include <QWidget>
 
 namespace {
 
@@ -10,16 +9,20 @@ constexpr char HandlerProperty[] = "AsIKPopupTouchHandler";
 } // namespace
 
 IKPopupTouchHandler::IKPopupTouchHandler(QWidget* popup)
+    : m_popup(popup)
 {
-    if (!popup)
-        return;
-    const auto name = [this, popup] {
-        popup->setProperty(HandlerProperty, QVariant::fromValue<void*>(this));
+    const auto name = [this] {
+        if (m_popup)
+            m_popup->setProperty(HandlerProperty, QVariant::fromValue<void*>(this));
     };
-    QMetaObject::invokeMethod(popup, name, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(&m_naming, name, Qt::QueuedConnection);
 }
 
-IKPopupTouchHandler::~IKPopupTouchHandler() = default;
+IKPopupTouchHandler::~IKPopupTouchHandler()
+{
+    if (get(m_popup) == this)
+        m_popup->setProperty(HandlerProperty, QVariant());
+}
 
 IKPopupTouchHandler* IKPopupTouchHandler::get(QWidget* widget)
 {
