@@ -3,6 +3,7 @@
 #include "plugins/PluginKeeper.h"
 #include "plugins/instance/Attribute.h"
 #include "plugins/instance/PluginFolders.h"
+#include "runtime/KThreadPool.h"
 #include "servers/PluginPackages.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
@@ -10,6 +11,11 @@
 
 #include <QDir>
 #include <QFile>
+#include <QPointer>
+#include <QThread>
+
+#include <atomic>
+#include <thread>
 
 namespace {
 
@@ -66,6 +72,77 @@ protected:
     }
 
     support::PluginKeeper keeper;
+};
+
+// Keeps all threads of a pool from beginning anything else.
+class BusyPool
+{
+public:
+    explicit BusyPool(corvane::KThreadPool& pool)
+        : m_pool(pool)
+    {}
+    ~BusyPool() { release(); }
+
+    // From any thread.
+    void block()
+    {
+        for (int i = 0; i < QThread::idealThreadCount(); ++i)
+            m_pool.run([isOver = m_isOver] {
+                while (!*isOver)
+                    QThread::msleep(1);
+            });
+    }
+    bool isSomethingWaiting() const
+    {
+        return m_pool.activeThreadCount() == QThread::idealThreadCount() && m_pool.hasTasks();
+    }
+    void release() { *m_isOver = true; }
+    void dropWhatWaits()
+    {
+        std::thread releaser([this] {
+            while (m_pool.hasTasks())
+                QThread::msleep(1);
+            release();
+        });
+        m_pool.waitForDone();
+        releaser.join();
+    }
+
+private:
+    corvane::KThreadPool& m_pool;
+    const std::shared_ptr<std::atomic<bool>> m_isOver = std::make_shared<std::atomic<bool>>(false);
+};
+
+class DistributedTask : public QObject
+{
+    Q_OBJECT
+
+public:
+    Q_INVOKABLE void cancel() { isCanceled = true; }
+
+    bool isCanceled = false;
+
+Q_SIGNALS:
+    void distributeFinished(bool ok, const QString& message);
+    void distributeProgress(long long received, long long total);
+};
+
+class Distributer : public QObject
+{
+    Q_OBJECT
+
+public:
+    Q_INVOKABLE bool tryDownload(QObject* context, QPointer<QObject>& task)
+    {
+        wanted << context->property("name").toString();
+        tasks.push_back(std::make_unique<DistributedTask>());
+        task = tasks.back().get();
+        return isWilling;
+    }
+
+    bool isWilling = true;
+    QStringList wanted;
+    std::vector<std::unique_ptr<DistributedTask>> tasks;
 };
 
 } // namespace
@@ -236,3 +313,108 @@ TEST_F(KPluginTest, IsRunOnceAndHearsOfLaterRuns)
     ASSERT_TRUE(waitFor([&] { return ends.size() == 2; }));
     EXPECT_THAT(ends, ElementsAre("ok", "failed"));
 }
+
+TEST_F(KPluginTest, AnInstallationThatNobodyWantsAnyMoreNeitherBlocksNorDisturbs)
+{
+    const QByteArray package =
+        servers::wholePackage(servers::samplePlugin("chart", "1.0.0.1"), servers::PluginSigner());
+    std::atomic<BusyPool*> next{nullptr};
+    servers.on("GET", "/plugins/chart/", "a package that comes when the threads are busy",
+               [&](const servers::Request&) {
+                   if (BusyPool* const busy = next.exchange(nullptr))
+                       busy->block();
+                   return servers::Answer{200, package};
+               });
+    for (const char* how : {"canceled", "failed"}) {
+        KPlugin plugin(record("1.0.0.1"), true);
+        QStringList outcomes;
+        QObject::connect(&plugin, &KPlugin::loadSuccess, [&] { outcomes << "success"; });
+        QObject::connect(&plugin, &KPlugin::loadFailed, [&] { outcomes << "failed"; });
+        QObject::connect(&plugin, &KPlugin::loadCanceled, [&] { outcomes << "canceled"; });
+        BusyPool busy(*keeper.pools.getThreadPool(KPlugin::Load_Auto));
+        next = &busy;
+        ASSERT_EQ(plugin.load(0, 0), KPlugin::Loading);
+        ASSERT_TRUE(waitFor([&] { return busy.isSomethingWaiting(); }));
+        if (how == QString("canceled"))
+            plugin.cancel();
+        else
+            busy.dropWhatWaits();
+        ASSERT_TRUE(waitFor([&] { return !outcomes.isEmpty(); }));
+        EXPECT_EQ(plugin.load(0, 0), KPlugin::Loading);
+        KPlugin(record("1.0.0.2"), true).load(0, 0); // is deleted at once
+        busy.release();
+        ASSERT_TRUE(waitFor([&] { return outcomes.size() == 2; })) << how;
+        EXPECT_THAT(outcomes, ElementsAre(how, "success"));
+        EXPECT_TRUE(isWhole(plugin, "1.0.0.1"));
+        QDir(plugin.localPath()).removeRecursively();
+    }
+}
+
+TEST_F(KPluginTest, SomebodyElseMayDownloadIt)
+{
+    Distributer distributer;
+    keeper.distributer = &distributer;
+    KPlugin plugin(record("1.0.0.1"), true);
+    QStringList heard;
+    QObject::connect(&plugin, &KPlugin::loadSuccess, [&] { heard << "success"; });
+    QObject::connect(&plugin, &KPlugin::loadFailed, [&] { heard << "failed"; });
+    QObject::connect(&plugin, &KPlugin::loadProgress, [&](qint64 total, qint64 received) {
+        heard << QString("%1 of %2").arg(received).arg(total);
+    });
+    const auto start = [&] {
+        EXPECT_EQ(plugin.load(0, 0), KPlugin::Loading);
+        const std::size_t count = distributer.tasks.size();
+        EXPECT_TRUE(waitFor([&] { return distributer.tasks.size() > count; }));
+        return distributer.tasks.back().get();
+    };
+    DistributedTask* const old = start();
+    plugin.cancel();
+    EXPECT_TRUE(old->isCanceled);
+    DistributedTask* task = start();
+    Q_EMIT old->distributeFinished(true, {});
+    EXPECT_EQ(plugin.state(), KPlugin::Loading);
+    Q_EMIT task->distributeProgress(1, 3);
+    Q_EMIT task->distributeFinished(false, "no room");
+    EXPECT_EQ(plugin.getDownloadErrlog(), "no room");
+
+    // One that goes away ends the load too, and one that isn't willing leaves it to the plug-in.
+    start();
+    distributer.tasks.pop_back();
+    EXPECT_THAT(heard, ElementsAre("1 of 3", "failed", "failed"));
+    distributer.isWilling = false;
+    EXPECT_THAT(load(plugin), ElementsAre("success"));
+    EXPECT_TRUE(isWhole(plugin, "1.0.0.1"));
+    EXPECT_EQ(distributer.wanted.size(), 4);
+}
+
+TEST_F(KPluginTest, ARunEndsWithWhatItNeeds)
+{
+    load(*std::make_unique<KPlugin>(record("1.0.0.1"), true));
+    keeper.isRunnerLoaded = false;
+    KPlugin plugin(record("1.0.0.1"), true);
+    QStringList ends;
+    QObject::connect(&plugin, &KPlugin::runFinish, [&](bool ok) { ends << (ok ? "ok" : "failed"); });
+    EXPECT_EQ(plugin.run({}), KPlugin::Run_Running);
+    plugin.cancel();
+    EXPECT_THAT(ends, ElementsAre("failed"));
+
+    // Whoever hears of the load may delete the plug-in.
+    auto* const shortLived = new KPlugin(record("1.0.0.1"), true);
+    QObject::connect(shortLived, &KPlugin::loadSuccess, [&] { delete shortLived; });
+    EXPECT_EQ(shortLived->run({}), KPlugin::Run_Failed);
+    EXPECT_THAT(keeper.heard, IsEmpty());
+}
+
+TEST_F(KPluginTest, ANameThatLeadsElsewhereIsNoPlugin)
+{
+    for (const auto& [name, version] :
+         {std::pair("../chart", "1.0.0.1"), {"chart", "../1"}, {"", "1.0.0.1"}}) {
+        Attribute attribute = record("1.0.0.1");
+        attribute.name = name;
+        attribute.version = version;
+        EXPECT_EQ(KPlugin(attribute, true).load(0, 0), KPlugin::Invalid) << name << ' ' << version;
+    }
+    EXPECT_TRUE(servers.requests("/plugins/").empty());
+}
+
+#include "KPluginTest.moc"

@@ -19,8 +19,11 @@ public:
     KPluginThreadPoolMgr* getThreadPoolMgr() override { return &pools; }
     IRunnerMgr* getRunnerManager() override { return this; }
     bool isRunnerLoadFinished() const override { return isRunnerLoaded; }
-    bool isDistributerLoadSuccess() const override { return false; }
-    QObject* getPluginInstance(const QString&) override { return nullptr; }
+    bool isDistributerLoadSuccess() const override { return distributer; }
+    QObject* getPluginInstance(const QString& name) override
+    {
+        return name == "kplugindistributer" ? distributer : nullptr;
+    }
     void registerPluginApiToJs(const QString& apiNamespace, ApiCreator) override
     {
         heard << "js " + apiNamespace;
@@ -42,6 +45,7 @@ public:
 
     KPluginThreadPoolMgr pools;
     bool isRunnerLoaded = true;
+    QObject* distributer = nullptr;
     QStringList heard;
 };
 

@@ -15,7 +15,7 @@ struct BackgroundTasks::Shared
     int running = 0;
 };
 
-// Counts as running until it is gone, whether it was done or dropped.
+// Counts as running from its beginning until it is gone.
 class BackgroundTasks::Task
 {
 public:
@@ -23,10 +23,7 @@ public:
         : m_shared(std::move(shared))
         , m_work(std::move(work))
         , m_result(std::move(onDropped))
-    {
-        const std::lock_guard lock(m_shared->mutex);
-        ++m_shared->running;
-    }
+    {}
     ~Task()
     {
         m_work = {};
@@ -34,18 +31,31 @@ public:
         if (m_shared->owner && m_result)
             QMetaObject::invokeMethod(m_shared->owner, m_result, Qt::QueuedConnection);
         m_result = {};
-        --m_shared->running;
-        m_shared->ended.notify_all();
+        if (m_hasBegun) {
+            --m_shared->running;
+            m_shared->ended.notify_all();
+        }
     }
     Task(const Task&) = delete;
     Task& operator=(const Task&) = delete;
 
-    void run() { m_result = m_work(); }
+    void run()
+    {
+        {
+            const std::lock_guard lock(m_shared->mutex);
+            if (!m_shared->owner)
+                return;
+            m_hasBegun = true;
+            ++m_shared->running;
+        }
+        m_result = m_work();
+    }
 
 private:
     const std::shared_ptr<Shared> m_shared;
     std::function<Result()> m_work;
     Result m_result;
+    bool m_hasBegun = false;
 };
 
 BackgroundTasks::BackgroundTasks(QObject* owner)

@@ -10,7 +10,8 @@ class KThreadPool;
 }
 
 // Work that an object has done for it elsewhere. The object is alive as long as its work runs: destroy this
-// first of all, it waits. Results reach the object on its own thread.
+// first of all, it waits for what has begun, and the rest isn't done. Results reach the object on its own
+// thread.
 class BackgroundTasks
 {
 public:

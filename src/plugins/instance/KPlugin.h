@@ -55,7 +55,7 @@ public:
 
     enum LoadOption : uint {
         Option_Default = 0,
-        Option_OnlyLocal = 1,         // looks for a local copy within the call and downloads nothing
+        Option_OnlyLocal = 1,         // looks for a local copy within the call and never waits for a download
         Option_NoFallback = 2,        // takes no older copy instead
         Option_Online = 4,            // keeps its files in memory
         Option_NotDownloadRemote = 8, // downloads nothing from the remote servers

@@ -80,12 +80,23 @@ bool KPluginPrivate::lockDownload()
         return false;
     m_isDownloading =
         m_downloadLock.lock(QString("%1_%2_download.lock").arg(m_attribute.name, m_attribute.version));
-    m_downloadNumber = m_loadNumber;
     return m_isDownloading;
+}
+
+void KPluginPrivate::unlockDownload()
+{
+    if (m_installNumber)
+        return;
+    m_isDownloading = false;
+    m_downloadLock.unlock();
 }
 
 void KPluginPrivate::startDownload()
 {
+    // Of an earlier load.
+    m_data.clear();
+    m_diffVersion.clear();
+    m_currentUrl = m_attribute.url;
     if (!isPreDownloadPossible())
         return tryDownload();
     const PluginPackage package = this->package();
@@ -93,15 +104,13 @@ void KPluginPrivate::startDownload()
                           shared = isTrue(m_attribute.p2p_predownload)] {
         return installPreDownloaded(package, own, shared);
     };
-    m_isInstalling = inBackground(install, [this](const PluginPackageResult& result) {
-        m_isInstalling = false;
+    const auto goOn = [this](const PluginPackageResult& result) {
         if (result.ok)
             finishedDownload(true, {});
         else
             tryDownload();
-    });
-    if (!m_isInstalling)
-        finishedDownload(false, "no thread for it");
+    };
+    installInBackground(install, goOn);
 }
 
 void KPluginPrivate::tryDownload()
@@ -177,7 +186,7 @@ void KPluginPrivate::download(const QString& url)
         QDir().mkpath(package().workingPath);
         params.setSavePath(package().path());
     }
-    delete m_downloadTask;
+    dropDownloadTask(); // it may be the one that reports right now
     m_downloadTask = new KDownloadTask(this);
     m_downloadTask->setOption(DownloadOption::AnswerTimeout, &AnswerTimeout);
     connect(m_downloadTask, &KDownloadTask::onProgress, this, [this](TASKID, qint64 total, qint64 received) {
@@ -194,8 +203,9 @@ void KPluginPrivate::download(const QString& url)
                     finishedDownload(false, "the download was cancelled");
             });
     m_downloadTask->attach(KDownloadMgr::defaultInstance()->createTask(params));
-    m_downloadTask->run();
     logLoadTime("doDownload", "start download");
+    if (!m_downloadTask->run())
+        finishedDownload(false, "downloads have stopped");
 }
 
 void KPluginPrivate::onDownloadSuccess()
@@ -230,20 +240,27 @@ PluginPackage KPluginPrivate::package() const
     return package;
 }
 
+void KPluginPrivate::installInBackground(std::function<PluginPackageResult()> work,
+                                         std::function<void(const PluginPackageResult&)> then)
+{
+    if (inBackground(work, then))
+        m_installNumber = m_loadNumber;
+    else
+        finishedDownload(false, "no thread for it");
+}
+
 void KPluginPrivate::install()
 {
     const auto work = [package = package()] { return installPluginPackage(package); };
-    m_isInstalling = inBackground(work, [this](const PluginPackageResult& result) {
-        m_isInstalling = false;
+    const auto goOn = [this](const PluginPackageResult& result) {
         if (!result.ok && !m_diffVersion.isEmpty()) {
             logPluginWarning(result.message);
             return nextDiffVersion();
         }
         m_onlineData = result.onlineFiles;
         finishedDownload(result.ok, result.message);
-    });
-    if (!m_isInstalling)
-        finishedDownload(false, "no thread for it");
+    };
+    installInBackground(work, goOn);
 }
 
 void KPluginPrivate::finishedDownload(bool ok, const QString& message)
@@ -251,30 +268,29 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
     downloadErrlog = message;
     if (!message.isEmpty())
         logPluginWarning(message);
-    m_isDownloading = false;
-    m_downloadLock.unlock();
-    if (m_downloadNumber != m_loadNumber || state() != KPlugin::Loading)
+    unlockDownload();
+    if (state() != KPlugin::Loading)
         return;
     if (ok)
         m_storage->reset();
-    if (ok && (isOnlinePlugin() || m_storage->isValid()))
+    if (ok && !m_isAbandoned && (isOnlinePlugin() || m_storage->isValid()))
         accept();
     else
         fail();
 }
 
-// Files that are being installed right now can't be left half done: the lock stays until they are.
+void KPluginPrivate::dropDownloadTask()
+{
+    if (!m_downloadTask)
+        return;
+    m_downloadTask->disconnect(this);
+    m_downloadTask->cancel();
+    m_downloadTask->deleteLater();
+    m_downloadTask = nullptr;
+}
+
 void KPluginPrivate::dropDownload()
 {
-    if (m_downloadTask) {
-        m_downloadTask->disconnect(this);
-        m_downloadTask->cancel();
-        m_downloadTask->deleteLater();
-        m_downloadTask = nullptr;
-    }
-    if (m_isInstalling)
-        m_tasks = std::make_unique<BackgroundTasks>(this);
-    m_isInstalling = false;
-    m_isDownloading = false;
-    m_downloadLock.unlock();
+    dropDownloadTask();
+    unlockDownload();
 }

@@ -4,6 +4,7 @@
 #include "plugins/instance/KPluginContext.h"
 #include "plugins/instance/KPluginPrivate.h"
 #include "plugins/instance/KPluginSetupStorage.h"
+#include "plugins/instance/PluginFolders.h"
 #include "plugins/instance/PluginTasks.h"
 #include "plugins/manager/KPluginThreadPoolMgr.h"
 #include "plugins/services/kpluginplatformutil.h"
@@ -75,6 +76,9 @@ void KPluginPrivate::enterLoading()
         const std::lock_guard lock(m_mutex);
         m_state = KPlugin::Loading;
     }
+    // Its name and version become folders.
+    if (versionStoragePath(m_attribute.name, m_attribute.version, isSetupPlugin()).isEmpty())
+        return fail();
     if (m_loadLock.lock(QString("%1_%2.lock").arg(m_attribute.name, m_attribute.version)))
         preLoad();
 }
@@ -84,6 +88,18 @@ corvane::KThreadPool* KPluginPrivate::threadPool() const
     IKPluginKeeper* const keeper = m_isTerminated ? nullptr : IKPluginKeeper::current();
     KPluginThreadPoolMgr* const pools = keeper ? keeper->getThreadPoolMgr() : nullptr;
     return pools ? pools->getThreadPool(KPlugin::LoadMode(m_loadMode)) : nullptr;
+}
+
+bool KPluginPrivate::isCurrent(int loadNumber)
+{
+    const bool isInstalled = loadNumber == m_installNumber;
+    if (isInstalled)
+        m_installNumber = 0;
+    if (loadNumber == m_loadNumber)
+        return true;
+    if (isInstalled)
+        unlockDownload();
+    return false;
 }
 
 // Finds out which copy there is.
@@ -145,9 +161,9 @@ void KPluginPrivate::decide()
 {
     const QString who = m_attribute.name + '_' + m_attribute.version;
     const bool isValid = m_storage->isValid();
-    if (m_storage->isAbandoned()) {
+    if (m_isAbandoned || m_storage->isAbandoned()) {
         logPlugin("KPluginPrivate::doLoad storage is abandon " + who);
-        QTimer::singleShot(ClearDelay, this, [storage = m_storage] { storage->clear(); });
+        clearLater();
         return fail();
     }
     const bool isOnlyLocal =
@@ -216,6 +232,7 @@ void KPluginPrivate::cancel()
 {
     ++m_loadNumber;
     dropDownload();
+    m_distributed.reset();
     if (m_pluginTask)
         QMetaObject::invokeMethod(m_pluginTask, "cancel", Qt::DirectConnection);
     leaveLoading(KPlugin::Uninit);
@@ -227,18 +244,32 @@ void KPluginPrivate::term()
 {
     ++m_loadNumber;
     m_isTerminated = true;
+    m_distributed.reset();
     if (m_pluginTask)
         QMetaObject::invokeMethod(m_pluginTask, "term", Qt::DirectConnection);
     dropDownload();
     leaveLoading(KPlugin::Uninit);
+    // Nobody tells a run that waits.
+    if (endWaiting(m_runWaiter))
+        finishRun(KPlugin::Run_Failed);
 }
 
 void KPluginPrivate::abandon()
 {
     if (!m_storage)
         return;
+    m_isAbandoned = true;
     m_storage->abandon();
+    clearLater();
+}
+
+void KPluginPrivate::clearLater()
+{
     QTimer::singleShot(ClearDelay, this, [this, storage = m_storage] {
+        // What is still coming has to go too.
+        if (m_isDownloading)
+            return clearLater();
+        storage->abandon();
         if (!storage->clear())
             logPlugin("KPluginPrivate::onPluginAbandoned clear plugin directory fail, plugin name: " +
                       m_attribute.name);
@@ -247,6 +278,7 @@ void KPluginPrivate::abandon()
 
 bool KPluginPrivate::createPluginTask()
 {
+    m_distributed.reset();
     IKPluginKeeper* const keeper = IKPluginKeeper::current();
     if (!keeper || !keeper->isDistributerLoadSuccess())
         return false;
@@ -262,30 +294,35 @@ bool KPluginPrivate::createPluginTask()
         m_pluginTask.clear();
         return false;
     }
-    connect(m_pluginTask, SIGNAL(distributeFinished(bool, const QString&)), this,
-            SLOT(onDistributeFinished(bool, const QString&)), Qt::UniqueConnection);
-    connect(m_pluginTask, SIGNAL(distributeProgress(qint64, qint64)), this,
-            SLOT(onDistributeProgress(qint64, qint64)), Qt::UniqueConnection);
-    m_downloadNumber = m_loadNumber;
+    m_distributed = std::make_unique<DistributedDownload>();
+    DistributedDownload* const load = m_distributed.get();
+    connect(m_pluginTask, SIGNAL(distributeFinished(bool, const QString&)), load,
+            SIGNAL(finished(bool, const QString&)));
+    connect(m_pluginTask, SIGNAL(distributeProgress(qint64, qint64)), load, SIGNAL(progress(qint64, qint64)));
+    // One that is gone finishes nothing.
+    connect(m_pluginTask, &QObject::destroyed, load,
+            [load] { Q_EMIT load->finished(false, "the distributer has dropped it"); });
+    connect(load, &DistributedDownload::progress, this, [this](qint64 received, qint64 total) {
+        if (state() == KPlugin::Loading)
+            Q_EMIT q->loadProgress(total, received);
+    });
+    connect(load, &DistributedDownload::finished, this, [this, load](bool ok, const QString& message) {
+        load->disconnect(this);
+        onDistributeFinished(ok, message);
+    });
     return true;
 }
 
 void KPluginPrivate::onDistributeFinished(bool ok, const QString& message)
 {
-    finishedDownload(ok, message);
     const bool isPart = m_attribute.type.compare(QLatin1String("resource"), Qt::CaseInsensitive) == 0 ||
                         m_attribute.type.compare(QLatin1String("dll"), Qt::CaseInsensitive) == 0;
-    if (!ok || m_attribute.setup_plugin != "true" || !isPart || m_attribute.name.isEmpty())
-        return;
-    // What belongs to the installation takes it over at its next start.
-    krt::KCommonSettings settings;
-    settings.beginGroup("ResourceManager");
-    settings.beginGroup("setupPluginUpdate");
-    settings.setValue(m_attribute.name, 1);
-}
-
-void KPluginPrivate::onDistributeProgress(qint64 received, qint64 total)
-{
-    if (state() == KPlugin::Loading)
-        Q_EMIT q->loadProgress(total, received);
+    if (ok && m_attribute.setup_plugin == "true" && isPart) {
+        // What belongs to the installation takes it over at its next start.
+        krt::KCommonSettings settings;
+        settings.beginGroup("ResourceManager");
+        settings.beginGroup("setupPluginUpdate");
+        settings.setValue(m_attribute.name, 1);
+    }
+    finishedDownload(ok, message);
 }

@@ -78,7 +78,6 @@ KPluginPrivate::KPluginPrivate(KPlugin* plugin, const Attribute& attribute, bool
     , q(plugin)
     , m_attribute(attribute)
     , m_allowFallback(allowFallback)
-    , m_tasks(std::make_unique<BackgroundTasks>(this))
 {
     m_downloadLock.setOnceLock(true);
     connect(&m_loadLock, &KPluginLoadLock::locked, this, &KPluginPrivate::preLoad);

@@ -14,6 +14,7 @@
 #include <map>
 #include <mutex>
 
+class IKPluginKeeper;
 class KPluginContext;
 class KPluginPoolStorage;
 struct PluginPackage;
@@ -22,6 +23,17 @@ struct PluginPackageResult;
 namespace corvane {
 class KThreadPool;
 }
+
+// What the object that has taken over a download tells of one load. Without this it tells nothing more, not
+// even what is already on its way.
+class DistributedDownload : public QObject
+{
+    Q_OBJECT
+
+Q_SIGNALS:
+    void finished(bool ok, const QString& message);
+    void progress(qint64 received, qint64 total);
+};
 
 // What a plug-in knows and does. A load has a number; what an earlier one has left running finds that its
 // number is over and changes nothing.
@@ -70,11 +82,6 @@ public:
     KDownloadErrorInfo downloadErrorInfo;
     QString downloadErrlog;
 
-private Q_SLOTS:
-    // Of the object that may take over a download; it belongs to another library.
-    void onDistributeFinished(bool ok, const QString& message);
-    void onDistributeProgress(qint64 received, qint64 total);
-
 private:
     struct Copy; // that a load has chosen
     struct Choice;
@@ -89,19 +96,25 @@ private:
     // Tells only who doesn't have the answer of load() yet.
     void fail();
     void leaveLoading(KPlugin::State state);
+    void clearLater();
     void loadAgainLater();
     corvane::KThreadPool* threadPool() const;
     // Does the work in the background and the rest here, if the load still goes on.
     template<typename Work, typename Then>
     bool inBackground(Work work, Then then);
+    // Whether what was done in the background for a load is still wanted.
+    bool isCurrent(int loadNumber);
     void logLoadTime(const char* step, const QString& message);
 
-    // Somebody else may download for us.
+    // Somebody else may download for us: an object of another library.
     bool createPluginTask();
+    void onDistributeFinished(bool ok, const QString& message);
     KPluginContext* pluginContext();
 
     // The download.
     bool lockDownload();
+    // Unless files are being installed.
+    void unlockDownload();
     void startDownload();
     void tryDownload();
     void tryDiffDownload();
@@ -112,7 +125,10 @@ private:
     void onDownloadError(const KDownloadErrorInfo& error);
     PluginPackage package() const;
     void install();
+    void installInBackground(std::function<PluginPackageResult()> work,
+                             std::function<void(const PluginPackageResult&)> then);
     void finishedDownload(bool ok, const QString& message);
+    void dropDownloadTask();
     void dropDownload();
     bool useDiffUpdate() const;
     bool isPreDownloadPossible() const;
@@ -120,7 +136,11 @@ private:
     // The run.
     void runWhenLoaded(bool isLocalOnly);
     void startRunner();
-    void waitForRun(std::function<void(KPlugin::State outcome)> ended);
+    void waitForLoad(std::function<void(KPlugin::State outcome)> ended);
+    void waitForRunner(IKPluginKeeper* keeper);
+    QObject* newRunWaiter();
+    // True for the first that happens of what the run waits for.
+    bool endWaiting(QObject* waiter);
 
     const Attribute m_attribute;
     const bool m_allowFallback;
@@ -137,16 +157,19 @@ private:
     int m_loadNumber = 0;
     bool m_isInsideLoad = false;
     bool m_isTerminated = false;
+    bool m_isAbandoned = false;
     QElapsedTimer m_loadTimer;
     KPluginLoadLock m_loadLock{this};
     KPluginLoadLock m_downloadLock{this};
     KPluginContext* m_context = nullptr;
     QPointer<QObject> m_pluginTask;
+    std::unique_ptr<DistributedDownload> m_distributed;
+    QObject* m_runWaiter = nullptr; // a child, while a run waits for something
 
-    // From taking the download lock to giving it up, also when the load that wanted it is over.
+    // From taking the download lock to giving it up. Files that are being installed keep it, also when the
+    // load that wanted them is over.
     bool m_isDownloading = false;
-    bool m_isInstalling = false;
-    int m_downloadNumber = 0; // of the load that wanted it
+    int m_installNumber = 0; // of the load that wants them, or 0
     KDownloadTask* m_downloadTask = nullptr;
     QByteArray m_data;
     QString m_currentUrl;
@@ -155,7 +178,7 @@ private:
     std::map<KPluginVersion, QString> m_diffUrls;
 
     // The last member: it dies first.
-    std::unique_ptr<BackgroundTasks> m_tasks;
+    BackgroundTasks m_tasks{this};
 };
 
 void logPlugin(const QString& message);

@@ -16,15 +16,16 @@ uint KPluginPrivate::run(const QVariantMap& context)
     if (runStatus == KPlugin::Run_Succeed && state() == KPlugin::Loaded) {
         logPluginWarning("KPluginPrivate::run " + who + ",has run,just invoke");
         invokeRunner(context.value("RunningParams").toMap());
-        return runStatus;
+        return KPlugin::Run_Succeed;
     }
     runContext = context;
     runStatus = KPlugin::Run_Running;
+    const QPointer<KPluginPrivate> guard(this);
     if (state() == KPlugin::Loaded)
         startRunner();
     else
         runWhenLoaded(true);
-    return runStatus;
+    return guard ? runStatus.load() : uint(KPlugin::Run_Failed);
 }
 
 // First with what is here, then with what can be downloaded.
@@ -36,44 +37,69 @@ void KPluginPrivate::runWhenLoaded(bool isLocalOnly)
         else if (outcome == KPlugin::Invalid && isLocalOnly)
             runWhenLoaded(false);
         else
-            q->onRunPluginFinished(KPlugin::Run_Failed);
+            finishRun(KPlugin::Run_Failed);
     };
+    const QPointer<KPluginPrivate> guard(this);
     const KPlugin::State now =
         load(isLocalOnly ? KPlugin::Option_OnlyLocal : KPlugin::Option_Default, KPlugin::Load_Manual);
-    if (now == KPlugin::Loading)
-        waitForRun(goOn);
-    else
+    if (guard && now == KPlugin::Loading)
+        waitForLoad(goOn);
+    else if (guard)
         goOn(now);
 }
 
-// Calls back once, with the end of the load that goes on.
-void KPluginPrivate::waitForRun(std::function<void(KPlugin::State outcome)> ended)
+QObject* KPluginPrivate::newRunWaiter()
 {
-    auto* const waiter = new QObject(this);
+    endWaiting(m_runWaiter);
+    return m_runWaiter = new QObject(this);
+}
+
+bool KPluginPrivate::endWaiting(QObject* waiter)
+{
+    if (!waiter || waiter != m_runWaiter)
+        return false;
+    m_runWaiter->deleteLater();
+    m_runWaiter = nullptr;
+    return true;
+}
+
+// Calls back once, with the end of the load that goes on.
+void KPluginPrivate::waitForLoad(std::function<void(KPlugin::State outcome)> ended)
+{
+    QObject* const waiter = newRunWaiter();
     const auto end = [this, waiter, ended](KPlugin::State outcome) {
-        disconnect(q, nullptr, waiter, nullptr);
-        waiter->deleteLater();
-        ended(outcome);
+        if (endWaiting(waiter))
+            ended(outcome);
     };
     connect(q, &KPlugin::loadSuccess, waiter, [end] { end(KPlugin::Loaded); });
     connect(q, &KPlugin::loadFailed, waiter, [end] { end(KPlugin::Invalid); });
     connect(q, &KPlugin::loadCanceled, waiter, [end] { end(KPlugin::Uninit); });
 }
 
+// Whoever starts plug-ins is on the way, unless the program ends first or nobody wants the plug-in any more.
+void KPluginPrivate::waitForRunner(IKPluginKeeper* keeper)
+{
+    QObject* const waiter = newRunWaiter();
+    const auto end = [this, waiter] {
+        if (endWaiting(waiter))
+            startRunner();
+    };
+    connect(keeper, &IKPluginKeeper::runnerLoadFinished, waiter, end);
+    connect(keeper, &QObject::destroyed, waiter, end);
+    connect(q, &KPlugin::loadCanceled, waiter, end);
+}
+
 void KPluginPrivate::startRunner()
 {
-    IKPluginKeeper* const keeper = IKPluginKeeper::current();
-    if (keeper && !keeper->isRunnerLoadFinished()) {
-        // Whoever starts plug-ins is on the way.
-        connect(keeper, &IKPluginKeeper::runnerLoadFinished, this, [this, keeper] {
-            disconnect(keeper, &IKPluginKeeper::runnerLoadFinished, this, nullptr);
-            startRunner();
-        });
-        return;
-    }
+    IKPluginKeeper* const keeper = state() == KPlugin::Loaded ? IKPluginKeeper::current() : nullptr;
+    if (keeper && !keeper->isRunnerLoadFinished())
+        return waitForRunner(keeper);
     IRunnerMgr* const runners = keeper ? keeper->getRunnerManager() : nullptr;
-    if (!runners || runners->runnerCount() < 1 || !runners->runPlugin(q))
-        q->onRunPluginFinished(KPlugin::Run_Failed);
+    const QPointer<KPluginPrivate> guard(this);
+    const bool isStarted = runners && runners->runnerCount() > 0 && runners->runPlugin(q);
+    // It may have told already how it ended.
+    if (guard && !isStarted && runStatus == KPlugin::Run_Running)
+        finishRun(KPlugin::Run_Failed);
 }
 
 void KPluginPrivate::finishRun(KPlugin::RunStatus status)
@@ -90,8 +116,10 @@ void KPluginPrivate::invokeRunner(const QVariantMap& parameters)
 {
     if (runStatus != KPlugin::Run_Succeed || !runner)
         return;
+    const QPointer<KPluginPrivate> guard(this);
     runner->invoke(parameters);
-    Q_EMIT q->invoke(parameters);
+    if (guard)
+        Q_EMIT q->invoke(parameters);
 }
 
 void KPluginPrivate::addNameSpaceTojs()

@@ -10,18 +10,18 @@ bool KPluginPrivate::inBackground(Work work, Then then)
     if (!pool)
         return false;
     const int number = m_loadNumber;
-    m_tasks->start(
+    m_tasks.start(
         *pool,
         [this, number, work, then]() -> BackgroundTasks::Result {
             const platform::BackgroundWork background;
             return [this, number, then, outcome = work()] {
-                if (number == m_loadNumber)
+                if (isCurrent(number))
                     then(outcome);
             };
         },
         [this, number] {
-            if (number == m_loadNumber && state() == KPlugin::Loading)
-                fail();
+            if (isCurrent(number))
+                finishedDownload(false, "the threads for it have stopped");
         });
     return true;
 }

@@ -8,6 +8,7 @@
 
 #include <map>
 #include <mutex>
+#include <vector>
 
 namespace {
 
@@ -62,8 +63,15 @@ corvane::KThreadPool* KPluginThreadPoolMgr::getThreadPool(KPlugin::LoadMode mode
 
 void KPluginThreadPoolMgr::term()
 {
-    for (const auto& [mode, pool] : d->pools) {
-        if (pool)
-            pool->waitForDone();
+    // Work that still runs may ask for a pool.
+    std::vector<corvane::KThreadPool*> pools;
+    {
+        const std::lock_guard lock(d->mutex);
+        for (const auto& [mode, pool] : d->pools) {
+            if (pool)
+                pools.push_back(pool.get());
+        }
     }
+    for (corvane::KThreadPool* const pool : pools)
+        pool->waitForDone();
 }
