@@ -89,7 +89,8 @@ struct KIPCClientChannel::KIPCClientChannelPrivate
             log(L"Request is received but no serviceProcessor is set");
             return;
         }
-        const auto output = std::make_shared<TMemoryBuffer>(TMemoryBuffer::defaultSize);
+        // A copy: Thrift declares the number without defining it.
+        const auto output = std::make_shared<TMemoryBuffer>(uint32_t(TMemoryBuffer::defaultSize));
         const auto answer = [this, isAnswerWanted, output, type = quint32(frame.header.m_type),
                              id = quint32(frame.header.m_seqId),
                              asking = std::weak_ptr<void>(connection)](bool) {

@@ -3,13 +3,12 @@
 #include "pages/PageParts.h"
 
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/gestures/KScrollAreaScroller.h"
 #include "ui/gestures/KxGesture.h"
 #include "ui/gestures/KxGestureSink.h"
 
-#include <QApplication>
+#include <QGridLayout>
 #include <QLabel>
 #include <QListWidget>
 #include <QPainter>
