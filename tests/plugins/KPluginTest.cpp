@@ -214,6 +214,9 @@ TEST_F(KPluginTest, AnOlderCopyServesWhileTheNewOneComes)
         EXPECT_THAT(load(plugin), ElementsAre("success"));
         EXPECT_TRUE(isWhole(plugin, "1.0.0.1"));
         EXPECT_TRUE(plugin.getProp("hasOldPlugin").toBool());
+        Attribute installed;
+        EXPECT_TRUE(plugin.getLocalAttr(installed));
+        EXPECT_EQ(installed.version, "1.0.0.1");
         ASSERT_TRUE(waitFor([&] {
             return KPlugin(next, false).load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto) ==
                    KPlugin::Loaded;
@@ -415,6 +418,71 @@ TEST_F(KPluginTest, ANameThatLeadsElsewhereIsNoPlugin)
         EXPECT_EQ(KPlugin(attribute, true).load(0, 0), KPlugin::Invalid) << name << ' ' << version;
     }
     EXPECT_TRUE(servers.requests("/plugins/").empty());
+}
+
+TEST_F(KPluginTest, PackagesThatLieHereAlreadyArentDownloaded)
+{
+    load(*std::make_unique<KPlugin>(record("1.0.0.1"), true));
+    Attribute next = record("1.0.0.2");
+    next.diff_list = "1.0.0.1";
+    next.predownload = "true";
+    next.p2p_predownload = "true";
+    KPlugin plugin(next, true);
+    EXPECT_THAT(load(plugin), ElementsAre("success")); // as a patch
+    const std::size_t requests = servers.requests("/plugins/").size();
+
+    const QString folder = corvane::getPluginDirPath(corvane::PluginFolder_Data, false) + "/predownload/";
+    const auto put = [&](const QString& name, const QByteArray& package) {
+        EXPECT_TRUE(QDir().mkpath(folder + name));
+        QFile file(folder + name + "/chart_1.0.0.2.7z");
+        EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write(package) == package.size());
+        return file.fileName();
+    };
+    const QByteArray package =
+        servers::wholePackage(servers::samplePlugin("chart", "1.0.0.2"), servers::PluginSigner());
+    const QString broken = put("update", package.chopped(1));
+    const QString own = put("normal", package);
+    const QString shared = put("mutual", package);
+    for (int i = 0; i < 2; ++i) {
+        QDir(plugin.localPath()).removeRecursively();
+        plugin.cancel();
+        EXPECT_THAT(load(plugin), ElementsAre("success"));
+        EXPECT_TRUE(isWhole(plugin, "1.0.0.2"));
+        EXPECT_FALSE(QFile::exists(broken));
+        EXPECT_FALSE(QFile::exists(own));
+        EXPECT_TRUE(QFile::exists(shared));
+    }
+    EXPECT_EQ(servers.requests("/plugins/").size(), requests);
+}
+
+TEST_F(KPluginTest, OneThatIsGivenUpIsClearedAndNeverComesBack)
+{
+    KPlugin plugin(record("1.0.0.1"), true);
+    load(plugin);
+    const QString file = plugin.localPath() + '/' + servers::samplePlugin("chart", "1.0.0.1").firstKey();
+    ASSERT_TRUE(QFile::exists(file));
+    plugin.abandon();
+    plugin.cancel();
+    EXPECT_THAT(load(plugin), ElementsAre("failed"));
+    ASSERT_TRUE(waitFor([&] { return !QFile::exists(file); }));
+    EXPECT_THAT(load(*std::make_unique<KPlugin>(record("1.0.0.1"), true)), ElementsAre("failed"));
+}
+
+TEST_F(KPluginTest, TheFilesOfAnOnlinePluginStayInMemory)
+{
+    Attribute attribute = record("1.0.0.1");
+    attribute.location = "Online";
+    KPlugin plugin(attribute, true);
+    EXPECT_THAT(load(plugin), ElementsAre("success"));
+    const servers::PluginFiles files = servers::samplePlugin("chart", "1.0.0.1");
+    EXPECT_EQ(plugin.getOnlineData(), files);
+    EXPECT_EQ(plugin.getOnlineDataKey(), files.keys());
+    EXPECT_FALSE(QFile::exists(plugin.localPath() + '/' + files.firstKey()));
+
+    servers.spoil("/plugins/", servers::Fault::wrong({200, servers::packedFiles(files)}));
+    KPlugin unsignedOne(attribute, true);
+    EXPECT_THAT(load(unsignedOne), ElementsAre("failed"));
+    EXPECT_TRUE(unsignedOne.getOnlineData().isEmpty());
 }
 
 #include "KPluginTest.moc"

@@ -17,6 +17,13 @@ bool KFallBackPoolStorage::isValid()
     return !m_fallbackPath.isEmpty() && QDir(m_fallbackPath).exists();
 }
 
+Attribute KFallBackPoolStorage::localAttribute() const
+{
+    Attribute record;
+    readAttrPlgFile(m_fallbackPath, record);
+    return record;
+}
+
 QString findFallbackVersionPath(const QString& name, const QStringList& versions)
 {
     for (const QString& version : versions) {

@@ -13,6 +13,8 @@ public:
     QString resourcePath() override { return m_fallbackPath; }
     bool isValid() override;
     void reset() override {}
+    // Of the older copy.
+    Attribute localAttribute() const override;
 
 private:
     const QString m_fallbackPath;
