@@ -47,7 +47,7 @@ int main(int argc, char** argv)
         // Counted in the background, shown by the thread of the windows.
         corvane::KThreadPool::globalInstance()->run([texts, label = QPointer<QLabel>(summary)] {
             const int words = texts.join(' ').split(' ', Qt::SkipEmptyParts).size();
-            KThreadTaskPoster::postMainThreadTask([=](const std::atomic_bool&) {
+            KThreadTaskPoster::postMainThreadTask([=] {
                 if (label)
                     label->setText(QString("%1 words").arg(words));
             });

@@ -7,6 +7,7 @@
 
 #include <atomic>
 #include <functional>
+#include <type_traits>
 
 class QThread;
 
@@ -24,6 +25,22 @@ struct KThreadTaskLocation
     const char* function;
     const char* file;
     int line;
+};
+
+// What a task runs. It may take its flag and look at it from time to time: it is true once the task is
+// cancelled. Functions without arguments will do too.
+class KThreadTaskFunction : public std::function<void(const std::atomic_bool& cancelled)>
+{
+public:
+    using function::function;
+    KThreadTaskFunction(function other)
+        : function(std::move(other))
+    {}
+
+    template<typename Callable, typename = std::enable_if_t<std::is_invocable_v<Callable&>>>
+    KThreadTaskFunction(Callable callable)
+        : function([callable = std::move(callable)](const std::atomic_bool&) mutable { callable(); })
+    {}
 };
 
 // Cancels one task. Works from any thread.
@@ -51,8 +68,7 @@ class KThreadTask : public QObject
     Q_OBJECT
 
 public:
-    // The function may look at its flag from time to time: it is true once the task is cancelled.
-    using Function = std::function<void(const std::atomic_bool& cancelled)>;
+    using Function = KThreadTaskFunction;
 
     KThreadTask(Function function, QThread* thread, const KThreadTaskLocation& location);
 

@@ -14,8 +14,7 @@ TEST_F(KThreadTaskPosterTest, RunsFunctionsWhereTheyArePostedTo)
     std::atomic<QThread*> delayed{nullptr};
     poster.postTask([&](const std::atomic_bool&) {
         own = QThread::currentThread();
-        KThreadTaskPoster::postMainThreadTask(
-            [&](const std::atomic_bool&) { main = QThread::currentThread(); });
+        KThreadTaskPoster::postMainThreadTask([&] { main = QThread::currentThread(); });
     });
     poster.postDelayTask([&](const std::atomic_bool&) { delayed = QThread::currentThread(); }, 10);
 
