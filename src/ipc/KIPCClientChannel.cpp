@@ -89,8 +89,7 @@ struct KIPCClientChannel::KIPCClientChannelPrivate
             log(L"Request is received but no serviceProcessor is set");
             return;
         }
-        // A copy: Thrift declares the number without defining it.
-        const auto output = std::make_shared<TMemoryBuffer>(uint32_t(TMemoryBuffer::defaultSize));
+        const auto output = std::make_shared<TMemoryBuffer>();
         const auto answer = [this, isAnswerWanted, output, type = quint32(frame.header.m_type),
                              id = quint32(frame.header.m_seqId),
                              asking = std::weak_ptr<void>(connection)](bool) {

@@ -180,8 +180,7 @@ const std::shared_ptr<KIPCBuffer>& emptyBuffer(std::shared_ptr<KIPCBuffer>& last
         std::atomic_thread_fence(std::memory_order_acquire);
         last->resetBuffer();
     } else {
-        // A copy: Thrift declares the number without defining it.
-        last = std::make_shared<KIPCBuffer>(uint32_t(KIPCBuffer::defaultSize));
+        last = std::make_shared<KIPCBuffer>();
     }
     return last;
 }

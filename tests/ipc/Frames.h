@@ -5,6 +5,7 @@
 
 #include <QByteArray>
 #include <QDataStream>
+#include <QtEndian>
 
 #include <functional>
 #include <memory>
@@ -21,6 +22,14 @@ inline QByteArray frame(quint32 type, quint32 id, const QByteArray& payload, qui
     stream.writeRawData("kipc", 4);
     stream << quint32(20 + payload.size()) << type << id << reserved;
     return bytes + payload;
+}
+
+// The header says another length.
+inline QByteArray frameClaiming(quint32 length, const QByteArray& payload)
+{
+    QByteArray bytes = frame(0, 1, payload);
+    qToLittleEndian(length, bytes.data() + 4);
+    return bytes;
 }
 
 using Buffer = apache::thrift::transport::TMemoryBuffer;

@@ -158,9 +158,8 @@ TEST_F(KIPCClientChannelTest, AnswersTheServerAndHearsWhatItTells)
 
 TEST_F(KIPCClientChannelTest, EndsAConnectionThatMakesNoSense)
 {
-    for (const QByteArray& bytes :
-         {QByteArray("this isn't a frame at all"), QByteArray("kipc\x13\0\0\0 too short a length", 29),
-          frame(0, 99, "nobody asked"), frame(1, 99, "nor for that")}) {
+    for (const QByteArray& bytes : {QByteArray("this isn't a frame at all"), frameClaiming(19, "x"),
+                                    frame(0, 99, "nobody asked"), frame(1, 99, "nor for that")}) {
         connectToServer();
         bool isAnswered = false;
         call("call", [&] { isAnswered = true; });

@@ -7,7 +7,6 @@
 #include "support/GuiTest.h"
 
 #include <QLocalSocket>
-#include <QtEndian>
 
 #include <atomic>
 #include <thread>
@@ -129,9 +128,8 @@ TEST_F(KLocalServerTest, EndsConnectionsThatMakeNoSense)
 {
     Server server(echo);
     server.serve();
-    for (const QByteArray& bytes :
-         {QByteArray("this isn't a frame at all"), QByteArray("kipc\x13\0\0\0 too short a length", 29),
-          frame(ServersCall, 0, "PBKTSLSQO_KUCXBCC366")}) {
+    for (const QByteArray& bytes : {QByteArray("this isn't a frame at all"), frameClaiming(19, "x"),
+                                    frame(ServersCall, 0, "PBKTSLSQO_KUCXBCC366")}) {
         const auto client = connectClient();
         client->write(bytes);
         EXPECT_TRUE(hasEnded(*client)) << bytes.toStdString();
@@ -151,8 +149,7 @@ TEST_F(KLocalServerTest, TakesFramesOf32Megabytes)
     constexpr int limit = 0x2000000;
     const QByteArray filling(limit / 32, 'x');
     const auto send = [&](QLocalSocket& client, quint32 length) {
-        QByteArray start = frame(0, 1, "");
-        qToLittleEndian(length, start.data() + 4);
+        const QByteArray start = frameClaiming(length, "");
         client.write(start);
         for (int i = 0; i < 32; ++i) {
             client.write(i == 0 ? filling.mid(start.size()) : filling);
