@@ -5,7 +5,6 @@
 #include <thrift/transport/TBufferTransports.h>
 
 #include <algorithm>
-#include <array>
 #include <atomic>
 #include <cstring>
 
@@ -28,15 +27,16 @@ KIPCFrameHeader headerFor(quint32 type, quint32 seqId, quint32 reserved, quint32
     return header;
 }
 
-quint32 piecesOf(quint32 size)
+// All of it, or nothing.
+bool writePieces(KLocalSocket& socket, const QByteArray& start, const char* data, quint32 size)
 {
-    return (size + Piece - 1) / Piece;
-}
-
-bool writePieces(KLocalSocket& socket, const char* data, quint32 size)
-{
-    for (quint32 start = 0; start < size; start += Piece) {
-        if (socket.write(data + start, std::min(Piece, size - start)) < 0)
+    if ((quint32(start.size()) + size + Piece - 1) / Piece > socket.room())
+        return false;
+    quint32 position = std::min(Piece - quint32(start.size()), size);
+    if (socket.write(start, data, position) < 0)
+        return false;
+    for (; position < size; position += Piece) {
+        if (socket.write(data + position, std::min(Piece, size - position)) < 0)
             return false;
     }
     return true;
@@ -152,8 +152,7 @@ QByteArray makeFrame(quint32 type, quint32 seqId, quint32 reserved, KIPCBuffer& 
 
 bool writeFrame(KLocalSocket& socket, const QByteArray& frame)
 {
-    const quint32 size = quint32(frame.size());
-    return size > 0 && piecesOf(size) <= socket.room() && writePieces(socket, frame.constData(), size);
+    return !frame.isEmpty() && writePieces(socket, QByteArray(), frame.constData(), quint32(frame.size()));
 }
 
 bool writeFrame(KLocalSocket& socket, quint32 type, quint32 seqId, quint32 reserved, KIPCBuffer& message)
@@ -161,16 +160,9 @@ bool writeFrame(KLocalSocket& socket, quint32 type, quint32 seqId, quint32 reser
     uchar* payload = nullptr;
     quint32 size = 0;
     message.getBuffer(&payload, &size);
-    // The header goes with the beginning of the payload, the rest without being copied.
-    std::array<char, 4096> start;
-    const quint32 startSize = std::min(size, quint32(start.size() - sizeof(KIPCFrameHeader)));
-    if (size > LargestPayload || 1 + piecesOf(size - startSize) > socket.room())
-        return false;
     const KIPCFrameHeader header = headerFor(type, seqId, reserved, size);
-    std::memcpy(start.data(), &header, sizeof(header));
-    std::copy_n(payload, startSize, start.data() + sizeof(header));
-    return writePieces(socket, start.data(), sizeof(header) + startSize) &&
-           writePieces(socket, reinterpret_cast<char*>(payload) + startSize, size - startSize);
+    const auto start = QByteArray::fromRawData(reinterpret_cast<const char*>(&header), sizeof(header));
+    return size <= LargestPayload && writePieces(socket, start, reinterpret_cast<char*>(payload), size);
 }
 
 const std::shared_ptr<KIPCBuffer>& emptyBuffer(std::shared_ptr<KIPCBuffer>& last)

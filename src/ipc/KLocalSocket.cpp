@@ -36,7 +36,12 @@ LocalSocketState KLocalSocket::state() const
 
 int KLocalSocket::write(const char* data, quint32 size)
 {
-    return m_impl->write(data, size);
+    return m_impl->write(QByteArray(), data, size);
+}
+
+int KLocalSocket::write(const QByteArray& start, const char* data, quint32 size)
+{
+    return m_impl->write(start, data, size);
 }
 
 bool KLocalSocket::waitForBytesWritten(quint32 milliseconds)

@@ -30,6 +30,8 @@ public:
     int write(const char* data, quint32 size) override;
     bool waitForBytesWritten(quint32 milliseconds) override;
 
+    // The same for a message in two parts.
+    int write(const QByteArray& start, const char* data, quint32 size);
     // How many more messages write takes for now.
     quint32 room() const;
     // The pipe belongs to the socket from now on, also when the socket has one already and closes it.

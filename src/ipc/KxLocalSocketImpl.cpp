@@ -12,7 +12,11 @@
 namespace {
 
 constexpr wchar_t Tag[] = L"KLocalSocket";
+// The beginning of a large message is copied once more, so this is small; the rest has its own place.
+constexpr int ReadSize = 0x4000;
 constexpr int ReadsAtOnce = 16;
+// Of memory for messages that wait. New memory costs more than what is done with it.
+constexpr std::size_t LargestSpare = 16;
 
 } // namespace
 
@@ -38,7 +42,7 @@ void KxLocalSocketImpl::init(IKxLocalSocketNotify& target)
         return;
     m_mailbox = std::make_unique<QObject>();
     m_target = &target;
-    m_received.reset(new char[IKxLocalSocket::LargestMessage]);
+    m_received.reset(new char[ReadSize]);
 }
 
 void KxLocalSocketImpl::term()
@@ -49,6 +53,7 @@ void KxLocalSocketImpl::term()
     stopConnecting();
     close();
     m_waiting.clear();
+    m_spare.clear();
     m_mailbox.reset();
     m_received.reset();
     m_target = nullptr;
@@ -169,7 +174,7 @@ void KxLocalSocketImpl::read()
     bool isMoreLikely = true;
     for (int times = 0; times < ReadsAtOnce && isMoreLikely && mailbox && m_readable; ++times) {
         char* const place = m_place ? m_place : m_received.get();
-        const int placeSize = m_place ? m_placeSize : int(IKxLocalSocket::LargestMessage);
+        const int placeSize = m_place ? m_placeSize : ReadSize;
         const int size = platform::readPipe(m_pipe, place, placeSize);
         if (size < 0) {
             setError(LocalSocketError::IoError, errno);
@@ -190,48 +195,57 @@ void KxLocalSocketImpl::receiveInto(char* place, quint32 size)
     m_placeSize = int(size);
 }
 
-int KxLocalSocketImpl::write(const char* data, quint32 size)
+int KxLocalSocketImpl::write(const QByteArray& start, const char* data, quint32 size)
 {
     if (!isOpenOrConnecting()) {
         KxLoggerLite::writeWarning(Tag, logPieces(L"write(): Not isValid"));
         return -1;
     }
-    if (size > IKxLocalSocket::LargestMessage || room() == 0)
+    const quint32 wholeSize = quint32(start.size()) + size;
+    const bool isOpen = m_state == LocalSocketState::Connected;
+    if (wholeSize > IKxLocalSocket::LargestMessage || room() == 0 || (isOpen && !m_canWrite))
         return -1;
-    if (size == 0)
+    if (wholeSize == 0)
         return 0;
     int written = 0;
-    const bool isOpen = m_state == LocalSocketState::Connected;
-    if (isOpen && !m_canWrite)
-        return -1;
     if (isOpen && m_waiting.empty()) {
-        written = platform::writePipe(m_pipe, data, int(size));
+        written = platform::writePipe(m_pipe, start.constData(), start.size(), data, int(size));
         if (written < 0) {
             failWriting();
             return -1;
         }
     }
-    if (quint32(written) < size) {
-        m_waiting.emplace_back(data + written, int(size) - written);
+    if (quint32(written) < wholeSize) {
+        const int startWritten = std::min(written, start.size());
+        std::vector<char> rest;
+        if (!m_spare.empty()) {
+            rest.swap(m_spare.back());
+            m_spare.pop_back();
+        }
+        rest.assign(start.begin() + startWritten, start.end());
+        rest.insert(rest.end(), data + (written - startWritten), data + size);
+        m_waiting.push_back(std::move(rest));
         if (isOpen)
             watchForRoom();
     }
-    return int(size);
+    return int(wholeSize);
 }
 
 void KxLocalSocketImpl::writeWaiting()
 {
     while (m_canWrite && !m_waiting.empty()) {
-        const QByteArray& first = m_waiting.front();
-        const int written =
-            platform::writePipe(m_pipe, first.constData() + m_firstWritten, first.size() - m_firstWritten);
+        std::vector<char>& first = m_waiting.front();
+        const int left = int(first.size()) - m_firstWritten;
+        const int written = platform::writePipe(m_pipe, first.data() + m_firstWritten, left);
         if (written < 0) {
             failWriting();
             return;
         }
         m_firstWritten += written;
-        if (m_firstWritten < first.size())
+        if (written < left)
             return;
+        if (m_spare.size() < LargestSpare)
+            m_spare.push_back(std::move(first));
         m_waiting.pop_front();
         m_firstWritten = 0;
     }

@@ -12,6 +12,7 @@
 #include <memory>
 #include <optional>
 #include <thread>
+#include <vector>
 
 // The work of KLocalSocket. Only an attempt to connect has a thread of its own, since it may take seconds.
 class KxLocalSocketImpl
@@ -30,7 +31,7 @@ public:
     void startReading();
     void receiveInto(char* place, quint32 size);
     LocalSocketState state() const { return m_state; }
-    int write(const char* data, quint32 size);
+    int write(const QByteArray& start, const char* data, quint32 size);
     quint32 room() const;
     bool waitForBytesWritten(quint32 milliseconds);
     void setDetached(bool isDetached) { m_isDetached = isDetached; }
@@ -69,7 +70,8 @@ private:
     std::unique_ptr<QSocketNotifier> m_readable;
 
     // Messages that the pipe had no room for. Of the first one, some bytes may have gone out.
-    std::deque<QByteArray> m_waiting;
+    std::deque<std::vector<char>> m_waiting;
+    std::vector<std::vector<char>> m_spare;
     int m_firstWritten = 0;
     bool m_canWrite = false;
     std::unique_ptr<QSocketNotifier> m_writable;

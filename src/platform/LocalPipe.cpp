@@ -93,8 +93,18 @@ int readPipe(int pipe, char* data, int size)
 
 int writePipe(int pipe, const char* data, int size)
 {
+    return writePipe(pipe, nullptr, 0, data, size);
+}
+
+int writePipe(int pipe, const char* start, int startSize, const char* data, int size)
+{
+    iovec parts[] = {{const_cast<char*>(start), std::size_t(startSize)},
+                     {const_cast<char*>(data), std::size_t(size)}};
+    msghdr message = {};
+    message.msg_iov = parts;
+    message.msg_iovlen = std::size(parts);
     errno = 0;
-    return transferred(::send(pipe, data, std::size_t(size), MSG_DONTWAIT | MSG_NOSIGNAL));
+    return transferred(::sendmsg(pipe, &message, MSG_DONTWAIT | MSG_NOSIGNAL));
 }
 
 bool waitForRoom(int pipe, int milliseconds)

@@ -22,10 +22,12 @@ int connectToPipe(const QString& path, KernelEvent& giveUp);
 // Lets more through before the writer has to wait.
 void widenPipe(int pipe);
 
-// Neither waits. How many bytes went through: 0 when there is nothing to do at the moment, -1 when
+// None of these waits. How many bytes went through: 0 when there is nothing to do at the moment, -1 when
 // nothing will any more; errno says why, or is 0 when the other side has ended the connection.
 int readPipe(int pipe, char* data, int size);
 int writePipe(int pipe, const char* data, int size);
+// Both, one behind the other.
+int writePipe(int pipe, const char* start, int startSize, const char* data, int size);
 
 // Waits until something can be written; false when the time passes first.
 bool waitForRoom(int pipe, int milliseconds);
