@@ -198,6 +198,17 @@ TEST_F(ClickableLabelTest, TextFollowsTheMouseInTheColoursSetOrTheThemes)
     send(label, QEvent::Leave);
     label.setEnabled(false);
     EXPECT_GT(countColor(label, Qt::magenta), 20);
+
+    // One that can be clicked once a minute is plain when its time has come again.
+    label.setEnabled(true);
+    QObject::connect(&label, &NuvoClickableLabel::labelClicked, [&] { label.setEnabled(false); });
+    send(label, QEvent::Enter);
+    sendMouse(&label, QEvent::MouseButtonPress, {5, 5});
+    sendMouse(&label, QEvent::MouseButtonRelease, {5, 5});
+    send(label, QEvent::Leave);
+    label.setEnabled(true);
+    EXPECT_FALSE(label.hasUnderline());
+    EXPECT_GT(countColor(label, Qt::red), 20);
 }
 
 TEST_F(ClickableLabelTest, ContentLabelShowsWhatItHas)

@@ -117,6 +117,16 @@ public:
         q->repaint();
     }
 
+    // The mouse may have left, and its button have been let go, while nothing listened.
+    void trackAgain()
+    {
+        if (!q->isEnabled() || !isStateActive || q->isAsQLabel())
+            return;
+        isMouseDown = false;
+        setHovering(q->underMouse() && isMouse());
+    }
+    bool isMouse() const { return NuvoGestureSupport::currentInputMode(q) == KxGestureSink::Mouse; }
+
     void setMouseDown(bool down)
     {
         if (!q->isEnabled() || !isStateActive)
@@ -259,7 +269,10 @@ bool NuvoClickableLabel::isStateActive() const
 
 void NuvoClickableLabel::setStateActive(bool active)
 {
+    if (active == d->isStateActive)
+        return;
     d->isStateActive = active;
+    d->trackAgain();
 }
 
 bool NuvoClickableLabel::isHoverCursorMode() const
@@ -332,7 +345,7 @@ void NuvoClickableLabel::onFontScalingFactorChanged()
 void NuvoClickableLabel::enterEvent(QEvent* event)
 {
     if (!isAsQLabel() && isEnabled() && d->isStateActive)
-        d->setHovering(NuvoGestureSupport::currentInputMode(this) == KxGestureSink::Mouse);
+        d->setHovering(d->isMouse());
     NuvoLabel::enterEvent(event);
 }
 
@@ -341,6 +354,13 @@ void NuvoClickableLabel::leaveEvent(QEvent* event)
     if (!isAsQLabel() && isEnabled() && d->isStateActive)
         d->setHovering(false);
     NuvoLabel::leaveEvent(event);
+}
+
+void NuvoClickableLabel::changeEvent(QEvent* event)
+{
+    NuvoLabel::changeEvent(event);
+    if (event->type() == QEvent::EnabledChange)
+        d->trackAgain();
 }
 
 // Whoever hears of a click may delete the label.

@@ -75,6 +75,7 @@ protected:
     void focusOutEvent(QFocusEvent* event) override;
     void enterEvent(QEvent* event) override;
     void leaveEvent(QEvent* event) override;
+    void changeEvent(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 protected Q_SLOTS:
