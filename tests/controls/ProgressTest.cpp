@@ -198,7 +198,19 @@ TEST_F(ProgressTest, TextHasRoomOrLiesOnTheBar)
     NuvoProgressRing ring;
     ring.setRadius(8);
     ring.setPercentageTextVisible(true);
-    EXPECT_EQ(ring.minimumSizeHint(), QSize(24 + ring.fontMetrics().horizontalAdvance("0%"), 16));
+    const auto sizeFor = [&](const char* text) {
+        return QSize(24 + ring.fontMetrics().horizontalAdvance(text), 16);
+    };
+    EXPECT_EQ(ring.minimumSizeHint(), sizeFor("0%"));
+    // The room is there before the text.
+    ring.setWaitingAnimation(NuvoProgressRing::WA_LinearRoaming);
+    ring.resize(ring.minimumSizeHint());
+    ring.show();
+    ring.setValue(50);
+    EXPECT_EQ(ring.displayPercentageText(), QString());
+    EXPECT_EQ(ring.size(), sizeFor("50%"));
+    ring.setRange(0, 50);
+    EXPECT_EQ(ring.size(), sizeFor("100%"));
 }
 
 TEST_F(ProgressTest, ScreenReadersHearTheProgress)

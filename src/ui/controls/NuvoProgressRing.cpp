@@ -244,8 +244,10 @@ QSize NuvoProgressRing::actualSize(const QSize& size) const
 {
     if (!isPercentageTextVisible() || !isSmall(size.height()))
         return size;
-    return QSize(scaled(textDistance) + fontMetrics().horizontalAdvance(percentageText()) + size.width(),
-                 size.height());
+    // The value's own text comes late while the ring still waits or follows slowly.
+    const int textWidth = qMax(fontMetrics().horizontalAdvance(percentageText()),
+                               fontMetrics().horizontalAdvance(textOf(percentageValue())));
+    return QSize(scaled(textDistance) + textWidth + size.width(), size.height());
 }
 
 void NuvoProgressRing::initStyleOption(KStyleOptionLiteProgress& option) const

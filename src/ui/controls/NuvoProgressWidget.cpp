@@ -175,6 +175,8 @@ void NuvoProgressWidget::setRange(int minimum, int maximum)
     d->maximum = high;
     d->value = value;
     d->showValue();
+    if (d->isTextVisible)
+        makeRoom();
 }
 
 void NuvoProgressWidget::setValue(int value)
@@ -297,10 +299,9 @@ void NuvoProgressWidget::setPercentageTextFormat(PercentageTextFormat format)
 
 void NuvoProgressWidget::makeRoom()
 {
-    if (!isVisible())
-        return;
     // A larger size that someone gave it stays.
-    resize(size().expandedTo(minimumSizeHint()));
+    if (isVisible())
+        resize(size().expandedTo(minimumSizeHint()));
     updateGeometry();
 }
 
@@ -318,7 +319,12 @@ QString NuvoProgressWidget::percentageText() const
 {
     if (isRoaming())
         return QString();
-    const int percentage = int(caclPercentage() * 100 + 0.5);
+    return textOf(caclPercentage());
+}
+
+QString NuvoProgressWidget::textOf(double share) const
+{
+    const int percentage = int(share * 100 + 0.5);
     return (d->textFormat == PTF_SuffixPercentage ? QStringLiteral("%1%") : QStringLiteral("%1"))
         .arg(percentage);
 }

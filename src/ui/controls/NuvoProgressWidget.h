@@ -144,6 +144,7 @@ protected:
     // The share that the text tells.
     virtual double caclPercentage() const;
     virtual QString percentageText() const;
+    QString textOf(double share) const;
     virtual QString themeClassName() const;
     virtual void startWaiting();
     virtual void stopWaiting(bool immediately);
