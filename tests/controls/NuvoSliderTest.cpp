@@ -94,6 +94,11 @@ TEST_F(NuvoSliderTest, DecimalsStayUntilTheWholeNumberChangesByItself)
     slider.setRange(0, 20);
     slider.setRange(0, 10);
     EXPECT_EQ(values(), QList<double>({20.5, 20, 10}));
+
+    // Who hears of the whole number may correct it; the last word is the value.
+    QObject::connect(&slider, &QAbstractSlider::valueChanged, [&] { slider.setValue(4); });
+    slider.setValue(7);
+    EXPECT_EQ(values().last(), 4);
 }
 
 TEST_F(NuvoSliderTest, SharesAreThoseOfTheBaseRange)

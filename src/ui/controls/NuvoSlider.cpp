@@ -305,8 +305,9 @@ void NuvoSlider::setValue(double value)
     d->settingValue = true;
     QAbstractSlider::setValue(int(value));
     d->settingValue = false;
+    // Whoever heard of the whole number may have set another value.
     if (isNew)
-        Q_EMIT valueChanged(value);
+        Q_EMIT valueChanged(d->value);
 }
 
 void NuvoSlider::sliderChange(SliderChange change)
