@@ -148,6 +148,8 @@ NuvoWaitingWidget::NuvoWaitingWidget(QWidget* parent, NuvoWaitingSizeType sizeTy
         setWindowFlags(Qt::Tool | Qt::FramelessWindowHint);
     setAttribute(Qt::WA_TranslucentBackground);
     setAttribute(Qt::WA_DeleteOnClose);
+    // Whoever types goes on typing.
+    setAttribute(Qt::WA_ShowWithoutActivating);
 
     QFont textFont = font();
     textFont.setBold(false);
