@@ -64,6 +64,27 @@ TEST_F(NuvoContentMsgBarTest, SlidesAwayOnlyWhenItIsClosed)
     EXPECT_TRUE(waitFor([&] { return !bar; }));
 }
 
+TEST_F(NuvoContentMsgBarTest, IsBackInItsPlaceWhenItIsShownAgain)
+{
+    Bar bar(&host);
+    bar.setContent("Saved");
+    bar.setShowOffAnimationDuration(20);
+    bar.show(&host);
+    auto* const close = bar.findChild<NuvoCloseButton*>();
+    close->click();
+    EXPECT_TRUE(waitFor([&] { return !bar.isVisible(); }));
+    bar.setVisible(true);
+    EXPECT_EQ(bar.y(), 0);
+    EXPECT_TRUE(close->isEnabled());
+
+    // A page that was away for a while comes back with the bar as it was.
+    close->click();
+    host.hide();
+    host.show();
+    EXPECT_FALSE(close->isEnabled());
+    EXPECT_TRUE(waitFor([&] { return !bar.isVisible(); }));
+}
+
 TEST_F(NuvoContentMsgBarTest, AClickMayRemoveItsButton)
 {
     Bar bar(&host);

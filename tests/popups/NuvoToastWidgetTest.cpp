@@ -41,18 +41,24 @@ TEST_F(NuvoToastWidgetTest, ComesStaysAndGoes)
             Toast toast(&window, type);
             toast.setText("Saved");
             toast.setFadeType(fade);
-            setQuick(toast, 20);
-            toast.show(&window);
-            EXPECT_LT(toast.windowOpacity(), 1);
-            EXPECT_TRUE(waitFor([&] { return !toast.isVisible(); }));
-            EXPECT_LT(toast.windowOpacity(), 1);
+            // However it is shown again without fading in, it can be seen.
+            for (const bool isAtAnchor : {true, false}) {
+                setQuick(toast, 20);
+                toast.setAutoHide(true);
+                toast.show(&window);
+                EXPECT_LT(toast.windowOpacity(), 1);
+                EXPECT_TRUE(waitFor([&] { return !toast.isVisible(); }));
+                EXPECT_LT(toast.windowOpacity(), 1);
 
-            // Shown again without fading in, it can be seen.
-            toast.setShowUpDuration(0);
-            toast.setAutoHide(false);
-            toast.show(&window);
-            QCoreApplication::processEvents();
-            EXPECT_EQ(toast.windowOpacity(), 1);
+                toast.setShowUpDuration(0);
+                toast.setAutoHide(false);
+                if (isAtAnchor)
+                    toast.show(&window);
+                else
+                    toast.setVisible(true);
+                QCoreApplication::processEvents();
+                EXPECT_EQ(toast.windowOpacity(), 1);
+            }
         }
     }
 }

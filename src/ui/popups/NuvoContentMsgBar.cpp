@@ -255,10 +255,7 @@ void NuvoContentMsgBar::resizeEvent(QResizeEvent* event)
 
 void NuvoContentMsgBar::show(QWidget* anchor)
 {
-    watchNewAnchor(anchor || !d->isAnchorPreset ? anchor : this->anchor());
-    ensureInit();
-    prepareContentAnchor();
-    QWidget::show();
+    showAtAnchor(anchor || !d->isAnchorPreset ? anchor : this->anchor());
 }
 
 void NuvoContentMsgBar::presetShowAnchor(QWidget* anchor)

@@ -5,15 +5,14 @@
 #include <QHoverEvent>
 #include <QScreen>
 
+#include <climits>
+
 // Where the toast is.
 
 void NuvoToastWidget::show(QWidget* anchor, Qt::Alignment alignment)
 {
     d->alignment = alignment;
-    watchNewAnchor(anchor || !d->isAnchorPreset ? anchor : this->anchor());
-    ensureInit();
-    prepareContentAnchor();
-    QWidget::show();
+    showAtAnchor(anchor || !d->isAnchorPreset ? anchor : this->anchor());
 }
 
 void NuvoToastWidget::presetShowAnchor(QWidget* anchor, Qt::Alignment alignment)
@@ -229,7 +228,7 @@ void NuvoToastWidget::assignShowUpAnimation()
         }
     }
     if (d->hidesItself)
-        d->stayTimer.start(duration + stayDuration());
+        d->stayTimer.start(int(qMin<qint64>(qint64(duration) + stayDuration(), INT_MAX)));
 }
 
 void NuvoToastWidget::onDelayHide()

@@ -278,15 +278,32 @@ void NuvoWidgetContainerWindow::showEvent(QShowEvent* event)
         Q_EMIT firstShown();
     if (!d->anchor || !isReadyShowWithAnchor())
         prepareContentAnchor();
+    d->isAtAnchor = true;
     cutToOutline();
     if (!isWindow())
         raise();
     VuviZiDelayInit::showEvent(event);
 }
 
+void NuvoWidgetContainerWindow::showAtAnchor(QWidget* anchor)
+{
+    if (d->anchor && d->anchor != d->relatedWindow)
+        d->anchor->removeEventFilter(this);
+    d->anchor = anchor;
+    if (anchor)
+        anchor->installEventFilter(this);
+    ensureInit();
+    prepareContentAnchor();
+    d->isAtAnchor = true;
+    show();
+}
+
 void NuvoWidgetContainerWindow::hideEvent(QHideEvent* event)
 {
     Q_EMIT aboutToHide();
+    // With its parent it comes back as it was.
+    if (isHidden())
+        d->isAtAnchor = false;
     VuviZiDelayInit::hideEvent(event);
 }
 
@@ -303,7 +320,7 @@ void NuvoWidgetContainerWindow::doAnchorOffsetChange() {}
 
 bool NuvoWidgetContainerWindow::isReadyShowWithAnchor() const
 {
-    return d->anchor;
+    return d->anchor && d->isAtAnchor;
 }
 
 void NuvoWidgetContainerWindow::onBtnClose()

@@ -170,8 +170,8 @@ protected:
     QWidget* buttonGroup() const;
     QWidget* anchor() const;
     void setAnchor(QWidget* anchor);
-    // Hears of its events too, and no longer of the last one's.
-    void watchNewAnchor(QWidget* anchor);
+    // Hears of the anchor's events from now on, and no longer of the last one's.
+    void showAtAnchor(QWidget* anchor);
     // What the window is placed at: its anchor, or else its related window or its parent.
     QWidget* placementReference() const;
     bool wasShown() const;

@@ -39,4 +39,5 @@ public:
     double windowOpacity = 1;
     int shadowThickness = -1;
     bool wasShown = false;
+    bool isAtAnchor = false; // since it was hidden last
 };

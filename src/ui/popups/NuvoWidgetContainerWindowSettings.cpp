@@ -294,15 +294,6 @@ void NuvoWidgetContainerWindow::setAnchor(QWidget* anchor)
     d->anchor = anchor;
 }
 
-void NuvoWidgetContainerWindow::watchNewAnchor(QWidget* anchor)
-{
-    if (d->anchor && d->anchor != d->relatedWindow)
-        d->anchor->removeEventFilter(this);
-    d->anchor = anchor;
-    if (anchor)
-        anchor->installEventFilter(this);
-}
-
 QWidget* NuvoWidgetContainerWindow::placementReference() const
 {
     if (d->anchor)
