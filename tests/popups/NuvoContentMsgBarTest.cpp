@@ -99,6 +99,28 @@ TEST_F(NuvoContentMsgBarTest, AClickMayRemoveItsButton)
     EXPECT_TRUE(waitFor([&] { return !button; }));
 }
 
+TEST_F(NuvoContentMsgBarTest, ItsButtonsLieBehindTheMessageInBothDirections)
+{
+    const auto places = [&](Qt::LayoutDirection direction) {
+        host.setLayoutDirection(direction);
+        Bar bar(&host);
+        bar.setContent(QString("Some words ").repeated(20));
+        bar.addDefaultButton("Undo");
+        bar.show(&host);
+        QCoreApplication::processEvents();
+        const auto visual = [&](const QWidget* part) {
+            return QStyle::visualRect(direction, bar.rect(),
+                                      QRect(part->mapTo(&bar, QPoint()), part->size()));
+        };
+        return QList<QRect>{visual(bar.contentWidget()), visual(bar.defaultButton()),
+                            visual(bar.findChild<NuvoCloseButton*>())};
+    };
+    const QList<QRect> usual = places(Qt::LeftToRight);
+    EXPECT_LT(usual[0].right(), usual[1].left());
+    EXPECT_LT(usual[1].right(), usual[2].left());
+    EXPECT_EQ(places(Qt::RightToLeft), usual);
+}
+
 TEST_F(NuvoContentMsgBarTest, TakesOtherWidgetsBesideTheMessage)
 {
     auto* const first = new QLabel("First");

@@ -31,8 +31,12 @@ NuvoContentMsgBar::NuvoContentMsgBar(QWidget* parent)
     , d(std::make_unique<Private>())
 {
     const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
-    setContentsMargins(style ? style->marginsMetric(NuvoStyle::ContentMsgBar)
-                             : NuvoStyle::dpiScaledMargins(16, 8, 16, 8));
+    const QMargins margins =
+        style ? style->marginsMetric(NuvoStyle::ContentMsgBar) : NuvoStyle::dpiScaledMargins(16, 8, 16, 8);
+    // There is more room at the end.
+    setContentsMargins(isRightToLeft()
+                           ? QMargins(margins.right(), margins.top(), margins.left(), margins.bottom())
+                           : margins);
     setIconTextSpacing(style ? style->pixelMetric(spacingMetric)
                              : scaledHint(themeClassName(), "spacing", 8));
     getThemeSupports()->setBorderRadius(style ? style->pixelMetric(borderRadiusMetric)
@@ -223,26 +227,16 @@ void NuvoContentMsgBar::resetLayoutStretch()
 
 QPoint NuvoContentMsgBar::buttonGroupPositionHint() const
 {
-    const QMargins shadow = shadowMarginsHint();
-    const QMargins margins = QWidget::contentsMargins();
-    QPoint place = NuvoWidgetContainerWindow::buttonGroupPositionHint() +
-                   QPoint(shadow.right() - margins.right(), margins.top() - shadow.top());
+    QPoint place = buttonGroupPositionInside(QWidget::contentsMargins());
     const QWidget* const label = defaultContent();
     if (label && !label->isHidden() && buttonGroup())
         place.setY(label->geometry().center().y() - buttonGroup()->height() / 2 + 1);
     return place;
 }
 
-// Keeps the row clear of the buttons.
 void NuvoContentMsgBar::updateMainLayoutContentsMargins()
 {
-    if (!mainLayout() || !buttonGroup())
-        return;
-    QMargins margins = mainLayout()->contentsMargins();
-    const int width = buttonGroup()->width();
-    margins.setRight(width >= 1 ? width + scaled(distance) : 0);
-    if (mainLayout()->contentsMargins() != margins)
-        mainLayout()->setContentsMargins(margins);
+    keepClearOfButtons(scaled(distance));
 }
 
 void NuvoContentMsgBar::resizeEvent(QResizeEvent* event)

@@ -129,14 +129,17 @@ void NuvoPopupWidget::setDefaultText(const QString& text)
     updateContent();
 }
 
-// The buttons end where the text does.
-void NuvoPopupWidget::keepClearOfButtons(QWidget* label)
+void NuvoPopupWidget::endBeforeButtons(QWidget* label)
 {
     const int width = buttonGroup() ? buttonGroup()->width() : 0;
-    const QMargins margins = width > 0
-                                 ? QMargins(label->contentsMargins().left(), label->contentsMargins().top(),
-                                            scaled(8) + width, label->contentsMargins().bottom())
-                                 : QMargins();
+    QMargins margins;
+    if (width > 0) {
+        margins = label->contentsMargins();
+        if (isRightToLeft())
+            margins.setLeft(scaled(8) + width);
+        else
+            margins.setRight(scaled(8) + width);
+    }
     if (label->contentsMargins() != margins)
         label->setContentsMargins(margins);
 }
@@ -146,11 +149,11 @@ void NuvoPopupWidget::updateContent()
     const auto* const title = qobject_cast<const QLabel*>(titleWidget());
     const bool hasTitle = title && !title->text().isEmpty();
     if (hasTitle)
-        keepClearOfButtons(titleWidget());
+        endBeforeButtons(titleWidget());
     if (defaultContent() && hasTitle)
         defaultContent()->setContentsMargins(0, 0, 0, 0);
     else if (defaultContent())
-        keepClearOfButtons(defaultContent());
+        endBeforeButtons(defaultContent());
     updateAllSize();
 }
 
@@ -209,10 +212,8 @@ QSize NuvoPopupWidget::buttonGroupMaximumSizeHint() const
 // Beside the title, or else the text.
 QPoint NuvoPopupWidget::buttonGroupPositionHint() const
 {
-    const QMargins margins = mainLayout() ? mainLayout()->contentsMargins() : d->layoutMargins();
-    const QMargins shadow = shadowMarginsHint();
-    QPoint place = NuvoWidgetContainerWindow::buttonGroupPositionHint() +
-                   QPoint(shadow.right() - margins.right(), margins.top() - shadow.top());
+    QPoint place =
+        buttonGroupPositionInside(mainLayout() ? mainLayout()->contentsMargins() : d->layoutMargins());
     for (const QWidget* const beside : {titleWidget(), defaultContentWidget(), contentWidget()}) {
         if (!beside || beside->isHidden() || !buttonGroup())
             continue;

@@ -186,7 +186,7 @@ private:
     bool isArrowDrawn(const QRect& panel) const;
     void drawArrowIcon(QPainter* painter, const KStyleOptionLiteWidget* option, const QRect& panel) const;
     QPoint arrowTarget() const;
-    void keepClearOfButtons(QWidget* label);
+    void endBeforeButtons(QWidget* label);
 
     class Private;
     const std::unique_ptr<Private> d;

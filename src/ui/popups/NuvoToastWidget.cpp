@@ -432,10 +432,7 @@ void NuvoToastWidget::updateButtonGroup()
 
 QPoint NuvoToastWidget::buttonGroupPositionHint() const
 {
-    const QMargins shadow = shadowMarginsHint();
-    const QMargins margins = QWidget::contentsMargins();
-    QPoint place = NuvoWidgetContainerWindow::buttonGroupPositionHint() +
-                   QPoint(shadow.right() - margins.right(), margins.top() - shadow.top());
+    QPoint place = buttonGroupPositionInside(QWidget::contentsMargins());
     const QWidget* const label = defaultContent();
     if (!label || label->isHidden() || !buttonGroup())
         return place;
@@ -449,18 +446,9 @@ QPoint NuvoToastWidget::buttonGroupPositionHint() const
     return place;
 }
 
-// Keeps the text clear of the buttons.
 void NuvoToastWidget::updateMainLayoutContentsMargins()
 {
-    if (!mainLayout() || !buttonGroup())
-        return;
-    QMargins margins = mainLayout()->contentsMargins();
-    const int width = buttonGroup()->width();
-    margins.setRight(width >= 1 ? width + getOpButtonLeftMargin() : 0);
-    if (mainLayout()->contentsMargins() == margins)
-        return;
-    mainLayout()->setContentsMargins(margins);
-    if (wasShown())
+    if (keepClearOfButtons(getOpButtonLeftMargin()) && wasShown())
         tryAdjustSelfSize();
 }
 

@@ -213,7 +213,25 @@ void NuvoWidgetContainerWindow::updateButtonGroup()
     if (most.height() > 0)
         d->buttonGroup->setMaximumHeight(scaled(most.height()));
     d->buttonGroup->adjustSize();
-    d->buttonGroup->move(buttonGroupPositionHint());
+    const QRect place(buttonGroupPositionHint(), d->buttonGroup->size());
+    d->buttonGroup->move(QStyle::visualRect(layoutDirection(), contentRectHint(), place).topLeft());
+}
+
+bool NuvoWidgetContainerWindow::keepClearOfButtons(int distance)
+{
+    if (!d->mainLayout || !d->buttonGroup)
+        return false;
+    const QRect buttons = d->buttonGroup->geometry();
+    const bool hasButtons = buttons.width() >= 1;
+    QMargins margins = d->mainLayout->contentsMargins();
+    if (isRightToLeft())
+        margins.setLeft(hasButtons ? qMax(0, buttons.right() + 1 + distance - contentsRect().left()) : 0);
+    else
+        margins.setRight(hasButtons ? buttons.width() + distance : 0);
+    if (d->mainLayout->contentsMargins() == margins)
+        return false;
+    d->mainLayout->setContentsMargins(margins);
+    return true;
 }
 
 int NuvoWidgetContainerWindow::buttonGroupSpacingHint() const
@@ -236,6 +254,13 @@ QPoint NuvoWidgetContainerWindow::buttonGroupPositionHint() const
     const QRect panel = contentRectHint();
     const int width = d->buttonGroup ? d->buttonGroup->width() : 0;
     return QPoint(panel.left() + panel.width() - width, panel.top());
+}
+
+QPoint NuvoWidgetContainerWindow::buttonGroupPositionInside(const QMargins& contentsMargins) const
+{
+    const QMargins inner = contentsMargins - shadowMarginsHint();
+    return NuvoWidgetContainerWindow::buttonGroupPositionHint() +
+           QPoint(isRightToLeft() ? -inner.left() : -inner.right(), inner.top());
 }
 
 void NuvoWidgetContainerWindow::tryAdjustSelfSize()

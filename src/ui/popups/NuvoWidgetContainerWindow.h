@@ -148,13 +148,17 @@ protected:
     virtual int buttonGroupSpacingHint() const;
     virtual QSize buttonGroupMinimumSizeHint() const;
     virtual QSize buttonGroupMaximumSizeHint() const;
+    // As it is where lines run from left to right.
     virtual QPoint buttonGroupPositionHint() const;
+    QPoint buttonGroupPositionInside(const QMargins& contentsMargins) const;
 
     // The content's place in the main layout.
     virtual int contentIndexHint() const;
     // May make a content of its own instead of the icon and the text.
     virtual void ensureDefaultContent();
     virtual void updateButtonGroup();
+    // Lets the main layout end that far from the buttons. True when that changes it.
+    bool keepClearOfButtons(int distance);
     void ensureMainLayout();
     void ensureContentWidget();
     void ensureButtonGroup();
