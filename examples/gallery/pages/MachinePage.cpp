@@ -17,6 +17,7 @@
 
 #include <QFileInfo>
 #include <QFocusEvent>
+#include <QFontInfo>
 #include <QGridLayout>
 #include <QLabel>
 #include <QLocale>
@@ -134,7 +135,7 @@ QLabel* heading(const QString& text)
     auto* label = new QLabel(text);
     QFont font = label->font();
     font.setBold(true);
-    font.setPointSizeF(font.pointSizeF() * 1.2);
+    font.setPixelSize(qRound(QFontInfo(font).pixelSize() * 1.2)); // the skin's font may have no size in points
     label->setFont(font);
     return label;
 }
