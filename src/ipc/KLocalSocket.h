@@ -32,7 +32,7 @@ public:
 
     // The same for a message in two parts.
     int write(const QByteArray& start, const char* data, quint32 size);
-    // How many more messages write takes for now.
+    // How many more messages write takes before some have gone out.
     quint32 room() const;
     // The pipe belongs to the socket from now on, also when the socket has one already and closes it.
     void setSocketDescriptor(quintptr pipe);

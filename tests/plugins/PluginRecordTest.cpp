@@ -160,7 +160,7 @@ TEST(PluginRecord, ACopyStaysUntouchedOnAJourney)
     attribute.files = QStringList{"a"};
     ASSERT_TRUE(writeAttrPlgFile(folder.path(), attribute));
     ASSERT_TRUE(readAttrPlgFile(folder.path(), attribute));
-    for (const char* zone : {"UTC", "XXX-10", "XXX+10"}) {
+    for (const char* zone : {"UTC", "EAST-10", "WEST+10"}) {
         setZone(zone);
         EXPECT_TRUE(isUntouchedCopy(folder.path(), attribute)) << zone;
     }
