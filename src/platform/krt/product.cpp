@@ -5,7 +5,9 @@
 #include "platform/Settings.h"
 #include "platform/krt/dirs.h"
 
+#include <QDateTime>
 #include <QFile>
+#include <QFileInfo>
 #include <QHash>
 #include <QStandardPaths>
 
@@ -78,6 +80,18 @@ bool isSupported(const QString& name)
 QString distribNumber()
 {
     return value("Product", "DistribNumber").toString();
+}
+
+QString subVersionName()
+{
+    return value("Product", "SubVersionName").toString();
+}
+
+int getInstalledDays()
+{
+    // An update replaces the files in the folder and leaves the folder.
+    const QDateTime installed = QFileInfo(dirs::resources()).birthTime();
+    return installed.isValid() ? int(installed.daysTo(QDateTime::currentDateTime())) : 0;
 }
 
 QString pluginPlatformName()

@@ -29,6 +29,10 @@ CORVANE_EXPORT bool getFuncSwitchState(const QString& name, bool defaultState, c
 
 // Tells apart the ways in which the product is given out, such as a company's edition.
 CORVANE_EXPORT QString distribNumber();
+// The name of an edition within a version; empty for most.
+CORVANE_EXPORT QString subVersionName();
+// How many days ago the product was put on this machine. Updates don't count.
+CORVANE_EXPORT int getInstalledDays();
 
 // What the product says of a feature; invalid when it says nothing.
 CORVANE_EXPORT QVariant getConfigValue(const QString& name);

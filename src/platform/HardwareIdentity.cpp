@@ -1,0 +1,166 @@
+#include "platform/HardwareIdentity.h"
+
+#include "platform/FileDescriptor.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QStorageInfo>
+
+#include <cstring>
+
+#include <linux/ethtool.h>
+#include <linux/sockios.h>
+#include <net/if.h>
+#include <net/if_arp.h>
+#include <sys/ioctl.h>
+#include <sys/socket.h>
+#include <sys/stat.h>
+#include <sys/sysmacros.h>
+
+namespace platform {
+
+namespace {
+
+constexpr int AddressLength = 6;
+constexpr int MostLayers = 16; // of volumes that lie on each other
+
+QByteArray contents(const QString& path)
+{
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll().trimmed() : QByteArray();
+}
+
+QByteArray firstOf(const QString& folder, std::initializer_list<const char*> names)
+{
+    for (const char* name : names) {
+        const QByteArray text = contents(folder + '/' + name);
+        if (!text.isEmpty())
+            return text;
+    }
+    return {};
+}
+
+bool isBehindUsb(const QString& devicePath)
+{
+    return devicePath.contains("/usb");
+}
+
+// Asks the driver: the address in use may be another one, made up to protect the user.
+QByteArray addressFromDriver(const QString& adapter)
+{
+    constexpr int room = 32;
+    alignas(ethtool_perm_addr) char memory[sizeof(ethtool_perm_addr) + room] = {};
+    auto* const answer = reinterpret_cast<ethtool_perm_addr*>(memory);
+    answer->cmd = ETHTOOL_GPERMADDR;
+    answer->size = room;
+    ifreq request = {};
+    std::strncpy(request.ifr_name, QFile::encodeName(adapter).constData(), IFNAMSIZ - 1);
+    request.ifr_data = memory;
+    const FileDescriptor socket(::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0));
+    if (socket < 0 || ::ioctl(socket, SIOCETHTOOL, &request) != 0 || answer->size != AddressLength)
+        return {};
+    const QByteArray address(memory + sizeof *answer, AddressLength);
+    return address.count('\0') == AddressLength ? QByteArray() : address;
+}
+
+} // namespace
+
+HardwareIdentity::HardwareIdentity(const QString& root)
+    : m_root(root)
+{}
+
+DiskIdentity HardwareIdentity::diskIn(const QString& folder) const
+{
+    DiskIdentity disk;
+    disk.model = firstOf(folder, {"device/model", "device/name"});
+    disk.firmware = firstOf(folder, {"device/firmware_rev", "device/rev", "device/fwrev"});
+    disk.serial = firstOf(folder, {"device/serial", "serial"});
+    // Some kinds of disk tell their serial number only to the service that watches devices.
+    const QByteArray number = contents(folder + "/dev");
+    for (const QByteArray& line : contents(m_root + "/run/udev/data/b" + number).split('\n')) {
+        const auto take = [&line](const char* name, QByteArray& field) {
+            if (field.isEmpty() && line.startsWith(name))
+                field = line.mid(int(std::strlen(name))).trimmed();
+        };
+        take("E:ID_MODEL=", disk.model);
+        take("E:ID_REVISION=", disk.firmware);
+        take("E:ID_SERIAL_SHORT=", disk.serial);
+    }
+    return disk;
+}
+
+QVector<DiskIdentity> HardwareIdentity::disks() const
+{
+    QVector<DiskIdentity> found;
+    const QDir all(m_root + "/sys/block");
+    for (const QString& name : all.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name)) {
+        const QString folder = QFileInfo(all.filePath(name)).canonicalFilePath();
+        // What other disks are put together to has no device of its own.
+        if (QFileInfo::exists(folder + "/device") && contents(folder + "/removable") != "1" &&
+            !isBehindUsb(folder))
+            found << diskIn(folder);
+    }
+    return found;
+}
+
+DiskIdentity HardwareIdentity::systemDisk() const
+{
+    struct stat state;
+    // Some file systems have device numbers of their own; the mounted device has the disk's.
+    if (::stat(QStorageInfo::root().device().constData(), &state) == 0 && S_ISBLK(state.st_mode))
+        return diskOf(state.st_rdev);
+    return ::stat("/", &state) == 0 ? diskOf(state.st_dev) : DiskIdentity();
+}
+
+DiskIdentity HardwareIdentity::diskOf(dev_t device) const
+{
+    const QString link = QString("%1/sys/dev/block/%2:%3").arg(m_root).arg(major(device)).arg(minor(device));
+    QString folder = QFileInfo(link).canonicalFilePath();
+    for (int layer = 0; layer < MostLayers && !folder.isEmpty(); ++layer) {
+        const QDir below(folder + "/slaves");
+        const QStringList parts = below.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
+        if (QFileInfo::exists(folder + "/partition"))
+            folder = QFileInfo(folder).path();
+        else if (!parts.isEmpty())
+            folder = QFileInfo(below.filePath(parts.first())).canonicalFilePath();
+        else
+            return diskIn(folder);
+    }
+    return {};
+}
+
+QVector<NetworkAdapter> HardwareIdentity::networkAdapters() const
+{
+    QVector<NetworkAdapter> found;
+    const QDir all(m_root + "/sys/class/net");
+    for (const QString& name : all.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name)) {
+        const QString folder = all.filePath(name);
+        const QString device = QFileInfo(folder + "/device").canonicalFilePath();
+        NetworkAdapter adapter;
+        adapter.isXen = QFileInfo(device + "/subsystem").canonicalFilePath().endsWith("/xen");
+        adapter.isWireless = QFileInfo::exists(folder + "/phy80211");
+        const bool isBuiltIn = adapter.isXen || (device.contains("/pci") && !isBehindUsb(device));
+        if (!isBuiltIn || contents(folder + "/type").toInt() != ARPHRD_ETHER)
+            continue;
+        adapter.address = permanentAddress(folder);
+        if (!adapter.address.isEmpty())
+            found << adapter;
+    }
+    return found;
+}
+
+QByteArray HardwareIdentity::permanentAddress(const QString& folder) const
+{
+    const QByteArray address =
+        m_root.isEmpty() ? addressFromDriver(QFileInfo(folder).fileName()) : QByteArray();
+    const bool isPermanent = contents(folder + "/addr_assign_type") == "0";
+    return address.isEmpty() && isPermanent ? QByteArray::fromHex(contents(folder + "/address")) : address;
+}
+
+QByteArray HardwareIdentity::installationId() const
+{
+    return contents(m_root + "/etc/machine-id");
+}
+
+} // namespace platform

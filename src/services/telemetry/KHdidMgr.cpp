@@ -1,0 +1,83 @@
+#include "services/telemetry/KHdidMgr.h"
+
+#include "platform/krt/KProcessLock.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/settings.h"
+#include "services/telemetry/HdidRefresh.h"
+
+#include <QDateTime>
+
+#include <chrono>
+#include <memory>
+#include <system_error>
+
+namespace {
+
+struct Names
+{
+    const char* lock;
+    const char* lastDay; // of the month, on which the hardware was last looked at
+};
+
+const Names& namesOf(HdidGeneration generation)
+{
+    static constexpr Names names[] = {
+        {"_KHDIDMGR_3E67DFEF-DF4E-4CC6-9413-5F71C7C96C04", "InfoHDt"},
+        {"_KHDID2MGR_3E67DFEF-DF4E-4CC6-9413-5F71C7C96C04", "InfoHD2t"},
+        {"_KHDID3MGR_3E67DFEF-DF4E-4CC6-9413-5F71C7C96C04", "InfoHD3t"},
+    };
+    return names[int(generation)];
+}
+
+} // namespace
+
+KHdidMgr::KHdidMgr(HdidGeneration generation, const platform::HardwareIdentity& hardware)
+    : m_generation(generation)
+    , m_hardware(hardware)
+{}
+
+QString KHdidMgr::stored() const
+{
+    return krt::KCommonSettings().value(hdidSettingsKey(m_generation)).toString();
+}
+
+std::shared_future<void> KHdidMgr::startRefresh()
+{
+    const std::lock_guard lock(m_mutex);
+    const bool isRunning =
+        m_refresh.valid() && m_refresh.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+    if (isRunning)
+        return m_refresh;
+    try {
+        // A thread of its own: those who wait here may be all that a pool has.
+        m_refresh = std::async(std::launch::async, [hardware = m_hardware, generation = m_generation] {
+                        refreshHdid(hardware, generation);
+                    }).share();
+        krt::KAtExit::registerAtExit([refresh = m_refresh] { refresh.wait(); });
+    } catch (const std::system_error&) {
+        m_refresh = {}; // no thread to be had; the next one who asks tries again
+    }
+    return m_refresh;
+}
+
+QString KHdidMgr::query(int milliseconds)
+{
+    const Names& names = namesOf(m_generation);
+    const std::unique_ptr<IKProcessLockInstance> lock(_XCreateKProcessLockInstance(names.lock));
+    if (!lock->lock(milliseconds))
+        return stored();
+
+    krt::KCommonSettings settings;
+    const QString identifier = stored();
+    const int today = QDateTime::currentDateTimeUtc().date().day();
+    // A process may have ended between marking the day and storing the first identifier.
+    if (!identifier.isEmpty() && settings.value(names.lastDay).toInt() == today)
+        return identifier;
+    settings.setValue(names.lastDay, today);
+    const std::shared_future<void> refresh = startRefresh();
+    if (!identifier.isEmpty())
+        return identifier;
+    if (refresh.valid())
+        refresh.wait_for(std::chrono::milliseconds(milliseconds));
+    return stored();
+}

@@ -1,0 +1,82 @@
+#include "services/telemetry/KxUserAgentUtil.h"
+
+#include "platform/OperatingSystem.h"
+#include "platform/krt/info.h"
+#include "platform/krt/settings.h"
+#include "services/telemetry/HdidQueries.h"
+#include "services/telemetry/KDcInfoCDetail.h"
+#include "services/telemetry/PrivacyProtocol.h"
+
+#include <QDateTime>
+#include <QSysInfo>
+
+namespace {
+
+constexpr char WebDomain[] = ".halvane.example";
+constexpr char WebSite[] = "http://www.halvane.example";
+// Stands for machines that can't be told apart.
+constexpr char NoIdentifier[] = "00000000000000000000000000000000";
+
+// Padding stays.
+QString base64(const QString& text)
+{
+    return QString::fromLatin1(text.toUtf8().toBase64(QByteArray::Base64UrlEncoding));
+}
+
+QString machineName()
+{
+    static const QString name = KxUserAgentUtil::getHDID2() + ':' + base64(QSysInfo::machineHostName());
+    return name;
+}
+
+QString readIdentifier()
+{
+    wchar_t buffer[260] = {};
+    return hdid2QueryToBuffer(buffer, std::size(buffer)) ? QString::fromWCharArray(buffer) : NoIdentifier;
+}
+
+} // namespace
+
+QString KxUserAgentUtil::getHDID2()
+{
+    static const QString identifier = readIdentifier();
+    return identifier;
+}
+
+QString KxUserAgentUtil::getVersion()
+{
+    static const QString version = [] {
+        const QString stored = krt::KCommonSettings().value("Version").toString();
+        return stored.isEmpty() ? krt::info::version() : stored;
+    }();
+    return version;
+}
+
+QString KxUserAgentUtil::getUserAgent()
+{
+    const platform::OperatingSystem& system = platform::operatingSystem();
+    const QString machine = isPrivacyProtocolAccepted()
+                                ? machineName()
+                                : QString::fromWCharArray(KDcInfoCDetail::getPrivacyHdid()) + ':';
+    return QString("VEKUA/1.0 (pc-office:%1; %2:%3 %4; %5)")
+        .arg(getVersion(), system.name, system.version, system.architecture, machine);
+}
+
+QString KxUserAgentUtil::getBase64UserAgent()
+{
+    return base64(getUserAgent());
+}
+
+QNetworkCookie KxUserAgentUtil::getUserAgentCookie()
+{
+    QNetworkCookie cookie("vekua", getBase64UserAgent().toUtf8());
+    cookie.setDomain(WebDomain);
+    cookie.setPath("/");
+    cookie.setExpirationDate(QDateTime::currentDateTime().addYears(1));
+    return cookie;
+}
+
+QString KxUserAgentUtil::getUserAgentTargetUrl()
+{
+    return WebSite;
+}
