@@ -26,6 +26,7 @@ enum class KConfigModel::Step {
 struct KConfigModel::Private
 {
     bool has(quint32 flags) const { return status & flags; }
+    bool hasData() const { return has(NotCached | Loaded) || hasEarlierData; }
 
     LoadMode mode = LoadMode::CacheFirst;
     quint32 status = 0;
@@ -35,6 +36,7 @@ struct KConfigModel::Private
     QString requestUrl;
     RequestMethod requestMethod = RequestMethod::Get;
     bool wasCacheValid = false;
+    bool hasEarlierData = false; // to give while the next load runs
     QPointer<KGetCacheTask> cacheTask; // while a load waits for it
 };
 
@@ -87,7 +89,7 @@ void KConfigModel::updateOnly()
 
 QByteArray KConfigModel::getData() const
 {
-    return d->has(NotCached | Loaded) ? d->data : QByteArray();
+    return d->hasData() ? d->data : QByteArray();
 }
 
 QString KConfigModel::getDataFilePath() const
@@ -149,6 +151,7 @@ bool KConfigModel::wasCacheValid() const
 
 void KConfigModel::start(LoadMode mode)
 {
+    d->hasEarlierData = d->hasData();
     d->status = Loading | (d->status & UpdatingOnly);
     d->wasCacheValid = false;
     d->mode = mode;

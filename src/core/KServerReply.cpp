@@ -46,6 +46,7 @@ void KServerReply::onTimeOut()
     if (m_reply) {
         m_reply->abort();
         m_reply->deleteLater();
+        m_reply.clear();
     }
     Q_EMIT requestFinished({}, {});
 }

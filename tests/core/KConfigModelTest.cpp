@@ -171,6 +171,7 @@ TEST_F(KConfigModelTest, ALoadedDocumentIsAnnouncedAgainAndReloadedWhenWanted)
     EXPECT_TRUE(local.requests("/document").empty());
 
     document.reload(LoadMode::ServerFirst);
+    EXPECT_EQ(document.getData(), "old") << "until there is other data";
     ASSERT_TRUE(waitFor([&] { return document.story.contains("kept"); }));
     EXPECT_EQ(document.getData(), "new");
 }
