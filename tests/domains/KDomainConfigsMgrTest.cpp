@@ -10,6 +10,8 @@
 #include <QDir>
 #include <QDirIterator>
 
+#include <thread>
+
 namespace {
 
 const QByteArray Chain = "\n[Support]\nDomainMgrUsingNewConfigMgr=true\nDomainCfgVerifySignature=true\n";
@@ -56,7 +58,7 @@ TEST_F(KDomainConfigsMgrTest, TheFirstSourceThatKnowsAServiceAnswers)
     ASSERT_TRUE(waitForUrl("drive", local.url("/drive")));
 
     bool isFinished = false;
-    manager().updateAccountDomain("ann", "34", "", [&] { isFinished = true; });
+    std::thread([&] { manager().updateAccountDomain("ann", "34", "", [&] { isFinished = true; }); }).join();
     ASSERT_TRUE(waitFor([&] { return isFinished; }));
     EXPECT_EQ(manager().getDomainUrl("drive"), local.url("/of/34"));
     EXPECT_EQ(manager().getDomainUrl("form"), local.url("/form"));

@@ -225,10 +225,11 @@ TEST_F(KDomainMgrTest, CustomConfigurationReplacesThatOfTheServers)
 
 TEST_F(KDomainMgrTest, NewerServersTellFirstHowToEncrypt)
 {
-    const QByteArray folder = local.url("/domains/").toUtf8();
     support::writeProductFile(local.productText().replace("CfgUrl", "CfgV7Url") +
                               "[Support]\nV7EncryptRequest=true\n"
                               "[Value/V7EncryptRequest]\ncompatibilityMode=true\n");
+    KDomainMgr withOwnAddress(":/domain/domain_cn", local.url("/own/"), nullptr);
+    EXPECT_EQ(withOwnAddress.getAccountUrl(), BuiltInAccount);
     start();
     QString key, iv, algorithm, parameters, api, body, host, path;
     EXPECT_FALSE(manager->getPrivateKeys(key, iv));
@@ -236,6 +237,7 @@ TEST_F(KDomainMgrTest, NewerServersTellFirstHowToEncrypt)
     EXPECT_TRUE(manager->isIntranetV7());
     EXPECT_EQ(manager->getConfigEncryptMode(), 1);
     EXPECT_EQ(local.requests("/domains/gateway/config").size(), 1u);
+    EXPECT_TRUE(local.requests("/own/").empty()) << "what has an address of its own asks nobody";
 
     // The gateway opens what others encrypt too, and they read its answer.
     body = "untouched";

@@ -130,7 +130,7 @@ void KDomainConfig::loadLocal()
                  QFileInfo(m_localPath).lastModified()});
     if (m_localPath == m_customCachePath)
         m_loadedTime = written;
-    if (m_isV7Encrypted && hasV7Configuration())
+    if (m_isV7Encrypted && hasV7Configuration() && !isForOneAddress())
         later([this] { initEncryptData(); });
 }
 

@@ -10,6 +10,8 @@
 
 #include <vector>
 
+Q_DECLARE_METATYPE(std::function<void()>)
+
 namespace {
 
 QString orDefault(const QString& zoneGroup)
@@ -37,6 +39,8 @@ KDomainConfigsMgr::KDomainConfigsMgr(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>())
 {
+    // Other threads' updates cross to the sources' thread with their callback.
+    qRegisterMetaType<std::function<void()>>("std::function<void()>");
     const auto reload = [this](const QString& path) {
         const std::lock_guard lock(d->cacheMutex);
         for (KUserDomainConfigCache& cache : d->userCaches)

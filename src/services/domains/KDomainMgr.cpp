@@ -173,8 +173,11 @@ void KDomainMgr::updateDomain(bool force, bool switchLocal)
 void KDomainMgr::updateAccountDomain(const QString& userId, const QString& companyId, const QString& coaId,
                                      std::function<void()> finished)
 {
-    const auto guard = d->lock();
-    if (KDomainConfigsMgr* configs = d->configsMgr())
+    auto guard = d->lock();
+    KDomainConfigsMgr* const configs = d->configsMgr();
+    // The callback may wait for a thread that asks for an address.
+    guard.unlock();
+    if (configs)
         configs->updateAccountDomain(userId, companyId, coaId, std::move(finished));
     else if (finished)
         finished();

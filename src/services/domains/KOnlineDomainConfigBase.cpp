@@ -1,15 +1,15 @@
 #include "services/domains/KOnlineDomainConfigBase.h"
 
-#include "core/KCoreApplication.h"
+#include "core/BackgroundTasks.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
-#include "runtime/KAsyncScheduler.h"
 #include "services/domains/DomainFiles.h"
 #include "services/domains/KDomainConfigSaveTask.h"
 #include "services/domains/KTimerByIdle.h"
 
+#include <QCoreApplication>
 #include <QDateTime>
 #include <QFile>
 
@@ -162,8 +162,7 @@ void KOnlineDomainConfigBase::handleFailure(const KDownloadErrorInfo& error)
 
 void KOnlineDomainConfigBase::saveConfigDataToCacheFile(const QByteArray& data)
 {
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
-    if (m_cacheFilePath.isEmpty() || !application)
+    if (m_cacheFilePath.isEmpty())
         return;
     constexpr char function[] = "KOnlineDomainConfigBase::saveConfigDataToCacheFile";
     const QString path = m_cacheFilePath;
@@ -182,7 +181,7 @@ void KOnlineDomainConfigBase::saveConfigDataToCacheFile(const QByteArray& data)
         Q_EMIT sig_configFileChanged(path);
         startCacheUpdateTimer();
     });
-    application->asyncScheduler()->addTask(task);
+    corvane::runInBackground(task);
 }
 
 quint64 KOnlineDomainConfigBase::lastUpdateTime() const
