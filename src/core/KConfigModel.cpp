@@ -36,7 +36,7 @@ struct KConfigModel::Private
     QString requestUrl;
     RequestMethod requestMethod = RequestMethod::Get;
     bool wasCacheValid = false;
-    bool hasEarlierData = false; // to give while the next load runs
+    bool hasEarlierData = false;       // to give while the next load runs
     QPointer<KGetCacheTask> cacheTask; // while a load waits for it
 };
 

@@ -66,11 +66,10 @@ TEST_F(KDomainConfigsMgrTest, TheFirstSourceThatKnowsAServiceAnswers)
     EXPECT_EQ(manager().getDomainUrl("drive", "CN"), "");
 
     // Signed out; what was ann's is still known as hers once it is on the disk.
-    const auto annsDrive = [&] { return manager().getUserDomainUrlFromCache("ann", "drive"); };
-    ASSERT_TRUE(waitFor([&] { return annsDrive() == local.url("/of/34"); }));
     manager().updateAccountDomain("", "", "", {});
     EXPECT_EQ(manager().getDomainUrl("drive"), local.url("/drive"));
-    EXPECT_EQ(annsDrive(), local.url("/of/34"));
+    EXPECT_TRUE(
+        waitFor([&] { return manager().getUserDomainUrlFromCache("ann", "drive") == local.url("/of/34"); }));
     EXPECT_EQ(manager().getUserDomainUrlFromCache("bob", "drive"), local.url("/drive"));
 }
 

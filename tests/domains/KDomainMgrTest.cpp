@@ -197,6 +197,26 @@ TEST_F(KDomainMgrTest, ChoosesTheAddressByTheUsersZone)
     EXPECT_EQ(manager->getZoneGroup("FR"), "EU");
 }
 
+TEST_F(KDomainMgrTest, AServiceMayStandForAnotherOneWithMorePath)
+{
+    const auto service = [](const char* name, const char* path) {
+        return QString(R"({"name": "%1", "servings": [{"zoneGroup": "DEFAULT", "addresses":
+            {"ROOT": {"host": "h", "path": "%2"}}}]})")
+            .arg(name, path);
+    };
+    const QString contents = QString(R"({"services": [%1, %2], "applications": [{"maps": [
+        {"name": "list", "target": "slash", "path": "/list"}, {"name": "first", "target": "list", "path": "/1"},
+        {"name": "bare", "target": "none", "path": "/list"}, {"name": "lost", "target": "nobody"}]}]})")
+                                 .arg(service("slash", "/api/"), service("none", ""));
+    QString path;
+    start();
+    ASSERT_TRUE(manager->setCustomDomain("x", contents, path));
+    EXPECT_EQ(manager->getDomainUrl("list"), "h/api/list");
+    EXPECT_EQ(manager->getDomainUrl("first"), "h/api/list/1");
+    EXPECT_EQ(manager->getDomainUrl("bare"), "h/list");
+    EXPECT_EQ(manager->getDomainUrl("lost"), "");
+}
+
 TEST_F(KDomainMgrTest, CustomConfigurationReplacesThatOfTheServers)
 {
     support::writeProductFile(local.productText());
