@@ -13,7 +13,8 @@ class IJSApiResourceHandlerFactory;
 class QNetworkCookie;
 class QWidget;
 
-// One browser of the engine, with what belongs to it. Everything on the GUI thread.
+// One browser of the engine, with what belongs to it. Everything on the GUI thread. What a call returns stays
+// the browser's; whoever keeps it takes a reference.
 
 class IJSApiCefRequest : public IUnknown
 {

@@ -27,10 +27,33 @@ public:
         bool isUserGesture = false;
         QRect geometry;
     };
+    struct Download
+    {
+        quint32 id = 0;
+        QString url;
+        QString fileName;
+        QString mimeType;
+        qint64 receivedSize = 0;
+        qint64 totalSize = -1; // unknown
+        bool isFinished = false;
+        bool isFailed = false;
+    };
+    // Where the user wants a menu.
+    struct MenuPlace
+    {
+        QPoint position; // in the page's widget
+        QString linkUrl;
+        QString mediaUrl;
+        QString selectedText;
+        bool isEditable = false;
+    };
 
     virtual void OnAfterCreated(IJSApiCefBrowser*) {}
     virtual void OnBeforeClose(IJSApiCefBrowser*) {}
-    // True takes the window away from the engine; the client given then owns its browser.
+    // The process that draws its pages is there.
+    virtual void OnRenderViewReady(IJSApiCefBrowser*) {}
+    // True takes the window away from the engine; the client given then owns its browser, and without one
+    // there is no window.
     virtual bool OnBeforePopup(IJSApiCefBrowser*, const Popup&, IJSApiCefClient**) { return false; }
 
     virtual void OnLoadingStateChange(IJSApiCefBrowser*, bool /*isLoading*/, bool /*canGoBack*/,
@@ -41,6 +64,10 @@ public:
     virtual void OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame*, int /*code*/, const QString& /*text*/,
                              const QString& /*url*/)
     {}
+    // The path to save to; an empty one refuses the download.
+    virtual QString OnBeforeDownload(IJSApiCefBrowser*, const Download&) { return {}; }
+    // False gives it up.
+    virtual bool OnDownloadUpdated(IJSApiCefBrowser*, const Download&) { return true; }
     virtual void OnRenderProcessTerminated(IJSApiCefBrowser*, int /*status*/) {}
 
     // True refuses the page.
@@ -63,6 +90,8 @@ public:
     // True keeps the key from the page.
     virtual bool OnPreKeyEvent(IJSApiCefBrowser*, const KeyEvent&) { return false; }
     virtual void OnKeyEvent(IJSApiCefBrowser*, const KeyEvent&) {}
+    // True takes the place of the engine's menu.
+    virtual bool OnBeforeContextMenu(IJSApiCefBrowser*, const MenuPlace&) { return false; }
     // True refuses.
     virtual bool OnDragEnter(IJSApiCefBrowser*, const QStringList& /*files*/) { return false; }
     virtual bool OnSetFocus(IJSApiCefBrowser*) { return false; }

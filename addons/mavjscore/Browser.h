@@ -1,0 +1,91 @@
+#pragma once
+
+#include "BrowserParts.h"
+#include "RequestContext.h"
+
+#include "web/engine/host/IJSApiBrowsersGroup.h"
+#include "web/engine/host/IMAVJSCore.h"
+#include "webengine/PageOwner.h"
+#include "webengine/View.h"
+
+#include <QPointer>
+
+class QWebEngineDownloadItem;
+class Service;
+
+// One browser: a page in its widget, and what its client hears of it. The service keeps it until it is
+// closed; afterwards it answers everybody who still has it, and does nothing.
+class Browser : public QObject, public IJSApiCefBrowser, public IJSBrowserInfo, private webengine::PageOwner
+{
+public:
+    struct Settings
+    {
+        JSApiBrowserSettings browser;
+        kbase::xo_comptr<RequestContext> context;
+        kbase::xo_comptr<IJSApiCefMessageRouterBrowserSideHandler> queries;
+        IKJSLocalHandler* localHandler = nullptr;
+        kbase::xo_comptr<IJSApiBrowsersGroup> group;
+    };
+
+    Browser(Service& service, IJSApiCefClient* client, const Settings& settings);
+    ~Browser() override;
+
+    // The page may be one that another page has opened; else a new one is made. The client hears of it from
+    // the event loop, and only then is the address loaded.
+    void open(const JSApiWindowInfo& window, const QString& url, webengine::Page* page = nullptr);
+
+    HRESULT QueryInterface(const GUID& identifier, void** object) override;
+    qint32 GetIdentifier() override { return m_id; }
+    IJSApiCefBrowserHost* GetHost() override { return &m_host; }
+    IJSApiCefFrame* GetMainFrame() override { return &m_frame; }
+    bool IsLoading() override { return m_isLoading; }
+    bool CanGoBack() override;
+    bool CanGoForward() override;
+    void GoBack() override;
+    void GoForward() override;
+    void Reload(bool ignoresCache) override;
+    void StopLoad() override;
+
+    IJSApiCefBrowser* GetBrowser() override { return this; }
+    IJSApiBrowsersGroup* GetBrowsersGroup() override { return m_settings.group.get(); }
+    IJSApiCefRequestContext* GetRequestContext() override { return m_settings.context.get(); }
+    IKJSLocalHandler* GetLocalHandler() override { return m_settings.localHandler; }
+    void Close() override;
+
+    // Null when it is closed.
+    webengine::View* view() const { return m_view; }
+    webengine::Page* page() const { return m_view ? m_view->page() : nullptr; }
+    void load(const QString& url);
+    void takeFocus();
+    void showDevTools();
+    QWidget* devTools() const { return m_devTools; }
+
+private:
+    using Callback = std::function<void(IJSApiCefClient&)>;
+
+    bool acceptsNavigation(const Navigation& navigation) override;
+    void prepareRequest(const QUrl& url, ResourceType type, QMap<QString, QString>& headers) override;
+    bool findResource(const QUrl& url, ResourceType type, webengine::Resource& resource) override;
+    bool ignoresCertificateErrors() override;
+    bool allowsWindows() override { return m_settings.browser.notifiesPopup; }
+    bool takeWindow(webengine::Page* page, const Window& window) override;
+    void consoleMessage(const QString& message, const QString& source, int line) override;
+
+    void watchPage();
+    void watchUser();
+    bool takeMenu(const QPoint& position);
+    void tellLoading(bool isLoading);
+    void askForRight(const QUrl& origin, int feature);
+    void startDownload(QWebEngineDownloadItem* download);
+
+    const qint32 m_id;
+    Service& m_service;
+    kbase::xo_comptr<IJSApiCefClient> m_client;
+    Settings m_settings;
+    BrowserHost m_host;
+    Frame m_frame;
+    QPointer<webengine::View> m_view;
+    QPointer<QWidget> m_devTools;
+    bool m_isLoading = false;
+    bool m_isClosed = false;
+};

@@ -1,0 +1,104 @@
+#include "BrowserParts.h"
+
+#include "Browser.h"
+#include "webengine/Page.h"
+
+#include <cmath>
+
+template<typename Interface>
+quint32 BrowserPart<Interface>::AddRef()
+{
+    return m_browser.AddRef();
+}
+
+template<typename Interface>
+quint32 BrowserPart<Interface>::Release()
+{
+    return m_browser.Release();
+}
+
+template class BrowserPart<IJSApiCefBrowserHost>;
+template class BrowserPart<IJSApiCefFrame>;
+
+QWidget* BrowserHost::GetWidget()
+{
+    return m_browser.view();
+}
+
+void BrowserHost::CloseBrowser(bool isForced)
+{
+    // The page may ask the user whether to leave it.
+    if (webengine::Page* page = isForced ? nullptr : m_browser.page())
+        page->triggerAction(QWebEnginePage::RequestClose);
+    else
+        m_browser.Close();
+}
+
+void BrowserHost::SetFocus(bool hasFocus)
+{
+    if (hasFocus)
+        m_browser.takeFocus();
+    else if (m_browser.view())
+        m_browser.view()->clearFocus();
+}
+
+double BrowserHost::GetZoomLevel()
+{
+    return m_browser.page() ? std::log(m_browser.page()->zoomFactor()) / std::log(1.2) : 0;
+}
+
+void BrowserHost::SetZoomLevel(double level)
+{
+    if (m_browser.page())
+        m_browser.page()->setZoomFactor(std::pow(1.2, level));
+}
+
+void BrowserHost::ShowDevTools()
+{
+    m_browser.showDevTools();
+}
+
+void BrowserHost::CloseDevTools()
+{
+    delete m_browser.devTools();
+}
+
+bool BrowserHost::HasDevTools()
+{
+    return m_browser.devTools();
+}
+
+bool BrowserHost::SetBackgroundColor(quint32 argb)
+{
+    if (!m_browser.page())
+        return false;
+    m_browser.page()->setBackgroundColor(QColor::fromRgba(argb));
+    return true;
+}
+
+void BrowserHost::StartDownload(const QString& url)
+{
+    if (m_browser.page())
+        m_browser.page()->download(QUrl(url));
+}
+
+IJSApiCefRequestContext* BrowserHost::GetRequestContext()
+{
+    return m_browser.GetRequestContext();
+}
+
+QString Frame::GetURL()
+{
+    return m_browser.page() ? m_browser.page()->address().toString(QUrl::FullyEncoded) : QString();
+}
+
+void Frame::LoadURL(const QString& url)
+{
+    m_browser.load(url);
+}
+
+void Frame::ExecuteJavaScript(const QString& script, const QString&, int)
+{
+    if (m_browser.page())
+        m_browser.page()->runJavaScript(script);
+}

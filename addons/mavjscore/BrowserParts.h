@@ -1,0 +1,100 @@
+#pragma once
+
+#include "platform/kbase/KComObject.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
+
+class Browser;
+
+// What belongs to a browser shares its count, so that each part lives as long as all of them.
+template<typename Interface>
+class BrowserPart : public Interface
+{
+public:
+    explicit BrowserPart(Browser& browser)
+        : m_browser(browser)
+    {}
+
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<Interface>(this, identifier, object);
+    }
+    quint32 AddRef() override;
+    quint32 Release() override;
+
+protected:
+    Browser& m_browser;
+};
+
+class BrowserHost final : public BrowserPart<IJSApiCefBrowserHost>
+{
+public:
+    using BrowserPart::BrowserPart;
+
+    QWidget* GetWidget() override;
+    void CloseBrowser(bool isForced) override;
+    void SetFocus(bool hasFocus) override;
+    // 0 is the page's own size, each step makes it a fifth larger.
+    double GetZoomLevel() override;
+    void SetZoomLevel(double level) override;
+    void ShowDevTools() override;
+    void CloseDevTools() override;
+    bool HasDevTools() override;
+    bool SetBackgroundColor(quint32 argb) override;
+    void StartDownload(const QString& url) override;
+    IJSApiCefRequestContext* GetRequestContext() override;
+};
+
+// The engine tells frames apart only by their address: the main one is known, others are told of.
+class Frame : public BrowserPart<IJSApiCefFrame>
+{
+public:
+    using BrowserPart::BrowserPart;
+
+    bool IsMain() override { return true; }
+    qint64 GetIdentifier() override { return 1; }
+    QString GetName() override { return {}; }
+    QString GetURL() override;
+    void LoadURL(const QString& url) override;
+    void ExecuteJavaScript(const QString& script, const QString& scriptUrl, int startLine) override;
+};
+
+class InnerFrame final : public Frame
+{
+public:
+    InnerFrame(Browser& browser, const QString& url)
+        : Frame(browser)
+        , m_url(url)
+    {}
+
+    bool IsMain() override { return false; }
+    qint64 GetIdentifier() override { return 2; }
+    QString GetURL() override { return m_url; }
+    void LoadURL(const QString&) override {}
+    void ExecuteJavaScript(const QString&, const QString&, int) override {}
+
+private:
+    QString m_url;
+};
+
+class Request : public IJSApiCefRequest
+{
+public:
+    Request(const QUrl& url, int type)
+        : m_url(url)
+        , m_type(ResourceType(type))
+    {}
+
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IJSApiCefRequest>(this, identifier, object);
+    }
+    QString GetURL() override { return m_url.toString(QUrl::FullyEncoded); }
+    ResourceType GetResourceType() override { return m_type; }
+    QMap<QString, QString> GetHeaderMap() override { return m_headers; }
+    void SetHeaderMap(const QMap<QString, QString>& headers) override { m_headers = headers; }
+
+private:
+    QUrl m_url;
+    ResourceType m_type;
+    QMap<QString, QString> m_headers;
+};

@@ -1,0 +1,121 @@
+#include "RequestContext.h"
+
+#include "webengine/Cookies.h"
+
+#include <QFileInfo>
+#include <QMimeDatabase>
+
+namespace {
+
+constexpr qint64 BlockSize = 64 * 1024;
+// More than any picture or page has that is made in memory.
+constexpr qint64 MaxDataSize = 256 * 1024 * 1024;
+
+QList<QPair<QByteArray, QByteArray>> headersOf(IJSApiResourceHandler& handler)
+{
+    QList<QPair<QByteArray, QByteArray>> headers;
+    for (const auto& [name, value] : handler.GetHeaders()) {
+        // A line break would begin another header, or the answer itself.
+        if (!name.contains('\n') && !name.contains('\r') && !value.contains('\n') && !value.contains('\r'))
+            headers.append({name.toUtf8(), value.toUtf8()});
+    }
+    return headers;
+}
+
+bool readData(IJSApiDataResourceHandler& handler, webengine::Resource& resource)
+{
+    if (!handler.IsOpen())
+        return false;
+    bool isAtEnd = false;
+    while (!isAtEnd && resource.data.size() < MaxDataSize) {
+        const int size = resource.data.size();
+        resource.data.resize(size + BlockSize);
+        qint64 count = 0;
+        if (handler.Read(resource.data.data() + size, BlockSize, &count, &isAtEnd) != 0 || count < 0)
+            return false;
+        resource.data.resize(size + int(count));
+        isAtEnd = isAtEnd || count == 0;
+    }
+    resource.mimeType = handler.GetMimeType().toLatin1();
+    if (resource.mimeType.isEmpty() && !handler.GetFileSuffix().isEmpty())
+        resource.mimeType =
+            QMimeDatabase()
+                .mimeTypeForFile("a." + handler.GetFileSuffix(), QMimeDatabase::MatchExtension)
+                .name()
+                .toLatin1();
+    return !resource.data.isEmpty() || handler.GetSize() == 0;
+}
+
+} // namespace
+
+HRESULT CookieManager::QueryInterface(const GUID& identifier, void** object)
+{
+    return kbase::queryInterface<IJSApiCefCookieManager>(this, identifier, object);
+}
+
+bool CookieManager::SetCookie(const QString& url, const QNetworkCookie& cookie,
+                              std::function<void(bool)> finished)
+{
+    m_profile->cookies().set(QUrl(url), cookie, std::move(finished));
+    return true;
+}
+
+bool CookieManager::DeleteCookies(const QString& url, const QString& name, std::function<void(int)> finished)
+{
+    m_profile->cookies().remove(QUrl(url), name, std::move(finished));
+    return true;
+}
+
+bool CookieManager::VisitUrlCookies(const QString& url,
+                                    std::function<void(const QList<QNetworkCookie>&)> finished)
+{
+    m_profile->cookies().visit(QUrl(url), std::move(finished));
+    return true;
+}
+
+RequestContext::RequestContext(const JSApiRequestContextSettings& settings)
+    : m_settings(settings)
+    , m_profile(webengine::Profile::open(settings.cachePath))
+    , m_cookies(*this, m_profile)
+{}
+
+HRESULT RequestContext::QueryInterface(const GUID& identifier, void** object)
+{
+    return kbase::queryInterface<IJSApiCefRequestContext>(this, identifier, object);
+}
+
+bool RequestContext::RegisterSchemes(const std::vector<SchemeEntry>& entries)
+{
+    for (const SchemeEntry& entry : entries) {
+        if (entry.factory)
+            m_answers.push_back({entry.scheme.toLower(), entry.domain.toLower(), entry.factory});
+    }
+    return true;
+}
+
+bool RequestContext::findResource(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
+                                  webengine::Resource& resource) const
+{
+    const QUrl url(request->GetURL());
+    for (const Answer& answer : m_answers) {
+        if (answer.scheme != url.scheme() || (!answer.domain.isEmpty() && answer.domain != url.host()))
+            continue;
+        kbase::xo_comptr<IJSApiResourceHandler> handler;
+        answer.factory->Create(browser, frame, request, handler.receive());
+        if (!handler)
+            continue;
+        if (const auto file = handler.query<IJSApiFileResourceHandler>()) {
+            resource.file = file->GetFilePath();
+            if (!QFileInfo(resource.file).isFile())
+                continue;
+        } else if (const auto data = handler.query<IJSApiDataResourceHandler>()) {
+            if (!readData(*data, resource))
+                continue;
+        } else {
+            continue;
+        }
+        resource.headers = headersOf(*handler);
+        return true;
+    }
+    return false;
+}

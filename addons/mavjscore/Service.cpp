@@ -1,0 +1,81 @@
+#include "Service.h"
+
+#include "Browser.h"
+
+#include <QWebEngineProfile>
+
+HRESULT Service::QueryInterface(const GUID& identifier, void** object)
+{
+    return kbase::queryInterface<IJSApiCefService>(this, identifier, object);
+}
+
+HRESULT Service::CreateBrowser(const JSApiWindowInfo& window, IJSApiCefClient* client, const QString& url,
+                               const JSApiBrowserSettings& settings, IJSApiCefRequestContext* context,
+                               IJSApiCefMessageRouterBrowserSideHandler* queries,
+                               IKJSLocalHandler* localHandler, IJSApiBrowsersGroup* group)
+{
+    if (m_isShutDown)
+        return E_FAIL;
+    Browser::Settings all;
+    all.browser = settings;
+    // There are no others.
+    all.context = static_cast<RequestContext*>(context);
+    if (!all.context)
+        all.context = kbase::create<RequestContext>(JSApiRequestContextSettings());
+    all.queries = queries;
+    all.localHandler = localHandler;
+    all.group = group;
+    const auto browser = kbase::create<Browser>(*this, client, all);
+    add(browser.get());
+    browser->open(window, url);
+    return S_OK;
+}
+
+HRESULT Service::CreateRequestContext(const JSApiRequestContextSettings& settings,
+                                      IJSApiCefRequestContext** context)
+{
+    if (!context)
+        return E_POINTER;
+    if (m_isShutDown)
+        return E_FAIL;
+    *context = kbase::create<RequestContext>(settings).detach();
+    return S_OK;
+}
+
+QString Service::GetUserAgent()
+{
+    static const QString agent =
+        m_isShutDown ? QString() : webengine::Profile::open({})->engineProfile()->httpUserAgent();
+    return agent;
+}
+
+void Service::Shutdown()
+{
+    if (m_isShutDown)
+        return;
+    m_isShutDown = true;
+    while (!m_browsers.empty()) {
+        const kbase::xo_comptr<Browser> browser = m_browsers.begin()->second;
+        const QPointer<QWidget> view = browser->view();
+        browser->Close();
+        // The engine ends now, not when the event loop runs again.
+        delete view;
+    }
+    webengine::Profile::closeAll();
+}
+
+Browser* Service::find(qint32 id) const
+{
+    const auto browser = m_browsers.find(id);
+    return browser == m_browsers.end() ? nullptr : browser->second.get();
+}
+
+void Service::add(Browser* browser)
+{
+    m_browsers[browser->GetIdentifier()] = browser;
+}
+
+void Service::remove(Browser* browser)
+{
+    m_browsers.erase(browser->GetIdentifier());
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/kbase/KComObject.h"
+#include "web/engine/host/IJSApiCefService.h"
+
+#include <map>
+
+class Browser;
+
+// Makes browsers and knows those that live.
+class Service : public IJSApiCefService
+{
+public:
+    HRESULT QueryInterface(const GUID& identifier, void** object) override;
+
+    HRESULT CreateBrowser(const JSApiWindowInfo& window, IJSApiCefClient* client, const QString& url,
+                          const JSApiBrowserSettings& settings, IJSApiCefRequestContext* context,
+                          IJSApiCefMessageRouterBrowserSideHandler* queries, IKJSLocalHandler* localHandler,
+                          IJSApiBrowsersGroup* group) override;
+    HRESULT CreateRequestContext(const JSApiRequestContextSettings& settings,
+                                 IJSApiCefRequestContext** context) override;
+    QString GetUserAgent() override;
+    void Shutdown() override;
+
+    Browser* find(qint32 id) const;
+    // Keeps the browser until it is removed.
+    void add(Browser* browser);
+    void remove(Browser* browser);
+
+private:
+    std::map<qint32, kbase::xo_comptr<Browser>> m_browsers;
+    bool m_isShutDown = false;
+};

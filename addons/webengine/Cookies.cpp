@@ -1,0 +1,117 @@
+#include "Cookies.h"
+
+#include <QDateTime>
+#include <QWebEngineCookieStore>
+
+#include <algorithm>
+
+namespace webengine {
+
+namespace {
+
+// No server has this name.
+constexpr char MarkDomain[] = "engine.invalid";
+
+bool isDomainOf(const QString& host, QString domain)
+{
+    const bool hasSubdomains = domain.startsWith('.');
+    if (hasSubdomains)
+        domain.remove(0, 1);
+    return host == domain || (hasSubdomains && host.endsWith('.' + domain));
+}
+
+bool isPathOf(const QString& path, const QString& cookiePath)
+{
+    return path == cookiePath ||
+           (path.startsWith(cookiePath) && (cookiePath.endsWith('/') || path.at(cookiePath.size()) == '/'));
+}
+
+} // namespace
+
+Cookies::Cookies(QWebEngineCookieStore* store)
+    : m_store(store)
+{
+    connect(store, &QWebEngineCookieStore::cookieAdded, this, &Cookies::onAdded);
+    connect(store, &QWebEngineCookieStore::cookieRemoved, this, &Cookies::onRemoved);
+    store->loadAllCookies();
+}
+
+void Cookies::set(const QUrl& url, const QNetworkCookie& cookie, std::function<void(bool)> finished)
+{
+    QNetworkCookie complete = cookie;
+    complete.normalize(url);
+    m_store->setCookie(complete, url);
+    if (!finished)
+        return;
+    whenDone([=] {
+        finished(std::any_of(m_cookies.begin(), m_cookies.end(), [&](const QNetworkCookie& known) {
+            return known.hasSameIdentifier(complete) && known.value() == complete.value();
+        }));
+    });
+}
+
+void Cookies::remove(const QUrl& url, const QString& name, std::function<void(int)> finished)
+{
+    // What was set just now counts, too.
+    whenDone([=] {
+        int count = 0;
+        for (const QNetworkCookie& cookie : url.isEmpty() ? m_cookies : find(url)) {
+            if (!name.isEmpty() && cookie.name() != name.toUtf8())
+                continue;
+            m_store->deleteCookie(cookie, url);
+            ++count;
+        }
+        if (finished)
+            whenDone([=] { finished(count); });
+    });
+}
+
+void Cookies::visit(const QUrl& url, std::function<void(const QList<QNetworkCookie>&)> finished)
+{
+    whenDone([=] { finished(find(url)); });
+}
+
+QList<QNetworkCookie> Cookies::find(const QUrl& url) const
+{
+    const QString path = url.path().isEmpty() ? "/" : url.path();
+    QList<QNetworkCookie> found;
+    std::copy_if(m_cookies.begin(), m_cookies.end(), std::back_inserter(found),
+                 [&](const QNetworkCookie& cookie) {
+                     return isDomainOf(url.host(), cookie.domain()) && isPathOf(path, cookie.path()) &&
+                            (!cookie.isSecure() || url.scheme() == "https");
+                 });
+    return found;
+}
+
+void Cookies::whenDone(std::function<void()> next)
+{
+    const QByteArray name = "mark" + QByteArray::number(++m_lastMark);
+    m_waiting[name] = std::move(next);
+    QNetworkCookie mark(name, "1");
+    mark.setDomain(MarkDomain);
+    mark.setPath("/");
+    m_store->setCookie(mark, QUrl(QStringLiteral("http://%1/").arg(MarkDomain)));
+}
+
+void Cookies::onAdded(const QNetworkCookie& cookie)
+{
+    if (cookie.domain() == QLatin1String(MarkDomain)) {
+        m_store->deleteCookie(cookie);
+        const auto waiting = m_waiting.extract(cookie.name());
+        if (!waiting.empty())
+            waiting.mapped()();
+        return;
+    }
+    onRemoved(cookie);
+    m_cookies << cookie;
+}
+
+void Cookies::onRemoved(const QNetworkCookie& cookie)
+{
+    m_cookies.erase(
+        std::remove_if(m_cookies.begin(), m_cookies.end(),
+                       [&](const QNetworkCookie& known) { return known.hasSameIdentifier(cookie); }),
+        m_cookies.end());
+}
+
+} // namespace webengine

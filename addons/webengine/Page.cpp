@@ -1,0 +1,225 @@
+#include "Page.h"
+
+#include "LoadErrors.h"
+#include "PageRequests.h"
+#include "Profile.h"
+#include "ResourceServer.h"
+
+#include <QHash>
+#include <QPointer>
+#include <QUuid>
+#include <QWebEngineCertificateError>
+#include <QWebEngineProfile>
+#include <QWebEngineScript>
+#include <QWebEngineScriptCollection>
+#include <QWebEngineSettings>
+
+namespace webengine {
+
+namespace {
+
+QHash<int, Page*>& livingPages()
+{
+    static QHash<int, Page*> pages;
+    return pages;
+}
+
+// Begins the messages by which scripts of this program call it. Other scripts can't know it.
+const QString& callKey()
+{
+    static const QString key = QUuid::createUuid().toString(QUuid::Id128) + ':';
+    return key;
+}
+
+// Decides for pages that have no other owner yet, or none any more.
+class NoOwner final : public PageOwner
+{};
+
+NoOwner& noOwner()
+{
+    static NoOwner owner;
+    return owner;
+}
+
+} // namespace
+
+struct Page::Private
+{
+    int id = 0;
+    std::shared_ptr<Profile> profile;
+    PageOwner* owner = nullptr;
+    std::unique_ptr<PageRequests> requests;
+    // What the main frame was last sent to.
+    QUrl target;
+};
+
+Page::Page(std::shared_ptr<Profile> profile, PageOwner& owner)
+    : QWebEnginePage(profile->engineProfile())
+    , d(new Private)
+{
+    static int lastId = 0;
+    d->id = ++lastId;
+    d->profile = std::move(profile);
+    d->owner = &owner;
+    d->requests = std::make_unique<PageRequests>(*this);
+    setParent(nullptr);
+    // The engine's part of the page still needs it when this one is gone.
+    connect(this, &QObject::destroyed, [profile = d->profile] { Q_UNUSED(profile) });
+    setUrlRequestInterceptor(d->requests.get());
+    livingPages().insert(d->id, this);
+    // Whoever shows the page decides whether it gets the keyboard.
+    settings()->setAttribute(QWebEngineSettings::FocusOnNavigationEnabled, false);
+    settings()->setAttribute(QWebEngineSettings::FullScreenSupportEnabled, true);
+    settings()->setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
+    connect(this, &QWebEnginePage::loadFinished, this, &Page::onLoadFinished);
+}
+
+Page::~Page()
+{
+    livingPages().remove(d->id);
+    setUrlRequestInterceptor(nullptr);
+}
+
+Page* Page::find(int id)
+{
+    return livingPages().value(id);
+}
+
+int Page::id() const
+{
+    return d->id;
+}
+
+PageOwner& Page::owner() const
+{
+    return *d->owner;
+}
+
+void Page::setOwner(PageOwner* owner)
+{
+    d->owner = owner ? owner : &noOwner();
+}
+
+const std::shared_ptr<Profile>& Page::profile() const
+{
+    return d->profile;
+}
+
+QUrl Page::address() const
+{
+    return ResourceServer::instance().askedFor(url());
+}
+
+void Page::addStartScript(const QString& name, const QString& script)
+{
+    QWebEngineScript start;
+    start.setName(name);
+    start.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    start.setWorldId(QWebEngineScript::MainWorld);
+    start.setSourceCode(script);
+    scripts().insert(start);
+}
+
+bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame)
+{
+    PageOwner::Navigation navigation;
+    navigation.url = ResourceServer::instance().askedFor(url);
+    navigation.isMainFrame = isMainFrame;
+    navigation.isUserGesture = type == NavigationTypeLinkClicked || type == NavigationTypeFormSubmitted;
+    navigation.isRedirect = type == NavigationTypeRedirect;
+    // The way to this program's own answer isn't one that anybody asked for.
+    const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
+    if (isFine && isMainFrame)
+        d->target = navigation.url;
+    return isFine;
+}
+
+QWebEnginePage* Page::createWindow(WebWindowType type)
+{
+    if (!d->owner->allowsWindows())
+        return nullptr;
+    auto page = new Page(d->profile, noOwner());
+    // Only the new page knows its name, and where it is going only in a moment.
+    QPointer<Page> opener = this;
+    QPointer<Page> opened = page;
+    connect(page, &QWebEnginePage::geometryChangeRequested, page,
+            [page](const QRect& geometry) { page->setProperty("wantedGeometry", geometry); });
+    QMetaObject::invokeMethod(
+        page,
+        [=] {
+            opened->runJavaScript(
+                "window.name", QWebEngineScript::ApplicationWorld, [=](const QVariant& name) {
+                    if (!opened)
+                        return;
+                    const PageOwner::Window window = {opened->d->target, name.toString(), int(type),
+                                                      opened->property("wantedGeometry").toRect()};
+                    if (!opener || !opener->d->owner->takeWindow(opened, window))
+                        opened->deleteLater();
+                });
+        },
+        Qt::QueuedConnection);
+    return page;
+}
+
+bool Page::certificateError(const QWebEngineCertificateError& error)
+{
+    return error.isOverridable() && d->owner->ignoresCertificateErrors();
+}
+
+void Page::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int line,
+                                    const QString& source)
+{
+    d->owner->consoleMessage(message, source, line);
+}
+
+bool Page::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& defaultText,
+                            QString* result)
+{
+    if (!message.startsWith(callKey()))
+        return QWebEnginePage::javaScriptPrompt(origin, message, defaultText, result);
+    *result = d->owner->answerCall(message.mid(callKey().size()), defaultText);
+    return true;
+}
+
+void Page::onLoadFinished(bool isFine)
+{
+    if (isFine)
+        Q_EMIT loaded(200);
+    else
+        findStatus();
+}
+
+// The engine says no more than that something is wrong. Its own page for failures knows the reason; where a
+// server has answered, a second question tells its status.
+void Page::findStatus()
+{
+    const QUrl url = d->target;
+    const QPointer<Page> self = this;
+    runJavaScript("typeof loadTimeData == 'object' ? loadTimeData.getString('errorCode') : ''",
+                  QWebEngineScript::MainWorld, [=](const QVariant& name) {
+                      if (!self)
+                          return;
+                      const QString reason = name.toString();
+                      if (reason.startsWith("ERR_")) {
+                          Q_EMIT self->failed(loadErrorCode(reason), reason, url);
+                          return;
+                      }
+                      if (reason.startsWith("HTTP ERROR ")) {
+                          Q_EMIT self->loaded(reason.mid(11).toInt());
+                          return;
+                      }
+                      self->runJavaScript("(() => { const question = new XMLHttpRequest();"
+                                          "question.open('HEAD', location.href, false);"
+                                          "question.send(); return question.status })()",
+                                          QWebEngineScript::ApplicationWorld, [=](const QVariant& status) {
+                                              if (!self)
+                                                  return;
+                                              if (status.toInt() >= 400)
+                                                  Q_EMIT self->loaded(status.toInt());
+                                              else
+                                                  Q_EMIT self->failed(LoadAborted, "ERR_ABORTED", url);
+                                          });
+                  });
+}
+
+} // namespace webengine

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "Export.h"
+#include "PageOwner.h"
+
+#include <QWebEnginePage>
+
+#include <memory>
+
+namespace webengine {
+
+class Profile;
+
+// A page with what its owner decides. Addresses are those that were asked for, also where this program
+// answers in place of a server.
+class WEBENGINE_EXPORT Page : public QWebEnginePage
+{
+    Q_OBJECT
+public:
+    Page(std::shared_ptr<Profile> profile, PageOwner& owner);
+    ~Page() override;
+
+    // Null when the page is gone.
+    static Page* find(int id);
+    // Never used again for another page.
+    int id() const;
+    PageOwner& owner() const;
+    // Null: nobody decides for it any more.
+    void setOwner(PageOwner* owner);
+    const std::shared_ptr<Profile>& profile() const;
+
+    QUrl address() const;
+    // Runs before the scripts of every page that is loaded from now on, in their world.
+    void addStartScript(const QString& name, const QString& script);
+
+Q_SIGNALS:
+    // The main frame is there, with the server's status.
+    void loaded(int httpStatus);
+    // It isn't; the codes are the engine's own, below 0.
+    void failed(int code, const QString& text, const QUrl& url);
+
+protected:
+    bool acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) override;
+    QWebEnginePage* createWindow(WebWindowType type) override;
+    bool certificateError(const QWebEngineCertificateError& error) override;
+    void javaScriptConsoleMessage(JavaScriptConsoleMessageLevel level, const QString& message, int line,
+                                  const QString& source) override;
+    bool javaScriptPrompt(const QUrl& origin, const QString& message, const QString& defaultText,
+                          QString* result) override;
+
+private:
+    void onLoadFinished(bool isFine);
+    void findStatus();
+
+    struct Private;
+    std::unique_ptr<Private> d;
+};
+
+} // namespace webengine

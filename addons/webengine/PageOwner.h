@@ -1,0 +1,52 @@
+#pragma once
+
+#include "Resource.h"
+
+#include <QMap>
+#include <QRect>
+#include <QWebEngineUrlRequestInfo>
+
+#include <functional>
+
+namespace webengine {
+
+class Page;
+
+// What a page asks whoever made it, on the GUI thread.
+class PageOwner
+{
+public:
+    using ResourceType = QWebEngineUrlRequestInfo::ResourceType;
+
+    struct Navigation
+    {
+        QUrl url;
+        bool isMainFrame = true;
+        bool isUserGesture = false;
+        bool isRedirect = false;
+    };
+    struct Window
+    {
+        QUrl url;
+        QString frameName;
+        int disposition = 0;
+        QRect geometry;
+    };
+
+    // False: the page stays where it is.
+    virtual bool acceptsNavigation(const Navigation&) { return true; }
+    virtual void prepareRequest(const QUrl&, ResourceType, QMap<QString, QString>& /*headers*/) {}
+    virtual bool findResource(const QUrl&, ResourceType, Resource&) { return false; }
+    virtual bool ignoresCertificateErrors() { return false; }
+    virtual bool allowsWindows() { return false; }
+    // A page that the owner's page has opened. Whoever takes it owns it; else it goes.
+    virtual bool takeWindow(Page*, const Window&) { return false; }
+    virtual void consoleMessage(const QString& /*message*/, const QString& /*source*/, int /*line*/) {}
+    // Answers a script's call while the script waits.
+    virtual QString answerCall(const QString& /*function*/, const QString& /*argument*/) { return {}; }
+
+protected:
+    ~PageOwner() = default;
+};
+
+} // namespace webengine

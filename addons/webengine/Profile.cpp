@@ -1,0 +1,112 @@
+#include "Profile.h"
+
+#include "Cookies.h"
+#include "SchemeReplies.h"
+
+#include <QDir>
+#include <QLockFile>
+#include <QOpenGLContext>
+#include <QWebEngineProfile>
+
+#include <map>
+
+namespace webengine {
+
+namespace {
+
+std::map<QString, std::shared_ptr<Profile>>& openProfiles()
+{
+    static std::map<QString, std::shared_ptr<Profile>> profiles;
+    return profiles;
+}
+
+// What has to be decided before the engine makes its first profile.
+void prepareEngine()
+{
+    static const bool isPrepared = [] {
+        registerSchemes();
+        // Without one the engine would end the program when it draws its first page.
+        QOpenGLContext context;
+        if (!context.create())
+            qputenv("QT_QUICK_BACKEND", "software");
+        return true;
+    }();
+    Q_UNUSED(isPrepared)
+}
+
+// The engine's files can't be shared by processes: who comes later gets a folder beside the first one's.
+std::unique_ptr<QLockFile> lockFolder(QString& folder)
+{
+    const QString first = folder;
+    for (int number = 2;; ++number) {
+        if (!QDir().mkpath(folder))
+            return nullptr;
+        auto lock = std::make_unique<QLockFile>(folder + "/in-use.lock");
+        lock->setStaleLockTime(0);
+        if (lock->tryLock() || lock->error() != QLockFile::LockFailedError)
+            return lock;
+        folder = first + '.' + QString::number(number);
+    }
+}
+
+} // namespace
+
+struct Profile::Private
+{
+    std::unique_ptr<QLockFile> lock;
+    std::unique_ptr<QWebEngineProfile> profile;
+    std::unique_ptr<Cookies> cookies;
+    std::unique_ptr<SchemeReplies> schemeReplies;
+};
+
+std::shared_ptr<Profile> Profile::open(const QString& folder)
+{
+    prepareEngine();
+    const QString path = folder.isEmpty() ? QString() : QDir::cleanPath(QDir(folder).absolutePath());
+    if (path.isEmpty())
+        return std::shared_ptr<Profile>(new Profile(path));
+    std::shared_ptr<Profile>& profile = openProfiles()[path];
+    if (!profile)
+        profile.reset(new Profile(path));
+    return profile;
+}
+
+void Profile::closeAll()
+{
+    openProfiles().clear();
+}
+
+Profile::Profile(const QString& folder)
+    : d(new Private)
+{
+    if (folder.isEmpty()) {
+        d->profile = std::make_unique<QWebEngineProfile>();
+    } else {
+        QString path = folder;
+        d->lock = lockFolder(path);
+        d->profile = std::make_unique<QWebEngineProfile>("corvane");
+        d->profile->setPersistentStoragePath(path + "/storage");
+        d->profile->setCachePath(path + "/cache");
+    }
+    d->cookies = std::make_unique<Cookies>(d->profile->cookieStore());
+    d->schemeReplies = std::make_unique<SchemeReplies>();
+    d->schemeReplies->install(*d->profile);
+}
+
+Profile::~Profile()
+{
+    // It refers to the others.
+    d->profile = nullptr;
+}
+
+QWebEngineProfile* Profile::engineProfile() const
+{
+    return d->profile.get();
+}
+
+Cookies& Profile::cookies() const
+{
+    return *d->cookies;
+}
+
+} // namespace webengine

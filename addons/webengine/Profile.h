@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Export.h"
+
+#include <QString>
+
+#include <memory>
+
+class QWebEngineProfile;
+
+namespace webengine {
+
+class Cookies;
+
+// What pages with one cache folder share: cookies, cache and storage. Each folder is opened once and stays
+// open until the engine ends.
+class WEBENGINE_EXPORT Profile
+{
+public:
+    // Without a folder nothing is kept, and every call gives a profile of its own.
+    static std::shared_ptr<Profile> open(const QString& folder);
+    // Pages must be gone by then.
+    static void closeAll();
+
+    ~Profile();
+    Profile(const Profile&) = delete;
+    Profile& operator=(const Profile&) = delete;
+
+    QWebEngineProfile* engineProfile() const;
+    Cookies& cookies() const;
+
+private:
+    explicit Profile(const QString& folder);
+
+    struct Private;
+    std::unique_ptr<Private> d;
+};
+
+} // namespace webengine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Resource.h"
+
+#include <QHash>
+#include <QObject>
+
+#include <memory>
+#include <mutex>
+
+class QIODevice;
+class QTcpSocket;
+
+namespace webengine {
+
+// What the server has under its tickets. The program fills it while connections read.
+class ResourceOffers
+{
+public:
+    struct Offer
+    {
+        QUrl asked;
+        Resource resource;
+    };
+
+    void set(const QByteArray& ticket, const Offer& offer);
+    // Empty when there is none.
+    Offer find(const QByteArray& ticket) const;
+    Offer take(const QByteArray& ticket);
+
+private:
+    mutable std::mutex m_mutex;
+    QHash<QByteArray, Offer> m_offers;
+};
+
+// Answers one client after the other until it hangs up.
+class ResourceConnection : public QObject
+{
+public:
+    ResourceConnection(QTcpSocket* socket, const ResourceOffers& offers);
+    ~ResourceConnection() override;
+
+private:
+    void readRequests();
+    void answer(const QByteArray& head);
+    void refuse(const QByteArray& status);
+    void sendMore();
+
+    QTcpSocket* const m_socket;
+    const ResourceOffers& m_offers;
+    QByteArray m_received;
+    std::unique_ptr<QIODevice> m_body;
+    // Of the body, still to be sent.
+    qint64 m_left = 0;
+};
+
+} // namespace webengine

@@ -1,0 +1,173 @@
+#include "ResourceServer.h"
+
+#include "ResourceConnection.h"
+
+#include <QCryptographicHash>
+#include <QHostAddress>
+#include <QMap>
+#include <QTcpServer>
+#include <QThread>
+#include <QUuid>
+
+#include <deque>
+
+namespace webengine {
+
+namespace {
+
+constexpr int TicketLength = 32;
+// Older ones are offered anew when a page asks again.
+constexpr std::size_t MaxOfferCount = 4096;
+
+QUrl originOf(const QUrl& url)
+{
+    QUrl origin;
+    origin.setScheme(url.scheme());
+    origin.setHost(url.host());
+    origin.setPort(url.port());
+    return origin;
+}
+
+std::unique_ptr<ResourceServer>& theServer()
+{
+    static std::unique_ptr<ResourceServer> server;
+    return server;
+}
+
+} // namespace
+
+struct ResourceServer::Private
+{
+    // Lives in the thread, as its connections do.
+    QObject worker;
+    QThread thread;
+    ResourceOffers offers;
+    std::deque<QByteArray> tickets;
+    QMap<QUrl, QByteArray> ticketOf;
+    QMap<QUrl, QUrl> serverOf;
+    QMap<QUrl, QUrl> originAt;
+
+    QUrl listen(const QUrl& origin);
+};
+
+ResourceServer& ResourceServer::instance()
+{
+    if (!theServer())
+        theServer().reset(new ResourceServer);
+    return *theServer();
+}
+
+void ResourceServer::end()
+{
+    theServer() = nullptr;
+}
+
+ResourceServer::ResourceServer()
+    : d(new Private)
+{}
+
+ResourceServer::~ResourceServer()
+{
+    if (!d->thread.isRunning())
+        return;
+    QMetaObject::invokeMethod(
+        &d->worker, [this] { qDeleteAll(d->worker.children()); }, Qt::BlockingQueuedConnection);
+    d->thread.quit();
+    d->thread.wait();
+}
+
+QUrl ResourceServer::Private::listen(const QUrl& origin)
+{
+    if (!thread.isRunning()) {
+        thread.setObjectName("web resources");
+        worker.moveToThread(&thread);
+        thread.start();
+    }
+    const QByteArray sum = QCryptographicHash::hash(origin.toEncoded(), QCryptographicHash::Sha256);
+    const auto byte = [&](int i) { return quint32(uchar(sum[i])); };
+    const QHostAddress address(127u << 24 | byte(0) << 16 | byte(1) << 8 | (1 + byte(2) % 254));
+    const quint16 firstPort = quint16(49152 + (byte(3) << 8 | byte(4)) % 16000);
+    quint16 port = 0;
+    QMetaObject::invokeMethod(
+        &worker,
+        [&] {
+            auto server = new QTcpServer(&worker);
+            // Another program of the suite may have the usual one.
+            for (quint16 i = 0; i < 100 && !server->isListening(); ++i)
+                server->listen(address, firstPort + i);
+            port = server->serverPort();
+            QObject::connect(server, &QTcpServer::newConnection, server, [this, server] {
+                while (QTcpSocket* socket = server->nextPendingConnection())
+                    new ResourceConnection(socket, offers);
+            });
+        },
+        Qt::BlockingQueuedConnection);
+    QUrl url;
+    url.setScheme("http");
+    url.setHost(address.toString());
+    url.setPort(port);
+    return url;
+}
+
+QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
+{
+    const QUrl origin = originOf(asked);
+    if (!d->serverOf.contains(origin)) {
+        const QUrl server = d->listen(origin);
+        d->serverOf[origin] = server;
+        d->originAt[server] = origin;
+    }
+    const QUrl key = asked.adjusted(QUrl::RemoveFragment);
+    QByteArray& ticket = d->ticketOf[key];
+    if (ticket.isEmpty()) {
+        ticket = QUuid::createUuid().toString(QUuid::Id128).toLatin1();
+        d->tickets.push_back(ticket);
+    }
+    d->offers.set(ticket, {key, resource});
+
+    QUrl url = asked;
+    const QUrl& server = d->serverOf[origin];
+    url.setScheme(server.scheme());
+    url.setHost(server.host());
+    url.setPort(server.port());
+    url.setPath('/' + QString::fromLatin1(ticket) + asked.path(QUrl::FullyEncoded), QUrl::TolerantMode);
+
+    if (d->tickets.size() > MaxOfferCount) {
+        d->ticketOf.remove(d->offers.take(d->tickets.front()).asked);
+        d->tickets.pop_front();
+    }
+    return url;
+}
+
+bool ResourceServer::has(const QUrl& url) const
+{
+    if (!d->originAt.contains(originOf(url)))
+        return false;
+    const QByteArray ticket = url.path().mid(1, TicketLength).toLatin1();
+    const QUrl asked = d->offers.find(ticket).asked;
+    return !asked.isEmpty() && asked == askedFor(url).adjusted(QUrl::RemoveFragment);
+}
+
+QUrl ResourceServer::askedFor(const QUrl& url) const
+{
+    const auto origin = d->originAt.constFind(originOf(url));
+    if (origin == d->originAt.constEnd())
+        return url;
+    QString path = url.path(QUrl::FullyEncoded);
+    const QString ticket = path.section('/', 1, 1);
+    // Links to "/folder/file" have none.
+    const bool hasTicket =
+        ticket.size() == TicketLength && std::all_of(ticket.begin(), ticket.end(), [](QChar c) {
+            return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'f');
+        });
+    if (hasTicket)
+        path.remove(0, 1 + TicketLength);
+    QUrl asked = url;
+    asked.setScheme(origin->scheme());
+    asked.setHost(origin->host());
+    asked.setPort(origin->port());
+    asked.setPath(path, QUrl::TolerantMode);
+    return asked;
+}
+
+} // namespace webengine

@@ -1,0 +1,103 @@
+#include "View.h"
+
+#include "KeyCodes.h"
+#include "Page.h"
+
+#include <QChildEvent>
+#include <QContextMenuEvent>
+#include <QDragEnterEvent>
+#include <QKeyEvent>
+#include <QMimeData>
+#include <QVBoxLayout>
+#include <QWebEngineView>
+
+namespace webengine {
+
+namespace {
+
+View::Key describe(const QKeyEvent& event)
+{
+    return {event.type() == QEvent::KeyRelease ? 2 : 0, keyModifiers(event.modifiers()), keyCode(event)};
+}
+
+} // namespace
+
+View::View(Page* page, QWidget* parent)
+    : QWidget(parent)
+    , m_page(page)
+    , m_view(new QWebEngineView(this))
+{
+    auto layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(m_view);
+    m_view->installEventFilter(this);
+    m_view->setPage(page);
+    for (QObject* child : m_view->children())
+        watch(child);
+}
+
+View::~View()
+{
+    // The page goes first, while it can still tell its widget.
+    m_page = nullptr;
+}
+
+// The engine draws in a widget inside the view, and takes another one with each new process.
+void View::watch(QObject* child)
+{
+    if (!child->inherits("QQuickWidget"))
+        return;
+    child->installEventFilter(this);
+    setFocusProxy(static_cast<QWidget*>(child));
+}
+
+void View::keyPressEvent(QKeyEvent* event)
+{
+    Q_EMIT keyLeft(describe(*event));
+    event->ignore();
+}
+
+void View::keyReleaseEvent(QKeyEvent* event)
+{
+    Q_EMIT keyLeft(describe(*event));
+    event->ignore();
+}
+
+bool View::eventFilter(QObject* object, QEvent* event)
+{
+    bool isTaken = false;
+    switch (event->type()) {
+    case QEvent::ChildPolished:
+        if (object == m_view)
+            watch(static_cast<QChildEvent*>(event)->child());
+        break;
+    case QEvent::KeyPress:
+    case QEvent::KeyRelease:
+        if (object != m_view)
+            Q_EMIT keyComes(describe(*static_cast<QKeyEvent*>(event)), isTaken);
+        break;
+    case QEvent::ContextMenu:
+        if (object == m_view)
+            Q_EMIT menuWanted(static_cast<QContextMenuEvent*>(event)->pos(), isTaken);
+        break;
+    case QEvent::DragEnter: {
+        if (object != m_view)
+            break;
+        auto drag = static_cast<QDragEnterEvent*>(event);
+        QStringList files;
+        for (const QUrl& url : drag->mimeData()->urls()) {
+            if (url.isLocalFile())
+                files << url.toLocalFile();
+        }
+        Q_EMIT filesDraggedIn(files, isTaken);
+        if (isTaken)
+            drag->ignore();
+        break;
+    }
+    default:
+        break;
+    }
+    return isTaken || QWidget::eventFilter(object, event);
+}
+
+} // namespace webengine
