@@ -12,6 +12,7 @@ bool startLocalServers()
     const QString folder = servers::Servers::usualFolder();
     const bool isStarted =
         all.isRunning() || all.start(servers::Servers::UsualPort, folder) || all.start(0, folder);
-    localServers().trustCertificate();
+    if (isStarted)
+        all.trustCertificate();
     return isStarted;
 }

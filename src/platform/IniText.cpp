@@ -241,7 +241,9 @@ QString escapedName(const QString& name, const QString& reserved)
     for (int i = 0; i < name.size(); ++i) {
         const QChar character = name[i];
         const bool isOuterBlank = character.isSpace() && (i == 0 || i == name.size() - 1);
-        if (character.unicode() < 0x20 || isOuterBlank || reserved.contains(character))
+        if (character.unicode() > 0xff && isOuterBlank)
+            result += QString("%u%1").arg(ushort(character.unicode()), 4, 16, QChar('0'));
+        else if (character.unicode() < 0x20 || isOuterBlank || reserved.contains(character))
             result += QString("%%1").arg(ushort(character.unicode()), 2, 16, QChar('0'));
         else
             result += character;
@@ -253,10 +255,12 @@ QString unescapedName(const QString& name)
 {
     QString result;
     for (int i = 0; i < name.size(); ++i) {
+        const bool isWide = name.mid(i, 2) == "%u";
+        const QString digits = isWide ? name.mid(i + 2, 4) : name.mid(i + 1, 2);
         bool isNumber = false;
-        const ushort code = name[i] == '%' ? name.mid(i + 1, 2).toUShort(&isNumber, 16) : 0;
+        const ushort code = name[i] == '%' ? digits.toUShort(&isNumber, 16) : 0;
         result += isNumber ? QChar(code) : name[i];
-        i += isNumber ? 2 : 0;
+        i += isNumber ? digits.size() + isWide : 0;
     }
     return result;
 }

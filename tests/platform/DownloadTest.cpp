@@ -168,9 +168,13 @@ TEST_F(DownloadTest, SaysWhyItFailedAndLeavesTheOldFile)
     server.setPlugged(true);
 
     const qint32 second = 1;
+    const qint32 hour = 3600;
     task.setOption(DownloadOption::AnswerTimeout, &second);
-    server.spoil(BigFile, Fault::late(1h));
-    EXPECT_EQ(errorOf(toFile(BigFile)), Error::TimedOut);
+    task.setOption(DownloadOption::SilenceTimeout, &hour);
+    for (const auto operation : {KDownloadParams::Get, KDownloadParams::Post}) {
+        server.spoil(BigFile, Fault::late(1h));
+        EXPECT_EQ(errorOf(toFile(BigFile).setOperation(operation).setUploadData("data")), Error::TimedOut);
+    }
     task.setOption(DownloadOption::SilenceTimeout, &second);
     // Trying again and again doesn't count as an answer.
     for (const Fault& fault : {Fault::late(1h), Fault::missing(), Fault::cut(0)}) {

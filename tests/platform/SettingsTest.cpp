@@ -12,6 +12,8 @@
 #include <QSize>
 
 #include <csignal>
+#include <future>
+#include <thread>
 
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -107,14 +109,14 @@ TEST(Settings, ValuesKeepTheirTypeInTheFile)
     };
     Settings settings(QSettings::UserScope, "types");
     for (int i = 0; i < values.size(); ++i)
-        ASSERT_TRUE(settings.setValue(QString("odd = [name]; %1").arg(i), values[i]));
+        ASSERT_TRUE(settings.setValue(QString("odd = [name]; %1\u3000").arg(i), values[i]));
     // Another process has nothing in memory, like this one after the file was touched.
     QFile file(settingsFile());
     ASSERT_TRUE(file.open(QIODevice::ReadWrite));
     ASSERT_TRUE(file.setFileTime(QDateTime(QDate(2030, 1, 1), QTime()), QFileDevice::FileModificationTime));
 
     for (int i = 0; i < values.size(); ++i) {
-        const QVariant read = settings.value(QString("ODD = [name]; %1").arg(i), "missing");
+        const QVariant read = settings.value(QString("ODD = [name]; %1\u3000").arg(i), "missing");
         EXPECT_EQ(read.userType(), values[i].userType()) << i;
         EXPECT_EQ(read, values[i]) << i;
     }
@@ -341,6 +343,18 @@ TEST(ConfigurationCentre, KeepsOwnersApartAndEscapesNamesOnRequest)
     settings.endGroup();
     settings.setEnableRegKeyEscape(false);
     EXPECT_FALSE(settings.contains("common/C:/folder/file"));
+}
+
+TEST(ConfigurationCentre, TellsTheOutcomeOnceTheCallHasAnswered)
+{
+    std::promise<std::thread::id> told;
+    EXPECT_TRUE(
+        krt::kcc::flushWrite("key", 1, {}, [&told](bool ok, const QString& key, const QVariant& value) {
+            EXPECT_TRUE(ok && key == "key" && value == 1);
+            told.set_value(std::this_thread::get_id());
+        }));
+    // On this thread it would come before the answer.
+    EXPECT_NE(told.get_future().get(), std::this_thread::get_id());
 }
 
 TEST(Product, TheUsersFileOverridesTheShippedOne)

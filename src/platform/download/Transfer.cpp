@@ -128,6 +128,9 @@ void Transfer::send()
         if (sent <= 0)
             return;
         heard();
+        // From now on the server is expected to answer.
+        if (sent == total && !m_hasHead)
+            m_silence.start(m_limits.answer);
         if (m_operation == KDownloadParams::Upload)
             reportProgress(total, sent);
     });

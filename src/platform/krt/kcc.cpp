@@ -1,5 +1,7 @@
 #include "platform/krt/kcc.h"
 
+#include "platform/kbase/xo_apartment.h"
+
 namespace krt::kcc {
 
 namespace {
@@ -20,10 +22,11 @@ public:
     }
 };
 
-void tell(const Finished& finished, bool ok, const QString& key, const QVariant& value)
+// Whoever asked goes on with the answer of the call first.
+void tellLater(const Finished& finished, bool ok, const QString& key, const QVariant& value)
 {
     if (finished)
-        finished(ok, key, value);
+        xo_apartment::background_sta()->post([=] { finished(ok, key, value); });
 }
 
 } // namespace
@@ -53,14 +56,14 @@ bool flushWrite(const QString& key, const QVariant& value, const WriteOptions& o
                 const Finished& finished)
 {
     const bool ok = setValue(key, value, options);
-    tell(finished, ok, key, value);
+    tellLater(finished, ok, key, value);
     return ok;
 }
 
 bool flushRemove(const QString& key, const WriteOptions& options, const Finished& finished)
 {
     const bool ok = remove(key, options);
-    tell(finished, ok, key, QVariant());
+    tellLater(finished, ok, key, QVariant());
     return ok;
 }
 

@@ -26,7 +26,8 @@ CORVANE_EXPORT bool setValue(const QString& key, const QVariant& value,
                              const WriteOptions& options = WriteOptions());
 CORVANE_EXPORT bool remove(const QString& key, const WriteOptions& options = WriteOptions());
 
-// The same, past every cache. There is none in between: the settings are always current.
+// The same, past every cache. There is none in between: the settings are always current. The function is told
+// the outcome once, after the call and on another thread.
 CORVANE_EXPORT QVariant flushRead(const QString& key, const QVariant& defaultValue = QVariant(),
                                   const ReadOptions& options = ReadOptions());
 CORVANE_EXPORT bool flushWrite(const QString& key, const QVariant& value,
@@ -38,7 +39,7 @@ CORVANE_EXPORT bool flushRemove(const QString& key, const WriteOptions& options 
 CORVANE_EXPORT QString commonPerfix();
 CORVANE_EXPORT QString pluginPerfix();
 
-// Called last at exit. Nothing of the configuration centre outlives its calls here.
+// Called last at exit. All values are written by then.
 CORVANE_EXPORT void clearService();
 
 // The configuration centre, used like QSettings.

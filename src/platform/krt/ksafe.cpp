@@ -172,8 +172,8 @@ bool KShellExecuteExW(ShellExecuteInfo& info)
         arguments.prepend(program);
         program = QStandardPaths::findExecutable("pkexec");
     }
-    const bool isStarted =
-        !program.isEmpty() && QProcess::startDetached(program, arguments, info.folder, &info.processId);
+    const bool isStarted = isProgram && !program.isEmpty() &&
+                           QProcess::startDetached(program, arguments, info.folder, &info.processId);
     info.error = isStarted ? 0 : ENOENT;
     return isStarted;
 }
