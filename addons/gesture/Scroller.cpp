@@ -123,7 +123,7 @@ public:
         const bool isPulled = m_x.pulled() != 0 || m_y.pulled() != 0;
         m_x.settle();
         m_y.settle();
-        if (isPulled) {
+        if (isPulled || m_state == Dragging || m_state == Running) {
             m_state = Halted;
             report();
         }

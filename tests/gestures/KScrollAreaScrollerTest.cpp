@@ -92,6 +92,19 @@ TEST_F(KScrollAreaScrollerTest, AWidgetIsPulledAndGoesBack)
     EXPECT_GT(card.x(), 60);
     lift();
     EXPECT_TRUE(waitFor([&] { return card.pos() == QPoint(50, 50); }));
+
+    // Its place is where it stands when the finger comes, also after the system took the last one away.
+    press(&window, {100, 100});
+    move({150, 100});
+    move({200, 100});
+    cancel();
+    EXPECT_EQ(card.pos(), QPoint(50, 50));
+    card.move(50, 90);
+    press(&window, {100, 130});
+    move({150, 130});
+    move({200, 130});
+    EXPECT_EQ(card.y(), 90);
+    lift();
 }
 
 } // namespace

@@ -57,6 +57,7 @@ public:
                 return true;
             }
             moved += pan->delta();
+            position = pan->position();
             isLocked = pan->isLockVert() || pan->isLockHori();
             isSwipe = pan->isSwipeTriggered();
             text << "pan";
@@ -125,6 +126,17 @@ TEST_F(KxGestureSinkTest, AFingerThatMovesAtOncePans)
     EXPECT_EQ(pad.moved, QPointF(20, 380));
     EXPECT_TRUE(pad.isLocked);
     EXPECT_TRUE(pad.isSwipe);
+}
+
+TEST_F(KxGestureSinkTest, AFingerOnAChildIsWhereThePadSeesIt)
+{
+    Pad pad(KxGesture::Pan);
+    Pad child(KxGesture::Tap);
+    child.setParent(&pad);
+    child.setGeometry(100, 100, 200, 200);
+    show(pad);
+    swipe(&pad, {150, 150}, {250, 240});
+    EXPECT_EQ(pad.position, QPointF(250, 240));
 }
 
 TEST_F(KxGestureSinkTest, ACanceledPanLocksNoAxisForTheNext)

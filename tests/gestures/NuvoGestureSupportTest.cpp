@@ -35,9 +35,14 @@ class Clicked : public QWidget
 {
 public:
     std::vector<QEvent::Type> seen;
+    QPoint pressed;
 
 protected:
-    void mousePressEvent(QMouseEvent* event) override { seen.push_back(event->type()); }
+    void mousePressEvent(QMouseEvent* event) override
+    {
+        seen.push_back(event->type());
+        pressed = event->pos();
+    }
     void mouseReleaseEvent(QMouseEvent* event) override { seen.push_back(event->type()); }
     void mouseDoubleClickEvent(QMouseEvent* event) override { seen.push_back(event->type()); }
 };
@@ -68,6 +73,7 @@ TEST_F(NuvoGestureSupportTest, ATapClicksOnceAlsoWhereTheSystemClicksToo)
     tap(&widget, {50, 50});
     EXPECT_TRUE(waitFor([&] { return widget.seen.size() >= 2; }));
     EXPECT_THAT(widget.seen, ElementsAre(QEvent::MouseButtonPress, QEvent::MouseButtonRelease));
+    EXPECT_EQ(widget.pressed, QPoint(50, 50));
 
     widget.seen.clear();
     const auto consumer = std::make_shared<Consumer>();

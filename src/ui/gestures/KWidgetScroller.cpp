@@ -84,7 +84,7 @@ bool KWidgetScroller::eventFilter(QObject* watched, QEvent* event)
             state == IKScrollReport::Halted ? QPoint() : scroll->position()->offset().toPoint();
         if (m_hasBase)
             widget->move(m_basePosition + offset);
-        if (state == IKScrollReport::Ended)
+        if (state == IKScrollReport::Ended || state == IKScrollReport::Halted)
             m_hasBase = false;
         break;
     }

@@ -21,7 +21,8 @@ void KxDragGestureRecognizer::reset(QGesture* state)
     KxGestureRecognizer::reset(state);
 }
 
-QGestureRecognizer::Result KxDragGestureRecognizer::recognizeGesture(QGesture* state, QObject*, QEvent* event)
+QGestureRecognizer::Result KxDragGestureRecognizer::recognizeGesture(QGesture* state, QObject* watched,
+                                                                     QEvent* event)
 {
     auto* const gesture = static_cast<Gesture*>(state);
     if (isTimeoutOf(gesture->holdTimer, event)) {
@@ -37,7 +38,7 @@ QGestureRecognizer::Result KxDragGestureRecognizer::recognizeGesture(QGesture* s
             return CancelGesture;
         reset(gesture);
         const QTouchEvent::TouchPoint& point = touch->touchPoints().first();
-        gesture->position = point.pos();
+        gesture->position = positionIn(watched, point.screenPos());
         gesture->setHotSpot(point.startScreenPos());
         gesture->holdTimer.start(gestureTapTimeout(), gesture);
         gesture->timestamp = quint32(touch->timestamp());
@@ -52,7 +53,7 @@ QGestureRecognizer::Result KxDragGestureRecognizer::recognizeGesture(QGesture* s
             return moved >= gestureTouchTriggerDistance() ? CancelGesture : MayBe;
         if (gesture->phase == Gesture::Held && moved <= gestureTouchTriggerDistance())
             return MayBe;
-        gesture->position = point.pos();
+        gesture->position = positionIn(watched, point.screenPos());
         gesture->previousOffset = gesture->offset;
         gesture->offset = offsetOf(point);
         gesture->phase = Gesture::Dragging;

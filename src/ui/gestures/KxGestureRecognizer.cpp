@@ -44,6 +44,12 @@ bool KxGestureRecognizer::isTimeoutOf(QBasicTimer& timer, const QEvent* event)
     return true;
 }
 
+QPointF KxGestureRecognizer::positionIn(const QObject* watched, const QPointF& screenPosition)
+{
+    const auto* const widget = qobject_cast<const QWidget*>(watched);
+    return widget ? screenPosition - widget->mapToGlobal(QPoint()) : screenPosition;
+}
+
 int KxGestureRecognizer::movedBy(const QTouchEvent::TouchPoint& point)
 {
     return offsetOf(point).toPoint().manhattanLength();

@@ -24,6 +24,8 @@ protected:
     {
         return point.screenPos() - point.startScreenPos();
     }
+    // In the widget whose gesture it is. The event's own positions may be those of a child below the finger.
+    static QPointF positionIn(const QObject* watched, const QPointF& screenPosition);
     // In whole pixels, as far as the finger has got.
     static int movedBy(const QTouchEvent::TouchPoint& point);
 

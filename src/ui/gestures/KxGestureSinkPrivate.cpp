@@ -96,7 +96,8 @@ bool KxGestureSinkPrivate::onGestureEvent(QGestureEvent* event)
         if (gesture->state() == Qt::GestureStarted)
             stopScroller();
     }
-    QWidget* const target = event->widget();
+    // Qt names it only where the gesture comes from a graphics scene.
+    QWidget* const target = event->widget() ? event->widget() : widget.data();
     if (const QGesture* const pan = find(GestureTypes::Pan)) {
         const QPointer<KxGestureSinkPrivate> alive(this);
         onPan(target, static_cast<const KxQtDerivedPanGesture*>(pan));

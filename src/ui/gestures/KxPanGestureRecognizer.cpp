@@ -22,7 +22,8 @@ void KxPanGestureRecognizer::reset(QGesture* state)
     KxGestureRecognizer::reset(state);
 }
 
-QGestureRecognizer::Result KxPanGestureRecognizer::recognizeGesture(QGesture* state, QObject*, QEvent* event)
+QGestureRecognizer::Result KxPanGestureRecognizer::recognizeGesture(QGesture* state, QObject* watched,
+                                                                    QEvent* event)
 {
     auto* const gesture = static_cast<Gesture*>(state);
     if (isTimeoutOf(gesture->timer, event))
@@ -53,7 +54,7 @@ QGestureRecognizer::Result KxPanGestureRecognizer::recognizeGesture(QGesture* st
         }
         gesture->previousOffset = gesture->offset;
         gesture->offset = offset;
-        gesture->position = point.pos();
+        gesture->position = positionIn(watched, point.screenPos());
         gesture->pressure = point.pressure();
         gesture->timestamp = quint32(touch->timestamp());
         return TriggerGesture;

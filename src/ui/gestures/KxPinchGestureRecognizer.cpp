@@ -29,6 +29,7 @@ void setBaseline(Progress& progress, const QPointF& first, const QPointF& second
     progress.startAngle = progress.angle = progress.previousAngle = QLineF(first, second).angle();
     progress.startDistance = progress.distance = progress.previousDistance = distanceOf(first, second);
     progress.hasTwoFingers = true;
+    progress.triggerType = KxPinchGesture::Undecided;
 }
 
 void follow(Progress& progress, const QPointF& first, const QPointF& second)
@@ -108,8 +109,8 @@ QGestureRecognizer::Result KxPinchGestureRecognizer::recognizeGesture(QGesture* 
         if (points.size() > 2)
             return CancelGesture;
         if (points.size() == 2) {
-            progress.starts[0] = points[0].startPos();
-            progress.starts[1] = points[1].startPos();
+            progress.starts[0] = positionIn(watched, points[0].startScreenPos());
+            progress.starts[1] = positionIn(watched, points[1].startScreenPos());
             progress.hasTwoFingers = true;
             progress.timestamp = quint32(touch->timestamp());
         } else {
@@ -140,7 +141,7 @@ QGestureRecognizer::Result KxPinchGestureRecognizer::move(KxQtDerivedPinchGestur
     if (points.size() == 1 && !progress.isStarted)
         return MayBe;
     progress.timestamp = quint32(touch->timestamp());
-    const QPointF first = points.first().pos();
+    const QPointF first = positionIn(watched, points.first().screenPos());
     if (points.size() == 1) {
         if (progress.hasTwoFingers) {
             continueWithOne(progress, first);
@@ -150,7 +151,7 @@ QGestureRecognizer::Result KxPinchGestureRecognizer::move(KxQtDerivedPinchGestur
         }
         return byDecision(progress);
     }
-    const QPointF second = points.last().pos();
+    const QPointF second = positionIn(watched, points.last().screenPos());
     if (touch->touchPointStates() & Qt::TouchPointReleased) {
         const bool isFirstReleased = points.first().state() == Qt::TouchPointReleased;
         continueWithOne(progress, isFirstReleased ? second : first);
@@ -159,8 +160,8 @@ QGestureRecognizer::Result KxPinchGestureRecognizer::move(KxQtDerivedPinchGestur
     if (!progress.isStarted) {
         // A second finger that came later has no start yet.
         if (!progress.hasTwoFingers) {
-            progress.starts[0] = points.first().startPos();
-            progress.starts[1] = points.last().startPos();
+            progress.starts[0] = positionIn(watched, points.first().startScreenPos());
+            progress.starts[1] = positionIn(watched, points.last().startScreenPos());
             progress.hasTwoFingers = true;
         }
         const int slack = gestureTouchTriggerDistance();
@@ -172,7 +173,6 @@ QGestureRecognizer::Result KxPinchGestureRecognizer::move(KxQtDerivedPinchGestur
         return byDecision(progress);
     }
     if (!progress.hasTwoFingers) {
-        progress.triggerType = KxPinchGesture::Undecided;
         setBaseline(progress, first, second);
         return byDecision(progress);
     }

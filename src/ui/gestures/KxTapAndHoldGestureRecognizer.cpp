@@ -57,8 +57,8 @@ bool KxTapAndHoldGestureRecognizer::giveUpRipple()
 void KxTapAndHoldGestureRecognizer::showRipple(Gesture* gesture)
 {
     m_isRippleShown = true;
-    const QVariant isDisabled = gesture->target->property("isLongPressFeedbackDisabled");
-    if (isDisabled.toBool())
+    m_ripple = nullptr;
+    if (gesture->target->property("isLongPressFeedbackDisabled").toBool())
         return;
     static QPointer<KxGestureRippleEffectWindow> ripple;
     if (!ripple) {
@@ -133,18 +133,17 @@ QGestureRecognizer::Result KxTapAndHoldGestureRecognizer::move(Gesture* gesture,
         if (gesture->isHeld ? moved <= limit : moved < limit)
             return MayBe;
     }
+    hide(gesture->ripple);
     const bool wasShown = std::exchange(m_isRippleShown, false);
-    if (wasShown)
-        hide(gesture->ripple);
     return wasShown && fingers == 2 ? Ignore : CancelGesture;
 }
 
 QGestureRecognizer::Result KxTapAndHoldGestureRecognizer::end(Gesture* gesture)
 {
     gesture->target = nullptr;
+    hide(gesture->ripple);
     if (!std::exchange(m_isRippleShown, false))
         return CancelGesture;
-    hide(gesture->ripple);
     if (gesture->isHeld) {
         gesture->coolDown.setRemainingTime(GestureShortTime);
         // It is no click.
