@@ -5,6 +5,7 @@
 #include <QStringList>
 
 #include <algorithm>
+#include <cerrno>
 #include <chrono>
 #include <condition_variable>
 #include <deque>
@@ -40,8 +41,9 @@ struct Host
     int next = 0;
 };
 
-std::mutex mutex;
-QMap<QString, Host> hosts;
+// The worker's thread may outlive what is destroyed at the end of the process, so these never are.
+std::mutex& mutex = *new std::mutex;
+QMap<QString, Host>& hosts = *new QMap<QString, Host>;
 
 using AddressList = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
 
@@ -68,8 +70,12 @@ Candidate startConnecting(const addrinfo& address)
 {
     Candidate candidate{textOf(address)};
     candidate.socket = ::socket(address.ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    if (candidate.socket >= 0)
-        connect(candidate.socket, address.ai_addr, address.ai_addrlen);
+    // An address that no route leads to fails at once, and its socket then looks as if it were ready.
+    if (candidate.socket >= 0 && connect(candidate.socket, address.ai_addr, address.ai_addrlen) != 0 &&
+        errno != EINPROGRESS) {
+        close(candidate.socket);
+        candidate.socket = -1;
+    }
     return candidate;
 }
 
@@ -78,9 +84,12 @@ void measure(std::vector<Candidate>& candidates)
 {
     const Clock::time_point start = Clock::now();
     std::vector<pollfd> files;
-    for (const Candidate& candidate : candidates)
-        files.push_back({candidate.socket, POLLOUT, 0});
     size_t answered = 0;
+    for (const Candidate& candidate : candidates) {
+        files.push_back({candidate.socket, POLLOUT, 0});
+        if (candidate.socket < 0)
+            ++answered;
+    }
     while (answered < candidates.size()) {
         const auto left =
             std::chrono::duration_cast<std::chrono::milliseconds>(start + LongestConnect - Clock::now());
@@ -127,33 +136,28 @@ void store(const QString& host, const QStringList& addresses)
     hosts[host] = {addresses};
 }
 
-// Works in the background, one thing after the other. It is gone before the library is, also in a program
-// that never says goodbye.
+// Works in the background, one thing after the other. Nobody waits for it at the end: where no name server
+// answers, a look-up takes half a minute.
 class Worker
 {
 public:
-    ~Worker() { quit(); }
-
     void add(std::function<void()> work)
     {
         const std::lock_guard lock(m_mutex);
         if (m_isQuitting)
             return;
         m_waiting.push_back(std::move(work));
-        if (!m_thread.joinable())
-            m_thread = std::thread([this] { run(); });
+        if (!m_isRunning)
+            std::thread([this] { run(); }).detach();
+        m_isRunning = true;
         m_changed.notify_all();
     }
 
     void quit()
     {
-        {
-            const std::lock_guard lock(m_mutex);
-            m_isQuitting = true;
-            m_changed.notify_all();
-        }
-        if (m_thread.joinable())
-            m_thread.join();
+        const std::lock_guard lock(m_mutex);
+        m_isQuitting = true;
+        m_changed.notify_all();
     }
 
 private:
@@ -175,9 +179,11 @@ private:
     std::mutex m_mutex;
     std::condition_variable m_changed;
     std::deque<std::function<void()>> m_waiting;
-    std::thread m_thread;
+    bool m_isRunning = false;
     bool m_isQuitting = false;
-} worker;
+};
+
+Worker& worker = *new Worker;
 
 } // namespace
 

@@ -4,6 +4,7 @@
 #include "ipc/KWebsocketFrameWriter.h"
 #include "ipc/KWebsocketHandshake.h"
 
+#include <QMetaMethod>
 #include <QNetworkProxy>
 #include <QPointer>
 #include <QSslSocket>
@@ -59,6 +60,8 @@ struct KWebsocket::Private
     std::atomic<bool> isNeedCompress{false};
     std::atomic<bool> isNeedDecompress{false};
     std::atomic<bool> isClosing{false};
+    // From the call of connectToServer until the socket begins to connect.
+    std::atomic<bool> isConnectQueued{false};
     std::atomic<bool> isConnectWanted{false};
     QTcpSocket* socket = nullptr; // a child
     QAbstractSocket::SocketState state = QAbstractSocket::UnconnectedState;
@@ -88,12 +91,14 @@ KWebsocket::~KWebsocket()
 void KWebsocket::connectToServer(const QUrl& url)
 {
     d->url = url;
+    d->isConnectQueued = true;
     d->isConnectWanted = true;
     QTimer::singleShot(0, this, &KWebsocket::on_connectToServer);
 }
 
 void KWebsocket::disconnectToServer()
 {
+    d->isConnectQueued = false;
     on_disconnectToServer();
 }
 
@@ -170,8 +175,14 @@ void KWebsocket::releaseSocket()
 
 void KWebsocket::on_connectToServer()
 {
+    if (!d->isConnectQueued.exchange(false))
+        return;
     if (!d->socket)
         createSocket();
+    // What arrives belongs to the connection that there is.
+    if (d->socket->state() != QAbstractSocket::UnconnectedState)
+        return;
+    d->isConnectWanted = true;
     d->socket->setProxy(d->proxy);
     const QPointer<KWebsocket> guard(this);
     _setSocketState(QAbstractSocket::ConnectingState);
@@ -196,8 +207,11 @@ void KWebsocket::on_disconnectToServer()
     // An attempt that hasn't got through would go on in the background.
     if (d->socket->state() == QAbstractSocket::HostLookupState ||
         d->socket->state() == QAbstractSocket::ConnectingState)
-        d->socket->abort();
-    else
+        return d->socket->abort();
+    // What was just sent goes out now; otherwise the connection would end only after that.
+    const QPointer<KWebsocket> guard(this);
+    d->socket->flush();
+    if (guard)
         d->socket->close();
 }
 
@@ -356,9 +370,10 @@ bool KWebsocket::takeIntoMessage()
         message = {};
     d->frame.reset();
     const QPointer<KWebsocket> guard(this);
+    static const QMetaMethod textSignal = QMetaMethod::fromSignal(&KWebsocket::signal_textFrameReceived);
     if (soFar.isBinary)
         Q_EMIT signal_binaryFrameReceived(frame.payload, frame.isFinal);
-    else
+    else if (isSignalConnected(textSignal)) // all of it is decoded for each frame
         Q_EMIT signal_textFrameReceived(QString::fromUtf8(soFar.payload), frame.isFinal);
     if (guard && frame.isFinal)
         Q_EMIT signal_messageReceived(soFar.payload, soFar.isBinary);

@@ -39,6 +39,8 @@ void KWebsocketClient::send(const QByteArray& data, bool binary)
 
 void KWebsocketClient::listen()
 {
+    if (m_state == Connected)
+        return;
     if (!m_websocket)
         createWebsocket();
     m_websocket->setProxy(m_proxy);
@@ -52,14 +54,15 @@ void KWebsocketClient::createWebsocket()
     m_websocket = new KWebsocket(nullptr, m_protocol, isSecure);
     m_websocket->setMainThreadId(QThread::currentThreadId());
     m_websocket->setExternRequestHeader(m_requestHeaders);
-    connect(m_websocket, &KWebsocket::signal_connected, this, &KWebsocketClient::on_connected);
-    connect(m_websocket, &KWebsocket::signal_disconnected, this, &KWebsocketClient::on_disconnected);
-    connect(m_websocket, &KWebsocket::signal_heartbeat, this, &KWebsocketClient::on_heartbeat);
     connect(m_websocket, &KWebsocket::signal_error, this, &KWebsocketClient::signal_error);
     connect(m_websocket, &KWebsocket::signal_messageReceived, this,
             &KWebsocketClient::signal_messageReceived);
     connect(m_websocket, &KWebsocket::signal_ping, this, &KWebsocketClient::signal_ping);
     m_thread = new KWebsocketThread(this, m_websocket);
+    // What an earlier one still has to say goes with its thread and isn't taken for this one's.
+    connect(m_websocket, &KWebsocket::signal_connected, m_thread, [this] { on_connected(); });
+    connect(m_websocket, &KWebsocket::signal_disconnected, m_thread, [this] { on_disconnected(); });
+    connect(m_websocket, &KWebsocket::signal_heartbeat, m_thread, [this] { on_heartbeat(); });
 }
 
 void KWebsocketClient::tearDown()

@@ -14,7 +14,8 @@ enum Opcode { Continuation = 0, Text = 1, Binary = 2, Close = 8, Ping = 9, Pong 
 
 enum CloseCode { NormalClosure = 1000, ProtocolError = 1002, MessageTooBig = 1009 };
 
-constexpr quint64 LargestMessage = 2147483646;
+// A QString has no room for much more.
+constexpr quint64 LargestMessage = 1'000'000'000;
 constexpr int LargestControlFrame = 125;
 
 } // namespace WS

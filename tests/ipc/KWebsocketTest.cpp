@@ -234,8 +234,13 @@ TEST_F(KWebsocketTest, APagesSocketClosesTheOldConnectionBeforeItOpensAnother)
     QObject::connect(&socket, &KWebsocketEx::onerror, [&] { heard << "error"; });
     QObject::connect(&socket, &KWebsocketEx::onmessage, [&](const QString& text) { heard << text; });
 
+    KWebsocketEx closedAtOnce;
+    QObject::connect(&closedAtOnce, &KWebsocketEx::onopen, [&] { heard << "open though closed"; });
+    closedAtOnce.open(servers.webSocketUrl());
+    closedAtOnce.close();
     socket.open(servers.webSocketUrl());
     ASSERT_TRUE(waitFor([&] { return heard.contains("open"); }));
+    socket.send("not yet on its way");
     socket.open(servers.webSocketUrl());
     socket.send("hello");
     ASSERT_TRUE(waitFor([&] { return heard.contains("hello"); }));
@@ -283,6 +288,7 @@ TEST_F(KWebsocketTest, AClientComesBackWhenItsServerDoes)
     EXPECT_THAT(heard, ElementsAre("connected", "disconnected"));
     servers = std::make_unique<servers::SocketServers>(port);
     ASSERT_TRUE(waitFor([&] { return heard.size() == 3; }));
+    client.listen(); // changes nothing
     client.send("hello", false);
     ASSERT_TRUE(waitFor([&] { return heard.size() == 4; }));
     EXPECT_THAT(heard, ElementsAre("connected", "disconnected", "connected", "hello"));
