@@ -65,14 +65,14 @@ struct KIPCClientChannel::KIPCClientChannelPrivate
     {
         const quint32 id = frame.header.m_seqId;
         const bool isCall = frame.header.m_type == KIPCFrameHeader::ReverseType;
+        // Older servers answer messages that have no answer; these carry the id of the latest call, or none.
+        if (!isCall && frame.payloadSize == 0)
+            return true;
         // What the server tells has no id, and nobody waits for an answer.
         if (isCall || id == 0) {
             serve(frame, isCall);
             return true;
         }
-        // Older servers answer messages that have no answer; these carry the id of the latest call.
-        if (frame.payloadSize == 0)
-            return true;
         if (!calls.contains(id)) {
             log(L"!!onRecvData 7");
             return false;
@@ -184,7 +184,8 @@ void KIPCClientChannel::sendMessage(const VoidCallback& callback, Buffer* messag
     const VoidCallback copy = callback; // it may destroy the original
     if (call != 0)
         d->calls.remove(call);
-    copy();
+    if (copy) // a message without an answer needs none
+        copy();
 }
 
 void KIPCClientChannel::onRecvData(const char* data, quint32 size)

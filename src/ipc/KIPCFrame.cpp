@@ -27,21 +27,6 @@ KIPCFrameHeader headerFor(quint32 type, quint32 seqId, quint32 reserved, quint32
     return header;
 }
 
-// All of it, or nothing.
-bool writePieces(KLocalSocket& socket, const QByteArray& start, const char* data, quint32 size)
-{
-    if ((quint32(start.size()) + size + Piece - 1) / Piece > socket.room())
-        return false;
-    quint32 position = std::min(Piece - quint32(start.size()), size);
-    if (socket.write(start, data, position) < 0)
-        return false;
-    for (; position < size; position += Piece) {
-        if (socket.write(data + position, std::min(Piece, size - position)) < 0)
-            return false;
-    }
-    return true;
-}
-
 } // namespace
 
 void KIPCFrameReader::append(const char* data, quint32 size)
@@ -129,8 +114,8 @@ std::pair<char*, quint32> KIPCFrameReader::place()
 {
     if (!m_isLarge || missing() == 0)
         return {};
-    // The length isn't believed before the bytes are there.
-    const quint32 size = std::min(missing(), Piece);
+    // The length isn't believed before the bytes are there, but memory that is at hand may be used.
+    const quint32 size = std::min(missing(), std::max(Piece, m_large->available_write()));
     char* const place = reinterpret_cast<char*>(m_large->getWritePtr(size));
     m_place = place;
     return {place, size};
@@ -152,7 +137,7 @@ QByteArray makeFrame(quint32 type, quint32 seqId, quint32 reserved, KIPCBuffer& 
 
 bool writeFrame(KLocalSocket& socket, const QByteArray& frame)
 {
-    return !frame.isEmpty() && writePieces(socket, QByteArray(), frame.constData(), quint32(frame.size()));
+    return !frame.isEmpty() && socket.writeAll(QByteArray(), frame.constData(), quint32(frame.size()));
 }
 
 bool writeFrame(KLocalSocket& socket, quint32 type, quint32 seqId, quint32 reserved, KIPCBuffer& message)
@@ -162,7 +147,7 @@ bool writeFrame(KLocalSocket& socket, quint32 type, quint32 seqId, quint32 reser
     message.getBuffer(&payload, &size);
     const KIPCFrameHeader header = headerFor(type, seqId, reserved, size);
     const auto start = QByteArray::fromRawData(reinterpret_cast<const char*>(&header), sizeof(header));
-    return size <= LargestPayload && writePieces(socket, start, reinterpret_cast<char*>(payload), size);
+    return size <= LargestPayload && socket.writeAll(start, reinterpret_cast<char*>(payload), size);
 }
 
 const std::shared_ptr<KIPCBuffer>& emptyBuffer(std::shared_ptr<KIPCBuffer>& last)

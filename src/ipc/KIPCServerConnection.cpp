@@ -143,8 +143,11 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
     }
     void onRecvData(const char* data, quint32 size) override
     {
+        // Somebody may keep the connection for a while; what the client says now fills no memory.
+        if (hasFinished)
+            return;
         reader.append(data, size);
-        if (!hasFinished && reader.size() > LargestBacklog) {
+        if (reader.size() > LargestBacklog) {
             logServerError("Client sent too large data");
             finish();
         }

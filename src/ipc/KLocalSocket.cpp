@@ -36,10 +36,10 @@ LocalSocketState KLocalSocket::state() const
 
 int KLocalSocket::write(const char* data, quint32 size)
 {
-    return m_impl->write(QByteArray(), data, size);
+    return size <= LargestMessage && m_impl->write(QByteArray(), data, size) ? int(size) : -1;
 }
 
-int KLocalSocket::write(const QByteArray& start, const char* data, quint32 size)
+bool KLocalSocket::writeAll(const QByteArray& start, const char* data, quint32 size)
 {
     return m_impl->write(start, data, size);
 }

@@ -30,9 +30,10 @@ public:
     int write(const char* data, quint32 size) override;
     bool waitForBytesWritten(quint32 milliseconds) override;
 
-    // The same for a message in two parts.
-    int write(const QByteArray& start, const char* data, quint32 size);
-    // How many more messages write takes before some have gone out.
+    // Both, one behind the other and of any size, or nothing: then it returns false. Where they have to wait,
+    // they count as several messages.
+    bool writeAll(const QByteArray& start, const char* data, quint32 size);
+    // How many more messages may wait.
     quint32 room() const;
     // The pipe belongs to the socket from now on, also when the socket has one already and closes it.
     void setSocketDescriptor(quintptr pipe);

@@ -195,40 +195,54 @@ void KxLocalSocketImpl::receiveInto(char* place, quint32 size)
     m_placeSize = int(size);
 }
 
-int KxLocalSocketImpl::write(const QByteArray& start, const char* data, quint32 size)
+bool KxLocalSocketImpl::write(const QByteArray& start, const char* data, quint32 size)
 {
     if (!isOpenOrConnecting()) {
         KxLoggerLite::writeWarning(Tag, logPieces(L"write(): Not isValid"));
-        return -1;
+        return false;
     }
     const quint32 wholeSize = quint32(start.size()) + size;
+    const quint32 pieces = (wholeSize + IKxLocalSocket::LargestMessage - 1) / IKxLocalSocket::LargestMessage;
     const bool isOpen = m_state == LocalSocketState::Connected;
-    if (wholeSize > IKxLocalSocket::LargestMessage || room() == 0 || (isOpen && !m_canWrite))
-        return -1;
-    if (wholeSize == 0)
-        return 0;
+    if (pieces > room() || (isOpen && !m_canWrite))
+        return false;
     int written = 0;
-    if (isOpen && m_waiting.empty()) {
+    if (isOpen && m_waiting.empty() && wholeSize > 0) {
+        // In one go: the reader can follow while the rest is still being written.
         written = platform::writePipe(m_pipe, start.constData(), start.size(), data, int(size));
         if (written < 0) {
             failWriting();
-            return -1;
+            return false;
         }
     }
     if (quint32(written) < wholeSize) {
         const int startWritten = std::min(written, start.size());
-        std::vector<char> rest;
-        if (!m_spare.empty()) {
-            rest.swap(m_spare.back());
-            m_spare.pop_back();
-        }
-        rest.assign(start.begin() + startWritten, start.end());
-        rest.insert(rest.end(), data + (written - startWritten), data + size);
-        m_waiting.push_back(std::move(rest));
+        keep(start.mid(startWritten), data + (written - startWritten),
+             size - quint32(written - startWritten));
         if (isOpen)
             watchForRoom();
     }
-    return int(wholeSize);
+    return true;
+}
+
+// The start is short.
+void KxLocalSocketImpl::keep(const QByteArray& start, const char* data, quint32 size)
+{
+    quint32 position = 0;
+    do {
+        std::vector<char> piece;
+        if (!m_spare.empty()) {
+            piece.swap(m_spare.back());
+            m_spare.pop_back();
+            piece.clear();
+        }
+        if (position == 0)
+            piece.assign(start.begin(), start.end());
+        const quint32 end = std::min(position + IKxLocalSocket::LargestMessage - quint32(piece.size()), size);
+        piece.insert(piece.end(), data + position, data + end);
+        m_waiting.push_back(std::move(piece));
+        position = end;
+    } while (position < size);
 }
 
 void KxLocalSocketImpl::writeWaiting()

@@ -31,7 +31,7 @@ public:
     void startReading();
     void receiveInto(char* place, quint32 size);
     LocalSocketState state() const { return m_state; }
-    int write(const QByteArray& start, const char* data, quint32 size);
+    bool write(const QByteArray& start, const char* data, quint32 size);
     quint32 room() const;
     bool waitForBytesWritten(quint32 milliseconds);
     void setDetached(bool isDetached) { m_isDetached = isDetached; }
@@ -45,6 +45,7 @@ private:
     void watch();
     void read();
     void watchForRoom();
+    void keep(const QByteArray& start, const char* data, quint32 size);
     void writeWaiting();
     void setState(LocalSocketState state);
     void failWriting();

@@ -48,6 +48,7 @@ void NetworkMonitorWinImpl::checkNetwork()
     if (isOnline == m_isOnline)
         return;
     m_isOnline = isOnline;
-    if (m_callback)
-        m_callback(isOnline);
+    const Callback copy = m_callback; // it may destroy the original
+    if (copy)
+        copy(isOnline);
 }

@@ -4,6 +4,7 @@
 
 #include <QGuiApplication>
 
+#include <cerrno>
 #include <thread>
 
 #include <X11/XKBlib.h>
@@ -78,7 +79,8 @@ void KeyboardWatch::Private::run(const Callback& callback)
     pollfd files[] = {{ConnectionNumber(display.get()), POLLIN, 0}, {stop, POLLIN, 0}};
     do {
         handleEvents(callback);
-    } while (poll(files, 2, -1) >= 0 && !files[1].revents && !(files[0].revents & (POLLERR | POLLHUP)));
+    } while ((poll(files, 2, -1) >= 0 || errno == EINTR) && !files[1].revents &&
+             !(files[0].revents & (POLLERR | POLLHUP)));
 }
 
 void KeyboardWatch::Private::handleEvents(const Callback& callback)

@@ -3,24 +3,26 @@
 #include "servers/SocketServers.h"
 #include "support/HostTest.h"
 
+#include <QElapsedTimer>
 #include <QNetworkDatagram>
 #include <QUdpSocket>
 #include <QtEndian>
+
+#include <optional>
 
 namespace {
 
 class KGetNtpInfoTest : public support::HostTest
 {
 protected:
-    // The time that is understood from such answers in milliseconds, or -1 when the query fails.
-    qint64 timeFrom(const QList<QByteArray>& answers)
+    // The time that is understood from such an answer in milliseconds; none when the query fails.
+    void expectTime(const QByteArray& answer, std::optional<qint64> expected)
     {
         QUdpSocket server;
         server.bind(QHostAddress::LocalHost);
         QObject::connect(&server, &QUdpSocket::readyRead, [&] {
             const QNetworkDatagram question = server.receiveDatagram();
-            for (const QByteArray& answer : answers)
-                server.writeDatagram(question.makeReply(answer));
+            server.writeDatagram(question.makeReply(answer));
         });
         KGetNtpInfo info(nullptr, "127.0.0.1", server.localPort());
         int endings = 0;
@@ -28,12 +30,16 @@ protected:
             ++endings;
             EXPECT_EQ(info.getState(), ok ? KGetNtpInfo::Succeeded : KGetNtpInfo::Failed);
         });
+        QElapsedTimer passed;
+        passed.start();
         info.run();
         info.run();
         EXPECT_TRUE(waitFor([&] { return info.isFinished(); }));
         EXPECT_EQ(endings, 1);
+        EXPECT_EQ(info.getState() == KGetNtpInfo::Succeeded, expected.has_value());
         const qint64 time = info.getLastSyncInternetMSecsSinceEpoch();
-        return info.getState() == KGetNtpInfo::Succeeded ? time / 1000 * 1000 : -1;
+        EXPECT_GE(time, expected.value_or(0));
+        EXPECT_LE(time, expected ? *expected + passed.elapsed() : 0);
     }
 
     static QByteArray answerWith(quint32 seconds)
@@ -48,14 +54,14 @@ protected:
 
 TEST_F(KGetNtpInfoTest, TheServersSecondsCountFrom1900AndAnewFrom2036)
 {
-    EXPECT_EQ(timeFrom({answerWith(2208988800u + 1700000000u)}), 1700000000000);
-    EXPECT_EQ(timeFrom({answerWith(100)}), (4294967296 - 2208988800 + 100) * 1000);
+    expectTime(answerWith(2208988800u + 1700000000u), 1700000000000);
+    expectTime(answerWith(100), (4294967296 - 2208988800 + 100) * 1000);
 }
 
 TEST_F(KGetNtpInfoTest, UnusableAnswersEndTheQuery)
 {
-    EXPECT_EQ(timeFrom({"short"}), -1);
-    EXPECT_EQ(timeFrom({QByteArray(49, 'x')}), -1);
+    expectTime("short", {});
+    expectTime(QByteArray(49, 'x'), {});
 }
 
 TEST_F(KGetNtpInfoTest, ARealServersTimeIsThisMachines)

@@ -140,8 +140,8 @@ TEST_F(KIPCClientChannelTest, AnswersTheServerAndHearsWhatItTells)
     ASSERT_TRUE(waitFor([&] { return answers.size() == 1; }));
 
     channel->setServiceProcessor(processor);
-    peer->write(frame(0, 0, "news", 5) + frame(ServersCall, 3, "throw") + frame(ServersCall, 4, "later") +
-                frame(ServersCall, 5, "now"));
+    peer->write(frame(0, 0, "") + frame(0, 0, "news", 5) + frame(ServersCall, 3, "throw") +
+                frame(ServersCall, 4, "later") + frame(ServersCall, 5, "now"));
     expectSent(frame(ServersCall, 5, "re now"));
     EXPECT_THAT(heard, ElementsAre("news", "throw", "later", "now"));
 
