@@ -65,6 +65,9 @@ public:
     KDomainMgr* getDomainMgr();
     // The addresses of one edition's shop; null in all others.
     KDomainMgr* getPurchaseDomainMgr();
+    // Where events of the JavaScript core from other processes arrive, for event filters; null as long as
+    // nobody needed the core.
+    QObject* GetJSIpcEventHub();
 
     // The AI assistant, from its add-ons; null while they are missing. The name isn't used.
     virtual KCopilotManager* getCopilotManager(const QString& name);

@@ -16,4 +16,7 @@ CORVANE_EXPORT Appearance desktopAppearance();
 // the file manager can do that. False when the path doesn't exist or nothing on this desktop shows folders.
 CORVANE_EXPORT bool showInFileManager(const QString& path, bool select);
 
+// Whether a program is installed for addresses of that scheme.
+CORVANE_EXPORT bool opensScheme(const QString& scheme);
+
 } // namespace platform

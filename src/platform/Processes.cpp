@@ -5,6 +5,7 @@
 #include <QRegularExpression>
 
 #include <ctime>
+#include <pwd.h>
 #include <sys/syscall.h>
 #include <unistd.h>
 
@@ -80,6 +81,16 @@ QDateTime ownStartTime()
 bool isAdministrator()
 {
     return geteuid() == 0;
+}
+
+QString userName()
+{
+    passwd record;
+    passwd* found = nullptr;
+    // More than any name, folder and description take.
+    char texts[16384];
+    const bool isKnown = ::getpwuid_r(geteuid(), &record, texts, sizeof texts, &found) == 0 && found;
+    return isKnown ? QString::fromLocal8Bit(found->pw_name) : QString();
 }
 
 } // namespace platform

@@ -20,5 +20,7 @@ CORVANE_EXPORT QVector<quint32> processesOf(const QString& programName);
 // When this process was started, in local time; invalid when the system doesn't tell.
 CORVANE_EXPORT QDateTime ownStartTime();
 CORVANE_EXPORT bool isAdministrator();
+// Whose rights this process has; empty when the system has no name for them.
+CORVANE_EXPORT QString userName();
 
 } // namespace platform

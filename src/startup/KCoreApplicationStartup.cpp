@@ -21,6 +21,7 @@
 #include "runtime/KThreadPool.h"
 #include "runtime/KThreadTiming.h"
 #include "services/domains/KDomainMgr.h"
+#include "web/engine/JSCoreHost.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -162,6 +163,11 @@ KDomainMgr* KCoreApplication::getPurchaseDomainMgr()
         d->purchaseDomainMgr->updateDomain(true, false);
     }
     return d->purchaseDomainMgr.get();
+}
+
+QObject* KCoreApplication::GetJSIpcEventHub()
+{
+    return corvane::jsIpcEventHub();
 }
 
 KCopilotProxy* KCoreApplication::copilotProxy()

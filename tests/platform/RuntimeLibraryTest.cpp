@@ -267,8 +267,8 @@ TEST_F(SafeStart, ChecksAnswerAndTellWhoSubscribed)
     EXPECT_FALSE(KProcess::checkApplicationSafe(program)) << "everybody may write it";
     EXPECT_FALSE(KProcess::checkApplicationSafe("/etc/passwd"));
     EXPECT_TRUE(KProcess::checkUrl("HTTPS://halvane.example/a b"));
-    for (const char* url :
-         {"", "file:///bin/sh", "javascript:alert(1)", "/bin/sh", "smb://host/share", "ms-x:run"})
+    for (const char* url : {"", "file:///bin/sh", "javascript:alert(1)", "/bin/sh", "smb://host/share",
+                            "ms-x:run", "mavvek:run"})
         EXPECT_FALSE(KProcess::checkUrl(url)) << url;
     EXPECT_EQ(told.first(), "0 1 /bin/true");
     EXPECT_EQ(told[3], "2 1 HTTPS://halvane.example/a b");
@@ -278,6 +278,24 @@ TEST_F(SafeStart, ChecksAnswerAndTellWhoSubscribed)
     EXPECT_TRUE(KProcess::checkLocalFileSafe("/etc/passwd"));
     EXPECT_FALSE(KProcess::checkLocalFileSafe("/no/such/file"));
     EXPECT_TRUE(told.isEmpty());
+}
+
+TEST_F(SafeStart, OpensTheSuitesOwnAddressesWhereAProgramIsInstalledForThem)
+{
+    const QString programs = qEnvironmentVariable("XDG_DATA_HOME") + "/applications";
+    const auto write = [&](const char* name, const QByteArray& text) {
+        QDir().mkpath(programs);
+        QFile file(programs + '/' + name);
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(text);
+    };
+    write("mimeinfo.cache", "[MIME Cache]\nx-scheme-handler/mavvek=gone.desktop;suite.desktop;\n"
+                            "x-scheme-handler/other=suite.desktop;\n");
+    EXPECT_FALSE(KProcess::checkUrl("mavvek:open"));
+    write("suite.desktop", "[Desktop Entry]\nType=Application\nName=Suite\nExec=true %u\n");
+    EXPECT_TRUE(KProcess::checkUrl("mavvek:open"));
+    EXPECT_FALSE(KProcess::checkUrl("mavapp:open"));
+    EXPECT_FALSE(KProcess::checkUrl("other:open"));
 }
 
 // Stands in for a file manager on a real bus.

@@ -97,7 +97,11 @@ bool KProcess::checkUrl(const QString& url)
 {
     static const QStringList schemes = {"http", "https", "mailto", "ftp", "ftps"};
     const QUrl parsed(url.trimmed(), QUrl::TolerantMode);
-    return tell(Url, parsed.isValid() && schemes.contains(parsed.scheme().toLower()), url);
+    const QString scheme = parsed.scheme().toLower();
+    // What nobody is installed for, some desktops hand to a web browser, which hands it back.
+    const bool isSafe =
+        schemes.contains(scheme) || (suiteSchemes().contains(scheme) && platform::opensScheme(scheme));
+    return tell(Url, parsed.isValid() && isSafe, url);
 }
 
 bool KProcess::checkLocalFileSafe(const QString& file)
@@ -143,6 +147,12 @@ bool KLibrary::load(const QString& path)
 QFunctionPointer KLibrary::resolve(const char* name)
 {
     return m_library.isLoaded() ? m_library.resolve(name) : nullptr;
+}
+
+const QStringList& suiteSchemes()
+{
+    static const QStringList schemes = {"mavvek", "mavapp", "mavplix", "mavvorn", "mavpdf", "mavzarn"};
+    return schemes;
 }
 
 bool exploreTo(const QString& path, bool select)

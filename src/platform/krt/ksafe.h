@@ -30,7 +30,8 @@ public:
     // A program is safe to start when it is an executable file that no other user of the machine can have
     // changed.
     static bool checkApplicationSafe(const QString& file);
-    // Web and mail addresses may be opened; everything that could start a program may not.
+    // Web and mail addresses may be opened, and the suite's own where a program is installed for them;
+    // everything that could start another program may not.
     static bool checkUrl(const QString& url);
     // A file may be opened when it exists and isn't one that desktops run when it is opened.
     static bool checkLocalFileSafe(const QString& file);
@@ -56,6 +57,9 @@ public:
 private:
     QLibrary m_library;
 };
+
+// The schemes of addresses that the suite's own programs answer: "mavvek:" and others.
+CORVANE_EXPORT const QStringList& suiteSchemes();
 
 // Shows the folder in the file manager; with select, the folder around the path, with the path selected.
 CORVANE_EXPORT bool exploreTo(const QString& path, bool select);

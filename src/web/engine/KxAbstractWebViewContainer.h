@@ -207,7 +207,7 @@ Q_SIGNALS:
     void loadFinishedWithCode(const QUrl& url, int code);
     void loadFinishedWithDetail(bool isMainFrame, qint64 frameId, const QString& url, int code);
     void linkClicked(const KxWebViewClickedContext& context);
-    void chromeWidgetWinMessage(uint message, uint a, uint b, uint c);
+    void chromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);
     void renderProcAbnormalTerminate(KxWebViewRenderProcessAbnormalTermination status);
     void cefPopupWindow(const KxWebViewClickedContext& context);
     void titleChanged(const QString& title);
@@ -220,8 +220,8 @@ Q_SIGNALS:
                          QSharedPointer<KxWebViewDownloadItemCallback> callback);
     void dragEnter(const QStringList& files);
     void findResultUpdated(int id, int count, const QRect& selection, int current, bool isFinal);
-    void preKeyBoardEvent(int type, int modifiers, int key);
-    void keyBoardEvent(int type, int modifiers, int key);
+    void preKeyBoardEvent(int modifiers, int keyCode, int type);
+    void keyBoardEvent(int modifiers, int keyCode, int type);
     void beforeContextMenu(const KxWebViewContextParams& parameters, KxWebViewContextModel& model);
     void runContextMenu(const KxWebViewContextParams& parameters, KxWebViewContextModel& model,
                         KxWebViewContextCallback& callback);
@@ -231,7 +231,7 @@ Q_SIGNALS:
     void newBrowserWindowCreated(int browserId, KxWebViewContainer* container);
     void windowDestroying();
     void loadError(const QString& text, const QString& url, int code, bool& isHandled);
-    void sigLoadError(bool isMainFrame, qint64 frameId, const QString& text, const QString& url, int code);
+    void sigLoadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
     void consoleMessage(const QString& message, const QString& source, int line);
     void openURLFromTab(const KxWebViewOpenURLContext& context, bool& isHandled);
     void beforeBrowser(bool& isIntercepted, const QString& url);

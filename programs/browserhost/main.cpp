@@ -1,0 +1,66 @@
+// The process that the suite's programs share for their browsers: it tells that it is there, lets them
+// connect and ends when the last one has left. The pages themselves run in the engine's own processes.
+
+#include "platform/KernelEvent.h"
+#include "platform/LocalPipe.h"
+#include "web/engine/KJSBrowserProcess.h"
+
+#include <QCoreApplication>
+#include <QLocalServer>
+#include <QLocalSocket>
+#include <QTimer>
+
+namespace {
+
+// Who had the process started connects at once, or was killed.
+constexpr int LongestWaitForFirstClient = 60000;
+
+QString pipeName(const QStringList& arguments)
+{
+    const QString option = "--server=";
+    for (const QString& argument : arguments) {
+        if (argument.startsWith(option))
+            return argument.mid(option.size());
+    }
+    return {};
+}
+
+} // namespace
+
+int main(int argumentCount, char** arguments)
+{
+    QCoreApplication application(argumentCount, arguments);
+    const QString name = pipeName(application.arguments());
+    const QString path = name.isEmpty() ? QString() : platform::pipePath(name);
+    const QString holdEvent = KJSBrowserProcess::holdEventName(name);
+    if (path.isEmpty() || platform::KernelEvent::exists(holdEvent))
+        return 1;
+
+    QLocalServer server;
+    server.setSocketOptions(QLocalServer::UserAccessOption);
+    // What a host that was killed has left.
+    QLocalServer::removeServer(path);
+    if (!server.listen(path))
+        return 1;
+    const platform::KernelEvent hold(holdEvent, platform::KernelEvent::Reset::Manual);
+    if (!hold.isValid())
+        return 1;
+
+    int clientCount = 0;
+    QTimer::singleShot(LongestWaitForFirstClient, &application, [&] {
+        if (clientCount == 0)
+            QCoreApplication::quit();
+    });
+    QObject::connect(&server, &QLocalServer::newConnection, &application, [&] {
+        while (QLocalSocket* client = server.nextPendingConnection()) {
+            ++clientCount;
+            QObject::connect(client, &QLocalSocket::readyRead, client, [client] { client->readAll(); });
+            QObject::connect(client, &QLocalSocket::disconnected, &application, [&, client] {
+                client->deleteLater();
+                if (--clientCount == 0)
+                    QCoreApplication::quit();
+            });
+        }
+    });
+    return QCoreApplication::exec();
+}

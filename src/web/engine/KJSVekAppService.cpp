@@ -1,0 +1,147 @@
+#include "web/engine/KJSVekAppService.h"
+
+#include "core/Capabilities.h"
+#include "core/ServiceDomains.h"
+#include "core/UsageEvents.h"
+#include "platform/Processes.h"
+#include "platform/krt/KCommonEvent.h"
+#include "platform/krt/info.h"
+#include "platform/krt/kcc.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/scaling.h"
+#include "services/domains/KDomainMgr.h"
+#include "web/engine/KJSBrowserProcess.h"
+
+#include <QCoreApplication>
+#include <QCryptographicHash>
+
+namespace {
+
+constexpr int IpcEventType = 33399;
+
+QString userNameTag()
+{
+    const QByteArray name = platform::userName().toUtf8();
+    return QString::fromLatin1(QCryptographicHash::hash(name, QCryptographicHash::Md5).toHex().left(16));
+}
+
+// The version's last part and the user.
+QString buildTag()
+{
+    const QString version = krt::info::version();
+    const QString lastPart = version.mid(version.lastIndexOf('.') + 1);
+    return (lastPart.isEmpty() ? version : lastPart) + '.' + userNameTag();
+}
+
+bool isIndependentBrowserEnabled()
+{
+    return krt::kcmc::support("IndependentBrowserProcess") ||
+           krt::kcc::value(krt::kcc::pluginPerfix() + "cef/enableIndependentBrowserProcess", false).toBool();
+}
+
+// What programs with browser processes of their own share one by.
+QString findBrowserAppName()
+{
+    const QString program = krt::appName();
+    if (!isIndependentBrowserEnabled() || program.isEmpty())
+        return {};
+    const QString name = krt::kcmc::value("BrowserAppNames", program);
+    if (!name.isEmpty())
+        return name;
+    return krt::kcc::value(krt::kcc::pluginPerfix() + "cef/" + program + "/browserAppName").toString();
+}
+
+QString browserAppName()
+{
+    static const QString name = findBrowserAppName();
+    return name;
+}
+
+// Whether the account's servers speak plain http, as closed networks may have it.
+bool isAccountUnencrypted()
+{
+    const KDomainMgr* domains = corvane::isSupported(corvane::Intranet) ? corvane::domainMgr() : nullptr;
+    return domains && domains->getAccountUrl().startsWith("http:");
+}
+
+} // namespace
+
+QString browserPipeName()
+{
+    static const QString build = buildTag();
+    static const QString rights = platform::isAdministrator() ? ".high" : "";
+    const QString program = browserAppName().isEmpty() ? QString() : '.' + browserAppName();
+    return "browser.a3ba19ec797144349ea5dbc1b742aca1." + build + rights + program + ".dpi" +
+           QString::number(krt::logicalDpiY()) + ".pipe";
+}
+
+QStringList rendererSwitchList()
+{
+    QStringList switches = {
+        QStringLiteral("--rendererswitchflag=%1").arg(int(isAccountUnencrypted())),
+        "--from=" + QCoreApplication::applicationName(),
+    };
+    if (!browserAppName().isEmpty())
+        switches << "--isindependentbrowser";
+    return switches;
+}
+
+HRESULT KJSVekAppService::QueryInterface(const GUID& identifier, void** object)
+{
+    return kbase::queryInterface<IKJSVekAppService>(this, identifier, object);
+}
+
+QString KJSVekAppService::browserPipeName()
+{
+    return ::browserPipeName();
+}
+
+HRESULT KJSVekAppService::reportEvent(const QString& name, const QMap<QString, QString>& values, int oneIn)
+{
+    corvane::UsageValues reported;
+    for (auto value = values.begin(); value != values.end(); ++value)
+        reported.insert(value.key(), value.value());
+    corvane::postUsageEvent(name, reported, qMax(1, oneIn));
+    return S_OK;
+}
+
+HRESULT KJSVekAppService::postIpcEvent(const qint32* value)
+{
+    if (!value)
+        return E_POINTER;
+    QCoreApplication::postEvent(&m_eventHub, new KEventArg1<int>(IpcEventType, *value));
+    return S_OK;
+}
+
+QStringList KJSVekAppService::rendererSwitches()
+{
+    return rendererSwitchList();
+}
+
+// No extension manager is available.
+IUnknown* KJSVekAppService::extensionManager()
+{
+    return nullptr;
+}
+
+int KJSVekAppService::launchBrowserProcess(const QString& pipeName)
+{
+    return KJSBrowserProcess::launch(pipeName);
+}
+
+qint32 KJSVekAppService::rendererSwitchFlag()
+{
+    return isAccountUnencrypted();
+}
+
+// Local files aren't available to pages.
+HRESULT KJSVekAppService::createLocalUrlHandlers(IJSApiResourceHandlerFactory**)
+{
+    return E_FAIL;
+}
+
+HRESULT KJSVekAppService::createFileHandlers(const QString&, const QString&, IJSApiResourceHandlerFactory**)
+{
+    return E_FAIL;
+}

@@ -1,0 +1,67 @@
+#include "web/engine/JSCoreHost.h"
+#include "platform/KernelEvent.h"
+#include "platform/LocalPipe.h"
+#include "platform/krt/dirs.h"
+#include "support/HostTest.h"
+#include "web/engine/KJSBrowserProcess.h"
+#include "web/engine/host/IKJSVekAppService.h"
+
+#include <QLocalSocket>
+
+namespace {
+
+class JSCoreHost : public support::HostTest
+{};
+
+class EventCounter : public QObject
+{
+public:
+    bool eventFilter(QObject*, QEvent* event) override
+    {
+        count += event->type() == 33399;
+        return false;
+    }
+    int count = 0;
+};
+
+} // namespace
+
+TEST_F(JSCoreHost, PassesTheCoresEventsOnToWhoWatches)
+{
+    EXPECT_EQ(application.GetJSIpcEventHub(), nullptr);
+    IKJSVekAppService* service = corvane::GetJSVekAppService();
+    EXPECT_EQ(service, ::GetJSVekAppService());
+    EventCounter counter;
+    ASSERT_NE(application.GetJSIpcEventHub(), nullptr);
+    application.GetJSIpcEventHub()->installEventFilter(&counter);
+    const qint32 value = 7;
+    EXPECT_EQ(service->postIpcEvent(&value), 0);
+    EXPECT_EQ(counter.count, 0);
+    EXPECT_TRUE(waitFor([&] { return counter.count == 1; }));
+}
+
+TEST_F(JSCoreHost, StartsTheSharedBrowserProcessOnceAndItEndsWithItsLastClient)
+{
+    const QString pipe = corvane::GetJSVekAppService()->browserPipeName();
+    EXPECT_TRUE(pipe.endsWith(".dpi96.pipe")) << qPrintable(pipe);
+    const QString holdEvent = KJSBrowserProcess::holdEventName(pipe);
+    EXPECT_EQ(corvane::launchBrowserProcess(), KJSBrowserProcess::LaunchStarted);
+    EXPECT_EQ(corvane::launchBrowserProcess(), KJSBrowserProcess::LaunchRunning);
+
+    QLocalSocket first;
+    QLocalSocket second;
+    for (QLocalSocket* client : {&first, &second}) {
+        client->connectToServer(platform::pipePath(pipe));
+        ASSERT_TRUE(client->waitForConnected());
+    }
+    first.disconnectFromServer();
+    second.write("anything");
+    EXPECT_TRUE(second.waitForBytesWritten());
+    EXPECT_TRUE(platform::KernelEvent::exists(holdEvent));
+    second.disconnectFromServer();
+    EXPECT_TRUE(waitFor([&] { return !platform::KernelEvent::exists(holdEvent); }));
+
+    EXPECT_EQ(KJSBrowserProcess::launch(QString()), KJSBrowserProcess::LaunchFailed);
+    EXPECT_EQ(KJSBrowserProcess::holdEventName("a.pipe.x.pipe"), "a.pipe.x.hold.event");
+    EXPECT_EQ(KJSBrowserProcess::holdEventName("a.PIPE"), "a.PIPE.hold.event");
+}
