@@ -277,6 +277,8 @@ TEST_F(SafeStart, ChecksAnswerAndTellWhoSubscribed)
     KProcess::unsubscribeSafeCheckNotify(subscription);
     EXPECT_TRUE(KProcess::checkLocalFileSafe("/etc/passwd"));
     EXPECT_FALSE(KProcess::checkLocalFileSafe("/no/such/file"));
+    ASSERT_TRUE(QFile::rename(program, program + ".Jar"));
+    EXPECT_FALSE(KProcess::checkLocalFileSafe(program + ".Jar")) << "opening it would run it";
     EXPECT_TRUE(told.isEmpty());
 }
 

@@ -106,9 +106,10 @@ bool KProcess::checkUrl(const QString& url)
 
 bool KProcess::checkLocalFileSafe(const QString& file)
 {
+    // A desktop entry runs the command that it holds; the others run with what is installed for them.
+    static const QStringList programs = {"desktop", "appimage", "jar", "jnlp", "exe", "msi", "bat"};
     const QFileInfo info(file);
-    // A desktop entry runs the command that it holds.
-    const bool isSafe = info.exists() && info.suffix().compare("desktop", Qt::CaseInsensitive) != 0;
+    const bool isSafe = info.exists() && !programs.contains(info.suffix().toLower());
     return tell(LocalFile, isSafe, file);
 }
 
