@@ -187,6 +187,16 @@ TEST_F(KxGestureSinkTest, TwoFingersThatPartZoomAndThoseThatStayTogetherDoNot)
     EXPECT_THAT(pad.seen, ElementsAre("pinch started", "pinch updated", "pinch finished"));
     EXPECT_GT(pad.scale, 1.5);
 
+    // Fingers seldom leave together.
+    pad.seen.clear();
+    press(&pad, {{180, 200}, {220, 200}});
+    for (int spread = 10; spread <= 80; spread += 10)
+        move({{180 - spread, 200}, {220 + spread, 200}});
+    liftLast();
+    move(QPoint(150, 250));
+    lift();
+    EXPECT_THAT(pad.seen, ElementsAre("pinch started", "pinch updated", "pinch finished"));
+
     pad.seen.clear();
     press(&pad, {{180, 100}, {220, 100}});
     for (int down = 10; down <= 200; down += 10)

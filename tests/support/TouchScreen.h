@@ -42,6 +42,12 @@ public:
     void move(const QList<QPoint>& fingers) { send(fingers, Qt::TouchPointMoved); }
     void move(const QPoint& finger) { move(QList<QPoint>{finger}); }
     void lift() { send(m_fingers, Qt::TouchPointReleased); }
+    // The others stay where they are.
+    void liftLast()
+    {
+        send(m_fingers, Qt::TouchPointReleased, m_fingers.size() - 1);
+        m_fingers.removeLast();
+    }
     void tap(QWidget* widget, const QPoint& position)
     {
         press(widget, position);
@@ -75,7 +81,7 @@ public:
     }
 
 private:
-    void send(const QList<QPoint>& fingers, Qt::TouchPointState state)
+    void send(const QList<QPoint>& fingers, Qt::TouchPointState state, int firstChanged = 0)
     {
         if (!m_window || !m_widget)
             return;
@@ -84,8 +90,8 @@ private:
         for (int index = 0; index < fingers.size(); ++index) {
             QWindowSystemInterface::TouchPoint point;
             point.id = index + 1;
-            point.state = state;
-            point.pressure = state == Qt::TouchPointReleased ? 0 : 1;
+            point.state = index < firstChanged ? Qt::TouchPointStationary : state;
+            point.pressure = point.state == Qt::TouchPointReleased ? 0 : 1;
             point.area = QRectF(0, 0, 1, 1);
             point.area.moveCenter(m_widget->mapToGlobal(fingers[index]));
             points.append(point);

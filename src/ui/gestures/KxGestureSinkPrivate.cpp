@@ -11,6 +11,7 @@
 #include <QLineF>
 
 #include <cmath>
+#include <utility>
 
 // From Qt's gestures to the library's values.
 
@@ -131,21 +132,21 @@ QPointF KxGestureSinkPrivate::mapMove(const QPointF& position)
     return strategy->mapMovePoint(widget, position.toPoint());
 }
 
-KxGestureSinkPrivate::Movement KxGestureSinkPrivate::track(const QGesture* gesture, const QPointF& delta,
+KxGestureSinkPrivate::Movement KxGestureSinkPrivate::track(KxGesture::State state, const QPointF& delta,
                                                            quint32 time)
 {
     horizontal.addSample(int(delta.x()), time);
     vertical.addSample(int(delta.y()), time);
     Movement movement;
     movement.velocity = {horizontal.velocity(), vertical.velocity()};
-    if (gesture->state() == Qt::GestureFinished) {
+    if (state == KxGesture::Finished) {
         const int distance = int(std::hypot(horizontal.distance(), vertical.distance()));
         movement.isSwipe = std::hypot(movement.velocity.x(), movement.velocity.y()) > krt::dpiScaled() &&
                            distance > int(krt::dpiScaledValue(SwipeDistance));
         if (movement.isSwipe)
             movement.angle = QLineF(QPointF(), movement.velocity).angle();
     }
-    if (gesture->state() == Qt::GestureFinished || gesture->state() == Qt::GestureCanceled) {
+    if (state == KxGesture::Finished || state == KxGesture::Canceled) {
         horizontal.reset(0);
         vertical.reset(0);
     }
@@ -201,7 +202,7 @@ void KxGestureSinkPrivate::onPan(QWidget* target, const KxQtDerivedPanGesture* g
     }
     KxPanValues values;
     values.delta = stepOf(gesture, gesture->offset - gesture->previousOffset);
-    const Movement movement = track(gesture, values.delta, gesture->timestamp);
+    const Movement movement = track(stateOf(gesture), values.delta, gesture->timestamp);
     values.position = mapMove(position);
     values.originPosition = mapMove(position - gesture->offset);
     values.pressure = gesture->pressure;
@@ -229,7 +230,7 @@ void KxGestureSinkPrivate::onDrag(QWidget* target, const KxQtDerivedDragGesture*
     const bool isFinished = gesture->state() == Qt::GestureFinished;
     const QPointF position = gesture->position;
     const QPointF delta = stepOf(gesture, gesture->offset - gesture->previousOffset);
-    const QPointF velocity = track(gesture, delta, gesture->timestamp).velocity;
+    const QPointF velocity = track(stateOf(gesture), delta, gesture->timestamp).velocity;
     KxDragGesture drag(widget, target, mapMove(position - gesture->offset), mapMove(position), delta,
                        stateOf(gesture));
     bool continues = false;
@@ -242,17 +243,26 @@ void KxGestureSinkPrivate::onDrag(QWidget* target, const KxQtDerivedDragGesture*
 void KxGestureSinkPrivate::onPinch(QWidget* target, const KxQtDerivedPinchGesture* gesture)
 {
     const auto& progress = gesture->progress;
-    if (progress.triggerType == KxPinchGesture::MovesTogether)
+    const bool wasPinching = std::exchange(m_isPinching, false);
+    // Fingers that only move together are no pinch. One that came to an end has to be told of: fingers seldom
+    // leave at the same moment.
+    const bool movesTogether = progress.triggerType == KxPinchGesture::MovesTogether;
+    if (movesTogether && !wasPinching)
         return;
-    if (gesture->state() == Qt::GestureStarted)
+    KxGesture::State state = movesTogether ? KxGesture::Finished : stateOf(gesture);
+    if (state == KxGesture::Updated && !wasPinching)
+        state = KxGesture::Started;
+    const bool isOver = state == KxGesture::Finished || state == KxGesture::Canceled;
+    m_isPinching = !isOver;
+    if (state == KxGesture::Started)
         perApplication<TouchPress>()->takeBack();
-    const bool isFinished = gesture->state() == Qt::GestureFinished;
+
     const auto midpoint = [](const QPointF(&points)[2]) { return (points[0] + points[1]) / 2; };
     KxPinchValues values;
-    values.centerPosDelta = stepOf(gesture, midpoint(progress.offsets) - midpoint(progress.previousOffsets));
     values.originCenterPos = mapMove(progress.startCenter);
     values.currentCenterPos = mapMove(progress.center);
-    if (!isFinished && gesture->state() != Qt::GestureCanceled) {
+    if (!isOver) {
+        values.centerPosDelta = midpoint(progress.offsets) - midpoint(progress.previousOffsets);
         values.angleDelta = progress.angle - progress.previousAngle;
         values.scaleDistanceDelta = progress.distance - progress.previousDistance;
         values.scaleDelta = values.scaleDistanceDelta / progress.startDistance;
@@ -263,18 +273,20 @@ void KxGestureSinkPrivate::onPinch(QWidget* target, const KxQtDerivedPinchGestur
     values.panMovedDelta = values.centerPosDelta;
     QPointF position = progress.center;
     if (!progress.hasTwoFingers) {
-        values.panMovedDelta = stepOf(gesture, progress.offsets[0] - progress.previousOffsets[0]);
+        if (!isOver)
+            values.panMovedDelta = progress.offsets[0] - progress.previousOffsets[0];
         values.changeFlags |= KxPinchGesture::OneFingerLeft;
         position = progress.starts[0] + progress.offsets[0];
     }
-    const Movement movement = track(gesture, values.panMovedDelta, progress.timestamp);
+    const Movement movement = track(state, values.panMovedDelta, progress.timestamp);
     values.isSwipeTriggered = movement.isSwipe;
     values.swipeAngle = movement.angle;
 
-    const auto triggerType = progress.triggerType;
-    KxPinchGesture pinch(widget, target, stateOf(gesture), triggerType, values);
+    const auto triggerType = movesTogether ? KxPinchGesture::Zooms : progress.triggerType;
+    KxPinchGesture pinch(widget, target, state, triggerType, values);
     const QPointer<KxGestureSinkPrivate> alive(this);
     filter->onUnifiedGesture(&pinch, pinch.continueScroll());
-    if (alive && widget && isFinished && pinch.continueScroll() && triggerType != KxPinchGesture::Zooms)
+    if (alive && widget && state == KxGesture::Finished && pinch.continueScroll() &&
+        triggerType != KxPinchGesture::Zooms)
         runOut(true, position, movement.velocity);
 }

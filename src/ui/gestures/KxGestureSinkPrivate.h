@@ -59,6 +59,9 @@ private:
     QPointF mapTap(const QPointF& screenPosition);
     QPointF mapMove(const QPointF& position);
     // Measures the step; the last one tells whether it was a swipe, and forgets.
-    Movement track(const QGesture* gesture, const QPointF& delta, quint32 time);
+    Movement track(KxGesture::State state, const QPointF& delta, quint32 time);
     void runOut(bool continues, const QPointF& position, const QPointF& velocity);
+
+    // The filter knows of a pinch that isn't over.
+    bool m_isPinching = false;
 };
