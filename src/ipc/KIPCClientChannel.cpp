@@ -181,11 +181,12 @@ void KIPCClientChannel::sendMessage(const VoidCallback& callback, Buffer* messag
     const quint32 call = std::exchange(d->callToSend, 0);
     if (send(d->socket.get(), KIPCFrameHeader::ForwardType, d->lastSeqId, *message))
         return;
-    const VoidCallback copy = callback; // it may destroy the original
-    if (call != 0)
-        d->calls.remove(call);
-    if (copy) // a message without an answer needs none
+    if (call != 0) {
+        // Nothing of an earlier answer may be left to be taken for this one's.
+        d->calls.complete(call, "", 0);
+    } else if (const VoidCallback copy = callback) { // it may destroy the original
         copy();
+    }
 }
 
 void KIPCClientChannel::onRecvData(const char* data, quint32 size)

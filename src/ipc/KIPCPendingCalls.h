@@ -18,7 +18,6 @@ public:
 
     void add(quint32 id, const Callback& callback, Buffer* answer) { m_calls[id] = {callback, answer}; }
     bool contains(quint32 id) const { return m_calls.count(id) > 0; }
-    void remove(quint32 id) { m_calls.erase(id); }
     void clear() { m_calls.clear(); }
     // Loads the answer and calls back, for a call that is there. The callback may destroy this object; what
     // it throws is the caller's to catch.

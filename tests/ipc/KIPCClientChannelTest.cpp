@@ -226,6 +226,10 @@ TEST_F(KIPCClientChannelTest, ARefusedMessageLeavesNoPieceBehindAndCallsPending)
     }
     while (tellUnlessRefused(1000)) {
     }
+    fill(answer, "nobody has read this");
+    call("refused");
+    EXPECT_THAT(answers, ElementsAre("refused: "));
+    answers.clear();
 
     QByteArray received;
     ASSERT_TRUE(waitFor([&] {
