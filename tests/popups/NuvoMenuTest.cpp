@@ -5,6 +5,7 @@
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
+#include "ui/draw/NuvoAero.h"
 
 #include <QGraphicsEffect>
 #include <QScreen>
@@ -107,6 +108,31 @@ TEST_F(NuvoMenuTest, DisabledActionsAreNotTriggered)
     EXPECT_FALSE(kuiutil::triggerEnabled(&action));
     EXPECT_FALSE(kuiutil::triggerEnabled(nullptr));
     EXPECT_EQ(count, 1);
+}
+
+TEST_F(NuvoMenuTest, ContinuesTheBackgroundOfAStyledWindow)
+{
+    struct Aero : NuvoAero
+    {
+        QVariant aeroSetting(const QString&, const QVariant& defaultValue) const override
+        {
+            return defaultValue;
+        }
+        bool setAeroSetting(const QString&, const QVariant&) override { return true; }
+    } aero;
+    QWidget window;
+    QWidget part(&window);
+    window.show();
+    aero.addStandaloneWindow(&window);
+    NuvoMenu menu(&part, NuvoMenu::EffectDropShadow);
+    menu.addAction("One");
+    NuvoMenu* const subMenu = new NuvoMenu(&menu, NuvoMenu::EffectDropShadow);
+    subMenu->addAction("Two");
+    menu.popup({100, 100});
+    subMenu->popup({200, 100});
+    EXPECT_EQ(aero.standaloneForSubordinateWindow(&menu), &window);
+    EXPECT_EQ(aero.standaloneForSubordinateWindow(subMenu), &window);
+    EXPECT_FALSE(menu.grab().isNull());
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "ui/draw/KDrawHelperImage.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/NuvoLayerPainter.h"
 #include "ui/draw/RoundFace.h"
 #include "ui/draw/ThemedValues.h"
 
@@ -287,6 +288,17 @@ bool drawFromCache(QPainter* painter, const QRect& rect, const QString& themeCla
 } // namespace
 
 namespace KDrawHelper {
+
+NuvoLayerPainter::~NuvoLayerPainter() = default;
+
+void drawBackGround(NuvoLayerPainter* painter, const QRect& rect, const QString& themeClass,
+                    const QStyleOption* option, const KDrawBackGroundExArgs& args)
+{
+    if (painter && painter->isLayerBackground())
+        painter->drawLayer(rect, themeClass, option, &args);
+    else
+        drawBackGround(static_cast<QPainter*>(painter), rect, themeClass, option, args);
+}
 
 void drawBackGround(QPainter* painter, const QRect& rect, const QString& themeClass,
                     const QStyleOption* option, const KDrawBackGroundExArgs& args)

@@ -4,6 +4,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperWidget.h"
+#include "ui/draw/NuvoAero.h"
 #include "ui/popups/MenuShadowEffect.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/WindowShape.h"
@@ -282,10 +283,25 @@ bool NuvoMenu::event(QEvent* event)
     case QEvent::ActionRemoved:
         removeItem(static_cast<QActionEvent*>(event)->action());
         break;
+    case QEvent::WinIdChange:
+        joinStyledWindow();
+        break;
     default:
         break;
     }
     return QMenu::event(event);
+}
+
+// The menu looks like a part of the styled window that it belongs to.
+void NuvoMenu::joinStyledWindow()
+{
+    NuvoAero* const aero = NuvoAero::appAero();
+    if (!aero || !windowHandle())
+        return;
+    QWidget* window = parentWidget();
+    while (window && !aero->hasStandaloneWindow(window))
+        window = window->parentWidget();
+    aero->addSubordinateWindow(this, window, NuvoAero::StaticBackground);
 }
 
 void NuvoMenu::polishOnce()

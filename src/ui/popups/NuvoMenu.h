@@ -108,6 +108,7 @@ private:
     void ensureGestureSink();
     bool swallowsReopening();
     QMargins shadowExtents() const;
+    void joinStyledWindow();
     void polishOnce();
     void addItem(QAction* action);
     void removeItem(QAction* action);

@@ -4,6 +4,8 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperBackground.h"
+#include "ui/draw/NuvoAero.h"
+#include "ui/draw/NuvoAeroLayerPainter.h"
 #include "ui/windows/NuvoShadowBorder.h"
 
 #include <QPainter>
@@ -54,5 +56,13 @@ void NuvoStyle::drawPrimitive_MenuPanel(const QStyleOption* option, QPainter* pa
     }
     if (!hasThemeClass(themeClass))
         look.colorArgs = plainPanel(painter, pixelMetric(PM_MenuPanelBorderRadius));
-    drawBackGround(painter, panel, themeClass, option, look);
+
+    const NuvoAero* const aero = NuvoAero::appAero();
+    if (!aero || !aero->hasWindow(widget)) {
+        drawBackGround(painter, panel, themeClass, option, look);
+        return;
+    }
+    // The menu continues the background of the window that it belongs to, under a veil of its own.
+    look.coverOpacity = 0.3;
+    NuvoAeroLayerPainter::drawLayer(painter, widget, panel, themeClass, option, &look);
 }
