@@ -82,6 +82,11 @@ KLibraries* KCoreApplication::libraries() const
     return KLibraries::getInstance();
 }
 
+KHostSysInfoUtils* KCoreApplication::getHostSysInfoUtils() const
+{
+    return d->hostSysInfoUtils;
+}
+
 QString KCoreApplication::getDcAppId() const
 {
     return {};

@@ -13,6 +13,7 @@ class KCopilotEntryManager;
 class KCopilotManager;
 class KCopilotProxy;
 class KDomainMgr;
+class KHostSysInfoUtils;
 class KLibraries;
 class KThreadTiming;
 class QPlatformIntegrationConfig;
@@ -61,6 +62,7 @@ public:
     corvane::KAsyncScheduler* asyncScheduler();
     void stopAsyncScheduler();
     KLibraries* libraries() const;
+    KHostSysInfoUtils* getHostSysInfoUtils() const;
     // From any thread.
     KDomainMgr* getDomainMgr();
     // The addresses of one edition's shop; null in all others.

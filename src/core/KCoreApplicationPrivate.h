@@ -10,6 +10,7 @@ class KCopilotProxy;
 class KDomainMgr;
 class KEntCloudConfigLoader;
 class KEntryControlLoader;
+class KHostSysInfoUtils;
 class KThreadTiming;
 namespace corvane {
 class KAsyncScheduler;
@@ -28,6 +29,7 @@ struct KCoreApplicationPrivate
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
     KEntCloudConfigLoader* entCloudConfigLoader = nullptr;
     KEntryControlLoader* entryControlLoader = nullptr;
+    KHostSysInfoUtils* hostSysInfoUtils = nullptr;
     KCopilotProxy* copilotProxy = nullptr;
     // Other threads ask for these two, and may be the first.
     std::mutex domainMgrMutex;

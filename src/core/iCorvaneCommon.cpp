@@ -1,22 +1,15 @@
 #include "core/iCorvaneCommon.h"
 
+#include "platform/Screens.h"
 #include "platform/TopLevelWindows.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 
 #include <QGuiApplication>
-#include <QScreen>
 
 namespace corvane {
 
 namespace {
-
-// In the screen's own pixels: with scaling, Qt keeps a screen's place and divides its size.
-QRect nativeGeometry(const QScreen* screen)
-{
-    const QRect geometry = screen->geometry();
-    return {geometry.topLeft(), geometry.size() * screen->devicePixelRatio()};
-}
 
 class CorvaneCommonImp : public iCorvaneCommon
 {
@@ -25,7 +18,7 @@ public:
     {
         for (const platform::TopLevelWindow& candidate : platform::topLevelWindows()) {
             for (const QScreen* each : QGuiApplication::screens()) {
-                if (candidate.rectangle != nativeGeometry(each))
+                if (candidate.rectangle != platform::nativeGeometry(each))
                     continue;
                 if (window)
                     *window = candidate.handle;

@@ -1,13 +1,12 @@
 #include "platform/Enclosure.h"
 
-#include <QFile>
+#include "platform/SystemFiles.h"
 
 namespace platform {
 
 int enclosureType(const QString& root)
 {
-    QFile file(root + "/sys/class/dmi/id/chassis_type");
-    return file.open(QIODevice::ReadOnly) ? file.readAll().trimmed().toInt() : 0;
+    return systemFile(root + "/sys/class/dmi/id/chassis_type").toInt();
 }
 
 } // namespace platform

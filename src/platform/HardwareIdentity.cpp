@@ -1,6 +1,7 @@
 #include "platform/HardwareIdentity.h"
 
 #include "platform/FileDescriptor.h"
+#include "platform/SystemFiles.h"
 
 #include <QDir>
 #include <QFile>
@@ -25,16 +26,10 @@ namespace {
 constexpr int AddressLength = 6;
 constexpr int MostLayers = 16; // of volumes that lie on each other
 
-QByteArray contents(const QString& path)
-{
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) ? file.readAll().trimmed() : QByteArray();
-}
-
 QByteArray firstOf(const QString& folder, std::initializer_list<const char*> names)
 {
     for (const char* name : names) {
-        const QByteArray text = contents(folder + '/' + name);
+        const QByteArray text = systemFile(folder + '/' + name);
         if (!text.isEmpty())
             return text;
     }
@@ -77,16 +72,14 @@ DiskIdentity HardwareIdentity::diskIn(const QString& folder) const
     disk.firmware = firstOf(folder, {"device/firmware_rev", "device/rev", "device/fwrev"});
     disk.serial = firstOf(folder, {"device/serial", "serial"});
     // Some kinds of disk tell their serial number only to the service that watches devices.
-    const QByteArray number = contents(folder + "/dev");
-    for (const QByteArray& line : contents(m_root + "/run/udev/data/b" + number).split('\n')) {
-        const auto take = [&line](const char* name, QByteArray& field) {
-            if (field.isEmpty() && line.startsWith(name))
-                field = line.mid(int(std::strlen(name))).trimmed();
-        };
-        take("E:ID_MODEL=", disk.model);
-        take("E:ID_REVISION=", disk.firmware);
-        take("E:ID_SERIAL_SHORT=", disk.serial);
-    }
+    const auto known = deviceProperties(m_root, 'b' + systemFile(folder + "/dev"));
+    const auto complete = [&known](QByteArray& field, const char* name) {
+        if (field.isEmpty())
+            field = known.value(name);
+    };
+    complete(disk.model, "ID_MODEL");
+    complete(disk.firmware, "ID_REVISION");
+    complete(disk.serial, "ID_SERIAL_SHORT");
     return disk;
 }
 
@@ -97,7 +90,7 @@ QVector<DiskIdentity> HardwareIdentity::disks() const
     for (const QString& name : all.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name)) {
         const QString folder = QFileInfo(all.filePath(name)).canonicalFilePath();
         // What other disks are put together to has no device of its own.
-        if (QFileInfo::exists(folder + "/device") && contents(folder + "/removable") != "1" &&
+        if (QFileInfo::exists(folder + "/device") && systemFile(folder + "/removable") != "1" &&
             !isBehindUsb(folder))
             found << diskIn(folder);
     }
@@ -141,7 +134,7 @@ QVector<NetworkAdapter> HardwareIdentity::networkAdapters() const
         adapter.isXen = QFileInfo(device + "/subsystem").canonicalFilePath().endsWith("/xen");
         adapter.isWireless = QFileInfo::exists(folder + "/phy80211");
         const bool isBuiltIn = adapter.isXen || (device.contains("/pci") && !isBehindUsb(device));
-        if (!isBuiltIn || contents(folder + "/type").toInt() != ARPHRD_ETHER)
+        if (!isBuiltIn || systemFile(folder + "/type").toInt() != ARPHRD_ETHER)
             continue;
         adapter.address = permanentAddress(folder);
         if (!adapter.address.isEmpty())
@@ -154,13 +147,13 @@ QByteArray HardwareIdentity::permanentAddress(const QString& folder) const
 {
     const QByteArray address =
         m_root.isEmpty() ? addressFromDriver(QFileInfo(folder).fileName()) : QByteArray();
-    const bool isPermanent = contents(folder + "/addr_assign_type") == "0";
-    return address.isEmpty() && isPermanent ? QByteArray::fromHex(contents(folder + "/address")) : address;
+    const bool isPermanent = systemFile(folder + "/addr_assign_type") == "0";
+    return address.isEmpty() && isPermanent ? QByteArray::fromHex(systemFile(folder + "/address")) : address;
 }
 
 QByteArray HardwareIdentity::installationId() const
 {
-    return contents(m_root + "/etc/machine-id");
+    return systemFile(m_root + "/etc/machine-id");
 }
 
 } // namespace platform

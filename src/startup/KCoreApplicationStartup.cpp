@@ -6,6 +6,7 @@
 #include "core/KCoreApplicationPrivate.h"
 #include "core/KEntCloudConfigLoader.h"
 #include "core/KEntryControlLoader.h"
+#include "core/KHostSysInfoUtils.h"
 #include "ipc/DnsHook.h"
 #include "ipc/KxBestDnsBindHelper.h"
 #include "platform/krt/PerfSpan.h"
@@ -114,6 +115,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:pEntryControlLoader");
         if (krt::kcmc::support("EntryControlEnable"))
             d->entryControlLoader = new KEntryControlLoader(this);
+    }
+    {
+        const krt::PerfStepSpan span("KCoreApplication:hostSysInfoUtils");
+        d->hostSysInfoUtils = new KHostSysInfoUtils(this);
     }
 }
 

@@ -1,10 +1,10 @@
 #include "services/telemetry/KHdidMgr.h"
 
-#include "OtherMachine.h"
 #include "platform/krt/KProcessLock.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
 #include "services/telemetry/HdidQueries.h"
+#include "support/OtherMachine.h"
 
 #include <gtest/gtest.h>
 
@@ -35,7 +35,8 @@ protected:
     // What a program that starts now is told. It ends after it has looked at the hardware.
     QString ask(HdidGeneration generation = HdidGeneration::Third) const
     {
-        const QString identifier = KHdidMgr(generation, machine.hardware()).query(Minute);
+        const QString identifier =
+            KHdidMgr(generation, platform::HardwareIdentity(machine.root())).query(Minute);
         krt::clear();
         return identifier;
     }
@@ -47,7 +48,7 @@ protected:
         return ask();
     }
 
-    OtherMachine machine;
+    support::OtherMachine machine;
 };
 
 } // namespace

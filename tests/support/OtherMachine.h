@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/HardwareIdentity.h"
-
 #include <QDir>
 #include <QFile>
 #include <QStorageInfo>
@@ -10,11 +8,14 @@
 #include <sys/stat.h>
 #include <sys/sysmacros.h>
 
+namespace support {
+
 // A machine with hardware of its own: a folder with the files that a system would have there.
 class OtherMachine
 {
 public:
-    platform::HardwareIdentity hardware() const { return platform::HardwareIdentity(m_root.path()); }
+    // For the classes that look at hardware.
+    QString root() const { return m_root.path(); }
 
     void write(const QString& path, const QByteArray& text) const
     {
@@ -66,3 +67,5 @@ public:
 private:
     QTemporaryDir m_root;
 };
+
+} // namespace support

@@ -1,0 +1,54 @@
+// What the thread of the windows pays for all facts about the machine, its screens included, beside asking Qt
+// for a part of them there. Only its own processor time counts: it is free while others work.
+
+#include "core/KHostSysInfoUtils.h"
+
+#include <benchmark/benchmark.h>
+
+#include <QDir>
+#include <QEventLoop>
+#include <QStorageInfo>
+#include <QSysInfo>
+#include <QTimeZone>
+
+#include <ctime>
+
+namespace {
+
+double processorSeconds()
+{
+    timespec time = {};
+    ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+void HostFacts(benchmark::State& state)
+{
+    for (auto _ : state) {
+        const double start = processorSeconds();
+        KHostSysInfoUtils host;
+        host.setExtraDriveName(QDir::homePath());
+        QEventLoop loop;
+        QObject::connect(&host, &KHostSysInfoUtils::detailInfoRequired, &loop, &QEventLoop::quit);
+        host.requireScreenInfo(0, true);
+        host.requireDetailInfo(0, true);
+        loop.exec();
+        state.SetIterationTime(processorSeconds() - start);
+    }
+}
+BENCHMARK(HostFacts)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+void HostFactsOfQt(benchmark::State& state)
+{
+    for (auto _ : state) {
+        const double start = processorSeconds();
+        benchmark::DoNotOptimize(QSysInfo::prettyProductName());
+        benchmark::DoNotOptimize(QTimeZone::systemTimeZone().displayName(QTimeZone::StandardTime));
+        for (const QString& drive : {QDir::rootPath(), QDir::homePath()})
+            benchmark::DoNotOptimize(QStorageInfo(drive).bytesFree());
+        state.SetIterationTime(processorSeconds() - start);
+    }
+}
+BENCHMARK(HostFactsOfQt)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+} // namespace

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <QMap>
+#include <QString>
+
+#include <atomic>
+
+// The facts that KHostSysInfoUtils keeps, each a text for people. One bit each, so that several can be asked
+// for at once.
+enum HostFact : int {
+    SystemName = 0x1,
+    SystemBuild = 0x2,
+    SystemVersion = 0x4,
+    SystemArchitecture = 0x8,
+    ProcessorName = 0x10,
+    ProcessorSpeed = 0x20,
+    MainBoard = 0x40,
+    GraphicsNames = 0x80, // facts of several devices are joined by HostFactSeparator
+    GraphicsMemory = 0x100,
+    GraphicsDrivers = 0x200,
+    MemoryUsed = 0x1000,
+    MemoryTotal = 0x2000,
+    SystemDrive = 0x4000,
+    SystemDriveUsed = 0x8000,
+    SystemDriveTotal = 0x10000,
+    ExtraDriveUsed = 0x20000,
+    ExtraDriveTotal = 0x40000,
+    DirectorySize = 0x80000,
+    SystemLanguage = 0x100000,
+    TimeZone = 0x200000,
+};
+
+constexpr char HostFactSeparator[] = "<##>";
+
+struct HostFactsRequest
+{
+    int facts = 0;
+    QString extraDrive;
+    QString directory;
+};
+
+// Takes its time, so it runs in the background. What a cancellation kept from being found out is missing.
+QMap<int, QString> collectHostFacts(const HostFactsRequest& request, const std::atomic_bool& isCancelled);
