@@ -1,0 +1,184 @@
+#pragma once
+
+#include "ui/draw/style/INuvoStyleOptionDrawer.h"
+#include "ui/editors/TextRange.h"
+
+#include <QVector>
+#include <QWidget>
+
+#include <memory>
+
+class KStyleOptionLiteEditor;
+class NuvoThemeSupports;
+class QBoxLayout;
+class QMenu;
+class QRegExp;
+
+// The base of the text editors: a themed frame round a text widget of Qt, which does the editing and which it
+// owns. It limits the text in characters and bytes, keeps unwanted characters out and can look like a warning.
+class CORVANE_EXPORT NuvoAbstractEditor : public QWidget, public INuvoStyleOptionDrawer
+{
+    Q_OBJECT
+    Q_INTERFACES(INuvoStyleOptionDrawer)
+    Q_PROPERTY(QString placeholderText READ placeholderText WRITE setPlaceholderText)
+    Q_PROPERTY(bool readOnly READ isReadOnly WRITE setReadOnly)
+    Q_PROPERTY(int spacing READ spacing WRITE setSpacing)
+    Q_PROPERTY(int borderRadius READ borderRadius WRITE setBorderRadius)
+    Q_PROPERTY(int roundFlag READ roundFlag WRITE setRoundFlag)
+    Q_PROPERTY(int maxLength READ maxLength WRITE setMaxLength)
+    Q_PROPERTY(int maxByteLength READ maxByteLength WRITE setMaxByteLength)
+    Q_PROPERTY(int minLength READ minLength WRITE setMinLength)
+    Q_PROPERTY(int minByteLength READ minByteLength WRITE setMinByteLength)
+    Q_PROPERTY(QRegExp invalidRegExp READ invalidRegExp WRITE setInvalidRegExp)
+    Q_PROPERTY(bool allowEmptyFlag READ allowEmptyFlag WRITE setAllowEmptyFlag)
+    Q_PROPERTY(bool allowBackgroundPainting READ allowBackgroundPainting WRITE setAllowBackgroundPainting)
+    Q_PROPERTY(bool hasWarningStyle READ hasWarningStyle WRITE setWarningStyle DESIGNABLE false)
+    Q_PROPERTY(QMargins customContentsMargins READ customContentsMargins WRITE setCustomContentsMargins)
+
+public:
+    explicit NuvoAbstractEditor(QWidget* parent = nullptr);
+    ~NuvoAbstractEditor() override;
+
+    NuvoThemeSupports* getThemeSupports() const;
+    NuvoThemeSupports* themeSupports() const;
+    bool applyThemeClass(const QString& themeClass, bool reapply = false);
+    QString getThemeClassName() const;
+
+    QString text() const;
+    QString placeholderText() const;
+    void setPlaceholderText(const QString& text);
+    bool isReadOnly() const;
+    void setReadOnly(bool readOnly);
+    void backspace();
+    // The text widget's.
+    bool hasFocus() const;
+    bool hasEditFocus() const;
+    void clearFocus();
+
+    // Text that is too long or holds unwanted characters is cut at once; text that is too short isn't valid.
+    // Bytes are counted in UTF-8.
+    int maxLength() const;
+    void setMaxLength(int length);
+    int minLength() const;
+    void setMinLength(int length);
+    int maxByteLength() const;
+    void setMaxByteLength(int length);
+    int minByteLength() const;
+    void setMinByteLength(int length);
+    // What matches is taken out.
+    QRegExp invalidRegExp() const;
+    void setInvalidRegExp(const QRegExp& pattern);
+    bool allowEmptyFlag() const;
+    void setAllowEmptyFlag(bool allow);
+    bool isTextLengthValid() const;
+
+    int spacing() const;
+    void setSpacing(int spacing);
+    int borderRadius() const;
+    void setBorderRadius(int radius);
+    int actualBorderRadius() const;
+    int roundFlag() const;
+    void setRoundFlag(int flags);
+    bool allowBackgroundPainting() const;
+    void setAllowBackgroundPainting(bool allow);
+    bool hasFrame() const;
+    void setFrame(bool frame);
+    bool hasShadow() const;
+    void setShadow(bool shadow);
+    bool hasWarningStyle() const;
+    void setWarningStyle(bool warning);
+    // Selects everything now and whenever the editor is shown.
+    void setSelectAllFlag(bool selectAll);
+    // Used from the next change of style, theme or size on.
+    QMargins customContentsMargins() const;
+    void setCustomContentsMargins(const QMargins& margins);
+
+    void updateFocusState();
+    void updateByStates();
+
+    void styledDraw(const QStyleOption* option, QPainter* painter) const override;
+    int styledAdjustedFocusBorderRadius(int radius) const override;
+
+public Q_SLOTS:
+    void setText(const QString& text);
+    void selectAll();
+    void clear();
+    void copy();
+    void cut();
+    void paste();
+    void undo();
+    void redo();
+
+Q_SIGNALS:
+    // After every change of the text, with the text as it is then and the editor's place on the screen.
+    void editorTextVerified(const QString& text, const QRect& rect);
+    void maxLengthChanged(int oldLength, int newLength);
+
+protected:
+    // What each kind of editor does with its text widget; without one, nothing.
+    virtual QWidget* _innerEditorWidget() const = 0;
+    virtual QMenu* _createContextMenu() = 0;
+    virtual QString _text() const = 0;
+    virtual void _setText(const QString& text) = 0;
+    virtual QString _placeholderText() const = 0;
+    virtual void _setPlaceholderText(const QString& text) = 0;
+    virtual bool _readOnly() const = 0;
+    virtual void _setReadOnly(bool readOnly) = 0;
+    virtual int _maxLength() const = 0;
+    virtual void _setMaxLength(int length) = 0;
+    virtual void _selectAll() = 0;
+    virtual void _backspace() = 0;
+    virtual void _clear() = 0;
+    virtual void _copy() = 0;
+    virtual void _cut() = 0;
+    virtual void _paste() = 0;
+    virtual void _undo() = 0;
+    virtual void _redo() = 0;
+    virtual int _cursorPosition() const = 0;
+    // The ranges follow each other. The cursor stays where it is in the text that remains.
+    virtual void _removeText(const QVector<TextRange>& ranges) = 0;
+    // Called once, when the layout is first needed.
+    virtual QBoxLayout* createMainLayout() = 0;
+
+    virtual void draw(const KStyleOptionLiteEditor* option, QPainter* painter) const;
+    virtual void initStyleOption(KStyleOptionLiteEditor& option) const;
+    virtual void assignStylePalette(QPalette& palette, const QString& themeClass);
+    virtual void assignEditStatusPalette(QPalette& palette, const QString& themeClass);
+    virtual void updateControlStyle(bool useQtStyle);
+    virtual void resetThemeProperties();
+    virtual void resetContentsMargins();
+    virtual QBoxLayout* mainLayout() const;
+    virtual QFont textFont() const;
+    virtual QString themeClassName() const;
+    // The part of the text that the user edits and that limits and patterns are for.
+    virtual TextRange editableRange(const QString& text) const;
+
+    // Puts a text widget that is set up into the layout.
+    bool doInitializeInnerEditor(QWidget* edit);
+    bool ensureMainLayout();
+    bool checkValidLength(const QString& text) const;
+    // Cuts a text that breaks the rules; false when it keeps them.
+    bool rectify(const QString& text);
+    QMenu* createContextMenu();
+    void updateInnerEditorPalette();
+    QString propStyleWarning() const;
+    int presetBorderRadius() const;
+    QRect themePropsAdjustedBgRect(const QString& themeClass, int radius) const;
+
+    bool event(QEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
+protected Q_SLOTS:
+    virtual void onThemePropertiesRefresh();
+    virtual void onContentTextChanged(const QString& text);
+    void onStyleDrawingMethodChanged(bool useQtStyle);
+
+private:
+    void drawInnerShadow(const KStyleOptionLiteEditor& option, QPainter* painter, const QString& themeClass,
+                         int radius) const;
+
+    class Private;
+    const std::unique_ptr<Private> d;
+};
