@@ -44,7 +44,7 @@ bool lock(int file, bool isWaiting)
     return true;
 }
 
-bool prepare(int file, const QByteArray& target)
+bool prepare(int file, const QByteArray& target, mode_t permissions)
 {
     struct stat replaced;
     if (::stat(target.constData(), &replaced) == 0) {
@@ -52,7 +52,7 @@ bool prepare(int file, const QByteArray& target)
         if (S_ISDIR(replaced.st_mode))
             return false;
         // What its owner protects from changes isn't replaced either.
-        if (::access(target.constData(), W_OK) != 0 || ::fchmod(file, replaced.st_mode & 0777) != 0)
+        if (::access(target.constData(), W_OK) != 0 || ::fchmod(file, replaced.st_mode & permissions) != 0)
             return false;
     }
     return ::ftruncate(file, 0) == 0;
@@ -66,15 +66,18 @@ bool bringToDisk(int file)
 
 } // namespace
 
-UnfinishedFile::UnfinishedFile(const QString& path, Others others)
+UnfinishedFile::UnfinishedFile(const QString& path, Others others, Readers readers)
 {
+    // From the start: who could open the empty file could read what comes into it.
+    const mode_t permissions = readers == Readers::UserOnly ? 0600 : 0777;
     const QString linked = QFileInfo(path).canonicalFilePath();
     const QFileInfo target(linked.isEmpty() ? QFileInfo(path).absoluteFilePath() : linked);
     QDir().mkpath(target.path());
     m_target = QFile::encodeName(target.filePath());
     for (int number = 0; number < MostWriters;) {
         m_name = nameBeside(target, number);
-        FileDescriptor file(::open(m_name.constData(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0666));
+        FileDescriptor file(
+            ::open(m_name.constData(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, permissions & 0666));
         if (file < 0)
             return;
         if (!lock(file, others == Others::Wait)) {
@@ -82,7 +85,7 @@ UnfinishedFile::UnfinishedFile(const QString& path, Others others)
                 return;
             ++number;
         } else if (isNamed(file, m_name)) {
-            if (prepare(file, m_target))
+            if (prepare(file, m_target, permissions))
                 m_file = std::move(file);
             else {
                 const int reason = errno;

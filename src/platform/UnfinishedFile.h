@@ -17,8 +17,13 @@ public:
         PassBy, // and write at the same time; the last to finish has the last word
     };
 
+    enum class Readers {
+        AsBefore, // those of the file that is replaced; for a new one, what this user's files usually allow
+        UserOnly,
+    };
+
     // Makes folders that are missing.
-    UnfinishedFile(const QString& path, Others others);
+    UnfinishedFile(const QString& path, Others others, Readers readers = Readers::AsBefore);
     // Thrown away, unless it has taken its place.
     ~UnfinishedFile();
     UnfinishedFile(const UnfinishedFile&) = delete;

@@ -55,32 +55,40 @@ bool fill(int descriptor, const FileContent& write, QString& error)
     return isComplete;
 }
 
-bool replaceFile(const QString& path, const FileContent& write, QString& error)
+bool replaceFile(const QString& path, UnfinishedFile::Readers readers, const FileContent& write,
+                 QString* error)
 {
-    UnfinishedFile file(path, UnfinishedFile::Others::Wait);
-    if (file.isOpen() && !fill(file.descriptor(), write, error))
-        return false;
-    if (file.isOpen() && file.finish())
-        return true;
-    error = systemError();
-    return false;
+    QString reason;
+    UnfinishedFile file(path, UnfinishedFile::Others::Wait, readers);
+    const bool isFilled = file.isOpen() && fill(file.descriptor(), write, reason);
+    const bool isReplaced = isFilled && file.finish();
+    if (!isReplaced && reason.isEmpty())
+        reason = systemError();
+    if (error)
+        *error = reason;
+    return isReplaced;
+}
+
+FileContent contentOf(const QByteArray& bytes)
+{
+    return [&bytes](QIODevice& file) { return file.write(bytes) == bytes.size(); };
 }
 
 } // namespace
 
 bool writeWholeFile(const QString& path, const QByteArray& bytes, QString* error)
 {
-    return writeWholeFile(
-        path, [&bytes](QIODevice& file) { return file.write(bytes) == bytes.size(); }, error);
+    return writeWholeFile(path, contentOf(bytes), error);
 }
 
 bool writeWholeFile(const QString& path, const FileContent& write, QString* error)
 {
-    QString reason;
-    const bool isWritten = replaceFile(path, write, reason);
-    if (error)
-        *error = reason;
-    return isWritten;
+    return replaceFile(path, UnfinishedFile::Readers::AsBefore, write, error);
+}
+
+bool writePrivateFile(const QString& path, const QByteArray& bytes, QString* error)
+{
+    return replaceFile(path, UnfinishedFile::Readers::UserOnly, contentOf(bytes), error);
 }
 
 WholeFileLock::WholeFileLock(const QString& path, int milliseconds)

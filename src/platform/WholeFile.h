@@ -24,6 +24,9 @@ CORVANE_EXPORT bool writeWholeFile(const QString& path, const QByteArray& bytes,
 using FileContent = std::function<bool(QIODevice& file)>;
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const FileContent& write, QString* error = nullptr);
 
+// The same for what nobody else may read, such as keys and who is signed in.
+CORVANE_EXPORT bool writePrivateFile(const QString& path, const QByteArray& bytes, QString* error = nullptr);
+
 // Keeps a file and what is known of it elsewhere, such as its digest in the settings, together: held by
 // whoever writes both and by whoever reads both, in all processes of the user. Writing and reading the file
 // alone needs no lock.

@@ -49,6 +49,20 @@ TEST(WholeFile, ReplacesAFileWithItsPermissionsWhereItStands)
     EXPECT_EQ(entriesOf(QFileInfo(path).path()), QStringList("file.dat"));
 }
 
+TEST(WholeFile, APrivateFileIsForItsUserAlone)
+{
+    const QTemporaryDir home;
+    const QString path = home.filePath("secret");
+    const auto others = QFile::ReadGroup | QFile::WriteGroup | QFile::ReadOther | QFile::WriteOther;
+    EXPECT_TRUE(platform::writePrivateFile(path, "first"));
+    EXPECT_EQ(QFile::permissions(path) & others, 0);
+    // Also where somebody has opened it to others.
+    QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | others);
+    EXPECT_TRUE(platform::writePrivateFile(path, "second"));
+    EXPECT_EQ(QFile::permissions(path) & others, 0);
+    EXPECT_EQ(contentOf(path), "second");
+}
+
 TEST(WholeFile, ADiskThatRunsFullLeavesTheOldFile)
 {
     const QTemporaryDir home;
