@@ -1,5 +1,7 @@
 #include "services/domains/DomainRecords.h"
 
+#include <algorithm>
+
 namespace {
 
 int defaultPort(const QString& scheme)
@@ -20,4 +22,11 @@ QString composeDomainUrl(const KDomainAddress& address)
     if (address.port >= 1 && address.port != defaultPort(address.scheme))
         url += ':' + QString::number(address.port);
     return url + address.path;
+}
+
+bool isServedAt(const KDomainService& service, const QString& scheme, const QString& host)
+{
+    return std::any_of(service.zones.begin(), service.zones.end(), [&](const KDomainAddress& address) {
+        return address.scheme == scheme && address.host.compare(host, Qt::CaseInsensitive) == 0;
+    });
 }

@@ -56,3 +56,5 @@ struct KDomainServiceState
 
 // "https://drive.example/api". Nothing is put between the parts but what a URL needs; empty without a host.
 CORVANE_EXPORT QString composeDomainUrl(const KDomainAddress& address);
+// Whether the service is at such an address in any zone.
+bool isServedAt(const KDomainService& service, const QString& scheme, const QString& host);

@@ -36,6 +36,13 @@ void KDomainConfigBase::clearDomainConfig()
         setDomainConfig({});
 }
 
+bool KDomainConfigBase::hasHost(const QString& scheme, const QString& host) const
+{
+    const std::lock_guard lock(m_mutex);
+    return std::any_of(m_services.begin(), m_services.end(),
+                       [&](const KDomainService& service) { return isServedAt(service, scheme, host); });
+}
+
 void KDomainConfigBase::setNextConfig(KDomainConfigBase* next)
 {
     if (next != this)

@@ -19,6 +19,8 @@ public:
     virtual bool initConfig() = 0;
     virtual KDomainService getDomainService(const QString& service, const QString& zoneGroup) const;
     virtual void clearDomainConfig();
+    // In this source alone.
+    bool hasHost(const QString& scheme, const QString& host) const;
 
     void setNextConfig(KDomainConfigBase* next);
 

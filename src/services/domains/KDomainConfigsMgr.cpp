@@ -111,6 +111,12 @@ KDomainAddress KDomainConfigsMgr::getUserDomainAddress(const QString& userId, co
     return cache->getDomainService(service).zones.value(orDefault(zoneGroup));
 }
 
+bool KDomainConfigsMgr::hasHost(const QString& scheme, const QString& host) const
+{
+    return std::any_of(d->sources.begin(), d->sources.end(),
+                       [&](const auto& source) { return source->hasHost(scheme, host); });
+}
+
 void KDomainConfigsMgr::updateAccountDomain(const QString& userId, const QString& companyId,
                                             const QString& coaId, std::function<void()> finished)
 {

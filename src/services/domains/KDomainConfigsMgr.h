@@ -30,6 +30,9 @@ public:
     KDomainAddress getUserDomainAddress(const QString& userId, const QString& service,
                                         const QString& zoneGroup);
 
+    // Whether any source has a service there.
+    bool hasHost(const QString& scheme, const QString& host) const;
+
     void updateAccountDomain(const QString& userId, const QString& companyId, const QString& coaId,
                              std::function<void()> finished);
     void removeAccountCustomDomainCache(const QString& urls);

@@ -89,6 +89,16 @@ QStringList KDomainMgr::getDomainAddressKeys() const
     return d->services.keys();
 }
 
+bool KDomainMgr::isServiceHost(const QString& scheme, const QString& host) const
+{
+    const auto guard = d->lock();
+    if (const KDomainConfigsMgr* configs = d->configsMgr())
+        return configs->hasHost(scheme, host);
+    d->config();
+    return std::any_of(d->services.begin(), d->services.end(),
+                       [&](const KDomainService& service) { return isServedAt(service, scheme, host); });
+}
+
 QList<KDomainServiceState> KDomainMgr::getServiceStates() const
 {
     const auto guard = d->lock();

@@ -37,6 +37,8 @@ public:
     QString getServiceName(const QString& url) const;
     QString getZoneGroup(const QString& zone) const;
     QStringList getDomainAddressKeys() const;
+    // Whether any service is at such an address now, in whichever zone.
+    bool isServiceHost(const QString& scheme, const QString& host) const;
     // Every service with its address and where that was learnt, for people to look at.
     QList<KDomainServiceState> getServiceStates() const;
     // The copy of the servers' configuration.
