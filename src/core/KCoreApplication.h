@@ -22,6 +22,9 @@ struct KCoreApplicationPrivate;
 namespace corvane {
 class KAsyncScheduler;
 }
+namespace kacctoutsdk {
+class KAccountSdkProxy;
+}
 namespace krt {
 class KAppTranslators;
 }
@@ -70,6 +73,8 @@ public:
     // Where events of the JavaScript core from other processes arrive, for event filters; null as long as
     // nobody needed the core.
     QObject* GetJSIpcEventHub();
+    // Who is signed in. On the GUI thread it starts again if it was stopped.
+    kacctoutsdk::KAccountSdkProxy* getAccountSDK();
 
     // The AI assistant, from its add-ons; null while they are missing. The name isn't used.
     virtual KCopilotManager* getCopilotManager(const QString& name);

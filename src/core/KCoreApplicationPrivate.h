@@ -15,6 +15,9 @@ class KThreadTiming;
 namespace corvane {
 class KAsyncScheduler;
 }
+namespace kacctoutsdk {
+class KAccountSdkProxy;
+}
 namespace krt {
 class KAppTranslators;
 }
@@ -35,6 +38,7 @@ struct KCoreApplicationPrivate
     std::mutex domainMgrMutex;
     std::unique_ptr<KDomainMgr> domainMgr;
     std::unique_ptr<KDomainMgr> purchaseDomainMgr;
+    std::unique_ptr<kacctoutsdk::KAccountSdkProxy> accountSdk;
     QString productName;
     quint64 currentNativeDialog = 0;
 };

@@ -21,12 +21,14 @@
 #include "runtime/KMainApartment.h"
 #include "runtime/KThreadPool.h"
 #include "runtime/KThreadTiming.h"
+#include "services/account/KAccountSdkProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "web/engine/JSCoreHost.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QStyleHints>
+#include <QThread>
 
 namespace {
 
@@ -103,6 +105,11 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->cacheFileManager = new KCacheFileManager(this);
         d->threadTiming = new KThreadTiming(this);
     }
+    {
+        const krt::PerfStepSpan span("KCoreApplication:accountSDK");
+        d->accountSdk = std::make_unique<kacctoutsdk::KAccountSdkProxy>();
+        d->accountSdk->init();
+    }
     _disableQuickTextSel();
     _syncDisableGlobalInfoCollectSwitch();
     setStartDragDistance(StartDragDistance);
@@ -134,6 +141,8 @@ KCoreApplication::~KCoreApplication()
     stopBackgroundApartments();
     // One of their last tasks may have handed over another.
     corvane::KThreadPool::globalInstance()->waitForDone();
+    // Who hears of its end and asks for the account finds none.
+    const auto accountSdk = std::move(d->accountSdk);
 }
 
 corvane::KAsyncScheduler* KCoreApplication::asyncScheduler()
@@ -173,6 +182,14 @@ KDomainMgr* KCoreApplication::getPurchaseDomainMgr()
 QObject* KCoreApplication::GetJSIpcEventHub()
 {
     return corvane::jsIpcEventHub();
+}
+
+kacctoutsdk::KAccountSdkProxy* KCoreApplication::getAccountSDK()
+{
+    kacctoutsdk::KAccountSdkProxy* const sdk = d->accountSdk.get();
+    if (sdk && !sdk->isInit() && QThread::currentThread() == thread())
+        sdk->init();
+    return sdk;
 }
 
 KCopilotProxy* KCoreApplication::copilotProxy()

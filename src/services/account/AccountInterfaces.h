@@ -75,7 +75,10 @@ public:
     virtual bool isAvailable() = 0;
     virtual bool isLogined() = 0;
     virtual QString userId() = 0;
+    // 1 for a person, 2 for a company, 3 for a person who belongs to a company when there is an id of one.
+    virtual int kind() = 0;
     virtual QString currentCompanyId() = 0;
+    virtual QString coaId() = 0; // of the company's region, where that has servers of its own
     virtual QString cookie() = 0;
     virtual bool isPlusVerCompanyAccount() = 0;
     virtual bool isCompanyAccount() = 0;

@@ -3,6 +3,8 @@
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
 #include "services/domains/DomainFiles.h"
 
 #include <QFile>
@@ -55,7 +57,32 @@ QStringList KAccountRegionDomainConfig::accountRegionConfigUrls(const QString& c
 bool KAccountRegionDomainConfig::initConfig()
 {
     loadDefaultAccount();
+    // The first question may come while the account client is being made.
+    QMetaObject::invokeMethod(this, &KAccountRegionDomainConfig::followAccount, Qt::QueuedConnection);
     return true;
+}
+
+void KAccountRegionDomainConfig::followAccount()
+{
+    using kacctoutsdk::KAccountSdkProxy;
+    if (const KAccountSdkProxy* const sdk = corvane::accountSdk()) {
+        for (const auto signal : {&KAccountSdkProxy::userInfoChanged, &KAccountSdkProxy::companyInfoChanged,
+                                  &KAccountSdkProxy::currentAccountChanged})
+            connect(sdk, signal, this, &KAccountRegionDomainConfig::onAccountInfoChanged);
+        // So that who hears of the new account finds its servers.
+        if (const QObject* const sdkObject = sdk->getInternealSdk())
+            connect(sdkObject, SIGNAL(beforeAccountChanged()), this, SLOT(onAccountInfoChanged()));
+    }
+    onAccountInfoChanged();
+}
+
+void KAccountRegionDomainConfig::onAccountInfoChanged()
+{
+    kacctoutsdk::IAccount* const account = corvane::currentAccount();
+    if (account && account->isLogined())
+        updateAccountRegionDomainConfig(account->userId(), account->currentCompanyId(), account->coaId(), {});
+    else
+        updateAccountRegionDomainConfig({}, {}, {}, {});
 }
 
 // Before the account client has said who is signed in.

@@ -3,7 +3,7 @@
 #include "services/domains/KOnlineDomainConfigBase.h"
 
 // The addresses that an account's company or region has of its own. It begins with those of the account that
-// was signed in last.
+// was signed in last and then follows the account client.
 class KAccountRegionDomainConfig : public KOnlineDomainConfigBase
 {
     Q_OBJECT
@@ -25,8 +25,12 @@ public:
 protected:
     QString lastUpdateKey() const override { return "KAccountRegionDomainLastUpdate_" + m_userId; }
 
+private Q_SLOTS:
+    void onAccountInfoChanged();
+
 private:
     void loadDefaultAccount();
+    void followAccount();
 
     QString m_userId;
     QString m_coaId;

@@ -1,0 +1,377 @@
+#include "AccountSdk.h"
+
+#include "AccountPassword.h"
+#include "SignInDialog.h"
+
+#include "core/KCoreApplication.h"
+#include "platform/Broadcast.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+
+#include <QRandomGenerator>
+
+#include <array>
+
+using namespace kacctoutsdk;
+
+namespace {
+
+constexpr int ShortestPassword = 8;
+
+QString randomText()
+{
+    std::array<quint32, 8> numbers;
+    QRandomGenerator::system()->generate(numbers.begin(), numbers.end());
+    return QString::fromLatin1(
+        QByteArray(reinterpret_cast<const char*>(numbers.data()), int(sizeof numbers)).toHex());
+}
+
+QString newUserId()
+{
+    return QString::number(QRandomGenerator::system()->generate64());
+}
+
+// Where the addresses of the user's servers are looked up before this add-on is there.
+void rememberUser(const QString& userId)
+{
+    krt::KPluginsSettings settings;
+    settings.beginGroup("kaccountsdk");
+    settings.beginGroup(krt::kcmc::support("InternationalLogin") ? "default_international" : "default");
+    settings.beginGroup("data");
+    settings.setValue("Default", userId);
+}
+
+void insertIfGiven(const QVariantMap& values, const QString& name, QString& text)
+{
+    if (values.contains(name))
+        text = values[name].toString();
+}
+
+void changePrivileges(const QVariantMap& values, QMap<QString, _PrivilegeInfo>& privileges)
+{
+    for (auto value = values.cbegin(); value != values.cend(); ++value) {
+        const QVariantMap given = value->toMap();
+        if (given.isEmpty()) {
+            privileges.remove(value.key());
+            continue;
+        }
+        _PrivilegeInfo& privilege = privileges[value.key()];
+        privilege.name = value.key();
+        privilege.isCacheAvailable = true;
+        privilege.value = given.value("amount", privilege.value).toLongLong();
+        privilege.consumed = given.value("used", privilege.consumed).toLongLong();
+        privilege.expireTime = given.value("end", privilege.expireTime).toDateTime();
+    }
+}
+
+bool isSame(const _PrivilegeInfo& one, const _PrivilegeInfo& other)
+{
+    return one.value == other.value && one.consumed == other.consumed && one.expireTime == other.expireTime;
+}
+
+} // namespace
+
+AccountSdk& AccountSdk::instance()
+{
+    static auto* const sdk = new AccountSdk;
+    return *sdk;
+}
+
+bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
+{
+    const QString path = environment["halvaneHome"].toString() + "/accounts.json";
+    auto store = std::make_unique<AccountStore>(path);
+    Accounts accounts;
+    if (!store->read(accounts)) {
+        context->writeError("kaccountsdk", "no accounts can be read from " + path);
+        return false;
+    }
+    m_store = std::move(store);
+    {
+        const std::lock_guard lock(m_mutex);
+        m_accounts = accounts;
+    }
+    m_news = std::make_unique<platform::Broadcast>("accounts");
+    connect(m_news.get(), &platform::Broadcast::received, this, [this](bool fromSelf) {
+        if (!fromSelf)
+            update();
+    });
+    Q_EMIT initFinished();
+    return true;
+}
+
+void AccountSdk::stop()
+{
+    if (!m_store)
+        return;
+    Q_EMIT aboutToQuit();
+    delete m_dialog;
+    m_news.reset();
+    m_store.reset();
+    m_lastLogin.clear();
+    const std::lock_guard lock(m_mutex);
+    m_accounts = {};
+}
+
+Accounts AccountSdk::accounts() const
+{
+    const std::lock_guard lock(m_mutex);
+    return m_accounts;
+}
+
+Account AccountSdk::currentAccount() const
+{
+    const std::lock_guard lock(m_mutex);
+    const Account* const account = m_accounts.current();
+    return account ? *account : Account();
+}
+
+// The pages of the suite.
+bool AccountSdk::isEnable(const QString& feature)
+{
+    return feature == "commonweb";
+}
+
+bool AccountSdk::isSwitching()
+{
+    return m_isSwitching;
+}
+
+// Who is signed in stays so over a restart.
+bool AccountSdk::isNeedAutoLogin()
+{
+    return false;
+}
+
+bool AccountSdk::login(const QVariantMap& parameters)
+{
+    if (!m_store)
+        return false;
+    if (!m_dialog) {
+        const Accounts known = accounts();
+        const Account* const last = known.find(known.currentUserId);
+        auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+        m_dialog = new SignInDialog(
+            last ? last->name : QString(),
+            [this, parameters](const QString& name, const QString& password, bool isNew) {
+                return signIn(name, password, isNew, parameters);
+            },
+            application ? application->_getDialogParent() : nullptr);
+        m_dialog->setWindowModality(Qt::WindowModal);
+    }
+    m_dialog->show();
+    m_dialog->raise();
+    m_dialog->activateWindow();
+    return true;
+}
+
+QString AccountSdk::signIn(const QString& name, const QString& password, bool isNew,
+                           const QVariantMap& parameters)
+{
+    const Accounts known = accounts();
+    const Account* const account = known.findByName(name);
+    QString userId = account ? account->userId : newUserId();
+    QString hash;
+    if (isNew) {
+        if (password.size() < ShortestPassword)
+            return tr("The password needs at least %1 characters.").arg(ShortestPassword);
+        hash = hashOfPassword(password);
+    } else if (!account || !isPassword(password, account->password)) {
+        return tr("The name or the password isn't right.");
+    }
+
+    const QVariantMap earlierLogin = std::exchange(m_lastLogin, parameters);
+    bool isTaken = false;
+    const bool isSignedIn = change([&](Accounts& accounts) {
+        isTaken = isNew && accounts.findByName(name);
+        if (isTaken || (isNew && hash.isEmpty()) || (!isNew && !accounts.find(userId)))
+            return false;
+        if (isNew) {
+            Account added;
+            added.userId = userId;
+            added.name = name;
+            added.password = hash;
+            accounts.all.push_back(added);
+        }
+        accounts.currentUserId = userId;
+        accounts.sessionId = randomText();
+        return true;
+    });
+    if (isSignedIn) {
+        rememberUser(userId);
+        return {};
+    }
+    m_lastLogin = earlierLogin;
+    return isTaken ? tr("There is an account of this name already.") : tr("The accounts can't be written.");
+}
+
+bool AccountSdk::logout(const QVariantMap&)
+{
+    const bool isSignedOut = change([](Accounts& accounts) {
+        const bool wasSignedIn = !accounts.sessionId.isEmpty();
+        accounts.sessionId.clear();
+        return wasSignedIn;
+    });
+    if (isSignedOut)
+        rememberUser({});
+    return isSignedOut;
+}
+
+// No server asks for signatures of this machine's accounts.
+bool AccountSdk::sign(const QVariantMap&, QVariantMap&)
+{
+    return false;
+}
+
+QVariant AccountSdk::query(const QString& name, const QVariant& defaultValue)
+{
+    return name == "login.params.confirmId" ? m_lastLogin.value("confirmId", defaultValue) : defaultValue;
+}
+
+// A part of the suite that gives its own name has to learn, too, that nobody is signed in.
+IAccount* AccountSdk::getAccount(const QString& name)
+{
+    return name.isEmpty() && !m_current.isLogined() ? nullptr : &m_current;
+}
+
+IAccountService* AccountSdk::getAccountService()
+{
+    return this;
+}
+
+QObject* AccountSdk::getInternalSdk()
+{
+    return this;
+}
+
+IAccountInfoHub* AccountSdk::accountInfoHub()
+{
+    return nullptr;
+}
+
+IDomainServiceHost* AccountSdk::domainServiceHost()
+{
+    return nullptr;
+}
+
+IWebAuthService* AccountSdk::webAuthService()
+{
+    return &m_webAuthService;
+}
+
+IMultiAccount* AccountSdk::multiAccount()
+{
+    return nullptr;
+}
+
+IUnifiedPayDialog* AccountSdk::createUnifiedPayDialog()
+{
+    return nullptr;
+}
+
+QString AccountSdk::generateConfirmId() const
+{
+    return randomText();
+}
+
+QVariantMap AccountSdk::getLastLoginParams() const
+{
+    return m_lastLogin;
+}
+
+bool AccountSdk::changeAccount(const QVariantMap& values)
+{
+    const int kind = values.value("kind", 1).toInt();
+    return kind >= 1 && kind <= 3 && change([&](Accounts& accounts) {
+               if (!accounts.current())
+                   return false;
+               for (Account& account : accounts.all) {
+                   if (account.userId != accounts.currentUserId)
+                       continue;
+                   account.kind = values.value("kind", account.kind).toInt();
+                   insertIfGiven(values, "companyId", account.companyId);
+                   insertIfGiven(values, "companyName", account.companyName);
+                   insertIfGiven(values, "coaId", account.coaId);
+                   changePrivileges(values["privileges"].toMap(), account.privileges);
+               }
+               return true;
+           });
+}
+
+void AccountSdk::onDomainConfigUpdated(const QVariantMap&)
+{
+    m_webAuthService.browserCookies().update();
+}
+
+bool AccountSdk::change(const std::function<bool(Accounts&)>& change)
+{
+    if (!m_store || !m_store->change(change))
+        return false;
+    update();
+    if (m_news)
+        m_news->send();
+    return true;
+}
+
+void AccountSdk::update()
+{
+    Accounts now;
+    if (!m_store || !m_store->read(now))
+        return;
+    const Accounts before = accounts();
+    {
+        const std::lock_guard lock(m_mutex);
+        m_accounts = now;
+    }
+    announce(before, now);
+}
+
+void AccountSdk::announce(const Accounts& before, const Accounts& now)
+{
+    const Account earlier = before.current() ? *before.current() : Account();
+    const Account account = now.current() ? *now.current() : Account();
+    const bool isOther = earlier.userId != account.userId;
+    const bool isNewSession = before.sessionId != now.sessionId;
+    if (isNewSession) {
+        m_isSwitching = isOther && before.current() && now.current();
+        m_webAuthService.browserCookies().update();
+        Q_EMIT beforeAccountChanged();
+        Q_EMIT currentAccountChanged();
+        Q_EMIT loginInfoChanged();
+        m_isSwitching = false;
+    }
+    if (isOther || earlier.name != account.name || earlier.kind != account.kind)
+        Q_EMIT userInfoChanged();
+    if (earlier.companyId != account.companyId || earlier.companyName != account.companyName ||
+        earlier.coaId != account.coaId)
+        Q_EMIT companyInfoChanged();
+    if (isOther || earlier.kind != account.kind || earlier.companyId != account.companyId)
+        Q_EMIT accountListInfoChanged();
+    announcePrivileges(earlier, account);
+    if (isNewSession && now.current()) {
+        Q_EMIT accountInfoReady();
+        Q_EMIT privilegeInfoReady();
+    }
+}
+
+void AccountSdk::announcePrivileges(const Account& before, const Account& now)
+{
+    enum Change { Added, Changed, Gone };
+    QList<PrivilegeChangeInfo> changes;
+    for (const _PrivilegeInfo& privilege : now.privileges) {
+        if (!before.privileges.contains(privilege.name))
+            changes << PrivilegeChangeInfo{privilege.name, Added};
+        else if (!isSame(privilege, before.privileges[privilege.name]))
+            changes << PrivilegeChangeInfo{privilege.name, Changed};
+    }
+    for (const _PrivilegeInfo& privilege : before.privileges) {
+        if (!now.privileges.contains(privilege.name))
+            changes << PrivilegeChangeInfo{privilege.name, Gone};
+    }
+    if (changes.isEmpty())
+        return;
+    Q_EMIT privilegeInfoChanged();
+    Q_EMIT privilegeInfoChangedWithDetail(changes, {});
+}
+
+#include "moc_AccountSdk.cpp"

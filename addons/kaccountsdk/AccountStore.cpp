@@ -1,0 +1,116 @@
+#include "AccountStore.h"
+
+#include "platform/WholeFile.h"
+
+#include <QFile>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+
+#include <algorithm>
+
+namespace {
+
+using kacctoutsdk::_PrivilegeInfo;
+
+QJsonObject toJson(const _PrivilegeInfo& privilege)
+{
+    return {{"amount", privilege.value},
+            {"used", privilege.consumed},
+            {"end", privilege.expireTime.toUTC().toString(Qt::ISODate)}};
+}
+
+_PrivilegeInfo privilegeFrom(const QString& name, const QJsonObject& json)
+{
+    _PrivilegeInfo privilege;
+    privilege.name = name;
+    privilege.isCacheAvailable = true;
+    privilege.value = qint64(json["amount"].toDouble());
+    privilege.consumed = qint64(json["used"].toDouble());
+    privilege.expireTime = QDateTime::fromString(json["end"].toString(), Qt::ISODate);
+    return privilege;
+}
+
+QJsonObject toJson(const Account& account)
+{
+    QJsonObject privileges;
+    for (const _PrivilegeInfo& privilege : account.privileges)
+        privileges.insert(privilege.name, toJson(privilege));
+    return {{"userId", account.userId},       {"name", account.name},
+            {"password", account.password},   {"kind", account.kind},
+            {"companyId", account.companyId}, {"companyName", account.companyName},
+            {"coaId", account.coaId},         {"privileges", privileges}};
+}
+
+Account accountFrom(const QJsonObject& json)
+{
+    Account account;
+    account.userId = json["userId"].toString();
+    account.name = json["name"].toString();
+    account.password = json["password"].toString();
+    account.kind = json["kind"].toInt(account.kind);
+    account.companyId = json["companyId"].toString();
+    account.companyName = json["companyName"].toString();
+    account.coaId = json["coaId"].toString();
+    const QJsonObject privileges = json["privileges"].toObject();
+    for (auto privilege = privileges.begin(); privilege != privileges.end(); ++privilege)
+        account.privileges.insert(privilege.key(),
+                                  privilegeFrom(privilege.key(), privilege.value().toObject()));
+    return account;
+}
+
+const Account* findIf(const std::vector<Account>& accounts,
+                      const std::function<bool(const Account&)>& isWanted)
+{
+    const auto found = std::find_if(accounts.begin(), accounts.end(), isWanted);
+    return found == accounts.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+const Account* Accounts::find(const QString& userId) const
+{
+    return findIf(all, [&](const Account& account) { return account.userId == userId; });
+}
+
+const Account* Accounts::findByName(const QString& name) const
+{
+    return findIf(
+        all, [&](const Account& account) { return account.name.compare(name, Qt::CaseInsensitive) == 0; });
+}
+
+AccountStore::AccountStore(const QString& path)
+    : m_path(path)
+{}
+
+bool AccountStore::read(Accounts& accounts) const
+{
+    accounts = {};
+    QFile file(m_path);
+    if (!file.exists())
+        return true;
+    if (!file.open(QFile::ReadOnly))
+        return false;
+    const QJsonObject json = QJsonDocument::fromJson(file.readAll()).object();
+    if (!json["accounts"].isArray())
+        return false;
+    for (const QJsonValue& account : json["accounts"].toArray())
+        accounts.all.push_back(accountFrom(account.toObject()));
+    accounts.currentUserId = json["current"].toString();
+    accounts.sessionId = json["session"].toString();
+    return true;
+}
+
+bool AccountStore::change(const std::function<bool(Accounts&)>& change) const
+{
+    const platform::WholeFileLock lock(m_path);
+    Accounts accounts;
+    if (!lock.isHeld() || !read(accounts) || !change(accounts))
+        return false;
+    QJsonArray all;
+    for (const Account& account : accounts.all)
+        all << toJson(account);
+    const QJsonObject json{
+        {"accounts", all}, {"current", accounts.currentUserId}, {"session", accounts.sessionId}};
+    return platform::writePrivateFile(m_path, QJsonDocument(json).toJson());
+}

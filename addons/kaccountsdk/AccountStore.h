@@ -1,0 +1,48 @@
+#pragma once
+
+#include "services/account/AccountRecords.h"
+
+#include <functional>
+#include <vector>
+
+// One of the accounts that this machine's user has made.
+struct Account
+{
+    QString userId = {};
+    QString name = {};
+    QString password = {}; // see AccountPassword.h
+    int kind = 1;          // 1 for a person, 2 for a company, 3 for a person in a company
+    QString companyId = {};
+    QString companyName = {};
+    QString coaId = {};
+    QMap<QString, kacctoutsdk::_PrivilegeInfo> privileges = {};
+};
+
+// Where a session is, its account is signed in.
+struct Accounts
+{
+    const Account* find(const QString& userId) const;
+    const Account* findByName(const QString& name) const;
+    // Null when nobody is signed in.
+    const Account* current() const { return sessionId.isEmpty() ? nullptr : find(currentUserId); }
+
+    std::vector<Account> all = {};
+    QString currentUserId = {}; // also after signing out
+    QString sessionId = {};
+};
+
+// The accounts' file among the user's data, which only this user can read. Every program of the suite reads
+// it whole and changes it under a lock, so it is the same for all.
+class AccountStore
+{
+public:
+    explicit AccountStore(const QString& path);
+
+    // False when there is a file that can't be read or isn't one of accounts. No file means no accounts.
+    bool read(Accounts& accounts) const;
+    // The function changes what is there now; answering false, it leaves the file alone.
+    bool change(const std::function<bool(Accounts& accounts)>& change) const;
+
+private:
+    const QString m_path;
+};

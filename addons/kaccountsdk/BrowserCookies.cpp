@@ -1,0 +1,87 @@
+#include "BrowserCookies.h"
+
+#include "core/ServiceDomains.h"
+#include "services/account/AccountClient.h"
+#include "services/account/AccountInterfaces.h"
+#include "services/domains/KDomainMgr.h"
+
+#include <QCoreApplication>
+#include <QSet>
+#include <QUrl>
+
+#include <algorithm>
+
+namespace {
+
+constexpr char SessionName[] = "vek_sid";
+
+struct Server
+{
+    QString url;
+    QString domain;
+};
+
+// The maker's domain whole, and every other server that a service is at.
+std::vector<Server> ownServers()
+{
+    const QString maker = QCoreApplication::organizationDomain();
+    std::vector<Server> servers{{"https://" + maker + '/', '.' + maker}};
+    const KDomainMgr* const domains = corvane::domainMgr();
+    if (!domains)
+        return servers;
+    QSet<QString> known;
+    for (const KDomainServiceState& service : domains->getServiceStates()) {
+        const QUrl url(service.url);
+        const QString server = url.adjusted(QUrl::RemovePath | QUrl::RemoveQuery).toString() + '/';
+        const bool isCovered = url.scheme() == "https" && url.host().endsWith(servers[0].domain);
+        if (url.host().isEmpty() || isCovered || known.contains(server))
+            continue;
+        known.insert(server);
+        servers.push_back({server, url.host()});
+    }
+    return servers;
+}
+
+} // namespace
+
+bool BrowserCookies::attach(QObject* browser, SetCookie setCookie, DeleteCookie deleteCookie)
+{
+    if (!browser || !setCookie || !deleteCookie)
+        return false;
+    const auto known = std::find_if(m_browsers.begin(), m_browsers.end(),
+                                    [browser](const Browser& other) { return other.object == browser; });
+    Browser& attached = known == m_browsers.end() ? m_browsers.emplace_back() : *known;
+    attached.object = browser;
+    attached.setCookie = std::move(setCookie);
+    attached.deleteCookie = std::move(deleteCookie);
+    update(attached);
+    return true;
+}
+
+void BrowserCookies::update()
+{
+    m_browsers.erase(std::remove_if(m_browsers.begin(), m_browsers.end(),
+                                    [](const Browser& browser) { return !browser.object; }),
+                     m_browsers.end());
+    for (Browser& browser : m_browsers)
+        update(browser);
+}
+
+void BrowserCookies::update(Browser& browser)
+{
+    for (const QString& url : std::as_const(browser.urls))
+        browser.deleteCookie(url, SessionName);
+    browser.urls.clear();
+    kacctoutsdk::IAccount* const account = corvane::currentAccount();
+    if (!account)
+        return;
+    QNetworkCookie cookie(SessionName, account->sessionInfo().sessionId.toUtf8());
+    cookie.setHttpOnly(true);
+    cookie.setPath("/");
+    for (const Server& server : ownServers()) {
+        cookie.setDomain(server.domain);
+        cookie.setSecure(server.url.startsWith("https:"));
+        browser.urls << server.url;
+        browser.setCookie(server.url, cookie);
+    }
+}

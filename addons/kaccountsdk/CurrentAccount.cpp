@@ -1,0 +1,187 @@
+#include "CurrentAccount.h"
+
+#include "AccountSdk.h"
+
+#include <QJsonObject>
+#include <QPointer>
+
+using namespace kacctoutsdk;
+
+namespace {
+
+enum Error { NoError, NotSignedIn, NoSuchPrivilege, NotAvailable };
+
+bool belongsToCompany(const Account& account)
+{
+    return account.kind == 2 || (account.kind == 3 && account.companyId.toLongLong() > 0);
+}
+
+// Callbacks come on the GUI thread, once the caller has returned, and not for a context that is gone.
+template<typename Call>
+int answerLater(const AccountSdk& sdk, QObject* context, Call call)
+{
+    const auto answer = [call, hasContext = context != nullptr, guard = QPointer<QObject>(context)] {
+        if (!hasContext || guard)
+            call(guard.data());
+    };
+    QMetaObject::invokeMethod(const_cast<AccountSdk*>(&sdk), answer, Qt::QueuedConnection);
+    return NoError;
+}
+
+} // namespace
+
+AccountSessionInfo CurrentAccount::sessionInfo()
+{
+    const Accounts accounts = m_sdk.accounts();
+    AccountSessionInfo session;
+    if (accounts.current()) {
+        session.isValid = true;
+        session.state = 1;
+        session.sessionId = session.sessionIds = accounts.sessionId;
+        session.loginMode = "local";
+    }
+    return session;
+}
+
+AccountBaseInfo CurrentAccount::baseInfo()
+{
+    const Account account = m_sdk.currentAccount();
+    return {!account.userId.isEmpty(), belongsToCompany(account)};
+}
+
+UserInfo CurrentAccount::userInfo()
+{
+    const Account account = m_sdk.currentAccount();
+    UserInfo user;
+    user.isPersonalAccount = !account.userId.isEmpty() && !belongsToCompany(account);
+    user.userName = user.nickName = account.name;
+    user.loginType = "local";
+    user.companyId = account.companyId;
+    user.companyName = account.companyName;
+    return user;
+}
+
+MemberInfo CurrentAccount::memberInfo()
+{
+    return {};
+}
+
+QList<AccountListItem> CurrentAccount::accountList()
+{
+    const Account account = m_sdk.currentAccount();
+    if (account.userId.isEmpty())
+        return {};
+    AccountListItem item;
+    item.isCompanyAccount = belongsToCompany(account);
+    item.isCurrent = item.isLogined = item.isMain = true;
+    item.userId = account.userId;
+    item.nickName = account.name;
+    item.companyId = account.companyId;
+    item.companyName = account.companyName;
+    item.loginMode = "local";
+    return {item};
+}
+
+bool CurrentAccount::isAvailable()
+{
+    return isLogined();
+}
+
+bool CurrentAccount::isLogined()
+{
+    return !userId().isEmpty();
+}
+
+QString CurrentAccount::userId()
+{
+    return m_sdk.currentAccount().userId;
+}
+
+int CurrentAccount::kind()
+{
+    return m_sdk.currentAccount().kind;
+}
+
+QString CurrentAccount::currentCompanyId()
+{
+    return m_sdk.currentAccount().companyId;
+}
+
+QString CurrentAccount::coaId()
+{
+    return m_sdk.currentAccount().coaId;
+}
+
+QString CurrentAccount::cookie()
+{
+    const AccountSessionInfo session = sessionInfo();
+    return session.isValid ? "vek_sid=" + session.sessionId : QString();
+}
+
+bool CurrentAccount::isPlusVerCompanyAccount()
+{
+    return false;
+}
+
+bool CurrentAccount::isCompanyAccount()
+{
+    return belongsToCompany(m_sdk.currentAccount());
+}
+
+// One person is signed in at a time.
+bool CurrentAccount::isMultiAccount()
+{
+    return false;
+}
+
+IAccountPrivilege* CurrentAccount::privilegeService()
+{
+    return this;
+}
+
+int CurrentAccount::getPrivilegeInfo(const QStringList& ids, QObject* context, InfoCallback callback)
+{
+    const Account account = m_sdk.currentAccount();
+    if (account.userId.isEmpty())
+        return NotSignedIn;
+    QMap<QString, _PrivilegeInfo> privileges;
+    for (const QString& id : ids) {
+        if (account.privileges.contains(id))
+            privileges.insert(id, account.privileges[id]);
+    }
+    return answerLater(m_sdk, context, [=](QObject* caller) { callback(caller, privileges); });
+}
+
+// What an account of this machine may do, its user says. Nothing is bought.
+int CurrentAccount::getMerchandises(PurchaseInfo& purchases)
+{
+    purchases = {};
+    purchases.serverTime = QDateTime::currentDateTime();
+    return isLogined() ? NoError : NotSignedIn;
+}
+
+int CurrentAccount::getPrivilegeEffected(const QString& id, QObject* context, JsonCallback callback)
+{
+    const Account account = m_sdk.currentAccount();
+    if (account.userId.isEmpty())
+        return NotSignedIn;
+    if (!account.privileges.contains(id))
+        return NoSuchPrivilege;
+    const _PrivilegeInfo privilege = account.privileges[id];
+    const QJsonObject json{{"privilege_id", id},
+                           {"value", privilege.value},
+                           {"consumed", privilege.consumed},
+                           {"expire_time", privilege.expireTime.toSecsSinceEpoch()}};
+    return answerLater(m_sdk, context, [=](QObject*) { callback(NoError, json); });
+}
+
+// When privileges were used isn't kept.
+int CurrentAccount::listUserConsumedFlow(const QVariantMap&, QObject*, JsonCallback)
+{
+    return NotAvailable;
+}
+
+int CurrentAccount::listPrivilegeConsumedFlow(const QVariantMap&, QObject*, JsonCallback)
+{
+    return NotAvailable;
+}

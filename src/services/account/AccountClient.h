@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/Export.h"
+
+namespace kacctoutsdk {
+class IAccount;
+class KAccountSdkProxy;
+} // namespace kacctoutsdk
+
+namespace corvane {
+
+// Null in programs without the suite's application object.
+CORVANE_EXPORT kacctoutsdk::KAccountSdkProxy* accountSdk();
+// Whose account the suite works with. Null without the account add-on and when nobody is signed in.
+CORVANE_EXPORT kacctoutsdk::IAccount* currentAccount();
+
+} // namespace corvane

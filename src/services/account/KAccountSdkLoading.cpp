@@ -1,0 +1,245 @@
+#include "core/Capabilities.h"
+#include "core/ServiceDomains.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/i18n.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/pluginconfig.h"
+#include "platform/krt/product.h"
+#include "plugins/instance/IKPluginKeeper.h"
+#include "services/account/KAccountSdkProxyPrivate.h"
+#include "services/account/KAuthProvider.h"
+#include "services/account/KAuthProviderQe.h"
+#include "services/account/KDomainMgrProxy.h"
+#include "services/domains/KDomainMgr.h"
+
+#include <QFileInfo>
+#include <QSysInfo>
+
+// How the account add-on comes and goes.
+
+namespace kacctoutsdk {
+
+namespace {
+
+constexpr char AddOnName[] = "kaccountsdk";
+constexpr char PluginName[] = "kzarnaccountsdk";
+// Under which pages find the account's functions.
+constexpr char ApiNamespace[] = "Account";
+
+// What goes on as it comes.
+const char* const forwardedSignals[] = {
+    SIGNAL(loginInfoChanged()),
+    SIGNAL(userInfoChanged()),
+    SIGNAL(memberInfoChanged()),
+    SIGNAL(companyInfoChanged()),
+    SIGNAL(companyServiceSpaceInfoChanged()),
+    SIGNAL(accountListInfoChanged()),
+    SIGNAL(operationInfoChanged()),
+    SIGNAL(accountInfoReady()),
+    SIGNAL(userSettingInfoChanged()),
+    SIGNAL(unreadMessageInfoChanged()),
+    SIGNAL(vistorModeChanged(bool)),
+    SIGNAL(deviceInfoChanged()),
+    SIGNAL(authInfoChanged()),
+    SIGNAL(aboutToQuit()),
+    SIGNAL(privilegeInfoChanged()),
+    SIGNAL(privilegeStatusChanged(int)),
+    SIGNAL(merchandiseInfoChanged()),
+    SIGNAL(privilegeInfoChangedWithDetail(QList<kacctoutsdk::PrivilegeChangeInfo>,
+                                          QList<kacctoutsdk::PrivilegeChangeInfo>)),
+    SIGNAL(privilegeInfoReady()),
+    SIGNAL(accountOnline()),
+    SIGNAL(accountOffline()),
+};
+
+// One that came as a plug-in goes before the one that is installed with the suite.
+bool loadAddOn(krt::ksafe::KLibrary& library)
+{
+    QString folder;
+    if (krt::pluginconfig::hasPlugin(PluginName, folder)) {
+        const QString path = folder + krt::dirs::separator() + krt::getLibFileName(AddOnName);
+        if (QFileInfo::exists(path))
+            return library.load(path);
+    }
+    return library.loadFramework(AddOnName);
+}
+
+template<typename Function>
+Function function(KAccountSdkProxy& proxy, const char* name)
+{
+    return reinterpret_cast<Function>(proxy.resolve(name));
+}
+
+} // namespace
+
+bool KAccountSdkProxy::init()
+{
+    const std::lock_guard lock(d->initMutex);
+    // True from now on: the steps ask the application for this object, which must not begin again.
+    if (d->isInitialised.exchange(true))
+        return false;
+    d->initAccountSdk();
+    d->initAuthProvider();
+    d->initDomainService();
+    return true;
+}
+
+bool KAccountSdkProxy::isInit() const
+{
+    return d->isInitialised;
+}
+
+void KAccountSdkProxy::uninit()
+{
+    const std::lock_guard lock(d->initMutex);
+    if (!d->isInitialised)
+        return;
+    d->stopAccountSdk();
+    // Only now: who asks the application for this object because of its end doesn't begin it again.
+    d->isInitialised = false;
+}
+
+QFunctionPointer KAccountSdkProxy::resolve(const char* symbol)
+{
+    return d->library.resolve(symbol);
+}
+
+bool KAccountSdkProxy::Private::fail(const QString& what) const
+{
+    q.writeWarning("KAccountSdkProxy", "KAccountSdkProxy::initAccountSdk " + what);
+    return false;
+}
+
+bool KAccountSdkProxy::Private::initAccountSdk()
+{
+    {
+        const krt::PerfStepSpan span("KAccountSdkProxy:initAccountSdk_libLoad");
+        if (!library.isLoaded() && !loadAddOn(library))
+            return fail("load sdk failed");
+    }
+    IAccountSdk* started = nullptr;
+    if (!startAddOn(started)) {
+        // Nobody reaches an add-on that is half begun.
+        stopAccountSdk();
+        return false;
+    }
+    sdk = started;
+    const auto creator = function<IKPluginKeeper::ApiCreator>(q, "GetExtensionJsApiObj");
+    if (IKPluginKeeper* const keeper = IKPluginKeeper::current(); keeper && creator)
+        keeper->registerPluginApiToJs(ApiNamespace, creator);
+    q.writeInfo("KAccountSdkProxy", "KAccountSdkProxy::initAccountSdk finised!");
+    return true;
+}
+
+bool KAccountSdkProxy::Private::startAddOn(IAccountSdk*& started)
+{
+    {
+        const krt::PerfStepSpan span("KAccountSdkProxy:initAccountSdk_libInit");
+        const auto begin = function<bool (*)()>(q, "InitAccountInterface");
+        if (!begin || !begin())
+            return fail("InitAccountInterface failed!");
+    }
+    const auto getInterface = function<bool (*)(IAccountSdk**)>(q, "GetAccountInterface");
+    if (!getInterface || !getInterface(&started) || !started)
+        return fail("GetAccountInterface failed!");
+    if (!connectSdk(started->getInternalSdk()))
+        return false;
+    const krt::PerfStepSpan span("KAccountSdkProxy:initAccountSdk_sdkInit");
+    return started->init(environment(), &q) || fail("doInit failed!");
+}
+
+bool KAccountSdkProxy::Private::connectSdk(QObject* sdkObject)
+{
+    if (!sdkObject)
+        return fail("getInternalSdk failed!");
+    if (KDomainMgr* const domains = corvane::domainMgr())
+        connect(domains, &KDomainMgr::configUpdated, &q, &KAccountSdkProxy::onDomainConfigUpdated,
+                Qt::UniqueConnection);
+
+    // By name, since only the add-on knows its object's class. Each is a mistake that nobody else would see.
+    bool isComplete = true;
+    const auto join = [&](const QObject* from, const char* signal, const QObject* to, const char* method,
+                          Qt::ConnectionType type = Qt::AutoConnection) {
+        if (!connect(from, signal, to, method, type))
+            isComplete = fail(QString("no connection: %1").arg(signal + 1));
+    };
+    join(&q, SIGNAL(configUpdated(QVariantMap)), sdkObject, SLOT(onDomainConfigUpdated(QVariantMap)));
+    join(sdkObject, SIGNAL(currentAccountChanged()), &q, SLOT(onCurrentAccountChanged()));
+    for (const char* const signal : forwardedSignals)
+        join(sdkObject, signal, &q, signal);
+    join(sdkObject, SIGNAL(accountEventNotify(kacctoutsdk::AccountEventType, QVariant)), &q,
+         SLOT(onAccountEventNotify(kacctoutsdk::AccountEventType, QVariant)));
+    join(sdkObject, SIGNAL(initFinished()), &q, SLOT(onSdkInitFinished()), Qt::QueuedConnection);
+    return isComplete;
+}
+
+void KAccountSdkProxy::Private::stopAccountSdk()
+{
+    if (sdkAuthProvider)
+        sdkAuthProvider->stop();
+    IKPluginKeeper* const keeper = IKPluginKeeper::current();
+    if (keeper && q.resolve("GetExtensionJsApiObj"))
+        keeper->registerPluginApiToJs(ApiNamespace, nullptr);
+    if (IAccountSdk* const stopped = sdk.exchange(nullptr)) {
+        if (QObject* const sdkObject = stopped->getInternalSdk()) {
+            q.disconnect(sdkObject);
+            sdkObject->disconnect(&q);
+        }
+    }
+    // The library stays: other threads may still be on their way out of it.
+    if (const auto end = function<void (*)()>(q, "UninitAccountInterface"))
+        end();
+}
+
+QVariantMap KAccountSdkProxy::Private::environment()
+{
+    const QStringList languages = krt::i18n::userLanguages(true);
+    QVariantMap values{
+        {"language", languages.isEmpty() ? krt::i18n::defautLanguage() : languages.first()},
+        {"halvaneHome", krt::dirs::halvaneHome()},
+        {"localHalvaneHome", krt::dirs::localHalvaneHome()},
+        {"devicePlatform", QSysInfo::prettyProductName()},
+        {"isHttpsSecurityBypass", krt::product::isHttpsSecurityBypass()},
+        {"intranetVersion", intranetVersion()},
+    };
+    const KDomainMgr* const domains = corvane::domainMgr();
+    const QString account = domains ? domains->getAccountUrl() : QString();
+    if (!account.isEmpty())
+        values.insert("domainUrl", QVariantMap{{"account", account}});
+    return values;
+}
+
+QString KAccountSdkProxy::Private::intranetVersion()
+{
+    if (corvane::isSupported(corvane::IntranetOutsideItsVersion))
+        return "new";
+    return krt::kcmc::support("IntranetVersion") ? "old" : "false";
+}
+
+void KAccountSdkProxy::Private::initAuthProvider()
+{
+    if (sdkAuthProvider)
+        sdkAuthProvider->start();
+    if (authProvider)
+        return;
+    if (krt::kcmc::support("AccountSDK"))
+        authProvider = sdkAuthProvider = new KAuthProvider(q);
+    else
+        authProvider = new KAuthProviderQe(&q);
+}
+
+bool KAccountSdkProxy::Private::initDomainService()
+{
+    IAccountService* const service = q.getAccountService();
+    IDomainServiceHost* const host =
+        service && krt::kcmc::support("AccountDomainService") ? service->domainServiceHost() : nullptr;
+    if (!host)
+        return false;
+    if (!domainMgrProxy)
+        domainMgrProxy = new KDomainMgrProxy(&q);
+    return host->setDomainMgrProxy(domainMgrProxy);
+}
+
+} // namespace kacctoutsdk

@@ -1,0 +1,76 @@
+#include "services/account/KDomainMgrProxy.h"
+
+#include "core/ServiceDomains.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/domains/KDomainMgr.h"
+
+namespace kacctoutsdk {
+
+namespace {
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"KDomainMgrProxy", ("KDomainMgrProxy::" + message).toStdWString());
+}
+
+} // namespace
+
+bool KDomainMgrProxy::setCustomDomain(const QString& configUrls, const QString& config, QString& cachePath)
+{
+    KDomainMgr* const domains = corvane::domainMgr();
+    if (!domains)
+        return false;
+    log("setCustomDomain configUrls=" + configUrls);
+    m_configUrls = configUrls;
+    return domains->setCustomDomain(configUrls, config, cachePath);
+}
+
+bool KDomainMgrProxy::loadCustomDomain(const QString& configUrls)
+{
+    KDomainMgr* const domains = corvane::domainMgr();
+    if (!domains)
+        return false;
+    log("loadCustomDomain configUrls=" + configUrls);
+    m_configUrls = configUrls;
+    return domains->loadCustomDomainCache(configUrls);
+}
+
+void KDomainMgrProxy::clearCustomDomain()
+{
+    KDomainMgr* const domains = corvane::domainMgr();
+    if (!domains)
+        return;
+    log("clearCustomDomain");
+    m_configUrls.clear();
+    domains->clearCustomDomain();
+}
+
+bool KDomainMgrProxy::removeCustomDomain(const QString& configUrls)
+{
+    KDomainMgr* const domains = configUrls.isEmpty() ? nullptr : corvane::domainMgr();
+    if (!domains)
+        return false;
+    log("removeCustomDomain configUrls=" + configUrls);
+    return domains->removeCustomDomainCache(configUrls);
+}
+
+bool KDomainMgrProxy::isUseCustomDomain()
+{
+    const KDomainMgr* const domains = corvane::domainMgr();
+    return domains && domains->isUseCustomDomain();
+}
+
+QString KDomainMgrProxy::customDomain()
+{
+    return m_configUrls;
+}
+
+QString KDomainMgrProxy::getDomainUrl(const QString& service)
+{
+    const KDomainMgr* const domains = corvane::domainMgr();
+    return domains ? domains->getDomainUrl(service) : QString();
+}
+
+} // namespace kacctoutsdk
+
+#include "moc_KDomainMgrProxy.cpp"

@@ -1,0 +1,161 @@
+#include "core/KCoreApplication.h"
+#include "platform/krt/dirs.h"
+#include "support/HostTest.h"
+#include "support/LoggedLines.h"
+#include "support/SignIn.h"
+
+#include <QFile>
+
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+using kacctoutsdk::IAccount;
+using kacctoutsdk::KAccountSdkProxy;
+using support::signIn;
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using ::testing::Not;
+
+const QString accountsFile()
+{
+    return krt::dirs::halvaneHome() + "/accounts.json";
+}
+
+class AccountSdkTest : public support::HostTest
+{
+protected:
+    bool changeAccount(const QVariantMap& values)
+    {
+        bool isChanged = false;
+        QMetaObject::invokeMethod(sdk.getInternealSdk(), "changeAccount", Q_RETURN_ARG(bool, isChanged),
+                                  Q_ARG(QVariantMap, values));
+        return isChanged;
+    }
+
+    KAccountSdkProxy& sdk = *application.getAccountSDK();
+};
+
+TEST_F(AccountSdkTest, SigningInNeedsTheRightPasswordOrANewName)
+{
+    EXPECT_EQ(corvane::currentAccount(), nullptr);
+    EXPECT_FALSE(sdk.getAccount("commonweb")->isLogined());
+    const struct
+    {
+        const char* name;
+        const char* password;
+        bool isNew;
+        const char* problem;
+    } attempts[] = {
+        {"Ann", "correct horse", false, "The name or the password isn't right."},
+        {"Ann", "short", true, "The password needs at least 8 characters."},
+        {"Ann", "correct horse", true, ""},
+        {"ann", "another horse", true, "There is an account of this name already."},
+        {"Ann", "another horse", false, "The name or the password isn't right."},
+        {"ann", "correct horse", false, ""},
+        {"Bob", "correct horse", true, ""},
+    };
+    for (const auto& attempt : attempts)
+        EXPECT_EQ(signIn(attempt.name, attempt.password, attempt.isNew), attempt.problem) << attempt.name;
+    ASSERT_TRUE(corvane::currentAccount());
+    EXPECT_EQ(corvane::currentAccount()->userInfo().userName, "Bob");
+
+    EXPECT_TRUE(sdk.logout({}));
+    EXPECT_FALSE(sdk.logout({}));
+    EXPECT_EQ(corvane::currentAccount(), nullptr);
+}
+
+TEST_F(AccountSdkTest, EachSessionIsNewAndKnownByTheLoginThatBeganIt)
+{
+    const QString id = sdk.generateConfirmId();
+    EXPECT_EQ(signIn("Ann", support::Password, true, {{"confirmId", id}}), "");
+    EXPECT_EQ(sdk.query("login.params.confirmId", {}), id);
+    const QString session = corvane::currentAccount()->sessionInfo().sessionId;
+    sdk.logout({});
+    EXPECT_EQ(signIn("Ann", support::Password, false), "");
+    EXPECT_EQ(sdk.query("login.params.confirmId", "none"), "none");
+    EXPECT_NE(corvane::currentAccount()->sessionInfo().sessionId, session);
+}
+
+TEST_F(AccountSdkTest, SecretsAreNeitherLoggedNorReadableForOthers)
+{
+    ASSERT_EQ(signIn("Ann"), "");
+    const std::string session = corvane::currentAccount()->sessionInfo().sessionId.toStdString();
+    struct stat state;
+    ASSERT_EQ(::stat(QFile::encodeName(accountsFile()), &state), 0);
+    EXPECT_EQ(state.st_mode & 0777, 0600u);
+    QFile file(accountsFile());
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    EXPECT_THAT(file.readAll().toStdString(), Not(HasSubstr(support::Password.toStdString())));
+
+    const std::vector<std::string> lines = support::loggedLines();
+    ASSERT_FALSE(lines.empty());
+    for (const std::string& line : lines) {
+        EXPECT_THAT(line, Not(HasSubstr(session)));
+        EXPECT_THAT(line, Not(HasSubstr(support::Password.toStdString())));
+    }
+}
+
+TEST_F(AccountSdkTest, PrivilegesCanBeChangedAndAskedFor)
+{
+    EXPECT_FALSE(changeAccount({{"kind", 2}})) << "nobody is signed in";
+    ASSERT_EQ(signIn("Ann"), "");
+    QStringList news;
+    QObject::connect(&sdk, &KAccountSdkProxy::privilegeInfoChangedWithDetail, &sdk,
+                     [&](const auto& privileges) { news << privileges.first().id; });
+    QObject::connect(&sdk, &KAccountSdkProxy::companyInfoChanged, &sdk, [&] { news << "company"; });
+    const QDateTime end(QDate(2030, 1, 2), QTime(3, 4), Qt::UTC);
+    const QVariantMap check{{"amount", 10}, {"used", 2}, {"end", end}};
+    EXPECT_TRUE(
+        changeAccount({{"kind", 3}, {"companyId", "34"}, {"privileges", QVariantMap{{"doc_check", check}}}}));
+    EXPECT_THAT(news, ElementsAre(QString("company"), QString("doc_check")));
+    EXPECT_FALSE(changeAccount({{"kind", 4}}));
+
+    IAccount& account = *corvane::currentAccount();
+    EXPECT_TRUE(account.isCompanyAccount());
+    EXPECT_EQ(account.kind(), 3);
+    QStringList found;
+    const auto answer = [&](QObject* context, const QMap<QString, kacctoutsdk::_PrivilegeInfo>& privileges) {
+        EXPECT_EQ(context, &application);
+        found = privileges.keys();
+        EXPECT_EQ(privileges["doc_check"].consumed, 2);
+        EXPECT_EQ(privileges["doc_check"].expireTime, end);
+    };
+    EXPECT_EQ(account.privilegeService()->getPrivilegeInfo({"doc_check", "other"}, &application, answer), 0);
+    EXPECT_TRUE(found.isEmpty()) << "the caller goes on first";
+    EXPECT_TRUE(waitFor([&] { return !found.isEmpty(); }));
+    EXPECT_THAT(found, ElementsAre(QString("doc_check")));
+}
+
+// Two programs of the suite; the forked one says by its result how it went.
+class Program : public support::HostTest
+{
+public:
+    static bool waitUntilSignedIn(bool isSignedIn)
+    {
+        return waitFor([=] { return (corvane::currentAccount() != nullptr) == isSignedIn; });
+    }
+
+private:
+    void TestBody() override {}
+};
+
+TEST(AccountsOfTwoPrograms, EachFollowsTheOther)
+{
+    const pid_t other = ::fork();
+    if (other == 0) {
+        const Program program;
+        const bool hasFollowed = Program::waitUntilSignedIn(true) && corvane::accountSdk()->logout({});
+        std::_Exit(hasFollowed ? 0 : 1);
+    }
+    const Program program;
+    EXPECT_EQ(signIn("Ann"), "");
+    EXPECT_TRUE(Program::waitUntilSignedIn(false));
+    int state = -1;
+    EXPECT_EQ(::waitpid(other, &state, 0), other);
+    EXPECT_EQ(state, 0);
+}
+
+} // namespace

@@ -1,0 +1,102 @@
+#include "services/account/KAccountSdkProxy.h"
+#include "platform/WholeFile.h"
+#include "platform/krt/dirs.h"
+#include "services/account/IAuthProvider.h"
+#include "support/HostTest.h"
+#include "support/SignIn.h"
+
+#include <QDesktopServices>
+#include <QFile>
+#include <QUrl>
+
+namespace {
+
+using kacctoutsdk::AccountEventType;
+using kacctoutsdk::KAccountSdkProxy;
+using ::testing::ElementsAre;
+
+class Receiver : public QObject
+{
+    Q_OBJECT
+
+public:
+    int calls = 0;
+    QList<QUrl> opened;
+
+public Q_SLOTS:
+    void hear() { ++calls; }
+    void open(const QUrl& url) { opened << url; }
+};
+
+class KAccountSdkProxyTest : public support::HostTest
+{
+protected:
+    void emitEvent(int type, const QVariant& value)
+    {
+        QMetaObject::invokeMethod(sdk.getInternealSdk(), "accountEventNotify",
+                                  Q_ARG(kacctoutsdk::AccountEventType, AccountEventType(type)),
+                                  Q_ARG(QVariant, value));
+    }
+
+    KAccountSdkProxy& sdk = *application.getAccountSDK();
+    Receiver receiver;
+};
+
+TEST_F(KAccountSdkProxyTest, WithoutItsAddOnEveryAnswerIsEmpty)
+{
+    const QString file = krt::dirs::halvaneHome() + "/accounts.json";
+    sdk.uninit();
+    ASSERT_TRUE(platform::writeWholeFile(file, "damaged"));
+    EXPECT_TRUE(sdk.init()) << "whatever comes of it";
+    EXPECT_FALSE(sdk.init());
+    EXPECT_EQ(sdk.getAccount("commonweb"), nullptr);
+    EXPECT_EQ(sdk.getAccountService(), nullptr);
+    EXPECT_EQ(sdk.getInternealSdk(), nullptr);
+    EXPECT_EQ(sdk.query("any", 5), 5);
+    EXPECT_EQ(sdk.getAccountProperty("objectName", 5), 5);
+    EXPECT_EQ(sdk.generateConfirmId(), "");
+    EXPECT_FALSE(sdk.login({}));
+    EXPECT_FALSE(sdk.openUrl("https://halvane.example", nullptr, {}));
+    ASSERT_TRUE(sdk.getAuthProvider());
+    QVariantMap headers;
+    EXPECT_FALSE(sdk.getAuthProvider()->getCookieHeaders(headers, QUrl("https://halvane.example")));
+
+    // It comes back with the next question once its file is whole.
+    sdk.uninit();
+    QFile::remove(file);
+    EXPECT_TRUE(application.getAccountSDK()->getAccount("commonweb"));
+}
+
+TEST_F(KAccountSdkProxyTest, NewsComeOnceAlsoAfterARestart)
+{
+    sdk.uninit();
+    sdk.init();
+    EXPECT_TRUE(sdk.connectToLoginInfoChanged("", &receiver, SLOT(hear())));
+    EXPECT_FALSE(sdk.connectToUserInfoChanged("", &receiver, SLOT(missing())));
+    QStringList order;
+    QObject::connect(&sdk, &KAccountSdkProxy::currentAccountChanged, &sdk, [&] { order << "account"; });
+    QObject::connect(&sdk, &KAccountSdkProxy::userInfoChanged, &sdk, [&] { order << "user"; });
+    QObject::connect(&sdk, &KAccountSdkProxy::accountInfoReady, &sdk, [&] { order << "ready"; });
+    ASSERT_EQ(support::signIn("Ann"), "");
+    EXPECT_EQ(receiver.calls, 1);
+    EXPECT_THAT(order, ElementsAre(QString("account"), QString("user"), QString("ready")));
+}
+
+TEST_F(KAccountSdkProxyTest, ProxySettingsAndPagesToOpenAreEventsOfTheirOwn)
+{
+    QStringList order;
+    QObject::connect(&sdk, &KAccountSdkProxy::proxySettingChanged, &sdk, [&] { order << "proxy"; });
+    QObject::connect(&sdk, &KAccountSdkProxy::accountEventNotify, &sdk,
+                     [&](AccountEventType type) { order << QString::number(type); });
+    QDesktopServices::setUrlHandler("https", &receiver, "open");
+    emitEvent(5, {});
+    emitEvent(11, "https://vip.halvane.example/buy");
+    emitEvent(3, {});
+    QDesktopServices::unsetUrlHandler("https");
+    EXPECT_THAT(order, ElementsAre(QString("proxy"), QString("5"), QString("3")));
+    EXPECT_THAT(receiver.opened, ElementsAre(QUrl("https://vip.halvane.example/buy")));
+}
+
+} // namespace
+
+#include "KAccountSdkProxyTest.moc"

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "ui/windows/NuvoContentDlg.h"
+
+#include <QApplication>
+#include <QLabel>
+#include <QLineEdit>
+
+namespace support {
+
+const QString Password = "correct horse";
+
+// What a person does in the dialog for signing in, with a new account unless one is there. Answers what the
+// dialog complains about, or nothing.
+inline QString signIn(const QString& name, const QString& password = Password, bool isNew = true,
+                      const QVariantMap& parameters = {})
+{
+    if (!corvane::accountSdk()->login(parameters))
+        return "no dialog";
+    for (QWidget* const window : QApplication::topLevelWidgets()) {
+        auto* const dialog = qobject_cast<NuvoContentDlg*>(window);
+        if (!dialog || !dialog->isVisible())
+            continue;
+        const QList<QLineEdit*> fields = dialog->findChildren<QLineEdit*>();
+        fields[0]->setText(name);
+        fields[1]->setText(password);
+        dialog->setChecked(isNew);
+        dialog->onLeftButtonClicked();
+        QString problem;
+        for (const QLabel* const label : dialog->findChildren<QLabel*>()) {
+            if (dialog->isVisible() && label->foregroundRole() == QPalette::BrightText)
+                problem = label->text();
+        }
+        delete dialog;
+        return problem;
+    }
+    return "no dialog is shown";
+}
+
+} // namespace support
