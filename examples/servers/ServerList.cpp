@@ -4,6 +4,8 @@ namespace servers {
 
 // Each is written in the file of its name.
 void addAppConfigServer(Servers& servers);
+void addAppIconServer(Servers& servers);
+void addCdnServer(Servers& servers);
 void addDomainServer(Servers& servers);
 void addFileServer(Servers& servers);
 void addGroundConfigServer(Servers& servers);
@@ -13,6 +15,8 @@ void addPluginServer(Servers& servers);
 void addAllServers(Servers& servers)
 {
     addAppConfigServer(servers);
+    addAppIconServer(servers);
+    addCdnServer(servers);
     addDomainServer(servers);
     addFileServer(servers);
     addGroundConfigServer(servers);

@@ -16,6 +16,7 @@ public:
         Post = 3,     // sends the upload data
         Upload = 4,   // puts the upload file to the address
         Get = 5,      // to the save path, or into memory without one
+        Head = 6,     // only what the server says before the body
     };
     enum Priority { Normal = 2, High = 3 };
 

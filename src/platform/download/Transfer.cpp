@@ -114,6 +114,8 @@ void Transfer::send()
         m_reply = network.post(request(), m_params.m_uploadData);
     else if (m_operation == KDownloadParams::Upload)
         m_reply = network.put(request(), &m_upload);
+    else if (m_operation == KDownloadParams::Head)
+        m_reply = network.head(request());
     else
         m_reply = network.get(request());
     m_hasHead = false;
@@ -204,9 +206,10 @@ void Transfer::startFile()
     m_received = 0;
     m_data.clear();
     m_version.clear();
-    m_total = m_reply->header(QNetworkRequest::ContentLengthHeader).toLongLong();
+    const bool hasBody = m_operation != KDownloadParams::Head;
+    m_total = hasBody ? m_reply->header(QNetworkRequest::ContentLengthHeader).toLongLong() : 0;
     m_modified = m_reply->header(QNetworkRequest::LastModifiedHeader).toDateTime();
-    const bool isFetched = m_operation != KDownloadParams::Post && m_operation != KDownloadParams::Upload;
+    const bool isFetched = m_operation == KDownloadParams::Get || m_operation == KDownloadParams::Download;
     if (isFetched && m_params.m_isRetryEnabled && m_response.statusCode == 200 &&
         m_response.header("Accept-Ranges") == "bytes" && m_response.header("Content-Encoding").isEmpty())
         m_version = versionOf(m_response);
@@ -306,7 +309,7 @@ void Transfer::follow(const QUrl& target)
     m_isAtHome = m_isAtHome && isSameServer(m_url, target);
     m_url = target;
     // With these two the request is repeated as it is; otherwise the answer lies at the other address.
-    if (m_response.statusCode != 307 && m_response.statusCode != 308)
+    if (m_response.statusCode != 307 && m_response.statusCode != 308 && m_operation != KDownloadParams::Head)
         m_operation = KDownloadParams::Get;
     if (m_upload.isOpen())
         m_upload.seek(0);

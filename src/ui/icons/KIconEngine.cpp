@@ -183,6 +183,14 @@ void KIconEngine::reset()
     m_colorGroup.clear();
 }
 
+void KIconEngine::takeIcon(const QIcon& icon)
+{
+    m_loaded = true;
+    m_icon = icon;
+    m_type = dynamic_cast<SvgIconEngine*>(SvgIconEngine::behind(icon)) ? IconTypeSvg : IconTypePng;
+    applyStyleColor();
+}
+
 void KIconEngine::resetDeviceDependentResources()
 {
     m_loaded = false;

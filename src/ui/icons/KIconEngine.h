@@ -98,6 +98,12 @@ protected:
     void findPaths(const QString& names, IconFiles& files);
     void addFiles(const IconFiles& files);
     void setType(IconType type) { m_type = type; }
+    // Counts from the next load.
+    void setIconName(const QString& name) { m_iconName = name; }
+    const QVector<IconDir>& searchDirs() const { return m_searchDirs; }
+    bool isLoaded() const { return m_loaded; }
+    // Shows an icon that was loaded before, in the colours of now.
+    void takeIcon(const QIcon& icon);
 
     // The files of one name in a shared folder, with their sizes and looks.
     static void retrieveSharedRes(const QString& name, const QString& folder, const QString& extension,

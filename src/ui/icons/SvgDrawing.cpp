@@ -180,15 +180,25 @@ SvgDrawing::SvgDrawing(const QString& path)
         reportOnce(path, fault);
 }
 
+SvgDrawing SvgDrawing::fromText(const QByteArray& text)
+{
+    SvgDrawing drawing;
+    drawing.take(text);
+    return drawing;
+}
+
 QString SvgDrawing::read(const QString& path)
 {
     QFile file(path);
     if (!file.open(QFile::ReadOnly))
         return "it can't be read";
-    if (file.size() > MaximumFileSize)
-        return "it is too large";
-    const QByteArray text = file.readAll();
+    return file.size() > MaximumFileSize ? "it is too large" : take(file.readAll());
+}
 
+QString SvgDrawing::take(const QByteArray& text)
+{
+    if (text.size() > MaximumFileSize)
+        return "it is too large";
     pugi::xml_document document;
     const pugi::xml_parse_result result =
         document.load_buffer(text.constData(), size_t(text.size()), ParseOptions);

@@ -31,6 +31,8 @@ public:
     // A null drawing, and one log line for each file, when the file can't be an icon: it isn't whole, isn't
     // SVG, is of absurd size or needs other files.
     explicit SvgDrawing(const QString& path);
+    // The same of a file's content, without a log line.
+    static SvgDrawing fromText(const QByteArray& text);
 
     bool isNull() const { return m_text.isEmpty(); }
     QSize size() const { return m_size; }
@@ -42,6 +44,7 @@ public:
 private:
     // What is wrong with the file; empty when it is an icon.
     QString read(const QString& path);
+    QString take(const QByteArray& text);
     QByteArray textInStyle(const SvgStyle& style) const;
 
     QByteArray m_text;

@@ -1,0 +1,161 @@
+// Requests for headers and downloads, over the library's own transfers.
+
+#include "ipc/INetworkManager.h"
+#include "platform/download/KDownloadTask.h"
+
+#include <QPointer>
+
+#define ENTRY extern "C" __attribute__((visibility("default")))
+
+namespace {
+
+bool isWebAddress(const QUrl& url)
+{
+    return !url.host().isEmpty() && (url.scheme() == "http" || url.scheme() == "https");
+}
+
+// "ETAG" and "etag" are "Etag".
+QString usualName(const QByteArray& header)
+{
+    QString name = QString::fromLatin1(header).toLower();
+    for (int i = 0; i < name.size(); ++i) {
+        if (i == 0 || name[i - 1] == '-')
+            name[i] = name[i].toUpper();
+    }
+    return name;
+}
+
+NetworkHeaders headersOf(const http::Response& response)
+{
+    NetworkHeaders headers;
+    for (const auto& [name, value] : response.headers) {
+        const QString key = usualName(name);
+        const QString text = QString::fromLatin1(value);
+        headers[key] = headers.contains(key) ? headers[key].toString() + ", " + text : text;
+    }
+    return headers;
+}
+
+class HeaderRequest : public INetworkRequest
+{
+public:
+    explicit HeaderRequest(const QUrl& url)
+    {
+        params.setUrl(url.toString(QUrl::FullyEncoded)).setOperation(KDownloadParams::Head);
+    }
+    void setRawHeaders(const NetworkHeaders& headers) override
+    {
+        for (auto header = headers.cbegin(); header != headers.cend(); ++header)
+            params.setHeader(header.key(), header->toString());
+    }
+
+    KDownloadParams params;
+};
+
+class DownloadRequest : public INetworkDownloadRequest
+{
+public:
+    explicit DownloadRequest(const QUrl& url) { m_params.setUrl(url.toString(QUrl::FullyEncoded)); }
+    void setSaveDir(const QString& folder) override { m_folder = folder; }
+    void setFileName(const QString& name) override { m_name = name; }
+
+    KDownloadParams params() const { return KDownloadParams(m_params).setSavePath(m_folder + '/' + m_name); }
+
+private:
+    KDownloadParams m_params;
+    QString m_folder;
+    QString m_name;
+};
+
+class Reply : public INetworkReply, public INetworkDownloadReply
+{
+public:
+    Reply(quint64 id, const http::Response& response, const KDownloadErrorInfo& error)
+        : m_id(id)
+        , m_response(response)
+        , m_error(error)
+    {}
+    quint64 requestId() const override { return m_id; }
+    int statusCode() const override { return m_response.statusCode; }
+    NetworkHeaders headers() const override { return headersOf(m_response); }
+    int errorType() const override { return m_error.errorCode; }
+    bool isSuccess() const override { return m_error.errorCode == 0; }
+    void errorInfo(NetworkErrorInfo& error) const override
+    {
+        error = {m_error.errorCode, m_response.statusCode, m_error.description};
+    }
+
+private:
+    const quint64 m_id;
+    const http::Response m_response;
+    const KDownloadErrorInfo m_error;
+};
+
+class NetworkManager : public INetworkManager
+{
+public:
+    std::unique_ptr<INetworkRequest> createHeaderRequest(const QUrl& url) override
+    {
+        return isWebAddress(url) ? std::make_unique<HeaderRequest>(url) : nullptr;
+    }
+
+    std::unique_ptr<INetworkDownloadRequest> createDownloadRequest(const QUrl& url) override
+    {
+        return isWebAddress(url) ? std::make_unique<DownloadRequest>(url) : nullptr;
+    }
+
+    quint64 sendHeaderRequest(std::unique_ptr<INetworkRequest> request,
+                              const std::function<void(INetworkReply*)>& finished) override
+    {
+        return run(static_cast<HeaderRequest&>(*request).params,
+                   [finished](Reply& reply) { finished(&reply); });
+    }
+
+    quint64 startDownload(std::unique_ptr<INetworkDownloadRequest> request) override
+    {
+        return run(static_cast<DownloadRequest&>(*request).params(), [this](Reply& reply) {
+            // The receiver may set another callback, or end this manager.
+            const auto finished = m_downloadFinished;
+            if (m_receiver && finished)
+                finished(&reply);
+        });
+    }
+
+    void setDownloadFinishedCallback(QObject* receiver,
+                                     const std::function<void(INetworkDownloadReply*)>& finished) override
+    {
+        m_receiver = receiver;
+        m_downloadFinished = finished;
+    }
+
+private:
+    quint64 run(const KDownloadParams& params, const std::function<void(Reply&)>& finished)
+    {
+        auto* const task = new KDownloadTask(&m_tasks);
+        const TASKID id = KDownloadMgr::defaultInstance()->createTask(params);
+        const auto finish = [task, id, finished](const KDownloadErrorInfo& error) {
+            task->deleteLater();
+            Reply reply(id, task->response(), error);
+            finished(reply);
+        };
+        QObject::connect(task, &KDownloadTask::onSuccess, task, [finish] { finish({}); });
+        QObject::connect(task, &KDownloadTask::onError, task,
+                         [finish](TASKID, const KDownloadErrorInfo& error) { finish(error); });
+        task->attach(id);
+        task->run();
+        return id;
+    }
+
+    QPointer<QObject> m_receiver;
+    std::function<void(INetworkDownloadReply*)> m_downloadFinished;
+    QObject m_tasks; // their parent
+};
+
+} // namespace
+
+// The texts are for managers with a proxy or an identity of their own; nobody asks for one.
+ENTRY void createNetworkManager(const QString&, const QString&, const QString&, const QString&,
+                                INetworkManager*& manager)
+{
+    manager = new NetworkManager;
+}

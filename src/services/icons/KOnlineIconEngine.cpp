@@ -1,0 +1,84 @@
+#include "services/icons/KOnlineIconEngine.h"
+
+#include "services/icons/IOnlineIconCacheHelper.h"
+
+#include <QFile>
+#include <QPainter>
+
+KOnlineIconEngine::~KOnlineIconEngine() = default;
+
+void KOnlineIconEngine::setCacheHelper(IOnlineIconCacheHelper* helper)
+{
+    m_cacheHelper = helper;
+}
+
+void KOnlineIconEngine::setNameAvailable(const QString& name)
+{
+    m_availableNames.insert(name);
+}
+
+void KOnlineIconEngine::reloadWithName(const QString& name)
+{
+    setIconName(name);
+    reset();
+    load();
+    updatePaintedWidgets();
+}
+
+void KOnlineIconEngine::paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state)
+{
+    if (auto* const widget = dynamic_cast<QWidget*>(painter->device())) {
+        if (!m_paintedWidgets.contains(widget))
+            m_paintedWidgets.append(widget);
+    }
+    KIconEngine::paint(painter, rect, mode, state);
+}
+
+void KOnlineIconEngine::ensureLoaded()
+{
+    if (isLoaded())
+        return;
+    if (m_cacheHelper) {
+        m_cacheHelper->applyIconColors();
+        QIcon icon;
+        if (m_cacheHelper->tryGetCachedIcon(icon))
+            return takeIcon(icon);
+    }
+    KIconEngine::ensureLoaded();
+}
+
+void KOnlineIconEngine::loadIcon()
+{
+    const IconFiles files = findOnlineFiles(iconName());
+    addFiles(files);
+    const int nameCount = iconName().split(';', Qt::SkipEmptyParts).size();
+    if (m_cacheHelper && !files.isEmpty() && files.size() == nameCount)
+        m_cacheHelper->storeCachedIcon(icon());
+}
+
+// The first file found decides the type of all.
+KIconEngine::IconFiles KOnlineIconEngine::findOnlineFiles(const QString& names)
+{
+    static constexpr IconMixedMode modes[] = {NormalOff, ActiveOff, SelectedOff, DisabledOff};
+    const QStringList parts = names.split(';');
+    IconFiles files;
+    for (const auto& [folder, extension] : searchDirs()) {
+        const IconType type = extension == "svg" ? IconTypeSvg : IconTypePng;
+        for (int i = 0; i < qMin(parts.size(), int(std::size(modes))); ++i) {
+            const QString path = folder + '/' + parts[i] + '.' + extension;
+            if (m_availableNames.contains(parts[i]) && (files.isEmpty() || this->type() == type) &&
+                QFile::exists(path)) {
+                setType(type);
+                files.append({path, modes[i]});
+            }
+        }
+    }
+    return files;
+}
+
+void KOnlineIconEngine::updatePaintedWidgets()
+{
+    m_paintedWidgets.removeAll(nullptr);
+    for (QWidget* widget : qAsConst(m_paintedWidgets))
+        widget->update();
+}

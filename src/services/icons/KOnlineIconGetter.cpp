@@ -1,0 +1,236 @@
+#include "services/icons/KOnlineIconGetter.h"
+
+#include "core/BackgroundTasks.h"
+#include "ipc/NetworkMonitorWinImpl.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/icons/IOnlineIconDomain.h"
+#include "services/icons/KOnlineIconCacheInfo.h"
+#include "services/icons/KOnlineIconSvgSupportInfoTask.h"
+#include "services/icons/OnlineIconNames.h"
+#include "ui/icons/PictureKind.h"
+
+#include <QDateTime>
+#include <QFile>
+#include <QUuid>
+
+#include <cstdio>
+
+namespace {
+
+void logLine(const std::wstring& level, const char* function, const QString& message)
+{
+    KxLoggerLite::writeMsg(level, L"konlineicon",
+                           QString("[KOnlineIconGetter::%1] %2").arg(function, message).toStdWString());
+}
+
+} // namespace
+
+KOnlineIconGetter::KOnlineIconGetter(const QString& cacheKey, const QString& name, const QString& cacheDir,
+                                     const IOnlineIconDomain& domain, INetworkManager* network)
+    : m_cacheKey(cacheKey)
+    , m_name(name)
+    , m_cacheDir(cacheDir)
+    , m_domain(domain)
+    , m_network(network)
+    , m_monitor(NetworkMonitorWinImpl::createNetworkMonitor(
+          [this](bool isOnline) { onNetworkStatusChanged(isOnline); }))
+{}
+
+KOnlineIconGetter::~KOnlineIconGetter() = default;
+
+void KOnlineIconGetter::addCallback(QObject* receiver, const IOnlineIconResLoader::Callback& callback)
+{
+    const bool isKnown = std::any_of(m_callbacks.cbegin(), m_callbacks.cend(),
+                                     [receiver](const auto& known) { return known.first == receiver; });
+    if (!isKnown)
+        m_callbacks.append({receiver, callback});
+    if (!std::exchange(m_isWaiting, true))
+        QMetaObject::invokeMethod(this, &KOnlineIconGetter::tryLoad, Qt::QueuedConnection);
+}
+
+void KOnlineIconGetter::tryLoad()
+{
+    m_isWaiting = false;
+    // Everybody hears how the load ends that is under way.
+    if (m_isLoading)
+        return;
+    if (checkCacheValidate())
+        return notifyResult({true});
+    if (!m_network)
+        return logLine(KxLoggerLite::Error(), "tryLoad", "network manager is null");
+    m_monitor->listenNetworkRecover();
+    checkHeader();
+}
+
+bool KOnlineIconGetter::checkCacheValidate() const
+{
+    return QFile::exists(cachePath()) &&
+           QDateTime::currentSecsSinceEpoch() < loadCacheInfo(m_cacheKey).value("expireTime").toUInt();
+}
+
+void KOnlineIconGetter::checkHeader()
+{
+    std::unique_ptr<INetworkRequest> request = m_network->createHeaderRequest(requestUrl());
+    m_isLoading = request != nullptr;
+    if (!request)
+        return logLine(KxLoggerLite::Error(), "checkHeader", "create check request failed");
+    request->setRawHeaders({{"If-None-Match", loadCacheInfo(m_cacheKey).value("Etag").toString()}});
+    m_checkId = m_network->sendHeaderRequest(std::move(request), [this](INetworkReply* reply) {
+        if (reply && reply->requestId() == m_checkId)
+            onCheckHeaderFinished(*reply);
+        else
+            logLine(KxLoggerLite::Error(), "onCheckHeaderFinished", "network reply is null");
+    });
+}
+
+void KOnlineIconGetter::onCheckHeaderFinished(const INetworkReply& reply)
+{
+    constexpr int Good = 200;
+    constexpr int NotModified = 304;
+    const int status = reply.statusCode();
+    logLine(KxLoggerLite::Info(), "onCheckHeaderFinished",
+            QString("check header finished, code:%1").arg(status));
+    if (status == NotModified && QFile::exists(cachePath())) {
+        updateCacheInfo(reply.headers(), false);
+        succeed();
+    } else if (status == Good || status == NotModified) {
+        download();
+    } else {
+        logLine(
+            KxLoggerLite::Error(), "onCheckHeaderFinished",
+            QString("check header error, status code:%1, errorType:%2").arg(status).arg(reply.errorType()));
+        fail(Step::CheckHeader, IOnlineIconResult::NotOffered, QString::number(status));
+    }
+}
+
+void KOnlineIconGetter::download()
+{
+    std::unique_ptr<INetworkDownloadRequest> request = m_network->createDownloadRequest(requestUrl());
+    m_isLoading = request != nullptr;
+    if (!request)
+        return;
+    m_temporaryPrefix = QUuid::createUuid().toString(QUuid::Id128);
+    request->setSaveDir(m_cacheDir);
+    request->setFileName(m_temporaryPrefix + cacheFileName());
+    m_downloadId = m_network->startDownload(std::move(request));
+}
+
+void KOnlineIconGetter::onDownloadFinished(INetworkDownloadReply* reply)
+{
+    if (!reply || reply->requestId() != m_downloadId)
+        return;
+    if (reply->isSuccess())
+        return replaceFile(reply->headers());
+    NetworkErrorInfo error;
+    reply->errorInfo(error);
+    logLine(KxLoggerLite::Error(), "onDownloadFinished",
+            QString("download error, error type:%1, error detail:%2, error message:%3")
+                .arg(error.type)
+                .arg(error.detail)
+                .arg(error.message));
+    fail(Step::Download, IOnlineIconResult::NotDownloaded, error.message);
+}
+
+// A network's gate answers every question with its own page.
+bool KOnlineIconGetter::isPicture() const
+{
+    QFile file(temporaryPath());
+    const PictureKind kind = file.open(QFile::ReadOnly) ? pictureKind(file.readAll()) : PictureKind::None;
+    const bool isSvg = OnlineIconNames::suffix(m_name) == "svg";
+    return kind == (isSvg ? PictureKind::Svg : PictureKind::Bitmap);
+}
+
+void KOnlineIconGetter::replaceFile(const NetworkHeaders& headers)
+{
+    const QString path = temporaryPath();
+    if (!QFile::exists(path))
+        return fail(Step::None, IOnlineIconResult::FileMissing, path);
+    if (!isPicture()) {
+        QFile::remove(path);
+        logLine(KxLoggerLite::Error(), "onDownloadFinished", "the server sent something else than a picture");
+        return fail(Step::Download, IOnlineIconResult::NotDownloaded, "This is no picture.");
+    }
+    // Unlike QFile, this replaces the earlier file, in one step.
+    if (std::rename(QFile::encodeName(path), QFile::encodeName(cachePath())) != 0) {
+        QFile::remove(path);
+        return fail(Step::None, IOnlineIconResult::FileNotReplaceable, path);
+    }
+    updateCacheInfo(headers, true);
+    auto* const task = new KOnlineIconSvgSupportInfoTask(m_cacheKey, cachePath());
+    connect(task, &corvane::KAsyncTask::signalRunComplete, this, &KOnlineIconGetter::succeed);
+    if (!corvane::runInBackground(task))
+        succeed();
+}
+
+// What is known of the file itself is right until there is another one. A file that may not be kept without a
+// question still has its tag to ask with.
+void KOnlineIconGetter::updateCacheInfo(const NetworkHeaders& headers, bool isNewFile)
+{
+    KOnlineIconCacheInfo info = loadCacheInfo(m_cacheKey);
+    info["expireTime"] = cacheExpireTime(headers);
+    if (isNewFile)
+        info["Etag"] = headers.value("Etag").toString();
+    saveCacheInfo(m_cacheKey, info);
+}
+
+void KOnlineIconGetter::onNetworkStatusChanged(bool isOnline)
+{
+    if (!isOnline || m_isLoading || m_failedStep == Step::None || m_retryCount >= m_domain.maxRetryCount())
+        return;
+    ++m_retryCount;
+    if (m_failedStep == Step::CheckHeader)
+        checkHeader();
+    else
+        download();
+}
+
+void KOnlineIconGetter::succeed()
+{
+    m_isLoading = false;
+    m_failedStep = Step::None;
+    m_monitor->cancelListenNetworkRecover();
+    notifyResult({true});
+}
+
+// With a step, it is gone again from there when the network comes back.
+void KOnlineIconGetter::fail(Step step, IOnlineIconResult::ErrorType type, const QString& detail)
+{
+    m_isLoading = false;
+    m_failedStep = step;
+    notifyResult({false, type, detail});
+}
+
+void KOnlineIconGetter::notifyResult(const IOnlineIconResult& result)
+{
+    // Receivers may load more.
+    const auto callbacks = m_callbacks;
+    for (const auto& [receiver, callback] : callbacks) {
+        if (receiver && callback)
+            callback(m_cacheKey, result);
+    }
+}
+
+QUrl KOnlineIconGetter::requestUrl() const
+{
+    if (OnlineIconNames::isWebAddress(m_name))
+        return QUrl(m_name);
+    return QUrl(m_domain.host() + m_domain.basePath() + m_domain.subPath() + '/' +
+                OnlineIconNames::fileName(m_name));
+}
+
+QString KOnlineIconGetter::cacheFileName() const
+{
+    return m_cacheKey + '.' + OnlineIconNames::suffix(m_name);
+}
+
+QString KOnlineIconGetter::cachePath() const
+{
+    return m_cacheDir + '/' + cacheFileName();
+}
+
+QString KOnlineIconGetter::temporaryPath() const
+{
+    return m_cacheDir + '/' + m_temporaryPrefix + cacheFileName();
+}
+
+#include "moc_KOnlineIconGetter.cpp"

@@ -1,0 +1,171 @@
+#include "services/icons/KOnlineIconObj.h"
+
+#include "services/icons/KOnlineIconCacheInfo.h"
+#include "services/icons/KOnlineIconEngine.h"
+#include "services/icons/OnlineIconNames.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/skin/KSkin.h"
+
+namespace {
+
+const QString LightSkin = QStringLiteral("2018white");
+
+QString currentSkinName()
+{
+    const NuvoSkin* const skin = KDrawHelper::currentSkin();
+    return skin ? skin->getSkinInfo().name : QString();
+}
+
+KIconEngine::StyleColorMap iconColorsFor(const QString& themeClass)
+{
+    KIconEngine::StyleColorMap colors;
+    if (auto* const skin = qobject_cast<KSkin*>(KDrawHelper::currentSkin()))
+        skin->getZQIconSkinColor(themeClass, colors);
+    return colors;
+}
+
+} // namespace
+
+KOnlineIconObj::KOnlineIconObj(const QString& names, const QString& skinName, const QString& colorKey,
+                               IOnlineIconResLoader& resources,
+                               const QVector<KIconEngine::IconDir>& searchDirs)
+    : m_engine(new KOnlineIconEngine(QString()))
+    , m_icon(m_engine)
+    , m_names(names.split(';'))
+    , m_skinName(skinName)
+    , m_colorKey(colorKey)
+    , m_resources(resources)
+{
+    m_engine->setSearchDirs(searchDirs);
+    m_engine->setCacheHelper(this);
+    loadNames(m_names);
+    // Until the dark drawing is there, a dark skin shows none. What is new enough shows at once.
+    if (!hasDarkVariants())
+        m_engine->setIconName(buildLocalNames());
+}
+
+void KOnlineIconObj::addWidget(QWidget* widget)
+{
+    if (widget && !m_widgets.contains(widget))
+        m_widgets.append(widget);
+}
+
+bool KOnlineIconObj::loadNames(const QStringList& names)
+{
+    bool isLoading = false;
+    for (const QString& name : names) {
+        const QString local = localName(name);
+        if (name.isEmpty() || m_downloaded.contains(local))
+            continue;
+        isLoading = true;
+        if (m_resources.isCacheValid(name))
+            m_engine->setNameAvailable(local);
+        m_resources.load(name, this, [this](const QString& localName, const IOnlineIconResult& result) {
+            onIconResult(localName, result);
+        });
+    }
+    return isLoading;
+}
+
+void KOnlineIconObj::loadCurrentSkinIcons()
+{
+    QStringList names;
+    for (const QString& name : m_names)
+        names << nameForSkin(name);
+    // The drawing for another ground stays until the right one is there.
+    if (!loadNames(names) || !hasDarkVariants())
+        reload();
+}
+
+void KOnlineIconObj::onIconResult(const QString& localName, const IOnlineIconResult& result)
+{
+    // A file that comes again is another one.
+    if (result.success && m_downloaded.contains(localName))
+        m_skinIcons.clear();
+    if (result.success)
+        m_downloaded.insert(localName);
+    // What an earlier run has fetched is better than nothing when the server can't be reached.
+    if (!result.isUnknownToServer() || isColorScheme())
+        m_engine->setNameAvailable(localName);
+
+    const bool isAskedFor = m_names.contains(m_localNames.key(localName));
+    if (!isAskedFor && result.isUnknownToServer())
+        m_followsSkin = false;
+    if (isAskedFor && hasDarkVariants())
+        loadCurrentSkinIcons();
+    else
+        reload();
+}
+
+void KOnlineIconObj::onSkinChanged()
+{
+    if (m_followsSkin && m_skinName.isEmpty())
+        loadCurrentSkinIcons();
+}
+
+void KOnlineIconObj::reload()
+{
+    m_engine->reloadWithName(buildLocalNames());
+    m_widgets.removeAll(nullptr);
+    for (QWidget* widget : qAsConst(m_widgets))
+        widget->update();
+}
+
+// Whether the drawing takes the skin's colours. The first one speaks for all.
+bool KOnlineIconObj::isColorScheme() const
+{
+    return loadCacheInfo(m_localNames.value(m_names.first())).value("data-zq-color-scheme").toBool();
+}
+
+bool KOnlineIconObj::hasDarkVariants() const
+{
+    return m_followsSkin && KDrawHelper::isDarkSkin() && !isColorScheme();
+}
+
+// A whole address names one file only.
+QString KOnlineIconObj::nameForSkin(const QString& name) const
+{
+    const bool isDark = !name.isEmpty() && !OnlineIconNames::isWebAddress(name) && hasDarkVariants();
+    return isDark ? OnlineIconNames::darkVariant(name) : name;
+}
+
+// It stays the same when the service moves.
+QString KOnlineIconObj::localName(const QString& name)
+{
+    if (!name.isEmpty() && !m_localNames.contains(name))
+        m_localNames[name] = m_resources.cacheKey(name);
+    return m_localNames.value(name);
+}
+
+QString KOnlineIconObj::buildLocalNames()
+{
+    QStringList names;
+    for (const QString& name : m_names)
+        names << localName(nameForSkin(name));
+    return names.join(';');
+}
+
+QString KOnlineIconObj::skinOfIcon() const
+{
+    return m_followsSkin ? currentSkinName() : LightSkin;
+}
+
+void KOnlineIconObj::storeCachedIcon(const QIcon& icon)
+{
+    m_skinIcons[skinOfIcon()] = icon;
+}
+
+bool KOnlineIconObj::tryGetCachedIcon(QIcon& icon)
+{
+    icon = m_skinIcons.value(skinOfIcon());
+    return !icon.isNull();
+}
+
+void KOnlineIconObj::applyIconColors()
+{
+    const bool isLight = m_skinName.compare(LightSkin, Qt::CaseInsensitive) == 0;
+    const QString usual = isLight ? "ZQ_IconColor_Default" : "ZQ_IconColor";
+    m_engine->setStyleColorMap(iconColorsFor(m_colorKey.isEmpty() ? usual : m_colorKey), {});
+}
+
+#include "moc_KOnlineIconObj.cpp"

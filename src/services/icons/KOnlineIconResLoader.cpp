@@ -1,0 +1,68 @@
+#include "services/icons/KOnlineIconResLoader.h"
+
+#include "ipc/INetworkManager.h"
+#include "ipc/NetworkAddOn.h"
+#include "services/icons/KOnlineIcomDefaultDomain.h"
+#include "services/icons/KOnlineIconGetter.h"
+#include "services/icons/OnlineIconNames.h"
+
+#include <QCryptographicHash>
+
+KOnlineIconResLoader::KOnlineIconResLoader(const QString& cacheDir)
+    : m_cacheDir(cacheDir)
+    , m_domain(std::make_unique<KOnlineIcomDefaultDomain>())
+{
+    if (!networkaddon::load())
+        return;
+    INetworkManager* manager = nullptr;
+    const QString none;
+    networkaddon::call("createNetworkManager", none, none, none, none, manager);
+    m_network.reset(manager);
+    if (m_network)
+        m_network->setDownloadFinishedCallback(
+            this, [this](INetworkDownloadReply* reply) { Q_EMIT notifyDownloadFinished(reply); });
+}
+
+KOnlineIconResLoader::~KOnlineIconResLoader()
+{
+    // Nothing arrives for them any more.
+    m_network.reset();
+    qDeleteAll(m_getters);
+}
+
+void KOnlineIconResLoader::load(const QString& names, QObject* receiver, const Callback& callback)
+{
+    getter(names)->addCallback(receiver, callback);
+}
+
+bool KOnlineIconResLoader::isCacheValid(const QString& names)
+{
+    return getter(names)->checkCacheValidate();
+}
+
+QString KOnlineIconResLoader::cacheKey(const QString& names) const
+{
+    QStringList keys;
+    for (const QString& name : names.split(';')) {
+        const QString address = OnlineIconNames::isWebAddress(name)
+                                    ? name
+                                    : m_domain->host() + m_domain->basePath() + m_domain->subPath() + '/' +
+                                          OnlineIconNames::fileName(name);
+        keys << QCryptographicHash::hash(address.toUtf8(), QCryptographicHash::Md5).toHex();
+    }
+    return keys.join(';');
+}
+
+KOnlineIconGetter* KOnlineIconResLoader::getter(const QString& names)
+{
+    const QString key = cacheKey(names);
+    KOnlineIconGetter*& getter = m_getters[key];
+    if (!getter) {
+        getter = new KOnlineIconGetter(key, names, m_cacheDir, *m_domain, m_network.get());
+        connect(this, &KOnlineIconResLoader::notifyDownloadFinished, getter,
+                &KOnlineIconGetter::onDownloadFinished);
+    }
+    return getter;
+}
+
+#include "moc_KOnlineIconResLoader.cpp"

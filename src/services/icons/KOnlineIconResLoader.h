@@ -1,0 +1,38 @@
+#pragma once
+
+#include "services/icons/IOnlineIconResLoader.h"
+
+#include <QHash>
+#include <QObject>
+
+#include <memory>
+
+class INetworkDownloadReply;
+class INetworkManager;
+class IOnlineIconDomain;
+class KOnlineIconGetter;
+
+// Has one getter for each file, and the network add-on that they use. The online icon manager owns it.
+class KOnlineIconResLoader : public QObject, public IOnlineIconResLoader
+{
+    Q_OBJECT
+
+public:
+    explicit KOnlineIconResLoader(const QString& cacheDir);
+    ~KOnlineIconResLoader() override;
+
+    void load(const QString& names, QObject* receiver, const Callback& callback) override;
+    bool isCacheValid(const QString& names) override;
+    QString cacheKey(const QString& names) const override;
+
+Q_SIGNALS:
+    void notifyDownloadFinished(INetworkDownloadReply* reply);
+
+private:
+    KOnlineIconGetter* getter(const QString& names);
+
+    const QString m_cacheDir;
+    const std::unique_ptr<IOnlineIconDomain> m_domain;
+    std::unique_ptr<INetworkManager> m_network;
+    QHash<QString, KOnlineIconGetter*> m_getters; // by cache key; children of this object
+};

@@ -1,0 +1,191 @@
+#include "services/icons/KOnlineIcon.h"
+
+#include "OnlineIconTest.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/kcc.h"
+#include "services/icons/IOnlineIconMgr.h"
+#include "services/icons/IOnlineIconResLoader.h"
+#include "services/icons/KOnlineIconProxy.h"
+
+#include <QBuffer>
+#include <QDateTime>
+#include <QDir>
+
+namespace {
+
+using servers::Answer;
+using servers::Fault;
+
+class KOnlineIconTest : public OnlineIconTest
+{
+protected:
+    static IOnlineIconResLoader& files()
+    {
+        return *KOnlineIconProxy::instance()->manager().onlineIconResLoader();
+    }
+
+    static QVariantMap record(const QString& name) { return krt::kcc::value(placeOfRecord(name)).toMap(); }
+
+    // As if the time had passed in which the file is used without a question.
+    static void expire(const QString& name)
+    {
+        QVariantMap info = record(name);
+        info["expireTime"] = 1;
+        krt::kcc::setValue(placeOfRecord(name), info);
+    }
+
+    static QStringList keptFiles()
+    {
+        return QDir(krt::dirs::halvaneHome() + "/sulohome/onlineicon").entryList(QDir::Files);
+    }
+
+    IOnlineIconResult load(const QString& name)
+    {
+        QObject receiver;
+        std::optional<IOnlineIconResult> result;
+        files().load(name, &receiver, [&](const QString&, const IOnlineIconResult& next) { result = next; });
+        EXPECT_TRUE(waitFor([&] { return result.has_value(); }));
+        return result.value_or(IOnlineIconResult());
+    }
+
+private:
+    static QString placeOfRecord(const QString& name)
+    {
+        return krt::kcc::commonPerfix() + "online_icon/icon_info_cache/" + files().cacheKey(name);
+    }
+};
+
+TEST_F(KOnlineIconTest, ArrivesOnceForAllWhoWantIt)
+{
+    offer("square.svg", square("#112233"));
+    const QIcon icon = KOnlineIcon::getIcon("square", nullptr);
+    const QIcon other = KOnlineIcon::getIconWithParam("square.svg", "2018white", {}, nullptr);
+    EXPECT_EQ(color(icon), "none");
+    EXPECT_TRUE(becomes(icon, "#112233"));
+    EXPECT_TRUE(becomes(other, "#112233"));
+    EXPECT_EQ(KOnlineIcon::getIcon("square", nullptr).cacheKey(), icon.cacheKey());
+    EXPECT_EQ(count("GET", "square.svg"), 1);
+    EXPECT_EQ(count("HEAD", "square.svg"), 1);
+    EXPECT_EQ(keptFiles(), QStringList(files().cacheKey("square") + ".svg"));
+}
+
+TEST_F(KOnlineIconTest, FollowsTheSkinByItsColorsOrByADrawingForDarkGrounds)
+{
+    offer("colored.svg", square("#112233", "icon-primary"));
+    offer("drawn.svg", square("#112233"));
+    offer("drawn_darkback.svg", square("#ddeeff"));
+    offer("single.svg", square("#808080"));
+    const QIcon colored = KOnlineIcon::getIcon("colored", nullptr);
+    const QIcon constant = KOnlineIcon::getIconWithParam("colored", "2018white", {}, nullptr);
+    const QIcon drawn = KOnlineIcon::getIcon("drawn", nullptr);
+    const QIcon single = KOnlineIcon::getIcon("single", nullptr);
+    const auto isLight = [&] {
+        return color(colored) == "#1d222b" && color(drawn) == "#112233" && color(single) == "#808080" &&
+               color(constant) == "#1d222b";
+    };
+    EXPECT_TRUE(waitFor(isLight));
+
+    ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
+    EXPECT_TRUE(becomes(drawn, "#ddeeff"));
+    EXPECT_TRUE(becomes(colored, "#eceef2"));
+    EXPECT_TRUE(waitFor([&] { return count("HEAD", "single_darkback.svg") == 1; }));
+    EXPECT_EQ(load("single_darkback").detail, "404");
+    EXPECT_EQ(color(single), "#808080");
+    EXPECT_EQ(color(constant), "#1d222b");
+    EXPECT_EQ(count("HEAD", "colored_darkback.svg"), 0);
+
+    // Back and forth without another question.
+    const size_t questions = servers.requests().size();
+    ASSERT_TRUE(skin.switchSkin("2018white", false));
+    EXPECT_TRUE(waitFor(isLight));
+    ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
+    EXPECT_TRUE(becomes(drawn, "#ddeeff"));
+    EXPECT_EQ(servers.requests().size(), questions);
+}
+
+TEST_F(KOnlineIconTest, OnADarkSkinADrawingForDarkGroundsIsEnough)
+{
+    ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
+    offer("night_darkback.svg", square("#ddeeff"));
+    EXPECT_TRUE(becomes(KOnlineIcon::getIcon("night", nullptr), "#ddeeff"));
+}
+
+TEST_F(KOnlineIconTest, AKeptFileIsCheckedByItsTagWhenItIsOld)
+{
+    offer("square.svg",
+          square("#112233", "icon-primary", {{"etag", "\"1\""}, {"CACHE-CONTROL", "max-age=600"}}));
+    ASSERT_TRUE(load("square").success);
+    EXPECT_TRUE(files().isCacheValid("square"));
+    expire("square");
+    EXPECT_FALSE(files().isCacheValid("square"));
+
+    offer("square.svg", {304, {}, {}, {{"Cache-Control", "max-age=600"}}});
+    ASSERT_TRUE(load("square").success);
+    EXPECT_EQ(servers.requests("/cdn/icons/pro/square.svg").back().headers["if-none-match"], "\"1\"");
+    EXPECT_EQ(count("GET", "square.svg"), 1);
+    EXPECT_TRUE(files().isCacheValid("square"));
+    EXPECT_EQ(record("square")["Etag"], "\"1\"");
+    EXPECT_TRUE(record("square")["data-zq-color-scheme"].toBool());
+
+    // Another file without a tag.
+    expire("square");
+    offer("square.svg", square("#445566"));
+    ASSERT_TRUE(load("square").success);
+    EXPECT_EQ(record("square")["Etag"], "");
+    EXPECT_FALSE(record("square")["data-zq-color-scheme"].toBool());
+}
+
+TEST_F(KOnlineIconTest, HeadersSayHowLongAFileIsGood)
+{
+    const qint64 now = QDateTime::currentSecsSinceEpoch();
+    const QByteArray date = "Wed, 01 Jan 2031 00:00:00 GMT";
+    const qint64 then = QDateTime::fromString("2031-01-01T00:00:00Z", Qt::ISODate).toSecsSinceEpoch();
+    constexpr qint64 halfAnHour = 1800;
+    const std::vector<std::pair<servers::Headers, qint64>> cases = {
+        {{{"Expires", date}}, then},
+        {{{"Expires", "soon"}}, now + halfAnHour},
+        {{}, now + halfAnHour},
+        {{{"Cache-Control", "max-age=600, stale-while-revalidate=30"}}, now + 600},
+        {{{"Cache-Control", "max-age="}}, now + halfAnHour},
+        {{{"Cache-Control", "public"}, {"Expires", date}}, 0},
+        {{{"Cache-Control", "no-cache, max-age=600"}}, 0},
+    };
+    for (size_t i = 0; i < cases.size(); ++i) {
+        const QString name = QString("square%1").arg(i);
+        offer(name + ".svg", square("#112233", "plain", cases[i].first));
+        ASSERT_TRUE(load(name).success);
+        EXPECT_NEAR(record(name)["expireTime"].toLongLong(), cases[i].second, cases[i].second > 0 ? 120 : 0)
+            << i;
+    }
+}
+
+TEST_F(KOnlineIconTest, StaysWhenTheServerHasNothingBetter)
+{
+    offer("square.svg", square("#112233"));
+    ASSERT_TRUE(load("square").success);
+    const QStringList kept = keptFiles();
+
+    expire("square");
+    offer("square.svg", {200, "<html><body>Sign in to the hotel's network</body></html>", "text/html"});
+    EXPECT_EQ(load("square").errorType, IOnlineIconResult::NotDownloaded);
+    EXPECT_EQ(keptFiles(), kept);
+
+    servers.setPlugged(false);
+    EXPECT_EQ(load("square").detail, "0");
+    EXPECT_TRUE(becomes(KOnlineIcon::getIcon("square", nullptr), "#112233"));
+}
+
+TEST_F(KOnlineIconTest, WholeAddressesNameAnyFileOfTheNet)
+{
+    QByteArray png;
+    QBuffer buffer(&png);
+    QImage image(16, 16, QImage::Format_RGB32);
+    image.fill(QColor("#102030"));
+    ASSERT_TRUE(image.save(&buffer, "PNG"));
+    servers.on("GET", "/picture.png", "", [png](const servers::Request&) { return Answer{200, png}; });
+    servers.on("GET", "/plain", "", [](const servers::Request&) { return square("#405060"); });
+    EXPECT_TRUE(becomes(KOnlineIcon::getIcon(servers.url("/picture.png?size=16.0"), nullptr), "#102030"));
+    EXPECT_TRUE(becomes(KOnlineIcon::getIcon(servers.url("/plain"), nullptr), "#405060"));
+}
+
+} // namespace
