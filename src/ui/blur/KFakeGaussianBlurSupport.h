@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/blur/GaussianBlur.h"
+
+#include <QPointer>
+
+// The background of one widget. Repainted by the coordinator, which knows every one.
+class KFakeGaussianBlurSupport : public IKFakeGaussianBlurSupport
+{
+public:
+    explicit KFakeGaussianBlurSupport(QWidget* widget);
+    ~KFakeGaussianBlurSupport() override;
+
+    void release() override;
+    bool drawBackground(QPainter* painter, const QRect& rect, bool force) override;
+    void setDelegate(IKFakeGaussianBlurDelegate* delegate) override;
+    bool isEnabled() override;
+
+    QWidget* widget() const { return m_widget; }
+    // Has the widget painted where it lies on the screen.
+    void updateWidget(const QRect& screen, bool switched);
+
+private:
+    QPoint mapToGlobal(QPoint point) const;
+    QPoint mapFromGlobal(QPoint point) const;
+    bool draw(QPainter* painter, const QImage& image, const QRectF& target, const QRectF& source) const;
+
+    const QPointer<QWidget> m_widget;
+    IKFakeGaussianBlurDelegate* m_delegate = nullptr;
+};

@@ -1,0 +1,245 @@
+#include "ui/blur/KFakeGaussianBlurSupportStaticPrivate.h"
+
+#include "core/KCoreApplication.h"
+#include "platform/krt/settings.h"
+#include "runtime/KThreadPool.h"
+#include "runtime/KThreadTiming.h"
+#include "ui/blur/BlurredWallpaper.h"
+#include "ui/blur/KFakeGaussianBlurSupport.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/NuvoSkin.h"
+
+#include <QDateTime>
+#include <QEvent>
+#include <QPointer>
+#include <QScreen>
+#include <QWidget>
+
+KFakeGaussianBlurSupportStaticPrivate* KFakeGaussianBlurSupportStaticPrivate::instance()
+{
+    static QPointer<QObject> coordinator;
+    if (!coordinator && QCoreApplication::instance())
+        coordinator = new KFakeGaussianBlurSupportStaticPrivate;
+    return static_cast<KFakeGaussianBlurSupportStaticPrivate*>(coordinator.data());
+}
+
+KFakeGaussianBlurSupportStaticPrivate::KFakeGaussianBlurSupportStaticPrivate()
+    : QObject(QCoreApplication::instance())
+    , m_isEnabled(gaussianblur::isGlobalGaussianBlurEnabled())
+    , m_settings(krt::KCommonSettings())
+{
+    // A window that is dragged moves more often than it can be painted.
+    constexpr int repaintDelay = 30;
+    m_timer.setSingleShot(true);
+    m_timer.setInterval(repaintDelay);
+    connect(&m_timer, &QTimer::timeout, this, &KFakeGaussianBlurSupportStaticPrivate::doUpdate);
+    connect(&m_settings, &platform::SettingsWatcher::changed, this,
+            &KFakeGaussianBlurSupportStaticPrivate::updateEffectEnable);
+    connect(&m_monitor, &KWallpaperMonitor::wallpaperChanged, this,
+            &KFakeGaussianBlurSupportStaticPrivate::invalidateBackground);
+    connect(qApp, &QCoreApplication::aboutToQuit, this, &KFakeGaussianBlurSupportStaticPrivate::finish);
+
+    const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
+    if (timing && !timing->isThreadTimingFinished())
+        connect(timing, &KThreadTiming::threadTiming, this, &KFakeGaussianBlurSupportStaticPrivate::onStarted,
+                Qt::QueuedConnection);
+    else
+        QTimer::singleShot(0, this, &KFakeGaussianBlurSupportStaticPrivate::onStarted);
+}
+
+KFakeGaussianBlurSupportStaticPrivate::~KFakeGaussianBlurSupportStaticPrivate()
+{
+    m_isStopping = true;
+    if (m_task.valid())
+        m_task.wait();
+}
+
+// Optional work waits until the program has started.
+void KFakeGaussianBlurSupportStaticPrivate::onStarted()
+{
+    m_hasStarted = true;
+    m_times.reportStart();
+    followState();
+}
+
+void KFakeGaussianBlurSupportStaticPrivate::finish()
+{
+    m_times.reportEnd();
+    m_isStopping = true;
+    m_isEnabled = false;
+    m_timer.stop();
+    m_repainted.clear();
+    followState();
+    if (m_task.valid())
+        m_task.wait();
+}
+
+// The switch.
+
+bool KFakeGaussianBlurSupportStaticPrivate::isActive() const
+{
+    return m_isEnabled && KDrawHelper::isGaussianBlurEffectAvailable();
+}
+
+void KFakeGaussianBlurSupportStaticPrivate::updateEffectEnable()
+{
+    const bool isEnabled = gaussianblur::isGlobalGaussianBlurEnabled();
+    if (m_isStopping || isEnabled == m_isEnabled)
+        return;
+    m_isEnabled = isEnabled;
+    m_isSwitched = true;
+    scheduleUpdate();
+    followState();
+}
+
+void KFakeGaussianBlurSupportStaticPrivate::followState()
+{
+    if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
+        connect(skin, &NuvoSkin::skinChanged, this, &KFakeGaussianBlurSupportStaticPrivate::followState,
+                Qt::UniqueConnection);
+    const bool active = isActive();
+    for (auto window = m_supports.keyBegin(); window != m_supports.keyEnd(); ++window) {
+        if (active)
+            (*window)->installEventFilter(this);
+        else
+            (*window)->removeEventFilter(this);
+    }
+    m_monitor.setMonitoringEnabled(active && m_hasStarted);
+    // Nobody has watched the wallpaper while the effect was off.
+    if (active && m_wasActive == false)
+        invalidateBackground(QDateTime::currentMSecsSinceEpoch());
+    m_wasActive = active;
+}
+
+// The widgets.
+
+void KFakeGaussianBlurSupportStaticPrivate::registerSupport(KFakeGaussianBlurSupport* support)
+{
+    if (!support->widget())
+        return;
+    QWidget* const window = support->widget()->window();
+    m_supports[window].append(support);
+    connect(window, &QObject::destroyed, this, &KFakeGaussianBlurSupportStaticPrivate::forgetWindow,
+            Qt::UniqueConnection);
+    followState();
+}
+
+void KFakeGaussianBlurSupportStaticPrivate::unregisterSupport(KFakeGaussianBlurSupport* support)
+{
+    for (auto supports = m_supports.begin(); supports != m_supports.end(); ++supports) {
+        if (!supports->removeOne(support))
+            continue;
+        if (supports->isEmpty())
+            forgetWindow(supports.key());
+        return;
+    }
+}
+
+void KFakeGaussianBlurSupportStaticPrivate::forgetWindow(QObject* window)
+{
+    window->removeEventFilter(this);
+    disconnect(window, &QObject::destroyed, this, nullptr);
+    m_supports.remove(window);
+    m_repainted.removeOne(window);
+}
+
+void KFakeGaussianBlurSupportStaticPrivate::refreshWindow(QWidget* window)
+{
+    const QVector<KFakeGaussianBlurSupport*> supports = m_supports.value(window);
+    for (KFakeGaussianBlurSupport* const support : supports) {
+        if (!support->widget() || support->widget()->window() == window)
+            continue;
+        unregisterSupport(support);
+        registerSupport(support);
+    }
+}
+
+bool KFakeGaussianBlurSupportStaticPrivate::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::Move) {
+        if (!m_repainted.contains(watched))
+            m_repainted.append(watched);
+        if (!m_timer.isActive())
+            m_timer.start();
+    } else if (event->type() == QEvent::UpdateRequest) {
+        ensureBackgroundImageAsync();
+    }
+    return QObject::eventFilter(watched, event);
+}
+
+void KFakeGaussianBlurSupportStaticPrivate::scheduleUpdate()
+{
+    m_repainted = m_supports.keys().toVector();
+    if (!m_timer.isActive())
+        m_timer.start();
+}
+
+void KFakeGaussianBlurSupportStaticPrivate::doUpdate()
+{
+    const QRect screen = screenGeometry();
+    const bool isSwitched = std::exchange(m_isSwitched, false);
+    const QVector<QObject*> windows = std::exchange(m_repainted, {});
+    for (QObject* const window : windows) {
+        // A host that is told of the new background may release others.
+        const QVector<KFakeGaussianBlurSupport*> supports = m_supports.value(window);
+        for (KFakeGaussianBlurSupport* const support : supports) {
+            if (m_supports.value(window).contains(support))
+                support->updateWidget(screen, isSwitched);
+        }
+    }
+}
+
+QRect KFakeGaussianBlurSupportStaticPrivate::screenGeometry() const
+{
+    const QScreen* const screen = QGuiApplication::primaryScreen();
+    return screen ? screen->virtualGeometry() : QRect();
+}
+
+// The picture.
+
+QImage KFakeGaussianBlurSupportStaticPrivate::backgroundImage()
+{
+    if (m_background.isNull())
+        m_background = gaussianblur::earlierWallpaper();
+    return m_background;
+}
+
+void KFakeGaussianBlurSupportStaticPrivate::invalidateBackground(qint64 changeTime)
+{
+    m_needsImage = true;
+    m_isStale = true;
+    m_changeTime = changeTime;
+    if (isActive())
+        ensureBackgroundImageAsync();
+}
+
+void KFakeGaussianBlurSupportStaticPrivate::ensureBackgroundImageAsync()
+{
+    corvane::KThreadPool* const pool = corvane::KThreadPool::globalInstance();
+    if (!m_needsImage || m_isMaking || m_isStopping || !pool)
+        return;
+    // A change from now on asks again. A failure doesn't: it would come with every repaint.
+    m_needsImage = false;
+    m_isMaking = true;
+    const bool isStale = std::exchange(m_isStale, false);
+    m_task = pool->run([this, isStale, changeTime = m_changeTime] {
+        const QImage image = gaussianblur::blurredWallpaper(m_memory, isStale, changeTime, m_isStopping);
+        QMetaObject::invokeMethod(
+            this, [this, image] { takeBackgroundImage(image); }, Qt::QueuedConnection);
+    });
+}
+
+void KFakeGaussianBlurSupportStaticPrivate::takeBackgroundImage(const QImage& image)
+{
+    m_isMaking = false;
+    if (m_isStopping)
+        return;
+    if (!image.isNull()) {
+        m_background = image;
+        gaussianblur::supportGroup()->notifyBackgroundUpdated();
+        scheduleUpdate();
+    }
+    if (isActive())
+        ensureBackgroundImageAsync();
+}

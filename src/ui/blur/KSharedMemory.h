@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/Export.h"
+#include "runtime/KSharedMemoryWrapper.h"
+
+#include <QImage>
+
+#include <atomic>
+#include <memory>
+
+class IKProcessLockInstance;
+
+// The blurred wallpaper, which the programs of the suite share: the first that needs it makes it. It is there
+// as long as one of them holds it. Used by one thread at a time, and only under its lock.
+class CORVANE_EXPORT KSharedMemory
+{
+public:
+    // Keeps other programs out while it lives. Waits 5 s at most, and no longer once isStopping is set.
+    class CORVANE_EXPORT Lock
+    {
+    public:
+        explicit Lock(const std::atomic<bool>& isStopping);
+        ~Lock();
+        Q_DISABLE_COPY(Lock)
+
+        bool isHeld() const { return m_isHeld; }
+
+    private:
+        const std::unique_ptr<IKProcessLockInstance> m_lock;
+        bool m_isHeld = false;
+    };
+
+    KSharedMemory();
+
+    // The wallpaper has changed: the picture is to be made anew.
+    void setStale();
+    // Null when there is none that can be used. A stale one is as good as new when somebody else made it just
+    // now, after the change at that time in milliseconds since 1970.
+    QImage image(qint64 changeTime);
+    // False for one with more than 90,000 pixels or another format than the blur makes.
+    bool setImage(const QImage& image);
+
+private:
+    struct Header;
+
+    KSharedMemoryWrapper m_memory;
+};
