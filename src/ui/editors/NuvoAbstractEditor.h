@@ -15,7 +15,8 @@ class QMenu;
 class QRegExp;
 
 // The base of the text editors: a themed frame round a text widget of Qt, which does the editing and which it
-// owns. It limits the text in characters and bytes, keeps unwanted characters out and can look like a warning.
+// owns. It limits the text in characters and bytes, keeps unwanted characters out and can look like a
+// warning.
 class CORVANE_EXPORT NuvoAbstractEditor : public QWidget, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -176,6 +177,8 @@ protected Q_SLOTS:
     void onStyleDrawingMethodChanged(bool useQtStyle);
 
 private:
+    // For a screen reader, which hears of the text widget only.
+    void nameInnerEditor();
     void drawInnerShadow(const KStyleOptionLiteEditor& option, QPainter* painter, const QString& themeClass,
                          int radius) const;
 

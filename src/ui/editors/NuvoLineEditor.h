@@ -11,8 +11,8 @@ class QCompleter;
 class QValidator;
 
 // A field for one line of text. Beside the text it can have an icon or a caption, a button that clears it and
-// one that shows a password; inside the text, a prefix and a suffix that the user can't change. What would ask
-// for the text widget answers like an empty one while there is none.
+// one that shows a password; inside the text, a prefix and a suffix that the user can't change. What would
+// ask for the text widget answers like an empty one while there is none.
 class CORVANE_EXPORT NuvoLineEditor : public NuvoAbstractEditor
 {
     Q_OBJECT

@@ -1,0 +1,105 @@
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "ui/controls/NuvoLabel.h"
+#include "ui/editors/NuvoLineEditor.h"
+
+#include <QFormLayout>
+#include <QGridLayout>
+
+// What a person types text into.
+
+namespace {
+
+struct Field
+{
+    const char* label;
+    void (*setUp)(NuvoLineEditor* field);
+};
+
+const Field fields[] = {
+    {"&Name", [](NuvoLineEditor* field) { field->setPlaceholderText("First and last name"); }},
+    {"&Search",
+     [](NuvoLineEditor* field) {
+         field->setPrefixIcon(NuvoLineEditor::SearchIcon);
+         field->setClearButtonEnabled(true);
+         field->setText("fonts");
+     }},
+    {"&Password",
+     [](NuvoLineEditor* field) {
+         field->setText("not a secret");
+         field->setPasswordMode(true);
+         field->setPasswordRevealer(true);
+         field->setRevealerTooltip("Hide the password");
+         field->setRevealerCheckStateTooltip("Show the password");
+     }},
+    {"P&rice",
+     [](NuvoLineEditor* field) {
+         field->setAutoPrefix("EUR ");
+         field->setAutoSuffix(" per kg");
+         field->setText("12.50");
+     }},
+    {"&Address",
+     [](NuvoLineEditor* field) {
+         field->setPrefixText("https://");
+         field->setText("example.org");
+     }},
+    {"Four &letters",
+     [](NuvoLineEditor* field) {
+         field->setInvalidRegExp(QRegExp("[^A-Za-z]"));
+         field->setMaxLength(4);
+         field->setText("abcd");
+     }},
+    {"&Warning",
+     [](NuvoLineEditor* field) {
+         field->setText("no such folder");
+         field->setWarningStyle(true);
+     }},
+    {"Read &only",
+     [](NuvoLineEditor* field) {
+         field->setText("can be copied");
+         field->setReadOnly(true);
+     }},
+    {"Disabled",
+     [](NuvoLineEditor* field) {
+         field->setText("can't be used");
+         field->setEnabled(false);
+     }},
+    {"&Round ends",
+     [](NuvoLineEditor* field) {
+         field->setCapsuleModeEnabled(true);
+         field->setPlaceholderText("Find a template");
+         field->setPrefixIcon(NuvoLineEditor::SearchIcon);
+     }},
+};
+
+QWidget* form(const QString& title, NuvoThemeSupports::SizeType size)
+{
+    auto* box = new QGroupBox(title);
+    auto* layout = new QFormLayout(box);
+    layout->setVerticalSpacing(scaled(6));
+    layout->setLabelAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    for (const Field& description : fields) {
+        auto* field = new NuvoLineEditor(nullptr, true, size);
+        description.setUp(field);
+        layout->addRow(description.label, field);
+    }
+    return box;
+}
+
+QWidget* createPage()
+{
+    auto* page = new QWidget;
+    auto* layout = new QGridLayout(page);
+    layout->addWidget(form("In forms", NuvoThemeSupports::ST_Large), 0, 0);
+    layout->addWidget(form("In panes", NuvoThemeSupports::ST_Small), 0, 1);
+    layout->setColumnStretch(0, 1);
+    layout->setColumnStretch(1, 1);
+    layout->setRowStretch(1, 1);
+    return page;
+}
+
+const Page page(PageGroup::Editors, "text-fields", "Text fields",
+                "NuvoLineEditor, NuvoPlainTextEditor and NuvoRichTextEditor", createPage);
+
+} // namespace

@@ -1,0 +1,288 @@
+#include "ui/editors/NuvoAbstractEditorPrivate.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperBackground.h"
+#include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/KDrawHelperShadow.h"
+#include "ui/draw/style/KStyleOptionLiteEditor.h"
+
+#include "platform/krt/product.h"
+
+#include <QCursor>
+#include <QPainter>
+
+using namespace KDrawHelper;
+
+namespace {
+
+constexpr QRgb usualShadow = 0x3D0D0D0D;
+
+// The look of a warning where the theme has none of its own.
+constexpr QRgb warningBackground = 0xFFFEECEB;
+constexpr QRgb warningBorder = 0xFFEE544B;
+constexpr int disabledBackgroundLighter = 150;
+constexpr int disabledBorderLighter = 130;
+
+void setWarningColors(KDrawBackGroundColorArgs& colors)
+{
+    const auto colorOf = [&colors](const QString& property, const QColor& usual) {
+        return getColorFromTheme(colors.themeClass, colors.propPrefix + property, usual);
+    };
+    const QString background = QStringLiteral("background");
+    const QString border = QStringLiteral("border");
+    colors.bgNormal = colors.bgHover = colors.bgDown = colorOf(background, warningBackground);
+    colors.bgDisabled = colorOf(attachPropState(background, StateDisable),
+                                colors.bgNormal.lighter(disabledBackgroundLighter));
+    colors.borderNormal = colors.borderHover = colors.borderDown = colorOf(border, warningBorder);
+    colors.borderDisabled =
+        colorOf(attachPropState(border, StateDisable), colors.borderNormal.lighter(disabledBorderLighter));
+}
+
+void setPlainColors(KDrawBackGroundColorArgs& colors)
+{
+    colors.bgNormal = Qt::white;
+    colors.borderNormal = QColor::fromRgba(0x1E0D0D0D);
+    colors.borderHover = QColor::fromRgba(0x3D0D0D0D);
+    colors.borderDown = QColor::fromRgba(0xFF0A6CFF);
+    colors.borderDisabled = QColor::fromRgba(0x1A0D0D0D);
+}
+
+} // namespace
+
+QString NuvoAbstractEditor::propStyleWarning() const
+{
+    return QStringLiteral("warning");
+}
+
+int NuvoAbstractEditor::presetBorderRadius() const
+{
+    KStyleOptionLiteEditor option;
+    d->supports.assignStyleOptionState(option.state);
+    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
+    return style ? style->pixelMetric(NuvoStyle::PM_EditorBorderRadius, &option, this) : scaled(4);
+}
+
+int NuvoAbstractEditor::styledAdjustedFocusBorderRadius(int /*radius*/) const
+{
+    return actualBorderRadius();
+}
+
+void NuvoAbstractEditor::initStyleOption(KStyleOptionLiteEditor& option) const
+{
+    option.initFrom(this);
+    const bool isFocused = hasEditFocus();
+    option.state.setFlag(QStyle::State_HasFocus, isFocused);
+    option.state.setFlag(QStyle::State_Sunken, isFocused);
+    option.state.setFlag(QStyle::State_MouseOver,
+                         !isFocused && rect().contains(mapFromGlobal(QCursor::pos())) && underMouse());
+    option.fontMetrics = QFontMetrics(textFont());
+    option.themeClass = themeClassName();
+    option.contentsMargins = contentsMargins();
+    option.alignment = d->supports.alignment();
+    option.roundFlag = d->supports.roundFlag();
+    option.spacing = d->supports.spacing();
+    option.borderRadius = actualBorderRadius();
+    option.paintBackground = d->paintsBackground;
+    option.capsuleModeEnabled = property("capsuleModeEnabled").toBool();
+    option.warning = d->warning;
+    option.frame = d->frame;
+    option.stateName = propStyleWarning();
+    if (const QWidget* const edit = _innerEditorWidget())
+        option.innerRect = edit->geometry();
+    if (krt::product::isClassicUI())
+        option.type = QStyleOption::SO_Frame;
+}
+
+void NuvoAbstractEditor::paintEvent(QPaintEvent* event)
+{
+    if (!d->supports.useQtStyle()) {
+        QPainter painter(this);
+        KStyleOptionLiteEditor option;
+        initStyleOption(option);
+        draw(&option, &painter);
+        return;
+    }
+    if (krt::product::isClassicUI())
+        QPainter(this).fillRect(rect(), Qt::white);
+    QWidget::paintEvent(event);
+}
+
+void NuvoAbstractEditor::styledDraw(const QStyleOption* option, QPainter* painter) const
+{
+    if (const auto* const own = qstyleoption_cast<const KStyleOptionLiteEditor*>(option); own && painter)
+        draw(own, painter);
+}
+
+// Editors with square corners share their borders when they stand side by side.
+QRect NuvoAbstractEditor::themePropsAdjustedBgRect(const QString& themeClass, int radius) const
+{
+    if (themeClass.isEmpty() || radius >= 1 ||
+        !getColorFromTheme(themeClass, QStringLiteral("border"), QColor()).isValid())
+        return rect();
+    const QMargins margins = contentsMargins();
+    return rect().adjusted(margins.left() ? 0 : -1, margins.top() ? 0 : -1, margins.right() ? 0 : 1,
+                           margins.bottom() ? 0 : 1);
+}
+
+void NuvoAbstractEditor::draw(const KStyleOptionLiteEditor* option, QPainter* painter) const
+{
+    if (!option || !painter || !option->paintBackground)
+        return;
+    const QString themeClass = option->themeClass.isEmpty() ? themeClassName() : option->themeClass;
+    int radius = option->borderRadius;
+    if (radius < 1)
+        radius = scaledHint(themeClass, QStringLiteral("borderRadius"));
+    QRect background = themePropsAdjustedBgRect(themeClass, radius);
+    if (!background.isValid())
+        background = option->rect;
+    if (option->capsuleModeEnabled)
+        radius = qMin(background.width(), background.height()) / 2;
+
+    KDrawBackGroundExArgs look;
+    look.roundFlags = option->roundFlag;
+    look.radius = radius;
+    look.borderMode = option->frame ? KDrawBackGroundExArgs::BorderAround : KDrawBackGroundExArgs::NoBorder;
+    look.fixedGeometry = true;
+    KDrawBackGroundColorArgs& colors = look.colorArgs;
+    colors.useColorArgs = option->warning || themeClass.isEmpty();
+    colors.radius = radius;
+    if (option->warning) {
+        colors.roundFlags = option->roundFlag;
+        colors.themeClass = themeClass;
+        colors.propPrefix = propStyleWarning();
+        colors.renderHints = getHintFromTheme(themeClass, QStringLiteral("RenderHints"), 1);
+        colors.roundAlphaBgHint = getHintFromTheme(themeClass, QStringLiteral("RoundAlphaBgHint"), 0);
+        setWarningColors(colors);
+    } else if (themeClass.isEmpty()) {
+        colors.renderHints = 1;
+        colors.roundAlphaBgHint = 1;
+        setPlainColors(colors);
+    }
+
+    const bool wasAntialiased = painter->testRenderHint(QPainter::Antialiasing);
+    painter->setRenderHint(QPainter::Antialiasing, radius != 0);
+    const int borderMode = getHintFromTheme(themeClass, QStringLiteral("borderWrapType"), look.borderMode);
+    if (borderMode == KDrawBackGroundExArgs::BorderAround)
+        drawInnerShadow(*option, painter, themeClass, radius);
+    drawBackGround(painter, background, themeClass, option, look);
+    painter->setRenderHint(QPainter::Antialiasing, wasAntialiased);
+}
+
+void NuvoAbstractEditor::drawInnerShadow(const KStyleOptionLiteEditor& option, QPainter* painter,
+                                         const QString& themeClass, int radius) const
+{
+    const int width = scaledHint(themeClass, QStringLiteral("borderWidth"), themeClass.isEmpty() ? 1 : 0);
+    if (!d->shadow || width < 1 || option.state & (QStyle::State_HasFocus | QStyle::State_MouseOver))
+        return;
+    QColor color = getColorFromTheme(
+        themeClass, tryGetColorPropertyName(themeClass, QStringLiteral("shadow"), QString(), &option),
+        QColor());
+    if (!color.isValid() && themeClass.isEmpty())
+        color = QColor::fromRgba(usualShadow);
+    if (!color.isValid() || color.alpha() == 0)
+        return;
+
+    KDrawShadowArgs shadow(themeClass);
+    shadow.rect = option.rect.adjusted(width, width, -width, -width);
+    shadow.radius = radius;
+    shadow.blurRadius = width;
+    shadow.offsetX = 0;
+    shadow.offsetY = 0;
+    if (themeClass.isEmpty())
+        shadow.color = color;
+    QPainterPath edge;
+    edge.addRect(option.rect);
+    painter->save();
+    painter->setClipPath(edge.subtracted(getBoundPath(shadow.rect, option.borderRadius, allCorners)),
+                         Qt::IntersectClip);
+    drawShadowBorder(painter, shadow);
+    painter->restore();
+}
+
+// The colours of the text.
+
+void NuvoAbstractEditor::updateInnerEditorPalette()
+{
+    QWidget* const edit = _innerEditorWidget();
+    if (!edit)
+        return;
+    static const struct
+    {
+        QPalette::ColorGroup group;
+        QPalette::ColorRole role;
+        const char* property;
+    } colors[] = {
+        {QPalette::Active, QPalette::Text, "text"},
+        {QPalette::Inactive, QPalette::Text, "text"},
+        {QPalette::Active, QPalette::PlaceholderText, "placeholder-text"},
+        {QPalette::Inactive, QPalette::PlaceholderText, "placeholder-text"},
+        {QPalette::Active, QPalette::Highlight, "background-highlight"},
+        {QPalette::Inactive, QPalette::Highlight, "background-highlight"},
+        {QPalette::Active, QPalette::HighlightedText, "text-highlight"},
+        {QPalette::Inactive, QPalette::HighlightedText, "text-highlight"},
+        {QPalette::Disabled, QPalette::Text, "text-disable"},
+        {QPalette::Disabled, QPalette::PlaceholderText, "placeholder-text-disable"},
+    };
+    const QString themeClass = themeClassName();
+    QPalette palette = edit->palette();
+    for (const auto& color : colors) {
+        const QColor current = palette.color(color.group, color.role);
+        const QColor themed = getColorFromTheme(themeClass, QLatin1String(color.property), current);
+        if (themed != current)
+            palette.setColor(color.group, color.role, themed);
+    }
+    palette.setColor(QPalette::Base, Qt::transparent);
+    edit->setPalette(palette);
+}
+
+void NuvoAbstractEditor::resetThemeProperties()
+{
+    QWidget* const edit = _innerEditorWidget();
+    if (!edit)
+        return;
+    const QString themeClass = themeClassName();
+    QPalette palette = edit->palette();
+    const auto themed = [&](const char* property, QPalette::ColorRole role,
+                            QPalette::ColorGroup group = QPalette::Active) {
+        return getColorFromTheme(themeClass, QLatin1String(property), palette.color(group, role));
+    };
+    const QColor disabledText = themed("text-disable", QPalette::Text, QPalette::Disabled);
+    palette.setColor(QPalette::Text, themed("text", QPalette::Text));
+    palette.setColor(QPalette::Disabled, QPalette::Text, disabledText);
+    palette.setColor(QPalette::HighlightedText, themed("text-highlight", QPalette::HighlightedText));
+    palette.setColor(QPalette::Highlight, themed("highlight", QPalette::Highlight));
+    const QColor placeholder = getColorFromTheme(themeClass, QStringLiteral("text-placeholder"), QColor());
+    if (placeholder.isValid()) {
+        palette.setColor(QPalette::PlaceholderText, placeholder);
+        palette.setColor(QPalette::Disabled, QPalette::PlaceholderText, disabledText);
+    }
+    assignStylePalette(palette, themeClass);
+    assignEditStatusPalette(palette, themeClass);
+    edit->setPalette(palette);
+}
+
+void NuvoAbstractEditor::assignStylePalette(QPalette& palette, const QString& themeClass)
+{
+    QString property = QStringLiteral("background");
+    QColor usual = palette.color(QPalette::Base);
+    QColor usualDisabled = palette.color(QPalette::Disabled, QPalette::Base);
+    if (d->warning) {
+        property.prepend(propStyleWarning());
+        usual = warningBackground;
+        usualDisabled = usual.lighter(disabledBackgroundLighter);
+    }
+    palette.setColor(QPalette::Base, getColorFromTheme(themeClass, property, usual));
+    palette.setColor(QPalette::Disabled, QPalette::Base,
+                     getColorFromTheme(themeClass, attachPropState(property, StateDisable), usualDisabled));
+}
+
+void NuvoAbstractEditor::assignEditStatusPalette(QPalette& palette, const QString& themeClass)
+{
+    QColor color = getColorFromTheme(themeClass, QStringLiteral("text"), palette.color(QPalette::Text));
+    if (hasEditFocus())
+        color = getColorFromTheme(themeClass, QStringLiteral("text-down"), color);
+    else if (rect().contains(mapFromGlobal(QCursor::pos())))
+        color = getColorFromTheme(themeClass, QStringLiteral("text-hover"), color);
+    palette.setColor(QPalette::Active, QPalette::Text, color);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/kuiutil.h"
+#include "ui/editors/NuvoAbstractEditor.h"
+#include "ui/skin/NuvoThemeSupports.h"
+
+#include <QBoxLayout>
+#include <QRegExp>
+
+#include <limits>
+
+// Shared by the sources of NuvoAbstractEditor only.
+class NuvoAbstractEditor::Private
+{
+public:
+    explicit Private(NuvoAbstractEditor* editor)
+        : supports(editor)
+    {}
+
+    NuvoThemeSupports supports;
+    // A correction isn't verified again.
+    kuiutil::Flag verifying;
+    QBoxLayout* layout = nullptr;
+    QRegExp invalidPattern;
+    int maximumBytes = std::numeric_limits<int>::max();
+    int minimumBytes = 0;
+    int minimumLength = 0;
+    bool paintsBackground = true;
+    bool frame = true;
+    bool allowEmpty = true;
+    bool selectAllOnShow = false;
+    bool lengthValid = true;
+    bool warning = false;
+    bool shadow = true;
+    QMargins margins;
+};

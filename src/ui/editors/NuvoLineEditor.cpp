@@ -1,0 +1,443 @@
+#include "ui/editors/NuvoLineEditorPrivate.h"
+
+#include "platform/krt/product.h"
+#include "ui/controls/NuvoCloseButton.h"
+#include "ui/controls/NuvoContentLabel.h"
+#include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/style/KStyleOptionLiteEditor.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/editors/CleanTextValidator.h"
+#include "ui/editors/NuvoEditorCheckedButton.h"
+
+#include <QKeyEvent>
+#include <QPainter>
+
+NuvoLineEditor::Private::Private(NuvoLineEditor* editor)
+    : editor(editor)
+{}
+
+NuvoLineEditor::Private::~Private() = default;
+
+NuvoLineEditor::NuvoLineEditor(QWidget* parent, bool createInnerEdit, NuvoThemeSupports::SizeType sizeType)
+    : NuvoAbstractEditor(parent)
+    , d(std::make_unique<Private>(this))
+{
+    NuvoThemeSupports* const supports = themeSupports();
+    if (krt::product::isClassicUI())
+        supports->setUseQtStyle(true);
+    supports->setSizeType(sizeType);
+    supports->setWidgetClassName(QStringLiteral("NuvoLineEditor"));
+    setFocusPolicy(Qt::TabFocus);
+    supports->setAdaptToFontScaling(true);
+    connect(supports, &NuvoThemeSupports::sizeTypeChanged, this, &NuvoLineEditor::onSizeTypeChanged);
+    connect(supports, &NuvoThemeSupports::fontScalingFactorChanged, this,
+            &NuvoLineEditor::onFontScalingFactorChanged);
+    connect(supports, &NuvoThemeSupports::targetThemeMarginsChanged, this,
+            &NuvoLineEditor::onThemeContentsMarginsChanged);
+
+    d->updateFont();
+    if (createInnerEdit) {
+        d->edit = new QLineEdit(this);
+        d->setUpInnerEdit();
+    }
+}
+
+NuvoLineEditor::NuvoLineEditor(const QString& text, QWidget* parent, bool createInnerEdit,
+                               NuvoThemeSupports::SizeType sizeType)
+    : NuvoLineEditor(parent, createInnerEdit, sizeType)
+{
+    setText(text);
+}
+
+NuvoLineEditor::~NuvoLineEditor()
+{
+    // It loses the focus when it is deleted, after this.
+    if (d->edit)
+        d->edit->disconnect(this);
+}
+
+// The text widget.
+
+bool NuvoLineEditor::assignInnerEdit(QLineEdit* edit)
+{
+    if (!edit || edit == d->edit)
+        return false;
+    if (d->edit && d->edit->parentWidget() == this)
+        delete d->edit;
+    d->edit = edit;
+    edit->setParent(this);
+    edit->show();
+    d->roomForAffixes = 0;
+    const bool isSetUp = d->setUpInnerEdit();
+    d->updateDisplayText();
+    return isSetUp;
+}
+
+bool NuvoLineEditor::Private::setUpInnerEdit()
+{
+    edit->setFont(editor->font());
+    updateTextHeight();
+    edit->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+    edit->setFrame(false);
+    edit->setProperty("NoFocusRing", true);
+    editor->setFocusProxy(edit);
+    editor->updateInnerEditorPalette();
+
+    connect(edit, &QLineEdit::textChanged, editor, &NuvoLineEditor::onContentTextChanged,
+            Qt::UniqueConnection);
+    connect(edit, &QLineEdit::textEdited, editor, &NuvoLineEditor::onTextEdited, Qt::UniqueConnection);
+    connect(edit, &QLineEdit::cursorPositionChanged, editor, &NuvoLineEditor::onCursorPosChanged,
+            Qt::UniqueConnection);
+    connect(edit, &QLineEdit::selectionChanged, editor, &NuvoLineEditor::onSelectionChanged,
+            Qt::UniqueConnection);
+    connect(edit, &QLineEdit::editingFinished, editor, &NuvoLineEditor::editingFinished,
+            Qt::UniqueConnection);
+    connect(edit, &QLineEdit::returnPressed, editor, &NuvoLineEditor::returnPressed, Qt::UniqueConnection);
+    connect(edit, &QLineEdit::inputRejected, editor, &NuvoLineEditor::inputRejected, Qt::UniqueConnection);
+
+    if (!editor->doInitializeInnerEditor(edit))
+        return false;
+    putIntoLayout();
+    updateContentsMargins();
+    return true;
+}
+
+// A layout of its own keeps the text in the middle of a higher editor.
+void NuvoLineEditor::Private::putIntoLayout()
+{
+    QBoxLayout* const row = editor->mainLayout();
+    row->removeWidget(edit);
+    if (!editLayout) {
+        editLayout = new QVBoxLayout;
+        editLayout->setContentsMargins(0, 0, 0, 0);
+        editLayout->setSpacing(0);
+        row->insertLayout(row->count() < 1 ? -1 : 1, editLayout);
+    }
+    while (QLayoutItem* const item = editLayout->takeAt(0))
+        delete item;
+    editLayout->addWidget(edit);
+}
+
+QBoxLayout* NuvoLineEditor::createMainLayout()
+{
+    auto* const row = new QHBoxLayout(this);
+    row->setContentsMargins(0, 0, 0, 0);
+    row->setSpacing(0);
+    return row;
+}
+
+bool NuvoLineEditor::needTransferEventToInnerEdit(QEvent* event) const
+{
+    if (event->type() == QEvent::InputMethod)
+        return true;
+    if (event->type() != QEvent::KeyPress)
+        return false;
+    const int key = static_cast<QKeyEvent*>(event)->key();
+    return key != Qt::Key_Escape && key != Qt::Key_Return && key != Qt::Key_Enter;
+}
+
+bool NuvoLineEditor::event(QEvent* event)
+{
+    const QEvent::Type type = event->type();
+    if (d->edit && (type == QEvent::KeyPress || type == QEvent::InputMethod) &&
+        needTransferEventToInnerEdit(event)) {
+        const bool isDone =
+            type == QEvent::KeyPress && d->deleteWithinRange(static_cast<const QKeyEvent*>(event));
+        return isDone || d->edit->event(event);
+    }
+    // The text widget of a combo box leaves the focus to the box.
+    if (d->edit && d->edit->focusProxy()) {
+        if (d->autoLocateToBegin && (type == QEvent::FocusOut || type == QEvent::Show))
+            d->locateToBegin();
+        if (type == QEvent::KeyPress || type == QEvent::FocusIn || type == QEvent::FocusOut ||
+            type == QEvent::ShortcutOverride)
+            d->edit->event(event);
+    }
+    return NuvoAbstractEditor::event(event);
+}
+
+bool NuvoLineEditor::eventFilter(QObject* watched, QEvent* event)
+{
+    if (d->edit && watched == d->edit) {
+        switch (event->type()) {
+        case QEvent::FocusIn:
+            d->onFocusIn(static_cast<QFocusEvent*>(event)->reason());
+            break;
+        case QEvent::FocusOut:
+            d->onFocusOut(static_cast<QFocusEvent*>(event)->reason());
+            break;
+        case QEvent::MouseButtonRelease:
+            if (isEnabled())
+                d->showAffixes(true);
+            break;
+        case QEvent::InputMethod:
+            d->composedText = static_cast<QInputMethodEvent*>(event)->preeditString();
+            update();
+            break;
+        case QEvent::KeyPress:
+            if (d->deleteWithinRange(static_cast<QKeyEvent*>(event)))
+                return true;
+            break;
+        default:
+            break;
+        }
+    }
+    return NuvoAbstractEditor::eventFilter(watched, event);
+}
+
+// Focus and cursor.
+
+void NuvoLineEditor::Private::onFocusIn(Qt::FocusReason reason)
+{
+    if (!editor->isEnabled())
+        return;
+    if (autoLocateToBegin && savedCursorPosition >= 0) {
+        const bool keepsSelection = reason == Qt::ActiveWindowFocusReason && edit->hasSelectedText();
+        if (reason != Qt::PopupFocusReason && !keepsSelection)
+            edit->setCursorPosition(savedCursorPosition);
+        savedCursorPosition = -1;
+    }
+    showAffixes(true);
+}
+
+void NuvoLineEditor::Private::onFocusOut(Qt::FocusReason reason)
+{
+    focusOutReason = reason;
+    showAffixes(false);
+    if (autoLocateToBegin)
+        locateToBegin();
+}
+
+void NuvoLineEditor::Private::locateToBegin()
+{
+    if (savedCursorPosition < 0)
+        savedCursorPosition = edit->cursorPosition();
+    const bool keepsSelection = focusOutReason == Qt::ActiveWindowFocusReason && edit->hasSelectedText();
+    if (focusOutReason != Qt::PopupFocusReason && !keepsSelection)
+        edit->setCursorPosition(0);
+}
+
+void NuvoLineEditor::mousePressEvent(QMouseEvent* event)
+{
+    setFocus(Qt::MouseFocusReason);
+    NuvoAbstractEditor::mousePressEvent(event);
+}
+
+void NuvoLineEditor::focusInEvent(QFocusEvent* event)
+{
+    NuvoAbstractEditor::focusInEvent(event);
+    // The click that gave the focus sets the cursor first.
+    if (d->autoSelectAll)
+        QMetaObject::invokeMethod(this, &NuvoLineEditor::selectAll, Qt::QueuedConnection);
+}
+
+bool NuvoLineEditor::isAutoSelectAll() const
+{
+    return d->autoSelectAll;
+}
+
+void NuvoLineEditor::setAutoSelectAll(bool selectAll)
+{
+    d->autoSelectAll = selectAll;
+}
+
+bool NuvoLineEditor::isAutoLocateToBegin() const
+{
+    return d->autoLocateToBegin;
+}
+
+void NuvoLineEditor::setAutoLocateToBegin(bool locate)
+{
+    d->autoLocateToBegin = locate;
+}
+
+// Sizes and looks.
+
+NuvoThemeSupports::SizeType NuvoLineEditor::sizeType() const
+{
+    return themeSupports()->sizeType();
+}
+
+void NuvoLineEditor::setSizeType(NuvoThemeSupports::SizeType sizeType)
+{
+    themeSupports()->setSizeType(sizeType);
+    if (d->clearButton)
+        d->clearButton->setSizeType(sizeType);
+}
+
+void NuvoLineEditor::onSizeTypeChanged()
+{
+    d->updateFont();
+    d->updateContentsMargins();
+    d->updateClearButtonSize();
+}
+
+void NuvoLineEditor::onFontScalingFactorChanged()
+{
+    d->updateFont();
+}
+
+void NuvoLineEditor::onThemePropertiesRefresh()
+{
+    NuvoAbstractEditor::onThemePropertiesRefresh();
+    d->updateFont();
+    d->updateContentsMargins();
+    if (d->prefixWidget) {
+        d->prefixWidget->applyThemeClass(themeClassName());
+        d->prefixWidget->setSpacing(spacing());
+    }
+}
+
+void NuvoLineEditor::Private::updateFont()
+{
+    const NuvoThemeSupports* const supports = editor->themeSupports();
+    if (supports->needAutoUpdateFont() && !supports->usingExplicitTextFont())
+        editor->QWidget::setFont(supports->textFont());
+}
+
+void NuvoLineEditor::setFont(const QFont& font)
+{
+    themeSupports()->setAutoUpdateFont(false);
+    themeSupports()->setUseExplicitTextFont(true);
+    QWidget::setFont(font);
+}
+
+void NuvoLineEditor::changeEvent(QEvent* event)
+{
+    NuvoAbstractEditor::changeEvent(event);
+    if (event->type() != QEvent::FontChange || !d->edit)
+        return;
+    d->edit->setFont(font());
+    d->updateTextHeight();
+    updateGeometry();
+}
+
+void NuvoLineEditor::Private::updateTextHeight()
+{
+    edit->setMaximumHeight(KDrawHelper::getDesignTextLineHeight(editor->font()));
+}
+
+QSize NuvoLineEditor::sizeHint() const
+{
+    QSize size = NuvoAbstractEditor::sizeHint();
+    if (d->editLayout) {
+        const QMargins margins = d->editLayout->contentsMargins();
+        const QMargins outer = contentsMargins();
+        size.setHeight(KDrawHelper::getDesignTextLineHeight(font()) + margins.top() + margins.bottom() +
+                       outer.top() + outer.bottom());
+    }
+    return size;
+}
+
+void NuvoLineEditor::setContentsMargins(const QMargins& margins)
+{
+    themeSupports()->setUsingDefaultContentsMargins(false);
+    QWidget::setContentsMargins(margins);
+}
+
+void NuvoLineEditor::setContentsMargins(int left, int top, int right, int bottom)
+{
+    setContentsMargins(QMargins(left, top, right, bottom));
+}
+
+void NuvoLineEditor::setInnerLayoutMargins(const QMargins& margins)
+{
+    if (d->editLayout)
+        d->editLayout->setContentsMargins(margins);
+}
+
+void NuvoLineEditor::resetContentsMargins()
+{
+    QWidget::setContentsMargins(customContentsMargins());
+}
+
+// What lies above and below the text belongs to it: the buttons beside it may be higher.
+void NuvoLineEditor::Private::setSplitMargins(const QMargins& margins)
+{
+    if (editLayout)
+        editLayout->setContentsMargins(0, margins.top(), 0, margins.bottom());
+    editor->setCustomContentsMargins(QMargins(margins.left(), 0, margins.right(), 0));
+    editor->resetContentsMargins();
+}
+
+void NuvoLineEditor::Private::updateContentsMargins()
+{
+    const auto* const style = qobject_cast<const NuvoStyle*>(editor->style());
+    const NuvoThemeSupports* const supports = editor->themeSupports();
+    if (!style || supports->useQtStyle() || !supports->needUsingDefaultContentsMargins() ||
+        !supports->needAutoUpdateContentsMargins())
+        return;
+    KStyleOptionLiteEditor option;
+    editor->initStyleOption(option);
+    setSplitMargins(style->marginsMetric(NuvoStyle::LineEditorContent, &option, editor));
+}
+
+void NuvoLineEditor::onThemeContentsMarginsChanged(const QMargins& margins)
+{
+    d->setSplitMargins(margins);
+    adjustSize();
+    updateGeometry();
+}
+
+void NuvoLineEditor::setFrame(bool frame)
+{
+    NuvoAbstractEditor::setFrame(frame);
+    if (themeSupports()->useQtStyle() && d->edit)
+        d->edit->setFrame(frame);
+}
+
+bool NuvoLineEditor::isCapsuleModeEnabled() const
+{
+    return d->capsuleMode;
+}
+
+void NuvoLineEditor::setCapsuleModeEnabled(bool enabled)
+{
+    d->capsuleMode = enabled;
+    if (d->clearButton)
+        d->clearButton->setCapsuleModeEnabled(enabled);
+    update();
+}
+
+void NuvoLineEditor::initStyleOption(KStyleOptionLiteEditor& option) const
+{
+    NuvoAbstractEditor::initStyleOption(option);
+    themeSupports()->assignStyleOptionState(option.state);
+}
+
+void NuvoLineEditor::updateControlStyle(bool useQtStyle)
+{
+    NuvoAbstractEditor::updateControlStyle(useQtStyle);
+    NuvoAbstractEditor::setFrame(!useQtStyle);
+    if (d->edit) {
+        d->edit->setFrame(useQtStyle);
+        d->edit->setClearButtonEnabled(useQtStyle && d->clearButtonEnabled);
+    }
+    d->updateClearButton();
+    d->updateClearButtonVisible();
+    d->updateRevealer();
+}
+
+void NuvoLineEditor::paintEvent(QPaintEvent* event)
+{
+    NuvoAbstractEditor::paintEvent(event);
+    // The text widget itself shows it, but not in the middle beside the cursor.
+    if (d->edit && d->edit->hasFocus() && d->edit->text().isEmpty() && d->composedText.isEmpty() &&
+        d->edit->alignment() & Qt::AlignHCenter)
+        d->paintPlaceholder();
+}
+
+void NuvoLineEditor::Private::paintPlaceholder()
+{
+    const QString placeholder = edit->placeholderText();
+    const Qt::LayoutDirection direction = placeholder.isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight;
+    const QRect place = edit->geometry().marginsRemoved(edit->contentsMargins()).adjusted(2, 1, 0, 0);
+    QPainter painter(editor);
+    painter.setFont(editor->font());
+    painter.setPen(edit->palette().color(QPalette::PlaceholderText));
+    painter.setLayoutDirection(direction);
+    painter.drawText(place, int(QStyle::visualAlignment(direction, edit->alignment())),
+                     editor->fontMetrics().elidedText(placeholder, Qt::ElideRight, place.width()));
+}
+
+#include "moc_NuvoLineEditor.cpp"

@@ -1,0 +1,389 @@
+#include "ui/editors/NuvoLineEditorPrivate.h"
+
+#include "ui/controls/NuvoCloseButton.h"
+#include "ui/controls/NuvoContentLabel.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/KStyleOptionLiteEditor.h"
+#include "ui/editors/NuvoEditorCheckedButton.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+namespace {
+
+constexpr int usualButtonSize = 20;
+constexpr int usualIconSize = 16;
+
+// The style's size for the editor, or a square where it has none.
+QSize sizeFromStyle(const QWidget* editor, const KStyleOptionLiteEditor& option,
+                    NuvoStyle::KSizeMetric metric, int usual)
+{
+    const auto* const style = qobject_cast<const NuvoStyle*>(editor->style());
+    const QSize size = style ? style->sizeMetric(metric, &option, editor) : QSize();
+    return size.isEmpty() ? NuvoStyle::dpiScaledSize(usual, usual) : size;
+}
+
+} // namespace
+
+// The theme's for the class, or the style's.
+QSize NuvoLineEditor::Private::buttonSize() const
+{
+    KStyleOptionLiteEditor option;
+    editor->initStyleOption(option);
+    const QSize preset = sizeFromStyle(editor, option, NuvoStyle::LineEditorClearButtonSize, usualButtonSize);
+    const QString themeClass = editor->themeClassName();
+    const int width = scaledHint(themeClass, QStringLiteral("button-width"));
+    const int height = scaledHint(themeClass, QStringLiteral("button-height"));
+    return width > 0 && height > 0 ? QSize(width, height) : preset;
+}
+
+QSize NuvoLineEditor::Private::clearButtonIconSize() const
+{
+    KStyleOptionLiteEditor option;
+    editor->initStyleOption(option);
+    return sizeFromStyle(editor, option, NuvoStyle::LineEditorClearButtonIconSize, usualIconSize);
+}
+
+// The button that clears the text.
+
+void NuvoLineEditor::ensureClearBtn()
+{
+    if (d->clearButton)
+        return;
+    d->clearButton = new NuvoCloseButton(this, true);
+    d->clearButton->hide();
+    d->clearButton->setAccessibleName(tr("Clear"));
+    d->clearButton->setSizeType(sizeType());
+    d->updateClearButtonSize();
+    connect(d->clearButton, &NuvoCloseButton::clicked, this, &NuvoLineEditor::onClearButtonClicked);
+}
+
+bool NuvoLineEditor::isClearButtonEnabled() const
+{
+    return d->clearButtonEnabled;
+}
+
+void NuvoLineEditor::setClearButtonEnabled(bool enabled)
+{
+    if (!d->edit || enabled == d->clearButtonEnabled)
+        return;
+    d->clearButtonEnabled = enabled;
+    if (themeSupports()->useQtStyle()) {
+        d->edit->setClearButtonEnabled(enabled);
+        return;
+    }
+    if (enabled)
+        ensureClearBtn();
+    d->updateClearButton();
+    d->updateClearButtonVisible();
+}
+
+QIcon NuvoLineEditor::clearButtonIcon() const
+{
+    return d->clearButton ? d->clearButton->icon() : QIcon();
+}
+
+void NuvoLineEditor::setClearButtonIcon(const QIcon& icon)
+{
+    if (d->clearButton)
+        d->clearButton->setIcon(icon);
+}
+
+void NuvoLineEditor::Private::updateClearButton()
+{
+    const bool isOwnStyle = !editor->themeSupports()->useQtStyle();
+    if (!clearButton && clearButtonEnabled && isOwnStyle)
+        editor->ensureClearBtn();
+    if (!clearButton)
+        return;
+    // The text doesn't move when the button comes.
+    QSizePolicy policy = clearButton->sizePolicy();
+    policy.setRetainSizeWhenHidden(clearButtonEnabled && isOwnStyle);
+    clearButton->setSizePolicy(policy);
+    clearButton->setFocusPolicy(Qt::NoFocus);
+    clearButton->setCapsuleModeEnabled(capsuleMode);
+    clearButton->setContentsMargins(0, 0, 0, 0);
+    updateClearButtonSize();
+    auto* const row = qobject_cast<QHBoxLayout*>(editor->mainLayout());
+    if (row && row->indexOf(clearButton) < 0)
+        row->insertWidget(row->indexOf(editLayout) + 1, clearButton, 0, Qt::AlignVCenter);
+}
+
+void NuvoLineEditor::Private::updateClearButtonSize()
+{
+    if (!clearButton)
+        return;
+    clearButton->setIconSize(clearButtonIconSize());
+    clearButton->setFixedSize(buttonSize());
+}
+
+void NuvoLineEditor::Private::updateClearButtonVisible()
+{
+    if (clearButton)
+        clearButton->setVisible(clearButtonEnabled && !editor->themeSupports()->useQtStyle() &&
+                                !editor->cleanText().isEmpty());
+}
+
+void NuvoLineEditor::onClearButtonClicked()
+{
+    _clear();
+    Q_EMIT clearButtonClicked();
+}
+
+// The button that shows a password.
+
+void NuvoLineEditor::Private::ensureRevealer()
+{
+    if (revealer || editor->themeSupports()->useQtStyle())
+        return;
+    revealer = new NuvoEditorCheckedButton(editor);
+    revealer->setProperty("themeClassName", QStringLiteral("NuvoButton_Status"));
+    revealer->setAccessibleName(tr("Hide password"));
+    revealer->setIconSize(NuvoStyle::dpiScaledSize(usualIconSize, usualIconSize));
+    revealer->setVisible(false);
+    connect(revealer, &NuvoEditorCheckedButton::toggled, editor, &NuvoLineEditor::onRevealerToggled);
+}
+
+void NuvoLineEditor::Private::setDefaultRevealerIcon()
+{
+    if (!revealer || !revealer->icon().isNull())
+        return;
+    const bool isClean = editor->themeSupports()->getCleanSurfaceFlag();
+    revealer->setIcon(KDrawHelper::loadIcon(isClean ? "clean_editor_stroke_show" : "editor_stroke_show",
+                                            editor, KDrawHelper::IconDimensionLarge));
+}
+
+void NuvoLineEditor::Private::updateRevealer()
+{
+    if (!revealer)
+        return;
+    revealer->setFixedSize(revealer->iconSize().expandedTo(buttonSize()));
+    revealer->setVisible(revealerPlacement != NoRevealer && !editor->themeSupports()->useQtStyle());
+    auto* const row = qobject_cast<QHBoxLayout*>(editor->mainLayout());
+    if (!row || !editLayout || (revealerPlacement != BeforeText && revealerPlacement != BehindText))
+        return;
+    row->removeWidget(revealer);
+    int index = row->indexOf(editLayout);
+    if (revealerPlacement == BehindText)
+        index = qMax(index, clearButton ? row->indexOf(clearButton) : -1) + 1;
+    row->insertWidget(index, revealer, 0, Qt::AlignCenter);
+}
+
+bool NuvoLineEditor::hasPasswordRevealer() const
+{
+    return d->hasRevealer;
+}
+
+void NuvoLineEditor::setPasswordRevealer(bool on)
+{
+    if (d->revealerPlacement == NoRevealer && on)
+        setRevealerPlacement(BehindText);
+    if (on == d->hasRevealer)
+        return;
+    d->hasRevealer = on;
+    if (on) {
+        d->ensureRevealer();
+        d->updateRevealer();
+        d->updateRevealerState();
+    } else {
+        d->hidePasswordAgain();
+    }
+    if (!d->revealer)
+        return;
+    d->revealer->setVisible(on);
+    if (on)
+        connect(d->revealer, &NuvoEditorCheckedButton::toggled, this, &NuvoLineEditor::onRevealPassword,
+                Qt::UniqueConnection);
+    else
+        disconnect(d->revealer, &NuvoEditorCheckedButton::toggled, this, &NuvoLineEditor::onRevealPassword);
+}
+
+int NuvoLineEditor::revealerPlacement() const
+{
+    return d->revealerPlacement;
+}
+
+void NuvoLineEditor::setRevealerPlacement(int placement)
+{
+    if (themeSupports()->useQtStyle() || placement == d->revealerPlacement)
+        return;
+    d->revealerPlacement = placement;
+    if (placement == NoRevealer)
+        d->hidePasswordAgain();
+    else
+        d->ensureRevealer();
+    d->updateRevealer();
+    d->setDefaultRevealerIcon();
+}
+
+// Nobody could hide it any more.
+void NuvoLineEditor::Private::hidePasswordAgain()
+{
+    if (passwordRevealed)
+        editor->setPasswordMode(true);
+}
+
+void NuvoLineEditor::onRevealPassword(bool checked)
+{
+    setEchoMode(checked ? QLineEdit::Password : QLineEdit::Normal);
+    d->passwordRevealed = !checked;
+}
+
+void NuvoLineEditor::onRevealerToggled(bool /*checked*/)
+{
+    d->updateRevealerTooltip();
+}
+
+bool NuvoLineEditor::passwordMode() const
+{
+    const QLineEdit::EchoMode mode = echoMode();
+    return mode == QLineEdit::Password || mode == QLineEdit::PasswordEchoOnEdit;
+}
+
+void NuvoLineEditor::setPasswordMode(bool password)
+{
+    setEchoMode(password ? QLineEdit::Password : QLineEdit::Normal);
+    d->updateRevealerState();
+    d->passwordRevealed = false;
+}
+
+void NuvoLineEditor::Private::updateRevealerState()
+{
+    if (revealer)
+        revealer->setChecked(editor->passwordMode());
+    updateRevealerTooltip();
+}
+
+QIcon NuvoLineEditor::revealerIcon() const
+{
+    return d->revealer ? d->revealer->icon() : QIcon();
+}
+
+void NuvoLineEditor::setRevealerIcon(const QIcon& icon)
+{
+    d->ensureRevealer();
+    if (d->revealer)
+        d->revealer->setIcon(icon);
+}
+
+QSize NuvoLineEditor::revealerSize() const
+{
+    return d->revealer ? d->revealer->iconSize() : QSize();
+}
+
+void NuvoLineEditor::setRevealerSize(const QSize& size)
+{
+    d->ensureRevealer();
+    if (d->revealer)
+        d->revealer->setIconSize(size);
+    d->updateRevealer();
+}
+
+QString NuvoLineEditor::revealerTooltip() const
+{
+    return d->revealerTooltip;
+}
+
+void NuvoLineEditor::setRevealerTooltip(const QString& text)
+{
+    d->ensureRevealer();
+    d->revealerTooltip = text;
+    d->updateRevealerTooltip();
+}
+
+QString NuvoLineEditor::revealerCheckStateTooltip() const
+{
+    return d->revealerCheckedTooltip;
+}
+
+void NuvoLineEditor::setRevealerCheckStateTooltip(const QString& text)
+{
+    d->ensureRevealer();
+    d->revealerCheckedTooltip = text;
+    d->updateRevealerTooltip();
+}
+
+void NuvoLineEditor::Private::updateRevealerTooltip()
+{
+    if (revealer)
+        revealer->setToolTip(revealer->isChecked() && !revealerCheckedTooltip.isEmpty()
+                                 ? revealerCheckedTooltip
+                                 : revealerTooltip);
+}
+
+// What stands in front of the text.
+
+void NuvoLineEditor::Private::ensurePrefixWidget()
+{
+    QBoxLayout* const row = editor->mainLayout();
+    if (prefixWidget || !row)
+        return;
+    prefixWidget = new NuvoContentLabel(editor);
+    prefixWidget->hide();
+    prefixWidget->setIcon(QIcon());
+    prefixWidget->setIconAlignment(Qt::AlignCenter);
+    prefixWidget->setTextAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    prefixWidget->setIconSize(NuvoStyle::dpiScaledSize(usualIconSize, usualIconSize));
+    prefixWidget->setFocusPolicy(Qt::NoFocus);
+    prefixWidget->applyThemeClass(editor->themeClassName());
+    prefixWidget->setSpacing(editor->spacing());
+    row->insertWidget(qMax(0, row->indexOf(editLayout)), prefixWidget, 0, Qt::AlignLeft | Qt::AlignVCenter);
+}
+
+void NuvoLineEditor::Private::updatePrefixWidgetVisible()
+{
+    if (prefixWidget)
+        prefixWidget->setVisible((prefixWidget->isIconVisible() && !prefixWidget->icon().isNull()) ||
+                                 !prefixWidget->text().isEmpty());
+}
+
+QIcon NuvoLineEditor::prefixIcon() const
+{
+    return d->prefixWidget ? d->prefixWidget->icon() : QIcon();
+}
+
+void NuvoLineEditor::setPrefixIcon(const QIcon& icon)
+{
+    if (!icon.isNull())
+        d->ensurePrefixWidget();
+    if (!d->prefixWidget)
+        return;
+    d->prefixWidget->setIcon(icon);
+    d->updatePrefixWidgetVisible();
+}
+
+void NuvoLineEditor::setPrefixIcon(IconType type)
+{
+    if (type != SearchIcon)
+        return;
+    setPrefixIcon(themeClassName().isEmpty() ? style()->standardIcon(QStyle::SP_FileDialogContentsView)
+                                             : KDrawHelper::loadIcon("combobox_stroke_search", this));
+}
+
+bool NuvoLineEditor::isPrefixIconVisible() const
+{
+    return d->prefixWidget && d->prefixWidget->isIconVisible();
+}
+
+void NuvoLineEditor::setPrefixIconVisible(bool visible)
+{
+    if (visible)
+        d->ensurePrefixWidget();
+    if (!d->prefixWidget)
+        return;
+    d->prefixWidget->setIconVisible(visible);
+    d->updatePrefixWidgetVisible();
+}
+
+QString NuvoLineEditor::prefixText() const
+{
+    return d->prefixWidget ? d->prefixWidget->text() : QString();
+}
+
+void NuvoLineEditor::setPrefixText(const QString& text)
+{
+    if (!text.isEmpty())
+        d->ensurePrefixWidget();
+    if (!d->prefixWidget)
+        return;
+    d->prefixWidget->setText(text);
+    d->updatePrefixWidgetVisible();
+}

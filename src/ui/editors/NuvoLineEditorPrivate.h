@@ -1,0 +1,110 @@
+#pragma once
+
+#include "core/kuiutil.h"
+#include "ui/editors/NuvoLineEditor.h"
+
+#include <QElapsedTimer>
+#include <QPointer>
+#include <QVBoxLayout>
+
+class CleanTextValidator;
+class NuvoContentLabel;
+class NuvoEditorCheckedButton;
+
+// Shared by the sources of NuvoLineEditor only.
+class NuvoLineEditor::Private
+{
+public:
+    explicit Private(NuvoLineEditor* editor);
+    ~Private();
+
+    // A fixed text in front of what is typed, or behind it.
+    struct Affix
+    {
+        QString text;
+        bool isWanted = true;
+        bool isShown = true;
+        bool hidesWhenFocused = false;
+
+        QString shownText() const { return isShown ? text : QString(); }
+    };
+
+    // Layout and looks.
+    bool setUpInnerEdit();
+    void putIntoLayout();
+    void updateFont();
+    void updateTextHeight();
+    void updateContentsMargins();
+    void setSplitMargins(const QMargins& margins);
+    void paintPlaceholder();
+
+    // Focus.
+    void onFocusIn(Qt::FocusReason reason);
+    void onFocusOut(Qt::FocusReason reason);
+    void locateToBegin();
+
+    // The text and what is fixed of it.
+    TextRange cursorRange() const;
+    QString composed(const QString& text, const QString& oldPrefix, const QString& oldSuffix) const;
+    void updateDisplayText();
+    void updateDisplayText(const QString& oldPrefix, const QString& oldSuffix);
+    // Keeps what a new text alone would take away.
+    void replaceText(const QString& text, int cursor);
+    void setRoomForAffixes(int room);
+    void setAffixText(Affix& affix, const QString& text);
+    void setAffixVisible(Affix& affix, bool visible);
+    void showAffixes(bool isFocused);
+    bool hasAffixes() const;
+    void adjustCursor(int position);
+    void adjustSelection();
+    TextRange rangeToDelete(const QKeyEvent* event);
+    // Whether the key would delete something that is fixed; what it may delete is deleted.
+    bool deleteWithinRange(const QKeyEvent* event);
+    void clearAfterPause();
+
+    // Buttons.
+    QSize buttonSize() const;
+    QSize clearButtonIconSize() const;
+    void updateClearButton();
+    void updateClearButtonSize();
+    void updateClearButtonVisible();
+    void ensureRevealer();
+    void updateRevealer();
+    void updateRevealerTooltip();
+    void updateRevealerState();
+    void setDefaultRevealerIcon();
+    void hidePasswordAgain();
+    void ensurePrefixWidget();
+    void updatePrefixWidgetVisible();
+
+    NuvoLineEditor* const editor;
+    QPointer<QLineEdit> edit;
+    QVBoxLayout* editLayout = nullptr;
+    std::unique_ptr<CleanTextValidator> validator;
+
+    Affix prefix;
+    Affix suffix;
+    bool keepsAffixes = true;
+    int roomForAffixes = 0;
+    int selectionLength = 0;
+    int clearTimeout = 0;
+    QElapsedTimer lastEdit;
+    QString lastCleanText;
+
+    bool autoSelectAll = false;
+    bool autoLocateToBegin = false;
+    int savedCursorPosition = -1;
+    Qt::FocusReason focusOutReason = Qt::NoFocusReason;
+    QString composedText; // of an input method
+
+    NuvoCloseButton* clearButton = nullptr;
+    NuvoEditorCheckedButton* revealer = nullptr;
+    NuvoContentLabel* prefixWidget = nullptr;
+    bool clearButtonEnabled = false;
+    bool capsuleMode = false;
+    bool hasRevealer = false;
+    bool passwordRevealed = false;
+    int revealerPlacement = NoRevealer;
+    QString revealerTooltip;
+    QString revealerCheckedTooltip;
+};
