@@ -1,9 +1,11 @@
 #include "Browser.h"
 
-#include "Service.h"
+#include "Core.h"
+#include "PageCalls.h"
 
 #include "web/engine/host/IKJSLocalHandler.h"
 #include "webengine/Page.h"
+#include "webengine/SchemeReplies.h"
 
 #include <QFileInfo>
 #include <QIcon>
@@ -84,15 +86,25 @@ QUrl toUrl(const QString& text)
     return text.startsWith('/') ? QUrl::fromLocalFile(text) : QUrl(text, QUrl::TolerantMode);
 }
 
+bool isForEngine(const QUrl& url)
+{
+    static const QStringList schemes = {"http",   "https",    "file",       "data",       "qrc",
+                                        "about",  "blob",     "ftp",        "ws",         "wss",
+                                        "chrome", "devtools", "javascript", "view-source"};
+    return url.scheme().isEmpty() || schemes.contains(url.scheme()) || webengine::isOwnScheme(url);
+}
+
 } // namespace
 
-Browser::Browser(Service& service, IJSApiCefClient* client, const Settings& settings)
+Browser::Browser(Core& core, IJSApiCefClient* client, const Settings& settings)
     : m_id(newId())
-    , m_service(service)
+    , m_core(core)
     , m_client(orNobody(client))
     , m_settings(settings)
     , m_host(*this)
     , m_frame(*this)
+    , m_calls(
+          std::make_unique<PageCalls>(core, *this, settings.queries.get(), settings.browser.isJsApiEnabled))
 {}
 
 Browser::~Browser() = default;
@@ -110,13 +122,14 @@ void Browser::open(const JSApiWindowInfo& window, const QString& url, Page* page
         page = new Page(m_settings.context->profile(), *this);
     if (m_settings.browser.backgroundColor)
         page->setBackgroundColor(QColor::fromRgba(m_settings.browser.backgroundColor));
+    m_view = new View(page, window.parent);
     page->settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls,
                                    m_settings.browser.allowsAllOrigins);
+    m_calls->install();
     int number = 0;
     for (const QString& script : m_settings.browser.scripts)
         page->addStartScript(QStringLiteral("custom%1").arg(number++), script);
 
-    m_view = new View(page, window.parent);
     m_view->setObjectName(window.name);
     if (window.geometry.isValid())
         m_view->setGeometry(window.geometry);
@@ -145,7 +158,6 @@ void Browser::watchPage()
     connect(page, &Page::loadStarted, this, [this] {
         tellLoading(true);
         m_client->OnLoadStart(this, &m_frame);
-        takeFocus();
     });
     connect(page, &Page::loaded, this, [this](int httpStatus) {
         m_client->OnLoadEnd(this, &m_frame, httpStatus);
@@ -155,6 +167,7 @@ void Browser::watchPage()
         m_client->OnLoadError(this, &m_frame, code, text, url.toString(QUrl::FullyEncoded));
         tellLoading(false);
     });
+    connect(page, &Page::stayed, this, [this] { tellLoading(false); });
     connect(page, &Page::titleChanged, this,
             [this](const QString& title) { m_client->OnTitleChange(this, title); });
     connect(page, &Page::urlChanged, this,
@@ -220,13 +233,21 @@ void Browser::Close()
         m_view->page()->setOwner(nullptr);
         m_view = nullptr;
     }
-    m_service.remove(this);
+    m_core.service().remove(this);
 }
 
-void Browser::load(const QString& url)
+void Browser::load(const QString& text)
 {
-    if (page())
-        page()->load(toUrl(url));
+    if (!page())
+        return;
+    const QUrl url = toUrl(text);
+    // Of addresses for other programs the engine asks only when the user has clicked one.
+    if (!isForEngine(url)) {
+        acceptsNavigation({url});
+        return;
+    }
+    page()->load(url);
+    takeFocus();
 }
 
 void Browser::takeFocus()
@@ -330,8 +351,8 @@ bool Browser::takeWindow(Page* opened, const Window& window)
     const bool isTaken = m_client->OnBeforePopup(this, popup, &client);
     if (isTaken && !client)
         return false;
-    const auto browser = kbase::create<Browser>(m_service, client, m_settings);
-    m_service.add(browser.get());
+    const auto browser = kbase::create<Browser>(m_core, client, m_settings);
+    m_core.service().add(browser.get());
     browser->open({nullptr, window.geometry, {}}, {}, opened);
     // Nobody wants it: a window like those of web browsers, which goes when it is closed.
     if (!isTaken) {
@@ -344,6 +365,17 @@ bool Browser::takeWindow(Page* opened, const Window& window)
 void Browser::consoleMessage(const QString& message, const QString& source, int line)
 {
     m_client->OnConsoleMessage(this, message, source, line);
+}
+
+QString Browser::answerCall(const QString& function, const QString& argument)
+{
+    const kbase::xo_comptr<Browser> self(this);
+    return m_calls->answer(function, argument);
+}
+
+void Browser::setDragRegions(const QList<QRect>& areas, const QList<QRect>& holes)
+{
+    m_client->OnDraggableRegionsChanged(this, areas, holes);
 }
 
 void Browser::askForRight(const QUrl& origin, int feature)

@@ -10,8 +10,9 @@
 
 #include <QPointer>
 
+class Core;
+class PageCalls;
 class QWebEngineDownloadItem;
-class Service;
 
 // One browser: a page in its widget, and what its client hears of it. The service keeps it until it is
 // closed; afterwards it answers everybody who still has it, and does nothing.
@@ -27,7 +28,7 @@ public:
         kbase::xo_comptr<IJSApiBrowsersGroup> group;
     };
 
-    Browser(Service& service, IJSApiCefClient* client, const Settings& settings);
+    Browser(Core& core, IJSApiCefClient* client, const Settings& settings);
     ~Browser() override;
 
     // The page may be one that another page has opened; else a new one is made. The client hears of it from
@@ -59,6 +60,7 @@ public:
     void takeFocus();
     void showDevTools();
     QWidget* devTools() const { return m_devTools; }
+    void setDragRegions(const QList<QRect>& areas, const QList<QRect>& holes);
 
 private:
     using Callback = std::function<void(IJSApiCefClient&)>;
@@ -70,6 +72,7 @@ private:
     bool allowsWindows() override { return m_settings.browser.notifiesPopup; }
     bool takeWindow(webengine::Page* page, const Window& window) override;
     void consoleMessage(const QString& message, const QString& source, int line) override;
+    QString answerCall(const QString& function, const QString& argument) override;
 
     void watchPage();
     void watchUser();
@@ -79,13 +82,14 @@ private:
     void startDownload(QWebEngineDownloadItem* download);
 
     const qint32 m_id;
-    Service& m_service;
+    Core& m_core;
     kbase::xo_comptr<IJSApiCefClient> m_client;
     Settings m_settings;
     BrowserHost m_host;
     Frame m_frame;
     QPointer<webengine::View> m_view;
     QPointer<QWidget> m_devTools;
+    std::unique_ptr<PageCalls> m_calls;
     bool m_isLoading = false;
     bool m_isClosed = false;
 };

@@ -2,12 +2,13 @@
 
 #include "Browser.h"
 
+#include "platform/krt/i18n.h"
+#include "web/engine/KJSVariant.h"
 #include "web/engine/host/IJSExtentionObject.h"
-#include "web/engine/host/IKJSApiAuthorizer.h"
 
 Core::Core(IKJSVekAppService* host)
     : m_host(host)
-    , m_service(kbase::create<Service>())
+    , m_service(kbase::create<Service>(*this))
 {}
 
 IJSApiCefService* Core::GetJSApiCefService()
@@ -20,31 +21,68 @@ IJSBrowserInfo* Core::GetBrowserInfo(qint32 browserId)
     return m_service->find(browserId);
 }
 
-void Core::RegisterNamespace(const QString&, IJSNamespaceProvider*) {}
+void Core::RegisterNamespace(const QString& name, IJSNamespaceProvider* provider)
+{
+    if (provider)
+        m_namespaces[name].push_back(provider);
+}
 
 qint32 Core::AllocClassId()
 {
     return ++m_lastClassId;
 }
 
-HRESULT Core::BindObject(const JSContextEnv&, IJSExtentionObject*, qint64, KJSVariant*)
+HRESULT Core::BindObject(const JSContextEnv&, IJSExtentionObject* object, qint64 bindValue,
+                         KJSVariant* result)
 {
-    return E_FAIL;
+    if (!object || !result)
+        return E_POINTER;
+    object->SetBindValue(bindValue);
+    result->Clear();
+    result->type = VT_UNKNOWN;
+    result->object = object;
+    return S_OK;
 }
 
-HRESULT Core::RegisterAuthorizer(const QString&, IKJSApiAuthorizer*)
+HRESULT Core::RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer)
 {
-    return E_FAIL;
+    if (!authorizer) {
+        m_authorizers.erase(name);
+        return S_OK;
+    }
+    m_authorizers[name] = authorizer;
+    return authorizer->InitAuthList();
 }
 
-QString Core::GetScopeText(EVEKJSApiAuthScope)
+IKJSApiAuthorizer* Core::authorizerFor(Browser& browser, const QString& apiName) const
 {
-    return {};
+    IJSApiBrowsersGroup* group = browser.GetBrowsersGroup();
+    for (const QString& name :
+         {group ? group->GetName() : QString(), apiName.section('.', 0, 0), QString()}) {
+        const auto authorizer = m_authorizers.find(name);
+        if (authorizer != m_authorizers.end())
+            return authorizer->second.get();
+    }
+    return nullptr;
+}
+
+QString Core::GetScopeText(EVEKJSApiAuthScope scope)
+{
+    switch (scope) {
+    case JSScope_Storage:
+        return krt::kCachedTr("JSScope", "windows and storage");
+    case JSScope_Environment:
+        return krt::kCachedTr("JSScope", "folders and facts of this computer");
+    default:
+        return {};
+    }
 }
 
 void Core::Uninitialize()
 {
     m_service->Shutdown();
+    m_namespaces.clear();
+    m_authorizers.clear();
     m_host = nullptr;
 }
 

@@ -3,8 +3,11 @@
 #include "Service.h"
 
 #include "platform/kbase/xo_comptr.h"
+#include "web/engine/host/IKJSApiAuthorizer.h"
 #include "web/engine/host/IKJSVekAppService.h"
 #include "web/engine/host/IMAVJSCore.h"
+
+class Browser;
 
 // The core of this process: one service and the objects that its pages can use.
 class Core final : public IMAVJSCore
@@ -25,8 +28,17 @@ public:
 
     void Uninitialize() override;
 
+    using Namespaces = std::map<QString, std::vector<IJSNamespaceProvider*>>;
+
+    Service& service() const { return *m_service; }
+    const Namespaces& namespaces() const { return m_namespaces; }
+    // Null when nobody decides about it.
+    IKJSApiAuthorizer* authorizerFor(Browser& browser, const QString& apiName) const;
+
 private:
     kbase::xo_comptr<IKJSVekAppService> m_host;
     kbase::xo_comptr<Service> m_service;
+    Namespaces m_namespaces;
+    std::map<QString, kbase::xo_comptr<IKJSApiAuthorizer>> m_authorizers;
     qint32 m_lastClassId = 0;
 };

@@ -25,7 +25,7 @@ HRESULT Service::CreateBrowser(const JSApiWindowInfo& window, IJSApiCefClient* c
     all.queries = queries;
     all.localHandler = localHandler;
     all.group = group;
-    const auto browser = kbase::create<Browser>(*this, client, all);
+    const auto browser = kbase::create<Browser>(m_core, client, all);
     add(browser.get());
     browser->open(window, url);
     return S_OK;

@@ -6,11 +6,16 @@
 #include <map>
 
 class Browser;
+class Core;
 
 // Makes browsers and knows those that live.
 class Service : public IJSApiCefService
 {
 public:
+    explicit Service(Core& core)
+        : m_core(core)
+    {}
+
     HRESULT QueryInterface(const GUID& identifier, void** object) override;
 
     HRESULT CreateBrowser(const JSApiWindowInfo& window, IJSApiCefClient* client, const QString& url,
@@ -28,6 +33,7 @@ public:
     void remove(Browser* browser);
 
 private:
+    Core& m_core;
     std::map<qint32, kbase::xo_comptr<Browser>> m_browsers;
     bool m_isShutDown = false;
 };

@@ -38,15 +38,15 @@ Cookies::Cookies(QWebEngineCookieStore* store)
 
 void Cookies::set(const QUrl& url, const QNetworkCookie& cookie, std::function<void(bool)> finished)
 {
-    QNetworkCookie complete = cookie;
-    complete.normalize(url);
-    m_store->setCookie(complete, url);
+    m_store->setCookie(cookie, url);
     if (!finished)
         return;
     whenDone([=] {
-        finished(std::any_of(m_cookies.begin(), m_cookies.end(), [&](const QNetworkCookie& known) {
-            return known.hasSameIdentifier(complete) && known.value() == complete.value();
-        }));
+        const auto isIt = [&](const QNetworkCookie& known) {
+            return known.name() == cookie.name() && known.value() == cookie.value();
+        };
+        const QList<QNetworkCookie> known = find(url);
+        finished(std::any_of(known.begin(), known.end(), isIt));
     });
 }
 
@@ -55,10 +55,13 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
     // What was set just now counts, too.
     whenDone([=] {
         int count = 0;
-        for (const QNetworkCookie& cookie : url.isEmpty() ? m_cookies : find(url)) {
+        const QList<QNetworkCookie> known = url.isEmpty() ? m_cookies : find(url);
+        for (const QNetworkCookie& cookie : known) {
             if (!name.isEmpty() && cookie.name() != name.toUtf8())
                 continue;
             m_store->deleteCookie(cookie, url);
+            // Whoever asks next needn't wait for the engine to say so.
+            onRemoved(cookie);
             ++count;
         }
         if (finished)
@@ -87,10 +90,7 @@ void Cookies::whenDone(std::function<void()> next)
 {
     const QByteArray name = "mark" + QByteArray::number(++m_lastMark);
     m_waiting[name] = std::move(next);
-    QNetworkCookie mark(name, "1");
-    mark.setDomain(MarkDomain);
-    mark.setPath("/");
-    m_store->setCookie(mark, QUrl(QStringLiteral("http://%1/").arg(MarkDomain)));
+    m_store->setCookie(QNetworkCookie(name, "1"), QUrl(QStringLiteral("http://%1/").arg(MarkDomain)));
 }
 
 void Cookies::onAdded(const QNetworkCookie& cookie)

@@ -24,11 +24,10 @@ QHash<int, Page*>& livingPages()
     return pages;
 }
 
-// Begins the messages by which scripts of this program call it. Other scripts can't know it.
-const QString& callKey()
+bool isSameOrigin(const QUrl& first, const QUrl& second)
 {
-    static const QString key = QUuid::createUuid().toString(QUuid::Id128) + ':';
-    return key;
+    return first.scheme() == second.scheme() && first.host() == second.host() &&
+           first.port() == second.port();
 }
 
 // Decides for pages that have no other owner yet, or none any more.
@@ -49,8 +48,11 @@ struct Page::Private
     std::shared_ptr<Profile> profile;
     PageOwner* owner = nullptr;
     std::unique_ptr<PageRequests> requests;
-    // What the main frame was last sent to.
+    // What the main frame was last sent to, and whether it is still on the way.
     QUrl target;
+    bool isGoing = false;
+    int callCount = 0;
+    bool isLeaving = false;
 };
 
 Page::Page(std::shared_ptr<Profile> profile, PageOwner& owner)
@@ -110,14 +112,28 @@ QUrl Page::address() const
     return ResourceServer::instance().askedFor(url());
 }
 
-void Page::addStartScript(const QString& name, const QString& script)
+const QString& Page::callKey()
+{
+    static const QString key = QUuid::createUuid().toString(QUuid::Id128) + ':';
+    return key;
+}
+
+void Page::addStartScript(const QString& name, const QString& script, quint32 world)
 {
     QWebEngineScript start;
     start.setName(name);
     start.setInjectionPoint(QWebEngineScript::DocumentCreation);
-    start.setWorldId(QWebEngineScript::MainWorld);
+    start.setWorldId(world);
     start.setSourceCode(script);
     scripts().insert(start);
+}
+
+void Page::leave()
+{
+    d->isLeaving = true;
+    d->owner = &noOwner();
+    if (d->callCount == 0)
+        delete this;
 }
 
 bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame)
@@ -129,8 +145,10 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isRedirect = type == NavigationTypeRedirect;
     // The way to this program's own answer isn't one that anybody asked for.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
-    if (isFine && isMainFrame)
+    if (isFine && isMainFrame) {
         d->target = navigation.url;
+        d->isGoing = true;
+    }
     return isFine;
 }
 
@@ -177,14 +195,23 @@ bool Page::javaScriptPrompt(const QUrl& origin, const QString& message, const QS
 {
     if (!message.startsWith(callKey()))
         return QWebEnginePage::javaScriptPrompt(origin, message, defaultText, result);
+    // A frame of another site has no business here, however it came by the key.
+    if (!isSameOrigin(origin, url()))
+        return false;
+    ++d->callCount;
     *result = d->owner->answerCall(message.mid(callKey().size()), defaultText);
+    if (--d->callCount == 0 && d->isLeaving)
+        deleteLater();
     return true;
 }
 
 void Page::onLoadFinished(bool isFine)
 {
+    const bool wasGoing = std::exchange(d->isGoing, false);
     if (isFine)
         Q_EMIT loaded(200);
+    else if (!wasGoing)
+        Q_EMIT stayed();
     else
         findStatus();
 }

@@ -4,6 +4,7 @@
 #include "PageOwner.h"
 
 #include <QWebEnginePage>
+#include <QWebEngineScript>
 
 #include <memory>
 
@@ -30,14 +31,22 @@ public:
     const std::shared_ptr<Profile>& profile() const;
 
     QUrl address() const;
-    // Runs before the scripts of every page that is loaded from now on, in their world.
-    void addStartScript(const QString& name, const QString& script);
+    // Runs before the scripts of every page that is loaded from now on.
+    void addStartScript(const QString& name, const QString& script,
+                        quint32 world = QWebEngineScript::MainWorld);
+    // A script calls the owner with prompt(key + function, argument), and waits for the answer. Other scripts
+    // can't know the key.
+    static const QString& callKey();
+    // Deletes the page, if need be after the call that it waits for.
+    void leave();
 
 Q_SIGNALS:
     // The main frame is there, with the server's status.
     void loaded(int httpStatus);
     // It isn't; the codes are the engine's own, below 0.
     void failed(int code, const QString& text, const QUrl& url);
+    // The page is the old one: nobody wanted the new one.
+    void stayed();
 
 protected:
     bool acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) override;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Export.h"
+
 #include <QWebEngineUrlSchemeHandler>
 
 class QWebEngineProfile;
@@ -8,7 +10,7 @@ namespace webengine {
 
 // Tells the engine the schemes that only this program can answer. Before the first profile.
 void registerSchemes();
-bool isOwnScheme(const QUrl& url);
+WEBENGINE_EXPORT bool isOwnScheme(const QUrl& url);
 
 // Which page asks is written into the address of such a request, since the engine doesn't tell.
 QUrl withPage(const QUrl& url, int pageId);

@@ -38,8 +38,8 @@ View::View(Page* page, QWidget* parent)
 
 View::~View()
 {
-    // The page goes first, while it can still tell its widget.
-    m_page = nullptr;
+    // While its widget is still there.
+    m_page->leave();
 }
 
 // The engine draws in a widget inside the view, and takes another one with each new process.

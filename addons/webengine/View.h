@@ -4,8 +4,6 @@
 
 #include <QWidget>
 
-#include <memory>
-
 class QWebEngineView;
 
 namespace webengine {
@@ -27,7 +25,7 @@ public:
     View(Page* page, QWidget* parent);
     ~View() override;
 
-    Page* page() const { return m_page.get(); }
+    Page* page() const { return m_page; }
 
 Q_SIGNALS:
     // Before the page gets it; who takes the key sets isTaken.
@@ -45,7 +43,7 @@ protected:
 private:
     void watch(QObject* child);
 
-    std::unique_ptr<Page> m_page;
+    Page* const m_page;
     QWebEngineView* const m_view;
 };
 

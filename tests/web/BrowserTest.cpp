@@ -1,4 +1,8 @@
 #include "CoreTest.h"
+#include "support/Input.h"
+
+#include <QNetworkCookie>
+#include <QTcpServer>
 
 namespace {
 
@@ -14,6 +18,119 @@ TEST_F(BrowserTest, ShowsAPageAndTellsOfIt)
     EXPECT_TRUE(waitFor([&] { return client->title == "Green"; }));
     QWidget* widget = client->browser->GetHost()->GetWidget();
     EXPECT_TRUE(waitFor([&] { return widget->grab().toImage().pixelColor(200, 150) == QColor(0, 255, 0); }));
+}
+
+TEST_F(BrowserTest, TellsWhyAPageIsMissing)
+{
+    const auto answer = [&](const QString& path, int status, const QByteArray& body) {
+        local.on("GET", path, "", [=](const servers::Request&) {
+            return servers::Answer{status, body, "text/html"};
+        });
+        return local.url(path, "http");
+    };
+    QTcpServer taken;
+    taken.listen(QHostAddress::LocalHost);
+    const QString nobody = QStringLiteral("http://127.0.0.1:%1/").arg(taken.serverPort());
+    taken.close();
+    const QList<QPair<QString, int>> pages = {
+        {answer("/missing", 404, "<p>Not here"), 404}, {answer("/empty", 404, ""), 404},
+        {answer("/broken", 500, "<p>Sorry"), 500},     {nobody, -102},
+        {answer("/fine", 200, "<p>Hello"), 200},
+    };
+    const auto client = open({});
+    for (const auto& [url, status] : pages) {
+        client->loaded.clear();
+        client->browser->GetMainFrame()->LoadURL(url);
+        ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); })) << qPrintable(url);
+        EXPECT_EQ(client->loaded, QStringList(url + ' ' + QString::number(status)));
+    }
+}
+
+class RefusingClient : public ListeningClient
+{
+public:
+    bool OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request, bool isUserGesture,
+                        bool) override
+    {
+        asked << request->GetURL() + (isUserGesture ? " by the user" : "");
+        return request->GetURL().startsWith("mavvek:");
+    }
+    QStringList asked;
+};
+
+TEST_F(BrowserTest, AsksBeforeItGoesSomewhere)
+{
+    const QString url = page("/links", "<a href='mavvek:open' style='display:block;height:100px'>a</a>"
+                                       "<a id=b href='/green'>b</a>");
+    const QString green = page("/green", "<title>Green</title>");
+    const auto client = open<RefusingClient>(url);
+    ASSERT_TRUE(waitFor([&] { return client->loaded.size() == 1; }));
+    IJSApiCefFrame* frame = client->browser->GetMainFrame();
+    QWidget* input = client->browser->GetHost()->GetWidget()->focusProxy();
+    const auto click = [&] {
+        support::sendMouse(input, QEvent::MouseButtonPress, {50, 50});
+        support::sendMouse(input, QEvent::MouseButtonRelease, {50, 50});
+    };
+    click();
+    ASSERT_TRUE(waitFor([&] { return client->asked.size() >= 2; }));
+    EXPECT_EQ(client->asked.last(), "mavvek:open by the user");
+    frame->ExecuteJavaScript("document.getElementById('b').click()", {}, 0);
+    ASSERT_TRUE(waitFor([&] { return client->loaded.contains(green + " 200"); }));
+}
+
+TEST_F(BrowserTest, KeepsCookies)
+{
+    const QString url = page("/cookies", "<script>document.cookie='b=2'</script>");
+    const auto client = open(url);
+    IJSApiCefCookieManager* cookies = client->browser->GetHost()->GetRequestContext()->GetCookieManager();
+    ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+
+    QStringList results;
+    const auto note = [&](const char* what) {
+        return [&results, what](auto result) { results << what + QString::number(int(result)); };
+    };
+    QNetworkCookie cookie("a", "1");
+    cookie.setHttpOnly(true);
+    cookies->SetCookie(url, cookie, note("set "));
+    cookies->SetCookie(url, cookie, note("again "));
+    QList<QByteArray> names;
+    cookies->VisitUrlCookies(url, [&](const QList<QNetworkCookie>& found) {
+        for (const QNetworkCookie& one : found)
+            names << one.name();
+    });
+    cookies->DeleteCookies(url, "a", note("deleted "));
+    cookies->DeleteCookies({}, {}, note("rest "));
+    ASSERT_TRUE(waitFor([&] { return results.size() == 4; }));
+    EXPECT_EQ(results, QStringList({"set 1", "again 1", "deleted 1", "rest 1"}));
+    std::sort(names.begin(), names.end());
+    EXPECT_EQ(names, QList<QByteArray>({"a", "b"}));
+}
+
+class WindowClient : public ListeningClient
+{
+public:
+    bool OnBeforePopup(IJSApiCefBrowser*, const Popup& popup, IJSApiCefClient** client) override
+    {
+        popups << popup.url + ' ' + popup.frameName;
+        opened->AddRef();
+        *client = opened.get();
+        return isAllowed || ((*client = nullptr), true);
+    }
+    bool isAllowed = true;
+    QStringList popups;
+    kbase::xo_comptr<kbase::KComObject<ListeningClient>> opened = kbase::create<ListeningClient>();
+};
+
+TEST_F(BrowserTest, GivesWindowsThatPagesOpenToTheClient)
+{
+    const QString green = page("/green", "<title>Green</title>");
+    JSApiBrowserSettings settings;
+    settings.notifiesPopup = true;
+    const auto client = open<WindowClient>(page("/opener", "<p>"), settings);
+    ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+    client->browser->GetMainFrame()->ExecuteJavaScript("window.open('/green', 'second')", {}, 0);
+    ASSERT_TRUE(waitFor([&] { return client->opened->title == "Green"; }));
+    EXPECT_EQ(client->popups, QStringList(green + " second"));
 }
 
 } // namespace

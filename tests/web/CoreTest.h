@@ -89,15 +89,16 @@ protected:
 
     // Null when the browser didn't come.
     template<typename Client = ListeningClient>
-    kbase::xo_comptr<kbase::KComObject<Client>> open(const QString& url,
-                                                     const JSApiBrowserSettings& settings = {},
-                                                     IJSApiCefRequestContext* context = nullptr)
+    kbase::xo_comptr<kbase::KComObject<Client>>
+    open(const QString& url, const JSApiBrowserSettings& settings = {},
+         IJSApiCefRequestContext* context = nullptr,
+         IJSApiCefMessageRouterBrowserSideHandler* queries = nullptr)
     {
         const auto client = kbase::create<Client>();
         window.resize(400, 300);
         const HRESULT result =
             core->GetJSApiCefService()->CreateBrowser({&window, window.rect(), "page"}, client.get(), url,
-                                                      settings, context, nullptr, nullptr, nullptr);
+                                                      settings, context, queries, nullptr, nullptr);
         window.show();
         EXPECT_EQ(result, S_OK);
         EXPECT_TRUE(waitFor([&] { return client->browser; }));

@@ -56,6 +56,8 @@ public:
     virtual HRESULT BindObject(const JSContextEnv& caller, IJSExtentionObject* object, qint64 bindValue,
                                KJSVariant* result) = 0;
 
+    // Decides for the browsers' group of that name, else for the namespace, and with an empty name for all
+    // others. What needs a right is refused where nobody decides.
     virtual HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) = 0;
     // What a person is told that a right is about.
     virtual QString GetScopeText(EVEKJSApiAuthScope scope) = 0;

@@ -1,0 +1,168 @@
+#include "PageCalls.h"
+
+#include "Browser.h"
+
+#include "webengine/Page.h"
+
+#include <QFile>
+#include <QJsonDocument>
+#include <QPointer>
+#include <QUuid>
+
+using webengine::Page;
+
+namespace {
+
+// What the code of a failure is when nobody answers.
+constexpr int NotAnswered = -1;
+
+// The page's function that takes the answers.
+const QString& answersName()
+{
+    static const QString name = "answers" + QUuid::createUuid().toString(QUuid::Id128);
+    return name;
+}
+
+QString script(const char* name)
+{
+    QFile file(QStringLiteral(":/mavjscore/%1").arg(name));
+    file.open(QFile::ReadOnly);
+    return QString::fromUtf8(file.readAll())
+        .replace("$KEY$", Page::callKey())
+        .replace("$ANSWERS$", answersName());
+}
+
+} // namespace
+
+PageCalls::PageCalls(Core& core, Browser& browser, IJSApiCefMessageRouterBrowserSideHandler* queries,
+                     bool hasObjects)
+    : m_browser(browser)
+    , m_handler(queries)
+    , m_objects(hasObjects ? std::make_unique<PageObjects>(core, browser) : nullptr)
+{}
+
+PageCalls::~PageCalls() = default;
+
+void PageCalls::install()
+{
+    static const QString calls = script("calls.js");
+    static const QString regions = script("regions.js");
+    if (m_handler || m_objects)
+        m_browser.page()->addStartScript("calls", calls);
+    m_browser.page()->addStartScript("regions", regions, QWebEngineScript::ApplicationWorld);
+}
+
+QString PageCalls::answer(const QString& function, const QString& argument)
+{
+    // Single values come, too, and a document takes only lists.
+    const QJsonArray list = QJsonDocument::fromJson('[' + argument.toUtf8() + ']').array();
+    const QJsonArray values = list[0].toArray();
+    if (function == "begin")
+        return begin();
+    if (function == "queries")
+        ask(values);
+    else if (function == "cancel")
+        cancel(list[0].toInt());
+    else if (function == "regions")
+        tellRegions(values);
+    else if (m_objects && function == "call")
+        return m_objects->invoke(values);
+    else if (m_objects && function == "get")
+        return m_objects->get(values);
+    else if (m_objects && function == "set")
+        return m_objects->set(values);
+    else if (m_objects && function == "release")
+        m_objects->release(values);
+    return {};
+}
+
+// Nothing that the last page has asked for is of use to the next one.
+QString PageCalls::begin()
+{
+    cancelAll();
+    return m_objects ? m_objects->begin() : QString();
+}
+
+void PageCalls::cancelAll()
+{
+    m_answers = {};
+    for (const auto& query : std::exchange(m_queries, {}))
+        m_handler->OnQueryCanceled(&m_browser, m_browser.GetMainFrame(), query.first);
+}
+
+void PageCalls::cancel(int number)
+{
+    for (auto query = m_queries.begin(); query != m_queries.end(); ++query) {
+        if (query->second.number != number)
+            continue;
+        const qint64 id = query->first;
+        m_queries.erase(query);
+        m_handler->OnQueryCanceled(&m_browser, m_browser.GetMainFrame(), id);
+        return;
+    }
+}
+
+void PageCalls::ask(const QJsonArray& queries)
+{
+    for (const QJsonValue& value : queries) {
+        const qint64 id = ++m_lastQueryId;
+        const Query query = {value[0].toInt(), value[2].toBool()};
+        m_queries[id] = query;
+        // The page doesn't wait for what the handler does.
+        const QString request = value[1].toString();
+        QMetaObject::invokeMethod(
+            this,
+            [=] {
+                if (!m_queries.count(id))
+                    return;
+                const kbase::xo_comptr<Browser> browser(&m_browser);
+                const QPointer<PageCalls> self = this;
+                const auto answer = [self, id](int code, const QString& text) {
+                    if (self)
+                        self->tell(id, code, text);
+                };
+                const IJSApiCefMessageRouterBrowserSideHandler::Callback callback = {
+                    [answer](const QString& text) { answer(0, text); }, answer};
+                if (!m_handler || !m_handler->OnQuery(browser.get(), browser->GetMainFrame(), id, request,
+                                                      query.isPersistent, callback))
+                    answer(NotAnswered, "Nobody answers this query");
+            },
+            Qt::QueuedConnection);
+    }
+}
+
+void PageCalls::tell(qint64 queryId, int code, const QString& text)
+{
+    const auto query = m_queries.find(queryId);
+    if (query == m_queries.end())
+        return;
+    m_answers.append(QJsonArray{query->second.number, code, text});
+    if (!query->second.isPersistent || code != 0)
+        m_queries.erase(query);
+    if (m_answers.size() == 1)
+        QMetaObject::invokeMethod(this, &PageCalls::sendAnswers, Qt::QueuedConnection);
+}
+
+void PageCalls::sendAnswers()
+{
+    const QJsonArray answers = std::exchange(m_answers, {});
+    if (answers.isEmpty() || !m_browser.page())
+        return;
+    const QByteArray json = QJsonDocument(answers).toJson(QJsonDocument::Compact);
+    m_browser.page()->runJavaScript("window." + answersName() + '(' + QString::fromUtf8(json) + ')');
+}
+
+void PageCalls::tellRegions(const QJsonArray& regions)
+{
+    const auto rectangles = [&](int kind) {
+        const double zoom = m_browser.page()->zoomFactor();
+        QList<QRect> found;
+        for (const QJsonValue& value : regions[kind].toArray()) {
+            found << QRectF(value[0].toDouble() * zoom, value[1].toDouble() * zoom,
+                            value[2].toDouble() * zoom, value[3].toDouble() * zoom)
+                         .toAlignedRect();
+        }
+        return found;
+    };
+    m_browser.setDragRegions(rectangles(0), rectangles(1));
+}

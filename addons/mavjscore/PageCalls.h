@@ -1,0 +1,47 @@
+#pragma once
+
+#include "PageObjects.h"
+
+#include "web/engine/host/IJSApiCefClient.h"
+
+#include <QJsonArray>
+#include <QObject>
+
+#include <map>
+
+// What the scripts of a browser's pages ask: questions for the browser's handler, which may take their time,
+// and calls to native objects, for whose answer the script waits.
+class PageCalls : public QObject
+{
+public:
+    PageCalls(Core& core, Browser& browser, IJSApiCefMessageRouterBrowserSideHandler* queries,
+              bool hasObjects);
+    ~PageCalls() override;
+
+    // Makes the page able to ask; before anything is loaded.
+    void install();
+    QString answer(const QString& function, const QString& argument);
+
+private:
+    struct Query
+    {
+        int number = 0; // as the page knows it
+        bool isPersistent = false;
+    };
+
+    QString begin();
+    void ask(const QJsonArray& queries);
+    void cancel(int number);
+    void cancelAll();
+    void tell(qint64 queryId, int code, const QString& text);
+    void sendAnswers();
+    void tellRegions(const QJsonArray& regions);
+
+    Browser& m_browser;
+    const kbase::xo_comptr<IJSApiCefMessageRouterBrowserSideHandler> m_handler;
+    const std::unique_ptr<PageObjects> m_objects; // null when pages have none
+    std::map<qint64, Query> m_queries;
+    qint64 m_lastQueryId = 0;
+    // Travel to the page together.
+    QJsonArray m_answers;
+};

@@ -1,0 +1,103 @@
+// Runs before the scripts of every page: gives them window.cefQuery and the native objects.
+(() => {
+    // As they are now; the page may replace them.
+    const ask = window.prompt.bind(window);
+    const {stringify, parse} = JSON;
+    const call = (what, data) => ask('$KEY$' + what, stringify(data));
+
+    // Questions of one turn travel together, and so do their answers.
+    const waiting = new Map();
+    let lastQuery = 0;
+    let questions = [];
+    const sendQuestions = () => {
+        const all = questions;
+        questions = [];
+        if (all.length > 0)
+            call('queries', all);
+    };
+    window.cefQuery = ({request, persistent = false, onSuccess, onFailure}) => {
+        const id = ++lastQuery;
+        waiting.set(id, {persistent, onSuccess, onFailure});
+        if (questions.push([id, String(request), Boolean(persistent)]) === 1)
+            Promise.resolve().then(sendQuestions);
+        return id;
+    };
+    window.cefQueryCancel = id => {
+        const isSent = questions.every(([number]) => number !== id);
+        questions = questions.filter(([number]) => number !== id);
+        if (waiting.delete(id) && isSent)
+            call('cancel', id);
+    };
+    Object.defineProperty(window, '$ANSWERS$', {value: answers => {
+        for (const [id, code, text] of answers) {
+            const query = waiting.get(id);
+            if (!query)
+                continue;
+            if (!query.persistent || code !== 0)
+                waiting.delete(id);
+            // One that throws must not keep the others from their answers.
+            try {
+                if (code === 0 && query.onSuccess)
+                    query.onSuccess(text);
+                else if (code !== 0 && query.onFailure)
+                    query.onFailure(code, text);
+            } catch (error) {
+                setTimeout(() => { throw error });
+            }
+        }
+    }});
+
+    // Native objects are known by a number while the page has them.
+    const classes = new Map();
+    const gone = [];
+    const registry = new FinalizationRegistry(number => {
+        if (gone.push(number) === 1)
+            setTimeout(() => call('release', gone.splice(0)));
+    });
+    const numbers = new WeakMap();
+
+    const revive = (key, value) => value && value.$native ? wrap(value.$native) : value;
+    // The first character says what follows: a plain value, one with objects in it, or an error.
+    const read = answer => {
+        if (!answer)
+            return undefined;
+        const text = answer.slice(1);
+        if (answer[0] === 'e')
+            throw new Error(text);
+        return answer[0] === 'v' ? parse(text) : parse(text, revive);
+    };
+    const describe = members => {
+        const properties = {toJSON: {value() { return {$native: numbers.get(this)} }}};
+        members.forEach(([name, kind], index) => {
+            if (kind === 0) {
+                properties[name] = {enumerable: true, value(...values) {
+                    return read(call('call', [numbers.get(this), index, values]));
+                }};
+                return;
+            }
+            // An object stays the same one for those who ask again.
+            const known = new WeakMap();
+            properties[name] = {enumerable: true, get() {
+                if (known.has(this))
+                    return known.get(this);
+                const value = read(call('get', [numbers.get(this), index]));
+                if (kind === 1 && numbers.has(value))
+                    known.set(this, value);
+                return value;
+            }};
+            if (kind === 2)
+                properties[name].set = function (value) { read(call('set', [numbers.get(this), index, [value]])) };
+        });
+        return Object.create(Object.prototype, properties);
+    };
+    const wrap = ({number, type, members}) => {
+        if (members)
+            classes.set(type, describe(members));
+        const object = Object.create(classes.get(type));
+        numbers.set(object, number);
+        registry.register(object, number);
+        return object;
+    };
+    for (const [name, native] of parse(call('begin', null) || '[]'))
+        Object.defineProperty(window, name, {value: wrap(native), enumerable: true});
+})();

@@ -1,0 +1,241 @@
+#include "CoreTest.h"
+
+#include "web/engine/KJSONValue.h"
+#include "web/engine/host/IJSExtentionObject.h"
+#include "web/engine/host/IJSPropertyList.h"
+#include "web/engine/host/IKJSApiAuthorizer.h"
+
+namespace {
+
+class QueryHandler : public IJSApiCefMessageRouterBrowserSideHandler
+{
+public:
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IJSApiCefMessageRouterBrowserSideHandler>(this, identifier, object);
+    }
+    bool OnQuery(IJSApiCefBrowser*, IJSApiCefFrame*, qint64 id, const QString& request, bool isPersistent,
+                 const Callback& callback) override
+    {
+        if (request == "wait")
+            waiting << id;
+        else if (request == "fail")
+            callback.failure(7, "no \"luck\"\n");
+        else if (request == "unknown")
+            return false;
+        else
+            callback.success(request + (isPersistent ? " 1" : "!"));
+        if (isPersistent)
+            callback.success(request + " 2");
+        return true;
+    }
+    void OnQueryCanceled(IJSApiCefBrowser*, IJSApiCefFrame*, qint64 id) override { canceled << id; }
+
+    QList<qint64> waiting;
+    QList<qint64> canceled;
+};
+
+class PageCallsTest : public CoreTest
+{
+protected:
+    // Runs the script in a page that has the native objects and answers what it logs first.
+    QString run(const QString& script)
+    {
+        if (!client) {
+            JSApiBrowserSettings settings;
+            settings.isJsApiEnabled = true;
+            client = open(page("/calls", "<script>var atStart = typeof Sample</script>"), settings, nullptr,
+                          queries.get());
+            EXPECT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+        }
+        client->console.clear();
+        client->browser->GetMainFrame()->ExecuteJavaScript("(async () => { try { console.log('=' + await (" +
+                                                               script +
+                                                               ")) } catch (e) { console.log('=' + e) } })()",
+                                                           {}, 0);
+        EXPECT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
+        return client->console.value(0).mid(1);
+    }
+
+    kbase::xo_comptr<kbase::KComObject<QueryHandler>> queries = kbase::create<QueryHandler>();
+    kbase::xo_comptr<kbase::KComObject<ListeningClient>> client;
+};
+
+TEST_F(PageCallsTest, QueriesGetTheirAnswers)
+{
+    const char ask[] = "new Promise((resolve, reject) => cefQuery({request: %1, onSuccess: resolve,"
+                       "onFailure: (code, text) => resolve(code + text)}))";
+    const auto answer = [&](const QString& request) { return run(QString(ask).arg(request)); };
+    EXPECT_EQ(answer("'hello \\u00e4\\u2028'"), QString::fromUtf8("hello ä\u2028!"));
+    EXPECT_EQ(answer("'x'.repeat(100000)").size(), 100001);
+    EXPECT_EQ(answer("'fail'"), "7no \"luck\"\n");
+    EXPECT_EQ(answer("'unknown'").left(2), "-1");
+    EXPECT_EQ(run("new Promise(resolve => { const all = []; cefQuery({request: 'a', persistent: true,"
+                  "onSuccess: text => all.push(text) == 2 && resolve(all)}) })"),
+              "a 1,a 2");
+
+    run("cefQueryCancel(cefQuery({request: 'wait'}))");
+    run("window.first = cefQuery({request: 'wait'})");
+    run("cefQuery({request: 'wait'})");
+    ASSERT_TRUE(waitFor([&] { return queries->waiting.size() == 2; }));
+    run("cefQueryCancel(first)");
+    EXPECT_EQ(queries->canceled, queries->waiting.mid(0, 1));
+    client->browser->Reload();
+    // The persistent one goes with the page, too.
+    EXPECT_TRUE(waitFor([&] { return queries->canceled.size() == 3; }));
+}
+
+// Counts, and has children of its kind.
+class Counter : public IJSExtentionObject
+{
+public:
+    static inline int living = 0;
+    Counter() { ++living; }
+    ~Counter() override { --living; }
+
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IJSExtentionObject>(this, identifier, object);
+    }
+    qint32 GetClassId() override { return 5; }
+    HRESULT GetMembers(const JSContextEnv&, IJSPropertyList* members) override
+    {
+        members->AddMember("add", IJSPropertyList::Method, 0)->AddParameter(VT_I4);
+        members->AddMember("total", IJSPropertyList::Property, 1);
+        return S_OK;
+    }
+    HRESULT GetProperty(const JSContextEnv&, qint32, KJSVariant* result) override
+    {
+        result->setDouble(m_total);
+        return S_OK;
+    }
+    HRESULT PutProperty(const JSContextEnv&, qint32, const KJSVariant& value) override
+    {
+        m_total = KJSVariant(value).ChangeType(VT_I4) == S_OK ? value.int32 : 0;
+        return S_OK;
+    }
+    HRESULT Invoke(const JSContextEnv&, qint32, const JSApiArguments& arguments, KJSVariant* result,
+                   KJSVariant* error) override
+    {
+        if (arguments.count != 1 || arguments.values[0].type != VT_I4) {
+            error->setString(u"a number, please", 16);
+            return S_OK;
+        }
+        m_total += arguments.values[0].int32;
+        result->setDouble(m_total);
+        return S_OK;
+    }
+    qint64 GetBindValue() override { return m_bindValue; }
+    void SetBindValue(qint64 value) override { m_bindValue = value; }
+    quint32 GetHostValue() override { return 0; }
+    void SetHostValue(quint32) override {}
+
+private:
+    int m_total = 0;
+    qint64 m_bindValue = 0;
+};
+
+class Sample : public IJSNamespaceProvider
+{
+public:
+    explicit Sample(IMAVJSCore* core)
+        : m_core(core)
+    {}
+
+    HRESULT Describe(const JSContextEnv&, IJSPropertyList* members) override
+    {
+        members->AddMember("echo", IJSPropertyList::Method, 0);
+        members->AddMember("Counter", IJSPropertyList::ReadOnlyProperty, 1);
+        members->AddMember("close", IJSPropertyList::Method, 2);
+        members->AddMember("secret", IJSPropertyList::Method, 3, JSScope_Environment);
+        return S_OK;
+    }
+    HRESULT GetProperty(const JSContextEnv& caller, qint32, KJSVariant* result) override
+    {
+        return m_core->BindObject(caller, kbase::create<Counter>().detach(), 3, result);
+    }
+    HRESULT PutProperty(const JSContextEnv&, qint32, const KJSVariant&) override { return E_FAIL; }
+    HRESULT Invoke(const JSContextEnv& caller, qint32 id, const JSApiArguments& arguments, KJSVariant* result,
+                   KJSVariant*) override
+    {
+        if (id == 2)
+            m_core->GetBrowserInfo(caller.browserId)->Close();
+        if (arguments.count > 0)
+            *result = arguments.values[0];
+        return S_OK;
+    }
+
+private:
+    IMAVJSCore* const m_core;
+};
+
+TEST_F(PageCallsTest, NativeObjectsAreThereWhenScriptsBegin)
+{
+    Sample sample(core);
+    core->RegisterNamespace("Sample", &sample);
+    EXPECT_EQ(run("atStart"), "object");
+    const char* values[] = {"null",           "true", "-5", "0.25",    "3000000000",
+                            "\"\\u00e4\\n\"", "[]",   "{}", "[1,[2]]", "{\"a\":{\"b\":[null,\"\"]}}"};
+    for (const QString value : values)
+        EXPECT_EQ(run("JSON.stringify(Sample.echo(" + value + "))"), QString(value).replace("\\u00e4", "ä"));
+
+    EXPECT_EQ(run("Sample.Counter.add(2) + Sample.Counter.add('3')"), "7");
+    EXPECT_EQ(run("(Sample.Counter.total = 40, Sample.Counter.total + 2)"), "42");
+    EXPECT_EQ(run("Sample.Counter.add({})"), "Error: a number, please");
+    // The object comes back as itself.
+    EXPECT_EQ(run("Sample.echo([Sample.Counter])[0].total"), "40");
+    run("cefQuery");
+    client->browser->Reload();
+    ASSERT_TRUE(waitFor([&] { return Counter::living == 0; }));
+}
+
+TEST_F(PageCallsTest, ACallMayCloseItsBrowser)
+{
+    Sample sample(core);
+    core->RegisterNamespace("Sample", &sample);
+    run("1");
+    client->browser->GetMainFrame()->ExecuteJavaScript("Sample.close()", {}, 0);
+    ASSERT_TRUE(waitFor([&] { return client->isClosed; }));
+    const auto next = open(page("/next", "<title>Next</title>"));
+    EXPECT_TRUE(waitFor([&] { return next->title == "Next"; }));
+}
+
+class Authorizer : public IKJSApiAuthorizer
+{
+public:
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IKJSApiAuthorizer>(this, identifier, object);
+    }
+    HRESULT InitAuthList() override { return S_OK; }
+    bool OnQueryApiAuthorization(const QueryAuthInfo& question) override
+    {
+        asked << question.apiName + ' ' + QString::number(question.scopes);
+        return isAllowed;
+    }
+    HRESULT OnCollectInfo(const QueryAuthInfo&, const KJSVariantList& arguments, const KJSVariant&) override
+    {
+        collected += int(arguments.size());
+        return S_OK;
+    }
+    bool isAllowed = false;
+    QStringList asked;
+    int collected = 0;
+};
+
+TEST_F(PageCallsTest, WhatNeedsARightIsAskedFor)
+{
+    Sample sample(core);
+    core->RegisterNamespace("Sample", &sample);
+    const QString refused = "Error: This page may not use Sample.secret";
+    EXPECT_EQ(run("Sample.secret(1)"), refused);
+    const auto authorizer = kbase::create<Authorizer>();
+    core->RegisterAuthorizer({}, authorizer.get());
+    EXPECT_EQ(run("Sample.secret(1)"), refused);
+    authorizer->isAllowed = true;
+    EXPECT_EQ(run("Sample.secret(1)"), "1");
+    EXPECT_EQ(authorizer->asked, QStringList({"Sample.secret 128", "Sample.secret 128"}));
+    EXPECT_EQ(authorizer->collected, 1);
+}
+
+} // namespace
