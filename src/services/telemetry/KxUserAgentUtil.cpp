@@ -3,7 +3,6 @@
 #include "platform/OperatingSystem.h"
 #include "platform/krt/info.h"
 #include "platform/krt/settings.h"
-#include "services/telemetry/HdidQueries.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "services/telemetry/PrivacyProtocol.h"
 
@@ -29,17 +28,14 @@ QString machineName()
     return name;
 }
 
-QString readIdentifier()
-{
-    wchar_t buffer[260] = {};
-    return hdid2QueryToBuffer(buffer, std::size(buffer)) ? QString::fromWCharArray(buffer) : NoIdentifier;
-}
-
 } // namespace
 
 QString KxUserAgentUtil::getHDID2()
 {
-    static const QString identifier = readIdentifier();
+    static const QString identifier = [] {
+        const QString known = KDcInfoCDetail::getHdid2();
+        return known.isEmpty() ? NoIdentifier : known;
+    }();
     return identifier;
 }
 
