@@ -7,9 +7,11 @@
 
 #include <gtest/gtest.h>
 
-#include <QProcess>
 #include <QRegularExpression>
 #include <QSysInfo>
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -28,11 +30,26 @@ TEST(DeviceFacts, TheInstallationKeepsItsNumberInWhateverFormItIsStored)
     EXPECT_EQ(KDcInfoCDetail::getGuid(), "5f0c7a46d1e94f83a2f6180b3c9d7e25");
 }
 
-TEST(DeviceFacts, ANewInstallationGetsANumberThatOtherProgramsSee)
+TEST(DeviceFacts, ProgramsThatStartTogetherAgreeOnTheInstallationsNumber)
 {
+    constexpr int programs = 8;
+    int answers[2];
+    ASSERT_EQ(::pipe(answers), 0);
+    for (int i = 0; i < programs; ++i) {
+        if (::fork() == 0) {
+            const QByteArray guid = KDcInfoCDetail::getGuid().toLatin1();
+            ::_exit(::write(answers[1], guid.constData(), size_t(guid.size())) == guid.size() ? 0 : 1);
+        }
+    }
+    int status = 0;
+    while (::wait(&status) > 0)
+        EXPECT_EQ(status, 0);
+
+    char text[1000];
+    const auto length = int(::read(answers[0], text, sizeof text));
     const QString guid = KDcInfoCDetail::getGuid();
     EXPECT_TRUE(isIdentifier(guid));
-    EXPECT_EQ(krt::KCommonSettings().value("infoGUID").toString().remove(QRegularExpression("[{}-]")), guid);
+    EXPECT_EQ(QString::fromLatin1(text, length), guid.repeated(programs));
 }
 
 TEST(DeviceFacts, WhatProgramsChooseCountsUntilItIsAskedFor)
