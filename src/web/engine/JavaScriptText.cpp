@@ -1,0 +1,20 @@
+#include "web/engine/JavaScriptText.h"
+
+namespace corvane {
+
+QString javaScriptLiteral(const QString& text)
+{
+    QString literal = "\"";
+    for (const QChar character : text) {
+        // The last two end a line in scripts; "<" could end a script inside a page.
+        const bool isPlain = character >= ' ' && character != '"' && character != '\\' && character != '<' &&
+                             character != QChar::LineSeparator && character != QChar::ParagraphSeparator;
+        if (isPlain)
+            literal += character;
+        else
+            literal += "\\u" + QString::number(character.unicode(), 16).rightJustified(4, '0');
+    }
+    return literal + '"';
+}
+
+} // namespace corvane

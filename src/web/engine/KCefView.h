@@ -1,0 +1,89 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QVariantMap>
+#include <QWidget>
+
+#include <functional>
+#include <memory>
+
+class KCefViewPrivate;
+class QNetworkCookie;
+
+// Shows one web page. The page's browser is made by createBrowser and goes with the view.
+class CORVANE_EXPORT KCefView : public QWidget
+{
+    Q_OBJECT
+
+public:
+    // As large as the parent.
+    explicit KCefView(QWidget* parent);
+    ~KCefView() override;
+
+    // Pages. An address that is asked for while the browser is being made is loaded when it is there.
+    void createBrowser(const QString& url);
+    bool isBrowserCreated() const;
+    void loadUrl(const QString& url);
+    void loadUrlWithoutHistory(const QString& url);
+    void executeJavaScript(const QString& script);
+    QString title() const;
+    // Where the page is; before there is one, where it is to go.
+    QString getMainUrl() const;
+
+    // To be set before the browser is made: whom it shares its memory and cookies with.
+    void setBrowserGroupName(const QString& name);
+    void setCacheName(const QString& name);
+    void setCreateByTempWind(bool on);
+    void setAccessControlAllowAllOrigin(bool allow);
+
+    void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
+
+    // How it looks and behaves.
+    void resizeBrowser(const QSize& size);
+    void setWebWidgetSize(const QSize& size);
+    bool setWindowBackgroundColor(quint32 argb);
+    void disableScrollBar(bool disable);
+    void disableXScrollBar(bool disable);
+    void disableYScrollBar(bool disable);
+    // With true a page that loads doesn't take the keyboard.
+    void setFocusPolicy(bool waitsForPage);
+    void focusInWebView(bool hasFocus);
+    void interceptLinkClickedOnMainFrame(bool intercept);
+    void setEnableDrag(bool on);
+
+    // Camera, microphone and the like: nothing is granted unless the one or the other is on. Requests are
+    // answered by their number; false when nobody waits for the answer.
+    void enableMediaPermissions(bool on);
+    void enableAllMediaPermissions(bool on);
+    bool setMediaPermissions(int requestId, bool allow, uint permissions);
+
+    // Places in the page that move the window, and parts of them that don't. They grow with the view's width.
+    void addDragArea(const QRect& area);
+    void addBlackDragArea(const QRect& area);
+    void clearDragArea();
+    void clearBlackDragArea();
+
+    QVariantMap getBrowserTraceInfo() const;
+    void setBrowserTraceInfo(const QString& key, const QVariant& value);
+
+Q_SIGNALS:
+    void browserCreated(int browserId);
+    void loadFinished(bool ok);
+    void loadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
+    // There is no browser any more, or there never was one; createBrowser tries again.
+    void browserException(int code);
+    void preKeyBoardEvent(int modifiers, int keyCode, int type);
+    void keyBoardEvent(int modifiers, int keyCode, int type);
+    void renderProcessTerminated();
+    void titleChanged(const QString& title);
+    void dragEnter(const QStringList& files);
+    void onRequestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,
+                                        uint permissions, int requestId);
+    void chromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);
+
+private:
+    friend class KCefViewPrivate;
+
+    std::unique_ptr<KCefViewPrivate> d;
+};

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "web/engine/KCefView.h"
+#include "web/engine/KCefViewBrowserClient.h"
+#include "web/engine/PageDragging.h"
+#include "web/engine/PageFileDialog.h"
+
+// What a web view keeps, and what its browser's client tells it.
+class KCefViewPrivate : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit KCefViewPrivate(KCefView* view);
+    ~KCefViewPrivate() override;
+
+    KCefView* widget() const { return q; }
+    bool isCreatedByTempWind() const { return m_isCreatedByTempWind; }
+    const QString& browserGroupName() const { return m_browserGroupName; }
+    const QString& cacheName() const { return m_cacheName; }
+
+    void makeClient();
+    void dropClient();
+
+    void onBrowserCreated(int browserId);
+    void onLoadFinished(bool isMainFrame, qint64 frameId, const QString& url, int httpStatus);
+    void onLoadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
+    void onRenderProcessTerminated();
+    void OnBrowserException(int code);
+    void onTitleChange(const QString& title);
+    void OnPreKeyBoardEvent(int modifiers, int keyCode, int type);
+    void OnKeyBoardEvent(int modifiers, int keyCode, int type);
+    void onDragEnter(const QStringList& files);
+    void onRequestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,
+                                        uint permissions, int requestId);
+    void onBrowserMouseMoveEvent(const QPoint& positionOnScreen, bool isLeftButtonDown);
+    void onBrowserLButtonUpEvent();
+    void onChromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);
+
+    // For callers who know the method by its name. The mode's low byte is a PageFileDialogMode.
+    Q_INVOKABLE void OnFileDialog(int mode, const QString& title, const QString& defaultPath,
+                                  const QStringList& acceptFilters, CefViewFileDialogCallBackRefPtr callback,
+                                  bool flag);
+
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    friend class KCefView;
+
+    void applyScrollBars();
+
+    KCefView* const q;
+    kbase::xo_comptr<KCefViewBrowserClient> m_client; // null after a browser exception
+    KCefViewBrowserClient::Settings m_settings;       // of the latest client that was dropped
+    PageDragging m_dragging;
+    QString m_browserGroupName;
+    QString m_cacheName;
+    QString m_url;
+    QString m_title;
+    bool m_isCreatedByTempWind = false;
+    bool m_isXScrollBarDisabled = false;
+    bool m_isYScrollBarDisabled = false;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/kbase/KComObject.h"
+#include "web/engine/host/IJSApiResourceHandler.h"
+
+#include <QStringList>
+
+class QUrl;
+
+// Gives pages the theme's pictures, as PNG:
+//   quillimg://skin/prop/<theme class>/<property>
+//   quillimg://skin/icon/<width>/<height>/<icon name>
+class KxCefSchemeHandlerFactory : public IJSApiResourceHandlerFactory
+{
+public:
+    HRESULT QueryInterface(const GUID& identifier, void** object) override;
+    HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
+                   IJSApiResourceHandler** handler) override;
+
+    // Null when the address means no picture.
+    virtual QByteArray getSchemeData(int browserId, const QString& url) const;
+
+protected:
+    // The names in the path of an address of the skin; none of any other.
+    static QStringList segmentsOf(const QString& url);
+    // A picture that is larger than that would only use up memory: null for it and for no size.
+    static QSize sizeOf(const QString& width, const QString& height);
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "web/engine/KxCefSchemeHandlerFactory.h"
+
+// Gives pages the skin's icons in the colours of a group:
+//   skinimg://skin/icon/<colour group>/<width>/<height>/<icon name>
+class KxCefScinimgHandlerFactory : public KxCefSchemeHandlerFactory
+{
+public:
+    QByteArray getSchemeData(int browserId, const QString& url) const override;
+};

@@ -1,0 +1,81 @@
+#include "web/engine/PageDragging.h"
+
+#include <QWidget>
+#include <QWindow>
+
+#include <algorithm>
+
+namespace {
+
+bool contains(const QList<QRect>& areas, const QPoint& position)
+{
+    return std::any_of(areas.begin(), areas.end(),
+                       [&](const QRect& area) { return area.contains(position); });
+}
+
+QWidget* windowOf(QWidget* view)
+{
+    QWidget* widget = view;
+    while (widget && (!widget->isWindow() || widget->property("SubOwnedWindowFlag").toBool()))
+        widget = widget->parentWidget();
+    return widget;
+}
+
+// A maximised window becomes as small as it was, under the mouse.
+void restoreUnderMouse(QWidget* window, int mouse)
+{
+    const int maximizedWidth = window->width();
+    window->setWindowState(window->windowState() & ~Qt::WindowMaximized);
+    const int width = window->width();
+    const int half = width / 2;
+    const bool isFarRight = maximizedWidth - mouse < half;
+    window->move(mouse < half ? 0 : isFarRight ? maximizedWidth - width : mouse - half, 0);
+}
+
+} // namespace
+
+void PageDragging::widen(int pixels)
+{
+    for (QList<QRect>* areas : {&m_areas, &m_holes}) {
+        for (QRect& area : *areas)
+            area.setWidth(area.width() + pixels);
+    }
+}
+
+void PageDragging::follow(const QPoint& mouse, bool isLeftButtonDown)
+{
+    // Who moves the window for us may keep the mouse's release to himself.
+    if (!isLeftButtonDown)
+        m_state = Idle;
+    else if (m_state == Idle)
+        start(m_view->mapFromGlobal(mouse));
+    else if (m_state == Dragging)
+        moveWindow(mouse);
+}
+
+void PageDragging::start(const QPoint& position)
+{
+    if (contains(m_holes, position))
+        return;
+    m_start = position;
+    m_state = contains(m_areas, position) ? Dragging : Refused;
+    if (m_state != Dragging)
+        return;
+    const QWidget* window = windowOf(m_view);
+    if (window && window->windowHandle() && window->windowHandle()->startSystemMove())
+        m_state = Refused;
+}
+
+void PageDragging::moveWindow(const QPoint& mouse)
+{
+    QWidget* window = windowOf(m_view);
+    const QPoint distance = m_view->mapFromGlobal(mouse) - m_start;
+    if (!window || distance.isNull())
+        return;
+    if (!window->isMaximized()) {
+        window->move(window->pos() + distance);
+        return;
+    }
+    restoreUnderMouse(window, mouse.x());
+    m_start = m_view->mapFromGlobal(mouse);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QList>
+#include <QPointer>
+#include <QRect>
+
+class QWidget;
+
+// Lets a page's own title bar move the window: the page names the places.
+class PageDragging
+{
+public:
+    explicit PageDragging(QWidget* view)
+        : m_view(view)
+    {}
+
+    void addArea(const QRect& area) { m_areas << area; }
+    // A part of the areas that doesn't move the window, such as a button.
+    void addHole(const QRect& hole) { m_holes << hole; }
+    void clearAreas() { m_areas.clear(); }
+    void clearHoles() { m_holes.clear(); }
+    // The view's width has changed; title bars reach across it.
+    void widen(int pixels);
+
+    // The mouse has moved over the page to that place on the screen.
+    void follow(const QPoint& mouse, bool isLeftButtonDown);
+    void end() { m_state = Idle; }
+
+private:
+    enum State { Idle, Dragging, Refused };
+
+    void start(const QPoint& position);
+    void moveWindow(const QPoint& mouse);
+
+    QWidget* const m_view;
+    QList<QRect> m_areas;
+    QList<QRect> m_holes;
+    State m_state = Idle;
+    QPoint m_start; // in the view
+};

@@ -1,0 +1,296 @@
+#include "WebViewTest.h"
+#include "platform/kbase/KComObject.h"
+#include "support/Input.h"
+#include "support/ShippedSkin.h"
+#include "web/engine/KCefView.h"
+#include "web/engine/KCompatibleWebView.h"
+#include "web/engine/PageFileDialog.h"
+
+#include <QDesktopServices>
+#include <QDialog>
+#include <QLineEdit>
+#include <QNetworkCookie>
+#include <QTimer>
+
+namespace {
+
+// Stands in for the program that the suite's addresses are for.
+class SuiteProgram : public QObject
+{
+    Q_OBJECT
+public:
+    SuiteProgram()
+    {
+        const QString folder = qEnvironmentVariable("XDG_DATA_HOME") + "/applications";
+        QDir().mkpath(folder);
+        write(folder + "/mimeinfo.cache", "[MIME Cache]\nx-scheme-handler/mavvek=suite.desktop;\n");
+        write(folder + "/suite.desktop", "[Desktop Entry]\nType=Application\nName=Suite\nExec=true %u\n");
+        QDesktopServices::setUrlHandler("mavvek", this, "open");
+    }
+    ~SuiteProgram() override { QDesktopServices::unsetUrlHandler("mavvek"); }
+
+    QList<QUrl> opened;
+
+public Q_SLOTS:
+    void open(const QUrl& url) { opened << url; }
+
+private:
+    static void write(const QString& path, const QByteArray& text)
+    {
+        QFile file(path);
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(text);
+    }
+};
+
+class WaitingPage : public IJSApiCefFileDialogCallback
+{
+public:
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IUnknown>(this, identifier, object);
+    }
+    void Continue(int, const std::vector<QString>& paths) override { answers << paths.front(); }
+    void Cancel() override { answers << "cancel"; }
+
+    QStringList answers;
+};
+
+class KCefViewTest : public WebViewTest
+{
+protected:
+    KCefViewTest()
+    {
+        view.show();
+        QObject::connect(&view, &KCefView::loadFinished, &view, [this] { ++loadCount; });
+        QObject::connect(&view, &KCefView::loadError, &view, [this] { ++errorCount; });
+    }
+
+    void open(const QByteArray& html)
+    {
+        view.createBrowser(page("/page", html));
+        ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
+    }
+    // What a script in the page answers.
+    QString answerOf(const QString& script)
+    {
+        const QString mark = QString::number(++answerCount) + ':';
+        view.executeJavaScript("document.title = '" + mark + "' + (" + script + ")");
+        EXPECT_TRUE(waitFor([&] { return view.title().startsWith(mark); }));
+        return view.title().mid(mark.size());
+    }
+
+    // Where the engine gets the user's mouse.
+    QWidget* drawing() const { return view.findChild<QWidget*>()->focusProxy(); }
+
+    KCefView& view = *new KCefView(&window);
+    int loadCount = 0;
+    int errorCount = 0;
+    int answerCount = 0;
+};
+
+} // namespace
+
+TEST_F(KCefViewTest, WhatIsAskedForBeforeThereIsABrowserHappensWhenThereIsOne)
+{
+    const QString last = page("/last", "<title>last</title><body style='background:#00ff00'>");
+    QNetworkCookie cookie("taste", "sweet");
+    cookie.setDomain(QUrl(last).host());
+    bool isCookieSet = false;
+    view.setCookie(last, cookie, [&](bool ok) { isCookieSet = ok; });
+    view.createBrowser(page("/first", "<title>first</title>"));
+    view.loadUrl(page("/second", "<title>second</title>"));
+    view.loadUrl(last);
+    view.executeJavaScript("document.title += ' ' + document.cookie");
+    EXPECT_TRUE(waitFor([&] { return view.title() == "last taste=sweet"; }));
+    EXPECT_TRUE(isCookieSet);
+    EXPECT_EQ(view.getMainUrl(), last);
+    EXPECT_TRUE(waitFor([&] { return window.grab().toImage().pixelColor(200, 150) == QColor(0, 255, 0); }));
+}
+
+TEST_F(KCefViewTest, PagesShowTheThemesIcons)
+{
+    const support::ShippedSkin skin;
+    const std::pair<const char*, const char*> pictures[] = {
+        {"quillimg://skin/icon/48/48/branch_expand_s_24", "48x48"},
+        {"quillimg://skin/icon/1025/24/branch_expand_s_24", "0x0"},
+        {"quillimg://skin/icon/24/24/more/branch_expand_s_24", "0x0"},
+        {"quillimg://other/icon/24/24/branch_expand_s_24", "0x0"},
+        {"skinimg://skin/ICON//none/24/24/branch_expand_s_24/more", "24x24"},
+        {"skinimg://skin/icon/none/0/24/branch_expand_s_24", "0x0"},
+    };
+    QByteArray html;
+    for (const auto& [address, size] : pictures)
+        html += QByteArray("<img src='") + address + "'>";
+    open(html);
+    const QStringList sizes =
+        answerOf("Array.from(document.images).map(i => i.naturalWidth + 'x' + i.naturalHeight)").split(',');
+    int index = 0;
+    for (const auto& [address, size] : pictures)
+        EXPECT_EQ(sizes.value(index++).toStdString(), size) << address;
+}
+
+TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
+{
+    SuiteProgram program;
+    page("/other", "<title>other</title>");
+    open("<a href='mavvek:open' style='display:block;height:100px'>s</a><a href='/other'>o</a>");
+    const QString first = view.getMainUrl();
+    answerOf("document.links[0].click()");
+    EXPECT_TRUE(program.opened.isEmpty()) << "only the user may start programs";
+    // The engine takes clicks only once it has drawn the page.
+    EXPECT_TRUE(waitFor([&] {
+        support::sendMouse(drawing(), QEvent::MouseButtonPress, {50, 50});
+        support::sendMouse(drawing(), QEvent::MouseButtonRelease, {50, 50});
+        answerOf("''");
+        return !program.opened.isEmpty();
+    }));
+    EXPECT_EQ(program.opened.first(), QUrl("mavvek:open"));
+    answerOf("window.open('/other')");
+    view.interceptLinkClickedOnMainFrame(true);
+    answerOf("document.links[1].click()");
+    EXPECT_EQ(answerOf("location.href"), first);
+    EXPECT_EQ(errorCount, 0);
+
+    view.interceptLinkClickedOnMainFrame(false);
+    view.executeJavaScript("document.links[1].click()");
+    EXPECT_TRUE(waitFor([&] { return view.title() == "other"; }));
+    const QString history = answerOf("history.length");
+    view.loadUrlWithoutHistory(first);
+    EXPECT_TRUE(waitFor([&] { return view.getMainUrl() == first && loadCount == 3; }));
+    EXPECT_EQ(answerOf("history.length"), history);
+}
+
+TEST_F(KCefViewTest, PagesGetTheCameraOnlyWhenTheViewSaysSo)
+{
+    view.enableMediaPermissions(true);
+    int requestId = -1;
+    QObject::connect(&view, &KCefView::onRequestMediaAccessPermission, &view,
+                     [&](bool, qint64, const QString&, uint, int id) { requestId = id; });
+    open("<script>function ask() { navigator.mediaDevices.getUserMedia({video: true})"
+         ".then(() => document.title = 'yes', e => document.title = e.name) }</script>");
+    std::set<int> ids;
+    for (const bool allow : {false, true}) {
+        requestId = -1;
+        view.executeJavaScript("document.title = ''; ask()");
+        ASSERT_TRUE(waitFor([&] { return requestId >= 0; }));
+        EXPECT_TRUE(ids.insert(requestId).second);
+        EXPECT_TRUE(view.setMediaPermissions(requestId, allow, 0xFF));
+        EXPECT_FALSE(view.setMediaPermissions(requestId, allow, 0xFF));
+        const QString answer = allow ? "yes" : "NotAllowedError";
+        EXPECT_TRUE(waitFor([&] { return view.title() == answer; }));
+    }
+    view.enableMediaPermissions(false);
+    view.executeJavaScript("document.title = ''; ask()");
+    EXPECT_TRUE(waitFor([&] { return view.title() == "NotAllowedError"; }));
+}
+
+TEST_F(KCefViewTest, AHeaderInThePageMovesTheWindow)
+{
+    open("<body>");
+    view.addDragArea({0, 0, 400, 40});
+    view.addBlackDragArea({0, 0, 50, 40});
+    window.move(100, 100);
+    const auto drag = [&](const QPoint& from, const QPoint& distance) {
+        const QPoint before = window.pos();
+        support::sendMouse(drawing(), QEvent::MouseButtonPress, from);
+        for (const QPoint& step : {QPoint(), distance / 2, distance}) {
+            // The window may have moved with the mouse already.
+            const QPoint moved = window.pos() - before;
+            support::sendMouse(drawing(), QEvent::MouseMove, from + step - moved);
+            QCoreApplication::processEvents();
+        }
+        support::sendMouse(drawing(), QEvent::MouseButtonRelease, from);
+        QCoreApplication::processEvents();
+        return window.pos() - before;
+    };
+    const QPoint distance(40, 20);
+    EXPECT_EQ(drag({200, 20}, distance), distance);
+    EXPECT_EQ(drag({200, 100}, {0, -80}), QPoint()) << "begins below the header";
+    EXPECT_EQ(drag({10, 20}, {10, 0}), QPoint()) << "a button in the header";
+    view.resize(500, 300);
+    EXPECT_EQ(drag({450, 20}, distance), distance) << "the header grows with the view";
+    view.clearDragArea();
+    EXPECT_EQ(drag({200, 20}, distance), QPoint());
+}
+
+TEST_F(KCefViewTest, ABrowserGoesWithItsViewAlsoWhenItIsOnlyJustComing)
+{
+    const auto browserCount = [] {
+        const QWidgetList widgets = QApplication::allWidgets();
+        return std::count_if(widgets.begin(), widgets.end(),
+                             [](const QWidget* widget) { return widget->objectName() == "KCefView"; });
+    };
+    open("<body>");
+    auto* early = new KCefView(&window);
+    early->createBrowser(page("/early", "<body>"));
+    delete early;
+    EXPECT_TRUE(waitFor([&] { return browserCount() == 1; }));
+    delete &view;
+    EXPECT_TRUE(waitFor([&] { return browserCount() == 0; }));
+}
+
+TEST_F(KCefViewTest, SaysThatThereIsNoBrowserWhenTheEngineHasEnded)
+{
+    open("<body>");
+    corvane::ShutdownCef();
+    EXPECT_FALSE(view.isBrowserCreated());
+    int exceptionCount = 0;
+    QObject::connect(&view, &KCefView::browserException, &view, [&] { ++exceptionCount; });
+    for (const int attempt : {1, 2}) {
+        view.createBrowser("http://localhost/again");
+        EXPECT_TRUE(waitFor([&] { return exceptionCount == attempt; }));
+    }
+    view.loadUrl("http://localhost/ignored");
+    EXPECT_EQ(view.getMainUrl(), "http://localhost/again");
+}
+
+TEST_F(KCefViewTest, TellsAPageWhatFilesTheUserHasChosen)
+{
+    QObject* receiver = view.children().first();
+    const auto page = kbase::create<WaitingPage>();
+    const QString folder = qEnvironmentVariable("TMPDIR");
+    const auto ask = [&](int mode, int result) {
+        QTimer::singleShot(0, &view, [=] {
+            ASSERT_TRUE(waitFor([] { return QApplication::activeModalWidget(); }));
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            dialog->findChild<QLineEdit*>()->setText("chosen.txt");
+            dialog->done(result);
+        });
+        EXPECT_TRUE(QMetaObject::invokeMethod(
+            receiver, "OnFileDialog", Q_ARG(int, mode), Q_ARG(QString, "Title"), Q_ARG(QString, folder),
+            Q_ARG(QStringList, QStringList({".txt", "", "image/*"})),
+            Q_ARG(CefViewFileDialogCallBackRefPtr, CefViewFileDialogCallBackRefPtr(page)),
+            Q_ARG(bool, false)));
+        return page->answers.value(page->answers.size() - 1);
+    };
+    EXPECT_EQ(ask(0, QDialog::Rejected), "cancel");
+    EXPECT_EQ(ask(1, QDialog::Rejected), "cancel");
+    EXPECT_EQ(ask(0x1003, QDialog::Rejected), "cancel");
+    EXPECT_EQ(ask(3, QDialog::Accepted), folder + "/chosen.txt");
+}
+
+TEST_F(KCefViewTest, WorksInPlaceOfAContainersOwnEngine)
+{
+    KCompatibleWebView container(&window);
+    container.getWebView()->show();
+    int loaded = 0;
+    int browserId = 0;
+    QObject::connect(&container, &KCompatibleWebView::loadFinished, [&](bool ok) { loaded += ok; });
+    QObject::connect(&container, &KCompatibleWebView::sigBrowserCreated, [&](int id) { browserId = id; });
+    container.initialWebView(page("/contained", "<title>contained</title>"), KxWebViewLinkClick_Follow,
+                             KxWebViewCustomHeader_Off, QNetworkProxy(), QString(), QString());
+    EXPECT_TRUE(waitFor([&] { return loaded == 1 && container.title() == "contained"; }));
+    EXPECT_GT(browserId, 0);
+    EXPECT_TRUE(container.isBrowserCreated());
+    EXPECT_EQ(container.getMainFrameNavigateUrl(), QUrl(local.url("/contained", "http")));
+    // Blue, whatever the numbers have above their last byte.
+    EXPECT_TRUE(container.setWindowBackgroundColor(0x100, 0x100, 0xFF));
+    EXPECT_TRUE(waitFor(
+        [&] { return container.getWebView()->grab().toImage().pixelColor(200, 150) == QColor(0, 0, 255); }));
+    delete container.getWebView();
+    EXPECT_EQ(container.title(), "");
+    EXPECT_EQ(container.getImplementationType(), KxWebView_Compatible);
+}
+
+#include "KCefViewTest.moc"
