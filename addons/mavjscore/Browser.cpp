@@ -136,7 +136,10 @@ void Browser::open(const JSApiWindowInfo& window, const QString& url, Page* page
     watchPage();
     watchUser();
     // A widget goes with its window, and the browser with its widget.
-    connect(m_view, &QObject::destroyed, this, &Browser::Close);
+    connect(m_view, &QObject::destroyed, this, [this] {
+        m_view = nullptr;
+        Close();
+    });
 
     const kbase::xo_comptr<Browser> self(this);
     QMetaObject::invokeMethod(
