@@ -13,10 +13,28 @@ namespace {
 const QString SignText = "small-gateway";
 
 // Services that answer here, each under its own name.
-const QStringList services = {"account",     "cdn",        "drive",     "form",   "helpdesk",
-                              "home",        "note",       "openapi",   "pagrio", "plugincdn",
-                              "pluginflow",  "pluginidle", "pluginids", "plus",   "pluginpackagecdn",
-                              "securitydoc", "vip",        "vipapi"};
+const QStringList services = {
+    "account",
+    "cdn",
+    "drive",
+    "dwCollectServer",
+    "dwParametersServer",
+    "form",
+    "helpdesk",
+    "home",
+    "note",
+    "openapi",
+    "pagrio",
+    "plugincdn",
+    "pluginflow",
+    "pluginidle",
+    "pluginids",
+    "pluginpackagecdn",
+    "plus",
+    "securitydoc",
+    "vip",
+    "vipapi",
+};
 
 enum class Dialect { V6, V7 };
 

@@ -6,6 +6,7 @@ namespace servers {
 void addAppConfigServer(Servers& servers);
 void addAppIconServer(Servers& servers);
 void addCdnServer(Servers& servers);
+void addCollectionServer(Servers& servers);
 void addDomainServer(Servers& servers);
 void addFileServer(Servers& servers);
 void addGroundConfigServer(Servers& servers);
@@ -17,6 +18,7 @@ void addAllServers(Servers& servers)
     addAppConfigServer(servers);
     addAppIconServer(servers);
     addCdnServer(servers);
+    addCollectionServer(servers);
     addDomainServer(servers);
     addFileServer(servers);
     addGroundConfigServer(servers);

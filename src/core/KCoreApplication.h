@@ -12,6 +12,7 @@ class KCacheFileManager;
 class KCopilotEntryManager;
 class KCopilotManager;
 class KCopilotProxy;
+class KDcInfoC;
 class KDomainMgr;
 class KHostSysInfoUtils;
 class KLibraries;
@@ -66,6 +67,8 @@ public:
     void stopAsyncScheduler();
     KLibraries* libraries() const;
     KHostSysInfoUtils* getHostSysInfoUtils() const;
+    // Takes usage events.
+    KDcInfoC* getDcInfo() const;
     // From any thread.
     KDomainMgr* getDomainMgr();
     // The addresses of one edition's shop; null in all others.

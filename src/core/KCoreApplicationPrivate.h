@@ -7,6 +7,7 @@
 
 class KCacheFileManager;
 class KCopilotProxy;
+class KDcInfoC;
 class KDomainMgr;
 class KEntCloudConfigLoader;
 class KEntryControlLoader;
@@ -29,6 +30,7 @@ struct KCoreApplicationPrivate
     krt::KAppTranslators* translator = nullptr;
     KCacheFileManager* cacheFileManager = nullptr;
     KThreadTiming* threadTiming = nullptr;
+    KDcInfoC* dcInfo = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
     KEntCloudConfigLoader* entCloudConfigLoader = nullptr;
     KEntryControlLoader* entryControlLoader = nullptr;

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <shared_mutex>
+#include <utility>
 
 namespace corvane {
 
@@ -10,6 +11,8 @@ namespace {
 // Posts share the lock, so that a receiver doesn't die under them.
 std::shared_mutex receiverMutex;
 std::atomic<IUsageEventReceiver*> theReceiver{nullptr};
+// The receiver's own work may post, too.
+thread_local bool isPosting = false;
 
 } // namespace
 
@@ -19,9 +22,15 @@ void postUsageEvent(const QString& name, const UsageValues& values, int oneIn)
 {
     if (!theReceiver.load(std::memory_order_relaxed))
         return;
-    const std::shared_lock lock(receiverMutex);
-    if (IUsageEventReceiver* receiver = theReceiver)
-        receiver->receiveUsageEvent(name, values, oneIn);
+    const bool isNested = std::exchange(isPosting, true);
+    {
+        std::shared_lock lock(receiverMutex, std::defer_lock);
+        if (!isNested)
+            lock.lock();
+        if (IUsageEventReceiver* receiver = theReceiver)
+            receiver->receiveUsageEvent(name, values, oneIn);
+    }
+    isPosting = isNested;
 }
 
 void setUsageEventReceiver(IUsageEventReceiver* receiver)

@@ -23,6 +23,7 @@
 #include "runtime/KThreadTiming.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/telemetry/KDcInfoC.h"
 #include "web/engine/JSCoreHost.h"
 
 #include <QJsonArray>
@@ -88,6 +89,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         setApplicationName(applicationName);
     }
     {
+        const krt::PerfStepSpan span("KCoreApplication:configCenterLoader_dcInfoc");
+        d->dcInfo = new KDcInfoC(this);
+    }
+    {
         const krt::PerfStepSpan span("KCoreApplication:KAsync:create");
         installMainApartment(mainApartment());
     }
@@ -136,6 +141,7 @@ KCoreApplication::~KCoreApplication()
     // What still runs, here and in the apartments, may use the services and this object itself: its record
     // goes last.
     corvane::KThreadPool::globalInstance()->waitForDone();
+    delete std::exchange(d->dcInfo, nullptr);
     krt::clear();
     krt::kcc::clearService();
     stopBackgroundApartments();
@@ -158,6 +164,11 @@ void KCoreApplication::stopAsyncScheduler()
 {
     if (d->asyncScheduler)
         d->asyncScheduler->stop();
+}
+
+KDcInfoC* KCoreApplication::getDcInfo() const
+{
+    return d->dcInfo;
 }
 
 KDomainMgr* KCoreApplication::getDomainMgr()

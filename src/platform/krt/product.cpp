@@ -4,6 +4,7 @@
 #include "platform/IniText.h"
 #include "platform/Settings.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/settings.h"
 
 #include <QDateTime>
 #include <QFile>
@@ -85,6 +86,26 @@ QString distribNumber()
 QString subVersionName()
 {
     return value("Product", "SubVersionName").toString();
+}
+
+int subVersionID()
+{
+    return value("Product", "SubVersionID").toInt();
+}
+
+QString industryNumber()
+{
+    return value("Product", "IndustryNumber").toString();
+}
+
+QString serverUrl(const QString& name)
+{
+    return value("Servers", name).toString();
+}
+
+bool isDisableGlobalInfocollect()
+{
+    return KCommonSettings().value("disableGlobalInfoCollect").toBool();
 }
 
 int getInstalledDays()

@@ -31,6 +31,15 @@ CORVANE_EXPORT bool getFuncSwitchState(const QString& name, bool defaultState, c
 CORVANE_EXPORT QString distribNumber();
 // The name of an edition within a version; empty for most.
 CORVANE_EXPORT QString subVersionName();
+// Its number, 0 for most.
+CORVANE_EXPORT int subVersionID();
+// The line of business that an edition is made for; empty for most.
+CORVANE_EXPORT QString industryNumber();
+// The address of one of the maker's servers that programs reach without the domain configuration. Empty: there is
+// none, and nothing is sent.
+CORVANE_EXPORT QString serverUrl(const QString& name);
+// Whether the user, or the maker's online parameters, have switched off that programs report their use.
+CORVANE_EXPORT bool isDisableGlobalInfocollect();
 // How many days ago the product was put on this machine. Updates don't count.
 CORVANE_EXPORT int getInstalledDays();
 

@@ -70,6 +70,8 @@ CORVANE_EXPORT QString getDeviceType();
 // Reports don't say it: always empty.
 CORVANE_EXPORT QString GetCpuArchitecture();
 
+// Whether the user has agreed to the privacy protocol, as far as this process has noticed.
+CORVANE_EXPORT bool isAuthPrivacyAccepted();
 // Whether reports go to another maker's service, which has a form and rules of its own.
 CORVANE_EXPORT bool isFirebasePlatform();
 

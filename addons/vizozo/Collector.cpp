@@ -1,0 +1,255 @@
+#include "Collector.h"
+
+#include "platform/WholeFile.h"
+
+#include <QDir>
+#include <QFile>
+#include <QJsonDocument>
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// Events that follow each other closely travel together.
+constexpr auto Gathering = 1s;
+constexpr auto UntilNextTry = 5min;
+constexpr int LongestAnswer = 30000; // ms
+
+QJsonObject toObject(const Values& values)
+{
+    QJsonObject object;
+    for (auto value = values.begin(); value != values.end(); ++value)
+        object.insert(value.key(), value.value());
+    return object;
+}
+
+int statusOf(const QNetworkReply* reply)
+{
+    return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+}
+
+// What the server refuses it would refuse again, unless it only has too much to do.
+bool isSettled(int status)
+{
+    return status >= 200 && status < 500 && status != 408 && status != 429;
+}
+
+QNetworkRequest requestTo(const QString& url)
+{
+    QNetworkRequest request{QUrl(url)};
+    request.setTransferTimeout(LongestAnswer);
+    return request;
+}
+
+} // namespace
+
+Collector::Collector(const QString& cachePath, const Values& identity, const Values& headers)
+    : m_cachePath(cachePath)
+    , m_folder(cachePath + "/reports")
+    , m_identity(identity)
+    , m_headers(headers)
+{
+    QFile file(parametersFile());
+    if (file.open(QFile::ReadOnly))
+        m_parameters = QJsonDocument::fromJson(file.readAll()).object();
+}
+
+Collector::~Collector() = default;
+
+QString Collector::parametersFile() const
+{
+    return m_cachePath + "/parameters.json";
+}
+
+void Collector::add(const QString& name, QJsonObject event)
+{
+    event.insert("name", name);
+    const std::lock_guard lock(m_mutex);
+    m_events.append(event);
+    if (m_isWriteComing)
+        return;
+    m_isWriteComing = true;
+    QMetaObject::invokeMethod(
+        this, [this] { QTimer::singleShot(Gathering, this, &Collector::writeDown); }, Qt::QueuedConnection);
+}
+
+void Collector::setIdentity(const QString& name, const QString& value)
+{
+    const std::lock_guard lock(m_mutex);
+    m_identity.insert(name, value);
+}
+
+void Collector::addHeaders(const Values& headers)
+{
+    const std::lock_guard lock(m_mutex);
+    for (auto header = headers.begin(); header != headers.end(); ++header)
+        m_headers.insert(header.key(), header.value());
+}
+
+void Collector::setCollectorUrl(const QString& url)
+{
+    const std::lock_guard lock(m_mutex);
+    if (m_collectorUrl == url)
+        return;
+    m_collectorUrl = url;
+    QMetaObject::invokeMethod(this, &Collector::sendNext, Qt::QueuedConnection);
+}
+
+void Collector::setParametersUrl(const QString& url)
+{
+    const std::lock_guard lock(m_mutex);
+    if (m_parametersUrl == url)
+        return;
+    m_parametersUrl = url;
+    QMetaObject::invokeMethod(this, &Collector::startFetch, Qt::QueuedConnection);
+}
+
+bool Collector::hasTestTag(const QString& tag) const
+{
+    const std::lock_guard lock(m_mutex);
+    return m_parameters["tags"].toArray().contains(tag);
+}
+
+QString Collector::parameter(const QString& name) const
+{
+    const std::lock_guard lock(m_mutex);
+    const QJsonValue value = m_parameters["values"].toObject()[name];
+    if (value.isObject())
+        return QJsonDocument(value.toObject()).toJson(QJsonDocument::Compact);
+    if (value.isArray())
+        return QJsonDocument(value.toArray()).toJson(QJsonDocument::Compact);
+    return value.toVariant().toString();
+}
+
+void Collector::fetchParameters(std::function<void(bool)> finished)
+{
+    const std::lock_guard lock(m_mutex);
+    m_waitingForParameters << std::move(finished);
+    QMetaObject::invokeMethod(this, &Collector::startFetch, Qt::QueuedConnection);
+}
+
+void Collector::writeDown()
+{
+    QJsonObject report;
+    {
+        const std::lock_guard lock(m_mutex);
+        m_isWriteComing = false;
+        if (m_events.isEmpty())
+            return;
+        report = {{"identity", toObject(m_identity)}, {"headers", toObject(m_headers)}, {"events", m_events}};
+        m_events = {};
+    }
+    m_folder.store(QJsonDocument(report).toJson(QJsonDocument::Compact));
+    sendNext();
+}
+
+void Collector::sendNext()
+{
+    QString url;
+    {
+        const std::lock_guard lock(m_mutex);
+        url = m_collectorUrl;
+    }
+    if (url.isEmpty() || m_sending)
+        return;
+    const QStringList reports = m_folder.reports();
+    if (reports.isEmpty()) {
+        m_sendLock = nullptr;
+        return;
+    }
+    // One program sends at a time, or the server would count reports twice.
+    if (!m_sendLock) {
+        auto lock = std::make_unique<QLockFile>(m_cachePath + "/sending");
+        lock->setStaleLockTime(0);
+        if (!lock->tryLock(0))
+            return;
+        m_sendLock = std::move(lock);
+    }
+    QFile file(reports.first());
+    if (!file.open(QFile::ReadOnly)) {
+        m_sendLock = nullptr;
+        return;
+    }
+    if (!m_network)
+        m_network = new QNetworkAccessManager(this);
+    QNetworkRequest request = requestTo(url);
+    request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
+    m_sending = m_network->post(request, file.readAll());
+    connect(m_sending, &QNetworkReply::finished, this,
+            [this, path = file.fileName()] { onSent(m_sending, path); });
+}
+
+void Collector::onSent(QNetworkReply* reply, const QString& path)
+{
+    reply->deleteLater();
+    m_sending = nullptr;
+    if (isSettled(statusOf(reply))) {
+        QFile::remove(path);
+        sendNext();
+        return;
+    }
+    m_sendLock = nullptr;
+    if (!m_retry) {
+        m_retry = new QTimer(this);
+        m_retry->setSingleShot(true);
+        connect(m_retry, &QTimer::timeout, this, &Collector::sendNext);
+    }
+    m_retry->start(UntilNextTry);
+}
+
+void Collector::startFetch()
+{
+    QString url;
+    QList<std::function<void(bool)>> waiting;
+    {
+        const std::lock_guard lock(m_mutex);
+        url = m_parametersUrl;
+        waiting.swap(m_waitingForParameters);
+    }
+    const auto tell = [waiting](bool isFetched) {
+        for (const auto& finished : waiting)
+            finished(isFetched);
+    };
+    if (url.isEmpty()) {
+        tell(false);
+        return;
+    }
+    if (!m_network)
+        m_network = new QNetworkAccessManager(this);
+    QNetworkReply* const reply = m_network->get(requestTo(url));
+    connect(reply, &QNetworkReply::finished, this, [this, reply, tell] {
+        reply->deleteLater();
+        const QByteArray text = reply->readAll();
+        const bool isFetched = statusOf(reply) == 200 && QJsonDocument::fromJson(text).isObject();
+        if (isFetched)
+            readParameters(text);
+        tell(isFetched);
+    });
+}
+
+void Collector::readParameters(const QByteArray& text)
+{
+    {
+        const std::lock_guard lock(m_mutex);
+        m_parameters = QJsonDocument::fromJson(text).object();
+    }
+    platform::writeWholeFile(parametersFile(), text);
+}
+
+void Collector::finish()
+{
+    {
+        const std::lock_guard lock(m_mutex);
+        m_collectorUrl.clear();
+    }
+    writeDown();
+    if (m_sending)
+        m_sending->disconnect(this);
+    delete m_network;
+    m_network = nullptr;
+    m_sendLock = nullptr;
+}
+
+#include "moc_Collector.cpp"

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "EventFolder.h"
+
+#include <QHash>
+#include <QJsonArray>
+#include <QJsonObject>
+#include <QLockFile>
+#include <QMap>
+#include <QObject>
+#include <QTimer>
+
+#include <functional>
+#include <memory>
+#include <mutex>
+
+class QNetworkAccessManager;
+class QNetworkReply;
+
+using Values = QMap<QString, QString>;
+
+// Takes events from every thread and has a thread of its own write them down and send them. Made by the first
+// call that starts the collection.
+class Collector : public QObject
+{
+    Q_OBJECT
+public:
+    Collector(const QString& cachePath, const Values& identity, const Values& headers);
+    ~Collector() override;
+
+    // From any thread; takes no longer than it takes to note the event.
+    void add(const QString& name, QJsonObject event);
+    void setIdentity(const QString& name, const QString& value);
+    void addHeaders(const Values& headers);
+    void setCollectorUrl(const QString& url);
+    void setParametersUrl(const QString& url);
+    bool hasTestTag(const QString& tag) const;
+    QString parameter(const QString& name) const;
+    void fetchParameters(std::function<void(bool isFetched)> finished);
+
+    // On its thread, before that ends: nothing is sent any more, what is there is written down.
+    void finish();
+
+private:
+    void writeDown();
+    void sendNext();
+    void onSent(QNetworkReply* reply, const QString& path);
+    void startFetch();
+    void readParameters(const QByteArray& text);
+    QString parametersFile() const;
+
+    const QString m_cachePath;
+    EventFolder m_folder;
+
+    mutable std::mutex m_mutex; // over all of this
+    QJsonArray m_events;
+    Values m_identity;
+    Values m_headers;
+    QString m_collectorUrl;
+    QString m_parametersUrl;
+    QJsonObject m_parameters;
+    QList<std::function<void(bool)>> m_waitingForParameters;
+    bool m_isWriteComing = false;
+
+    // On its own thread.
+    QNetworkAccessManager* m_network = nullptr;
+    QNetworkReply* m_sending = nullptr;
+    QTimer* m_retry = nullptr;
+    std::unique_ptr<QLockFile> m_sendLock;
+};

@@ -1,0 +1,124 @@
+#include "LocalServers.h"
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "core/KCoreApplication.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+#include "services/telemetry/KDcInfoC.h"
+#include "services/telemetry/PrivacyProtocol.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoCheckBox.h"
+#include "ui/draw/DesignPixels.h"
+
+#include <QFontDatabase>
+#include <QJsonDocument>
+#include <QLabel>
+#include <QPlainTextEdit>
+#include <QTimer>
+
+// What programs tell about their use, and what of it reaches a server.
+
+namespace {
+
+constexpr int LookInterval = 500;
+
+class UsagePage : public QWidget
+{
+public:
+    UsagePage()
+    {
+        auto* layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        QWidget* const choices = createChoices();
+        choices->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+        layout->addWidget(choices);
+        layout->addWidget(createReceived(), 1);
+
+        auto* look = new QTimer(this);
+        connect(look, &QTimer::timeout, this, &UsagePage::showReceived);
+        look->start(LookInterval);
+        showState();
+    }
+
+private:
+    QWidget* createChoices()
+    {
+        auto* collects = new NuvoCheckBox;
+        collects->setText(tr("&Tell how this program is used"));
+        collects->setChecked(!isSwitchedOff());
+        connect(collects, &NuvoCheckBox::toggled, this, [this](bool isOn) {
+            krt::KCommonSettings().setValue("disableGlobalInfoCollect", isOn ? "0" : "1");
+            showState();
+        });
+        auto* agrees = new NuvoCheckBox;
+        agrees->setText(tr("I &agree that reports say which installation and machine they come from"));
+        agrees->setChecked(isPrivacyProtocolAccepted());
+        connect(agrees, &NuvoCheckBox::toggled, this, [](bool isAgreed) {
+            krt::KCommonSettings().setValue("isProtocolAccpeted", isAgreed);
+        });
+        auto* post = new NuvoButton(tr("&Post an event"));
+        connect(post, &NuvoButton::clicked, this, &UsagePage::post);
+        m_state = new QLabel;
+        m_state->setWordWrap(true);
+        return group(tr("Usage reports"), {collects, agrees, inOneLine({post}), m_state});
+    }
+
+    QWidget* createReceived()
+    {
+        m_received = named(tr("What the server received"), new QPlainTextEdit);
+        m_received->setReadOnly(true);
+        m_received->setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
+        m_received->setPlaceholderText(tr("Nothing yet"));
+        QGroupBox* const box = group(tr("What a server on this machine received"), {m_received});
+        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_received, 1);
+        return box;
+    }
+
+    static bool isSwitchedOff()
+    {
+        return krt::KCommonSettings().value("disableGlobalInfoCollect").toBool();
+    }
+
+    void post()
+    {
+        KDcInfoC* const collection = static_cast<KCoreApplication*>(qApp)->getDcInfo();
+        collection->postGeneralEvent("gallery_button", KDcInfoC::Values{{"times", QString::number(++m_times)}});
+        showState();
+    }
+
+    void showState()
+    {
+        if (!krt::kcmc::support("GlobalInfoCollect"))
+            m_state->setText(tr("This product collects nothing. On the page \"Servers\" have the suite's programs "
+                                "talk to the servers in small, and start the gallery again."));
+        else if (isSwitchedOff())
+            m_state->setText(tr("Events go nowhere."));
+        else
+            m_state->setText(tr("Events reach the server about a second after they were posted."));
+    }
+
+    void showReceived()
+    {
+        const std::vector<servers::Request> reports = localServers().requests("/dwCollectServer");
+        if (reports.size() == m_shownReports)
+            return;
+        m_shownReports = reports.size();
+        m_received->setPlainText(QJsonDocument::fromJson(reports.back().body).toJson(QJsonDocument::Indented));
+    }
+
+    QLabel* m_state = nullptr;
+    QPlainTextEdit* m_received = nullptr;
+    size_t m_shownReports = 0;
+    int m_times = 0;
+};
+
+QWidget* createPage()
+{
+    return new UsagePage;
+}
+
+const Page page(PageGroup::Services, "usage", "Usage reports",
+                "KDcInfoC: what programs tell about their use, and what leaves the machine", createPage);
+
+} // namespace

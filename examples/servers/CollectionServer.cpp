@@ -1,0 +1,36 @@
+#include "servers/Servers.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+
+namespace servers {
+
+// Takes everything that the data collection reports, and keeps nothing: requests() has it for who wants to
+// see.
+void addCollectionServer(Servers& servers)
+{
+    servers.on("POST", "/dwCollectServer", "Usage events, as JSON", [](const Request& request) {
+        const bool isReport = QJsonDocument::fromJson(request.body).object().contains("events");
+        return isReport ? Answer{} : Answer{400, "That isn't a report.\n"};
+    });
+    servers.on("GET", "/dwParametersServer", "Values and test tags for programs that report",
+               [](const Request&) {
+                   return Answer::json({{"tags", QJsonArray{"small-suite"}},
+                                        {"values", QJsonObject{{"greeting", "Hello"},
+                                                               {"limits", QJsonObject{{"files", 20}}}}}});
+               });
+    servers.on("GET", "/life", "Records of programs' starts (?q=...)", [](const Request& request) {
+        return request.query.queryItemValue("q").isEmpty() ? Answer{400, "Whose start?\n"} : Answer{};
+    });
+    servers.on("POST", "/intranet/eventcollect/api/v1/collect", "Usage events within a company's network",
+               [](const Request& request) {
+                   return request.body.isEmpty() ? Answer{400, "That isn't an event.\n"} : Answer{};
+               });
+    servers.setProductValue("Servers", "dynamicSvr", "%1/life");
+    servers.setProductValue("Servers", "intranetversion7reporturl", "%1/intranet");
+    servers.setProductValue("Keys", "LifeRecord", "sml");
+    servers.setProductValue("Keys", "IntranetReports", "small-suite-key1");
+    servers.setProductValue("Support", "GlobalInfoCollect", "true");
+}
+
+} // namespace servers

@@ -1,0 +1,268 @@
+#include "services/telemetry/KAppLifeInfoSender.h"
+
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/i18n.h"
+#include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "platform/krt/settings.h"
+#include "services/telemetry/KDcInfoC.h"
+#include "services/telemetry/KDcInfoCDetail.h"
+#include "services/telemetry/LifeRecord.h"
+#include "services/telemetry/PrivacyProtocol.h"
+#include "services/telemetry/ReportArguments.h"
+#include "services/telemetry/WindowCounter.h"
+
+#include <QCoreApplication>
+#include <QDateTime>
+#include <QElapsedTimer>
+#include <QEventLoop>
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+#include <QRandomGenerator>
+#include <QTouchDevice>
+
+#include <atomic>
+
+namespace {
+
+constexpr int MostAttempts = 3;
+constexpr int LongestAnswer = 5000; // ms
+constexpr int LongestUserId = 128;
+
+bool isModule(const QString& applicationName)
+{
+    return QStringList{"vek", "plix", "vorn", "pdf"}.contains(applicationName);
+}
+
+bool isShell(const QString& applicationName)
+{
+    return applicationName == "vekoffice";
+}
+
+quint32 moduleWindowCount()
+{
+    WindowCounter& counter = WindowCounter::ofModules();
+    return isModule(QCoreApplication::applicationName()) ? counter.raised() : counter.next();
+}
+
+quint32 windowCountOf(const QString& applicationName)
+{
+    if (isShell(applicationName))
+        return WindowCounter::ofShell().raised();
+    return isModule(applicationName) ? moduleWindowCount() : 0;
+}
+
+quint32 collectionWindowCount(const QString& applicationName)
+{
+    WindowCounter& counter = WindowCounter::ofCollection();
+    return isModule(applicationName) ? counter.raised() : counter.stored();
+}
+
+// Tells this process from others in reports.
+quint32 sessionNumber(quint32 windowCount)
+{
+    static const quint32 session =
+        QRandomGenerator::global()->generate() << 16 | (windowCount & 0xFFFF);
+    return session;
+}
+
+int loginType()
+{
+    return krt::KVEKCloudSettings().value("userinfo/logintype", -1).toInt();
+}
+
+// When the last start was reported, in milliseconds since 1970.
+std::atomic<qint64> lastStart{0};
+
+// Fields of the record: a tag, for some the number of bytes, the bytes.
+class RecordFields
+{
+public:
+    void addNumber(int tag, quint32 number, int byteCount)
+    {
+        m_bytes.append(char(tag));
+        for (int byte = 0; byte < byteCount; ++byte)
+            m_bytes.append(char(number >> (8 * byte)));
+    }
+    void addBytes(int tag, const QByteArray& bytes)
+    {
+        m_bytes.append(char(tag)).append(bytes);
+    }
+    void addCounted(int tag, const QByteArray& bytes)
+    {
+        m_bytes.append(char(tag)).append(char(bytes.size())).append(bytes);
+    }
+    const QByteArray& bytes() const { return m_bytes; }
+
+private:
+    QByteArray m_bytes;
+};
+
+quint32 packedVersion()
+{
+    static constexpr int Places[] = {26, 22, 16, 0};
+    const QStringList parts = krt::info::version().split('.');
+    quint32 version = 0;
+    for (int i = 0; i < 4; ++i)
+        version |= parts.value(i).toUInt() << Places[i];
+    return version;
+}
+
+QByteArray distributionNumber()
+{
+    const QString number = krt::product::distribNumber();
+    QByteArray bytes;
+    for (int part = 0; part < 2; ++part) {
+        const quint32 value = number.section('.', part, part).toUInt();
+        for (int byte = 0; byte < 4; ++byte)
+            bytes.append(char(value >> (8 * byte)));
+    }
+    return bytes;
+}
+
+} // namespace
+
+KAppLifeInfoSender::KAppLifeInfoSender(const QString& applicationName)
+    : m_applicationName(applicationName)
+{}
+
+void KAppLifeInfoSender::doInit()
+{
+    const krt::PerfMethodSpan span("KAppLifeInfoSender::doInit");
+    m_values = startValues();
+    lastStart = QDateTime::currentMSecsSinceEpoch();
+    krt::KCommonSettings().setValue(QString("last%1act").arg(m_applicationName), QString::number(lastStart));
+}
+
+void KAppLifeInfoSender::addValues(const Values& values)
+{
+    for (auto value = values.begin(); value != values.end(); ++value)
+        m_values.insert(value.key(), value.value());
+}
+
+KAppLifeInfoSender::Values KAppLifeInfoSender::commonValues() const
+{
+    const quint32 windowCount = windowCountOf(m_applicationName);
+    Values values{{"versiontype", reportarguments::versionType()},
+                  {"apptype", QString::number(KDcInfoCDetail::appNameToAppType(m_applicationName))},
+                  {"language", QString::number(krt::i18n::displayLCID(true))},
+                  {"session", QString::number(sessionNumber(windowCount))},
+                  {"windowcount", QString::number(windowCount)},
+                  {"dcwindowcount", QString::number(collectionWindowCount(m_applicationName))},
+                  {"logintype", QString::number(loginType())},
+                  {"modulewindowcount", QString::number(moduleWindowCount())}};
+    const QMap<QString, QString> sources = KDcInfoCDetail::getOemInfo();
+    values.insert("oemsrc", sources.value("OemSrc"));
+    values.insert("oemdist", sources.value("DistSrc"));
+    return values;
+}
+
+KAppLifeInfoSender::Values KAppLifeInfoSender::startValues() const
+{
+    Values values = commonValues();
+    if (krt::kcmc::support("PostTouchScreenInfo"))
+        values.insert("is_touch_screen", QTouchDevice::devices().isEmpty() ? "false" : "true");
+    if (krt::kcmc::boolValue("CommercialCategory", "isQeVersion")) {
+        const platform::Settings setup(QSettings::UserScope, "halvane", "kvekonlinesetup");
+        values.insert("onlinesetup_guid", setup.value("infoGuid").toString());
+    }
+    const QString corporation = krt::KCommonSettings().value("AppCorpId").toString();
+    if (!corporation.isEmpty())
+        values.insert("app_corp_id", corporation);
+    values.insert("corp_id", krt::KVEKCloudSettings().value("userinfo/companyid", "0").toString());
+    return values;
+}
+
+KAppLifeInfoSender::Values KAppLifeInfoSender::endValues() const
+{
+    Values values = commonValues();
+    values.insert("usedsecond", QString::number(uptimeSeconds()));
+    return values;
+}
+
+qint64 KAppLifeInfoSender::uptimeSeconds()
+{
+    return (QDateTime::currentMSecsSinceEpoch() - lastStart) / 1000;
+}
+
+void KAppLifeInfoSender::doRun()
+{
+    if (!isShell(m_applicationName) && !isModule(m_applicationName))
+        return;
+    KDcInfoC* const bridge = KDcInfoC::instance();
+    if (bridge && krt::kcmc::support("AppLifeInfoCollect"))
+        bridge->postAppStartEvent(2, 0, m_values);
+    if (!isShell(m_applicationName) || !krt::KCommonSettings().value("quillopsend", true).toBool())
+        return;
+    for (int attempt = 1; attempt <= MostAttempts && !sendRecord(attempt); ++attempt) {
+    }
+}
+
+bool KAppLifeInfoSender::sendRecord(int attempt) const
+{
+    const QString server = krt::product::serverUrl("dynamicSvr");
+    const bool isWanted = !server.isEmpty() && !krt::product::isDisableGlobalInfocollect() &&
+                          !QCoreApplication::arguments().join(' ').contains("/Preview");
+    if (!isWanted)
+        return true;
+    const QByteArray record = buildRecord(attempt, !KDcInfoCDetail::isFirebasePlatform());
+    if (record.isEmpty())
+        return true;
+
+    QNetworkAccessManager network;
+    QNetworkRequest request(QUrl(server + "?q=" + record));
+    request.setTransferTimeout(LongestAnswer);
+    const std::unique_ptr<QNetworkReply> reply(network.get(request));
+    if (krt::product::isHttpsSecurityBypass())
+        reply->ignoreSslErrors();
+    QEventLoop loop;
+    connect(reply.get(), &QNetworkReply::finished, &loop, &QEventLoop::quit);
+    if (!reply->isFinished())
+        loop.exec();
+    // Any answer will do: the server has heard it.
+    return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
+}
+
+QByteArray KAppLifeInfoSender::buildRecord(int attempt, bool hasModuleWindowCount) const
+{
+    constexpr int Start = 1;
+    constexpr int Format = 1;
+    // Without the key that the server knows, nobody could read it.
+    const QByteArray keyText = krt::product::value("Keys", "LifeRecord").toString().toLatin1();
+    if (keyText.isEmpty())
+        return {};
+
+    const bool isAccepted = isPrivacyProtocolAccepted();
+    const KDcInfoCDetail::ReportedIdentifiers who = KDcInfoCDetail::reportedIdentifiers(isAccepted);
+    const QString userId =
+        isAccepted ? krt::KVEKCloudSettings().value("userinfo/userid").toString() : QString();
+    const auto version = quint32(reportarguments::versionTypeNumber() << 12 |
+                                 KDcInfoCDetail::appNameToAppType(m_applicationName));
+    const quint32 showsAdvice = krt::KCommonSettings().value("updateinfo/showadinf", 1).toInt() != 0;
+    const auto region =
+        quint32((krt::product::subVersionID() & 15) + 16 * krt::kcmc::intValue("RegionID", "value"));
+
+    RecordFields fields;
+    fields.addNumber(4, version, 2);
+    fields.addNumber(9, packedVersion(), 4);
+    fields.addNumber(12, quint32(krt::i18n::displayLCID(true)), 2);
+    fields.addNumber(17, sessionNumber(windowCountOf(m_applicationName)), 4);
+    if (hasModuleWindowCount)
+        fields.addNumber(56, moduleWindowCount() & 0xFFFF, 4);
+    fields.addCounted(21, distributionNumber());
+    fields.addCounted(35, identifierBytes(who.guid));
+    fields.addCounted(39, identifierBytes(who.hdid));
+    fields.addCounted(43, userId.toUtf8().left(LongestUserId));
+    fields.addNumber(48, showsAdvice, 2);
+    fields.addNumber(52, region, 2);
+    fields.addNumber(32, quint32(loginType()), 1);
+    if (attempt != 0)
+        fields.addBytes(25, prefixCoded(quint32(attempt)));
+
+    QByteArray record(1, char(Start));
+    record.append(char(fields.bytes().size())).append(fields.bytes());
+    return encodeLifeRecord(record, lifeRecordKey(keyText), Format);
+}
+
+#include "moc_KAppLifeInfoSender.cpp"

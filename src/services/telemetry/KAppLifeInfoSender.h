@@ -1,0 +1,37 @@
+#pragma once
+
+#include "runtime/KAsyncTask.h"
+
+#include <QHash>
+#include <QString>
+
+// Reports that a program has started: an event for the data collection and, from the shell, a short record
+// that goes straight to the statistics server.
+class KAppLifeInfoSender : public corvane::KAsyncTask
+{
+    Q_OBJECT
+public:
+    using Values = QHash<QString, QString>;
+
+    explicit KAppLifeInfoSender(const QString& applicationName);
+
+    // Counts this start. Before the task runs, on the thread that reports.
+    void doInit();
+    void addValues(const Values& values);
+    Values startValues() const;
+    // What the end is reported with.
+    Values endValues() const;
+    static qint64 uptimeSeconds();
+
+    void doRun() override;
+
+    // Attempt 0 tells none.
+    QByteArray buildRecord(int attempt, bool hasModuleWindowCount) const;
+
+private:
+    Values commonValues() const;
+    bool sendRecord(int attempt) const;
+
+    const QString m_applicationName;
+    Values m_values;
+};

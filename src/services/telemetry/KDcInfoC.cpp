@@ -1,0 +1,313 @@
+#include "services/telemetry/KDcInfoC.h"
+
+#include "core/KCoreApplication.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/pluginconfig.h"
+#include "platform/krt/product.h"
+#include "platform/krt/settings.h"
+#include "plugins/instance/LibraryList.h"
+#include "runtime/KThreadTiming.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/telemetry/KDcInfoCDetail.h"
+#include "services/telemetry/KDcInfoCPrivate.h"
+#include "services/telemetry/PrivacyProtocol.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QTimer>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr char AddOn[] = "vizozo";
+constexpr char PathGroup[] = "kdcinfoc/sdkpath";
+
+std::atomic<KDcInfoC*> theBridge{nullptr};
+
+QString installedAddOn()
+{
+    const QString folder = krt::pluginconfig::getPluginPath(AddOn);
+    return folder.isEmpty() ? QString()
+                            : QDir::toNativeSeparators(folder + '/' + krt::getLibFileName(AddOn));
+}
+
+// The settings are anybody's to write: what they name has to be one of the suite's own libraries.
+bool isTrusted(const QString& path)
+{
+    return QFileInfo(path).isFile() &&
+           (krt::dirs::inPluginDownloadDir(path) || krt::dirs::inBlackDownloadDir(path)) &&
+           isInLibraryList(path);
+}
+
+QString storedPath()
+{
+    krt::KCommonSettings settings;
+    settings.beginGroup(PathGroup);
+    return settings.value("version").toString() == krt::info::version() ? settings.value("path").toString()
+                                                                        : QString();
+}
+
+QString cachePath()
+{
+    QString folder = KDcInfoCDetail::cachePath();
+    if (folder.isEmpty())
+        folder = krt::dirs::halvaneHome() + '/' + krt::kcmc::value("KrtDirs", "CacheSubPathDcsdk");
+    QDir().mkpath(folder);
+    return QDir::toNativeSeparators(folder);
+}
+
+bool isDebugging()
+{
+    krt::KPluginsSettings settings;
+    settings.beginGroup(AddOn);
+    return settings.value("debugmode", false).toBool();
+}
+
+QString applicationId()
+{
+    const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    const QString id = application ? application->getDcAppId() : QString();
+    return id.isEmpty() ? krt::kcmc::value("DcAppKey", "value") : id;
+}
+
+} // namespace
+
+QString KDcInfoC::Private::addOnPath()
+{
+    const std::lock_guard lock(pathMutex);
+    if (path.isEmpty()) {
+        path = storedPath();
+        if (!isTrusted(path)) {
+            path = installedAddOn();
+            hasAskedForPlugin = true;
+            storeAddOnPath(path);
+        }
+    }
+    return path;
+}
+
+void KDcInfoC::Private::storeAddOnPath(const QString& newPath)
+{
+    krt::KCommonSettings settings;
+    settings.beginGroup(PathGroup);
+    settings.setValue("path", newPath);
+    settings.setValue("version", krt::info::version());
+}
+
+KDcInfoC::KDcInfoC(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>(*this))
+{
+    d->runTime.start();
+    d->library = new QLibrary(this);
+    if (parent)
+        parent->setProperty("__corvane_kdcinfoc__", QVariant::fromValue<QObject*>(this));
+    theBridge = this;
+    corvane::setUsageEventReceiver(&d->receiver);
+    QTimer::singleShot(0, this, &KDcInfoC::onInitKdcConnection);
+}
+
+KDcInfoC::~KDcInfoC()
+{
+    const krt::PerfMethodSpan span("KDcInfoC::~KDcInfoC");
+    corvane::setUsageEventReceiver(nullptr);
+    theBridge = nullptr;
+    // The library stays in memory: others may have resolved more of it.
+    const std::unique_lock lock(d->addOnMutex);
+    if (d->isPolished.exchange(false) && d->addOn.uninit)
+        d->addOn.uninit();
+    d->addOn = {};
+}
+
+KDcInfoC* KDcInfoC::instance()
+{
+    return theBridge;
+}
+
+bool KDcInfoC::isPolished() const
+{
+    return d->isPolished;
+}
+
+bool KDcInfoC::checkLoadLibState() const
+{
+    return d->isLoaded;
+}
+
+QPointer<QLibrary> KDcInfoC::lib() const
+{
+    return d->library;
+}
+
+QString KDcInfoC::getMC()
+{
+    return KDcInfoCDetail::getMC();
+}
+
+QString KDcInfoC::getHdid()
+{
+    return {};
+}
+
+QString KDcInfoC::getUuid()
+{
+    return {};
+}
+
+QString KDcInfoC::getGuid()
+{
+    return {};
+}
+
+QString KDcInfoC::getPreChannelID()
+{
+    return {};
+}
+
+QString KDcInfoC::getPreinstallUuid()
+{
+    return {};
+}
+
+void KDcInfoC::ensurePolished()
+{
+    // Finding out who reports may itself report something.
+    if (d->isPolished || d->polishingThread == std::this_thread::get_id())
+        return;
+    std::call_once(d->polishOnce, [this] {
+        d->polishingThread = std::this_thread::get_id();
+        polish();
+        d->polishingThread = std::thread::id();
+        d->isPolished = true;
+    });
+}
+
+void KDcInfoC::polish()
+{
+    const krt::PerfMethodSpan span("KDcInfoC::ensurePolished");
+    loadLibrary();
+    const CollectionAddOn& addOn = d->addOn;
+    if (!addOn.init || krt::product::isDisableGlobalInfocollect())
+        return;
+    const bool isAccepted = isPrivacyProtocolAccepted();
+    {
+        CollectionValues headers(addOn);
+        collectionidentity::addHeaders(headers, isAccepted);
+        const KDcInfoCDetail::ReportedIdentifiers who = KDcInfoCDetail::reportedIdentifiers(isAccepted);
+        const QString userId = isAccepted ? collectionidentity::userId() : QString();
+        addOn.init(addOnText(cachePath()), addOnText(applicationId()), addOnText(krt::info::version()),
+                   addOnText(getMC()), addOnText(who.guid), addOnText(who.uuid), addOnText(userId),
+                   headers.handle(), isDebugging());
+    }
+    updateKdcDomains();
+    if (!isAccepted) {
+        // This may be any thread, also one that ends.
+        QMetaObject::invokeMethod(this, [this] {
+            d->privacyWatcher = std::make_unique<KOemAuthAcceptedNotify>(
+                [this](bool isAcceptedNow) { onPrivacyChanged(isAcceptedNow); });
+        });
+    }
+}
+
+void KDcInfoC::loadLibrary()
+{
+    if (!krt::kcmc::support("GlobalInfoCollect"))
+        return;
+    const QString path = d->addOnPath();
+    if (path.isEmpty() || !d->library)
+        return;
+    d->library->setFileName(path);
+    if (!d->library->load())
+        return;
+    d->addOn.resolve(*d->library);
+    d->isLoaded = true;
+}
+
+void KDcInfoC::onInitKdcConnection()
+{
+    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    if (!application)
+        return;
+    if (KThreadTiming* const timing = application->getThreadTiming()) {
+        connect(timing, &KThreadTiming::threadTiming, this, &KDcInfoC::onTryUpdateDllPathInfoToReg,
+                Qt::UniqueConnection);
+        QTimer::singleShot(20s, this, &KDcInfoC::onTryUpdateDllPathInfoToReg);
+    }
+    if (KDomainMgr* const domains = application->getDomainMgr())
+        connect(domains, &KDomainMgr::configUpdated, this, &KDcInfoC::onUpdateKdcDomains);
+}
+
+// The path that the next start uses is that of the add-on which is there now.
+void KDcInfoC::onTryUpdateDllPathInfoToReg()
+{
+    const std::lock_guard lock(d->pathMutex);
+    if (d->hasAskedForPlugin)
+        return;
+    d->hasAskedForPlugin = true;
+    const QString installed = installedAddOn();
+    if (installed != storedPath())
+        d->storeAddOnPath(installed);
+}
+
+void KDcInfoC::onUpdateUserID()
+{
+    if (!krt::kcmc::support("GlobalInfoCollect"))
+        return;
+    ensurePolished();
+    const std::shared_lock lock(d->addOnMutex);
+    if (d->addOn.updateAccountId && isPrivacyProtocolAccepted())
+        d->addOn.updateAccountId(addOnText(collectionidentity::userId()));
+    updateCustomHeaders();
+}
+
+void KDcInfoC::updateCustomHeaders()
+{
+    if (!KDcInfoCDetail::isFirebasePlatform() || !d->addOn.updateHeaders)
+        return;
+    CollectionValues headers(d->addOn);
+    collectionidentity::addAccountHeaders(headers);
+    d->addOn.updateHeaders(headers.handle());
+}
+
+void KDcInfoC::onPrivacyChanged(bool isAccepted)
+{
+    const std::shared_lock lock(d->addOnMutex);
+    if (!d->addOn.updateHeaders)
+        return;
+    CollectionValues headers(d->addOn);
+    if (!headers.handle())
+        return;
+    collectionidentity::addPrivacyHeaders(headers, isAccepted);
+    d->addOn.updateHeaders(headers.handle());
+    if (d->addOn.updateAccountId)
+        d->addOn.updateAccountId(addOnText(isAccepted ? collectionidentity::userId() : QString()));
+}
+
+void KDcInfoC::onUpdateKdcDomains()
+{
+    ensurePolished();
+    const std::shared_lock lock(d->addOnMutex);
+    updateKdcDomains();
+}
+
+void KDcInfoC::updateKdcDomains()
+{
+    const QString parameters = collectionidentity::parametersServerUrl();
+    if (!parameters.isEmpty() && d->addOn.updateParametersUrl)
+        d->addOn.updateParametersUrl(addOnText(parameters));
+    const QString collector = collectionidentity::collectorUrl();
+    if (!collector.isEmpty() && d->addOn.updateCollectorUrl)
+        d->addOn.updateCollectorUrl(addOnText(collector));
+}
+
+void KDcInfoC::onDcQuit()
+{
+    d->privacyWatcher = nullptr;
+}
+
+#include "moc_KDcInfoC.cpp"

@@ -1,0 +1,156 @@
+#include "services/telemetry/KIntranetInfoCollector.h"
+
+#include "core/Capabilities.h"
+#include "platform/OperatingSystem.h"
+#include "platform/krt/i18n.h"
+#include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "runtime/AesEcb.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/telemetry/KDcInfoCDetail.h"
+#include "services/telemetry/PrivacyProtocol.h"
+
+#include <QCoreApplication>
+#include <QDateTime>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QMetaEnum>
+#include <QNetworkAccessManager>
+#include <QPointer>
+
+namespace {
+
+constexpr quint64 IntranetDeployment = 0x40000;
+constexpr int KeyBytes = 16;
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"KIntranetInfoCollector", message.toStdWString());
+}
+
+KDcInfoCDetail::ReportedIdentifiers reporter()
+{
+    return KDcInfoCDetail::reportedIdentifiers(isPrivacyProtocolAccepted());
+}
+
+QJsonObject eventObject(const QString& name, const QMap<QString, QVariant>& values)
+{
+    const QDateTime now = QDateTime::currentDateTime();
+    QJsonObject event = QJsonObject::fromVariantMap(values);
+    event["hid"] = reporter().hdid;
+    event["version"] = krt::info::version();
+    event["timestamp"] = now.toSecsSinceEpoch();
+    event["date"] = now.toString("yyyy/M/d");
+    event["vertype"] = "vek";
+    event["platform"] = platform::operatingSystem().name;
+    event["account_id"] = QString();
+    event["event"] = name;
+    return event;
+}
+
+} // namespace
+
+struct KIntranetInfoCollector::Private
+{
+    QNetworkAccessManager network;
+    const QString server = krt::product::serverUrl("intranetversion7reporturl");
+};
+
+KIntranetInfoCollector::KIntranetInfoCollector()
+    : d(std::make_unique<Private>())
+{
+    connect(&d->network, &QNetworkAccessManager::finished, this, &KIntranetInfoCollector::onReplyFinished);
+    connect(&d->network, &QNetworkAccessManager::sslErrors, this, &KIntranetInfoCollector::onSSLError);
+}
+
+KIntranetInfoCollector::~KIntranetInfoCollector() = default;
+
+KIntranetInfoCollector* KIntranetInfoCollector::getInstance()
+{
+    // It has sockets and timers, which must not outlive the application object.
+    static QPointer<KIntranetInfoCollector> collector;
+    if (!collector && QCoreApplication::instance()) {
+        collector = new KIntranetInfoCollector;
+        connect(QCoreApplication::instance(), &QObject::destroyed, collector,
+                [] { delete collector.data(); });
+    }
+    return collector;
+}
+
+void KIntranetInfoCollector::sendCommonInfo(const QString& name, const QMap<QString, QVariant>& values)
+{
+    if (corvane::isSupported(IntranetDeployment) && krt::kcmc::support("ReportIntranetDCInfo"))
+        processOnce(eventObject(name, values));
+}
+
+bool KIntranetInfoCollector::processOnce(const QJsonObject& event)
+{
+    if (d->server.isEmpty())
+        return false;
+    const QUrl url(d->server + (d->server.endsWith('/') ? "" : "/") + "eventcollect/api/v1/collect",
+                   QUrl::TolerantMode);
+    if (!url.isValid()) {
+        log("Invalid URL: " + url.errorString());
+        return false;
+    }
+    QByteArray body;
+    if (!encryptBody(event, body))
+        return false;
+    QNetworkRequest request(url);
+    constructRequestHeader(request);
+    const QNetworkReply* const reply = d->network.post(request, body);
+    connect(reply, &QNetworkReply::errorOccurred, this, &KIntranetInfoCollector::error);
+    return true;
+}
+
+void KIntranetInfoCollector::constructRequestHeader(QNetworkRequest& request)
+{
+    const KDcInfoCDetail::ReportedIdentifiers who = reporter();
+    request.setRawHeader("X-Client-Product", "VEK");
+    request.setRawHeader("X-Client-Type", "vek-pc");
+    request.setRawHeader("X-Client-Version", krt::info::version().toLatin1());
+    request.setRawHeader("X-Client-Channel", krt::product::distribNumber().toLatin1());
+    request.setRawHeader("X-Client-Language", krt::i18n::uiLanguage(true).toLatin1());
+    request.setRawHeader("X-Client-HDID1", who.hdid.toLatin1());
+    request.setRawHeader("X-Client-HDID3", who.hdid3.toLatin1());
+    request.setRawHeader("X-Client-Device-ID", who.uuid.toLatin1());
+}
+
+bool KIntranetInfoCollector::encryptBody(const QJsonObject& event, QByteArray& body)
+{
+    const QByteArray key = krt::product::value("Keys", "IntranetReports").toString().toLatin1();
+    if (key.size() != KeyBytes)
+        return false;
+    const QByteArray text = QJsonDocument(event).toJson(QJsonDocument::Indented);
+    QByteArray encrypted(int(aesPaddedSize(std::size_t(text.size()))), '\0');
+    if (!aesEcb128EncryptPadded(key.constData(), text.constData(), encrypted.data(),
+                                std::uint32_t(text.size())))
+        return false;
+    body = encrypted.toBase64();
+    return true;
+}
+
+void KIntranetInfoCollector::onReplyFinished(QNetworkReply* reply)
+{
+    if (reply->error() != QNetworkReply::NoError)
+        log("Request failed: " + reply->errorString());
+    reply->deleteLater();
+}
+
+void KIntranetInfoCollector::onSSLError(QNetworkReply* reply, const QList<QSslError>& errors)
+{
+    if (!reply)
+        return;
+    for (const QSslError& error : errors)
+        log(QString("errorInfo:[%1: %2] host:%3")
+                .arg(QString::number(error.error()), error.errorString(), reply->url().host()));
+}
+
+void KIntranetInfoCollector::error(QNetworkReply::NetworkError error)
+{
+    log(QString("QNetworkReply Error Type :") +
+        QMetaEnum::fromType<QNetworkReply::NetworkError>().valueToKey(error));
+}
+
+#include "moc_KIntranetInfoCollector.cpp"

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QMap>
+#include <QNetworkReply>
+#include <QObject>
+#include <QVariant>
+
+#include <memory>
+
+class QJsonObject;
+
+// Sends usage events to the collection server of a company's own network, where the product has one; anywhere
+// else events are dropped. For the GUI thread. Lives as long as the process.
+class CORVANE_EXPORT KIntranetInfoCollector : public QObject
+{
+    Q_OBJECT
+public:
+    static KIntranetInfoCollector* getInstance();
+
+    void sendCommonInfo(const QString& name, const QMap<QString, QVariant>& values);
+
+private Q_SLOTS:
+    void onReplyFinished(QNetworkReply* reply);
+    void onSSLError(QNetworkReply* reply, const QList<QSslError>& errors);
+    void error(QNetworkReply::NetworkError error);
+
+private:
+    KIntranetInfoCollector();
+    ~KIntranetInfoCollector() override;
+    bool processOnce(const QJsonObject& event);
+    static void constructRequestHeader(QNetworkRequest& request);
+    static bool encryptBody(const QJsonObject& event, QByteArray& body);
+
+    struct Private;
+    std::unique_ptr<Private> d;
+};

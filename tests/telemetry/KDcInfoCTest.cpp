@@ -1,0 +1,213 @@
+// The library's own collector against the suite's servers in small: what leaves, and what doesn't.
+
+#include "services/telemetry/KDcInfoC.h"
+#include "services/telemetry/KFirebaseMgr.h"
+#include "services/telemetry/KPostGeneralEvent.h"
+#include "services/telemetry/KDcInfoCDetail.h"
+
+#include "core/KCoreApplication.h"
+#include "core/UsageEvents.h"
+#include "platform/krt/settings.h"
+#include "support/EventLoopTest.h"
+#include "support/LocalServers.h"
+#include "support/ProductFile.h"
+#include "services/domains/KDomainMgr.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+
+#include <optional>
+#include <thread>
+
+namespace {
+
+constexpr char Nobody[] = "00000000000000000000000000000001";
+
+class KDcInfoCTest : public support::EventLoopTest
+{
+protected:
+    void startProgram(const QByteArray& product = {})
+    {
+        support::writeProductFile(m_servers.productText() + product);
+        m_program.emplace(m_argumentCount, m_arguments, "tests", "Divive", "6.0.0");
+        m_program->getDomainMgr()->updateDomain(true, false);
+    }
+
+    KDcInfoC& bridge() { return *m_program->getDcInfo(); }
+    void endProgram() { m_program.reset(); }
+
+    // The events that the server has, in the order of their coming, each with the report that brought it.
+    QList<QJsonObject> received() const
+    {
+        QList<QJsonObject> events;
+        for (const servers::Request& request : m_servers.requests("/dwCollectServer")) {
+            const QJsonObject report = QJsonDocument::fromJson(request.body).object();
+            for (const QJsonValue& value : report["events"].toArray()) {
+                QJsonObject event = value.toObject();
+                event["headers"] = report["headers"];
+                event["identity"] = report["identity"];
+                events << event;
+            }
+        }
+        return events;
+    }
+    QJsonObject receivedEvent(const QString& name)
+    {
+        QJsonObject found;
+        waitFor([&] {
+            for (const QJsonObject& event : received()) {
+                if (event["name"] == name)
+                    found = event;
+            }
+            return !found.isEmpty();
+        });
+        return found;
+    }
+
+    support::LocalServers m_servers;
+
+private:
+    int m_argumentCount = 1;
+    char m_name[6] = "tests";
+    char* m_arguments[2] = {m_name, nullptr};
+    std::optional<KCoreApplication> m_program;
+};
+
+TEST_F(KDcInfoCTest, EventsOfAllThreadsReachTheServerWithTheirValues)
+{
+    startProgram("[Support]\nisNeedAcceptPrivacy=false\n");
+
+    std::thread other([] { corvane::postUsageEvent("from_below", {{"key", "v\u00e4lue"}}); });
+    other.join();
+    {
+        KPostGeneralEvent event("from_scope");
+        event.insert("a", "1");
+        event.insert("a", "2");
+        event.insert("", "lost");
+    }
+    bridge().postCountEvent("counted", 1, 2, 3);
+
+    EXPECT_EQ(receivedEvent("from_below")["values"], (QJsonObject{{"key", "v\u00e4lue"}}));
+    EXPECT_EQ(receivedEvent("from_scope")["values"], (QJsonObject{{"a", "2"}}));
+    EXPECT_EQ(receivedEvent("counted")["c"], 3);
+    EXPECT_EQ(receivedEvent("counted")["headers"].toObject()["_gid"], KDcInfoCDetail::getGuid());
+}
+
+TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
+{
+    krt::KVEKCloudSettings().setValue("userinfo/userid", "user-4711");
+    startProgram("[Support]\nisNeedAcceptPrivacy=true\n");
+
+    bridge().postGeneralEvent("before", KDcInfoC::Values());
+    const QJsonObject before = receivedEvent("before");
+    for (const char* name : {"_hdid", "_hdid3", "_did", "_gid"})
+        EXPECT_EQ(before["headers"].toObject()[name], Nobody) << name;
+
+    krt::KCommonSettings().setValue("isProtocolAccpeted", true);
+    ASSERT_TRUE(waitFor([] { return KDcInfoCDetail::isAuthPrivacyAccepted(); }));
+    const int firstAfter = int(m_servers.requests().size());
+    bridge().postGeneralEvent("after", KDcInfoC::Values());
+    EXPECT_EQ(receivedEvent("after")["headers"].toObject()["_gid"], KDcInfoCDetail::getGuid());
+    EXPECT_EQ(receivedEvent("after")["identity"].toObject()["user"], "user-4711");
+
+    // Not in any request of any kind.
+    const std::vector<servers::Request> requests = m_servers.requests();
+    for (int i = 0; i < firstAfter; ++i) {
+        QByteArray text = requests[size_t(i)].path.toUtf8() + requests[size_t(i)].query.toString().toUtf8() +
+                          requests[size_t(i)].body;
+        for (const QByteArray& header : requests[size_t(i)].headers)
+            text += header;
+        for (const QString& secret : {KDcInfoCDetail::getGuid(), KDcInfoCDetail::getHdid(),
+                                      KDcInfoCDetail::getHdid3(), KDcInfoCDetail::getUuid(),
+                                      QString("user-4711")}) {
+            EXPECT_FALSE(!secret.isEmpty() && text.contains(secret.toUtf8()))
+                << qPrintable(secret) << " in " << text.constData();
+        }
+    }
+}
+
+TEST_F(KDcInfoCTest, EventsWaitWhileTheServerIsAwayAndForTheNextProgram)
+{
+    startProgram();
+    m_servers.setPlugged(false);
+    bridge().postGeneralEvent("late", KDcInfoC::Values());
+    endProgram();
+    EXPECT_TRUE(received().isEmpty());
+
+    m_servers.setPlugged(true);
+    startProgram();
+    bridge().postGeneralEvent("next", KDcInfoC::Values());
+    EXPECT_FALSE(receivedEvent("next").isEmpty());
+    EXPECT_FALSE(receivedEvent("late").isEmpty());
+}
+
+TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)
+{
+    startProgram();
+    krt::KCommonSettings().setValue("disableGlobalInfoCollect", "1");
+    bridge().postGeneralEvent("held_back", KDcInfoC::Values());
+    EXPECT_FALSE(bridge().isPolished());
+
+    krt::KCommonSettings().setValue("disableGlobalInfoCollect", "0");
+    bridge().postGeneralEvent("wanted", KDcInfoC::Values());
+    EXPECT_FALSE(receivedEvent("wanted").isEmpty());
+    for (const QJsonObject& event : received())
+        EXPECT_NE(event["name"], "held_back");
+}
+
+TEST_F(KDcInfoCTest, WithoutTheCapabilityNothingIsLoaded)
+{
+    startProgram("[Support]\nGlobalInfoCollect=false\n");
+    bridge().postGeneralEvent("nothing", KDcInfoC::Values());
+    EXPECT_FALSE(bridge().checkABTestTagExist("small-suite"));
+    EXPECT_TRUE(bridge().isPolished());
+    EXPECT_FALSE(bridge().checkLoadLibState());
+}
+
+// The settings are anybody's to write.
+TEST_F(KDcInfoCTest, ALibraryThatTheSettingsNameIsLoadedOnlyWhenItIsTheMakers)
+{
+    krt::KCommonSettings settings;
+    settings.setValue("kdcinfoc/sdkpath/path", "/tmp/libvizozo.so");
+    settings.setValue("kdcinfoc/sdkpath/version", "6.0.0");
+    startProgram();
+    bridge().ensurePolished();
+    EXPECT_TRUE(bridge().checkLoadLibState());
+    EXPECT_NE(settings.value("kdcinfoc/sdkpath/path").toString(), "/tmp/libvizozo.so");
+}
+
+TEST_F(KDcInfoCTest, ProgramsReadValuesThatTheServerHolds)
+{
+    startProgram();
+    KFirebaseMgr* const values = KFirebaseMgr::instance();
+    int fetched = 0;
+    QObject::connect(values, &KFirebaseMgr::firebaseConfigFeteched, &bridge(),
+                     [&](bool isFetched) { fetched += isFetched; });
+    ASSERT_TRUE(values->init());
+    EXPECT_FALSE(values->init());
+    ASSERT_TRUE(waitFor([&] {
+        if (!fetched)
+            values->fetchRemoteConfig(true);
+        return fetched > 0;
+    }));
+    EXPECT_EQ(values->getStringValue("greeting"), "Hello");
+    EXPECT_EQ(values->getJsonValue("limits").object()["files"], 20);
+    EXPECT_TRUE(values->getStringValue("").isEmpty());
+    EXPECT_TRUE(bridge().checkABTestTagExist("small-suite"));
+    EXPECT_FALSE(bridge().checkABTestTagExist("other"));
+    values->unInit();
+}
+
+TEST(KDcProbability, TheLastDigitsOfAnIdentifierTellWhoIsAsked)
+{
+    using KDcInfoCDetail::isUserAsked;
+    EXPECT_TRUE(isUserAsked("0067", KDcOneUserIn100));
+    EXPECT_FALSE(isUserAsked("0068", KDcOneUserIn100));
+    EXPECT_TRUE(isUserAsked("ab03ED", KDcOneUserIn1000));
+    EXPECT_FALSE(isUserAsked("xyz!", KDcOneUserIn100));
+    EXPECT_TRUE(isUserAsked("xyz!", KDcEveryUser));
+    EXPECT_FALSE(isUserAsked("0003", KDcProbability(7)));
+}
+
+} // namespace
