@@ -118,8 +118,7 @@ ENTRY void dc_SendCountEventInfoc(Text name, unsigned a, unsigned b, unsigned c)
 
 ENTRY void dc_SendAppStartInfocV2(bool isFirstStart, Text startType, int a, int b, const void* handle)
 {
-    add(u"app_start", handle,
-        {{"a", a}, {"b", b}, {"first", isFirstStart}, {"type", string(startType)}});
+    add(u"app_start", handle, {{"a", a}, {"b", b}, {"first", isFirstStart}, {"type", string(startType)}});
 }
 
 ENTRY void dc_SendAppStartInfoc(bool isFirstStart, Text startType, int a, int b)

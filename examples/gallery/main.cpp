@@ -7,6 +7,7 @@
 #include "core/DeviceInformation.h"
 #include "core/KCCCommonSettings.h"
 #include "core/KCoreApplication.h"
+#include "platform/krt/product.h"
 #include "servers/ProductFile.h"
 #include "services/domains/KDomainMgr.h"
 #include "ui/gestures/KxGestureSink.h"
@@ -77,6 +78,8 @@ int main(int argc, char** argv)
 {
     chooseWindowSystem(argc, argv);
     chooseTouch(argc, argv);
+    // A gallery shows what there is, also what the product leaves to others to switch on.
+    krt::product::setProgramValues("[Support]\nGlobalInfoCollect=true\n");
     KCoreApplication application(argc, argv, "gallery", "Divive", "6.0.0.0");
     KxGestureSink::registerRecognizers();
 

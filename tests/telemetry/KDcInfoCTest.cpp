@@ -1,17 +1,17 @@
 // The library's own collector against the suite's servers in small: what leaves, and what doesn't.
 
 #include "services/telemetry/KDcInfoC.h"
+#include "services/telemetry/KDcInfoCDetail.h"
 #include "services/telemetry/KFirebaseMgr.h"
 #include "services/telemetry/KPostGeneralEvent.h"
-#include "services/telemetry/KDcInfoCDetail.h"
 
 #include "core/KCoreApplication.h"
 #include "core/UsageEvents.h"
 #include "platform/krt/settings.h"
+#include "services/domains/KDomainMgr.h"
 #include "support/EventLoopTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
-#include "services/domains/KDomainMgr.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -118,9 +118,9 @@ TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
                           requests[size_t(i)].body;
         for (const QByteArray& header : requests[size_t(i)].headers)
             text += header;
-        for (const QString& secret : {KDcInfoCDetail::getGuid(), KDcInfoCDetail::getHdid(),
-                                      KDcInfoCDetail::getHdid3(), KDcInfoCDetail::getUuid(),
-                                      QString("user-4711")}) {
+        for (const QString& secret :
+             {KDcInfoCDetail::getGuid(), KDcInfoCDetail::getHdid(), KDcInfoCDetail::getHdid3(),
+              KDcInfoCDetail::getUuid(), QString("user-4711")}) {
             EXPECT_FALSE(!secret.isEmpty() && text.contains(secret.toUtf8()))
                 << qPrintable(secret) << " in " << text.constData();
         }

@@ -122,8 +122,9 @@ TEST_F(ReportsTest, TheShellTellsTheStatisticsServerOfItsStart)
 
 TEST_F(ReportsTest, ACompanysServerReadsItsEvents)
 {
-    support::writeProductFile(m_servers.productText() + "[Support]\nReportIntranetDCInfo=true\n"
-                                                        "[Value/DomainCfgs]\nCfgV7Url=https://suite.example/\n");
+    support::writeProductFile(m_servers.productText() +
+                              "[Support]\nReportIntranetDCInfo=true\n"
+                              "[Value/DomainCfgs]\nCfgV7Url=https://suite.example/\n");
     KCoreApplication program(m_argumentCount, m_arguments, "vekoffice", "Divive", "6.0.0.0");
     KIntranetInfoCollector::getInstance()->sendCommonInfo("opened", {{"event", "mine"}, {"files", 2}});
     const QString path = "/intranet/eventcollect/api/v1/collect";

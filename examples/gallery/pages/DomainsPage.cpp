@@ -3,7 +3,6 @@
 #include "pages/PageParts.h"
 
 #include "core/ServiceDomains.h"
-#include "platform/download/KDownloadTask.h"
 #include "services/domains/KDomainMgr.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoRadioButton.h"
@@ -11,6 +10,7 @@
 
 #include <QHeaderView>
 #include <QLabel>
+#include <QPointer>
 #include <QTimer>
 #include <QTreeWidget>
 
@@ -38,12 +38,6 @@ public:
         layout->addWidget(createChoice());
         layout->addWidget(createServices(), 1);
 
-        connect(&m_download, &KDownloadTask::onSuccess, this,
-                [this] { use(localServers().url("/domains/"), m_download.getData()); });
-        connect(&m_download, &KDownloadTask::onError, this, [this](TASKID, const KDownloadErrorInfo& error) {
-            m_state->setText(tr("The servers didn't answer, and the addresses stay as they are: %1")
-                                 .arg(error.description));
-        });
         connect(&m_domains, &KDomainMgr::configUpdated, this, &DomainsPage::showServices);
         auto* ages = new QTimer(this);
         connect(ages, &QTimer::timeout, this, &DomainsPage::showServices);
@@ -59,12 +53,12 @@ private:
         auto* small = new NuvoRadioButton(tr("That of the suite's servers in &small"));
         own->setChecked(!m_domains.isUseCustomDomain());
         connect(own, &NuvoRadioButton::clicked, this, [this] {
-            m_download.cancel();
+            delete m_move;
             m_state->clear();
             m_domains.clearCustomDomain();
         });
         connect(company, &NuvoRadioButton::clicked, this, [this] {
-            m_download.cancel();
+            delete m_move;
             use(PrivateUrl, PrivateConfiguration);
         });
         connect(small, &NuvoRadioButton::clicked, this, &DomainsPage::askServersInSmall);
@@ -100,13 +94,12 @@ private:
 
     void askServersInSmall()
     {
-        if (!localServers().isRunning() && !startLocalServers()) {
-            m_state->setText(tr("The servers can't start: %1").arg(localServers().error()));
-            return;
-        }
-        m_download.attach(KDownloadMgr::defaultInstance()->createTask(
-            KDownloadParams().setUrl(localServers().url("/domains/"))));
-        m_download.run();
+        m_state->clear();
+        delete m_move;
+        m_move = moveToLocalServers(this, [this](const QString& error) {
+            if (!error.isEmpty())
+                m_state->setText(tr("The addresses stay as they are: %1").arg(error));
+        });
     }
 
     void use(const QString& url, const QByteArray& configuration)
@@ -164,7 +157,7 @@ private:
     }
 
     KDomainMgr& m_domains;
-    KDownloadTask m_download;
+    QPointer<QObject> m_move;
     QLabel* m_state;
     QLabel* m_summary;
     QTreeWidget* m_services;

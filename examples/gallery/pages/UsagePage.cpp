@@ -3,7 +3,6 @@
 #include "pages/PageParts.h"
 
 #include "core/KCoreApplication.h"
-#include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/PrivacyProtocol.h"
@@ -54,9 +53,8 @@ private:
         auto* agrees = new NuvoCheckBox;
         agrees->setText(tr("I &agree that reports say which installation and machine they come from"));
         agrees->setChecked(isPrivacyProtocolAccepted());
-        connect(agrees, &NuvoCheckBox::toggled, this, [](bool isAgreed) {
-            krt::KCommonSettings().setValue("isProtocolAccpeted", isAgreed);
-        });
+        connect(agrees, &NuvoCheckBox::toggled, this,
+                [](bool isAgreed) { krt::KCommonSettings().setValue("isProtocolAccpeted", isAgreed); });
         auto* post = new NuvoButton(tr("&Post an event"));
         connect(post, &NuvoButton::clicked, this, &UsagePage::post);
         m_state = new QLabel;
@@ -75,23 +73,25 @@ private:
         return box;
     }
 
-    static bool isSwitchedOff()
-    {
-        return krt::KCommonSettings().value("disableGlobalInfoCollect").toBool();
-    }
+    static bool isSwitchedOff() { return krt::KCommonSettings().value("disableGlobalInfoCollect").toBool(); }
 
     void post()
     {
+        if (!localServers().isRunning())
+            moveToLocalServers(this, [this](const QString& error) {
+                m_error = error;
+                showState();
+            });
         KDcInfoC* const collection = static_cast<KCoreApplication*>(qApp)->getDcInfo();
-        collection->postGeneralEvent("gallery_button", KDcInfoC::Values{{"times", QString::number(++m_times)}});
+        collection->postGeneralEvent("gallery_button",
+                                     KDcInfoC::Values{{"times", QString::number(++m_times)}});
         showState();
     }
 
     void showState()
     {
-        if (!krt::kcmc::support("GlobalInfoCollect"))
-            m_state->setText(tr("This product collects nothing. On the page \"Servers\" have the suite's programs "
-                                "talk to the servers in small, and start the gallery again."));
+        if (!m_error.isEmpty())
+            m_state->setText(m_error);
         else if (isSwitchedOff())
             m_state->setText(tr("Events go nowhere."));
         else
@@ -104,11 +104,13 @@ private:
         if (reports.size() == m_shownReports)
             return;
         m_shownReports = reports.size();
-        m_received->setPlainText(QJsonDocument::fromJson(reports.back().body).toJson(QJsonDocument::Indented));
+        m_received->setPlainText(
+            QJsonDocument::fromJson(reports.back().body).toJson(QJsonDocument::Indented));
     }
 
     QLabel* m_state = nullptr;
     QPlainTextEdit* m_received = nullptr;
+    QString m_error;
     size_t m_shownReports = 0;
     int m_times = 0;
 };

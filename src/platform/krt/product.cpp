@@ -23,6 +23,20 @@ QString pathOf(const QString& group, const QString& key)
     return (group + '/' + key).toCaseFolded();
 }
 
+QByteArray& programValues()
+{
+    static QByteArray text;
+    return text;
+}
+
+void readText(const QByteArray& text, const QString& name, Values& values)
+{
+    platform::parseIni(text, name, "product",
+                       [&](const QString& group, const QString& key, const QVariant& value) {
+                           values.insert(pathOf(group, key), value);
+                       });
+}
+
 void readFile(const QString& fileName, bool isRequired, Values& values)
 {
     QFile file(fileName);
@@ -31,10 +45,7 @@ void readFile(const QString& fileName, bool isRequired, Values& values)
             platform::report(platform::Severity::Error, "product", fileName + ": " + file.errorString());
         return;
     }
-    platform::parseIni(file.readAll(), fileName, "product",
-                       [&](const QString& group, const QString& key, const QVariant& value) {
-                           values.insert(pathOf(group, key), value);
-                       });
+    readText(file.readAll(), fileName, values);
 }
 
 // Read once: a product doesn't change while it runs.
@@ -43,6 +54,7 @@ const Values& values()
     static const Values* all = [] {
         auto* read = new Values;
         readFile(dirs::resources("product.ini"), true, *read);
+        readText(programValues(), "the program's values", *read);
         readFile(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) +
                      "/corvane/product.ini",
                  false, *read);
@@ -56,6 +68,11 @@ const Values& values()
 QVariant value(const QString& group, const QString& key)
 {
     return values().value(pathOf(group, key));
+}
+
+void setProgramValues(const QByteArray& text)
+{
+    programValues() = text;
 }
 
 bool getFuncSwitchState(const QString& name, bool defaultState, const KRTRegInfo& place)

@@ -24,6 +24,10 @@ struct KRTRegInfo
 // A value of the product file; invalid when neither file has it.
 CORVANE_EXPORT QVariant value(const QString& group, const QString& key);
 
+// What a program wants of the product for itself alone, in the form of a product file. It counts over the
+// shipped file and not over the user's, and only before anybody has asked for a value.
+CORVANE_EXPORT void setProgramValues(const QByteArray& text);
+
 // The switch from the settings, else from the product file, else the default.
 CORVANE_EXPORT bool getFuncSwitchState(const QString& name, bool defaultState, const KRTRegInfo& place);
 
@@ -35,8 +39,8 @@ CORVANE_EXPORT QString subVersionName();
 CORVANE_EXPORT int subVersionID();
 // The line of business that an edition is made for; empty for most.
 CORVANE_EXPORT QString industryNumber();
-// The address of one of the maker's servers that programs reach without the domain configuration. Empty: there is
-// none, and nothing is sent.
+// The address of one of the maker's servers that programs reach without the domain configuration. Empty:
+// there is none, and nothing is sent.
 CORVANE_EXPORT QString serverUrl(const QString& name);
 // Whether the user, or the maker's online parameters, have switched off that programs report their use.
 CORVANE_EXPORT bool isDisableGlobalInfocollect();

@@ -6,8 +6,8 @@ class QLibrary;
 class QString;
 
 // The functions of the add-on that keeps usage events and sends them on. Each is null until the add-on is
-// loaded, and stays so when the add-on doesn't have it. All may be called from any thread. Texts end in a zero
-// and count only during the call; an event's values travel in a handle, which may be null.
+// loaded, and stays so when the add-on doesn't have it. All may be called from any thread. Texts end in a
+// zero and count only during the call; an event's values travel in a handle, which may be null.
 struct CollectionAddOn
 {
     using Text = const char16_t*;

@@ -25,13 +25,13 @@ QString serverUrl(const QString& service)
     if (!domains)
         return {};
     const QString user = userId();
-    return user.isEmpty() ? domains->getDomainUrl(service) : domains->getUserDomainUrlFromCache(user, service);
+    return user.isEmpty() ? domains->getDomainUrl(service)
+                          : domains->getUserDomainUrlFromCache(user, service);
 }
 
 QString systemLanguageNumber()
 {
-    static const QString number =
-        QString::number(krt::i18n::languageIdentifier(QLocale::system().name()));
+    static const QString number = QString::number(krt::i18n::languageIdentifier(QLocale::system().name()));
     return number;
 }
 

@@ -18,8 +18,7 @@ QSet<QString>& startedPrograms()
 
 } // namespace
 
-void KAppLifeInfoHelper::sendStart(const QString& applicationName,
-                                   const QHash<QString, QString>& extraValues)
+void KAppLifeInfoHelper::sendStart(const QString& applicationName, const QHash<QString, QString>& extraValues)
 {
     startedPrograms().insert(applicationName);
     auto* const sender = new KAppLifeInfoSender(applicationName);

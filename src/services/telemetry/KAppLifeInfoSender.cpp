@@ -62,8 +62,7 @@ quint32 collectionWindowCount(const QString& applicationName)
 // Tells this process from others in reports.
 quint32 sessionNumber(quint32 windowCount)
 {
-    static const quint32 session =
-        QRandomGenerator::global()->generate() << 16 | (windowCount & 0xFFFF);
+    static const quint32 session = QRandomGenerator::global()->generate() << 16 | (windowCount & 0xFFFF);
     return session;
 }
 
@@ -85,10 +84,7 @@ public:
         for (int byte = 0; byte < byteCount; ++byte)
             m_bytes.append(char(number >> (8 * byte)));
     }
-    void addBytes(int tag, const QByteArray& bytes)
-    {
-        m_bytes.append(char(tag)).append(bytes);
-    }
+    void addBytes(int tag, const QByteArray& bytes) { m_bytes.append(char(tag)).append(bytes); }
     void addCounted(int tag, const QByteArray& bytes)
     {
         m_bytes.append(char(tag)).append(char(bytes.size())).append(bytes);

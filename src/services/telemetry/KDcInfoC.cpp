@@ -32,8 +32,7 @@ std::atomic<KDcInfoC*> theBridge{nullptr};
 QString installedAddOn()
 {
     const QString folder = krt::pluginconfig::getPluginPath(AddOn);
-    return folder.isEmpty() ? QString()
-                            : QDir::toNativeSeparators(folder + '/' + krt::getLibFileName(AddOn));
+    return folder.isEmpty() ? QString() : QDir::toNativeSeparators(folder + '/' + krt::getLibFileName(AddOn));
 }
 
 // The settings are anybody's to write: what they name has to be one of the suite's own libraries.

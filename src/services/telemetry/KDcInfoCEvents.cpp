@@ -154,9 +154,9 @@ int KDcInfoC::postGeneralEventByAppToken(const QString& name, const Values& valu
     if (!d->addOn.sendEventOfApplication)
         return 0;
     const EventValues<Values> pairs(d->addOn, values, probability);
-    return pairs.isLost() ? 0
-                          : d->addOn.sendEventOfApplication(addOnText(name), pairs.handle(), a, b,
-                                                            addOnText(token));
+    return pairs.isLost()
+               ? 0
+               : d->addOn.sendEventOfApplication(addOnText(name), pairs.handle(), a, b, addOnText(token));
 }
 
 void KDcInfoC::postGeneralEventIgnoreWhiteList(const QString& name, const Values& values, uint a, uint b,

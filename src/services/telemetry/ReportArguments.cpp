@@ -96,8 +96,9 @@ bool getInfoCollectVarArgsDW2(QHash<QString, QString>& values, const QString& wo
 {
     if (krt::isVldTurnedOn() || !krt::kcmc::support("GlobalInfoCollect"))
         return false;
-    getInfoCollectVarArgsDW(values, workboard, source.isEmpty() ? QCoreApplication::applicationName() : source,
-                            sendType, pluginName);
+    getInfoCollectVarArgsDW(values, workboard,
+                            source.isEmpty() ? QCoreApplication::applicationName() : source, sendType,
+                            pluginName);
     return true;
 }
 

@@ -6,9 +6,9 @@
 
 #include <mutex>
 
-// How many windows of a kind the user has opened so far, this process's being the newest: every process counts
-// as one, however many reports ask. The number is kept in the common settings and starts again when it gets
-// large. May be used from any thread.
+// How many windows of a kind the user has opened so far, this process's being the newest: every process
+// counts as one, however many reports ask. The number is kept in the common settings and starts again when it
+// gets large. May be used from any thread.
 class CORVANE_EXPORT WindowCounter
 {
 public:
