@@ -16,6 +16,7 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
+#include <QTimer>
 
 #include <optional>
 #include <thread>
@@ -181,16 +182,16 @@ TEST_F(KDcInfoCTest, ProgramsReadValuesThatTheServerHolds)
 {
     startProgram();
     KFirebaseMgr* const values = KFirebaseMgr::instance();
-    int fetched = 0;
-    QObject::connect(values, &KFirebaseMgr::firebaseConfigFeteched, &bridge(),
-                     [&](bool isFetched) { fetched += isFetched; });
+    bool isFetched = false;
+    QObject::connect(values, &KFirebaseMgr::firebaseConfigFeteched, &bridge(), [&](bool isThere) {
+        isFetched = isThere;
+        // The server's address may still be on its way.
+        if (!isThere)
+            QTimer::singleShot(50, &bridge(), [values] { values->fetchRemoteConfig(true); });
+    });
     ASSERT_TRUE(values->init());
     EXPECT_FALSE(values->init());
-    ASSERT_TRUE(waitFor([&] {
-        if (!fetched)
-            values->fetchRemoteConfig(true);
-        return fetched > 0;
-    }));
+    ASSERT_TRUE(waitFor([&] { return isFetched; }));
     EXPECT_EQ(values->getStringValue("greeting"), "Hello");
     EXPECT_EQ(values->getJsonValue("limits").object()["files"], 20);
     EXPECT_TRUE(values->getStringValue("").isEmpty());

@@ -230,7 +230,7 @@ void KDcInfoC::loadLibrary()
 void KDcInfoC::onInitKdcConnection()
 {
     auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
-    if (!application)
+    if (!application || !krt::kcmc::support("GlobalInfoCollect"))
         return;
     if (KThreadTiming* const timing = application->getThreadTiming()) {
         connect(timing, &KThreadTiming::threadTiming, this, &KDcInfoC::onTryUpdateDllPathInfoToReg,
