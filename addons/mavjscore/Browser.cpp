@@ -322,9 +322,9 @@ bool Browser::acceptsNavigation(const Navigation& navigation)
 {
     const auto request = kbase::create<Request>(
         navigation.url, navigation.isMainFrame ? IJSApiCefRequest::MainFrame : IJSApiCefRequest::SubFrame);
-    InnerFrame inner(*this, navigation.url.toString(QUrl::FullyEncoded));
-    Frame& frame = navigation.isMainFrame ? m_frame : inner;
-    return !m_client->OnBeforeBrowse(this, &frame, request.get(), navigation.isUserGesture,
+    const auto other = kbase::create<OtherFrame>(navigation.url);
+    IJSApiCefFrame* frame = navigation.isMainFrame ? static_cast<IJSApiCefFrame*>(&m_frame) : other.get();
+    return !m_client->OnBeforeBrowse(this, frame, request.get(), navigation.isUserGesture,
                                      navigation.isRedirect);
 }
 
@@ -335,10 +335,12 @@ void Browser::prepareRequest(const QUrl& url, ResourceType type, QMap<QString, Q
     headers = request->GetHeaderMap();
 }
 
-bool Browser::findResource(const QUrl& url, ResourceType type, webengine::Resource& resource)
+bool Browser::findResource(const QUrl& url, ResourceType type, const QUrl& asker,
+                           webengine::Resource& resource)
 {
     const auto request = kbase::create<Request>(url, type);
-    return m_settings.context->findResource(this, &m_frame, request.get(), resource);
+    const auto frame = kbase::create<OtherFrame>(asker);
+    return m_settings.context->findResource(this, frame.get(), request.get(), resource);
 }
 
 bool Browser::ignoresCertificateErrors()

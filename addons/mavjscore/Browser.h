@@ -67,7 +67,8 @@ private:
 
     bool acceptsNavigation(const Navigation& navigation) override;
     void prepareRequest(const QUrl& url, ResourceType type, QMap<QString, QString>& headers) override;
-    bool findResource(const QUrl& url, ResourceType type, webengine::Resource& resource) override;
+    bool findResource(const QUrl& url, ResourceType type, const QUrl& asker,
+                      webengine::Resource& resource) override;
     bool ignoresCertificateErrors() override;
     bool allowsWindows() override { return m_settings.browser.notifiesPopup; }
     bool takeWindow(webengine::Page* page, const Window& window) override;

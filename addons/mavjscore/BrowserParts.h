@@ -58,16 +58,20 @@ public:
     void ExecuteJavaScript(const QString& script, const QString& scriptUrl, int startLine) override;
 };
 
-class InnerFrame final : public Frame
+class OtherFrame : public IJSApiCefFrame
 {
 public:
-    InnerFrame(Browser& browser, const QString& url)
-        : Frame(browser)
-        , m_url(url)
+    explicit OtherFrame(const QUrl& url)
+        : m_url(url.toString(QUrl::FullyEncoded))
     {}
 
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IJSApiCefFrame>(this, identifier, object);
+    }
     bool IsMain() override { return false; }
     qint64 GetIdentifier() override { return 2; }
+    QString GetName() override { return {}; }
     QString GetURL() override { return m_url; }
     void LoadURL(const QString&) override {}
     void ExecuteJavaScript(const QString&, const QString&, int) override {}

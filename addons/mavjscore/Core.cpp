@@ -3,6 +3,7 @@
 #include "Browser.h"
 
 #include "platform/krt/i18n.h"
+#include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
 #include "web/engine/KJSVariant.h"
 #include "web/engine/host/IJSExtentionObject.h"
 
@@ -54,6 +55,15 @@ HRESULT Core::RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authori
     return authorizer->InitAuthList();
 }
 
+IJSApiResourceHandlerFactory* Core::localUrlsFor(const QUrl& url)
+{
+    if (!m_host || url.host().isEmpty() || url.host() != corvane::localUrlHost())
+        return nullptr;
+    if (!m_localUrls)
+        m_host->createLocalUrlHandlers(m_localUrls.receive());
+    return m_localUrls.get();
+}
+
 IKJSApiAuthorizer* Core::authorizerFor(Browser& browser, const QString& apiName) const
 {
     IJSApiBrowsersGroup* group = browser.GetBrowsersGroup();
@@ -83,6 +93,7 @@ void Core::Uninitialize()
     m_service->Shutdown();
     m_namespaces.clear();
     m_authorizers.clear();
+    m_localUrls = nullptr;
     m_host = nullptr;
 }
 

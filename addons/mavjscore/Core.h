@@ -32,12 +32,15 @@ public:
 
     Service& service() const { return *m_service; }
     const Namespaces& namespaces() const { return m_namespaces; }
+    // Answers the addresses of the suite's local host; null for all others.
+    IJSApiResourceHandlerFactory* localUrlsFor(const QUrl& url);
     // Null when nobody decides about it.
     IKJSApiAuthorizer* authorizerFor(Browser& browser, const QString& apiName) const;
 
 private:
     kbase::xo_comptr<IKJSVekAppService> m_host;
     kbase::xo_comptr<Service> m_service;
+    kbase::xo_comptr<IJSApiResourceHandlerFactory> m_localUrls;
     Namespaces m_namespaces;
     std::map<QString, kbase::xo_comptr<IKJSApiAuthorizer>> m_authorizers;
     qint32 m_lastClassId = 0;

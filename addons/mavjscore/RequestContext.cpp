@@ -1,5 +1,7 @@
 #include "RequestContext.h"
 
+#include "Core.h"
+
 #include "webengine/Cookies.h"
 
 #include <QFileInfo>
@@ -46,6 +48,23 @@ bool readData(IJSApiDataResourceHandler& handler, webengine::Resource& resource)
     return !resource.data.isEmpty() || handler.GetSize() == 0;
 }
 
+bool read(IJSApiResourceHandler& handler, webengine::Resource& resource)
+{
+    const kbase::xo_comptr<IJSApiResourceHandler> self(&handler);
+    resource = {};
+    resource.headers = headersOf(handler);
+    bool isThere = false;
+    if (const auto file = self.query<IJSApiFileResourceHandler>()) {
+        resource.file = file->GetFilePath();
+        isThere = QFileInfo(resource.file).isFile();
+    } else if (const auto data = self.query<IJSApiDataResourceHandler>()) {
+        isThere = readData(*data, resource);
+    }
+    if (!isThere)
+        resource.remote = QUrl(handler.GetRemoteAddress());
+    return isThere || !resource.remote.isEmpty();
+}
+
 } // namespace
 
 HRESULT CookieManager::QueryInterface(const GUID& identifier, void** object)
@@ -73,8 +92,9 @@ bool CookieManager::VisitUrlCookies(const QString& url,
     return true;
 }
 
-RequestContext::RequestContext(const JSApiRequestContextSettings& settings)
-    : m_settings(settings)
+RequestContext::RequestContext(Core& core, const JSApiRequestContextSettings& settings)
+    : m_core(core)
+    , m_settings(settings)
     , m_profile(webengine::Profile::open(settings.cachePath))
     , m_cookies(*this, m_profile)
 {}
@@ -97,25 +117,23 @@ bool RequestContext::findResource(IJSApiCefBrowser* browser, IJSApiCefFrame* fra
                                   webengine::Resource& resource) const
 {
     const QUrl url(request->GetURL());
-    for (const Answer& answer : m_answers) {
-        if (answer.scheme != url.scheme() || (!answer.domain.isEmpty() && answer.domain != url.host()))
-            continue;
+    bool isOurs = false;
+    const auto finds = [&](IJSApiResourceHandlerFactory* factory) {
+        isOurs = true;
         kbase::xo_comptr<IJSApiResourceHandler> handler;
-        answer.factory->Create(browser, frame, request, handler.receive());
-        if (!handler)
-            continue;
-        if (const auto file = handler.query<IJSApiFileResourceHandler>()) {
-            resource.file = file->GetFilePath();
-            if (!QFileInfo(resource.file).isFile())
-                continue;
-        } else if (const auto data = handler.query<IJSApiDataResourceHandler>()) {
-            if (!readData(*data, resource))
-                continue;
-        } else {
-            continue;
-        }
-        resource.headers = headersOf(*handler);
-        return true;
+        factory->Create(browser, frame, request, handler.receive());
+        return handler && read(*handler, resource);
+    };
+    for (const Answer& answer : m_answers) {
+        const bool isMeant =
+            answer.scheme == url.scheme() && (answer.domain.isEmpty() || answer.domain == url.host());
+        if (isMeant && finds(answer.factory.get()))
+            return true;
     }
-    return false;
+    IJSApiResourceHandlerFactory* local = m_core.localUrlsFor(url);
+    if (local && finds(local))
+        return true;
+    // Others needn't know what pages look for on this machine.
+    resource.isMissing = isOurs;
+    return isOurs;
 }

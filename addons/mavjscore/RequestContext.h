@@ -6,6 +6,7 @@
 #include "webengine/Profile.h"
 #include "webengine/Resource.h"
 
+class Core;
 class IJSApiCefRequest;
 
 // The cookies of a profile as owners of browsers reach them.
@@ -36,7 +37,7 @@ private:
 class RequestContext : public IJSApiCefRequestContext
 {
 public:
-    explicit RequestContext(const JSApiRequestContextSettings& settings);
+    RequestContext(Core& core, const JSApiRequestContextSettings& settings);
 
     HRESULT QueryInterface(const GUID& identifier, void** object) override;
 
@@ -46,7 +47,7 @@ public:
 
     const std::shared_ptr<webengine::Profile>& profile() const { return m_profile; }
     bool ignoresCertificateErrors() const { return m_settings.ignoresCertificateErrors; }
-    // False when no factory has that address, or nothing under it.
+    // False when no factory has that address.
     bool findResource(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                       webengine::Resource& resource) const;
 
@@ -58,6 +59,7 @@ private:
         kbase::xo_comptr<IJSApiResourceHandlerFactory> factory;
     };
 
+    Core& m_core;
     JSApiRequestContextSettings m_settings;
     std::shared_ptr<webengine::Profile> m_profile;
     CookieManager m_cookies;

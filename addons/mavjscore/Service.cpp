@@ -21,7 +21,7 @@ HRESULT Service::CreateBrowser(const JSApiWindowInfo& window, IJSApiCefClient* c
     // There are no others.
     all.context = static_cast<RequestContext*>(context);
     if (!all.context)
-        all.context = kbase::create<RequestContext>(JSApiRequestContextSettings());
+        all.context = kbase::create<RequestContext>(m_core, JSApiRequestContextSettings());
     all.queries = queries;
     all.localHandler = localHandler;
     all.group = group;
@@ -38,7 +38,7 @@ HRESULT Service::CreateRequestContext(const JSApiRequestContextSettings& setting
         return E_POINTER;
     if (m_isShutDown)
         return E_FAIL;
-    *context = kbase::create<RequestContext>(settings).detach();
+    *context = kbase::create<RequestContext>(m_core, settings).detach();
     return S_OK;
 }
 

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "Browser.h"
+
 #include "platform/kbase/KComObject.h"
 #include "web/engine/host/IJSApiCefService.h"
 
 #include <map>
 
-class Browser;
 class Core;
 
 // Makes browsers and knows those that live.

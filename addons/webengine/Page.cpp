@@ -24,12 +24,6 @@ QHash<int, Page*>& livingPages()
     return pages;
 }
 
-bool isSameOrigin(const QUrl& first, const QUrl& second)
-{
-    return first.scheme() == second.scheme() && first.host() == second.host() &&
-           first.port() == second.port();
-}
-
 // Decides for pages that have no other owner yet, or none any more.
 class NoOwner final : public PageOwner
 {};

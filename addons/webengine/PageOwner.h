@@ -36,7 +36,9 @@ public:
     // False: the page stays where it is.
     virtual bool acceptsNavigation(const Navigation&) { return true; }
     virtual void prepareRequest(const QUrl&, ResourceType, QMap<QString, QString>& /*headers*/) {}
-    virtual bool findResource(const QUrl&, ResourceType, Resource&) { return false; }
+    // The asking document's address, or only its origin; "null" when it has none, empty when nobody but the
+    // program asks. False leaves the request to the engine.
+    virtual bool findResource(const QUrl&, ResourceType, const QUrl& /*asker*/, Resource&) { return false; }
     virtual bool ignoresCertificateErrors() { return false; }
     virtual bool allowsWindows() { return false; }
     // A page that the owner's page has opened. Whoever takes it owns it; else it goes.

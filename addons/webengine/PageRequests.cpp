@@ -6,6 +6,23 @@
 
 namespace webengine {
 
+namespace {
+
+QUrl askerOf(const QWebEngineUrlRequestInfo& request)
+{
+    const QUrl origin = request.initiator();
+    if (origin.isEmpty())
+        return request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame ? QUrl()
+                                                                                         : QUrl("null");
+    // Only for the page itself the engine knows more than the origin.
+    const QUrl page = request.firstPartyUrl();
+    const bool isPage = request.resourceType() != QWebEngineUrlRequestInfo::ResourceTypeMainFrame &&
+                        isSameOrigin(page, origin);
+    return ResourceServer::instance().askedFor(isPage ? page : origin);
+}
+
+} // namespace
+
 void PageRequests::interceptRequest(QWebEngineUrlRequestInfo& request)
 {
     const QUrl url = request.requestUrl();
@@ -22,8 +39,8 @@ void PageRequests::interceptRequest(QWebEngineUrlRequestInfo& request)
         return;
     const QUrl asked = server.askedFor(url);
     Resource resource;
-    if (m_page.owner().findResource(asked, request.resourceType(), resource)) {
-        request.redirect(server.offer(asked, resource));
+    if (m_page.owner().findResource(asked, request.resourceType(), askerOf(request), resource)) {
+        request.redirect(resource.remote.isEmpty() ? server.offer(asked, resource) : resource.remote);
         return;
     }
     if (asked != url) {

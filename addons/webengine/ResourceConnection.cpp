@@ -138,7 +138,7 @@ void ResourceConnection::answer(const QByteArray& head)
     } else {
         body = std::make_unique<QFile>(resource.file);
     }
-    if (!body->open(QIODevice::ReadOnly)) {
+    if (resource.isMissing || !body->open(QIODevice::ReadOnly)) {
         refuse("404 Not Found");
         return;
     }

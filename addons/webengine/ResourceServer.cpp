@@ -50,6 +50,11 @@ struct ResourceServer::Private
     QUrl listen(const QUrl& origin);
 };
 
+bool isSameOrigin(const QUrl& first, const QUrl& second)
+{
+    return originOf(first) == originOf(second);
+}
+
 ResourceServer& ResourceServer::instance()
 {
     if (!theServer())

@@ -6,6 +6,8 @@
 
 namespace webengine {
 
+bool isSameOrigin(const QUrl& first, const QUrl& second);
+
 // Serves pages what this program has under http and https addresses, since the engine lets nobody else answer
 // those. Each origin has a loopback address of its own, which stays the same from run to run as far as it is
 // free, so that pages keep their storage and see nothing of each other. Every path begins with a random

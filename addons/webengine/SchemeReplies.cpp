@@ -64,7 +64,10 @@ void SchemeReplies::requestStarted(QWebEngineUrlRequestJob* job)
     url.setQuery(query.isEmpty() ? QString() : query.toString());
 
     Resource resource;
-    if (!page || !page->owner().findResource(url, PageOwner::ResourceType::ResourceTypeImage, resource)) {
+    if (!page ||
+        !page->owner().findResource(url, PageOwner::ResourceType::ResourceTypeImage, job->initiator(),
+                                    resource) ||
+        resource.isMissing) {
         job->fail(QWebEngineUrlRequestJob::UrlNotFound);
         return;
     }

@@ -4,6 +4,7 @@
 #include "core/ServiceDomains.h"
 #include "core/UsageEvents.h"
 #include "platform/Processes.h"
+#include "platform/kbase/KComObject.h"
 #include "platform/krt/KCommonEvent.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcc.h"
@@ -12,6 +13,8 @@
 #include "platform/krt/scaling.h"
 #include "services/domains/KDomainMgr.h"
 #include "web/engine/KJSBrowserProcess.h"
+#include "web/engine/KJSCommonFileResourceHandlerFactory.h"
+#include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
 
 #include <QCoreApplication>
 #include <QCryptographicHash>
@@ -135,13 +138,17 @@ qint32 KJSVekAppService::rendererSwitchFlag()
     return isAccountUnencrypted();
 }
 
-// Local files aren't available to pages.
-HRESULT KJSVekAppService::createLocalUrlHandlers(IJSApiResourceHandlerFactory**)
+HRESULT KJSVekAppService::createLocalUrlHandlers(IJSApiResourceHandlerFactory** factory)
 {
-    return E_FAIL;
+    *factory = kbase::create<KJSLocalUrlResourceHandlerFactory>().detach();
+    return S_OK;
 }
 
-HRESULT KJSVekAppService::createFileHandlers(const QString&, const QString&, IJSApiResourceHandlerFactory**)
+HRESULT KJSVekAppService::createFileHandlers(const QString& urlPrefix, const QString& folder,
+                                             IJSApiResourceHandlerFactory** factory)
 {
-    return E_FAIL;
+    auto files = kbase::create<KJSCommonFileResourceHandlerFactory>();
+    files->setUrlPrefixAndRoot(urlPrefix, folder);
+    *factory = files.detach();
+    return S_OK;
 }

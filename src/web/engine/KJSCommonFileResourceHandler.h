@@ -1,0 +1,22 @@
+#pragma once
+
+#include "web/engine/host/IJSApiCefBrowser.h"
+#include "web/engine/host/IJSApiResourceHandler.h"
+
+// A file below a folder that stands for an address; whether it exists is seen when it is read.
+class KJSCommonFileResourceHandler : public IJSApiFileResourceHandler
+{
+public:
+    // False when the address isn't below the prefix, or its file not in the folder.
+    bool Init(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
+              const QString& urlPrefix, const QString& root);
+
+    HRESULT QueryInterface(const GUID& identifier, void** object) override;
+    QString GetFilePath() override { return m_path; }
+    QString GetRemoteAddress() override { return {}; }
+    JSApiHeaders GetHeaders() override;
+
+private:
+    IJSApiCefRequest::ResourceType m_type = IJSApiCefRequest::MainFrame;
+    QString m_path;
+};
