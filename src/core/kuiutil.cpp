@@ -6,6 +6,8 @@
 
 namespace kuiutil {
 
+template class TriggerableValue<bool>;
+
 FlagTrigger::FlagTrigger(Flag* flag)
     : m_flag(flag)
 {

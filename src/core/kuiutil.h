@@ -55,6 +55,44 @@ private:
     bool m_blockedBefore = false;
 };
 
+// A value with a saved copy: what was changed can be asked for, kept or taken back.
+template<typename T>
+class TriggerableValue
+{
+public:
+    explicit TriggerableValue(const T& value)
+        : m_saved(value)
+        , m_current(value)
+    {}
+
+    TriggerableValue& operator=(const T& value)
+    {
+        if (!(m_current == value))
+            m_current = value;
+        return *this;
+    }
+    operator const T&() const { return m_current; }
+    const T& current() const { return m_current; }
+
+    bool isChanged() const { return !(m_current == m_saved); }
+    // Both return whether there was a change.
+    bool save() { return copyIfChanged(m_current, m_saved); }
+    bool restore() { return copyIfChanged(m_saved, m_current); }
+
+private:
+    bool copyIfChanged(const T& from, T& to)
+    {
+        if (!isChanged())
+            return false;
+        to = from;
+        return true;
+    }
+
+    T m_saved;
+    T m_current;
+};
+extern template class CORVANE_EXPORT TriggerableValue<bool>;
+
 // Whether a key presses the button that has the focus.
 CORVANE_EXPORT bool isActivateKey(int key, bool spaceCounts);
 

@@ -37,6 +37,20 @@ TEST(SignalBlocker, NestedScopesRestoreTheOuterState)
     gone.reset();
 }
 
+TEST(TriggerableValue, IsKeptOrTakenBack)
+{
+    kuiutil::TriggerableValue<bool> value(true);
+    value = false;
+    EXPECT_TRUE(value.isChanged());
+    EXPECT_TRUE(value.restore());
+    EXPECT_TRUE(value);
+    EXPECT_FALSE(value.restore());
+    value = false;
+    EXPECT_TRUE(value.save());
+    EXPECT_FALSE(value.save());
+    EXPECT_FALSE(value.current());
+}
+
 TEST(UiUtilities, ActivateKeysAndThemeClassProperties)
 {
     EXPECT_TRUE(kuiutil::isActivateKey(Qt::Key_Enter, false));

@@ -3,6 +3,8 @@
 
 #include "ui/controls/NuvoLabel.h"
 #include "ui/editors/NuvoLineEditor.h"
+#include "ui/editors/NuvoPlainTextEditor.h"
+#include "ui/editors/NuvoRichTextEditor.h"
 
 #include <QFormLayout>
 #include <QGridLayout>
@@ -87,6 +89,33 @@ QWidget* form(const QString& title, NuvoThemeSupports::SizeType size)
     return box;
 }
 
+template<typename Editor>
+Editor* large(const QString& name)
+{
+    auto* editor = named(name, new Editor);
+    editor->setWordWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    editor->setMinimumHeight(scaled(130));
+    return editor;
+}
+
+QWidget* severalLines()
+{
+    auto* notes = large<NuvoPlainTextEditor>("Notes");
+    notes->setPlaceholderText("What is to be done?");
+    notes->setHintText("Everybody in the team can read this.");
+    notes->setMaxLength(200);
+    notes->setCharacterStatisticVisibile(true);
+    notes->setResizingIndicatorVisible(true);
+
+    auto* letter = large<NuvoRichTextEditor>("Letter");
+    letter->setFixedLineSpacing(scaled(4));
+    letter->setHtml("<p><b>Dear reader,</b></p><p>this text has <i>formats</i>, and all its lines have the "
+                    "same height, also those with <span style='font-size:20px'>large</span> letters.</p>"
+                    "<ul><li>It can have lists,</li><li>and it scrolls</li><li>when it gets too "
+                    "long</li><li>for its field.</li></ul>");
+    return group("Several lines", {notes, letter}, Qt::Horizontal);
+}
+
 QWidget* createPage()
 {
     auto* page = new QWidget;
@@ -95,7 +124,8 @@ QWidget* createPage()
     layout->addWidget(form("In panes", NuvoThemeSupports::ST_Small), 0, 1);
     layout->setColumnStretch(0, 1);
     layout->setColumnStretch(1, 1);
-    layout->setRowStretch(1, 1);
+    layout->addWidget(severalLines(), 1, 0, 1, 2);
+    layout->setRowStretch(2, 1);
     return page;
 }
 

@@ -202,19 +202,24 @@ bool NuvoAbstractEditor::checkValidLength(const QString& text) const
     return bytes >= d->minimumBytes && bytes <= d->maximumBytes;
 }
 
-bool NuvoAbstractEditor::rectify(const QString& text)
+QVector<TextRange> NuvoAbstractEditor::findSurplus(const QString& text) const
 {
     const TextRange editable = editableRange(text);
     const QString content = text.mid(editable.start, editable.length);
     TextCut cut(content);
     cut.remove(d->invalidPattern);
     cut.shorten(_cursorPosition() - editable.start, _maxLength(), d->maximumBytes);
-
     QVector<TextRange> surplus = cut.ranges();
-    if (surplus.isEmpty())
-        return false;
     for (TextRange& range : surplus)
         range.start += editable.start;
+    return surplus;
+}
+
+bool NuvoAbstractEditor::rectify(const QString& text)
+{
+    const QVector<TextRange> surplus = findSurplus(text);
+    if (surplus.isEmpty())
+        return false;
     _removeText(surplus);
     return true;
 }

@@ -158,6 +158,8 @@ protected:
     bool doInitializeInnerEditor(QWidget* edit);
     bool ensureMainLayout();
     bool checkValidLength(const QString& text) const;
+    // What a text has to lose to keep the rules.
+    QVector<TextRange> findSurplus(const QString& text) const;
     // Cuts a text that breaks the rules; false when it keeps them.
     bool rectify(const QString& text);
     QMenu* createContextMenu();

@@ -1,0 +1,450 @@
+#include "ui/editors/NuvoAbstractTextEditor.h"
+
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoFloatingScrollBarSupport.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
+#include "ui/editors/NuvoTextEditorScrollBar.h"
+#include "ui/icons/KDrawHelperIcon.h"
+#include "ui/skin/NuvoThemeSupports.h"
+
+#include <QAbstractScrollArea>
+#include <QMouseEvent>
+#include <QPointer>
+#include <QScrollBar>
+#include <QTextDocument>
+#include <QVBoxLayout>
+
+#include <limits>
+#include <utility>
+
+namespace {
+
+constexpr int distance = 8;
+constexpr int footHeight = 20;
+constexpr int usualIndicatorSize = 12;
+
+} // namespace
+
+class NuvoAbstractTextEditor::Private
+{
+public:
+    QPointer<NuvoFloatingScrollBarSupport> scrollBars;
+    Qt::ScrollBarPolicy horizontalPolicy = Qt::ScrollBarAlwaysOff;
+    Qt::ScrollBarPolicy verticalPolicy = Qt::ScrollBarAsNeeded;
+    QHBoxLayout* footLayout = nullptr;
+    NuvoLabel* hint = nullptr;
+    NuvoLabel* statistic = nullptr;
+    NuvoButton* indicator = nullptr;
+    bool indicatorVisible = false;
+    bool isResizing = false;
+    bool isTextUnsettled = false;
+    int undoSteps = 0; // that there were for the last text that kept the rules
+    QPoint pressPosition;
+
+    void updateScrollBars() const
+    {
+        if (scrollBars)
+            scrollBars->updateScrollBarsGeometry();
+    }
+};
+
+NuvoAbstractTextEditor::NuvoAbstractTextEditor(QWidget* parent)
+    : NuvoAbstractEditor(parent)
+    , d(std::make_unique<Private>())
+{
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    setCustomContentsMargins(presetContentsMargins());
+    themeSupports()->setAdaptToFontScaling(true);
+    connect(themeSupports(), &NuvoThemeSupports::fontScalingFactorChanged, this,
+            &NuvoAbstractTextEditor::onFontScalingFactorChanged);
+    connect(this, &NuvoAbstractEditor::maxLengthChanged, this,
+            &NuvoAbstractTextEditor::updateCharacterStatistic);
+}
+
+NuvoAbstractTextEditor::~NuvoAbstractTextEditor() = default;
+
+QAbstractScrollArea* NuvoAbstractTextEditor::area() const
+{
+    return qobject_cast<QAbstractScrollArea*>(_innerEditorWidget());
+}
+
+QBoxLayout* NuvoAbstractTextEditor::createMainLayout()
+{
+    auto* const column = new QVBoxLayout(this);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->setSpacing(scaled(distance));
+    return column;
+}
+
+QMargins NuvoAbstractTextEditor::presetContentsMargins() const
+{
+    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
+    if (style && themeSupports()->needUsingDefaultContentsMargins())
+        return style->marginsMetric(NuvoStyle::TextEditor, nullptr, this);
+    return NuvoStyle::dpiScaledMargins(12, 8, 12, 8);
+}
+
+void NuvoAbstractTextEditor::resetContentsMargins()
+{
+    setContentsMargins(customContentsMargins());
+}
+
+bool NuvoAbstractTextEditor::initializeEditor(QAbstractScrollArea* area)
+{
+    if (!area || !area->viewport())
+        return false;
+    setFocusProxy(area);
+    area->setFrameShape(QFrame::NoFrame);
+    area->setHorizontalScrollBarPolicy(d->horizontalPolicy);
+    area->setVerticalScrollBarPolicy(d->verticalPolicy);
+    if (!d->scrollBars || d->scrollBars->parent() != area) {
+        delete d->scrollBars;
+        d->scrollBars = new NuvoFloatingScrollBarSupport(area);
+        d->scrollBars->setScrollBarGenerator([](QWidget* host) { return new NuvoTextEditorScrollBar(host); });
+        d->scrollBars->setAttachWidget(this);
+    }
+    area->viewport()->installEventFilter(this);
+    return true;
+}
+
+// Events.
+
+bool NuvoAbstractTextEditor::event(QEvent* event)
+{
+    QWidget* const edit = _innerEditorWidget();
+    switch (event->type()) {
+    case QEvent::FocusIn:
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
+        if (edit && !edit->hasFocus())
+            edit->setFocus();
+        update();
+        break;
+    case QEvent::Show:
+    case QEvent::Resize:
+        updateResizingIndicatorGeometry();
+        break;
+    default:
+        break;
+    }
+    return NuvoAbstractEditor::event(event);
+}
+
+bool NuvoAbstractTextEditor::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == d->indicator) {
+        onResizingIndicatorEvent(event);
+    } else if (const QAbstractScrollArea* const edit = area()) {
+        if (watched == edit->viewport() && event->type() == QEvent::ContextMenu) {
+            this->event(event);
+            return true;
+        }
+    }
+    return NuvoAbstractEditor::eventFilter(watched, event);
+}
+
+void NuvoAbstractTextEditor::changeEvent(QEvent* event)
+{
+    NuvoAbstractEditor::changeEvent(event);
+    QWidget* const edit = _innerEditorWidget();
+    if (edit && event->type() == QEvent::FontChange)
+        edit->setFont(font());
+}
+
+void NuvoAbstractTextEditor::updateFont()
+{
+    if (themeSupports()->needAutoUpdateFont())
+        setFont(textFont());
+}
+
+void NuvoAbstractTextEditor::onFontScalingFactorChanged()
+{
+    updateFont();
+}
+
+void NuvoAbstractTextEditor::updateControlStyle(bool useQtStyle)
+{
+    NuvoAbstractEditor::updateControlStyle(useQtStyle);
+    QAbstractScrollArea* const edit = area();
+    if (!edit)
+        return;
+    edit->setFrameShape(useQtStyle ? QFrame::StyledPanel : QFrame::NoFrame);
+    for (QScrollBar* const bar : {edit->verticalScrollBar(), edit->horizontalScrollBar()}) {
+        if (useQtStyle)
+            NuvoStyle_LightScrollDrawer::removeStyleHint(bar);
+        else
+            NuvoStyle_LightScrollDrawer::addStyleHint(bar);
+    }
+}
+
+// Below the text.
+
+QString NuvoAbstractTextEditor::componentThemeClass(const char* component) const
+{
+    return QLatin1String(component) + QStringLiteral("_Of_") + themeClassName();
+}
+
+void NuvoAbstractTextEditor::ensureFootLayout()
+{
+    if (d->footLayout || !ensureMainLayout())
+        return;
+    d->footLayout = new QHBoxLayout;
+    d->footLayout->setContentsMargins(0, 0, 0, 0);
+    d->footLayout->setSpacing(scaled(distance));
+    d->footLayout->addStretch();
+    mainLayout()->insertLayout(1, d->footLayout);
+}
+
+void NuvoAbstractTextEditor::ensureHintTextWidget()
+{
+    ensureFootLayout();
+    if (d->hint)
+        return;
+    d->hint = new NuvoLabel(this);
+    d->hint->setSizePolicy(QSizePolicy::Expanding, d->hint->sizePolicy().verticalPolicy());
+    d->hint->setTextAutoElide(true);
+    d->hint->applyThemeClass(componentThemeClass("HintText"));
+    d->hint->setContentsMargins(0, 0, 0, 0);
+    d->hint->setFixedHeight(scaled(footHeight));
+    d->footLayout->insertWidget(0, d->hint);
+}
+
+QString NuvoAbstractTextEditor::hintText() const
+{
+    return d->hint ? d->hint->text() : QString();
+}
+
+void NuvoAbstractTextEditor::setHintText(const QString& text)
+{
+    if (!text.isEmpty())
+        ensureHintTextWidget();
+    if (!d->hint)
+        return;
+    d->hint->setText(text);
+    d->hint->setVisible(!text.isEmpty());
+    d->updateScrollBars();
+}
+
+void NuvoAbstractTextEditor::ensureCharacterStatisticWidget()
+{
+    ensureFootLayout();
+    if (d->statistic)
+        return;
+    d->statistic = new NuvoLabel(this);
+    d->statistic->applyThemeClass(componentThemeClass("CharacterStatistic"));
+    d->statistic->setContentsMargins(0, 0, 0, 0);
+    d->statistic->setFixedHeight(scaled(footHeight));
+    d->footLayout->addWidget(d->statistic);
+}
+
+bool NuvoAbstractTextEditor::characterStatisticVisible() const
+{
+    return d->statistic && d->statistic->isVisible();
+}
+
+void NuvoAbstractTextEditor::setCharacterStatisticVisibile(bool visible)
+{
+    if (visible)
+        ensureCharacterStatisticWidget();
+    if (!d->statistic)
+        return;
+    d->statistic->setVisible(visible);
+    updateCharacterStatistic();
+    d->updateScrollBars();
+}
+
+void NuvoAbstractTextEditor::updateCharacterStatistic()
+{
+    if (!d->statistic)
+        return;
+    QString text = QString::number(_text().size());
+    if (_maxLength() < std::numeric_limits<int>::max())
+        text += '/' + QString::number(_maxLength());
+    d->statistic->setText(text);
+}
+
+bool NuvoAbstractTextEditor::verifyText()
+{
+    const QString text = _text();
+    if (findSurplus(text).isEmpty()) {
+        d->isTextUnsettled = false;
+        d->undoSteps = editedDocument()->availableUndoSteps();
+        onContentTextChanged(text);
+        return true;
+    }
+    if (!std::exchange(d->isTextUnsettled, true))
+        QMetaObject::invokeMethod(this, &NuvoAbstractTextEditor::settleText, Qt::QueuedConnection);
+    return false;
+}
+
+void NuvoAbstractTextEditor::settleText()
+{
+    if (d->isTextUnsettled && !passSurplus() && std::exchange(d->isTextUnsettled, false))
+        onContentTextChanged(_text());
+}
+
+bool NuvoAbstractTextEditor::passSurplus()
+{
+    const QTextDocument* const document = editedDocument();
+    if (!document->isRedoAvailable())
+        return false;
+    if (document->availableUndoSteps() >= d->undoSteps)
+        _redo();
+    else if (document->isUndoAvailable())
+        _undo();
+    else
+        return false;
+    return true;
+}
+
+void NuvoAbstractTextEditor::onContentTextChanged(const QString& text)
+{
+    NuvoAbstractEditor::onContentTextChanged(text);
+    updateCharacterStatistic();
+}
+
+// The grip.
+
+QSize NuvoAbstractTextEditor::resizingIndicatorSize() const
+{
+    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
+    const QSize size = style ? style->sizeMetric(NuvoStyle::ResizingIndicatorSize, nullptr, this) : QSize();
+    return size.isEmpty() ? NuvoStyle::dpiScaledSize(usualIndicatorSize, usualIndicatorSize) : size;
+}
+
+void NuvoAbstractTextEditor::ensureResizingIndicator()
+{
+    if (d->indicator)
+        return;
+    d->indicator = new NuvoButton(this, NuvoThemeSupports::ST_Small);
+    d->indicator->setFocusPolicy(Qt::NoFocus);
+    d->indicator->setCursor(Qt::SizeFDiagCursor);
+    d->indicator->installEventFilter(this);
+    d->indicator->setContentsMargins(0, 0, 0, 0);
+    d->indicator->applyThemeClass(QStringLiteral("NuvoButton_Status"));
+    d->indicator->setAccessibleName(tr("Resize"));
+    d->indicator->setIcon(KDrawHelper::loadIcon("resizing_indicator", this, KDrawHelper::IconDimensionSmall));
+    d->indicator->setIconSize(resizingIndicatorSize());
+    d->indicator->setFixedSize(resizingIndicatorSize());
+}
+
+bool NuvoAbstractTextEditor::resizingIndicatorVisible() const
+{
+    return d->indicatorVisible;
+}
+
+void NuvoAbstractTextEditor::setResizingIndicatorVisible(bool visible)
+{
+    if (visible)
+        ensureResizingIndicator();
+    if (visible == d->indicatorVisible)
+        return;
+    d->indicatorVisible = visible;
+    d->indicator->setVisible(visible);
+    updateResizingIndicatorGeometry();
+    d->updateScrollBars();
+    update();
+}
+
+void NuvoAbstractTextEditor::updateResizingIndicatorGeometry()
+{
+    if (!d->indicator)
+        return;
+    QRect place = d->indicator->rect();
+    place.moveBottomRight(rect().bottomRight());
+    d->indicator->move(place.topLeft());
+    d->indicator->raise();
+}
+
+void NuvoAbstractTextEditor::onResizingIndicatorEvent(QEvent* event)
+{
+    const auto* const mouse = static_cast<const QMouseEvent*>(event);
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+        d->isResizing = true;
+        d->pressPosition = mouse->globalPos();
+        break;
+    case QEvent::MouseButtonRelease:
+        d->isResizing = false;
+        break;
+    case QEvent::MouseMove: {
+        if (!d->isResizing)
+            break;
+        // What goes beyond the least size is made up for on the way back.
+        const QSize before = size();
+        const QPoint distance = mouse->globalPos() - d->pressPosition;
+        resize(before + QSize(distance.x(), distance.y()));
+        d->pressPosition += QPoint(width() - before.width(), height() - before.height());
+        break;
+    }
+    default:
+        break;
+    }
+}
+
+// The scroll bars.
+
+QRect NuvoAbstractTextEditor::scrollBarRect(Qt::Orientation orientation, const QRect& rect) const
+{
+    if (!d->indicatorVisible)
+        return rect;
+    const QSize grip = resizingIndicatorSize();
+    if (orientation == Qt::Horizontal)
+        return rect.adjusted(0, 0, -grip.width(), 0);
+    const QWidget* const edit = _innerEditorWidget();
+    const bool hasFoot = !hintText().isEmpty() || characterStatisticVisible();
+    return rect.adjusted(
+        0, 0, 0, hasFoot && edit ? edit->geometry().bottom() - this->rect().bottom() : -grip.height());
+}
+
+QScrollBar* NuvoAbstractTextEditor::horizontalScrollBar() const
+{
+    return area() ? area()->horizontalScrollBar() : nullptr;
+}
+
+void NuvoAbstractTextEditor::setHorizontalScrollBar(QScrollBar* scrollBar)
+{
+    if (area())
+        area()->setHorizontalScrollBar(scrollBar);
+}
+
+QScrollBar* NuvoAbstractTextEditor::verticalScrollBar() const
+{
+    return area() ? area()->verticalScrollBar() : nullptr;
+}
+
+void NuvoAbstractTextEditor::setVerticalScrollBar(QScrollBar* scrollBar)
+{
+    if (area())
+        area()->setVerticalScrollBar(scrollBar);
+}
+
+// A floating bar takes the place of the area's own, which stays off then.
+
+Qt::ScrollBarPolicy NuvoAbstractTextEditor::horizontalScrollBarPolicy() const
+{
+    return area() ? d->horizontalPolicy : Qt::ScrollBarAsNeeded;
+}
+
+void NuvoAbstractTextEditor::setHorizontalScrollBarPolicy(Qt::ScrollBarPolicy policy)
+{
+    d->horizontalPolicy = policy;
+    if (d->scrollBars)
+        d->scrollBars->setFloatingHScrollBarEnabled(policy != Qt::ScrollBarAlwaysOff);
+}
+
+Qt::ScrollBarPolicy NuvoAbstractTextEditor::verticalScrollBarPolicy() const
+{
+    return area() ? d->verticalPolicy : Qt::ScrollBarAsNeeded;
+}
+
+void NuvoAbstractTextEditor::setVerticalScrollBarPolicy(Qt::ScrollBarPolicy policy)
+{
+    d->verticalPolicy = policy;
+    if (d->scrollBars)
+        d->scrollBars->setFloatingVScrollBarEnabled(policy != Qt::ScrollBarAlwaysOff);
+}
+
+#include "moc_NuvoAbstractTextEditor.cpp"

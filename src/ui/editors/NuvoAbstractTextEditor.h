@@ -1,0 +1,84 @@
+#pragma once
+
+#include "ui/editors/NuvoAbstractEditor.h"
+
+class NuvoTextEditorScrollBar;
+class QAbstractScrollArea;
+class QScrollBar;
+class QTextDocument;
+
+// The base of the editors for several lines. Below the text there may be a hint and the number of characters;
+// at the corner, a grip that makes the editor larger. The scroll bars float over the text.
+class CORVANE_EXPORT NuvoAbstractTextEditor : public NuvoAbstractEditor
+{
+    Q_OBJECT
+    Q_PROPERTY(QString hintText READ hintText WRITE setHintText)
+    Q_PROPERTY(QSize resizingIndicatorSize READ resizingIndicatorSize)
+    Q_PROPERTY(bool resizingIndicatorVisible READ resizingIndicatorVisible WRITE setResizingIndicatorVisible)
+    Q_PROPERTY(bool characterStatisticVisible READ characterStatisticVisible WRITE
+                   setCharacterStatisticVisibile DESIGNABLE false)
+
+public:
+    explicit NuvoAbstractTextEditor(QWidget* parent = nullptr);
+    ~NuvoAbstractTextEditor() override;
+
+    QString hintText() const;
+    void setHintText(const QString& text);
+    // Whether it can be seen now.
+    bool characterStatisticVisible() const;
+    void setCharacterStatisticVisibile(bool visible);
+    bool resizingIndicatorVisible() const;
+    void setResizingIndicatorVisible(bool visible);
+    QSize resizingIndicatorSize() const;
+
+    QScrollBar* horizontalScrollBar() const;
+    void setHorizontalScrollBar(QScrollBar* scrollBar);
+    QScrollBar* verticalScrollBar() const;
+    void setVerticalScrollBar(QScrollBar* scrollBar);
+    Qt::ScrollBarPolicy horizontalScrollBarPolicy() const;
+    void setHorizontalScrollBarPolicy(Qt::ScrollBarPolicy policy);
+    Qt::ScrollBarPolicy verticalScrollBarPolicy() const;
+    void setVerticalScrollBarPolicy(Qt::ScrollBarPolicy policy);
+
+protected:
+    virtual QTextDocument* editedDocument() const = 0;
+    virtual bool initializeEditor(QAbstractScrollArea* area);
+    QMargins presetContentsMargins() const;
+    void updateFont();
+    // A document can't be changed while it reports a change. So a text that breaks the rules is cut a moment
+    // later, or at once when settleText is called; verifyText returns false until then.
+    bool verifyText();
+    void settleText();
+
+    QBoxLayout* createMainLayout() override;
+    void resetContentsMargins() override;
+    void updateControlStyle(bool useQtStyle) override;
+    bool event(QEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void changeEvent(QEvent* event) override;
+
+protected Q_SLOTS:
+    void onContentTextChanged(const QString& text) override;
+    void onFontScalingFactorChanged();
+
+private Q_SLOTS:
+    void updateCharacterStatistic();
+    void updateResizingIndicatorGeometry();
+
+private:
+    QAbstractScrollArea* area() const;
+    QString componentThemeClass(const char* component) const;
+    void ensureFootLayout();
+    void ensureHintTextWidget();
+    void ensureCharacterStatisticWidget();
+    void ensureResizingIndicator();
+    void onResizingIndicatorEvent(QEvent* event);
+    // Undo and Redo go past a text that was cut.
+    bool passSurplus();
+    // What the foot and the grip leave of a scroll bar's place.
+    QRect scrollBarRect(Qt::Orientation orientation, const QRect& rect) const;
+
+    friend class NuvoTextEditorScrollBar;
+    class Private;
+    const std::unique_ptr<Private> d;
+};
