@@ -1,0 +1,78 @@
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "ui/controls/NuvoWaitingWidget.h"
+#include "ui/draw/DesignPixels.h"
+#include "web/engine/KCefBrowserExceptionView.h"
+#include "web/engine/KCefCacheLoadingWidget.h"
+#include "web/engine/KCefLoadingProgressDlgBase.h"
+#include "web/engine/KCefViewFailedPage.h"
+#include "web/engine/KCefViewLoadingPage.h"
+
+#include <QGridLayout>
+#include <QLabel>
+#include <QPropertyAnimation>
+#include <QVBoxLayout>
+
+// What people see in place of a web page: while it loads, and when it can't be shown.
+
+namespace {
+
+QWidget* titled(const QString& title, QWidget* page, const QSize& size)
+{
+    page->setMinimumSize(NuvoStyle::dpiScaledSize(size));
+    return group(title, {page});
+}
+
+QWidget* createEngineCards()
+{
+    auto* const loading = new KCefLoadingProgressDlgBase;
+    loading->setMaximum(100);
+    loading->setLoadProgress(37);
+    auto* const failed = new KCefLoadingProgressDlgBase;
+    failed->setMaximum(100);
+    failed->setLoadProgress(62);
+    failed->setFailed(true);
+    QObject::connect(failed, &KCefLoadingProgressDlgBase::reloadBtnClicked, failed, [failed] {
+        failed->setFailed(false);
+        auto* const progress = new QPropertyAnimation(failed, "loadProgress", failed);
+        progress->setStartValue(0);
+        progress->setEndValue(100);
+        progress->setDuration(4000);
+        progress->start(QAbstractAnimation::DeleteWhenStopped);
+    });
+    return group(QObject::tr("The browser engine is fetched"), {loading, failed});
+}
+
+QWidget* createPage()
+{
+    auto* const page = new QWidget;
+    auto* const grid = new QGridLayout(page);
+    grid->setSpacing(scaled(12));
+
+    auto* const frame = new QWidget;
+    frame->resize(NuvoStyle::dpiScaledSize(260, 300));
+    auto* const column = new QVBoxLayout(frame);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->addWidget(new KCefViewFailedPage(true, frame));
+    grid->addWidget(titled(QObject::tr("No network"), frame, {260, 300}), 0, 0);
+
+    auto* const exception = new KCefBrowserExceptionView;
+    exception->showCloseButton(true);
+    grid->addWidget(titled(QObject::tr("The page's process has ended"), exception, {260, 300}), 0, 1);
+
+    grid->addWidget(titled(QObject::tr("Loading"),
+                           new KCefViewLoadingPage(nullptr, WaitingSize32, WaitingPlain, {}, {64, 64}),
+                           {260, 120}),
+                    1, 0);
+    grid->addWidget(titled(QObject::tr("Loading, once that takes a while"),
+                           new KCefCacheLoadingWidget(nullptr, "page", 0, true, true), {260, 120}),
+                    1, 1);
+    grid->addWidget(createEngineCards(), 2, 0, 1, 2);
+    return page;
+}
+
+const Page page(PageGroup::Web, "webstates", "Pages that wait or fail",
+                "KCefViewFailedPage, KCefViewLoadingPage and what else stands in for a web page", createPage);
+
+} // namespace

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QColor>
+#include <QProgressBar>
+
+// Progress as an arc with the percentage in its middle.
+class CefLoadingRoundProgressBar : public QProgressBar
+{
+    Q_OBJECT
+public:
+    explicit CefLoadingRoundProgressBar(QWidget* parent = nullptr);
+
+    void setLineWidth(int width);
+    // In degrees, counted like those of QPainter: 0 is at three o'clock, negative spans run clockwise.
+    void setAngles(int start, int span);
+    void setColors(const QColor& track, const QColor& arc);
+
+    QString text() const override;
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    double fraction() const;
+
+    int m_lineWidth = 8;
+    int m_startAngle = -90;
+    int m_spanAngle = -360;
+    QColor m_trackColor{91, 135, 234, 51};
+    QColor m_arcColor{65, 127, 249};
+};

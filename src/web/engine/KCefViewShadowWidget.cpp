@@ -1,0 +1,169 @@
+#include "web/engine/KCefViewShadowWidget.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperBackground.h"
+#include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/KDrawHelperShadow.h"
+#include "ui/theme/NuvoSkin.h"
+
+#include <QEvent>
+#include <QPainter>
+#include <QStyleOption>
+
+namespace {
+
+constexpr int AllCorners = 15;
+
+} // namespace
+
+KCefViewShadowWidget::KCefViewShadowWidget(QWidget* host, const QString& themeClassName)
+    : VuviZiDelayInit<QWidget>(host ? host->parentWidget() : nullptr, Qt::Tool)
+    , m_themeClassName(themeClassName)
+    , m_host(host)
+{
+    if (host)
+        host->installEventFilter(this);
+    installEventFilter(this);
+    setAutoDelete(true);
+    if (NuvoSkin* const skin = KDrawHelper::currentSkin())
+        connect(skin, &NuvoSkin::skinChanged, this, &KCefViewShadowWidget::onSkinChanged);
+}
+
+KCefViewShadowWidget::~KCefViewShadowWidget() = default;
+
+QWidget* KCefViewShadowWidget::hostWidget() const
+{
+    return m_host;
+}
+
+void KCefViewShadowWidget::setAutoDelete(bool on)
+{
+    if (!m_host)
+        return;
+    if (on)
+        connect(m_host, &QObject::destroyed, this, &QObject::deleteLater, Qt::UniqueConnection);
+    else
+        disconnect(m_host, &QObject::destroyed, this, &QObject::deleteLater);
+}
+
+void KCefViewShadowWidget::setThemeClassName(const QString& name)
+{
+    if (m_themeClassName == name)
+        return;
+    m_themeClassName = name;
+    setWindowAttributes();
+    update();
+}
+
+void KCefViewShadowWidget::onSkinChanged()
+{
+    update();
+}
+
+void KCefViewShadowWidget::updateFillColor(const QColor& color)
+{
+    if (!color.isValid())
+        return;
+    m_fillColor = color;
+    update();
+}
+
+QString KCefViewShadowWidget::currentThemeClass() const
+{
+    return m_themeClassName.isEmpty() ? property("themeClassName").toString() : m_themeClassName;
+}
+
+void KCefViewShadowWidget::setWindowAttributes()
+{
+    setAttribute(Qt::WA_TranslucentBackground);
+    setAttribute(Qt::WA_ShowWithoutActivating);
+    setAttribute(Qt::WA_TransparentForMouseEvents);
+}
+
+void KCefViewShadowWidget::init()
+{
+    setWindowAttributes();
+    Qt::WindowFlags flags = Qt::Tool | Qt::FramelessWindowHint;
+    if (m_host && m_host->windowFlags() & Qt::WindowStaysOnTopHint)
+        flags |= Qt::WindowStaysOnTopHint;
+    setWindowFlags(flags);
+}
+
+bool KCefViewShadowWidget::eventFilter(QObject* watched, QEvent* event)
+{
+    if (m_host && watched == m_host)
+        onHostEvent(*event);
+    else if (watched == this && event->type() == QEvent::WindowActivate && m_host)
+        m_host->activateWindow();
+    return VuviZiDelayInit<QWidget>::eventFilter(watched, event);
+}
+
+void KCefViewShadowWidget::onHostEvent(const QEvent& event)
+{
+    switch (event.type()) {
+    case QEvent::Show:
+        if (!isVisible()) {
+            show();
+            m_host->raise();
+        }
+        break;
+    case QEvent::Hide:
+        hide();
+        break;
+    case QEvent::Move:
+    case QEvent::Resize:
+        if (isVisible())
+            followHost();
+        break;
+    case QEvent::WindowActivate:
+        raise();
+        m_host->raise();
+        break;
+    default:
+        break;
+    }
+}
+
+void KCefViewShadowWidget::showEvent(QShowEvent* event)
+{
+    followHost();
+    VuviZiDelayInit<QWidget>::showEvent(event);
+}
+
+void KCefViewShadowWidget::followHost()
+{
+    if (!m_host)
+        return;
+    const QString themeClass = currentThemeClass();
+    const int radius = KDrawHelper::getHintFromTheme(themeClass, "borderRadius", 12);
+    const int offset = scaledHint(themeClass, "shadowWidgetOffset", radius);
+    const QMargins shadow = KDrawHelper::contentsMarginsOfShadow(KDrawHelper::KDrawShadowArgs(themeClass));
+    setGeometry(m_host->geometry() + shadow + QMargins(offset, offset, offset, offset));
+}
+
+void KCefViewShadowWidget::paintEvent(QPaintEvent*)
+{
+    const QString themeClass = currentThemeClass();
+    if (!KDrawHelper::hasThemeClass(themeClass))
+        return;
+    QPainter painter(this);
+    KDrawHelper::KDrawShadowArgs shadow(themeClass);
+    shadow.rect = rect();
+    KDrawHelper::drawShadowBorder(&painter, shadow);
+    painter.setRenderHint(QPainter::Antialiasing);
+    const QRect inner = rect() - KDrawHelper::contentsMarginsOfShadow(shadow);
+    if (m_fillColor.isValid()) {
+        KDrawHelper::drawBackGroundPlus(&painter, inner, m_fillColor,
+                                        KDrawHelper::getColorFromTheme(themeClass, "border", QColor()),
+                                        shadow.radius, AllCorners);
+        return;
+    }
+    QStyleOption option;
+    option.initFrom(this);
+    KDrawHelper::KDrawBackGroundExArgs look;
+    look.radius = scaled(2);
+    look.roundFlags = AllCorners;
+    KDrawHelper::drawBackGround(&painter, inner, themeClass, &option, look);
+}
+
+#include "moc_KCefViewShadowWidget.cpp"

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/Export.h"
+#include "ui/draw/VuviZiDelayInit.h"
+
+#include <QPointer>
+
+// A window behind a web view, a little larger, that makes it look like a rounded card with a shadow. It
+// follows the view and dies with it; the mouse goes through it.
+class CORVANE_EXPORT KCefViewShadowWidget : public VuviZiDelayInit<QWidget>
+{
+    Q_OBJECT
+
+public:
+    KCefViewShadowWidget(QWidget* host, const QString& themeClassName);
+    ~KCefViewShadowWidget() override;
+
+    QWidget* hostWidget() const;
+    void setAutoDelete(bool on);
+    void setThemeClassName(const QString& name);
+
+public Q_SLOTS:
+    void onSkinChanged();
+    // The colour of the plate behind the view.
+    void updateFillColor(const QColor& color);
+
+protected:
+    void init() override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void showEvent(QShowEvent* event) override;
+
+private:
+    QString currentThemeClass() const;
+    void setWindowAttributes();
+    void followHost();
+    void onHostEvent(const QEvent& event);
+
+    QString m_themeClassName;
+    QPointer<QWidget> m_host;
+    QColor m_fillColor;
+};

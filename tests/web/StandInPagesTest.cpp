@@ -1,0 +1,81 @@
+// What stands in for a web page while it loads or when it fails.
+
+#include "platform/krt/kcc.h"
+#include "support/ThemedTest.h"
+#include "ui/controls/CloseButton.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/controls/NuvoProgressRingGroup.h"
+#include "web/engine/KCefCacheLoadingWidget.h"
+#include "web/engine/KCefLoadingProgressDlgBase.h"
+#include "web/engine/KCefViewFailedPage.h"
+#include "web/engine/KCefViewShadowWidget.h"
+
+#include <QProgressBar>
+
+namespace {
+
+class StandInPages : public support::ThemedTest
+{};
+
+TEST_F(StandInPages, TheCardTellsHowFarTheEngineIsAndWhatToDoWhenItFails)
+{
+    KCefLoadingProgressDlgBase card;
+    card.setMaximum(100000);
+    card.setLoadProgress(37000);
+    EXPECT_EQ(card.findChild<QProgressBar*>()->text(), "37%");
+    const QString loading = card.title();
+    card.setFailed(true);
+    EXPECT_NE(card.title(), loading);
+    card.setFailed(false);
+    EXPECT_EQ(card.title(), loading);
+
+    card.resize(420, 480);
+    card.show();
+    QWidget* const cross = card.findChild<CloseButton*>();
+    EXPECT_FALSE(card.isDragArea(cross->mapToGlobal(cross->rect().center())));
+    EXPECT_TRUE(card.isDragArea(card.mapToGlobal(QPoint(20, 20))));
+}
+
+TEST_F(StandInPages, ARingThatWaitsIsSeenOnlyOnceLoadingTakesAWhile)
+{
+    krt::kcc::flushWrite("vekoffice/plugins/webwidget/loadingtimems", 50);
+    KCefCacheLoadingWidget page(nullptr, "page", 0, true, false);
+    const auto* const ring = page.findChild<NuvoProgressRingGroup*>();
+    page.show();
+    EXPECT_FALSE(ring->isVisible());
+    EXPECT_TRUE(waitFor([ring] { return ring->isVisible(); }));
+    page.hide();
+    page.show();
+    EXPECT_FALSE(ring->isVisible());
+}
+
+TEST_F(StandInPages, ThePictureNeedsRoom)
+{
+    const auto pictures = [](int height) {
+        QWidget parent;
+        parent.resize(300, height);
+        const KCefViewFailedPage page(false, &parent);
+        return page.findChildren<NuvoLabel*>().size() - 1; // the message
+    };
+    EXPECT_EQ(pictures(200), 0);
+    EXPECT_EQ(pictures(201), 1);
+}
+
+TEST_F(StandInPages, TheShadowFollowsItsViewAndDiesWithIt)
+{
+    auto view = std::make_unique<QWidget>();
+    const QPointer<KCefViewShadowWidget> shadow =
+        new KCefViewShadowWidget(view.get(), "KCefViewShadowWidget");
+    view->setGeometry(100, 100, 200, 100);
+    view->show();
+    ASSERT_TRUE(shadow->isVisible());
+    EXPECT_TRUE(shadow->geometry().contains(view->geometry().adjusted(-8, -8, 8, 8)));
+    view->move(150, 120);
+    EXPECT_TRUE(waitFor([&] { return shadow->geometry().center() == view->geometry().center(); }));
+    view->hide();
+    EXPECT_FALSE(shadow->isVisible());
+    view = nullptr;
+    EXPECT_TRUE(waitFor([&] { return !shadow; }));
+}
+
+} // namespace
