@@ -4,6 +4,7 @@
 #include <QWebEngineCookieStore>
 
 #include <algorithm>
+#include <memory>
 
 namespace webengine {
 
@@ -17,6 +18,9 @@ bool isDomainOf(const QString& host, QString domain)
     const bool hasSubdomains = domain.startsWith('.');
     if (hasSubdomains)
         domain.remove(0, 1);
+    // Addresses know IPv6 numbers without brackets.
+    if (domain.startsWith('['))
+        domain = domain.mid(1, domain.size() - 2);
     return host == domain || (hasSubdomains && host.endsWith('.' + domain));
 }
 
@@ -52,6 +56,10 @@ void Cookies::set(const QUrl& url, const QNetworkCookie& cookie, std::function<v
 
 void Cookies::remove(const QUrl& url, const QString& name, std::function<void(int)> finished)
 {
+    if (!url.isEmpty() && !name.isEmpty()) {
+        removeNow(url, name.toUtf8(), finished);
+        return;
+    }
     // What was set just now counts, too.
     whenDone([=] {
         int count = 0;
@@ -66,6 +74,22 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
         }
         if (finished)
             whenDone([=] { finished(count); });
+    });
+}
+
+// At once, so that one of the same name that is set next stays.
+void Cookies::removeNow(const QUrl& url, const QByteArray& name, const std::function<void(int)>& finished)
+{
+    const auto count = std::make_shared<int>(0);
+    const auto counting = connect(m_store, &QWebEngineCookieStore::cookieRemoved, this,
+                                  [=](const QNetworkCookie& cookie) { *count += cookie.name() == name; });
+    // Cookies that were set twice just now were removed in between.
+    whenDone([=] { *count = 0; });
+    m_store->deleteCookie(QNetworkCookie(name), url);
+    whenDone([=] {
+        disconnect(counting);
+        if (finished)
+            finished(*count);
     });
 }
 

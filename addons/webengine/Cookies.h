@@ -28,6 +28,7 @@ public:
     void visit(const QUrl& url, std::function<void(const QList<QNetworkCookie>&)> finished);
 
 private:
+    void removeNow(const QUrl& url, const QByteArray& name, const std::function<void(int)>& finished);
     // The engine does everything in order and doesn't say when: a cookie that is set last tells it.
     void whenDone(std::function<void()> next);
     void onAdded(const QNetworkCookie& cookie);

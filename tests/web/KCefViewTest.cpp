@@ -1,8 +1,8 @@
+#include "web/engine/KCefView.h"
 #include "WebViewTest.h"
 #include "platform/kbase/KComObject.h"
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
-#include "web/engine/KCefView.h"
 #include "web/engine/KCompatibleWebView.h"
 #include "web/engine/PageFileDialog.h"
 

@@ -17,6 +17,7 @@ void KCefView::createBrowser(const QString& url)
     if (!d->m_client)
         d->makeClient();
     d->m_url = url;
+    d->m_signInCookies.attach();
     const HRESULT result = d->m_client->createBrowser(url);
     if (result != S_OK)
         QMetaObject::invokeMethod(
@@ -86,6 +87,11 @@ void KCefView::setCookie(const QString& url, const QNetworkCookie& cookie, std::
 {
     if (d->m_client)
         d->m_client->setCookie(url, cookie, std::move(finished));
+}
+
+void KCefView::setAutoAttachAuthCookies(bool on)
+{
+    d->m_signInCookies.setOn(on);
 }
 
 void KCefView::resizeBrowser(const QSize& size)

@@ -39,6 +39,9 @@ public:
 
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
 
+    // Whether the suite's own web services learn who is signed in. To be set before the browser is made.
+    void setAutoAttachAuthCookies(bool on);
+
     // How it looks and behaves.
     void resizeBrowser(const QSize& size);
     void setWebWidgetSize(const QSize& size);

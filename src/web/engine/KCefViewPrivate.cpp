@@ -7,6 +7,7 @@
 KCefViewPrivate::KCefViewPrivate(KCefView* view)
     : QObject(view)
     , q(view)
+    , m_signInCookies(*this)
     , m_dragging(view)
 {
     qRegisterMetaType<CefViewFileDialogCallBackRefPtr>("CefViewFileDialogCallBackRefPtr");
@@ -52,6 +53,7 @@ void KCefViewPrivate::onBrowserCreated(int browserId)
         m_client->resizeBrowser();
     }
     applyScrollBars();
+    m_signInCookies.attach();
     Q_EMIT q->browserCreated(browserId);
 }
 

@@ -4,6 +4,7 @@
 #include "web/engine/KCefViewBrowserClient.h"
 #include "web/engine/PageDragging.h"
 #include "web/engine/PageFileDialog.h"
+#include "web/engine/SignInCookies.h"
 
 // What a web view keeps, and what its browser's client tells it.
 class KCefViewPrivate : public QObject
@@ -19,6 +20,8 @@ public:
     const QString& browserGroupName() const { return m_browserGroupName; }
     const QString& cacheName() const { return m_cacheName; }
 
+    // Null after a browser exception.
+    KCefViewBrowserClient* client() const { return m_client.get(); }
     void makeClient();
     void dropClient();
 
@@ -50,8 +53,9 @@ private:
     void applyScrollBars();
 
     KCefView* const q;
-    kbase::xo_comptr<KCefViewBrowserClient> m_client; // null after a browser exception
-    KCefViewBrowserClient::Settings m_settings;       // of the latest client that was dropped
+    kbase::xo_comptr<KCefViewBrowserClient> m_client;
+    KCefViewBrowserClient::Settings m_settings; // of the latest client that was dropped
+    SignInCookies m_signInCookies;
     PageDragging m_dragging;
     QString m_browserGroupName;
     QString m_cacheName;

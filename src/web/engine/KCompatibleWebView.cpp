@@ -109,6 +109,12 @@ void KCompatibleWebView::setAccessControlAllowAllOrigin(bool allow)
         m_view->setAccessControlAllowAllOrigin(allow);
 }
 
+void KCompatibleWebView::setAutoAttachAuthCookies(bool on)
+{
+    if (m_view)
+        m_view->setAutoAttachAuthCookies(on);
+}
+
 void KCompatibleWebView::setCacheName(const QString& name)
 {
     if (m_view)

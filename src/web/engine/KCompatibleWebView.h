@@ -32,6 +32,7 @@ public:
     void setAccessControlAllowAllOrigin(bool allow) override;
     void setCookie(const QString& url, const QNetworkCookie& cookie,
                    std::function<void(bool)> finished) override;
+    void setAutoAttachAuthCookies(bool on) override;
     void setCacheName(const QString& name) override;
     void setBrowserGroupName(const QString& name) override;
     void setCreateByTempWind(bool on) override;

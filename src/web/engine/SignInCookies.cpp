@@ -1,0 +1,97 @@
+#include "web/engine/SignInCookies.h"
+
+#include "core/Capabilities.h"
+#include "platform/krt/kcmc.h"
+#include "services/account/AccountClient.h"
+#include "services/account/IAuthProvider.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "web/engine/KCefViewPrivate.h"
+#include "web/engine/TrustedOrigins.h"
+
+#include <QDateTime>
+#include <QHostAddress>
+#include <QUrl>
+
+namespace {
+
+constexpr char CookieName[] = "szl_xej";
+constexpr int DaysOfLife = 7;
+
+// Where a company runs the services itself; empty elsewhere.
+QString ownServiceOrigin()
+{
+    return corvane::isSupported(corvane::DomainConfigurationV7) ? krt::kcmc::value("DomainCfgs", "CfgV7Url")
+                                                                : QString();
+}
+
+QStringList allOrigins()
+{
+    QStringList origins = corvane::trustedWebOrigins();
+    if (const QString own = ownServiceOrigin(); !own.isEmpty())
+        origins << own;
+    return origins;
+}
+
+QNetworkCookie cookieFor(const QUrl& origin, const QString& sessionId)
+{
+    const QString host = origin.host(QUrl::FullyDecoded);
+    const bool isIpv6 = QHostAddress(host).protocol() == QAbstractSocket::IPv6Protocol;
+    QNetworkCookie cookie(CookieName, sessionId.toUtf8());
+    cookie.setDomain(isIpv6 ? '[' + host + ']' : host);
+    cookie.setPath("/");
+    cookie.setExpirationDate(QDateTime::currentDateTime().addDays(DaysOfLife));
+    cookie.setHttpOnly(true);
+    cookie.setSecure(origin.scheme() != "http");
+    return cookie;
+}
+
+} // namespace
+
+SignInCookies::SignInCookies(KCefViewPrivate& view)
+    : m_view(view)
+{}
+
+void SignInCookies::attach()
+{
+    kacctoutsdk::KAccountSdkProxy* account = m_isOn ? corvane::accountSdk() : nullptr;
+    if (!account)
+        return;
+    connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this, &SignInCookies::renew,
+            Qt::UniqueConnection);
+    // The account has cookies of its own to give, for as long as this object lives.
+    if (kacctoutsdk::IAuthProvider* provider = account->getAuthProvider()) {
+        const auto setCookie = [this](const QString& url, const QNetworkCookie& cookie) {
+            if (m_view.client())
+                m_view.client()->setCookie(url, cookie, {});
+        };
+        const auto deleteCookie = [this](const QString& url, const QString& name) {
+            if (m_view.client())
+                m_view.client()->deleteCookie(url, name, {});
+        };
+        const auto runScript = [this](const QString& script) {
+            if (m_view.client())
+                m_view.client()->executeJavaScript(script);
+        };
+        provider->attachBrowserCookies(this, setCookie, deleteCookie, runScript);
+    }
+    write();
+}
+
+void SignInCookies::renew()
+{
+    if (!m_view.client())
+        return;
+    for (const QString& origin : allOrigins())
+        m_view.client()->deleteCookie(origin, CookieName, {});
+    write();
+}
+
+void SignInCookies::write()
+{
+    kacctoutsdk::IAccount* account = corvane::currentAccount();
+    if (!account || !m_view.client())
+        return;
+    const QString sessionId = account->sessionInfo().sessionId;
+    for (const QString& origin : allOrigins())
+        m_view.client()->setCookie(origin, cookieFor(QUrl(origin), sessionId), {});
+}

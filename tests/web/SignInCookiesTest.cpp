@@ -1,0 +1,86 @@
+#include "WebViewTest.h"
+#include "support/ProductFile.h"
+#include "support/SignIn.h"
+#include "web/engine/KCefView.h"
+#include "web/engine/TrustedOrigins.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
+#include "web/engine/host/IMAVJSCore.h"
+
+#include <QNetworkCookie>
+
+namespace {
+
+// Has to be there before the application object.
+struct OwnService
+{
+    OwnService() { support::writeProductFile("[Value/DomainCfgs]\nCfgV7Url=\"https://[fd00::7]/config\"\n"); }
+};
+
+class SignInCookiesTest : private OwnService, public WebViewTest
+{
+protected:
+    // Who the browser tells the service that the user is.
+    QByteArray sessionAt(const QString& url)
+    {
+        IJSBrowserInfo* browser = corvane::GetMAVJSCore()->GetBrowserInfo(browserId);
+        bool isAnswered = false;
+        QByteArray session;
+        browser->GetRequestContext()->GetCookieManager()->VisitUrlCookies(
+            url, [&](const QList<QNetworkCookie>& cookies) {
+                for (const QNetworkCookie& cookie : cookies) {
+                    if (cookie.name() == "szl_xej" && cookie.isSecure() && cookie.isHttpOnly())
+                        session = cookie.value();
+                }
+                isAnswered = true;
+            });
+        EXPECT_TRUE(waitFor([&] { return isAnswered; }));
+        return session;
+    }
+
+    int browserId = 0;
+};
+
+} // namespace
+
+TEST_F(SignInCookiesTest, TrustedServicesKnowWhoIsSignedInUntilNobodyIs)
+{
+    KCefView view(&window);
+    QObject::connect(&view, &KCefView::browserCreated, &view, [this](int id) { browserId = id; });
+    view.setAutoAttachAuthCookies(true);
+    ASSERT_EQ(support::signIn("Ann"), "");
+    view.createBrowser(page("/page", "<body>"));
+    ASSERT_TRUE(waitFor([&] { return browserId != 0; }));
+
+    const QStringList services = {"https://docs.halvane.example/", "https://[fd00::7]/config"};
+    const QByteArray ann = corvane::currentAccount()->sessionInfo().sessionId.toUtf8();
+    ASSERT_FALSE(ann.isEmpty());
+    for (const QString& service : services)
+        EXPECT_EQ(sessionAt(service), ann) << qPrintable(service);
+    EXPECT_EQ(sessionAt("https://elsewhere.example/"), "");
+
+    ASSERT_EQ(support::signIn("Bob"), "");
+    const QByteArray bob = corvane::currentAccount()->sessionInfo().sessionId.toUtf8();
+    EXPECT_NE(bob, ann);
+    for (const QString& service : services)
+        EXPECT_EQ(sessionAt(service), bob) << qPrintable(service);
+
+    EXPECT_TRUE(corvane::accountSdk()->logout({}));
+    EXPECT_TRUE(waitFor([] { return !corvane::currentAccount(); }));
+    for (const QString& service : services)
+        EXPECT_EQ(sessionAt(service), "") << qPrintable(service);
+}
+
+TEST_F(SignInCookiesTest, OnlyEncryptedPagesOfTheServicesThemselvesAreTrusted)
+{
+    const std::pair<const char*, bool> pages[] = {
+        {"https://docs.halvane.example/any/page", true},
+        {"https://docs.halvane.example:443/", true},
+        {"https://docs.halvane.example:444/", false},
+        {"http://docs.halvane.example/", false},
+        {"https://docs.halvane.example.evil.example/", false},
+        {"https://docs.halvane.example@evil.example/", false},
+        {"file:///docs.halvane.example", false},
+    };
+    for (const auto& [address, isTrusted] : pages)
+        EXPECT_EQ(corvane::isTrustedWebPage(QUrl(address)), isTrusted) << address;
+}
