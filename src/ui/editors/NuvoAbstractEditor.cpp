@@ -1,8 +1,8 @@
 #include "ui/editors/NuvoAbstractEditorPrivate.h"
 
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/VuviZiProperties.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
+#include "ui/editors/EditorFrame.h"
 #include "ui/editors/TextCut.h"
 
 #include <QAccessible>
@@ -139,11 +139,7 @@ QMenu* NuvoAbstractEditor::createContextMenu()
     QMenu* const menu = _createContextMenu();
     if (!menu)
         return nullptr;
-    menu->setAttribute(Qt::WA_DeleteOnClose);
-    if (qobject_cast<const NuvoStyle*>(style())) {
-        menu->setProperty(VuviZi::Prop_LiteMenuBased, true);
-        NuvoStyle::stylizePopup(menu, style(), true);
-    }
+    EditorFrame::setUpMenu(menu, style());
     return menu;
 }
 

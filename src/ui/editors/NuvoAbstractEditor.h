@@ -181,8 +181,6 @@ protected Q_SLOTS:
 private:
     // For a screen reader, which hears of the text widget only.
     void nameInnerEditor();
-    void drawInnerShadow(const KStyleOptionLiteEditor& option, QPainter* painter, const QString& themeClass,
-                         int radius) const;
 
     class Private;
     const std::unique_ptr<Private> d;

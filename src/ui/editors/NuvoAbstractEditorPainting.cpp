@@ -2,10 +2,9 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
-#include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
-#include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
+#include "ui/editors/EditorFrame.h"
 
 #include "platform/krt/product.h"
 
@@ -14,45 +13,9 @@
 
 using namespace KDrawHelper;
 
-namespace {
-
-constexpr QRgb usualShadow = 0x3D0D0D0D;
-
-// The look of a warning where the theme has none of its own.
-constexpr QRgb warningBackground = 0xFFFEECEB;
-constexpr QRgb warningBorder = 0xFFEE544B;
-constexpr int disabledBackgroundLighter = 150;
-constexpr int disabledBorderLighter = 130;
-
-void setWarningColors(KDrawBackGroundColorArgs& colors)
-{
-    const auto colorOf = [&colors](const QString& property, const QColor& usual) {
-        return getColorFromTheme(colors.themeClass, colors.propPrefix + property, usual);
-    };
-    const QString background = QStringLiteral("background");
-    const QString border = QStringLiteral("border");
-    colors.bgNormal = colors.bgHover = colors.bgDown = colorOf(background, warningBackground);
-    colors.bgDisabled = colorOf(attachPropState(background, StateDisable),
-                                colors.bgNormal.lighter(disabledBackgroundLighter));
-    colors.borderNormal = colors.borderHover = colors.borderDown = colorOf(border, warningBorder);
-    colors.borderDisabled =
-        colorOf(attachPropState(border, StateDisable), colors.borderNormal.lighter(disabledBorderLighter));
-}
-
-void setPlainColors(KDrawBackGroundColorArgs& colors)
-{
-    colors.bgNormal = Qt::white;
-    colors.borderNormal = QColor::fromRgba(0x1E0D0D0D);
-    colors.borderHover = QColor::fromRgba(0x3D0D0D0D);
-    colors.borderDown = QColor::fromRgba(0xFF0A6CFF);
-    colors.borderDisabled = QColor::fromRgba(0x1A0D0D0D);
-}
-
-} // namespace
-
 QString NuvoAbstractEditor::propStyleWarning() const
 {
-    return QStringLiteral("warning");
+    return EditorFrame::warningPrefix();
 }
 
 int NuvoAbstractEditor::presetBorderRadius() const
@@ -139,65 +102,14 @@ void NuvoAbstractEditor::draw(const KStyleOptionLiteEditor* option, QPainter* pa
     if (option->capsuleModeEnabled)
         radius = qMin(background.width(), background.height()) / 2;
 
-    KDrawBackGroundExArgs look;
-    look.roundFlags = option->roundFlag;
-    look.radius = radius;
-    look.borderMode = option->frame ? KDrawBackGroundExArgs::BorderAround : KDrawBackGroundExArgs::NoBorder;
-    look.fixedGeometry = true;
-    KDrawBackGroundColorArgs& colors = look.colorArgs;
-    colors.useColorArgs = option->warning || themeClass.isEmpty();
-    colors.radius = radius;
-    if (option->warning) {
-        colors.roundFlags = option->roundFlag;
-        colors.themeClass = themeClass;
-        colors.propPrefix = propStyleWarning();
-        colors.renderHints = getHintFromTheme(themeClass, QStringLiteral("RenderHints"), 1);
-        colors.roundAlphaBgHint = getHintFromTheme(themeClass, QStringLiteral("RoundAlphaBgHint"), 0);
-        setWarningColors(colors);
-    } else if (themeClass.isEmpty()) {
-        colors.renderHints = 1;
-        colors.roundAlphaBgHint = 1;
-        setPlainColors(colors);
-    }
-
+    const EditorFrame::Shape shape = {option->roundFlag, radius, option->frame};
     const bool wasAntialiased = painter->testRenderHint(QPainter::Antialiasing);
     painter->setRenderHint(QPainter::Antialiasing, radius != 0);
-    const int borderMode = getHintFromTheme(themeClass, QStringLiteral("borderWrapType"), look.borderMode);
-    if (borderMode == KDrawBackGroundExArgs::BorderAround)
-        drawInnerShadow(*option, painter, themeClass, radius);
-    drawBackGround(painter, background, themeClass, option, look);
+    if (d->shadow)
+        EditorFrame::drawInnerShadow(painter, *option, themeClass, shape, 0, 1);
+    drawBackGround(painter, background, themeClass, option,
+                   EditorFrame::face(themeClass, shape, option->warning));
     painter->setRenderHint(QPainter::Antialiasing, wasAntialiased);
-}
-
-void NuvoAbstractEditor::drawInnerShadow(const KStyleOptionLiteEditor& option, QPainter* painter,
-                                         const QString& themeClass, int radius) const
-{
-    const int width = scaledHint(themeClass, QStringLiteral("borderWidth"), themeClass.isEmpty() ? 1 : 0);
-    if (!d->shadow || width < 1 || option.state & (QStyle::State_HasFocus | QStyle::State_MouseOver))
-        return;
-    QColor color = getColorFromTheme(
-        themeClass, tryGetColorPropertyName(themeClass, QStringLiteral("shadow"), QString(), &option),
-        QColor());
-    if (!color.isValid() && themeClass.isEmpty())
-        color = QColor::fromRgba(usualShadow);
-    if (!color.isValid() || color.alpha() == 0)
-        return;
-
-    KDrawShadowArgs shadow(themeClass);
-    shadow.rect = option.rect.adjusted(width, width, -width, -width);
-    shadow.radius = radius;
-    shadow.blurRadius = width;
-    shadow.offsetX = 0;
-    shadow.offsetY = 0;
-    if (themeClass.isEmpty())
-        shadow.color = color;
-    QPainterPath edge;
-    edge.addRect(option.rect);
-    painter->save();
-    painter->setClipPath(edge.subtracted(getBoundPath(shadow.rect, option.borderRadius, allCorners)),
-                         Qt::IntersectClip);
-    drawShadowBorder(painter, shadow);
-    painter->restore();
 }
 
 // The colours of the text.
@@ -269,8 +181,8 @@ void NuvoAbstractEditor::assignStylePalette(QPalette& palette, const QString& th
     QColor usualDisabled = palette.color(QPalette::Disabled, QPalette::Base);
     if (d->warning) {
         property.prepend(propStyleWarning());
-        usual = warningBackground;
-        usualDisabled = usual.lighter(disabledBackgroundLighter);
+        usual = EditorFrame::warningBackground(true);
+        usualDisabled = EditorFrame::warningBackground(false);
     }
     palette.setColor(QPalette::Base, getColorFromTheme(themeClass, property, usual));
     palette.setColor(QPalette::Disabled, QPalette::Base,

@@ -1,0 +1,309 @@
+#include "ui/editors/NuvoSpinEditorPrivate.h"
+
+#include "platform/krt/product.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/editors/EditorFrame.h"
+#include "ui/editors/NuvoLineEditor.h"
+
+#include <QContextMenuEvent>
+#include <QHBoxLayout>
+#include <QMenu>
+
+NuvoSpinEditor::NuvoSpinEditor(QWidget* parent, bool createEditor, NuvoThemeSupports::SizeType sizeType)
+    : QAbstractSpinBox(parent)
+    , d(std::make_unique<Private>(this, sizeType))
+{
+    // Nothing of Qt's own field is ever seen.
+    QAbstractSpinBox::lineEdit()->hide();
+    setAttribute(Qt::WA_Hover);
+    d->supports.setAdaptToFontScaling(true);
+    d->supports.setRefreshOnSkinChange(true);
+    d->supports.setAlignment(Qt::AlignLeft | Qt::AlignVCenter, false);
+    connect(&d->supports, &NuvoThemeSupports::sizeTypeChanged, this, &NuvoSpinEditor::onSizeTypeChanged);
+    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this,
+            &NuvoSpinEditor::onThemePropertiesRefresh);
+    connect(&d->supports, &NuvoThemeSupports::styleDrawingMethodChanged, this,
+            &NuvoSpinEditor::onStyleDrawingMethodChanged);
+    connect(&d->supports, &NuvoThemeSupports::fontScalingFactorChanged, this,
+            &NuvoSpinEditor::onFontScalingFactorChanged);
+    connect(&d->supports, &NuvoThemeSupports::targetThemeMarginsChanged, this,
+            &NuvoSpinEditor::onThemeContentsMarginsChanged);
+    QWidget::setFont(d->supports.textFont());
+    d->updateMetrics();
+    if (createEditor)
+        assignLineEditor(new NuvoLineEditor(this, true, NuvoThemeSupports::ST_Custom));
+}
+
+NuvoSpinEditor::~NuvoSpinEditor()
+{
+    // The text widget loses the focus when it is deleted, after this.
+    if (d->editor)
+        d->editor->disconnect(this);
+}
+
+// The editor.
+
+NuvoLineEditor* NuvoSpinEditor::lineEditor() const
+{
+    return d->editor;
+}
+
+QLineEdit* NuvoSpinEditor::lineEdit() const
+{
+    return d->editor ? d->editor->innerEdit() : nullptr;
+}
+
+bool NuvoSpinEditor::assignLineEditor(NuvoLineEditor* editor)
+{
+    if (!editor || (d->editor && d->editor != editor))
+        return false;
+    d->editor = editor;
+    editor->setParent(this);
+    return d->setUpEditor();
+}
+
+void NuvoSpinEditor::setLineEdit(QLineEdit* edit)
+{
+    if (edit && d->editor && !d->editor->innerEdit() && d->editor->assignInnerEdit(edit))
+        d->setUpEditor();
+}
+
+bool NuvoSpinEditor::Private::setUpEditor()
+{
+    // Its digits would be Thai ones, which the field doesn't read.
+    if (spin->locale().language() == QLocale::Thai)
+        spin->setLocale(QLocale(QLocale::English));
+    editor->applyThemeClass(spin->themeClassName());
+    spin->setFrame(editor->hasFrame() || krt::product::isClassicUI());
+    editor->setFrame(false);
+    editor->setAllowBackgroundPainting(false);
+    editor->setContentsMargins(0, 0, 0, 0);
+    editor->setCustomContentsMargins(QMargins());
+    editor->setAutoSelectAll(false);
+    editor->getThemeSupports()->setRestrictBorderMargins(false);
+    editor->getThemeSupports()->setAdaptToFontScaling(supports.needAdaptToFontScaling());
+    spin->setAlignment(spin->alignment());
+
+    QLineEdit* const edit = editor->innerEdit();
+    if (!edit)
+        return false;
+    spin->QAbstractSpinBox::setLineEdit(edit);
+    edit->setObjectName(QStringLiteral("qt_spinbox_lineedit"));
+    edit->setProperty("NoFocusRing", true);
+    edit->setFrame(false);
+    edit->setFont(spin->font());
+    editor->setFocusProxy(spin);
+    // After the editor, so that it hears of context menus first.
+    edit->removeEventFilter(spin);
+    edit->installEventFilter(spin);
+    connect(editor, &NuvoLineEditor::textChanged, spin, &NuvoSpinEditor::onEditorTextChanged,
+            Qt::UniqueConnection);
+    isInitialized = true;
+    ensureContents();
+    edit->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    contentsLayout->insertWidget(0, edit);
+    edit->show();
+    editor->hide();
+    relayout();
+    return true;
+}
+
+void NuvoSpinEditor::Private::ensureContents()
+{
+    if (contents)
+        return;
+    contents = new QWidget(spin);
+    contentsLayout = new QHBoxLayout(contents);
+    contentsLayout->setContentsMargins(0, 0, 0, 0);
+    contentsLayout->setSpacing(supports.spacing());
+    contentsLayout->setAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+}
+
+void NuvoSpinEditor::Private::ensureSuffixLabel()
+{
+    if (suffixLabel)
+        return;
+    ensureContents();
+    suffixLabel = new NuvoLabel(spin);
+    suffixLabel->setObjectName(QStringLiteral("NuvoSpinEditor_suffixWidget"));
+    // A text widget rounds its text down to the line below the middle, a label up.
+    suffixLabel->setContentsMargins(0, 1, 0, 0);
+    suffixLabel->hide();
+    contentsLayout->addWidget(suffixLabel);
+    updateSuffixFont();
+}
+
+void NuvoSpinEditor::Private::updateSuffixFont()
+{
+    if (suffixLabel && editor && editor->innerEdit())
+        suffixLabel->setFont(editor->innerEdit()->font());
+}
+
+QString NuvoSpinEditor::prefix() const
+{
+    return d->editor ? d->editor->autoPrefix() : QString();
+}
+
+void NuvoSpinEditor::setPrefix(const QString& prefix)
+{
+    if (!d->editor)
+        return;
+    d->editor->setAutoPrefix(prefix);
+    clearValidateResultCache();
+    resetLineEditWidth();
+    d->relayout();
+}
+
+QString NuvoSpinEditor::suffix() const
+{
+    return d->suffixLabel ? d->suffixLabel->text() : QString();
+}
+
+void NuvoSpinEditor::setSuffix(const QString& suffix)
+{
+    if (!suffix.isEmpty())
+        d->ensureSuffixLabel();
+    if (!d->suffixLabel || suffix == d->suffixLabel->text())
+        return;
+    d->suffixLabel->setText(suffix);
+    d->suffixLabel->setVisible(!suffix.isEmpty());
+    d->relayout();
+}
+
+// Events.
+
+bool NuvoSpinEditor::event(QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::FocusIn:
+    case QEvent::FocusOut:
+        if (d->isInitialized && event->type() == QEvent::FocusOut) {
+            syncPendingValueChange(true);
+            if (d->syncPolicy & OnFocusOut)
+                syncEditorText(false, false);
+        }
+        if (d->editor)
+            d->editor->updateByStates();
+        update();
+        break;
+    case QEvent::Hide:
+    case QEvent::Close:
+        syncPendingValueChange(true);
+        break;
+    case QEvent::ActivationChange:
+        if (!isActiveWindow())
+            syncPendingValueChange(true);
+        break;
+    case QEvent::Show:
+        if (d->syncPolicy & OnShown)
+            syncEditorText(false, false);
+        break;
+    case QEvent::LanguageChange:
+    case QEvent::LocaleChange:
+        clearValidateResultCache();
+        if (d->syncPolicy & OnLocaleChanged)
+            syncEditorText(false, false);
+        break;
+    case QEvent::FontChange:
+        if (QLineEdit* const edit = lineEdit())
+            edit->setFont(font());
+        d->updateSuffixFont();
+        resetLineEditWidth();
+        d->relayout();
+        break;
+    default:
+        break;
+    }
+    const bool isDone = QAbstractSpinBox::event(event);
+    if (event->type() == QEvent::LayoutDirectionChange)
+        d->placeContents();
+    else if (event->type() == QEvent::StyleChange)
+        d->updateMetrics();
+    return isDone;
+}
+
+bool NuvoSpinEditor::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == lineEdit() && event->type() == QEvent::ContextMenu) {
+        contextMenuEvent(static_cast<QContextMenuEvent*>(event));
+        return true;
+    }
+    return QAbstractSpinBox::eventFilter(watched, event);
+}
+
+void NuvoSpinEditor::resizeEvent(QResizeEvent* event)
+{
+    QAbstractSpinBox::resizeEvent(event);
+    d->placeContents();
+}
+
+void NuvoSpinEditor::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) {
+        QAbstractSpinBox::keyPressEvent(event);
+        return;
+    }
+    const bool hadFocus = hasFocus();
+    interpretText();
+    QAbstractSpinBox::keyPressEvent(event);
+    if (hadFocus)
+        clearFocus();
+}
+
+void NuvoSpinEditor::mousePressEvent(QMouseEvent* event)
+{
+    if (event->button() == Qt::LeftButton && !d->isIncreasePressed && !d->isDecreasePressed)
+        d->reportPress(event->pos());
+    QAbstractSpinBox::mousePressEvent(event);
+}
+
+void NuvoSpinEditor::mouseReleaseEvent(QMouseEvent* event)
+{
+    d->reportRelease(event->pos());
+    QAbstractSpinBox::mouseReleaseEvent(event);
+}
+
+void NuvoSpinEditor::Private::reportPress(const QPoint& position)
+{
+    const StepEnabled enabled =
+        spin->isDisableOnBound() ? spin->stepEnabled() : StepUpEnabled | StepDownEnabled;
+    if (enabled & StepUpEnabled && increaseRect().contains(position)) {
+        isIncreasePressed = true;
+        Q_EMIT spin->mousePressed(true);
+    } else if (enabled & StepDownEnabled && decreaseRect().contains(position)) {
+        isDecreasePressed = true;
+        Q_EMIT spin->mousePressed(false);
+    }
+}
+
+// Wherever the mouse is by then.
+void NuvoSpinEditor::Private::reportRelease(const QPoint& /*position*/)
+{
+    const bool wasIncreasePressed = std::exchange(isIncreasePressed, false);
+    const bool wasDecreasePressed = std::exchange(isDecreasePressed, false);
+    if (wasIncreasePressed)
+        Q_EMIT spin->mouseReleased(true);
+    if (wasDecreasePressed)
+        Q_EMIT spin->mouseReleased(false);
+}
+
+void NuvoSpinEditor::contextMenuEvent(QContextMenuEvent* event)
+{
+    QMenu* const menu = d->editor ? d->editor->createStandardContextMenu() : nullptr;
+    if (!menu)
+        return;
+    EditorFrame::setUpMenu(menu, style());
+    const StepEnabled enabled = stepEnabled();
+    menu->addSeparator();
+    QAction* const up = menu->addAction(QAbstractSpinBox::tr("&Step up"), this, [this] { stepBy(1); });
+    up->setEnabled(enabled & StepUpEnabled);
+    QAction* const down = menu->addAction(QAbstractSpinBox::tr("Step &down"), this, [this] { stepBy(-1); });
+    down->setEnabled(enabled & StepDownEnabled);
+    menu->addSeparator();
+    menu->popup(event->reason() == QContextMenuEvent::Mouse
+                    ? event->globalPos()
+                    : mapToGlobal(QPoint(event->pos().x(), 0)) + QPoint(width() / 2, height() / 2));
+    event->accept();
+}
+
+#include "moc_NuvoSpinEditor.cpp"

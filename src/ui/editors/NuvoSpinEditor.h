@@ -1,0 +1,227 @@
+#pragma once
+
+#include "ui/draw/style/INuvoStyleOptionDrawer.h"
+#include "ui/skin/NuvoThemeSupports.h"
+
+#include <QAbstractSpinBox>
+#include <QIcon>
+#include <QVariant>
+
+class KStyleOptionLiteSpinBox;
+class NuvoLineEditor;
+
+// The base of the fields for numbers: a themed text field with two step buttons in one of three layouts. Qt
+// repeats the steps and hears the keys and the wheel; the derived classes know what kind of number it is.
+class CORVANE_EXPORT NuvoSpinEditor : public QAbstractSpinBox, public INuvoStyleOptionDrawer
+{
+    Q_OBJECT
+    Q_INTERFACES(INuvoStyleOptionDrawer)
+    Q_PROPERTY(SymbolButtonPos symbolButtonPos READ symbolButtonPos WRITE setSymbolButtonPos)
+    Q_PROPERTY(ButtonSymbols buttonSymbols READ buttonSymbols WRITE setButtonSymbols)
+    Q_PROPERTY(NuvoThemeSupports::SizeType sizeType READ sizeType WRITE setSizeType)
+    Q_PROPERTY(QIcon increaseIcon READ increaseIcon WRITE setIncreaseIcon)
+    Q_PROPERTY(QSize increaseIconSize READ increaseIconSize WRITE setIncreaseIconSize)
+    Q_PROPERTY(QIcon decreaseIcon READ decreaseIcon WRITE setDecreaseIcon)
+    Q_PROPERTY(QSize decreaseIconSize READ decreaseIconSize WRITE setDecreaseIconSize)
+    Q_PROPERTY(bool allowEmpty READ allowEmpty WRITE setAllowEmpty)
+    Q_PROPERTY(bool hasWarningStyle READ hasWarningStyle WRITE setWarningStyle)
+    Q_PROPERTY(bool themeShapeEnabled READ isThemeShapeEnabled WRITE setThemeShapeEnabled)
+    Q_PROPERTY(bool disableOnBound READ isDisableOnBound WRITE setDisableOnBound)
+    Q_PROPERTY(bool reverseSymbolButtonPos READ reverseSymbolButtonPos WRITE setReverseSymbolButtonPos)
+    Q_PROPERTY(QString prefix READ prefix WRITE setPrefix)
+    Q_PROPERTY(QString suffix READ suffix WRITE setSuffix)
+    Q_PROPERTY(int spacing READ spacing WRITE setSpacing)
+    Q_PROPERTY(int borderRadius READ borderRadius WRITE setBorderRadius)
+    Q_PROPERTY(int buttonSpacing READ buttonSpacing)
+    Q_PROPERTY(QSize actualButtonSize READ actualButtonSize)
+    Q_PROPERTY(QSize actualIncreaseIconSize READ actualIncreaseIconSize)
+    Q_PROPERTY(QSize actualDecreaseIconSize READ actualDecreaseIconSize)
+    Q_PROPERTY(bool recordHistory READ recordHistory WRITE setRecordHistory)
+
+public:
+    // Beside each other at the end, above each other at the end, or at both ends.
+    enum SymbolButtonPos { Pos_Right, Pos_UpDown, Pos_LeftRight };
+    Q_ENUM(SymbolButtonPos)
+    // When the text of the value takes the place of what is in the field.
+    enum SyncEditTextPolicyFlag {
+        Off = 0,
+        OnShown = 1,
+        OnFocusOut = 2,
+        OnValueChanged = 4,
+        OnLocaleChanged = 8,
+        AlwaysSync = 15
+    };
+    Q_DECLARE_FLAGS(SyncEditTextPolicy, SyncEditTextPolicyFlag)
+    Q_FLAG(SyncEditTextPolicy)
+
+    explicit NuvoSpinEditor(QWidget* parent = nullptr, bool createEditor = true,
+                            NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
+    ~NuvoSpinEditor() override;
+
+    // Its text widget is what can be seen of it. It is assigned once.
+    NuvoLineEditor* lineEditor() const;
+    bool assignLineEditor(NuvoLineEditor* editor);
+    QLineEdit* lineEdit() const;
+    void setLineEdit(QLineEdit* edit);
+
+    NuvoThemeSupports* getThemeSupports() const;
+    bool applyThemeClass(const QString& themeClass, bool reapply = false);
+    NuvoThemeSupports::SizeType sizeType() const;
+    void setSizeType(NuvoThemeSupports::SizeType sizeType);
+    bool isThemeShapeEnabled() const;
+    void setThemeShapeEnabled(bool enabled);
+
+    SymbolButtonPos symbolButtonPos() const;
+    void setSymbolButtonPos(SymbolButtonPos position);
+    // Each button in the place of the other.
+    bool reverseSymbolButtonPos() const;
+    void setReverseSymbolButtonPos(bool reverse);
+    void setButtonSymbols(ButtonSymbols symbols);
+    QIcon increaseIcon() const;
+    void setIncreaseIcon(const QIcon& icon);
+    QSize increaseIconSize() const;
+    void setIncreaseIconSize(const QSize& size);
+    QIcon decreaseIcon() const;
+    void setDecreaseIcon(const QIcon& icon);
+    QSize decreaseIconSize() const;
+    void setDecreaseIconSize(const QSize& size);
+    QSize actualButtonSize() const;
+    QSize actualIncreaseIconSize() const;
+    QSize actualDecreaseIconSize() const;
+    int buttonSpacing() const;
+    // A button that would go beyond the range.
+    bool isDisableOnBound() const;
+    void setDisableOnBound(bool disable);
+    // Kept for the host; the editor draws as before.
+    bool isArrowForcedDisplay() const;
+    void setForcedArrowDisplay(bool forced);
+
+    Qt::Alignment alignment() const;
+    void setAlignment(Qt::Alignment alignment);
+    void setContentsMargins(const QMargins& margins);
+    void setContentsMargins(int left, int top, int right, int bottom);
+    int spacing() const;
+    void setSpacing(int spacing);
+    int borderRadius() const;
+    void setBorderRadius(int radius);
+    int roundFlag() const;
+    void setRoundFlag(int flags);
+    bool hasWarningStyle() const;
+    void setWarningStyle(bool warning);
+
+    // Part of the text, but not the user's to change.
+    QString prefix() const;
+    void setPrefix(const QString& prefix);
+    // Beside the text.
+    QString suffix() const;
+    void setSuffix(const QString& suffix);
+    QString cleanText() const;
+    void setSpecialValueText(const QString& text);
+    void setGroupSeparatorShown(bool shown);
+    bool allowEmpty() const;
+    void setAllowEmpty(bool allow);
+    // Whether Undo brings back the text before a change of the value.
+    bool recordHistory() const;
+    void setRecordHistory(bool record);
+    SyncEditTextPolicy syncEditTextPolicy() const;
+    void setSyncEditTextPolicy(SyncEditTextPolicy policy);
+    // Takes over what was typed.
+    void interpretText();
+    void selectAll();
+
+    QValidator::State validate(QString& text, int& cursor) const override;
+    void fixup(QString& text) const override;
+    void stepBy(int steps) override;
+    void clear() override;
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
+    bool event(QEvent* event) override;
+
+    void styledDraw(const QStyleOption* option, QPainter* painter) const override;
+    QRect styledAdjustedRect(const QRect& rect, QStyle::SubControl subControl) override;
+
+Q_SIGNALS:
+    void valueChanged(const QString& text);
+    // On a step button; true for the one that increases.
+    void mousePressed(bool increase);
+    void mouseReleased(bool increase);
+    void validatedResult(QValidator::State state, const QString& text) const;
+
+protected:
+    // What the derived classes know about their numbers. The results are -1, 0 or 1.
+    virtual int valueCompare(const QVariant& one, const QVariant& other) const = 0;
+    virtual int valueCompareWithZero(const QVariant& value) const = 0;
+    virtual QVariant variantBound(const QVariant& minimum, const QVariant& value,
+                                  const QVariant& maximum) const;
+    virtual QVariant variantStepped(const QVariant& value, int steps) const = 0;
+    virtual QVariant validateInputText(QString& text, QValidator::State& state) const = 0;
+    virtual QString textFromValue(const QVariant& value) const = 0;
+    virtual QVariant variantFromText(const QString& text) const;
+    virtual void numericValueChanged(const QVariant& value);
+
+    QVariant _value() const;
+    QVariant _minimum() const;
+    QVariant _maximum() const;
+    QVariant _singleStep() const;
+    // Both tell whether the value changed. With sync, the field shows it.
+    void _setValue(const QVariant& value, bool& changed, bool sync);
+    void _setRange(const QVariant& minimum, const QVariant& maximum, bool& changed, bool sync);
+    void _setSingleStep(const QVariant& step);
+    // For a text that is no number.
+    QVariant boundedValue() const;
+    QVariant validateByRange(const QVariant& value, QValidator::State& state, bool isNumber) const;
+    QVariant validateByRange(const QVariant& minimum, const QVariant& maximum, const QVariant& value,
+                             QValidator::State& state, bool isNumber) const;
+    void clearValidateResultCache();
+    QString autoPackedString(const QString& text) const;
+    QString autoUnpackedString(const QString& text) const;
+
+    virtual void syncPendingValueChange(bool emitSignals);
+    virtual void syncEditorText(bool selectAll, bool force);
+    virtual void resetLineEditorText(const QString& text);
+    void resetLineEditWidth();
+
+    virtual void draw(QPainter* painter, const KStyleOptionLiteSpinBox* option) const;
+    virtual void drawButtonSymbols(QPainter* painter, const KStyleOptionLiteSpinBox* option) const;
+    virtual void drawIncreaseButton(QPainter* painter, const KStyleOptionLiteSpinBox* option) const;
+    virtual void drawDecreaseButton(QPainter* painter, const KStyleOptionLiteSpinBox* option) const;
+    virtual void drawUpArrow(const KStyleOptionLiteSpinBox* option, QPainter* painter, const QRect& rect,
+                             bool enabled) const;
+    virtual void drawDownArrow(const KStyleOptionLiteSpinBox* option, QPainter* painter, const QRect& rect,
+                               bool enabled) const;
+    virtual void drawPlusIndicator(const KStyleOptionLiteSpinBox* option, QPainter* painter,
+                                   const QRect& rect, bool enabled) const;
+    virtual void drawMinusIndicator(const KStyleOptionLiteSpinBox* option, QPainter* painter,
+                                    const QRect& rect, bool enabled) const;
+    virtual void initStyleOption(KStyleOptionLiteSpinBox& option) const;
+    virtual QString themeClassName() const;
+    virtual void updateControlStyle(bool useQtStyle);
+    int borderWidth() const;
+    bool themeCleanSurfaceFlag() const;
+    QString propStyleWarning() const;
+    QColor defaultIndicatorColor(const QString& themeClass, bool enabled) const;
+    QMargins totalContentsMargins() const;
+
+    StepEnabled stepEnabled() const override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+
+protected Q_SLOTS:
+    void onSizeTypeChanged();
+    void onFontScalingFactorChanged();
+    void onThemeContentsMarginsChanged(const QMargins& margins);
+    void onThemePropertiesRefresh();
+    void onEditorTextChanged(const QString& text);
+    void onStyleDrawingMethodChanged(bool useQtStyle);
+
+private:
+    class Private;
+    const std::unique_ptr<Private> d;
+};
+
+Q_DECLARE_OPERATORS_FOR_FLAGS(NuvoSpinEditor::SyncEditTextPolicy)
