@@ -1,0 +1,3 @@
+#include "ui/popups/KAction.h"
+
+#include "moc_KAction.cpp"

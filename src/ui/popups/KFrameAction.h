@@ -1,0 +1,96 @@
+#pragma once
+
+#include "ui/popups/IKFrameButton.h"
+#include "ui/popups/KAction.h"
+
+#include <QCursor>
+#include <QMargins>
+#include <QStyle>
+
+#include <memory>
+
+class KStyleOptionFrameAction;
+
+// A button without a widget, as in a title bar: icon, text and a background that answers to the mouse. The
+// widget that shows it places it, paints it and tells it its state.
+class CORVANE_EXPORT KFrameAction : public KAction, public IKFrameButton
+{
+    Q_OBJECT
+    Q_INTERFACES(IKFrameButton)
+
+public:
+    explicit KFrameAction(QObject* parent);
+    KFrameAction(QObject* parent, const QIcon& icon, const QString& text);
+    ~KFrameAction() override;
+
+    // In the coordinates of the widget that shows it.
+    QRect rect() const;
+    void setRect(const QRect& rect);
+    int left() const { return rect().left(); }
+    int top() const { return rect().top(); }
+    int right() const { return rect().right(); }
+    int bottom() const { return rect().bottom(); }
+    // That of the rectangle until it is set.
+    QSize size() const;
+    void setSize(const QSize& size);
+    int width() const { return size().width(); }
+    int height() const { return size().height(); }
+    // The whole size until it is set.
+    QSize iconSize() const;
+    void setIconSize(const QSize& size);
+    QMargins contentMargins() const;
+    void setContentMargis(const QMargins& margins);
+    // Between icon and text.
+    int spacing() const;
+    void setSpacing(int spacing);
+
+    // In design pixels.
+    int borderRadius() const;
+    void setBorderRadius(int radius);
+    int borderWidth() const;
+    void setBorderWidth(int width);
+    QColor borderColor() const;
+    void setBorderColor(const QColor& color);
+    // The corners that are round.
+    int roundFlag() const;
+    void setRoundFlag(int flags);
+    bool drawBackground() const;
+    void setDrawBackgroud(bool draw);
+    int alignment() const;
+    void setAlignment(int alignment);
+    // Normal, hovered and pressed, for what the theme leaves open.
+    QList<QColor> bgColors() const;
+    void setBgColors(const QList<QColor>& colors);
+    QList<QColor> foreColors() const;
+    void setForeColors(const QList<QColor>& colors);
+
+    QCursor cursor() const;
+    void setCursor(const QCursor& cursor);
+    bool enableToolTip() const;
+    void setEnableToolTip(bool enable);
+    // Until the tool tip shows, in milliseconds; below 1 it is up to the widget.
+    int hoverTime() const;
+    void setHoverTime(int milliseconds);
+    // By which the widget knows it.
+    int type() const;
+    void setType(int type);
+
+    QStyle::State state() const;
+    void setState(QStyle::State state);
+    void appendState(QStyle::StateFlag flag);
+    void removeState(QStyle::StateFlag flag);
+
+    void paint(QPainter* painter, const KStyleOptionAction* option) const override;
+
+Q_SIGNALS:
+    void sizeChanged(const QSize& oldSize, const QSize& newSize);
+    void stateChanged(const QStyle::State& oldState, const QStyle::State& newState);
+
+protected:
+    virtual void initStyleOption(KStyleOptionFrameAction* option) const;
+    static QColor parseColor(const QList<QColor>& colors, QStyle::State state, const QColor& fallback);
+
+private:
+    struct Private;
+    const std::unique_ptr<Private> d;
+};
