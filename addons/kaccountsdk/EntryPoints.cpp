@@ -1,4 +1,5 @@
 #include "AccountSdk.h"
+#include "ScriptObject.h"
 
 // What the account client resolves by name.
 
@@ -18,5 +19,10 @@ Q_DECL_EXPORT bool GetAccountInterface(kacctoutsdk::IAccountSdk** sdk)
 Q_DECL_EXPORT void UninitAccountInterface()
 {
     AccountSdk::instance().stop();
+}
+
+Q_DECL_EXPORT auto GetExtensionJsApiObj() -> HRESULT (*)(KJSVariant&, void*)
+{
+    return &createScriptObject;
 }
 }

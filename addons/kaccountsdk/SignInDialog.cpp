@@ -40,8 +40,13 @@ SignInDialog::SignInDialog(const QString& lastName, SignIn signIn, QWidget* pare
 
     connect(m_name, &QLineEdit::textChanged, this, &SignInDialog::showNeeds);
     connect(m_password, &QLineEdit::textChanged, this, &SignInDialog::showNeeds);
-    (lastName.isEmpty() ? m_name : m_password)->setFocus();
     showNeeds();
+}
+
+void SignInDialog::init()
+{
+    NuvoContentDlg::init();
+    (m_name->text().isEmpty() ? m_name : m_password)->setFocus();
 }
 
 void SignInDialog::showNeeds()

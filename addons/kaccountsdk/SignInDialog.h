@@ -19,6 +19,9 @@ public:
 
     void onLeftButtonClicked() override;
 
+protected:
+    void init() override;
+
 private:
     void showNeeds();
 

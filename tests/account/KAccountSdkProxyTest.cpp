@@ -1,9 +1,12 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
+#include "plugins/PluginKeeper.h"
 #include "services/account/IAuthProvider.h"
 #include "support/HostTest.h"
 #include "support/SignIn.h"
+#include "web/engine/KJSVariant.h"
+#include "web/engine/host/IJSExtentionObject.h"
 
 #include <QDesktopServices>
 #include <QFile>
@@ -69,7 +72,13 @@ TEST_F(KAccountSdkProxyTest, WithoutItsAddOnEveryAnswerIsEmpty)
 
 TEST_F(KAccountSdkProxyTest, NewsComeOnceAlsoAfterARestart)
 {
+    int ends = 0;
+    QObject::connect(&sdk, &KAccountSdkProxy::aboutToQuit, &sdk, [&] {
+        ++ends;
+        EXPECT_EQ(corvane::currentAccount(), nullptr) << "nor does it begin again";
+    });
     sdk.uninit();
+    EXPECT_EQ(ends, 1);
     sdk.init();
     EXPECT_TRUE(sdk.connectToLoginInfoChanged("", &receiver, SLOT(hear())));
     EXPECT_FALSE(sdk.connectToUserInfoChanged("", &receiver, SLOT(missing())));
@@ -95,6 +104,39 @@ TEST_F(KAccountSdkProxyTest, ProxySettingsAndPagesToOpenAreEventsOfTheirOwn)
     QDesktopServices::unsetUrlHandler("https");
     EXPECT_THAT(order, ElementsAre(QString("proxy"), QString("5"), QString("3")));
     EXPECT_THAT(receiver.opened, ElementsAre(QUrl("https://vip.halvane.example/buy")));
+}
+
+// Keeps nothing but what pages would find.
+class Keeper : public support::PluginKeeper
+{
+public:
+    void registerPluginApiToJs(const QString& apiNamespace, ApiCreator creator) override
+    {
+        EXPECT_EQ(apiNamespace, "Account");
+        creators << creator;
+    }
+
+    QVector<ApiCreator> creators;
+};
+
+TEST_F(KAccountSdkProxyTest, PagesLearnWhetherSomebodyIsSignedIn)
+{
+    Keeper keeper;
+    sdk.uninit();
+    sdk.init();
+    ASSERT_EQ(keeper.creators.size(), 2);
+    EXPECT_EQ(keeper.creators[0], nullptr) << "taken back with the add-on's end";
+
+    const auto getCreator = reinterpret_cast<HRESULT (*(*)())(KJSVariant&, void*)>(keeper.creators[1]);
+    KJSVariant object;
+    ASSERT_EQ(getCreator()(object, nullptr), S_OK);
+    auto* const account = static_cast<IJSExtentionObject*>(object.toUnknown());
+    for (const bool isSignedIn : {false, true}) {
+        EXPECT_EQ(isSignedIn ? support::signIn("Ann") : QString(), "");
+        KJSVariant answer;
+        EXPECT_EQ(account->GetProperty({}, 0, &answer), S_OK);
+        EXPECT_EQ(answer.boolean != VARIANT_FALSE, isSignedIn);
+    }
 }
 
 } // namespace

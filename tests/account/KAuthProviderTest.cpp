@@ -4,6 +4,7 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "services/account/KAuthProviderQe.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/telemetry/KxUserAgentUtil.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
@@ -37,9 +38,11 @@ protected:
     KAuthProviderTest()
     {
         EXPECT_EQ(support::signIn("Ann"), "");
-        cookie = "vek_sid=" + corvane::currentAccount()->sessionInfo().sessionId.toUtf8() + ';';
+        client = "vekua=" + KxUserAgentUtil::getBase64UserAgent().toUtf8() + ';';
+        cookie = "vek_sid=" + corvane::currentAccount()->sessionInfo().sessionId.toUtf8() + ';' + client;
     }
 
+    QByteArray client;
     QByteArray cookie;
     const QUrl own{"https://drive.halvane.example/Doc/Open"};
 };
@@ -72,7 +75,8 @@ TEST_F(KAuthProviderTest, OnlyTheSuitesOwnServersMayKnowWhoIsSignedIn)
     }
     application.getAccountSDK()->logout({});
     QVariantMap headers;
-    EXPECT_FALSE(provider.getCookieHeaders(headers, own));
+    EXPECT_TRUE(provider.getCookieHeaders(headers, own));
+    EXPECT_EQ(headers["Cookie"].toByteArray(), client);
 }
 
 TEST_F(KAuthProviderTest, CookiesJoinThoseThatAreThere)
@@ -95,7 +99,7 @@ TEST_F(KAuthProviderTest, CookiesJoinThoseThatAreThere)
 
     QNetworkCookieJar jar;
     EXPECT_TRUE(provider.fillCookieJar(&jar, own));
-    ASSERT_THAT(jar.cookiesForUrl(own), SizeIs(1)) << "the path as it is written";
+    ASSERT_THAT(jar.cookiesForUrl(own), SizeIs(2)) << "the path as it is written";
     EXPECT_TRUE(jar.cookiesForUrl(own).first().isSecure() && jar.cookiesForUrl(own).first().isHttpOnly());
     EXPECT_THAT(jar.cookiesForUrl(QUrl("https://drive.halvane.example/doc/open")), IsEmpty());
 }

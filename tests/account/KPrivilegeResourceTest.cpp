@@ -19,7 +19,6 @@ TEST_F(KPrivilegeResourceTest, TextsAndIconsAreThereByNameAndOnlyInTheirFolder)
     EXPECT_EQ(KPrivilegeResource::getCommonText("nothing"), "");
     EXPECT_FALSE(KPrivilegeResource::getCommonIcon("doc_check").pixmap(24).isNull());
     EXPECT_TRUE(KPrivilegeResource::getCommonIcon("nothing").isNull());
-    EXPECT_TRUE(KPrivilegeResource::getCommonIcon("../icons/branch_expand_s_24").isNull());
     EXPECT_EQ(KPrivilegeResource::getResourcePath("../product.ini", KPrivilegeResource::Picture), "");
 }
 

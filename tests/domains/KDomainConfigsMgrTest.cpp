@@ -6,6 +6,7 @@
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
+#include "support/SignIn.h"
 
 #include <QDir>
 #include <QDirIterator>
@@ -71,6 +72,22 @@ TEST_F(KDomainConfigsMgrTest, TheFirstSourceThatKnowsAServiceAnswers)
     EXPECT_TRUE(
         waitFor([&] { return manager().getUserDomainUrlFromCache("ann", "drive") == local.url("/of/34"); }));
     EXPECT_EQ(manager().getUserDomainUrlFromCache("bob", "drive"), local.url("/drive"));
+}
+
+TEST_F(KDomainConfigsMgrTest, ThoseOfTheAccountsCompanyComeAndGoWithIt)
+{
+    ASSERT_TRUE(waitForUrl("drive", local.url("/drive")));
+    ASSERT_EQ(support::signIn("Ann"), "");
+    const QVariantMap company{{"companyId", "34"}};
+    QMetaObject::invokeMethod(application.getAccountSDK()->getInternealSdk(), "changeAccount",
+                              Q_ARG(QVariantMap, company));
+    EXPECT_TRUE(waitForUrl("drive", local.url("/of/34")));
+
+    QString heard;
+    QObject::connect(application.getAccountSDK(), &kacctoutsdk::KAccountSdkProxy::currentAccountChanged,
+                     &application, [&] { heard = manager().getDomainUrl("drive"); });
+    application.getAccountSDK()->logout({});
+    EXPECT_EQ(heard, local.url("/drive")) << "who hears of the account finds its servers";
 }
 
 TEST_F(KDomainConfigsMgrTest, WrongAnswersAreTriedAgainAndChangeNothing)

@@ -6,6 +6,7 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "services/account/KPrivilegeResource.h"
 #include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 
 #include <QComboBox>
@@ -38,17 +39,18 @@ public:
     AccountPage()
         : m_sdk(*corvane::accountSdk())
     {
-        auto* upper = new QWidget;
-        auto* columns = new QHBoxLayout(upper);
-        columns->setContentsMargins(0, 0, 0, 0);
+        auto* left = new QVBoxLayout;
+        left->setSpacing(scaled(12));
+        left->addWidget(createSession());
+        left->addWidget(createNews(), 1);
+        auto* columns = new QHBoxLayout;
         columns->setSpacing(scaled(12));
-        columns->addWidget(createSession(), 1);
+        columns->addLayout(left, 1);
         columns->addWidget(createRights(), 1);
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(upper);
+        layout->addLayout(columns, 1);
         layout->addWidget(createCookies());
-        layout->addWidget(createNews(), 1);
         listen();
         showAccount();
     }
@@ -110,16 +112,20 @@ private:
     QWidget* createCookies()
     {
         m_url = new QLineEdit("https://drive.halvane.example/");
-        m_cookies = new QLabel;
+        m_cookies = new NuvoLabel;
         m_cookies->setWordWrap(true);
+        m_cookies->setWrapAnywhere(true);
+        m_cookies->setMinimumWidth(scaled(200)); // else it is as wide as the longest cookie
         m_cookies->setTextInteractionFlags(Qt::TextSelectableByMouse);
         connect(m_url, &QLineEdit::textChanged, this, &AccountPage::showCookies);
-        auto* table = new QWidget;
-        auto* form = new QFormLayout(table);
-        form->setContentsMargins(0, 0, 0, 0);
-        form->addRow(tr("A&ddress:"), m_url);
-        form->addRow(tr("Cookies:"), m_cookies);
-        return group(tr("What a server gets"), {table});
+        auto* label = new QLabel(tr("A&ddress:"));
+        label->setBuddy(m_url);
+        auto* address = new QWidget;
+        auto* line = new QHBoxLayout(address);
+        line->setContentsMargins(0, 0, 0, 0);
+        line->addWidget(label);
+        line->addWidget(m_url);
+        return group(tr("Cookies that a server gets"), {address, m_cookies});
     }
 
     QWidget* createNews()
@@ -129,7 +135,7 @@ private:
         m_news->setRootIsDecorated(false);
         m_news->setMinimumHeight(scaled(120));
         m_news->header()->setSectionResizeMode(0, QHeaderView::ResizeToContents);
-        QGroupBox* const box = group(tr("Signals, also of other programs' changes"), {m_news});
+        QGroupBox* const box = group(tr("News, also from other programs"), {m_news});
         static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_news, 1);
         return box;
     }
@@ -206,7 +212,8 @@ private:
         QVariantMap headers;
         IAuthProvider* const provider = m_sdk.getAuthProvider();
         const bool hasCookies = provider && provider->getCookieHeaders(headers, QUrl(m_url->text()));
-        m_cookies->setText(hasCookies ? QString::fromUtf8(headers["Cookie"].toByteArray()) : tr("none"));
+        const QString cookies = QString::fromUtf8(headers["Cookie"].toByteArray());
+        m_cookies->setText(hasCookies ? cookies.split(';', Qt::SkipEmptyParts).join('\n') : tr("none"));
     }
 
     KAccountSdkProxy& m_sdk;
@@ -224,7 +231,7 @@ private:
     QSpinBox* m_used;
     QDateEdit* m_end;
     QLineEdit* m_url;
-    QLabel* m_cookies;
+    NuvoLabel* m_cookies;
     QTreeWidget* m_news;
 };
 

@@ -13,6 +13,7 @@
 #include "services/account/KAuthProviderQe.h"
 #include "services/account/KDomainMgrProxy.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/telemetry/KxUserAgentUtil.h"
 
 #include <QFileInfo>
 #include <QSysInfo>
@@ -144,13 +145,14 @@ bool KAccountSdkProxy::Private::startAddOn(IAccountSdk*& started)
     const auto getInterface = function<bool (*)(IAccountSdk**)>(q, "GetAccountInterface");
     if (!getInterface || !getInterface(&started) || !started)
         return fail("GetAccountInterface failed!");
-    if (!connectSdk(started->getInternalSdk()))
+    sdkObject = started->getInternalSdk();
+    if (!connectSdk())
         return false;
     const krt::PerfStepSpan span("KAccountSdkProxy:initAccountSdk_sdkInit");
     return started->init(environment(), &q) || fail("doInit failed!");
 }
 
-bool KAccountSdkProxy::Private::connectSdk(QObject* sdkObject)
+bool KAccountSdkProxy::Private::connectSdk()
 {
     if (!sdkObject)
         return fail("getInternalSdk failed!");
@@ -182,15 +184,14 @@ void KAccountSdkProxy::Private::stopAccountSdk()
     IKPluginKeeper* const keeper = IKPluginKeeper::current();
     if (keeper && q.resolve("GetExtensionJsApiObj"))
         keeper->registerPluginApiToJs(ApiNamespace, nullptr);
-    if (IAccountSdk* const stopped = sdk.exchange(nullptr)) {
-        if (QObject* const sdkObject = stopped->getInternalSdk()) {
-            q.disconnect(sdkObject);
-            sdkObject->disconnect(&q);
-        }
-    }
+    sdk = nullptr;
     // The library stays: other threads may still be on their way out of it.
     if (const auto end = function<void (*)()>(q, "UninitAccountInterface"))
         end();
+    if (sdkObject) {
+        sdkObject->disconnect(&q);
+        q.disconnect(sdkObject);
+    }
 }
 
 QVariantMap KAccountSdkProxy::Private::environment()
@@ -198,6 +199,10 @@ QVariantMap KAccountSdkProxy::Private::environment()
     const QStringList languages = krt::i18n::userLanguages(true);
     QVariantMap values{
         {"language", languages.isEmpty() ? krt::i18n::defautLanguage() : languages.first()},
+        {"deviceId", KxUserAgentUtil::getHDID2()},
+        {"productVersion", KxUserAgentUtil::getVersion()},
+        {"userAgent", KxUserAgentUtil::getUserAgent()},
+        {"base64UserAgent", KxUserAgentUtil::getBase64UserAgent()},
         {"halvaneHome", krt::dirs::halvaneHome()},
         {"localHalvaneHome", krt::dirs::localHalvaneHome()},
         {"devicePlatform", QSysInfo::prettyProductName()},

@@ -24,7 +24,7 @@ struct KAccountSdkProxy::Private
     void stopAccountSdk();
 
     bool startAddOn(IAccountSdk*& started);
-    bool connectSdk(QObject* sdkObject);
+    bool connectSdk();
     bool fail(const QString& what) const;
     static QVariantMap environment();
     static QString intranetVersion();
@@ -33,6 +33,7 @@ struct KAccountSdkProxy::Private
     std::mutex initMutex;
     std::atomic<bool> isInitialised = false;
     std::atomic<IAccountSdk*> sdk = nullptr; // the add-on's own, asked for from any thread
+    QPointer<QObject> sdkObject;
     krt::ksafe::KLibrary library;
     IAuthProvider* authProvider = nullptr;     // a child of the proxy
     KAuthProvider* sdkAuthProvider = nullptr;  // the same, where the add-on stands behind it

@@ -4,6 +4,7 @@
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/account/KAuthProvider.h"
+#include "services/telemetry/KxUserAgentUtil.h"
 
 #include <QNetworkCookie>
 #include <QNetworkCookieJar>
@@ -40,6 +41,7 @@ QList<QNetworkCookie> accountCookies(const QUrl& url)
     };
     IAccount* const account = corvane::currentAccount();
     add(SessionName, account ? account->sessionInfo().sessionId : QString());
+    add("vekua", KxUserAgentUtil::getBase64UserAgent());
     return cookies;
 }
 

@@ -19,6 +19,7 @@ namespace {
 using namespace KPrivilegeResource;
 
 constexpr int EmptyResponse = -3;
+constexpr int IconSize = 24;
 
 const QJsonObject& resources()
 {
@@ -32,11 +33,6 @@ const QJsonObject& resources()
 QJsonObject configuration(const QString& adCode)
 {
     return resources()["configurations"].toObject()[adCode].toObject();
-}
-
-QString pathOf(const QString& name)
-{
-    return platform::leadsInside(name) ? krt::dirs::resources("privileges/" + name) : QString();
 }
 
 void report(const QString& event, const QString& adCode, const QMap<QString, QString>& values,
@@ -117,14 +113,17 @@ public:
     {
         return krt::l10n::getString("privilege_" + key, {}, resources()["texts"].toObject()[key].toString());
     }
-    QIcon icon(const QString& key, const QObject*) override
+    QIcon icon(const QString& key, const QObject* context) override
     {
-        const QString path = pathOf(key + ".svg");
-        return QFile::exists(path) ? KDrawHelper::loadFullPathIcon(path) : QIcon();
+        const QIcon icon = KDrawHelper::loadIcon("privilege_" + key, context);
+        return icon.pixmap(IconSize).isNull() ? QIcon() : icon;
     }
-    QPixmap pixmap(const QString& key) override { return QPixmap(pathOf(key + ".svg")); }
+    QPixmap pixmap(const QString& key) override { return icon(key, nullptr).pixmap(IconSize); }
     void fillVipModeConfig(const QString&, _VipModeConfig&) override {}
-    QString resourcePath(const QString& key, ResourceType) override { return pathOf(key); }
+    QString resourcePath(const QString& key, ResourceType) override
+    {
+        return platform::leadsInside(key) ? krt::dirs::resources("privileges/" + key) : QString();
+    }
     bool reportTaskCenterInfo(const QString&, const QString&, const QByteArray&) override { return false; }
 };
 
