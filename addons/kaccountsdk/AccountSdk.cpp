@@ -334,8 +334,9 @@ void AccountSdk::announce(const Accounts& before, const Accounts& now)
     const bool isNewSession = before.sessionId != now.sessionId;
     if (isNewSession) {
         m_isSwitching = isOther && before.current() && now.current();
-        m_webAuthService.browserCookies().update();
+        // First its servers, then the cookies for them, then everybody else.
         Q_EMIT beforeAccountChanged();
+        m_webAuthService.browserCookies().update();
         Q_EMIT currentAccountChanged();
         Q_EMIT loginInfoChanged();
         m_isSwitching = false;

@@ -10,6 +10,7 @@
 #include <QUrl>
 
 #include <algorithm>
+#include <vector>
 
 namespace {
 
@@ -60,9 +61,7 @@ bool BrowserCookies::attach(QObject* browser, SetCookie setCookie, DeleteCookie 
 
 void BrowserCookies::update()
 {
-    m_browsers.erase(std::remove_if(m_browsers.begin(), m_browsers.end(),
-                                    [](const Browser& browser) { return !browser.object; }),
-                     m_browsers.end());
+    m_browsers.remove_if([](const Browser& browser) { return !browser.object; });
     for (Browser& browser : m_browsers)
         update(browser);
 }

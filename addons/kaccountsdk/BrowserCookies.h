@@ -4,7 +4,7 @@
 #include <QPointer>
 
 #include <functional>
-#include <vector>
+#include <list>
 
 // Keeps the session's cookie in web views: set for the suite's own servers when somebody signs in, and taken
 // away again. On the GUI thread.
@@ -28,5 +28,5 @@ private:
     };
     static void update(Browser& browser);
 
-    std::vector<Browser> m_browsers;
+    std::list<Browser> m_browsers;
 };

@@ -142,6 +142,28 @@ TEST_F(KAuthProviderTest, DownloadsBringTheSession)
     EXPECT_EQ(local.requests("/paid").front().headers["cookie"], cookie);
 }
 
+TEST_F(KAuthProviderTest, WebViewsHaveTheSessionForAsLongAsItLasts)
+{
+    QMap<QString, QByteArray> cookies; // by server
+    const auto set = [&](const QString& url, const QNetworkCookie& added) {
+        EXPECT_TRUE(added.isSecure() && added.isHttpOnly()) << url.toStdString();
+        cookies.insert(url, added.name() + '=' + added.value() + ';' + client);
+    };
+    const auto remove = [&](const QString& url, const QString& name) {
+        EXPECT_EQ(name, "vek_sid");
+        cookies.remove(url);
+    };
+    IAuthProvider& provider = *application.getAccountSDK()->getAuthProvider();
+    QObject browser;
+    EXPECT_FALSE(provider.attachBrowserCookies(nullptr, set, remove, {}));
+    EXPECT_TRUE(provider.attachBrowserCookies(&browser, set, remove, {}));
+    EXPECT_EQ(cookies["https://halvane.example/"], cookie);
+    application.getAccountSDK()->logout({});
+    EXPECT_THAT(cookies, IsEmpty());
+    EXPECT_EQ(support::signIn("Ann", support::Password, false), "");
+    EXPECT_FALSE(cookies.isEmpty());
+}
+
 // Announces the add-on's end while the provider asks it.
 class LastJar : public QNetworkCookieJar
 {
