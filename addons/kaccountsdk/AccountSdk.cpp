@@ -80,6 +80,8 @@ AccountSdk& AccountSdk::instance()
 bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
 {
     const QString path = environment["halvaneHome"].toString() + "/accounts.json";
+    // Before reading, so that no change goes unheard.
+    auto news = std::make_unique<platform::Broadcast>("accounts");
     auto store = std::make_unique<AccountStore>(path);
     Accounts accounts;
     if (!store->read(accounts)) {
@@ -87,11 +89,11 @@ bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
         return false;
     }
     m_store = std::move(store);
+    m_news = std::move(news);
     {
         const std::lock_guard lock(m_mutex);
         m_accounts = accounts;
     }
-    m_news = std::make_unique<platform::Broadcast>("accounts");
     connect(m_news.get(), &platform::Broadcast::received, this, [this](bool fromSelf) {
         if (!fromSelf)
             update();
@@ -108,7 +110,7 @@ void AccountSdk::stop()
     delete m_dialog;
     m_news.reset();
     m_store.reset();
-    m_lastLogin.clear();
+    m_lastLogin = {};
     const std::lock_guard lock(m_mutex);
     m_accounts = {};
 }
@@ -147,14 +149,15 @@ bool AccountSdk::login(const QVariantMap& parameters)
 {
     if (!m_store)
         return false;
+    m_wantedLogin = parameters;
     if (!m_dialog) {
         const Accounts known = accounts();
         const Account* const last = known.find(known.currentUserId);
         auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
         m_dialog = new SignInDialog(
             last ? last->name : QString(),
-            [this, parameters](const QString& name, const QString& password, bool isNew) {
-                return signIn(name, password, isNew, parameters);
+            [this](const QString& name, const QString& password, bool isNew) {
+                return signIn(name, password, isNew);
             },
             application ? application->_getDialogParent() : nullptr);
         m_dialog->setWindowModality(Qt::WindowModal);
@@ -165,8 +168,7 @@ bool AccountSdk::login(const QVariantMap& parameters)
     return true;
 }
 
-QString AccountSdk::signIn(const QString& name, const QString& password, bool isNew,
-                           const QVariantMap& parameters)
+QString AccountSdk::signIn(const QString& name, const QString& password, bool isNew)
 {
     const Accounts known = accounts();
     const Account* const account = known.findByName(name);
@@ -180,7 +182,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
         return tr("The name or the password isn't right.");
     }
 
-    const QVariantMap earlierLogin = std::exchange(m_lastLogin, parameters);
+    m_lastLogin = {randomText(), m_wantedLogin};
     bool isTaken = false;
     const bool isSignedIn = change([&](Accounts& accounts) {
         isTaken = isNew && accounts.findByName(name);
@@ -194,14 +196,13 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
             accounts.all.push_back(added);
         }
         accounts.currentUserId = userId;
-        accounts.sessionId = randomText();
+        accounts.sessionId = m_lastLogin.sessionId;
         return true;
     });
     if (isSignedIn) {
         rememberUser(userId);
         return {};
     }
-    m_lastLogin = earlierLogin;
     return isTaken ? tr("There is an account of this name already.") : tr("The accounts can't be written.");
 }
 
@@ -225,7 +226,8 @@ bool AccountSdk::sign(const QVariantMap&, QVariantMap&)
 
 QVariant AccountSdk::query(const QString& name, const QVariant& defaultValue)
 {
-    return name == "login.params.confirmId" ? m_lastLogin.value("confirmId", defaultValue) : defaultValue;
+    return name == "login.params.confirmId" ? getLastLoginParams().value("confirmId", defaultValue)
+                                            : defaultValue;
 }
 
 // A part of the suite that gives its own name has to learn, too, that nobody is signed in.
@@ -274,9 +276,10 @@ QString AccountSdk::generateConfirmId() const
     return randomText();
 }
 
+// Of the session that is there, if it began in this program.
 QVariantMap AccountSdk::getLastLoginParams() const
 {
-    return m_lastLogin;
+    return m_lastLogin.sessionId == accounts().sessionId ? m_lastLogin.parameters : QVariantMap();
 }
 
 bool AccountSdk::changeAccount(const QVariantMap& values)

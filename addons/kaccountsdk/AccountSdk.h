@@ -89,7 +89,7 @@ Q_SIGNALS:
                                         const QList<kacctoutsdk::PrivilegeChangeInfo>& merchandises);
 
 private:
-    QString signIn(const QString& name, const QString& password, bool isNew, const QVariantMap& parameters);
+    QString signIn(const QString& name, const QString& password, bool isNew);
     bool change(const std::function<bool(Accounts& accounts)>& change);
     void update();
     void announce(const Accounts& before, const Accounts& now);
@@ -102,6 +102,11 @@ private:
     CurrentAccount m_current{*this};
     WebAuthService m_webAuthService;
     QPointer<SignInDialog> m_dialog;
-    QVariantMap m_lastLogin;
+    QVariantMap m_wantedLogin; // what the dialog is open for
+    struct
+    {
+        QString sessionId;
+        QVariantMap parameters;
+    } m_lastLogin;
     bool m_isSwitching = false;
 };

@@ -74,6 +74,7 @@ TEST_F(AccountSdkTest, EachSessionIsNewAndKnownByTheLoginThatBeganIt)
     EXPECT_EQ(sdk.query("login.params.confirmId", {}), id);
     const QString session = corvane::currentAccount()->sessionInfo().sessionId;
     sdk.logout({});
+    EXPECT_EQ(sdk.query("login.params.confirmId", "none"), "none");
     EXPECT_EQ(signIn("Ann", support::Password, false), "");
     EXPECT_EQ(sdk.query("login.params.confirmId", "none"), "none");
     EXPECT_NE(corvane::currentAccount()->sessionInfo().sessionId, session);
