@@ -232,7 +232,7 @@ void Browser::Close()
         disconnect(m_view, nullptr, this, nullptr);
         m_view->hide();
         // It may be in the middle of telling something.
-        m_view->deleteLater();
+        m_core.service().letGo(m_view);
         m_view->page()->setOwner(nullptr);
         m_view = nullptr;
     }

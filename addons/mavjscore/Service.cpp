@@ -56,11 +56,11 @@ void Service::Shutdown()
     m_isShutDown = true;
     while (!m_browsers.empty()) {
         const kbase::xo_comptr<Browser> browser = m_browsers.begin()->second;
-        const QPointer<QWidget> view = browser->view();
         browser->Close();
-        // The engine ends now, not when the event loop runs again.
-        delete view;
     }
+    // The engine ends now, not when the event loop runs again.
+    for (const QPointer<QWidget>& view : std::exchange(m_closedViews, {}))
+        delete view;
     webengine::Profile::closeAll();
 }
 
@@ -78,4 +78,13 @@ void Service::add(Browser* browser)
 void Service::remove(Browser* browser)
 {
     m_browsers.erase(browser->GetIdentifier());
+}
+
+void Service::letGo(QWidget* view)
+{
+    const auto isGone = [](const QPointer<QWidget>& closed) { return !closed; };
+    m_closedViews.erase(std::remove_if(m_closedViews.begin(), m_closedViews.end(), isGone),
+                        m_closedViews.end());
+    m_closedViews.emplace_back(view);
+    view->deleteLater();
 }

@@ -32,9 +32,13 @@ public:
     // Keeps the browser until it is removed.
     void add(Browser* browser);
     void remove(Browser* browser);
+    // The widget of a browser that was closed: it goes with the next pass of the event loop, or with the
+    // engine.
+    void letGo(QWidget* view);
 
 private:
     Core& m_core;
     std::map<qint32, kbase::xo_comptr<Browser>> m_browsers;
-    bool m_isShutDown = false;
+    std::vector<QPointer<QWidget>> m_closedViews;
+    bool m_isShutDown = !webengine::canStart();
 };

@@ -10,6 +10,8 @@
 
 #include <map>
 
+#include <unistd.h>
+
 namespace webengine {
 
 namespace {
@@ -58,6 +60,12 @@ struct Profile::Private
     std::unique_ptr<Cookies> cookies;
     std::unique_ptr<SchemeReplies> schemeReplies;
 };
+
+bool canStart()
+{
+    return ::geteuid() != 0 || qEnvironmentVariableIsSet("QTWEBENGINE_DISABLE_SANDBOX") ||
+           qgetenv("QTWEBENGINE_CHROMIUM_FLAGS").contains("--no-sandbox");
+}
 
 std::shared_ptr<Profile> Profile::open(const QString& folder)
 {

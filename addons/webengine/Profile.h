@@ -12,6 +12,10 @@ namespace webengine {
 
 class Cookies;
 
+// Whether the engine works for this user. It would end the program where the system's administrator runs it
+// without having switched its sandbox off.
+WEBENGINE_EXPORT bool canStart();
+
 // What pages with one cache folder share: cookies, cache and storage. Each folder is opened once and stays
 // open until the engine ends.
 class WEBENGINE_EXPORT Profile

@@ -15,13 +15,28 @@ namespace {
 
 // Long enough for animations that start with a page to come to rest.
 constexpr int SettlingTime = 400;
+// A page that loads something says so by its property "isBusy".
+constexpr int LongestWait = 60000;
 
-void settle()
+bool isBusy(const QWidget& window)
+{
+    const QList<QWidget*> widgets = window.findChildren<QWidget*>();
+    return std::any_of(widgets.begin(), widgets.end(), [](const QWidget* widget) {
+        return widget->isVisible() && widget->property("isBusy").toBool();
+    });
+}
+
+void settle(const QWidget& window)
 {
     QElapsedTimer timer;
     timer.start();
-    while (!timer.hasExpired(SettlingTime))
+    QElapsedTimer rest;
+    rest.start();
+    while (!rest.hasExpired(SettlingTime) && !timer.hasExpired(LongestWait)) {
         QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
+        if (isBusy(window))
+            rest.restart();
+    }
 }
 
 bool complain(const QString& message)
@@ -57,7 +72,7 @@ bool takePictures(GalleryWindow& window, const std::vector<int>& pages, const QS
             const Page& page = *allPages()[index];
             window.showPage(index);
             window.fitPage();
-            settle();
+            settle(window);
             const QString file = skinFolder + '/' + page.name + ".png";
             if (isBlank(window.pagePicture()))
                 complete = complain("the page \"" + page.title + "\" is blank in " + skin);

@@ -80,6 +80,8 @@ int main(int argc, char** argv)
     chooseTouch(argc, argv);
     // A gallery shows what there is, also what the product leaves to others to switch on.
     krt::product::setProgramValues("[Support]\nGlobalInfoCollect=true\n");
+    // For web views.
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     KCoreApplication application(argc, argv, "gallery", "Divive", "6.0.0.0");
     KxGestureSink::registerRecognizers();
 

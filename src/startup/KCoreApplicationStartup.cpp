@@ -136,6 +136,8 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
 
 KCoreApplication::~KCoreApplication()
 {
+    // Where the event loop never ran, nothing has told it.
+    corvane::DestroyMAVJSCore();
     corvane::removeDnsHook();
     stopAsyncScheduler();
     // What still runs, here and in the apartments, may use the services and this object itself: its record

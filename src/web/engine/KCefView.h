@@ -11,7 +11,9 @@
 class KCefViewPrivate;
 class QNetworkCookie;
 
-// Shows one web page. The page's browser is made by createBrowser and goes with the view.
+// Shows one web page. The page's browser is made by createBrowser and goes with the view. Programs that show
+// pages set Qt::AA_ShareOpenGLContexts before they make their application object; else the graphics card has
+// no part in drawing them.
 class CORVANE_EXPORT KCefView : public QWidget
 {
     Q_OBJECT

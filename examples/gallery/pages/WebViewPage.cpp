@@ -1,0 +1,153 @@
+#include "LocalServers.h"
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "ui/controls/NuvoButton.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/NuvoSkin.h"
+#include "web/engine/KCefView.h"
+
+#include <QElapsedTimer>
+#include <QLabel>
+#include <QUrl>
+#include <QUrlQuery>
+
+#include <unistd.h>
+
+// A page that this program's own server gives, in a window of the suite: in the skin's colours and with its
+// icons, and with a header that moves the window.
+
+namespace {
+
+constexpr char PagePath[] = "/gallery/page";
+constexpr int HeaderHeight = 48; // in the page's own pixels, like the page
+constexpr int WiderThanAnyView = 10000;
+
+// Its colours come with its address. Its title says when it has been drawn.
+constexpr char PageText[] = R"(<!doctype html>
+<meta charset="utf-8">
+<style>
+    body { margin: 0; font: 14px sans-serif; background: var(--surface); color: var(--text) }
+    header { line-height: 48px; padding: 0 16px; font-weight: bold; background: var(--accent-soft);
+             cursor: default; user-select: none }
+    main { padding: 0 16px }
+    img { margin-right: 16px; vertical-align: middle }
+    a { color: var(--accent-text) }
+    button { font: inherit; padding: 5px 12px; color: var(--text); background: var(--fill);
+             border: 1px solid var(--border); border-radius: 4px }
+</style>
+<script>
+    for (const [name, value] of new URLSearchParams(location.search))
+        document.documentElement.style.setProperty('--' + name, value)
+    // The engine keeps pictures by their address, which therefore tells the skin's colours, too.
+    addEventListener('DOMContentLoaded', () => {
+        for (const image of document.images)
+            image.src = image.dataset.src + location.search
+    })
+    onload = () => requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Drawn'))
+</script>
+<header>Drag this header, and the window follows</header>
+<main>
+    <p>Icons come from the skin:
+        <img data-src="quillimg://skin/icon/16/16/combobox_stroke_search">
+        <img data-src="quillimg://skin/icon/24/24/combobox_stroke_search">
+        <img data-src="skinimg://skin/icon/GalleryArea_IconColor/24/24/combobox_stroke_search"></p>
+    <p>Addresses of the suite open its programs: <a href="mavvek:gallery">mavvek:gallery</a></p>
+    <p><button onclick="this.textContent = 'Clicked'">Click me</button></p>
+</main>
+)";
+
+class WebViewPage : public QWidget
+{
+public:
+    WebViewPage()
+        : m_view(named(tr("A web page"), new KCefView(nullptr)))
+        , m_state(new QLabel)
+    {
+        m_view->setMinimumHeight(scaled(280));
+        m_view->addDragArea({0, 0, WiderThanAnyView, HeaderHeight});
+        QGroupBox* const box = group(tr("A page of this program's own server"), {m_view});
+        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_view, 1);
+        auto* again = new NuvoButton(tr("&Load it again"));
+        auto* dead = new NuvoButton(tr("Go to a &dead address"));
+        auto* layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        layout->addWidget(box, 1);
+        layout->addWidget(inOneLine({again, dead, m_state}));
+
+        connect(again, &NuvoButton::clicked, this, &WebViewPage::loadPage);
+        connect(dead, &NuvoButton::clicked, this, [this] { load("http://localhost:1/"); });
+        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
+            if (m_view->isBrowserCreated())
+                loadPage();
+        });
+        connect(m_view, &KCefView::titleChanged, this, [this](const QString& title) {
+            if (title == "Drawn")
+                finish(tr("Drawn after %1 ms").arg(m_time.elapsed()));
+        });
+        connect(m_view, &KCefView::loadError, this,
+                [this](bool, qint64, const QString&, const QString& text) { finish(text); });
+        connect(m_view, &KCefView::browserException, this, [this] {
+            finish(::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
+                                    : tr("There is no browser engine."));
+        });
+    }
+
+protected:
+    void showEvent(QShowEvent* event) override
+    {
+        QWidget::showEvent(event);
+        if (!m_time.isValid())
+            loadPage();
+    }
+
+private:
+    void loadPage()
+    {
+        if (!startLocalServers()) {
+            finish(tr("The servers can't start: %1").arg(localServers().error()));
+            return;
+        }
+        localServers().on("GET", PagePath, "The gallery's page for web views", [](const servers::Request&) {
+            return servers::Answer{200, PageText, "text/html; charset=utf-8"};
+        });
+        QUrlQuery colors;
+        for (const char* name : {"surface", "text", "accent-soft", "accent-text", "fill", "border"}) {
+            const QColor color = KDrawHelper::getColorFromTheme("CommonThemePalette", name, Qt::gray);
+            colors.addQueryItem(name, QUrl::toPercentEncoding(color.name()));
+        }
+        load(localServers().url(PagePath, "http") + '?' + colors.toString(QUrl::FullyEncoded));
+    }
+
+    void load(const QString& url)
+    {
+        m_time.start();
+        m_state->setText(tr("Loading…"));
+        // Pictures wait for it.
+        setProperty("isBusy", true);
+        if (m_view->isBrowserCreated())
+            m_view->loadUrl(url);
+        else
+            m_view->createBrowser(url);
+    }
+
+    void finish(const QString& state)
+    {
+        m_state->setText(state);
+        setProperty("isBusy", false);
+    }
+
+    KCefView* const m_view;
+    QLabel* const m_state;
+    QElapsedTimer m_time;
+};
+
+QWidget* createPage()
+{
+    return new WebViewPage;
+}
+
+const Page page(PageGroup::Web, "webview", "Web views",
+                "KCefView: pages with the skin's icons, in a program's windows", createPage);
+
+} // namespace
