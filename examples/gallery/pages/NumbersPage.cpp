@@ -99,6 +99,8 @@ NuvoSliderGroup* slider(const QString& name, int value, Qt::Orientation orientat
     auto* group = new NuvoSliderGroup(nullptr, orientation);
     named(name, group->getValueSlider());
     group->setMaximum(200);
+    if (orientation == Qt::Vertical)
+        group->setMinimumHeight(scaled(180));
     group->setValue(value);
     return group;
 }

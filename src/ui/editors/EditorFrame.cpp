@@ -6,6 +6,8 @@
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/VuviZiProperties.h"
 
+#include <QLabel>
+#include <QLineEdit>
 #include <QMenu>
 #include <QPainter>
 #include <QStyleOption>
@@ -112,6 +114,18 @@ void EditorFrame::drawInnerShadow(QPainter* painter, const QStyleOption& option,
                          Qt::IntersectClip);
     drawShadowBorder(painter, shadow);
     painter->restore();
+}
+
+void EditorFrame::alignWithText(QLabel* label, const QLineEdit* edit, const QWidget* field)
+{
+    // Where a text widget has its one line.
+    const int textTop = edit->mapTo(field, QPoint()).y() +
+                        (edit->height() - edit->fontMetrics().height() + 1) / 2;
+    QMargins margins = label->contentsMargins();
+    margins.setTop(qMax(0, textTop - label->mapTo(field, QPoint()).y()));
+    label->setAlignment((label->alignment() & Qt::AlignHorizontal_Mask) | Qt::AlignTop);
+    if (margins != label->contentsMargins())
+        label->setContentsMargins(margins);
 }
 
 void EditorFrame::setUpMenu(QMenu* menu, const QStyle* style)

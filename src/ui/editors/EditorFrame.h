@@ -2,10 +2,13 @@
 
 #include "ui/draw/KDrawHelperArguments.h"
 
+class QLabel;
+class QLineEdit;
 class QMenu;
 class QPainter;
 class QStyle;
 class QStyleOption;
+class QWidget;
 
 // What the fields for text and for numbers have in common.
 namespace EditorFrame {
@@ -27,6 +30,9 @@ KDrawHelper::KDrawBackGroundExArgs face(const QString& themeClass, const Shape& 
 // A shadow along the inside of the border, while the field is neither used nor under the mouse.
 void drawInnerShadow(QPainter* painter, const QStyleOption& option, const QString& themeClass,
                      const Shape& shape, int offsetY, int blurRadius);
+
+// Puts the text of a label that is as high as the field on the line of the field's text.
+void alignWithText(QLabel* label, const QLineEdit* edit, const QWidget* field);
 
 // Gives a context menu the looks of the suite's own.
 void setUpMenu(QMenu* menu, const QStyle* style);

@@ -166,6 +166,10 @@ bool NuvoLineEditor::eventFilter(QObject* watched, QEvent* event)
         case QEvent::FocusOut:
             d->onFocusOut(static_cast<QFocusEvent*>(event)->reason());
             break;
+        case QEvent::Move:
+        case QEvent::Resize:
+            d->alignPrefixText();
+            break;
         case QEvent::MouseButtonRelease:
             if (isEnabled())
                 d->showAffixes(true);

@@ -2,8 +2,10 @@
 
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoContentLabel.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
+#include "ui/editors/EditorFrame.h"
 #include "ui/editors/NuvoEditorCheckedButton.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -320,12 +322,20 @@ void NuvoLineEditor::Private::ensurePrefixWidget()
     prefixWidget->hide();
     prefixWidget->setIcon(QIcon());
     prefixWidget->setIconAlignment(Qt::AlignCenter);
-    prefixWidget->setTextAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    // As high as the field, to put the text on the same line.
+    prefixWidget->setTextAlignment(Qt::Alignment());
+    prefixWidget->textLabel()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Ignored);
     prefixWidget->setIconSize(NuvoStyle::dpiScaledSize(usualIconSize, usualIconSize));
     prefixWidget->setFocusPolicy(Qt::NoFocus);
     prefixWidget->applyThemeClass(editor->themeClassName());
     prefixWidget->setSpacing(editor->spacing());
-    row->insertWidget(qMax(0, row->indexOf(editLayout)), prefixWidget, 0, Qt::AlignLeft | Qt::AlignVCenter);
+    row->insertWidget(qMax(0, row->indexOf(editLayout)), prefixWidget);
+}
+
+void NuvoLineEditor::Private::alignPrefixText()
+{
+    if (prefixWidget && prefixWidget->textLabel())
+        EditorFrame::alignWithText(prefixWidget->textLabel(), edit, editor);
 }
 
 void NuvoLineEditor::Private::updatePrefixWidgetVisible()

@@ -75,6 +75,7 @@ public:
     void setDefaultRevealerIcon();
     void hidePasswordAgain();
     void ensurePrefixWidget();
+    void alignPrefixText();
     void updatePrefixWidgetVisible();
 
     NuvoLineEditor* const editor;

@@ -129,8 +129,7 @@ NuvoLabel* NuvoSliderGroup::addValueLabel(ValueDisplay display, PosDisplay place
 {
     if (!d->label)
         d->label = new NuvoLabel(this);
-    if (!themeClass.isEmpty())
-        d->label->applyThemeClass(themeClass);
+    d->label->applyThemeClass(themeClass.isEmpty() ? "NuvoLabel_Of_" + themeClassName() : themeClass);
     d->labelDisplay = display;
     syncLabelText();
     d->label->setMinimumWidth(d->widestText(d->label, display));

@@ -126,8 +126,8 @@ void NuvoSpinEditor::Private::ensureSuffixLabel()
     ensureContents();
     suffixLabel = new NuvoLabel(spin);
     suffixLabel->setObjectName(QStringLiteral("NuvoSpinEditor_suffixWidget"));
-    // A text widget rounds its text down to the line below the middle, a label up.
-    suffixLabel->setContentsMargins(0, 1, 0, 0);
+    suffixLabel->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Ignored);
+    suffixLabel->applyThemeClass(spin->themeClassName());
     suffixLabel->hide();
     contentsLayout->addWidget(suffixLabel);
     updateSuffixFont();

@@ -2,6 +2,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteSpinBox.h"
+#include "ui/editors/EditorFrame.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/editors/NuvoSpinEditorPrivate.h"
 
@@ -105,10 +106,14 @@ void NuvoSpinEditor::Private::relayout()
 {
     sizeHint = QSize();
     spin->updateGeometry();
-    if (!spin->parentWidget() || !spin->parentWidget()->layout())
-        spin->adjustSize();
     placeContents();
     spin->update();
+}
+
+void NuvoSpinEditor::Private::adjustSize()
+{
+    if (!spin->parentWidget() || !spin->parentWidget()->layout())
+        spin->adjustSize();
 }
 
 int NuvoSpinEditor::borderWidth() const
@@ -259,6 +264,8 @@ void NuvoSpinEditor::Private::placeContents()
     // Qt has given the text widget another place.
     contentsLayout->invalidate();
     contentsLayout->activate();
+    if (suffixLabel && editor && editor->innerEdit())
+        EditorFrame::alignWithText(suffixLabel, editor->innerEdit(), spin);
 }
 
 void NuvoSpinEditor::setSymbolButtonPos(SymbolButtonPos position)
@@ -275,6 +282,7 @@ void NuvoSpinEditor::setSymbolButtonPos(SymbolButtonPos position)
     }
     resetLineEditWidth();
     d->updateMetrics();
+    d->adjustSize();
 }
 
 // The theme changes.
@@ -284,6 +292,7 @@ void NuvoSpinEditor::onSizeTypeChanged()
     if (d->supports.needAutoUpdateFont())
         setFont(d->supports.textFont());
     d->updateMetrics();
+    d->adjustSize();
 }
 
 void NuvoSpinEditor::onThemePropertiesRefresh()
@@ -292,6 +301,8 @@ void NuvoSpinEditor::onThemePropertiesRefresh()
         setFont(d->supports.textFont());
     if (d->editor)
         d->editor->applyThemeClass(themeClassName(), true);
+    if (d->suffixLabel)
+        d->suffixLabel->applyThemeClass(themeClassName());
     if (d->contentsLayout)
         d->contentsLayout->setSpacing(d->supports.spacing());
     d->updateMetrics();
@@ -309,6 +320,7 @@ void NuvoSpinEditor::onFontScalingFactorChanged()
 void NuvoSpinEditor::onThemeContentsMarginsChanged(const QMargins& /*margins*/)
 {
     d->relayout();
+    d->adjustSize();
 }
 
 void NuvoSpinEditor::onStyleDrawingMethodChanged(bool useQtStyle)
@@ -322,4 +334,5 @@ void NuvoSpinEditor::updateControlStyle(bool /*useQtStyle*/)
     if (d->editor)
         d->editor->setFrame(false);
     d->relayout();
+    d->adjustSize();
 }

@@ -55,6 +55,8 @@ public:
     void updateContentsMargins();
     // After everything that the places depend on.
     void relayout();
+    // Outside layouts.
+    void adjustSize();
     void placeContents();
     QSize computeSizeHint() const;
 

@@ -63,6 +63,7 @@ void NuvoSpinEditor::setButtonSymbols(ButtonSymbols symbols)
         return;
     QAbstractSpinBox::setButtonSymbols(symbols);
     d->updateMetrics();
+    d->adjustSize();
 }
 
 void NuvoSpinEditor::Private::Button::setIconSize(const QSize& size)

@@ -24,6 +24,9 @@ void TextCut::remove(const QRegExp& pattern)
 
 void TextCut::shorten(int cursor, int maximumLength, int maximumBytes)
 {
+    constexpr int unlimited = std::numeric_limits<int>::max();
+    if (m_text.size() <= maximumLength && maximumBytes == unlimited)
+        return;
     QString kept;
     QVector<int> positions;
     int keptCursor = 0;
@@ -37,8 +40,7 @@ void TextCut::shorten(int cursor, int maximumLength, int maximumBytes)
     }
 
     int surplus = kept.size() - maximumLength;
-    int surplusBytes =
-        maximumBytes < std::numeric_limits<int>::max() ? kept.toUtf8().size() - maximumBytes : 0;
+    int surplusBytes = maximumBytes < unlimited ? kept.toUtf8().size() - maximumBytes : 0;
     QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, kept);
     const auto removeBefore = [&](int end, int limit) {
         while ((surplus > 0 || surplusBytes > 0) && end > limit) {
@@ -58,6 +60,8 @@ void TextCut::shorten(int cursor, int maximumLength, int maximumBytes)
 QVector<TextRange> TextCut::ranges() const
 {
     QVector<TextRange> ranges;
+    if (m_isRemoved.count(true) == 0)
+        return ranges;
     for (int i = 0; i < m_isRemoved.size(); ++i) {
         if (!m_isRemoved.at(i))
             continue;
