@@ -10,6 +10,7 @@ void addCollectionServer(Servers& servers);
 void addDomainServer(Servers& servers);
 void addFileServer(Servers& servers);
 void addGroundConfigServer(Servers& servers);
+void addPluginListServer(Servers& servers);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
 
@@ -22,6 +23,7 @@ void addAllServers(Servers& servers)
     addDomainServer(servers);
     addFileServer(servers);
     addGroundConfigServer(servers);
+    addPluginListServer(servers);
     addProbeServer(servers);
     addPluginServer(servers);
 }

@@ -16,6 +16,7 @@ class KDcInfoC;
 class KDomainMgr;
 class KHostSysInfoUtils;
 class KLibraries;
+class KPluginManager;
 class KThreadTiming;
 class QPlatformIntegrationConfig;
 class QSessionManager;
@@ -66,6 +67,8 @@ public:
     corvane::KAsyncScheduler* asyncScheduler();
     void stopAsyncScheduler();
     KLibraries* libraries() const;
+    // Null once the program quits.
+    KPluginManager* getPluginMgr() const;
     KHostSysInfoUtils* getHostSysInfoUtils() const;
     // Takes usage events.
     KDcInfoC* getDcInfo() const;

@@ -17,6 +17,7 @@
 namespace {
 
 std::atomic<KLibraries*> registry{nullptr};
+std::atomic<PluginLibraryFinder> findInPlugins{nullptr};
 
 void log(const QString& message)
 {
@@ -25,6 +26,9 @@ void log(const QString& message)
 
 QString fullPluginPath(const QString& pluginName, const QString& fileName, const QString& defaultFolder)
 {
+    QString found;
+    if (const PluginLibraryFinder find = findInPlugins; find && find(pluginName, fileName, found))
+        return found;
     const QString folder = QDir::isRelativePath(defaultFolder)
                                ? QDir(krt::dirs::frameworks()).filePath(defaultFolder)
                                : defaultFolder;
@@ -76,6 +80,11 @@ bool KLibraries::loadPluginByDllName(const QString& pluginName, const QString& f
                                      const QString& defaultFolder)
 {
     return loadImpl(pluginName, fileName, defaultFolder);
+}
+
+void KLibraries::setPluginFinder(PluginLibraryFinder finder)
+{
+    findInPlugins = finder;
 }
 
 int KLibraries::count() const

@@ -9,6 +9,10 @@
 
 class QLibrary;
 
+// Finds an add-on's library among the plug-ins; the name of the file is that of the plug-in unless it is
+// given. False when it isn't there.
+using PluginLibraryFinder = bool (*)(const QString& pluginName, const QString& fileName, QString& fullPath);
+
 // The add-on libraries that this process has loaded by name; one registry a process. Each library is loaded
 // once and stays until the process clears up, then the last one goes first. Callers resolve its exports with
 // item(name).
@@ -23,6 +27,9 @@ public:
     bool load(const QString& pluginName, const QString& fileName);
     bool loadPluginByDllName(const QString& pluginName, const QString& fileName,
                              const QString& defaultFolder);
+
+    // Asked before the default folder is looked at. The plug-in manager sets it.
+    static void setPluginFinder(PluginLibraryFinder finder);
 
     int count() const;
     QLibrary* item(const QString& name) const;

@@ -1,6 +1,7 @@
 #include "core/PathHelpers.h"
 
 #include "platform/FileUse.h"
+#include "platform/krt/dirs.h"
 
 #include <QDir>
 #include <QDirIterator>
@@ -86,6 +87,11 @@ bool isInsideFolder(const QString& path, const QString& folder)
     if (!outer.endsWith('/'))
         outer += '/';
     return inner.startsWith(outer, Qt::CaseInsensitive);
+}
+
+bool isPathInAddonPool(const QString& path)
+{
+    return krt::dirs::inPluginDownloadDir(path.trimmed());
 }
 
 } // namespace corvane

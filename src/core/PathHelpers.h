@@ -28,5 +28,7 @@ CORVANE_EXPORT bool isValidAbsolutePath(const QString& path);
 
 // Whether the path is the folder or lies below it. Letter case and the kind of separators don't count.
 CORVANE_EXPORT bool isInsideFolder(const QString& path, const QString& folder);
+// Whether the path is the folder of downloaded plug-ins or lies in it.
+CORVANE_EXPORT bool isPathInAddonPool(const QString& path);
 
 } // namespace corvane

@@ -7,6 +7,7 @@
 #include "core/KEntCloudConfigLoader.h"
 #include "core/KEntryControlLoader.h"
 #include "core/KHostSysInfoUtils.h"
+#include "core/KLibraries.h"
 #include "ipc/DnsHook.h"
 #include "ipc/KxBestDnsBindHelper.h"
 #include "platform/krt/PerfSpan.h"
@@ -16,6 +17,8 @@
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginLibraries.h"
 #include "runtime/KAsyncScheduler.h"
 #include "runtime/KCacheFileManager.h"
 #include "runtime/KMainApartment.h"
@@ -111,6 +114,12 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->threadTiming = new KThreadTiming(this);
     }
     {
+        // After the milestone, which it waits for.
+        const krt::PerfStepSpan span("KCoreApplication:pluginMgr");
+        KLibraries::setPluginFinder(findPluginLibrary);
+        KPluginManager::createPluginMgrInstance(true);
+    }
+    {
         const krt::PerfStepSpan span("KCoreApplication:accountSDK");
         d->accountSdk = std::make_unique<kacctoutsdk::KAccountSdkProxy>();
         d->accountSdk->init();
@@ -139,6 +148,9 @@ KCoreApplication::~KCoreApplication()
     // Where the event loop never ran, nothing has told it.
     corvane::DestroyMAVJSCore();
     corvane::removeDnsHook();
+    // A program that ends without its event loop never was about to quit.
+    if (KPluginManager* const plugins = getPluginMgr())
+        plugins->term();
     stopAsyncScheduler();
     // What still runs, here and in the apartments, may use the services and this object itself: its record
     // goes last.
@@ -166,6 +178,11 @@ void KCoreApplication::stopAsyncScheduler()
 {
     if (d->asyncScheduler)
         d->asyncScheduler->stop();
+}
+
+KPluginManager* KCoreApplication::getPluginMgr() const
+{
+    return KPluginManager::getInstance();
 }
 
 KDcInfoC* KCoreApplication::getDcInfo() const

@@ -51,6 +51,11 @@ KxPluginVerifier::KxPluginVerifier(const QString& filePath, bool allowList)
     , m_hasProgramStarted(hasProgramStarted())
 {}
 
+bool KxPluginVerifier::isGenuine(const QString& filePath)
+{
+    return verdictOn(filePath, true).isPassed;
+}
+
 void KxPluginVerifier::run()
 {
     log(QString("KWinPluginVerifierPrivate::run.verify file path:%1,bThreadTiming:%2")

@@ -12,6 +12,9 @@ class CORVANE_EXPORT KxPluginVerifier : public corvane::KRunnable
 public:
     KxPluginVerifier(const QString& filePath, bool allowList);
 
+    // The same within the call, for libraries as well as for those that a list vouches for.
+    static bool isGenuine(const QString& filePath);
+
     void run() override;
 
 Q_SIGNALS:

@@ -1,0 +1,128 @@
+#include "servers/PluginPackages.h"
+#include "servers/Servers.h"
+
+#include <QCryptographicHash>
+#include <QRandomGenerator>
+
+#include <openssl/evp.h>
+
+#include <atomic>
+#include <mutex>
+
+namespace servers {
+
+namespace {
+
+const QByteArray PackageKey = "small-pk";
+constexpr char Folder[] = "/per-plugin/dl/addons/list/win-x64/";
+constexpr char Index[] = "/_plgpack/index.ini";
+constexpr char Package[] = "/_plgpack/plgpack.plgx";
+
+// DES, which programs expect; three times the same key makes the newer cipher the old one. In front stands
+// what it began with.
+QByteArray enciphered(const QByteArray& data)
+{
+    const QByteArray key = PackageKey + PackageKey + PackageKey;
+    QByteArray start(8, '\0');
+    for (char& byte : start)
+        byte = char(QRandomGenerator::system()->generate());
+    const auto bytes = [](const QByteArray& text) {
+        return reinterpret_cast<const unsigned char*>(text.constData());
+    };
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
+                                                                                 EVP_CIPHER_CTX_free);
+    QByteArray result(data.size() + 8, '\0');
+    auto* const out = reinterpret_cast<unsigned char*>(result.data());
+    int size = 0;
+    int rest = 0;
+    EVP_EncryptInit_ex(cipher.get(), EVP_des_ede3_cbc(), nullptr, bytes(key), bytes(start));
+    EVP_EncryptUpdate(cipher.get(), out, &size, bytes(data), data.size());
+    EVP_EncryptFinal_ex(cipher.get(), out + size, &rest);
+    return start + result.left(size + rest);
+}
+
+// What every program can have here. Each publication brings the next version of the first one.
+QByteArray list(const Request& request, int publication, const QString& product)
+{
+    const QString plugin = "  <plugin name=\"%1\" version=\"%2\" type=\"resource\" mode=\"%3\" host=\"%4\" "
+                           "url=\"%5/plugins/%1/$plugin_version$.7z\" desc=\"%6\"/>\n";
+    const QString hosts = "common;gallery;tests;hello;notes";
+    return (QString("<plugins version=\"%1\" ver=\"%2\">\n").arg(product).arg(publication) +
+            plugin.arg("chart", QString("1.0.0.%1").arg(publication), "manual", hosts, request.base,
+                       "Draws charts") +
+            plugin.arg("dictionary", "1.0.0.1", "manual", hosts, request.base, "Looks words up") +
+            plugin.arg("stamp", "1.0.0.1", "manual", "elsewhere", request.base, "For another program") +
+            "</plugins>\n")
+        .toUtf8();
+}
+
+QByteArray package(const Request& request, int publication, const QString& product,
+                   const PluginSigner& signer)
+{
+    PluginFiles lists;
+    const QByteArray text = signer.signedPackage(list(request, publication, product));
+    for (const char* program :
+         {"gallery", "hello", "notes", "pdf", "plix", "tests", "vek", "vekoffice", "vorn"})
+        lists[program + QString("/plugin.plg")] = text;
+    return signer.signedPackage(enciphered(packedFiles(lists)));
+}
+
+// One package for each publication, product and caller, since its digest stands in the index.
+class Publisher
+{
+public:
+    void publish() { ++m_publication; }
+
+    Answer answer(const Request& request)
+    {
+        const QString product = request.path.mid(qstrlen(Folder)).section('/', 0, 0);
+        const QByteArray package = packageFor(request, product);
+        if (request.path.endsWith(Package))
+            return {200, package, "application/octet-stream"};
+        if (!request.path.endsWith(Index))
+            return {404, "Nothing is here.\n"};
+        const QString url = request.base + Folder + product + Package;
+        const QString digest = QCryptographicHash::hash(package, QCryptographicHash::Md5).toHex();
+        return {200, QString("[pluginmgr]\r\nver=%1\r\npackedurl=%2\r\npackedmd5=%3\r\n")
+                         .arg(QString::number(m_publication), url, digest)
+                         .toUtf8()};
+    }
+
+private:
+    QByteArray packageFor(const Request& request, const QString& product)
+    {
+        const std::lock_guard lock(m_mutex);
+        if (!m_signer)
+            m_signer = std::make_unique<PluginSigner>();
+        QByteArray& made = m_packages[QString("%1 %2 %3").arg(m_publication).arg(product, request.base)];
+        if (made.isEmpty())
+            made = package(request, m_publication, product, *m_signer);
+        return made;
+    }
+
+    std::atomic<int> m_publication{1};
+    std::mutex m_mutex;
+    std::unique_ptr<PluginSigner> m_signer;
+    QMap<QString, QByteArray> m_packages;
+};
+
+} // namespace
+
+void addPluginListServer(Servers& servers)
+{
+    const auto publisher = std::make_shared<Publisher>();
+    servers.on("GET", Folder,
+               "The lists of plug-ins for a version of the product, and the index that tells which count",
+               [publisher](const Request& request) { return publisher->answer(request); });
+    servers.on("POST", "/plugins/publish", "Publishes lists with a newer version of \"chart\"",
+               [publisher](const Request&) {
+                   publisher->publish();
+                   return Answer{};
+               });
+    servers.setProductValue("Value/PluginListCipher", "PackageKey", PackageKey);
+    servers.setProductValue("Value/PluginLists", "DefaultDomain", "%2");
+    for (const char* name : {"OnlinePlugin", "PluginDownloadRquestForPlg", "IntranetPluginsVersion"})
+        servers.setProductValue("Support", name, "true");
+}
+
+} // namespace servers

@@ -1,0 +1,158 @@
+#include "plugins/lists/KPlgxUnpacker.h"
+
+#include "platform/PathInside.h"
+#include "platform/krt/KDES.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/kcmc.h"
+#include "plugins/instance/KPluginReport.h"
+#include "plugins/instance/KSignature.h"
+#include "plugins/instance/PluginFolders.h"
+#include "plugins/lists/PluginListFile.h"
+#include "runtime/K7z.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QCryptographicHash>
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QSaveFile>
+
+#include <memory>
+#include <vector>
+
+using namespace KPluginReport;
+
+namespace {
+
+const char* nameOf(ConfigError error)
+{
+    switch (error) {
+    case PLUGINMGR_CONFIG_UNPACK_OPENPLGX_FAILED:
+        return "PLUGINMGR_CONFIG_UNPACK_OPENPLGX_FAILED";
+    case PLUGINMGR_CONFIG_UNPACK_EMPTY_PLGX:
+        return "PLUGINMGR_CONFIG_UNPACK_EMPTY_PLGX";
+    case PLUGINMGR_CONFIG_UNPACK_MD5_NOTMATCH:
+        return "PLUGINMGR_CONFIG_UNPACK_MD5_NOTMATCH";
+    case PLUGINMGR_CONFIG_UNPACK_VERIFY_FAILED:
+        return "PLUGINMGR_CONFIG_UNPACK_VERIFY_FAILED";
+    case PLUGINMGR_CONFIG_UNPACK_DECRYPT_FAILED:
+        return "PLUGINMGR_CONFIG_UNPACK_DECRYPT_FAILED";
+    case PLUGINMGR_CONFIG_UNPACK_EXTRACT_FAILED:
+        return "PLUGINMGR_CONFIG_UNPACK_EXTRACT_FAILED";
+    case PLUGINMGR_CONFIG_UNPACK_VERIFYPLG_FAILED:
+        return "PLUGINMGR_CONFIG_UNPACK_VERIFYPLG_FAILED";
+    case PLUGINMGR_CONFIG_UNPACK_ENCRYPTPLG_FAILED:
+        return "PLUGINMGR_CONFIG_UNPACK_ENCRYPTPLG_FAILED";
+    case PLUGINMGR_CONFIG_UNPACK_CREATEPLGDIR_FAILED:
+        return "PLUGINMGR_CONFIG_UNPACK_CREATEPLGDIR_FAILED";
+    case PLUGINMGR_CONFIG_UNPACK_CREATEPLG_FAILED:
+        return "PLUGINMGR_CONFIG_UNPACK_CREATEPLG_FAILED";
+    case PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED:
+        return "PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED";
+    }
+    return "";
+}
+
+// Tells of it and answers false.
+bool failed(const char* stage, ConfigError error)
+{
+    KxLoggerLite::writeError(L"kpluginmgr", QString("KPlgxUnpacker::doRun %1 failed: KPluginReport::%2")
+                                                .arg(stage, nameOf(error))
+                                                .toStdWString());
+    sendPluginsInfo(0, error, {});
+    return false;
+}
+
+bool packageFailed(ConfigError error)
+{
+    return failed("EXTRACT_ASSERT", error);
+}
+
+bool fileFailed(ConfigError error)
+{
+    return failed("PLGWRITE_ASSERT", error);
+}
+
+QString listFolder()
+{
+    return corvane::getPluginDirPath(corvane::PluginFolder_List, false);
+}
+
+} // namespace
+
+KPlgxUnpacker::KPlgxUnpacker(const QString& packagePath, const QString& expectedMd5)
+    : m_packagePath(packagePath)
+    , m_expectedMd5(expectedMd5)
+{}
+
+void KPlgxUnpacker::doRun()
+{
+    const krt::PerfMethodSpan span("KPlgxUnpacker::doRun");
+    Files files;
+    if (!readPackage(files)) {
+        QFile::remove(m_packagePath);
+        Q_EMIT unpackFinished(false);
+        return;
+    }
+    Q_EMIT unpackFinished(writeLists(files));
+}
+
+bool KPlgxUnpacker::readPackage(Files& files) const
+{
+    QFile file(m_packagePath);
+    if (!file.open(QFile::ReadOnly))
+        return packageFailed(PLUGINMGR_CONFIG_UNPACK_OPENPLGX_FAILED);
+    QByteArray package = file.readAll();
+    if (package.isEmpty())
+        return packageFailed(PLUGINMGR_CONFIG_UNPACK_EMPTY_PLGX);
+    if (QCryptographicHash::hash(package, QCryptographicHash::Md5).toHex() != m_expectedMd5)
+        return packageFailed(PLUGINMGR_CONFIG_UNPACK_MD5_NOTMATCH);
+    // These bytes and not the file, which somebody may exchange meanwhile.
+    if (!KSignature::verify(package, KSignature::packageKey(), KSignature::PackageLength))
+        return packageFailed(PLUGINMGR_CONFIG_UNPACK_VERIFY_FAILED);
+    package.chop(KSignature::PackageLength);
+    if (!krt::KDES::decrypt(krt::kcmc::value("PluginListCipher", "PackageKey"), package))
+        return packageFailed(PLUGINMGR_CONFIG_UNPACK_DECRYPT_FAILED);
+    if (!K7z::extractSync(package, &files))
+        return packageFailed(PLUGINMGR_CONFIG_UNPACK_EXTRACT_FAILED);
+    return true;
+}
+
+// A list that isn't in order leaves the earlier one where it is. The others are written beside their places
+// first: programs read them at any time, and a disk that is full must leave them the old ones.
+bool KPlgxUnpacker::writeLists(const Files& files) const
+{
+    const QString folder = listFolder();
+    std::vector<std::unique_ptr<QSaveFile>> lists;
+    for (auto file = files.begin(); file != files.end(); ++file) {
+        QByteArray list = file.value();
+        if (!platform::leadsInside(file.key()) ||
+            !KSignature::verify(list, KSignature::packageKey(), KSignature::PackageLength)) {
+            fileFailed(PLUGINMGR_CONFIG_UNPACK_VERIFYPLG_FAILED);
+            continue;
+        }
+        list.chop(KSignature::PackageLength);
+        if (!krt::KDES::encrypt(pluginlist::listKey(), list)) {
+            fileFailed(PLUGINMGR_CONFIG_UNPACK_ENCRYPTPLG_FAILED);
+            continue;
+        }
+        const QString path = folder + '/' + file.key();
+        if (!QDir().mkpath(QFileInfo(path).absolutePath()))
+            return fileFailed(PLUGINMGR_CONFIG_UNPACK_CREATEPLGDIR_FAILED);
+        auto target = std::make_unique<QSaveFile>(path);
+        if (!target->open(QFile::WriteOnly))
+            return fileFailed(PLUGINMGR_CONFIG_UNPACK_CREATEPLG_FAILED);
+        if (target->write(list) != list.size() || !target->flush())
+            return fileFailed(PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED);
+        lists.push_back(std::move(target));
+    }
+    for (const auto& list : lists) {
+        if (!list->commit())
+            return fileFailed(PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED);
+        KxLoggerLite::writeWarning(
+            L"kpluginmgr", ("KPlgxUnpacker::doRun write plg success: " + list->fileName()).toStdWString());
+    }
+    return !lists.empty();
+}
+
+#include "moc_KPlgxUnpacker.cpp"

@@ -1,0 +1,375 @@
+#include "plugins/lists/KPluginListParser.h"
+
+#include "platform/Settings.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/info.h"
+#include "platform/krt/settings.h"
+#include "plugins/instance/Attribute.h"
+#include "plugins/instance/IKPluginKeeper.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/instance/KPluginDistInfo.h"
+#include "plugins/lists/PluginIndex.h"
+#include "plugins/lists/PluginListFile.h"
+#include "plugins/lists/SetupPluginList.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QFile>
+#include <QMap>
+
+#include <mutex>
+
+namespace {
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"kpluginmgr", message.toStdWString());
+}
+
+void warn(const QString& message)
+{
+    KxLoggerLite::writeWarning(L"kpluginmgr", message.toStdWString());
+}
+
+void fail(const QString& message)
+{
+    KxLoggerLite::writeError(L"kpluginmgr", message.toStdWString());
+}
+
+void logStep(const char* function, const QString& step)
+{
+    log(QString("function: %1, info: %2").arg(function, step));
+}
+
+// For whoever looks for a plug-in that doesn't come.
+void logDetail(const QString& message)
+{
+    static const bool isOn = [] {
+        krt::KPluginsSettings settings;
+        settings.beginGroup("kpluginmgr");
+        return settings.value("detailedLog").toString() == "true";
+    }();
+    if (isOn)
+        log(message);
+}
+
+bool isSameVersion(const KPlugin* plugin, const Attribute& record)
+{
+    return plugin->getProp("version").toString() == record.version;
+}
+
+// Whether the object that is there already is what the record asks for.
+bool isSameInstalled(const KPlugin* plugin, const Attribute& record)
+{
+    return plugin && plugin->isSetupPlugin() && plugin->getProp("type").toString() == record.type &&
+           plugin->getProp("mode").toString() == record.mode;
+}
+
+} // namespace
+
+struct KPluginListParser::Private
+{
+    mutable std::mutex mutex; // over the names
+    QMap<QString, KPlugin*> plugins;
+    QMap<QString, QString> namesByApi;
+    // The newest first.
+    QMap<QString, QList<KPlugin*>> upgrades;
+    // Somebody may still hold what the blacklist has taken the place of.
+    QList<KPlugin*> replaced;
+    QMap<QString, QDomElement> elements;
+    const KPluginDistInfo installation;
+    int indexVersion = 0;
+    bool isListRead = false;
+    bool isSetupListRead = false;
+    bool isTerminated = false;
+};
+
+KPluginListParser::KPluginListParser(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>())
+{}
+
+KPluginListParser::~KPluginListParser()
+{
+    qDeleteAll(d->plugins);
+    qDeleteAll(d->replaced);
+    for (const QList<KPlugin*>& versions : qAsConst(d->upgrades))
+        qDeleteAll(versions);
+}
+
+bool KPluginListParser::isPluginListReady()
+{
+    return verifyPluginListFileExist(pluginlist::applicationListPath());
+}
+
+bool KPluginListParser::verifyPluginListFileExist(const QString& path)
+{
+    if (QFile::exists(path))
+        return true;
+    warn("KPluginListParser::verifyPluginListFileExist file is not exists: " + path);
+    return false;
+}
+
+bool KPluginListParser::isHotUpgradeDisabled()
+{
+    const platform::Settings settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr");
+    return settings.value("DisableHotUpgrade").toString() == "1";
+}
+
+void KPluginListParser::initPluginList()
+{
+    const krt::PerfMethodSpan span("KPluginListParser::initPluginList");
+    logStep("KPluginListParser::initPluginList", "start initPluginList");
+    const QString path = pluginlist::applicationListPath();
+    const int result = parserPluginListFile(path);
+    if (result != ParsedFirst && result != ParsedUpgrades) {
+        fail(QString("KPluginListParser::initPluginList parse plugin list file error."
+                     "m_bInitParserPluginList:%1 retCurrent:%2 path:%3")
+                 .arg(int(d->isListRead))
+                 .arg(result)
+                 .arg(path));
+        return;
+    }
+    d->indexVersion = pluginindex::versionOf(pluginindex::storedText());
+    if (d->isListRead)
+        return;
+    d->isListRead = true;
+    logStep("KPluginListParser::initPluginList", "end initPluginList");
+    Q_EMIT parserPluginListSucc(path);
+}
+
+int KPluginListParser::parserPluginListFile(const QString& path)
+{
+    const krt::PerfMethodSpan span("KPluginListParser::parserPluginListFile");
+    logStep("KPluginListParser::parserPluginListFile", "start parserPluginListFile");
+    if (!verifyPluginListFileExist(path)) {
+        warn("KPluginListParser::parserPluginListFile verifyPluginListFileExist failed: " + path);
+        return FileIsMissing;
+    }
+    QDomDocument document;
+    if (d->isTerminated || !pluginlist::readXml(path, pluginlist::listKey(), document)) {
+        fail("KPluginListParser::parserPluginListFile read xml error.path:" + path);
+        return FileIsUnreadable;
+    }
+    return doPaser(document.documentElement());
+}
+
+int KPluginListParser::doPaser(const QDomElement& root)
+{
+    const krt::PerfMethodSpan span("KPluginListParser::doPaser");
+    const QString prefix = "KPluginListParser::doPaser";
+    logStep("KPluginListParser::doPaser", "start doPaser");
+    if (!pluginlist::isTag(root, "plugins")) {
+        fail(prefix + " tagName:" + root.tagName().trimmed());
+        return IsNoList;
+    }
+    const bool isDeveloperMode = root.attribute("dev_mode").trimmed() == "true";
+    log(prefix + QString(" isDevMode:%1").arg(int(isDeveloperMode)));
+    if (!isDeveloperMode) {
+        const QString product = root.attribute("version").trimmed();
+        if (product.compare(krt::info::version(), Qt::CaseInsensitive) != 0) {
+            fail(prefix + QString(" plgProductVersion:%1,krtVersion:%2").arg(product, krt::info::version()));
+            return IsForOtherProduct;
+        }
+        const uint version = root.attribute("ver").trimmed().toUInt();
+        const uint indexVersion = uint(pluginindex::versionOf(pluginindex::storedText()));
+        if (version != indexVersion) {
+            fail(prefix + QString(" plgVersion:%1,indexFileVersion:%2").arg(version).arg(indexVersion));
+            return IsForOtherIndex;
+        }
+    }
+    const QString included = root.attribute("include_dictnum").trimmed();
+    const QString excluded = root.attribute("exclude_dictnum").trimmed();
+    if (!matchDistribNumber(d->installation.distribNumber, included, excluded)) {
+        warn(prefix + QString(" include_dictNum:%1,exclude_dictNum:%2").arg(included, excluded));
+        return IsForOtherInstallation;
+    }
+
+    if (d->isListRead && isHotUpgradeDisabled())
+        return HotUpgradeIsOff;
+    const QList<Attribute> records = pluginlist::usableRecords(root, d->installation);
+    if (d->isListRead)
+        doUpgradeParse(records);
+    else
+        doFirstTimeParse(records);
+    doParsePluginElement(root);
+    return d->isListRead ? ParsedUpgrades : ParsedFirst;
+}
+
+void KPluginListParser::doParsePluginElement(const QDomElement& root)
+{
+    for (QDomElement element = root.firstChildElement(); !element.isNull();
+         element = element.nextSiblingElement()) {
+        if (pluginlist::parsePluginElementKey(root, element) &&
+            pluginlist::isElementUsable(element, d->installation))
+            d->elements.insert(element.attribute("name"), element);
+    }
+}
+
+int KPluginListParser::parsedIndexFileVersion() const
+{
+    return d->indexVersion;
+}
+
+KPlugin* KPluginListParser::create(const Attribute& record, bool allowFallback) const
+{
+    if (d->isTerminated)
+        return nullptr;
+    auto plugin = std::make_unique<KPlugin>(record, allowFallback);
+    return plugin->init() ? plugin.release() : nullptr;
+}
+
+// The first of a name counts, except that a plug-in of the installation lets newer ones follow.
+void KPluginListParser::doFirstTimeParse(const QList<Attribute>& records)
+{
+    const krt::PerfMethodSpan span("KPluginListParser::doFirstTimeParse");
+    logStep("KPluginListParser::doFirstTimeParse",
+            QString("start doFirstTimeParse.size:%1").arg(records.size()));
+    QList<Attribute> later;
+    for (const Attribute& record : records) {
+        if (const KPlugin* const known = getPlugin(record.name)) {
+            logDetail(QString(" same plugin,name:%1 version:%2").arg(record.name, record.version));
+            if (known->isSetupPlugin())
+                later << record;
+        } else if (KPlugin* const plugin = create(record, true)) {
+            addPlugin2Cache(plugin);
+        }
+    }
+    doUpgradeParse(later);
+    logStep("KPluginListParser::doFirstTimeParse", "end doFirstTimeParse");
+}
+
+void KPluginListParser::doUpgradeParse(const QList<Attribute>& records)
+{
+    for (const Attribute& record : records) {
+        const KPlugin* const current = getPlugin(record.name);
+        const QList<KPlugin*> known = d->upgrades.value(record.name);
+        if ((current && isSameVersion(current, record)) ||
+            (!known.isEmpty() && isSameVersion(known.first(), record)))
+            continue;
+        KPlugin* const plugin = create(record, false);
+        if (!plugin)
+            continue;
+        d->upgrades[record.name].prepend(plugin);
+        log(QString("KPluginListParser::doUpgradeParse doParse %1, name:%2")
+                .arg(known.isEmpty() ? "new" : "upgrade", record.name));
+        Q_EMIT upgradePluginFinished(record.name, known.isEmpty());
+    }
+}
+
+void KPluginListParser::addPlugin2Cache(KPlugin* plugin)
+{
+    const QString name = plugin->getProp("name").toString();
+    const QString apiNamespace = plugin->getProp("apiNamespace").toString();
+    logDetail(QString("KPluginListParser::addPlugin2Cache host:%1,name:%2,version:%3")
+                  .arg(plugin->getProp("host").toString(), name, plugin->getProp("version").toString()));
+    {
+        const std::lock_guard lock(d->mutex);
+        KPlugin*& place = d->plugins[name];
+        if (place)
+            d->replaced << place;
+        place = plugin;
+        if (!apiNamespace.isEmpty())
+            d->namesByApi.insert(apiNamespace, name);
+    }
+    IKPluginKeeper* const keeper = IKPluginKeeper::current();
+    if (keeper && !apiNamespace.isEmpty())
+        keeper->registerPluginApiToJs(apiNamespace, nullptr);
+}
+
+void KPluginListParser::parselSetupPlugins()
+{
+    logStep("KPluginListParser::parselSetupPlugins", "start parselSetupPlugins");
+    if (d->isSetupListRead) {
+        warn("KPluginListParser::parselSetupPlugins setup cfg has loaded");
+        return;
+    }
+    doFirstTimeParse(setuplist::installedPlugins());
+    d->isSetupListRead = true;
+}
+
+bool KPluginListParser::isSetupPlgLoadFinished() const
+{
+    return d->isSetupListRead;
+}
+
+// These come again with each load; programs keep the objects that they have.
+void KPluginListParser::takeInstalled(const QList<Attribute>& records)
+{
+    for (const Attribute& record : records) {
+        if (isSameInstalled(getPlugin(record.name), record))
+            continue;
+        if (KPlugin* const plugin = create(record, true))
+            addPlugin2Cache(plugin);
+    }
+}
+
+void KPluginListParser::loadPluginsBlackList()
+{
+    if (readPluginsBlackList().isEmpty())
+        return;
+    takeInstalled(setuplist::blacklistedPlugins());
+    Q_EMIT parserPluginListSucc("loadPluginsBlackList");
+}
+
+void KPluginListParser::loadSetUpPlugins()
+{
+    takeInstalled(setuplist::productsOwnPlugins());
+    Q_EMIT parserPluginListSucc("loadSetUpPlugins");
+}
+
+KPlugin* KPluginListParser::getPlugin(const QString& name) const
+{
+    const std::lock_guard lock(d->mutex);
+    return d->plugins.value(name);
+}
+
+KPlugin* KPluginListParser::getPluginByApiNamespace(const QString& apiNamespace) const
+{
+    const std::lock_guard lock(d->mutex);
+    return d->namesByApi.contains(apiNamespace) ? d->plugins.value(d->namesByApi[apiNamespace]) : nullptr;
+}
+
+KPlugin* KPluginListParser::getUpgradedPlugin(const QString& name) const
+{
+    return d->upgrades.value(name).value(0);
+}
+
+KPlugin* KPluginListParser::getPluginByIdx(int index) const
+{
+    return index >= 0 && index < d->plugins.size() ? *(d->plugins.cbegin() + index) : nullptr;
+}
+
+int KPluginListParser::count() const
+{
+    return d->plugins.size();
+}
+
+bool KPluginListParser::queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const
+{
+    const QString prefix = "KPluginListParser::queryPluginCurrentAttr";
+    if (!value || name.isEmpty() || key.isEmpty()) {
+        log(prefix + " invalid params.");
+        return false;
+    }
+    const auto element = d->elements.constFind(name);
+    if (element == d->elements.cend())
+        return false;
+    *value = element->attribute(key);
+    if (key == "mode" && value->isEmpty())
+        *value = "manual";
+    log(prefix + " succeed to query attr by plg,name:" + name);
+    return true;
+}
+
+void KPluginListParser::term()
+{
+    const krt::PerfMethodSpan span("KPluginListParser::term");
+    d->isTerminated = true;
+    QList<KPlugin*> all = d->plugins.values() + d->replaced;
+    for (const QList<KPlugin*>& versions : qAsConst(d->upgrades))
+        all += versions;
+    for (KPlugin* plugin : qAsConst(all))
+        plugin->term();
+}
+
+#include "moc_KPluginListParser.cpp"

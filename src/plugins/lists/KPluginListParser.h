@@ -1,0 +1,87 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QObject>
+
+#include <memory>
+
+class KPlugin;
+class QDomElement;
+struct Attribute;
+
+// Every plug-in that this program can have: from the list that was downloaded for it, from the installation
+// and from the blacklist. There is one object for each name; versions that come later stand beside it until
+// the program starts again. The plug-in manager owns the parser, and the parser owns the plug-ins. It lives
+// on the GUI thread; plug-ins may be looked up by name from any thread.
+class CORVANE_EXPORT KPluginListParser : public QObject
+{
+    Q_OBJECT
+
+public:
+    enum Result {
+        HotUpgradeIsOff = 0,
+        FileIsMissing = 1,
+        FileIsUnreadable = 2,
+        IsNoList = 3,
+        IsForOtherProduct = 4,
+        IsForOtherIndex = 5,
+        IsForOtherInstallation = 6,
+        ParsedFirst = 7,
+        ParsedUpgrades = 8,
+    };
+
+    explicit KPluginListParser(QObject* parent = nullptr);
+    ~KPluginListParser() override;
+
+    // Whether the downloaded list is there.
+    static bool isPluginListReady();
+    static bool verifyPluginListFileExist(const QString& path);
+    // Whether the user's settings keep new versions from being noticed while a program runs.
+    static bool isHotUpgradeDisabled();
+
+    // Reads the downloaded list: the first time all its plug-ins, later new versions only.
+    void initPluginList();
+    int parserPluginListFile(const QString& path);
+    int doPaser(const QDomElement& root);
+    // The version of the index that the last list belonged to.
+    int parsedIndexFileVersion() const;
+
+    // What the installation brings; once.
+    void parselSetupPlugins();
+    bool isSetupPlgLoadFinished() const;
+    // Only the installed copy of these counts, whatever other lists say.
+    void loadPluginsBlackList();
+    void loadSetUpPlugins();
+
+    KPlugin* getPlugin(const QString& name) const;
+    KPlugin* getPluginByApiNamespace(const QString& apiNamespace) const;
+    // The newest version that has come since the program started.
+    KPlugin* getUpgradedPlugin(const QString& name) const;
+    // By name, in their order.
+    KPlugin* getPluginByIdx(int index) const;
+    int count() const;
+    // What the newest list says of a plug-in, also of one whose object is older.
+    bool queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const;
+
+    // The plug-ins end what they do, and no new ones come. Those that are there stay until the parser goes.
+    void term();
+
+Q_SIGNALS:
+    // Another version of a plug-in has come; isFirst: there was none besides the current one.
+    void upgradePluginFinished(const QString& name, bool isFirst);
+    // Plug-ins were read; the text tells from where.
+    void parserPluginListSucc(const QString& source);
+
+private:
+    void doFirstTimeParse(const QList<Attribute>& records);
+    void doUpgradeParse(const QList<Attribute>& records);
+    void doParsePluginElement(const QDomElement& root);
+    // Null, and nothing is left behind, when the plug-in can't be used or the parser is ending.
+    KPlugin* create(const Attribute& record, bool allowFallback) const;
+    void addPlugin2Cache(KPlugin* plugin);
+    void takeInstalled(const QList<Attribute>& records);
+
+    struct Private;
+    const std::unique_ptr<Private> d;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/Export.h"
+#include "plugins/instance/Attribute.h"
+
+#include <QDomDocument>
+#include <QList>
+
+class KPluginDistInfo;
+
+// Lists of plug-ins as files: XML with one "plugin" element for each, enciphered where they were downloaded.
+namespace pluginlist {
+
+// The list of the running application.
+CORVANE_EXPORT QString applicationListPath();
+// What downloaded lists are enciphered with.
+CORVANE_EXPORT QString listKey();
+
+// Without a key the file is plain text. False when it can't be read, deciphered or understood.
+CORVANE_EXPORT bool readXml(const QString& path, const QString& key, QDomDocument& document);
+
+// The plug-ins that are meant for this program and installation, in the order of the list. What an element
+// doesn't say, the root says for all.
+CORVANE_EXPORT QList<Attribute> usableRecords(const QDomElement& root, const KPluginDistInfo& installation);
+
+// Completes a "plugin" element by what its list says for all, and its address by name and version. False for
+// any other element.
+CORVANE_EXPORT bool parsePluginElementKey(const QDomElement& root, QDomElement& element);
+// Whether such an element is whole, not expired and meant for this installation, in whichever program.
+CORVANE_EXPORT bool isElementUsable(const QDomElement& element, const KPluginDistInfo& installation);
+
+CORVANE_EXPORT bool isTag(const QDomElement& element, const char* tag);
+
+} // namespace pluginlist

@@ -1,0 +1,355 @@
+#include "plugins/lists/PluginListRefresh.h"
+
+#include "core/BackgroundTasks.h"
+#include "platform/download/KDownloadErrorInfo.h"
+#include "platform/download/KDownloadTask.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "plugins/instance/KPluginLoadLock.h"
+#include "plugins/instance/KPluginReport.h"
+#include "plugins/instance/KSignature.h"
+#include "plugins/instance/PluginFolders.h"
+#include "plugins/lists/KPlgxUnpacker.h"
+#include "plugins/lists/KPluginListParser.h"
+#include "plugins/lists/PluginIndex.h"
+#include "plugins/services/KPluginCDNSlave.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QCoreApplication>
+#include <QFile>
+#include <QFileInfo>
+#include <QScopedPointer>
+#include <QUrl>
+#include <QUuid>
+
+#include <functional>
+
+namespace {
+
+constexpr char LockName[] = "__KPLUGINMANAGER_LOADCONFIGFILE__";
+constexpr int CantWrite = -3;
+constexpr int NotFound = 404;
+
+QString packagePath()
+{
+    return corvane::getPluginDirPath(corvane::PluginFolder_List, false) + "/plgpack.plgx";
+}
+
+void log(const char* function, const QString& message)
+{
+    KxLoggerLite::writeInfo(L"kpluginmgr", (QLatin1String(function) + message).toStdWString());
+}
+
+void warn(const char* function, const QString& message)
+{
+    KxLoggerLite::writeWarning(L"kpluginmgr", (QLatin1String(function) + message).toStdWString());
+}
+
+void logFailure(const char* function, const KDownloadErrorInfo& error)
+{
+    KxLoggerLite::writeError(L"kpluginmgr",
+                             (QLatin1String(function) +
+                              QString(" error code:%1,http code:%2,description:%3,url:%4")
+                                  .arg(QString::number(error.errorCode),
+                                       QString::number(error.httpStatusCode), error.description, error.url))
+                                 .toStdWString());
+}
+
+// Whether this program may ask for lists at all.
+bool mayDownload()
+{
+    using krt::kcmc::support;
+    const QStringList blocked = krt::kcmc::value("PluginPlgxMode", "AppsBlockPluginMgr").split(';');
+    return support("PluginDownloadRquestForPlg") &&
+           (support("GlobalInfoCollect") || support("IntranetPluginsVersion")) &&
+           !blocked.contains(QCoreApplication::applicationName());
+}
+
+// A file can stand where the folder of all plug-ins belongs.
+void clearPlaceOfPlugins()
+{
+    const QString path = krt::dirs::halvaneHome() + '/' + krt::product::pluginPlatformName();
+    if (!QFileInfo(path).isFile())
+        return;
+    const bool isMoved = QFile::rename(path, path + '_' + QUuid::createUuid().toString(QUuid::Id128));
+    KPluginReport::sendPluginsInfo(0, 100, {isMoved ? "1" : "0"});
+}
+
+QStringList attemptOf(const KPluginCDNSlave& chain)
+{
+    return {chain.getCurrentDomainLevel(), QString::number(chain.getCurrentDomainRetryCount())};
+}
+
+} // namespace
+
+struct PluginListRefresh::Private
+{
+    explicit Private(PluginListRefresh* refresh)
+        : q(refresh)
+        , lock(refresh)
+    {}
+
+    // Exactly one of the functions is called, later than this returns.
+    void download(const QString& url, const QString& path, std::function<void(const QByteArray&)> take,
+                  std::function<void(const KDownloadErrorInfo&)> fail)
+    {
+        task.reset(new KDownloadTask);
+        connect(task.data(), &KDownloadTask::onSuccess, q, [this, take] { take(task->getData()); });
+        connect(task.data(), &KDownloadTask::onError, q,
+                [fail](TASKID, const KDownloadErrorInfo& error) { fail(error); });
+        KDownloadParams parameters;
+        parameters.setUrl(url).setSavePath(path).setTag("plugin_manager_download");
+        task->attach(KDownloadMgr::defaultInstance()->createTask(parameters));
+        if (task->run())
+            return;
+        KDownloadErrorInfo error;
+        error.url = url;
+        error.description = "not started";
+        QMetaObject::invokeMethod(
+            q, [fail, error] { fail(error); }, Qt::QueuedConnection);
+    }
+
+    PluginListRefresh* const q;
+    QScopedPointer<KDownloadTask, QScopedPointerDeleteLater> task;
+    KPluginLoadLock lock;
+    KPluginCDNSlave indexChain;
+    KPluginCDNSlave packageChain;
+    QString indexUrl;
+    QString index;
+    QString packageUrl;
+    bool isRunning = false;
+    bool isWanted = false; // once more
+    bool isStopped = false;
+};
+
+PluginListRefresh::PluginListRefresh(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>(this))
+{
+    connect(&d->lock, &KPluginLoadLock::locked, this, &PluginListRefresh::checkPackage);
+    connect(&d->indexChain, &KPluginCDNSlave::timeFinished, this, &PluginListRefresh::downloadIndex);
+    connect(&d->packageChain, &KPluginCDNSlave::timeFinished, this, &PluginListRefresh::downloadPackage);
+}
+
+PluginListRefresh::~PluginListRefresh() = default;
+
+void PluginListRefresh::start()
+{
+    if (d->isStopped || !krt::kcmc::support("OnlinePlugin"))
+        return;
+    d->isWanted = d->isRunning;
+    if (!d->isRunning)
+        startIndex();
+}
+
+void PluginListRefresh::stop()
+{
+    d->isStopped = true;
+    if (d->task)
+        d->task->cancel();
+    d->lock.unlock();
+}
+
+void PluginListRefresh::end(bool hasNewLists)
+{
+    if (d->isStopped)
+        return;
+    d->lock.unlock();
+    d->isRunning = false;
+    Q_EMIT finished(hasNewLists);
+    if (std::exchange(d->isWanted, false))
+        start();
+}
+
+void PluginListRefresh::startIndex()
+{
+    log("KPluginManagerPrivate::onUpdateIndexFile", {});
+    d->isRunning = true;
+    d->indexChain.reset();
+    if (!mayDownload())
+        d->indexChain.setToUnusable();
+    else if (KPluginCDNSlave::getSwitchStatus("indexFileHttpSwitch"))
+        d->indexChain.setScheme("http");
+    tryIndex();
+}
+
+void PluginListRefresh::tryIndex()
+{
+    if (d->isStopped)
+        return;
+    if (d->indexChain.isUsable())
+        d->indexChain.go();
+    else
+        end(false);
+}
+
+void PluginListRefresh::downloadIndex(const QString& prefix)
+{
+    if (d->isStopped)
+        return;
+    if (prefix.isEmpty()) {
+        end(false);
+        return;
+    }
+    d->indexUrl = prefix + "/per-plugin/dl" + corvane::getPluginRelativeDir(corvane::PluginFolder_List) +
+                  "/_plgpack/index.ini";
+    log("doDownloadIndexFile url:", d->indexUrl);
+    d->download(
+        d->indexUrl, QString(), [this](const QByteArray& text) { takeIndex(text); },
+        [this](const KDownloadErrorInfo& error) {
+            logFailure("KPluginManagerPrivate::onDownloadIndexFileFailed", error);
+            KPluginReport::sendPluginsInfo(0, 5,
+                                           QStringList{d->indexUrl, QString::number(error.errorCode),
+                                                       QString::number(error.httpStatusCode)} +
+                                               attemptOf(d->indexChain));
+            if (error.httpStatusCode == NotFound)
+                d->indexChain.skipToNextDomain();
+            tryIndex();
+        });
+}
+
+void PluginListRefresh::takeIndex(const QByteArray& text)
+{
+    if (text.isEmpty()) {
+        KxLoggerLite::writeError(L"kpluginmgr",
+                                 L"KPluginManagerPrivate::onDownloadIndexFileSuccess data is empty");
+        KPluginReport::sendPluginsInfo(0, 5,
+                                       QStringList{d->indexUrl, "emptydata"} + attemptOf(d->indexChain));
+        end(false);
+        return;
+    }
+    d->index = QString::fromUtf8(text);
+    d->packageUrl = pluginindex::packageUrlOf(d->index);
+    if (d->lock.lock(LockName))
+        checkPackage();
+}
+
+// Other programs may have fetched the package while this one waited for its turn.
+void PluginListRefresh::checkPackage()
+{
+    const krt::PerfMethodSpan span("KPluginManagerPrivate::onConfigFileLocked");
+    constexpr char function[] = "KPluginManagerPrivate::onConfigFileLocked";
+    if (d->isStopped)
+        return;
+    KPluginReport::sendPluginsInfo(
+        3, 2, QStringList{d->indexUrl, QCoreApplication::applicationName()} + attemptOf(d->indexChain));
+    const QString path = packagePath();
+    const bool isOlder = pluginindex::versionOf(pluginindex::storedText()) < pluginindex::versionOf(d->index);
+    if (isOlder || !QFile::exists(path)) {
+        startPackage();
+        return;
+    }
+    if (KSignature::getFileMd5(path) != pluginindex::md5Of(d->index)) {
+        warn(function, " check plgx failed: " + path);
+        KPluginReport::sendPluginsInfo(0, 2, {d->packageUrl});
+        QFile::remove(path);
+        startPackage();
+    } else if (KPluginListParser::isPluginListReady()) {
+        log(function, " check plgx succeed: " + path);
+        end(false);
+    } else {
+        log(function, " unpack plgx again: " + path);
+        unpack(false);
+    }
+}
+
+void PluginListRefresh::startPackage()
+{
+    const QUrl url(d->packageUrl);
+    if (!url.isValid() || url.host().isEmpty()) {
+        warn("KPluginManagerPrivate::startDownloadPlgx",
+             " qurl is invalid, m_configFileUrl:" + d->packageUrl);
+        end(false);
+        return;
+    }
+    log("startDownloadPlgx url:", d->packageUrl);
+    d->packageChain.reset();
+    d->packageChain.setMainUrl(url.host(QUrl::FullyDecoded));
+    d->packageChain.setScheme(KPluginCDNSlave::getSwitchStatus("plgForceHttps") ? "https" : url.scheme());
+    tryPackage();
+}
+
+void PluginListRefresh::tryPackage()
+{
+    if (d->isStopped)
+        return;
+    if (d->packageChain.isUsable())
+        d->packageChain.go();
+    else
+        end(false);
+}
+
+void PluginListRefresh::downloadPackage(const QString& prefix)
+{
+    if (d->isStopped)
+        return;
+    const QUrl server(prefix);
+    QUrl url(d->packageUrl);
+    if (server.host().isEmpty()) {
+        warn("KPluginManagerPrivate::doDownloadPlgx",
+             QString(" qurl is invalid,m_configFileUrl:%1,url%2").arg(d->packageUrl, prefix));
+        end(false);
+        return;
+    }
+    url.setScheme(server.scheme());
+    url.setHost(server.host());
+    d->packageUrl = url.toString();
+    log("doDownloadPlgx url:", d->packageUrl);
+    d->download(
+        d->packageUrl, packagePath(),
+        [this](const QByteArray&) {
+            log("KPluginManagerPrivate::onDownloadConfigFileSuccess,plgx url:", d->packageUrl);
+            KPluginReport::sendPluginsInfo(3, 3,
+                                           QStringList{d->packageUrl, QCoreApplication::applicationName()} +
+                                               attemptOf(d->packageChain));
+            unpack(true);
+        },
+        [this](const KDownloadErrorInfo& error) {
+            logFailure("KPluginManagerPrivate::onDownloadConfigFileFailed", error);
+            KPluginReport::sendPluginsInfo(0, 6,
+                                           QStringList{QString::number(error.errorCode), d->packageUrl,
+                                                       QString::number(error.httpStatusCode)} +
+                                               attemptOf(d->packageChain));
+            if (error.httpStatusCode == NotFound)
+                d->packageChain.skipToNextDomain();
+            if (!d->packageChain.isUsable() && error.errorCode == CantWrite)
+                clearPlaceOfPlugins();
+            tryPackage();
+        });
+}
+
+void PluginListRefresh::unpack(bool isDownloaded)
+{
+    auto* const unpacker = new KPlgxUnpacker(packagePath(), pluginindex::md5Of(d->index));
+    connect(unpacker, &KPlgxUnpacker::unpackFinished, this,
+            [this, isDownloaded](bool isUnpacked) { takeUnpacked(isUnpacked, isDownloaded); });
+    if (!corvane::runInBackground(unpacker))
+        end(false);
+}
+
+void PluginListRefresh::takeUnpacked(bool isUnpacked, bool isDownloaded)
+{
+    if (d->isStopped)
+        return;
+    log("KPluginManagerPrivate::onUnpackFinished",
+        QString(" success:%1,packedurl:%2").arg(QString::number(isUnpacked), d->packageUrl));
+    const bool isReady = KPluginListParser::isPluginListReady();
+    if (isUnpacked && isReady) {
+        if (isDownloaded) {
+            pluginindex::store(d->index);
+            KPluginReport::sendPluginsInfo(3, 0, {d->packageUrl});
+        }
+        end(isDownloaded);
+    } else if (isDownloaded) {
+        // The next refresh downloads it again, since its index isn't stored.
+        KPluginReport::sendPluginsInfo(
+            0, 32, {d->packageUrl, QString::number(isUnpacked), QString::number(isReady)});
+        end(false);
+    } else {
+        startPackage();
+    }
+}
+
+#include "moc_PluginListRefresh.cpp"

@@ -1,0 +1,171 @@
+#include "plugins/lists/SetupPluginList.h"
+
+#include "platform/Settings.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/product.h"
+#include "plugins/lists/PluginListFile.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+
+#include <mutex>
+
+namespace {
+
+const QString FromInstallation = "localsetup";
+
+void warn(const QString& message)
+{
+    KxLoggerLite::writeWarning(
+        L"kpluginmgr", (QLatin1String("KPluginListParser::fetchPluginAttrList") + message).toStdWString());
+}
+
+QString listPath()
+{
+    return krt::dirs::frameworks() + "/setupplugincfg/" + krt::kcmc::value("SetupPluginCfgFile", "value");
+}
+
+Attribute recordOf(const QDomElement& element)
+{
+    const auto text = [&element](const char* name) { return element.attribute(name).trimmed(); };
+    Attribute record;
+    record.name = text("name");
+    record.dirName = record.name;
+    record.version = krt::info::version();
+    record.type = text("type");
+    record.mode = text("mode");
+    record.host = QCoreApplication::applicationName();
+    record.url = FromInstallation;
+    record.entry = text("entry");
+    record.params = element.attribute("params");
+    record.api_namespace = text("api_namespace");
+    record.api_namespace_list = text("api_namespace_list");
+    record.depend_list_v2 = text("depend_list_v2");
+    return record;
+}
+
+void addForEachHost(const Attribute& record, const QStringList& hosts, QList<Attribute>& records)
+{
+    for (const QString& host : hosts) {
+        records << record;
+        records.last().name = host + '_' + record.name;
+    }
+}
+
+QList<Attribute> section(const QDomElement& root, const char* tag, bool isHostChecked)
+{
+    QList<Attribute> records;
+    const QDomElement plugins = root.elementsByTagName(tag).item(0).toElement();
+    for (QDomElement element = plugins.firstChildElement("plugin"); !element.isNull();
+         element = element.nextSiblingElement("plugin")) {
+        const QStringList hosts = element.attribute("host").trimmed().split(';');
+        if (isHostChecked && !hosts.contains(QCoreApplication::applicationName()))
+            continue;
+        if (element.attribute("multi_host_instance").trimmed() == "true")
+            addForEachHost(recordOf(element), hosts, records);
+        else
+            records << recordOf(element);
+    }
+    return records;
+}
+
+// Whether the shell's plug-ins belong to this program, where the shell has no window of its own.
+bool showsDocumentsOfShell()
+{
+    const QString name = QCoreApplication::applicationName().toLower();
+    return QStringList{"vek", "vorn", "plix", "pdf"}.contains(name) ||
+           (name == "vekoffice" && QFileInfo(QCoreApplication::applicationFilePath())
+                                       .fileName()
+                                       .contains("ofd", Qt::CaseInsensitive));
+}
+
+// "name:type"
+bool readEntry(const QString& entry, Attribute& record)
+{
+    const QStringList parts = entry.split(':');
+    if (parts.size() != 2)
+        return false;
+    record.name = parts[0];
+    record.dirName = record.name;
+    record.type = parts[1];
+    record.host = krt::appName();
+    record.url = FromInstallation;
+    return true;
+}
+
+} // namespace
+
+namespace setuplist {
+
+QList<Attribute> installedPlugins()
+{
+    const QString path = listPath();
+    if (!QFileInfo(path).isFile()) {
+        warn(" file not exsts,path:" + path);
+        return {};
+    }
+    QDomDocument document;
+    if (!pluginlist::readXml(path, QString(), document)) {
+        warn(" read xml failed,path:" + path);
+        return {};
+    }
+    const QDomElement root = document.documentElement();
+    if (!pluginlist::isTag(root, "plugins")) {
+        warn(" tag not match " + root.tagName().trimmed());
+        return {};
+    }
+    if (krt::product::isQuillShelllessMode()) {
+        const QList<Attribute> components = section(root, "componentplugins", true);
+        return showsDocumentsOfShell() ? components + section(root, "quillplugins", false) : components;
+    }
+    const bool isShell = QCoreApplication::applicationName().compare("vekoffice", Qt::CaseInsensitive) == 0;
+    return section(root, isShell ? "quillplugins" : "componentplugins", true);
+}
+
+QList<Attribute> blacklistedPlugins()
+{
+    QList<Attribute> records;
+    for (const QString& entry : readPluginsBlackList()) {
+        Attribute record;
+        if (!readEntry(entry, record))
+            continue;
+        record.mode = "manual";
+        records << record;
+    }
+    return records;
+}
+
+QList<Attribute> productsOwnPlugins()
+{
+    QList<Attribute> records;
+    const QStringList blacklist = readPluginsBlackList();
+    for (const QString& entry : krt::kcmc::value("SkipSetupPluginVerifier", krt::appName()).split(',')) {
+        Attribute record;
+        if (blacklist.contains(entry, Qt::CaseInsensitive) || !readEntry(entry, record))
+            continue;
+        record.mode = "auto";
+        records << record;
+    }
+    return records;
+}
+
+} // namespace setuplist
+
+QStringList readPluginsBlackList()
+{
+    static std::mutex mutex;
+    static QStringList blacklist;
+    const std::lock_guard lock(mutex);
+    if (!blacklist.isEmpty() || !krt::kcmc::support("PluginsBlackList"))
+        return blacklist;
+    const platform::Settings settings(
+        "HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr\\kpluginsblacklist");
+    const QVariant stored = settings.value(krt::appName());
+    const QString text = stored.toString();
+    blacklist = text.isEmpty() ? stored.toStringList() : text.split(',');
+    return blacklist;
+}

@@ -1,0 +1,163 @@
+#include "plugins/manager/KPluginConfigProxyHandle.h"
+
+#include "platform/Settings.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/krt.h"
+#include "plugins/instance/KxPluginVerifier.h"
+#include "runtime/KOpensslAesEncrypt.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QFileInfo>
+#include <QLibrary>
+
+namespace {
+
+constexpr char AddOn[] = "kpluginconfigcenter64";
+constexpr char Place[] = "HKEY_CURRENT_USER\\Software\\halvane\\Divive\\6.0\\plugins\\";
+
+void log(const QString& message)
+{
+    static const bool isOn =
+        platform::Settings("HKEY_CURRENT_USER\\Software\\halvane\\Divive\\6.0\\common\\PluginMgr")
+            .value("logEnable")
+            .toString() == "true";
+    if (isOn)
+        KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginConfigProxy::" + message).toStdWString());
+}
+
+// The folder that the add-on's installer has written down, enciphered; empty when it can't be read.
+QString registeredFolder()
+{
+    const QByteArray text =
+        platform::Settings(QString(Place) + "kpluginconfigentry").value("dllPath").toString().toLatin1();
+    const auto key = [](const char* name) { return krt::kcmc::value("PluginConfigCentre", name).toLatin1(); };
+    QByteArray folder;
+    if (text.isEmpty() ||
+        !KOpensslAesEncrypt::aesOplDecryptCBCMode(key("Key"), key("InitialisationVector"), text, folder))
+        return {};
+    return QString::fromUtf8(folder);
+}
+
+// Settings are anybody's to write.
+bool isUsable(const QString& path)
+{
+    if (!QFileInfo(path).isFile())
+        log(QString("checkPathValidity, dllPath:%1 is not exists.").arg(path));
+    else if (!krt::dirs::inBlackDownloadDir(path) && !krt::dirs::inPluginDownloadDir(path))
+        log(QString("checkPathValidity, dllPath:%1 is not safe.").arg(path));
+    else if (!KxPluginVerifier::isGenuine(path) && !krt::dirs::inBlackDownloadDir(path))
+        log(QString("checkPathValidity, dllFile:%1 is not valid.").arg(path));
+    else
+        return true;
+    return false;
+}
+
+QString libraryPath()
+{
+    const QString file = krt::getLibFileName(AddOn);
+    const QString registered = registeredFolder();
+    if (!registered.isEmpty() && isUsable(registered + file))
+        return registered + file;
+    const QString installed = krt::dirs::frameworks() + "/addons/kpluginconfigcenter/" + file;
+    return isUsable(installed) ? installed : QString();
+}
+
+} // namespace
+
+// Texts that the add-on answers are its own until they are released.
+struct KPluginConfigProxyHandle::Functions
+{
+    void (*releaseString)(wchar_t** text) = nullptr;
+    bool (*isPluginConfiged)(const char* host, const char* name, bool flag) = nullptr;
+    void (*getPluginPath)(const char* host, const char* name, bool flag, wchar_t** path) = nullptr;
+    bool (*hasPlugin)(const char* host, const char* name, bool flag, wchar_t** path) = nullptr;
+    void (*getPluginResourcePath)(const char* host, const char* name, wchar_t** path) = nullptr;
+
+    QString take(wchar_t* text) const
+    {
+        const QString copy = text ? QString::fromWCharArray(text) : QString();
+        if (text && releaseString)
+            releaseString(&text);
+        return copy;
+    }
+};
+
+KPluginConfigProxyHandle& KPluginConfigProxyHandle::instance()
+{
+    static auto* const handle = new KPluginConfigProxyHandle;
+    return *handle;
+}
+
+const KPluginConfigProxyHandle::Functions* KPluginConfigProxyHandle::functions()
+{
+    if (const Functions* const loaded = m_functions)
+        return loaded;
+    const std::lock_guard lock(m_mutex);
+    if (m_functions)
+        return m_functions;
+    const QString path = libraryPath();
+    QLibrary library(path);
+    if (path.isEmpty() || !library.load()) {
+        log("loadDll, dll is load failed.");
+        return nullptr;
+    }
+    auto* const found = new Functions;
+    const auto resolve = [&library](auto& function, const char* name) {
+        function = reinterpret_cast<std::remove_reference_t<decltype(function)>>(library.resolve(name));
+        if (!function)
+            log(QString("%1, load interface failed.").arg(name));
+    };
+    resolve(found->releaseString, "releaseString");
+    resolve(found->isPluginConfiged, "isPluginConfiged");
+    resolve(found->getPluginPath, "getPluginPath");
+    resolve(found->hasPlugin, "hasPlugin");
+    resolve(found->getPluginResourcePath, "getPluginResourcePath");
+    m_functions = found;
+    return found;
+}
+
+QString KPluginConfigProxyHandle::getPluginPath(const std::string& host, const std::string& name, bool flag)
+{
+    const Functions* const addOn = functions();
+    wchar_t* path = nullptr;
+    if (addOn && addOn->getPluginPath)
+        addOn->getPluginPath(host.c_str(), name.c_str(), flag, &path);
+    return addOn ? addOn->take(path) : QString();
+}
+
+QString KPluginConfigProxyHandle::getPluginResourcePath(const std::string& host, const std::string& name)
+{
+    const Functions* const addOn = functions();
+    wchar_t* path = nullptr;
+    if (addOn && addOn->getPluginResourcePath)
+        addOn->getPluginResourcePath(host.c_str(), name.c_str(), &path);
+    return addOn ? addOn->take(path) : QString();
+}
+
+bool KPluginConfigProxyHandle::hasPlugin(const std::string& host, const std::string& name, bool flag,
+                                         QString& path)
+{
+    path.clear();
+    const Functions* const addOn = functions();
+    if (!addOn || !addOn->hasPlugin)
+        return false;
+    wchar_t* answer = nullptr;
+    const bool isThere = addOn->hasPlugin(host.c_str(), name.c_str(), flag, &answer);
+    path = addOn->take(answer);
+    return isThere;
+}
+
+bool KPluginConfigProxyHandle::isPluginConfiged(const std::string& host, const std::string& name, bool flag)
+{
+    const Functions* const addOn = functions();
+    return addOn && addOn->isPluginConfiged && addOn->isPluginConfiged(host.c_str(), name.c_str(), flag);
+}
+
+// Programs of the suite's own installation ask once.
+bool KPluginConfigProxyHandle::isUseOld()
+{
+    static const bool isOld =
+        platform::Settings(QString(Place) + "kpluginmgr").value("useOld").toString() == "true";
+    return isOld;
+}

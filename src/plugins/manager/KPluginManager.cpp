@@ -1,0 +1,337 @@
+#include "plugins/manager/KPluginManager.h"
+
+#include "core/KCoreApplication.h"
+#include "core/UsageEvents.h"
+#include "platform/Settings.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/settings.h"
+#include "plugins/instance/KxPluginVerifier.h"
+#include "plugins/instance/PluginFolders.h"
+#include "plugins/manager/KPluginManagerPrivate.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QDir>
+#include <QLibrary>
+
+#include <atomic>
+
+namespace {
+
+constexpr char InstanceProperty[] = "__KPluginManager__";
+constexpr char AddOn[] = "kpluginmanager";
+
+std::atomic<bool> isTerminated{false};
+
+void log(const QString& message)
+{
+    if (isPluginLogEnabled())
+        KxLoggerLite::writeInfo(L"kpluginmgr", ("[KPluginManager::createImpl]: " + message).toStdWString());
+}
+
+bool isSettingOn(const char* name)
+{
+    krt::KPluginsSettings settings;
+    settings.beginGroup("kpluginmgr");
+    return settings.value(name, "false").toString() == "true";
+}
+
+QString installedFolder()
+{
+    return corvane::getPluginDirPath(corvane::PluginFolder_Installed, false) + '/' + AddOn;
+}
+
+// The folder that the add-on's last update has named for this version of the product.
+QString registeredFolder()
+{
+    krt::KPluginsSettings settings;
+    settings.beginGroup(AddOn);
+    settings.beginGroup("pathentry");
+    return settings.value("vekVersion").toString() == krt::info::version()
+               ? settings.value("dllPath", installedFolder()).toString()
+               : installedFolder();
+}
+
+// Which manager runs, and why not another one.
+struct Choice
+{
+    const char* error = "PLUGIN_MGR_NO_ERROR";
+    const char* source = "PLUGIN_MGR_CORVANE";
+    QString message;
+    QString path;
+};
+
+void report(const Choice& choice)
+{
+    const int oneIn = qstrcmp(choice.error, "PLUGIN_MGR_NO_ERROR") == 0 ? 1000 : 1;
+    const corvane::UsageValues values{
+        {"event_version", "1.1"},      {"host_name", QCoreApplication::applicationName()},
+        {"error_code", choice.error},  {"impl_source", choice.source},
+        {"error_msg", choice.message}, {"path", choice.path},
+        {"pb", QString::number(oneIn)}};
+    // The data collection may not be there yet, and this is no time to wait for it.
+    QMetaObject::invokeMethod(
+        qApp,
+        [values, oneIn] { corvane::postUsageEvent("corvane_kpluginmgr_kpluginmanager", values, oneIn); },
+        Qt::QueuedConnection);
+}
+
+// The manager that an add-on brings, or null and why.
+IKPluginMgr* createFromAddOn(KPluginManager* facade, Choice& choice)
+{
+    const bool isInstalledWanted = isSettingOn("forceSetupPlugin");
+    const QString folder = isInstalledWanted ? installedFolder() : registeredFolder();
+    const QString path = QDir(folder).filePath(krt::getLibFileName(AddOn));
+    const bool isDownloaded =
+        !isInstalledWanted && folder.contains(QString("/addons/pool/") + krt::info::PlatformTag);
+    log(QString(" use normal impl,is setup:%1").arg(int(!isDownloaded)));
+
+    QLibrary library(path);
+    if (!KxPluginVerifier::isGenuine(path) || !library.load()) {
+        choice.error = "PLUGIN_MGR_LIB_FAILED";
+        choice.message = library.errorString();
+        log(" load kpluginmanager.dll failed,error is:" + choice.message);
+        return nullptr;
+    }
+    using Create = QObject* (*)(KPluginManager*);
+    const auto create = reinterpret_cast<Create>(library.resolve("CreatePlgMgrImplInst"));
+    if (!create) {
+        choice.error = "PLUGIN_MGR_RESOLVE_FAILED";
+        log(" resolve kpluginmanager.dll failed");
+        return nullptr;
+    }
+    auto* const manager = qobject_cast<IKPluginMgr*>(create(facade));
+    if (!manager) {
+        choice.error = "PLUGIN_MGR_CAST_FAILED";
+        log(" qobject_cast IKPluginMgr failed");
+        return nullptr;
+    }
+    choice.source = isDownloaded ? "PLUGIN_MGR_NORMALPLUGIN" : "PLUGIN_MGR_SETUPPLUGIN";
+    choice.path = folder;
+    return manager;
+}
+
+} // namespace
+
+KPluginManager::KPluginManager(QObject* parent)
+    : QObject(parent)
+{
+    createImpl();
+}
+
+KPluginManager::~KPluginManager()
+{
+    // Plug-ins unregister until the very end.
+    if (QCoreApplication* const application = QCoreApplication::instance())
+        application->setProperty(InstanceProperty, QVariant());
+}
+
+KPluginManager* KPluginManager::getInstance()
+{
+    if (isTerminated || !qobject_cast<KCoreApplication*>(QCoreApplication::instance()))
+        return nullptr;
+    return createPluginMgrInstance(true);
+}
+
+KPluginManager* KPluginManager::createPluginMgrInstance(bool isInitialised)
+{
+    const krt::PerfMethodSpan span("KPluginManager::createPluginMgrInstance");
+    QCoreApplication* const application = QCoreApplication::instance();
+    if (!application)
+        return nullptr;
+    auto* const known = application->property(InstanceProperty).value<QObject*>();
+    auto* manager = qobject_cast<KPluginManager*>(known);
+    if (!known) {
+        isTerminated = false; // that was another application object's
+        manager = new KPluginManager(application);
+        application->setProperty(InstanceProperty, QVariant::fromValue<QObject*>(manager));
+        connect(application, &QCoreApplication::aboutToQuit, manager, &KPluginManager::term);
+    }
+    if (manager && isInitialised && !manager->m_implementation->isInited())
+        manager->m_implementation->init();
+    return manager;
+}
+
+void KPluginManager::createImpl()
+{
+    const krt::PerfMethodSpan span("KPluginManager::createImpl");
+    Choice choice;
+    if (krt::kcmc::support("PluginBasedPluginManager") && !isSettingOn("forceCorvane"))
+        m_implementation = createFromAddOn(this, choice);
+    if (!m_implementation)
+        m_implementation = new KPluginManagerPrivate(this);
+    report(choice);
+    IKPluginKeeper::setCurrent(m_implementation);
+    connect(m_implementation, &IKPluginMgr::loadFinished, this, &KPluginManager::loadFinished);
+    connect(m_implementation, &IKPluginMgr::runnerLoadFinished, this, &KPluginManager::runnerLoadFinished);
+    connect(m_implementation, &IKPluginMgr::pluginInstanceObjectRegisted, this,
+            &KPluginManager::pluginInstanceObjectRegisted);
+}
+
+void KPluginManager::registerPluginInstanceObject(const QString& name, QObject* object)
+{
+    if (KPluginManager* const manager = createPluginMgrInstance(false))
+        manager->m_implementation->registerPluginInstance(name, object);
+}
+
+void KPluginManager::unRegisterPluginInstanceObject(const QString& name)
+{
+    if (KPluginManager* const manager = createPluginMgrInstance(false))
+        manager->m_implementation->unRegisterPluginInstance(name);
+}
+
+QObject* KPluginManager::getPluginInstanceObject(const QString& name)
+{
+    KPluginManager* const manager = createPluginMgrInstance(false);
+    return manager ? manager->m_implementation->getPluginInstance(name) : nullptr;
+}
+
+bool KPluginManager::isInited() const
+{
+    return m_implementation->isInited();
+}
+
+bool KPluginManager::loaded() const
+{
+    return m_implementation->loaded();
+}
+
+bool KPluginManager::isLoadFinished() const
+{
+    return m_implementation->isLoadFinished();
+}
+
+bool KPluginManager::isSetupPlgLoadFinished() const
+{
+    return m_implementation->isSetupPlgLoadFinished();
+}
+
+void KPluginManager::loadEx()
+{
+    m_implementation->loadEx();
+}
+
+KPlugin* KPluginManager::getPlugin(const QString& name) const
+{
+    return m_implementation->getPlugin(name);
+}
+
+KPlugin* KPluginManager::getPluginByApiNamespace(const QString& apiNamespace) const
+{
+    return m_implementation->getPluginByApiNamespace(apiNamespace);
+}
+
+KPlugin* KPluginManager::getPluginByHostName(const QString& hostName, const QString& name) const
+{
+    return m_implementation->getPluginByHostName(hostName, name);
+}
+
+int KPluginManager::count() const
+{
+    return m_implementation->count();
+}
+
+KPlugin* KPluginManager::getPluginByIdx(int index) const
+{
+    return m_implementation->getPluginByIdx(index);
+}
+
+bool KPluginManager::queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const
+{
+    return m_implementation->queryPluginCurrentAttr(name, key, value);
+}
+
+KPluginUpgradeManager* KPluginManager::getPluginUpgradeManager() const
+{
+    return m_implementation->getPluginUpgradeManager();
+}
+
+QString KPluginManager::getPluginPath(const QString& name, bool localFirst) const
+{
+    return m_implementation->getPluginPath(name, localFirst);
+}
+
+QString KPluginManager::getPluginFrameworkPath(const QString& name, bool localFirst) const
+{
+    return m_implementation->getPluginFrameworkPath(name, localFirst);
+}
+
+QString KPluginManager::getPluginResourcePath(const QString& name, bool localFirst) const
+{
+    return m_implementation->getPluginResourcePath(name, localFirst);
+}
+
+uint KPluginManager::runPlugin(const QString& name, const QVariantMap& parameters)
+{
+    return m_implementation->runPlugin(name, parameters);
+}
+
+void KPluginManager::invokePluginApi(const QString& name, const QVariantMap& parameters)
+{
+    m_implementation->invokePluginApi(name, parameters);
+}
+
+void KPluginManager::setAutoLoadRunner(bool isAutomatic)
+{
+    m_implementation->setAutoLoadRunner(isAutomatic);
+}
+
+void KPluginManager::setRunnerManager(IRunnerMgr* manager)
+{
+    m_implementation->setRunnerManager(manager);
+}
+
+IRunnerMgr* KPluginManager::getRunnerManager() const
+{
+    return m_implementation->getRunnerManager();
+}
+
+bool KPluginManager::isRunnerLoadSuccess() const
+{
+    return m_implementation->isRunnerLoadSuccess();
+}
+
+bool KPluginManager::isRunnerLoadFinished() const
+{
+    return m_implementation->isRunnerLoadFinished();
+}
+
+bool KPluginManager::isDistributerLoadSuccess() const
+{
+    return m_implementation->isDistributerLoadSuccess();
+}
+
+bool KPluginManager::isDistributerLoadFinished() const
+{
+    return m_implementation->isDistributerLoadFinished();
+}
+
+KPluginThreadPoolMgr* KPluginManager::getThreadPoolMgr() const
+{
+    return m_implementation->getThreadPoolMgr();
+}
+
+void KPluginManager::term()
+{
+    isTerminated = true;
+    m_implementation->term();
+}
+
+void KPluginManager::loadRunner()
+{
+    m_implementation->loadRunner();
+}
+
+bool isPluginLogEnabled()
+{
+    static const bool isEnabled =
+        krt::kcmc::support("PluginLog") &&
+        platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr")
+                .value("logEnable")
+                .toString() == "true";
+    return isEnabled;
+}
+
+#include "moc_KPluginManager.cpp"

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QObject>
+#include <QVariantMap>
+
+class IKPluginMgr;
+class IRunnerMgr;
+class KPlugin;
+class KPluginThreadPoolMgr;
+class KPluginUpgradeManager;
+
+// Knows every plug-in that this program can have, and where add-ons lie. The application object makes and
+// owns the one of the process; it belongs to the GUI thread. Plug-ins can be asked for once loadFinished()
+// has come or isLoadFinished() says so.
+class CORVANE_EXPORT KPluginManager : public QObject
+{
+    Q_OBJECT
+
+public:
+    // Null outside a program of the suite and once it quits.
+    static KPluginManager* getInstance();
+
+    // Objects that plug-ins offer each other by name. The caller keeps them.
+    static void registerPluginInstanceObject(const QString& name, QObject* object);
+    static void unRegisterPluginInstanceObject(const QString& name);
+    static QObject* getPluginInstanceObject(const QString& name);
+
+    ~KPluginManager() override;
+
+    bool isInited() const;
+    bool loaded() const;
+    bool isLoadFinished() const;
+    bool isSetupPlgLoadFinished() const;
+    void loadEx();
+
+    KPlugin* getPlugin(const QString& name) const;
+    KPlugin* getPluginByApiNamespace(const QString& apiNamespace) const;
+    KPlugin* getPluginByHostName(const QString& hostName, const QString& name) const;
+    // By name, in their order.
+    int count() const;
+    KPlugin* getPluginByIdx(int index) const;
+    // What the newest list says of a plug-in.
+    bool queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const;
+    KPluginUpgradeManager* getPluginUpgradeManager() const;
+
+    // Where the plug-in's files are, or would be if the suite had installed it. A plug-in that isn't here
+    // begins to load. With localFirst an older copy is good enough.
+    QString getPluginPath(const QString& name, bool localFirst) const;
+    QString getPluginFrameworkPath(const QString& name, bool localFirst) const;
+    QString getPluginResourcePath(const QString& name, bool localFirst) const;
+
+    uint runPlugin(const QString& name, const QVariantMap& parameters);
+    void invokePluginApi(const QString& name, const QVariantMap& parameters);
+
+    // What starts plug-ins is loaded by itself unless a program says no before it has started.
+    void setAutoLoadRunner(bool isAutomatic);
+    void setRunnerManager(IRunnerMgr* manager);
+    IRunnerMgr* getRunnerManager() const;
+    bool isRunnerLoadSuccess() const;
+    bool isRunnerLoadFinished() const;
+    bool isDistributerLoadSuccess() const;
+    bool isDistributerLoadFinished() const;
+
+    // Null once the program quits.
+    KPluginThreadPoolMgr* getThreadPoolMgr() const;
+
+public Q_SLOTS:
+    void term();
+    void loadRunner();
+
+Q_SIGNALS:
+    void loadFinished();
+    void runnerLoadFinished();
+    void pluginInstanceObjectRegisted(const QString& name);
+
+private:
+    friend class KCoreApplication;
+    explicit KPluginManager(QObject* parent);
+    static KPluginManager* createPluginMgrInstance(bool isInitialised);
+    void createImpl();
+
+    IKPluginMgr* m_implementation = nullptr;
+};
+
+// Whether the user's settings ask for what the plug-in manager does to be logged in detail.
+CORVANE_EXPORT bool isPluginLogEnabled();

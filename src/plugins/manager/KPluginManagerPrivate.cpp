@@ -1,0 +1,346 @@
+#include "plugins/manager/KPluginManagerPrivate.h"
+
+#include "core/KCoreApplication.h"
+#include "platform/Settings.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/instance/KPluginReport.h"
+#include "plugins/instance/PluginFolders.h"
+#include "plugins/lists/KPluginListParser.h"
+#include "plugins/lists/PluginIndex.h"
+#include "plugins/lists/PluginListRefresh.h"
+#include "plugins/lists/SetupPluginList.h"
+#include "plugins/manager/KPluginUpgradeManager.h"
+#include "plugins/manager/kpluginconfig.h"
+#include "runtime/KThreadTiming.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QDir>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int LocalLists = 0;
+constexpr int ServersFirst = 1;
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginManagerPrivate::" + message).toStdWString());
+}
+
+// Programs that are to have no plug-ins.
+bool isForbiddenHost()
+{
+    static const bool isForbidden = [] {
+        krt::KPluginsSettings settings;
+        settings.beginGroup("kpluginmgr");
+        return settings.value("forBiddenHost", "mavmisc")
+            .toString()
+            .split(';')
+            .contains(QCoreApplication::applicationName());
+    }();
+    return isForbidden;
+}
+
+KThreadTiming* comingMilestone()
+{
+    const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
+    return timing && !timing->isThreadTimingFinished() ? timing : nullptr;
+}
+
+QString addonsIn(const QString& folder, const QString& name)
+{
+    QDir().mkpath(folder + "/addons");
+    return folder + "/addons/" + name;
+}
+
+} // namespace
+
+KPluginManagerPrivate::KPluginManagerPrivate(QObject* parent)
+    : IKPluginMgr(parent)
+    , m_parser(new KPluginListParser(this))
+    , m_refresh(new PluginListRefresh(this))
+    , m_upgrades(new KPluginUpgradeManager(this))
+    , m_pools(std::make_unique<KPluginThreadPoolMgr>())
+{
+    connect(m_parser, &KPluginListParser::upgradePluginFinished, this,
+            &KPluginManagerPrivate::upgradePluginFinished);
+    connect(m_parser, &KPluginListParser::parserPluginListSucc, this, [this](const QString& source) {
+        log(QString("onPluginListParserSucc plugin list parser succ.strExtend info=[%1]").arg(source));
+        m_hasPlugins = true;
+    });
+    connect(m_refresh, &PluginListRefresh::finished, this, &KPluginManagerPrivate::onRefreshFinished);
+    connect(&m_refreshTimer, &QTimer::timeout, m_refresh, &PluginListRefresh::start);
+    connect(this, &KPluginManagerPrivate::sendInfo, this, KPluginReport::sendPluginsInfo);
+}
+
+KPluginManagerPrivate::~KPluginManagerPrivate()
+{
+    const krt::PerfMethodSpan span("KPluginManagerPrivate::~KPluginManagerPrivate");
+    term();
+}
+
+void KPluginManagerPrivate::init()
+{
+    const krt::PerfMethodSpan span("corvane:KPluginManagerPrivate:init");
+    if (isForbiddenHost()) {
+        log("init.forbidden mgr");
+        return;
+    }
+    if (m_isInitStarted || m_isTerminated)
+        return;
+    m_isInitStarted = true;
+    if (KThreadTiming* const timing = comingMilestone())
+        connect(timing, &KThreadTiming::threadTiming, this, &KPluginManagerPrivate::doInit);
+    else
+        doInit();
+}
+
+void KPluginManagerPrivate::doInit()
+{
+    const krt::PerfMethodSpan span("KPluginManagerPrivate::doInit");
+    if (m_isInited || m_isTerminated)
+        return;
+    m_isInited = true;
+    const bool isOnline = krt::kcmc::support("OnlinePlugin");
+    if (!krt::kcmc::support("PluginsPlatformV1")) {
+        onLoadFinished();
+        QTimer::singleShot(0, this, &KPluginManagerPrivate::onLoadRunner);
+        if (!isOnline)
+            load(LocalLists);
+        log("doInit Forbid Dispatch Plugin Platform");
+        return;
+    }
+    doLoadDistributer();
+    QTimer::singleShot(0, this, &KPluginManagerPrivate::onLoadRunner);
+    if (isOnline && !KPluginListParser::isHotUpgradeDisabled())
+        startRefreshTimer();
+    const bool areServersFirst = qApp->property("kpluginmanager_init_prefer_online").isValid();
+    const int mode = areServersFirst ? ServersFirst : LocalLists;
+    log(QString("doInit mode:%1,current host name:%2").arg(mode).arg(QCoreApplication::applicationName()));
+    load(mode);
+}
+
+void KPluginManagerPrivate::startRefreshTimer()
+{
+    const platform::Settings settings(
+        "HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\vekcloudsvr\\Application Settings");
+    const int seconds = settings.value("CheckUpdateIntervalSec").toInt();
+    m_refreshTimer.start(seconds > 0 ? std::chrono::seconds(seconds) : 2h);
+}
+
+// What is announced in between waits for the end: who hears of it may load plug-ins that the blacklist still
+// takes away.
+void KPluginManagerPrivate::load(int loadMode)
+{
+    if (m_isTerminated)
+        return;
+    log(QString("load loadMode:%1").arg(loadMode));
+    ++m_loads;
+    if (loadMode == LocalLists) {
+        doAfterUpdate();
+        m_parser->parselSetupPlugins();
+    }
+    m_parser->loadPluginsBlackList();
+    m_parser->loadSetUpPlugins();
+    --m_loads;
+    QTimer::singleShot(0, m_refresh, &PluginListRefresh::start);
+    if (m_loads == 0 && std::exchange(m_isAnnouncementDue, false))
+        onLoadFinished();
+}
+
+void KPluginManagerPrivate::reload()
+{
+    m_isReloading = true;
+    load(LocalLists);
+}
+
+void KPluginManagerPrivate::loadEx()
+{
+    onLoadFinished();
+}
+
+void KPluginManagerPrivate::doAfterUpdate()
+{
+    log("doAfterUpdate");
+    if (krt::kcmc::support("OnlinePlugin")) {
+        if (!KPluginListParser::isPluginListReady()) {
+            KxLoggerLite::writeWarning(L"kpluginmgr", L"KPluginManagerPrivate::doAfterUpdate ready:0");
+            return;
+        }
+        m_parser->initPluginList();
+    }
+    onLoadFinished();
+}
+
+void KPluginManagerPrivate::onLoadFinished()
+{
+    const krt::PerfMethodSpan span("KPluginManagerPrivate::onLoadFinished");
+    if (m_isTerminated)
+        return;
+    if (m_loads > 0) {
+        m_isAnnouncementDue = true;
+        return;
+    }
+    log(QString("onLoadFinished bReload:%1,bLoadFinished :%2,bLoadSuccessed:%3")
+            .arg(int(m_isReloading))
+            .arg(int(m_isAnnounced))
+            .arg(int(m_hasPlugins)));
+    announce();
+    if (std::exchange(m_isReloading, false))
+        Q_EMIT reloadFinished();
+}
+
+void KPluginManagerPrivate::announce()
+{
+    if (std::exchange(m_isAnnounced, true))
+        return;
+    log("onLoadFinished emit loadFinished now");
+    Q_EMIT loadFinished();
+}
+
+void KPluginManagerPrivate::onRefreshFinished(bool hasNewLists)
+{
+    if (m_isTerminated)
+        return;
+    const bool hasOlderLists =
+        m_parser->parsedIndexFileVersion() < pluginindex::versionOf(pluginindex::storedText());
+    if (hasNewLists || !m_hasPlugins || hasOlderLists)
+        doAfterUpdate();
+    onLoadFinished();
+}
+
+void KPluginManagerPrivate::term()
+{
+    if (std::exchange(m_isTerminated, true))
+        return;
+    log("ensureClear");
+    m_hasPlugins = m_isAnnounced = m_isReloading = false;
+    m_refreshTimer.stop();
+    m_refresh->stop();
+    m_parser->term();
+    termDistributer();
+    m_isRunnerLoaded = m_hasRunnerEnded = m_isDistributerLoaded = m_hasDistributerEnded = false;
+    // Nobody finds the threads any more while they end.
+    const std::unique_ptr<KPluginThreadPoolMgr> pools = std::move(m_pools);
+    pools->term();
+    clearPluginInstances();
+}
+
+bool KPluginManagerPrivate::isSetupPlgLoadFinished() const
+{
+    return m_parser->isSetupPlgLoadFinished();
+}
+
+KPlugin* KPluginManagerPrivate::getPlugin(const QString& name)
+{
+    return m_parser->getPlugin(name);
+}
+
+KPlugin* KPluginManagerPrivate::getUpgradedPlugin(const QString& name)
+{
+    return m_parser->getUpgradedPlugin(name);
+}
+
+KPlugin* KPluginManagerPrivate::getPluginByApiNamespace(const QString& apiNamespace)
+{
+    return m_parser->getPluginByApiNamespace(apiNamespace);
+}
+
+KPlugin* KPluginManagerPrivate::getPluginByHostName(const QString&, const QString& name)
+{
+    return getPlugin(name);
+}
+
+int KPluginManagerPrivate::count() const
+{
+    return m_parser->count();
+}
+
+KPlugin* KPluginManagerPrivate::getPluginByIdx(int index)
+{
+    return m_parser->getPluginByIdx(index);
+}
+
+bool KPluginManagerPrivate::queryPluginCurrentAttr(const QString& name, const QString& key,
+                                                   QString* value) const
+{
+    return m_parser->queryPluginCurrentAttr(name, key, value);
+}
+
+// Null while it still loads, too; that goes on.
+KPlugin* KPluginManagerPrivate::loadedPlugin(const QString& name, bool localFirst)
+{
+    KPlugin* const plugin = getPlugin(name);
+    if (!plugin)
+        return nullptr;
+    const bool isLoaded =
+        (localFirst && plugin->load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto) == KPlugin::Loaded) ||
+        plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto) == KPlugin::Loaded;
+    return isLoaded ? plugin : nullptr;
+}
+
+QString KPluginManagerPrivate::getPluginPath(const QString& name, bool localFirst)
+{
+    if (const KPlugin* const plugin = loadedPlugin(name, localFirst))
+        return plugin->localPath();
+    QString folder;
+    return kpluginconfig::hasPlugin(name, folder, QString())
+               ? folder
+               : corvane::getPluginDirPath(corvane::PluginFolder_Installed, true) + '/' + name;
+}
+
+QString KPluginManagerPrivate::getPluginFrameworkPath(const QString& name, bool localFirst)
+{
+    const KPlugin* const plugin = loadedPlugin(name, localFirst);
+    return plugin ? plugin->localPath() : addonsIn(krt::dirs::frameworks(), name);
+}
+
+QString KPluginManagerPrivate::getPluginResourcePath(const QString& name, bool localFirst)
+{
+    const KPlugin* const plugin = loadedPlugin(name, localFirst);
+    return plugin ? plugin->resourcePath() : addonsIn(krt::dirs::resources(), name);
+}
+
+uint KPluginManagerPrivate::runPlugin(const QString& name, const QVariantMap& parameters)
+{
+    KPlugin* const plugin = getPlugin(name);
+    return plugin ? plugin->run(parameters) : 0;
+}
+
+void KPluginManagerPrivate::invokePluginApi(const QString& name, const QVariantMap& parameters)
+{
+    if (KPlugin* const plugin = getPlugin(name))
+        plugin->invokeWebPluginApi(parameters);
+}
+
+// No page asks for plug-ins' functions yet.
+void KPluginManagerPrivate::registerPluginApiToJs(const QString&, ApiCreator) {}
+
+void KPluginManagerPrivate::registerPluginInstance(const QString& name, QObject* object)
+{
+    m_instances.insert(name, object);
+    Q_EMIT pluginInstanceObjectRegisted(name);
+}
+
+void KPluginManagerPrivate::unRegisterPluginInstance(const QString& name)
+{
+    m_instances.remove(name);
+}
+
+void KPluginManagerPrivate::clearPluginInstances()
+{
+    m_instances.clear();
+}
+
+QObject* KPluginManagerPrivate::getPluginInstance(const QString& name)
+{
+    return m_instances.value(name);
+}
+
+#include "moc_KPluginManagerPrivate.cpp"

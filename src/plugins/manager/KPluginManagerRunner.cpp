@@ -1,0 +1,180 @@
+// Two add-ons that the plug-in manager loads for all plug-ins: the runner, which starts them, and the
+// distributer, which may take over their downloads.
+
+#include "platform/Settings.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/settings.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/instance/KxPluginVerifier.h"
+#include "plugins/manager/KPluginManagerPrivate.h"
+#include "runtime/KThreadPool.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QFileInfo>
+
+#include <atomic>
+
+#include <cerrno>
+
+namespace {
+
+constexpr char Runner[] = "kpluginrunner";
+constexpr char Distributer[] = "kplugindistributer";
+
+// For the whole process, whichever manager there is.
+std::atomic<bool> isRunnerAutomatic{true};
+bool hasRunnerStarted = false;
+
+enum ReportKind { RunnerReport = 2, DistributerReport = 5 };
+enum DistributerOutcome {
+    DistributerRuns = 0,
+    DistributerIsOff = 1,
+    DistributerIsForeign = 2,
+    DistributerFailed = 3,
+    DistributerHasNoEntry = 4,
+    DistributerIsMissing = 5,
+};
+enum RunnerOutcome { RunnerFailed = 2, RunnerIsForeign = 3 };
+
+void warn(const QString& message)
+{
+    KxLoggerLite::writeWarning(L"kpluginmgr", ("KPluginManagerPrivate::" + message).toStdWString());
+}
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"kpluginmgr", message.toStdWString());
+}
+
+bool isDistributerOn()
+{
+    static const bool isOn = [] {
+        krt::KPluginsSettings settings;
+        settings.beginGroup("kpluginmgr");
+        return settings.value("distributerEnableV3", "true").toString() == "true";
+    }();
+    return isOn;
+}
+
+} // namespace
+
+// In the background; the outcome comes to this thread.
+void KPluginManagerPrivate::verify(const QString& path,
+                                   void (KPluginManagerPrivate::*then)(bool, const QString&))
+{
+    corvane::KThreadPool* const pool = m_pools ? m_pools->getThreadPool(KPlugin::Load_Manual) : nullptr;
+    if (!pool)
+        return;
+    auto* const verifier = new KxPluginVerifier(path, true);
+    connect(verifier, &KxPluginVerifier::onVerified, this, then);
+    pool->start(verifier);
+}
+
+void KPluginManagerPrivate::doLoadDistributer()
+{
+    if (!isDistributerOn()) {
+        warn("doLoadDistributer kplugindistributer is disable");
+        sendDistributerInfo(DistributerIsOff, QString());
+        return;
+    }
+    const QString path = getPluginPath(Distributer, true) + '/' + krt::getLibFileName(Distributer);
+    if (!QFileInfo::exists(path)) {
+        warn("doLoadDistributer kplugindistributer is not exists");
+        sendDistributerInfo(DistributerIsMissing, path);
+        return;
+    }
+    verify(path, &KPluginManagerPrivate::onDistributerVerified);
+}
+
+void KPluginManagerPrivate::onDistributerVerified(bool ok, const QString& path)
+{
+    if (m_isTerminated)
+        return;
+    DistributerOutcome outcome = DistributerIsForeign;
+    QString error;
+    if (ok) {
+        QLibrary library(path);
+        m_isDistributerLoaded = library.load();
+        const auto create = m_isDistributerLoaded
+                                ? reinterpret_cast<void (*)()>(library.resolve("CreateDistributer"))
+                                : nullptr;
+        if (create) {
+            create();
+            outcome = DistributerRuns;
+        } else if (m_isDistributerLoaded) {
+            warn("onDistributerVerified kplugindistributer resolve failed");
+            outcome = DistributerHasNoEntry;
+        } else {
+            error = library.errorString() + "_errorcode:" + QString::number(errno);
+            warn("onDistributerVerified kplugindistributer load failed,error:" + library.errorString());
+            outcome = DistributerFailed;
+        }
+    } else {
+        warn("onDistributerVerified kplugindistributer verify failed");
+    }
+    sendDistributerInfo(outcome, path, error);
+    m_hasDistributerEnded = true;
+    Q_EMIT distributerLoadFinished();
+}
+
+void KPluginManagerPrivate::sendDistributerInfo(int code, const QString& path, const QString& error)
+{
+    QStringList values{QDir(QFileInfo(path).absolutePath()).dirName(), QCoreApplication::applicationName()};
+    if (!error.isEmpty())
+        values << error;
+    QTimer::singleShot(0, this, [=] { Q_EMIT sendInfo(DistributerReport, code, values); });
+}
+
+void KPluginManagerPrivate::termDistributer()
+{
+    QObject* const distributer = getPluginInstance(Distributer);
+    if (distributer && !QMetaObject::invokeMethod(distributer, "termDistributer", Qt::DirectConnection))
+        warn("termDistributer kplugindistributer invoke error");
+}
+
+void KPluginManagerPrivate::setAutoLoadRunner(bool isAutomatic)
+{
+    isRunnerAutomatic = isAutomatic;
+}
+
+void KPluginManagerPrivate::onLoadRunner()
+{
+    if (isRunnerAutomatic)
+        loadRunner();
+}
+
+void KPluginManagerPrivate::loadRunner()
+{
+    const krt::PerfMethodSpan span("KPluginManagerPrivate::onDoLoadRunner");
+    if (hasRunnerStarted || m_isTerminated)
+        return;
+    if (!m_isInited) {
+        QTimer::singleShot(m_runnerRetrySeconds++ * 1000, this, &KPluginManagerPrivate::loadRunner);
+        return;
+    }
+    hasRunnerStarted = true;
+    const QString path = getPluginPath(Runner, true) + '/' + krt::getLibFileName(Runner);
+    m_runner.setFileName(path);
+    verify(path, &KPluginManagerPrivate::onPluginRunnerVerified);
+}
+
+void KPluginManagerPrivate::onPluginRunnerVerified(bool ok, const QString&)
+{
+    if (m_isTerminated)
+        return;
+    log(QString("onPluginRunnerVerified verify runner: %1").arg(int(ok)));
+    m_isRunnerLoaded = ok && m_runner.load();
+    log(QString("onPluginRunnerVerified load runner: %1").arg(int(m_isRunnerLoaded)));
+    if (!m_isRunnerLoaded) {
+        const KPlugin* const plugin = getPlugin(Runner);
+        const QStringList values =
+            plugin ? QStringList{plugin->getProp("name").toString(), plugin->getProp("version").toString()}
+                   : QStringList{Runner};
+        Q_EMIT sendInfo(RunnerReport, ok ? RunnerFailed : RunnerIsForeign, values);
+    }
+    m_hasRunnerEnded = true;
+    Q_EMIT runnerLoadFinished();
+}

@@ -1,0 +1,69 @@
+#include "plugins/manager/PluginLibraries.h"
+
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/kpluginconfig.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QFileInfo>
+#include <QThread>
+
+namespace {
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"klibraries", message.toStdWString());
+}
+
+bool findConfigured(const QString& name, const QString& file, QString& fullPath)
+{
+    QString folder;
+    if (!kpluginconfig::hasPlugin(name, folder, QString())) {
+        log(QString("krt has no plugin: %1.").arg(name));
+        return false;
+    }
+    fullPath = QDir(folder).absoluteFilePath(file);
+    return true;
+}
+
+KPlugin::State loadHere(KPlugin* plugin)
+{
+    plugin->setLoadScene(KPlugin::Call_Libraries, KPlugin::CustomAcceptControl);
+    return plugin->load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto);
+}
+
+} // namespace
+
+bool findPluginLibrary(const QString& pluginName, const QString& fileName, QString& fullPath)
+{
+    if (pluginName.isEmpty())
+        return false;
+    const QString name = QFileInfo(pluginName).baseName();
+    const QString file = fileName.isEmpty() ? name : QFileInfo(fileName).baseName();
+    // Plug-ins belong to the manager's thread.
+    const bool isOwnThread = qApp && QThread::currentThread() == qApp->thread();
+    const KPluginManager* const manager = isOwnThread ? KPluginManager::getInstance() : nullptr;
+    if (!manager || (!manager->loaded() && !manager->isSetupPlgLoadFinished()))
+        return findConfigured(name, file, fullPath);
+
+    KPlugin* const plugin = manager->getPlugin(name);
+    if (!plugin) {
+        log(QString("pluginMgr can not get plugin: %1.").arg(name));
+        // The lists may only be those of the installation so far.
+        return !manager->loaded() && findConfigured(name, file, fullPath);
+    }
+    const KPlugin::State state = loadHere(plugin);
+    log(QString("plugin %1 Load_OnlyLocal State %2").arg(name).arg(int(state)));
+    if (state == KPlugin::Loaded) {
+        fullPath = plugin->localPath() + '/' + file;
+        return true;
+    }
+    if (state == KPlugin::Loading && findConfigured(name, file, fullPath))
+        return true;
+    log(QString("plugin not loaded: %1.").arg(name));
+    if (plugin->getProp("hasHistoryVersion").toBool())
+        plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
+    return false;
+}

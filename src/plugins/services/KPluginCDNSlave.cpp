@@ -1,0 +1,128 @@
+#include "plugins/services/KPluginCDNSlave.h"
+
+#include "platform/Settings.h"
+#include "platform/krt/kcmc.h"
+#include "plugins/services/kpluginurlutil.h"
+
+namespace {
+
+constexpr uint Delay = 100; // ms
+
+} // namespace
+
+KPluginCDNSlave::KPluginCDNSlave()
+{
+    init();
+    m_timer.setSingleShot(true);
+    connect(&m_timer, &QTimer::timeout, this, &KPluginCDNSlave::onTimeOut);
+}
+
+void KPluginCDNSlave::init()
+{
+    if (!krt::kcmc::support("PluginCdnChinaDomain")) {
+        m_domains = {{krt::kcmc::value("PluginLists", "DefaultDomain"), 0, 2, 2, Delay}};
+        return;
+    }
+    m_domains = {{kpluginurlutil::pluginPackageMasterDomain(false), 0, 2, 2, Delay}};
+    if (krt::kcmc::value("PluginPlatformProductName", "value") == "vek_intl")
+        return;
+    m_domains.push_back({kpluginurlutil::pluginPackageCdnDomain1(false), 1, 1, 1, Delay});
+    m_domains.push_back({kpluginurlutil::pluginPackageCdnDomain2(false), 2, 1, 1, Delay});
+    m_domains.push_back({kpluginurlutil::pluginPackageCdnDomain3(false), 3, 1, 1, Delay});
+}
+
+void KPluginCDNSlave::setScheme(const QString& scheme)
+{
+    m_scheme = scheme;
+}
+
+void KPluginCDNSlave::setMainUrl(const QString& domain)
+{
+    if (!domain.isEmpty())
+        m_domains.front().domain = domain;
+}
+
+void KPluginCDNSlave::setMainDelayTime(uint milliseconds)
+{
+    m_domains.front().delay = milliseconds;
+}
+
+void KPluginCDNSlave::reset()
+{
+    m_firstTry = true;
+    m_currentIndex = 0;
+    for (DomainItem& item : m_domains)
+        item.remaining = item.total;
+}
+
+bool KPluginCDNSlave::isInside() const
+{
+    return m_currentIndex < m_domains.size();
+}
+
+bool KPluginCDNSlave::isExhausted() const
+{
+    return m_currentIndex + 1 == m_domains.size() && m_domains.back().remaining == 0;
+}
+
+bool KPluginCDNSlave::isUsable() const
+{
+    return isInside() && !isExhausted();
+}
+
+void KPluginCDNSlave::go()
+{
+    if (isUsable())
+        m_timer.start(m_firstTry ? 0 : int(m_domains[m_currentIndex].delay));
+}
+
+void KPluginCDNSlave::setToUnusable()
+{
+    m_currentIndex = m_domains.size();
+}
+
+void KPluginCDNSlave::skipToNextDomain()
+{
+    if (isUsable())
+        ++m_currentIndex;
+}
+
+void KPluginCDNSlave::onTimeOut()
+{
+    Q_EMIT timeFinished(getUrl());
+}
+
+QString KPluginCDNSlave::getUrl()
+{
+    if (!isUsable())
+        return {};
+    if (m_domains[m_currentIndex].remaining == 0)
+        ++m_currentIndex;
+    DomainItem& item = m_domains[m_currentIndex];
+    --item.remaining;
+    m_firstTry = false;
+    return m_scheme + "://" + item.domain;
+}
+
+QString KPluginCDNSlave::getCurrentDomainLevel() const
+{
+    static const QStringList names{"Url_Main", "Url_Second", "Url_Third", "Url_Fourth"};
+    return isInside() ? names.value(m_domains[m_currentIndex].level) : QString("Url_Invalid");
+}
+
+int KPluginCDNSlave::getCurrentDomainRetryCount() const
+{
+    if (!isInside())
+        return -1;
+    const DomainItem& item = m_domains[m_currentIndex];
+    return item.total - item.remaining - 1;
+}
+
+bool KPluginCDNSlave::getSwitchStatus(const QString& key)
+{
+    return platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\Common\\PluginMgr")
+        .value(key, false)
+        .toBool();
+}
+
+#include "moc_KPluginCDNSlave.cpp"

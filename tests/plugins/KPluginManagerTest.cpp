@@ -1,0 +1,169 @@
+// The plug-in manager of a whole program, against the suite's servers in small.
+
+#include "plugins/manager/KPluginManager.h"
+#include "core/KCoreApplication.h"
+#include "platform/Settings.h"
+#include "platform/download/KDownloadTask.h"
+#include "platform/krt/info.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/lists/KPluginListParser.h"
+#include "plugins/manager/KPluginUpgradeManager.h"
+#include "plugins/services/KPluginCDNSlave.h"
+#include "support/EventLoopTest.h"
+#include "support/LocalServers.h"
+#include "support/ProductFile.h"
+
+#include <QDomDocument>
+
+#include <optional>
+
+namespace {
+
+constexpr char ListFolder[] = "/per-plugin/dl/addons/list/win-x64/6.0.0.0/_plgpack/";
+
+class KPluginManagerTest : public support::EventLoopTest
+{
+protected:
+    KPluginManager& startProgram(const QByteArray& product = {})
+    {
+        support::writeProductFile(m_servers.productText() + product);
+        m_program.emplace(m_argumentCount, m_arguments, "tests", "Divive", "6.0.0.0");
+        return *m_program->getPluginMgr();
+    }
+    void endProgram() { m_program.reset(); }
+    void publish()
+    {
+        KDownloadTask task;
+        task.attach(KDownloadMgr::defaultInstance()->createTask(
+            KDownloadParams().setUrl(m_servers.url("/plugins/publish")).setOperation(KDownloadParams::Post)));
+        bool isDone = false;
+        QObject::connect(&task, &KDownloadTask::onSuccess, &task, [&] { isDone = true; });
+        task.run();
+        ASSERT_TRUE(waitFor([&] { return isDone; }));
+    }
+
+    support::LocalServers m_servers;
+
+private:
+    int m_argumentCount = 1;
+    char m_name[6] = "tests";
+    char* m_arguments[2] = {m_name, nullptr};
+    std::optional<KCoreApplication> m_program;
+};
+
+TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRuns)
+{
+    KPluginManager& manager = startProgram();
+    int announced = 0;
+    QObject::connect(&manager, &KPluginManager::loadFinished, [&] { ++announced; });
+    ASSERT_TRUE(waitFor([&] { return manager.getPlugin("chart"); }));
+    ASSERT_TRUE(waitFor([&] { return announced > 0; }));
+    EXPECT_EQ(manager.getPlugin("chart")->getProp("version"), "1.0.0.1");
+    EXPECT_FALSE(manager.getPlugin("stamp")) << "is for another program";
+    QString mode;
+    EXPECT_TRUE(manager.queryPluginCurrentAttr("chart", "mode", &mode));
+    EXPECT_EQ(mode, "manual");
+
+    publish();
+    KPluginUpgradeManager* const upgrades = manager.getPluginUpgradeManager();
+    upgrades->reload();
+    ASSERT_TRUE(waitFor([&] { return upgrades->getUpgradedPlugin("chart"); }));
+    EXPECT_EQ(upgrades->getUpgradedPlugin("chart")->getProp("version"), "1.0.0.2");
+    EXPECT_EQ(manager.getPlugin("chart")->getProp("version"), "1.0.0.1");
+    EXPECT_EQ(announced, 1);
+}
+
+TEST_F(KPluginManagerTest, ADamagedPackageLeavesTheListsAsTheyWere)
+{
+    {
+        KPluginManager& manager = startProgram();
+        ASSERT_TRUE(waitFor([&] { return manager.getPlugin("chart"); }));
+        publish();
+        endProgram();
+    }
+    const QString package = ListFolder + QString("plgpack.plgx");
+    const size_t before = m_servers.requests(package).size();
+    m_servers.spoil(package, servers::Fault::wrong({200, "no package"}), 100);
+    KPluginManager& manager = startProgram();
+    ASSERT_TRUE(waitFor([&] { return m_servers.requests(package).size() > before; }));
+    ASSERT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+    EXPECT_EQ(manager.getPlugin("chart")->getProp("version"), "1.0.0.1");
+}
+
+TEST_F(KPluginManagerTest, OfABlacklistedPluginOnlyTheInstalledCopyCountsHoweverOftenListsAreRead)
+{
+    platform::Settings(
+        "HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr\\kpluginsblacklist")
+        .setValue("tests", "chart:resource");
+    KPluginManager& manager = startProgram("[Support]\nPluginsBlackList=true\n");
+    bool wasBlacklisted = false;
+    QObject::connect(&manager, &KPluginManager::loadFinished, [&] {
+        const KPlugin* const plugin = manager.getPlugin("chart");
+        wasBlacklisted = plugin && plugin->isSetupPlugin() && plugin->getProp("mode") == "manual";
+    });
+    ASSERT_TRUE(waitFor([&] { return manager.getPlugin("dictionary"); }));
+    ASSERT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+    EXPECT_TRUE(wasBlacklisted);
+    const KPlugin* const chart = manager.getPlugin("chart");
+    manager.getPluginUpgradeManager()->reload();
+    EXPECT_EQ(manager.getPlugin("chart"), chart);
+}
+
+TEST_F(KPluginManagerTest, AProgramMayEndAtAnyMomentOfItsStart)
+{
+    for (int moment = 0; moment < 30; ++moment) {
+        startProgram();
+        int turns = 0;
+        waitFor([&] { return turns++ >= moment; });
+        endProgram();
+    }
+    EXPECT_FALSE(KPluginManager::getInstance());
+}
+
+TEST_F(KPluginManagerTest, WithoutPluginsFromTheNetTheProgramHasThoseOfTheInstallation)
+{
+    KPluginManager& manager = startProgram("[Support]\nOnlinePlugin=false\n"
+                                           "[Value/SkipSetupPluginVerifier]\ntests=\"ocr:dll,a:b:c\"\n");
+    ASSERT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+    EXPECT_EQ(manager.count(), 1);
+    EXPECT_EQ(manager.getPluginByIdx(0)->getProp("mode"), "auto");
+    EXPECT_FALSE(manager.getPluginByIdx(1));
+    EXPECT_FALSE(manager.getPluginByIdx(-1));
+    EXPECT_TRUE(m_servers.requests(ListFolder).empty());
+}
+
+TEST(KPluginListParser, RefusesListsThatArentForThisProgram)
+{
+    const auto result = [](const char* root) {
+        QDomDocument document;
+        document.setContent(QByteArray("<") + root + "/>");
+        return KPluginListParser().doPaser(document.documentElement());
+    };
+    krt::info::setVersion("6.0.0.0");
+    EXPECT_EQ(result("list"), KPluginListParser::IsNoList);
+    EXPECT_EQ(result("plugins version='5'"), KPluginListParser::IsForOtherProduct);
+    EXPECT_EQ(result("plugins version='6.0.0.0' ver='3'"), KPluginListParser::IsForOtherIndex);
+    EXPECT_EQ(result("plugins version='6.0.0.0' include_dictnum='1;2'"),
+              KPluginListParser::IsForOtherInstallation);
+    EXPECT_EQ(result("PLUGINS dev_mode='true'"), KPluginListParser::ParsedFirst);
+    EXPECT_EQ(result("plugins dev_mode='TRUE'"), KPluginListParser::IsForOtherProduct);
+}
+
+// Twice the main server, then each other once.
+TEST_F(KPluginManagerTest, ServersAreTriedInTheirOrder)
+{
+    startProgram("[Support]\nPluginCdnChinaDomain=true\n");
+    KPluginCDNSlave chain;
+    chain.setMainUrl("main.example");
+    QStringList tried;
+    QObject::connect(&chain, &KPluginCDNSlave::timeFinished, [&](const QString& prefix) {
+        tried << chain.getCurrentDomainLevel() + QString::number(chain.getCurrentDomainRetryCount());
+        EXPECT_TRUE(tried.size() > 1 || prefix == "https://main.example") << qPrintable(prefix);
+        chain.go();
+    });
+    chain.go();
+    ASSERT_TRUE(waitFor([&] { return !chain.isUsable(); }));
+    EXPECT_EQ(tried, (QStringList{"Url_Main0", "Url_Main1", "Url_Second0", "Url_Third0", "Url_Fourth0"}));
+}
+
+} // namespace
