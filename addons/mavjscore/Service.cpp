@@ -20,8 +20,11 @@ HRESULT Service::CreateBrowser(const JSApiWindowInfo& window, IJSApiCefClient* c
     all.browser = settings;
     // There are no others.
     all.context = static_cast<RequestContext*>(context);
-    if (!all.context)
-        all.context = kbase::create<RequestContext>(m_core, JSApiRequestContextSettings());
+    if (!all.context) {
+        if (!m_commonContext)
+            m_commonContext = kbase::create<RequestContext>(m_core, JSApiRequestContextSettings());
+        all.context = m_commonContext;
+    }
     all.queries = queries;
     all.localHandler = localHandler;
     all.group = group;
@@ -61,6 +64,7 @@ void Service::Shutdown()
     // The engine ends now, not when the event loop runs again.
     for (const QPointer<QWidget>& view : std::exchange(m_closedViews, {}))
         delete view;
+    m_commonContext = nullptr;
     webengine::Profile::closeAll();
 }
 

@@ -40,5 +40,7 @@ private:
     Core& m_core;
     std::map<qint32, kbase::xo_comptr<Browser>> m_browsers;
     std::vector<QPointer<QWidget>> m_closedViews;
+    // Of browsers that are given none.
+    kbase::xo_comptr<RequestContext> m_commonContext;
     bool m_isShutDown = !webengine::canStart();
 };

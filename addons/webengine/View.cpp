@@ -4,9 +4,9 @@
 #include "Page.h"
 
 #include <QChildEvent>
-#include <QContextMenuEvent>
 #include <QDragEnterEvent>
 #include <QKeyEvent>
+#include <QMenu>
 #include <QMimeData>
 #include <QVBoxLayout>
 #include <QWebEngineView>
@@ -31,6 +31,8 @@ View::View(Page* page, QWidget* parent)
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(m_view);
     m_view->installEventFilter(this);
+    m_view->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(m_view, &QWidget::customContextMenuRequested, this, &View::showMenu);
     m_view->setPage(page);
     for (QObject* child : m_view->children())
         watch(child);
@@ -49,6 +51,17 @@ void View::watch(QObject* child)
         return;
     child->installEventFilter(this);
     setFocusProxy(static_cast<QWidget*>(child));
+}
+
+void View::showMenu(const QPoint& position)
+{
+    bool isTaken = false;
+    Q_EMIT menuWanted(position, isTaken);
+    QMenu* menu = isTaken ? nullptr : m_page->createStandardContextMenu();
+    if (!menu)
+        return;
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    menu->popup(m_view->mapToGlobal(position));
 }
 
 void View::keyPressEvent(QKeyEvent* event)
@@ -75,10 +88,6 @@ bool View::eventFilter(QObject* object, QEvent* event)
     case QEvent::KeyRelease:
         if (object != m_view)
             Q_EMIT keyComes(describe(*static_cast<QKeyEvent*>(event)), isTaken);
-        break;
-    case QEvent::ContextMenu:
-        if (object == m_view)
-            Q_EMIT menuWanted(static_cast<QContextMenuEvent*>(event)->pos(), isTaken);
         break;
     case QEvent::DragEnter: {
         if (object != m_view)

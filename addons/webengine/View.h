@@ -42,6 +42,7 @@ protected:
 
 private:
     void watch(QObject* child);
+    void showMenu(const QPoint& position);
 
     Page* const m_page;
     QWebEngineView* const m_view;

@@ -1,0 +1,141 @@
+// Shows a local page, either by the suite's engine or in a bare QWebEngineView, and prints three numbers: the
+// milliseconds until the first page's content is painted, the least that later ones take, and the kilobytes
+// that a second view takes beside a first one. PageBenchmark.cpp starts it.
+
+#include "platform/kbase/KComObject.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IJSApiCefService.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QElapsedTimer>
+#include <QOpenGLContext>
+#include <QTemporaryDir>
+#include <QWebEngineProfile>
+#include <QWebEngineView>
+
+#include <algorithm>
+#include <cstdio>
+#include <unistd.h>
+
+namespace {
+
+class Client : public IJSApiCefClient
+{
+public:
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IJSApiCefClient>(this, identifier, object);
+    }
+};
+
+// A window with the page, as each side makes it.
+void show(QWidget& window, const QUrl& url, bool isSuite, QWebEngineProfile* profile)
+{
+    window.resize(400, 300);
+    if (isSuite) {
+        GetJSApiCefService()->CreateBrowser({&window, window.rect(), {}}, kbase::create<Client>().get(),
+                                            url.toString(), {}, nullptr, nullptr, nullptr, nullptr);
+    } else {
+        auto view = new QWebEngineView(&window);
+        view->setPage(new QWebEnginePage(profile, view));
+        view->setGeometry(window.rect());
+        view->load(url);
+    }
+    window.show();
+}
+
+double waitUntilPainted(QWidget& window, const QElapsedTimer& timer)
+{
+    while (window.grab().toImage().pixelColor(200, 150) != QColor(0, 255, 0))
+        QCoreApplication::processEvents(QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents);
+    return double(timer.nsecsElapsed()) / 1e6;
+}
+
+// Of this process and all below it, each shared page counted by its part.
+qint64 memory(qint64 process)
+{
+    qint64 size = 0;
+    const QString folder = QStringLiteral("/proc/%1").arg(process);
+    QFile sizes(folder + "/smaps_rollup");
+    if (sizes.open(QFile::ReadOnly)) {
+        for (const QByteArray& line : sizes.readAll().split('\n')) {
+            if (line.startsWith("Pss:"))
+                size = line.mid(4).trimmed().split(' ')[0].toLongLong();
+        }
+    }
+    for (const QString& thread : QDir(folder + "/task").entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+        QFile children(folder + "/task/" + thread + "/children");
+        if (!children.open(QFile::ReadOnly))
+            continue;
+        for (const QByteArray& child : children.readAll().simplified().split(' ')) {
+            if (!child.isEmpty())
+                size += memory(child.toLongLong());
+        }
+    }
+    return size;
+}
+
+void idle(int milliseconds)
+{
+    QElapsedTimer timer;
+    timer.start();
+    while (!timer.hasExpired(milliseconds))
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    // Root gets no pages otherwise.
+    if (::geteuid() == 0)
+        qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+    const bool isSuite = argc > 1 && qstrcmp(argv[1], "suite") == 0;
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+    QApplication application(argc, argv);
+    // The engine aborts otherwise.
+    if (!QOpenGLContext().create())
+        qputenv("QT_QUICK_BACKEND", "software");
+    // The other side's libraries are there when it starts, too.
+    if (isSuite && !GetJSApiCefService())
+        return 1;
+
+    const QTemporaryDir folder;
+    QFile page(folder.filePath("page.html"));
+    if (!page.open(QFile::WriteOnly))
+        return 1;
+    page.write("<title>Page</title><body style='background:#00ff00'><p>Some text");
+    page.close();
+    const QUrl url = QUrl::fromLocalFile(page.fileName());
+
+    QElapsedTimer timer;
+    timer.start();
+    auto profile = isSuite ? nullptr : new QWebEngineProfile;
+    auto first = new QWidget;
+    show(*first, url, isSuite, profile);
+    const double firstTime = waitUntilPainted(*first, timer);
+
+    idle(1000);
+    const qint64 before = memory(::getpid());
+    auto second = new QWidget;
+    show(*second, url, isSuite, profile);
+    waitUntilPainted(*second, timer);
+    idle(1000);
+    const qint64 secondSize = memory(::getpid()) - before;
+    delete second;
+
+    std::vector<double> times;
+    for (int i = 0; i < 15; ++i) {
+        QWidget window;
+        timer.start();
+        show(window, url, isSuite, profile);
+        times.push_back(waitUntilPainted(window, timer));
+    }
+    std::sort(times.begin(), times.end());
+    std::printf("%f %f %lld\n", firstTime, times.front(), static_cast<long long>(secondSize));
+    delete first;
+    if (isSuite)
+        corvane::DestroyMAVJSCore();
+    delete profile;
+}

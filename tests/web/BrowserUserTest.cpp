@@ -1,0 +1,174 @@
+#include "CoreTest.h"
+#include "support/Input.h"
+
+#include <QDragEnterEvent>
+#include <QMimeData>
+#include <QTemporaryDir>
+
+namespace {
+
+// Takes part in everything that a user does.
+class UserClient : public ListeningClient
+{
+public:
+    bool OnPreKeyEvent(IJSApiCefBrowser*, const KeyEvent& event) override
+    {
+        keys << QStringLiteral("before %1 %2 %3").arg(event.type).arg(event.modifiers).arg(event.keyCode);
+        return event.keyCode == 'K';
+    }
+    void OnKeyEvent(IJSApiCefBrowser*, const KeyEvent& event) override
+    {
+        if (event.type == 0)
+            keys << QStringLiteral("after %1").arg(event.keyCode);
+    }
+    bool OnDragEnter(IJSApiCefBrowser*, const QStringList& dragged) override
+    {
+        files = dragged;
+        return true;
+    }
+    void OnDraggableRegionsChanged(IJSApiCefBrowser*, const QList<QRect>& newAreas,
+                                   const QList<QRect>& newHoles) override
+    {
+        areas = newAreas;
+        holes = newHoles;
+    }
+    bool OnBeforeContextMenu(IJSApiCefBrowser*, const MenuPlace& place) override
+    {
+        menus << place.linkUrl;
+        return true;
+    }
+    QString OnBeforeDownload(IJSApiCefBrowser*, const Download& download) override
+    {
+        return folder.isValid() && download.fileName != "no.txt" ? folder.filePath(download.fileName)
+                                                                 : QString();
+    }
+    bool OnDownloadUpdated(IJSApiCefBrowser*, const Download& download) override
+    {
+        if (download.isFinished)
+            downloads << download.url + (download.isFailed ? " failed" : "");
+        return true;
+    }
+    bool OnRequestMediaAccessPermission(IJSApiCefBrowser*, IJSApiCefFrame*, const QString& origin,
+                                        quint32 permissions, std::function<void(quint32)> newAnswer) override
+    {
+        asked << origin + ' ' + QString::number(permissions);
+        answer = std::move(newAnswer);
+        return true;
+    }
+
+    QStringList keys;
+    QStringList files;
+    QList<QRect> areas;
+    QList<QRect> holes;
+    QStringList menus;
+    QTemporaryDir folder;
+    QStringList downloads;
+    QStringList asked;
+    std::function<void(quint32)> answer;
+};
+
+class BrowserUserTest : public CoreTest
+{
+protected:
+    void show(const QString& html)
+    {
+        client = open<UserClient>(page("/page", html));
+        ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+        input = client->browser->GetHost()->GetWidget()->focusProxy();
+        ASSERT_TRUE(input);
+    }
+    kbase::xo_comptr<kbase::KComObject<UserClient>> client;
+    QWidget* input = nullptr;
+};
+
+TEST_F(BrowserUserTest, KeysGoToTheClientThePageAndTheClientAgain)
+{
+    show("<script>onkeydown = e => { console.log(e.key); if (e.key == 'F5') e.preventDefault() }</script>");
+    support::press(input, Qt::Key_K, Qt::ControlModifier);
+    support::press(input, Qt::Key_F5, Qt::ShiftModifier);
+    support::press(input, Qt::Key_F6);
+    ASSERT_TRUE(waitFor([&] { return client->keys.contains("after 117"); }));
+    EXPECT_EQ(client->console, QStringList({"F5", "F6"}));
+    client->keys.removeAll("after 116");
+    EXPECT_EQ(client->keys, QStringList({"before 0 4 75", "before 2 4 75", "before 0 2 116", "before 2 2 116",
+                                         "before 0 0 117", "before 2 0 117", "after 117"}));
+}
+
+TEST_F(BrowserUserTest, FilesMayBeKeptOut)
+{
+    show("<p>");
+    QMimeData data;
+    data.setUrls({QUrl("file:///a/b.txt"), QUrl("http://c.example/")});
+    QDragEnterEvent event({10, 10}, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+    QApplication::sendEvent(input->parentWidget(), &event);
+    EXPECT_EQ(client->files, QStringList("/a/b.txt"));
+    EXPECT_FALSE(event.isAccepted());
+}
+
+TEST_F(BrowserUserTest, PagesSayWhereTheirWindowCanBeMoved)
+{
+    show("<style>body { margin: 0 } header { -webkit-app-region: drag; height: 40px }"
+         "button { -webkit-app-region: no-drag; position: absolute; left: 10px; top: 5px; width: 30px; "
+         "height: 20px }"
+         "</style><header><button id=b></button></header>");
+    ASSERT_TRUE(waitFor([&] { return !client->areas.isEmpty(); }));
+    EXPECT_EQ(client->areas, QList<QRect>({{0, 0, 400, 40}}));
+    EXPECT_EQ(client->holes, QList<QRect>({{10, 5, 30, 20}}));
+    client->browser->GetMainFrame()->ExecuteJavaScript("document.getElementById('b').remove()", {}, 0);
+    EXPECT_TRUE(waitFor([&] { return client->holes.isEmpty(); }));
+}
+
+TEST_F(BrowserUserTest, TheClientCanShowItsOwnMenu)
+{
+    show("<a href='http://a.example/' style='display:block;height:100px'>a</a>");
+    for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+        QMouseEvent event(type, {50, 50}, input->mapToGlobal(QPoint(50, 50)), Qt::RightButton,
+                          Qt::RightButton, {});
+        QApplication::sendEvent(input, &event);
+    }
+    ASSERT_TRUE(waitFor([&] { return !client->menus.isEmpty(); }));
+    EXPECT_EQ(client->menus, QStringList("http://a.example/"));
+}
+
+TEST_F(BrowserUserTest, DownloadsGoWhereTheClientSays)
+{
+    local.on("GET", "/files/", "", [](const servers::Request&) {
+        return servers::Answer{200, "content", "application/octet-stream"};
+    });
+    show("<p>");
+    const QString yes = local.url("/files/yes.txt", "http");
+    client->browser->GetHost()->StartDownload(local.url("/files/no.txt", "http"));
+    client->browser->GetHost()->StartDownload(yes);
+    ASSERT_TRUE(waitFor([&] { return !client->downloads.isEmpty(); }));
+    EXPECT_EQ(client->downloads, QStringList(yes));
+    QFile file(client->folder.filePath("yes.txt"));
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    EXPECT_EQ(file.readAll(), "content");
+    EXPECT_EQ(QDir(client->folder.path()).entryList(QDir::Files), QStringList("yes.txt"));
+}
+
+class MediaTest : public BrowserUserTest
+{
+protected:
+    MediaTest() { qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--use-fake-device-for-media-stream"); }
+};
+
+TEST_F(MediaTest, CameraAndMicrophoneNeedTheClientsLeave)
+{
+    show("<script>const ask = what => navigator.mediaDevices.getUserMedia(what).then("
+         "s => console.log(s.getTracks().length), e => console.log(e.name))</script>");
+    const auto ask = [&](const char* what, quint32 allowed) {
+        client->asked.clear();
+        client->console.clear();
+        client->browser->GetMainFrame()->ExecuteJavaScript(QStringLiteral("ask(%1)").arg(what), {}, 0);
+        EXPECT_TRUE(waitFor([&] { return !client->asked.isEmpty(); }));
+        client->answer(allowed);
+        EXPECT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
+        return client->asked.value(0).section(' ', 1) + ' ' + client->console.value(0);
+    };
+    EXPECT_EQ(ask("{audio: true}", 0), "1 NotAllowedError");
+    EXPECT_EQ(ask("{audio: true, video: true}", 1), "3 NotAllowedError");
+    EXPECT_EQ(ask("{video: true}", 2), "2 1");
+}
+
+} // namespace
