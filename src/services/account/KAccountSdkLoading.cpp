@@ -5,9 +5,10 @@
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
-#include "platform/krt/pluginconfig.h"
 #include "platform/krt/product.h"
 #include "plugins/instance/IKPluginKeeper.h"
+#include "plugins/instance/KxPluginVerifier.h"
+#include "plugins/manager/kpluginconfig.h"
 #include "services/account/KAccountSdkProxyPrivate.h"
 #include "services/account/KAuthProvider.h"
 #include "services/account/KAuthProviderQe.h"
@@ -55,13 +56,15 @@ const char* const forwardedSignals[] = {
     SIGNAL(accountOffline()),
 };
 
-// One that came as a plug-in goes before the one that is installed with the suite.
+// One that came as a plug-in goes before the one that is installed with the suite. It sees passwords: a copy
+// that somebody has changed isn't loaded.
 bool loadAddOn(krt::ksafe::KLibrary& library)
 {
     QString folder;
-    if (krt::pluginconfig::hasPlugin(PluginName, folder)) {
+    if (kpluginconfig::hasPlugin(PluginName, folder, {})) {
         const QString path = folder + krt::dirs::separator() + krt::getLibFileName(AddOnName);
-        if (QFileInfo::exists(path))
+        const bool isInstalled = krt::dirs::inBlackDownloadDir(path);
+        if (QFileInfo::exists(path) && (isInstalled || KxPluginVerifier::isGenuine(path)))
             return library.load(path);
     }
     return library.loadFramework(AddOnName);
