@@ -3,15 +3,12 @@
 #include "pages/PageParts.h"
 
 #include "plugins/instance/Attribute.h"
-#include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KSignature.h"
-#include "plugins/manager/KPluginThreadPoolMgr.h"
 #include "servers/PluginPackages.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/DesignPixels.h"
 
-#include <QApplication>
 #include <QDateTime>
 #include <QFile>
 #include <QFormLayout>
@@ -24,23 +21,6 @@
 namespace {
 
 constexpr int Speed = 1500000; // bytes a second, so that there is something to see
-
-// This program has no plug-in manager; the plug-in gets its threads here.
-class Keeper : public IKPluginKeeper
-{
-public:
-    using IKPluginKeeper::IKPluginKeeper;
-
-    KPluginThreadPoolMgr* getThreadPoolMgr() override { return &m_pools; }
-    IRunnerMgr* getRunnerManager() override { return nullptr; }
-    bool isRunnerLoadFinished() const override { return true; }
-    bool isDistributerLoadSuccess() const override { return false; }
-    QObject* getPluginInstance(const QString&) override { return nullptr; }
-    void registerPluginApiToJs(const QString&, ApiCreator) override {}
-
-private:
-    KPluginThreadPoolMgr m_pools;
-};
 
 class PluginsPage : public QWidget
 {
@@ -168,14 +148,10 @@ private:
 
 QWidget* createPage()
 {
-    if (!IKPluginKeeper::current()) {
-        static Keeper* const keeper = new Keeper(qApp);
-        IKPluginKeeper::setCurrent(keeper);
-    }
     return new PluginsPage;
 }
 
-const Page page(PageGroup::Services, "plugins", "Plug-ins",
+const Page page(PageGroup::Services, "plugins", "One plug-in",
                 "KPlugin: downloaded, proven, repaired and patched", createPage);
 
 } // namespace

@@ -1,0 +1,176 @@
+#include "LocalServers.h"
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "platform/download/KDownloadTask.h"
+#include "plugins/instance/IRunner.h"
+#include "plugins/instance/IRunnerMgr.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/KPluginUpgradeManager.h"
+#include "servers/ProductFile.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/draw/DesignPixels.h"
+
+#include <QFile>
+#include <QHeaderView>
+#include <QLabel>
+#include <QMetaEnum>
+#include <QTreeWidget>
+
+// Every plug-in that this program can have, and how a newer version turns up while it runs.
+
+namespace {
+
+// Plug-ins of the servers in small are texts: to run one is to read it.
+class Reader : public IRunnerMgr, public IRunner
+{
+public:
+    int runnerCount() override { return 1; }
+    bool runPlugin(KPlugin* plugin) override
+    {
+        plugin->setRunner(this);
+        QFile text(plugin->resourceFilePath("about.txt"));
+        const bool isThere = text.open(QFile::ReadOnly);
+        m_lastText = QString::fromUtf8(text.readLine()).trimmed();
+        QMetaObject::invokeMethod(
+            plugin, "onRunPluginFinished", Qt::QueuedConnection,
+            Q_ARG(KPlugin::RunStatus, isThere ? KPlugin::Run_Succeed : KPlugin::Run_Failed));
+        return true;
+    }
+    void invoke(const QVariantMap&) override {}
+    QString lastText() const { return m_lastText; }
+
+private:
+    QString m_lastText;
+};
+
+Reader& reader()
+{
+    static Reader one;
+    return one;
+}
+
+class PluginListPage : public QWidget
+{
+public:
+    PluginListPage()
+        : m_manager(KPluginManager::getInstance())
+    {
+        auto* layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        layout->addWidget(createList(), 1);
+        if (!m_manager)
+            return;
+        if (!m_manager->getRunnerManager())
+            m_manager->setRunnerManager(&reader());
+        connect(m_manager, &KPluginManager::loadFinished, this, &PluginListPage::showPlugins);
+        connect(m_manager->getPluginUpgradeManager(), &KPluginUpgradeManager::upgradePluginFinished, this,
+                &PluginListPage::showPlugins);
+        showPlugins();
+    }
+
+private:
+    QWidget* createList()
+    {
+        m_list = named(tr("Plug-ins"), new QTreeWidget);
+        m_list->setHeaderLabels(
+            {tr("Name"), tr("Version"), tr("Newer"), tr("Loaded"), tr("From"), tr("State")});
+        m_list->setRootIsDecorated(false);
+        m_list->setMinimumHeight(scaled(240));
+        m_list->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+        connect(m_list, &QTreeWidget::currentItemChanged, this, &PluginListPage::updateButtons);
+        m_run = new NuvoButton(tr("&Run it"));
+        m_publish = new NuvoButton(tr("&Publish a new list"));
+        connect(m_run, &NuvoButton::clicked, this, &PluginListPage::run);
+        connect(m_publish, &NuvoButton::clicked, this, &PluginListPage::publish);
+        m_state = new QLabel;
+        m_state->setWordWrap(true);
+        QGroupBox* const box =
+            group(tr("Plug-ins of this program"), {m_list, inOneLine({m_run, m_publish}), m_state});
+        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_list, 1);
+        return box;
+    }
+
+    void showPlugins()
+    {
+        const int current = m_list->indexOfTopLevelItem(m_list->currentItem());
+        m_list->clear();
+        for (int i = 0; i < m_manager->count(); ++i)
+            addPlugin(m_manager->getPluginByIdx(i));
+        m_list->setCurrentItem(m_list->topLevelItem(qMax(0, current)));
+        updateButtons();
+        m_state->setText(
+            servers::isUsedInSuite()
+                ? tr("Lists come from the servers in small.")
+                : tr("This program has only the plug-ins of the installation. On the page \"Servers\" "
+                     "have the suite's programs talk to the servers in small, and start the gallery "
+                     "again."));
+    }
+
+    void addPlugin(KPlugin* plugin)
+    {
+        const QString name = plugin->getProp("name").toString();
+        const KPlugin* const newer = m_manager->getPluginUpgradeManager()->getUpgradedPlugin(name);
+        const QString mode = plugin->getProp("mode").toString();
+        new QTreeWidgetItem(m_list, {name, plugin->getProp("version").toString(),
+                                     newer ? newer->getProp("version").toString() : QString(),
+                                     mode == "auto" ? tr("by itself") : tr("on request"),
+                                     plugin->isSetupPlugin() ? tr("Installation") : tr("Server"),
+                                     KPlugin::convertState(plugin->state())});
+        // Each object once, however often the list is made.
+        connect(plugin, &KPlugin::attrState, this, &PluginListPage::showPlugins, Qt::UniqueConnection);
+    }
+
+    void updateButtons()
+    {
+        m_run->setEnabled(m_list->currentItem());
+        m_publish->setEnabled(servers::isUsedInSuite());
+    }
+
+    void run()
+    {
+        const QString name = m_list->currentItem()->text(0);
+        KPlugin* const plugin = m_manager->getPlugin(name);
+        auto* const once = new QObject(this);
+        connect(plugin, &KPlugin::runFinish, once, [this, once, name](bool ok) {
+            once->deleteLater();
+            showPlugins();
+            m_state->setText(ok ? tr("%1 says: %2").arg(name, reader().lastText())
+                                : tr("%1 didn't run.").arg(name));
+        });
+        m_state->setText(tr("%1 is fetched and started ...").arg(name));
+        m_manager->runPlugin(name, {});
+    }
+
+    void publish()
+    {
+        m_publication.attach(
+            KDownloadMgr::defaultInstance()->createTask(KDownloadParams()
+                                                            .setUrl(localServers().url("/plugins/publish"))
+                                                            .setOperation(KDownloadParams::Post)));
+        disconnect(&m_publication, nullptr, this, nullptr);
+        connect(&m_publication, &KDownloadTask::onSuccess, this, [this] {
+            m_state->setText(tr("Published. The newer version turns up in a moment."));
+            m_manager->getPluginUpgradeManager()->reload();
+        });
+        m_publication.run();
+    }
+
+    KPluginManager* const m_manager;
+    KDownloadTask m_publication;
+    QTreeWidget* m_list = nullptr;
+    NuvoButton* m_run = nullptr;
+    NuvoButton* m_publish = nullptr;
+    QLabel* m_state = nullptr;
+};
+
+QWidget* createPage()
+{
+    return new PluginListPage;
+}
+
+const Page page(PageGroup::Services, "pluginlist", "All plug-ins",
+                "KPluginManager: what this program can have, and newer versions while it runs", createPage);
+
+} // namespace
