@@ -144,6 +144,24 @@ TEST_F(NuvoLineEditorTest, NoKeyReachesPrefixOrSuffix)
     EXPECT_EQ(editor.cursorPosition(), 5);
 }
 
+TEST_F(NuvoLineEditorTest, ComposedTextIsTreatedLikeTypedText)
+{
+    editor.setAutoPrefix("EUR ");
+    editor.setMaxLength(3);
+    const auto compose = [this](const QString& preedit, const QString& commit) {
+        QInputMethodEvent event(preedit, {});
+        event.setCommitString(commit);
+        QApplication::sendEvent(&editor, &event);
+    };
+    compose("ni", QString());
+    EXPECT_EQ(editor.cleanText(), "");
+    compose(QString(), "\u4F60\u597D");
+    EXPECT_EQ(editor.text(), QString("EUR \u4F60\u597D"));
+    editor.setInvalidRegExp(QRegExp("[0-9]"));
+    compose(QString(), "1");
+    EXPECT_EQ(editor.cleanText(), QString("\u4F60\u597D"));
+}
+
 TEST_F(NuvoLineEditorTest, ASuffixCanStepAsideWhileTheUserTypes)
 {
     editor.setAutoSuffix("%");

@@ -113,7 +113,11 @@ QWidget* severalLines()
                     "same height, also those with <span style='font-size:20px'>large</span> letters.</p>"
                     "<ul><li>It can have lists,</li><li>and it scrolls</li><li>when it gets too "
                     "long</li><li>for its field.</li></ul>");
-    return group("Several lines", {notes, letter}, Qt::Horizontal);
+    auto* box = group("Several lines", {notes, letter}, Qt::Horizontal);
+    auto* layout = static_cast<QBoxLayout*>(box->layout());
+    layout->setStretch(0, 1);
+    layout->setStretch(1, 1);
+    return box;
 }
 
 QWidget* createPage()

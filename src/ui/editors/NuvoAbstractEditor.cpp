@@ -164,6 +164,7 @@ void NuvoAbstractEditor::updateControlStyle(bool useQtStyle)
         edit->removeEventFilter(this);
     else if (edit)
         edit->installEventFilter(this);
+    updateInnerEditorPalette();
 }
 
 void NuvoAbstractEditor::onThemePropertiesRefresh()

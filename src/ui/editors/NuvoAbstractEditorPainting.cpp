@@ -8,6 +8,7 @@
 
 #include "platform/krt/product.h"
 
+#include <QApplication>
 #include <QCursor>
 #include <QPainter>
 
@@ -144,7 +145,10 @@ void NuvoAbstractEditor::updateInnerEditorPalette()
         if (themed != current)
             palette.setColor(color.group, color.role, themed);
     }
-    palette.setColor(QPalette::Base, Qt::transparent);
+    // The editor's own face shows through, where it has one.
+    palette.setColor(QPalette::Base, d->supports.useQtStyle()
+                                         ? QApplication::palette(edit).color(QPalette::Base)
+                                         : QColor(Qt::transparent));
     edit->setPalette(palette);
 }
 

@@ -170,6 +170,8 @@ void NuvoAbstractTextEditor::updateControlStyle(bool useQtStyle)
     QAbstractScrollArea* const edit = area();
     if (!edit)
         return;
+    constexpr int usualDocumentMargin = 4;
+    editedDocument()->setDocumentMargin(useQtStyle ? usualDocumentMargin : 0);
     edit->setFrameShape(useQtStyle ? QFrame::StyledPanel : QFrame::NoFrame);
     for (QScrollBar* const bar : {edit->verticalScrollBar(), edit->horizontalScrollBar()}) {
         if (useQtStyle)

@@ -1,12 +1,15 @@
 #include "ui/editors/NuvoEditorCheckedButton.h"
 
+#include "ui/draw/style/KStyleOptionLiteButton.h"
+
 #include <QPainter>
 
 NuvoEditorCheckedButton::NuvoEditorCheckedButton(QWidget* parent)
     : NuvoButton(parent, NuvoThemeSupports::ST_Custom)
 {
     setCheckable(true);
-    setFocusPolicy(Qt::NoFocus);
+    // A click leaves the focus in the text.
+    setFocusPolicy(Qt::TabFocus);
     setContentsMargins(0, 0, 0, 0);
 }
 
@@ -23,6 +26,9 @@ void NuvoEditorCheckedButton::paintEvent(QPaintEvent* /*event*/)
     place.moveCenter(rect().center());
     QPainter painter(this);
     icon().paint(&painter, place, Qt::AlignCenter, mode, isChecked() ? QIcon::On : QIcon::Off);
+    KStyleOptionLiteButton option;
+    initStyleOption(option);
+    drawFocusBorder(&painter, &option);
 }
 
 #include "moc_NuvoEditorCheckedButton.cpp"

@@ -163,9 +163,6 @@ NuvoLineEditor* NuvoSliderGroup::addValueEditor(ValueDisplay display, PosDisplay
     d->editorDisplay = display;
     d->editor->setAlignment(Qt::AlignCenter);
     d->editor->setAutoSuffix(display == ShowPercentage ? QStringLiteral("%") : QString());
-    const QMargins margins = d->editor->contentsMargins();
-    d->editor->setMaximumWidth(6 * (margins.left() + margins.right() + 1) +
-                               d->widestText(d->editor, display));
     d->updateValidator();
     syncEditorText();
     updateSize();
@@ -369,6 +366,7 @@ void NuvoSliderGroup::onRangeChanged()
     d->updateValidator();
     syncEditorText();
     syncLabelText();
+    updateSize();
 }
 
 void NuvoSliderGroup::syncLabelText()
@@ -473,8 +471,13 @@ void NuvoSliderGroup::updateSize()
         return QSize(scaledHint(themeClass, part + "width", width),
                      scaledHint(themeClass, part + "height", height));
     };
-    if (d->editor)
-        d->editor->setFixedSize(sizeOf("editor", 44, 24));
+    if (d->editor) {
+        const QMargins margins = d->editor->contentsMargins();
+        const int textWidth = d->widestText(d->editor, d->editorDisplay) + margins.left() + margins.right();
+        constexpr int roomForCursor = 6;
+        d->editor->setFixedSize(
+            sizeOf("editor", 44, 24).expandedTo(QSize(textWidth + scaled(roomForCursor), 0)));
+    }
     for (NuvoButton* const button : {d->plusButton, d->minusButton}) {
         if (button)
             button->setFixedSize(sizeOf("button", 24, 24));
