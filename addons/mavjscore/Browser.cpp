@@ -172,11 +172,11 @@ void Browser::watchPage()
     });
     connect(page, &Page::stayed, this, [this] { tellLoading(false); });
     connect(page, &Page::titleChanged, this,
-            [this](const QString& title) { m_client->OnTitleChange(this, title); });
+            [this, page] { m_client->OnTitleChange(this, page->shownTitle()); });
     connect(page, &Page::urlChanged, this,
             [this] { m_client->OnAddressChange(this, &m_frame, m_frame.GetURL()); });
-    connect(page, &Page::iconUrlChanged, this, [this](const QUrl& url) {
-        m_client->OnFaviconURLChange(this, {url.toString(QUrl::FullyEncoded)});
+    connect(page, &Page::iconUrlChanged, this, [this, page](const QUrl& url) {
+        m_client->OnFaviconURLChange(this, {page->reachable(url).toString(QUrl::FullyEncoded)});
     });
     connect(page, &Page::fullScreenRequested, this, [this](QWebEngineFullScreenRequest request) {
         request.accept();
@@ -310,6 +310,7 @@ void Browser::showDevTools()
         if (const QIcon* icon =
                 m_settings.localHandler ? m_settings.localHandler->GetDevWindowIcon() : nullptr)
             tools->setWindowIcon(*icon);
+        tools->setPage(new QWebEnginePage(m_settings.context->profile()->engineProfile(), tools));
         page()->setDevToolsPage(tools->page());
         tools->resize(1000, 700);
         m_devTools = tools;

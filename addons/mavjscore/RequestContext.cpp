@@ -75,21 +75,27 @@ HRESULT CookieManager::QueryInterface(const GUID& identifier, void** object)
 bool CookieManager::SetCookie(const QString& url, const QNetworkCookie& cookie,
                               std::function<void(bool)> finished)
 {
-    m_profile->cookies().set(QUrl(url), cookie, std::move(finished));
-    return true;
+    webengine::Cookies* cookies = m_profile->cookies();
+    if (cookies)
+        cookies->set(QUrl(url), cookie, std::move(finished));
+    return cookies;
 }
 
 bool CookieManager::DeleteCookies(const QString& url, const QString& name, std::function<void(int)> finished)
 {
-    m_profile->cookies().remove(QUrl(url), name, std::move(finished));
-    return true;
+    webengine::Cookies* cookies = m_profile->cookies();
+    if (cookies)
+        cookies->remove(QUrl(url), name, std::move(finished));
+    return cookies;
 }
 
 bool CookieManager::VisitUrlCookies(const QString& url,
                                     std::function<void(const QList<QNetworkCookie>&)> finished)
 {
-    m_profile->cookies().visit(QUrl(url), std::move(finished));
-    return true;
+    webengine::Cookies* cookies = m_profile->cookies();
+    if (cookies)
+        cookies->visit(QUrl(url), std::move(finished));
+    return cookies;
 }
 
 RequestContext::RequestContext(Core& core, const JSApiRequestContextSettings& settings)

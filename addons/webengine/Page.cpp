@@ -1,6 +1,6 @@
 #include "Page.h"
 
-#include "LoadErrors.h"
+#include "LoadStatus.h"
 #include "PageRequests.h"
 #include "Profile.h"
 #include "ResourceServer.h"
@@ -106,6 +106,22 @@ QUrl Page::address() const
     return ResourceServer::instance().askedFor(url());
 }
 
+QString Page::shownTitle() const
+{
+    // A page without a title has its address, and shows it.
+    const bool isAddress = address() != url() && title().startsWith(url().authority());
+    return isAddress ? address().toDisplayString(QUrl::RemoveScheme).mid(2) : title();
+}
+
+QUrl Page::reachable(const QUrl& address) const
+{
+    const QUrl asked = ResourceServer::instance().askedFor(address);
+    Resource resource;
+    if (!d->owner->findResource(asked, PageOwner::ResourceType::ResourceTypeFavicon, asked, resource))
+        return asked;
+    return resource.remote.isEmpty() ? ResourceServer::instance().offer(asked, resource) : resource.remote;
+}
+
 const QString& Page::callKey()
 {
     static const QString key = QUuid::createUuid().toString(QUuid::Id128) + ':';
@@ -181,7 +197,7 @@ bool Page::certificateError(const QWebEngineCertificateError& error)
 void Page::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int line,
                                     const QString& source)
 {
-    d->owner->consoleMessage(message, source, line);
+    d->owner->consoleMessage(message, ResourceServer::instance().askedFor(QUrl(source)).toString(), line);
 }
 
 bool Page::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& defaultText,
@@ -210,37 +226,16 @@ void Page::onLoadFinished(bool isFine)
         findStatus();
 }
 
-// The engine says no more than that something is wrong. Its own page for failures knows the reason; where a
-// server has answered, a second question tells its status.
+// The engine says no more than that something is wrong.
 void Page::findStatus()
 {
     const QUrl url = d->target;
-    const QPointer<Page> self = this;
-    runJavaScript("typeof loadTimeData == 'object' ? loadTimeData.getString('errorCode') : ''",
-                  QWebEngineScript::MainWorld, [=](const QVariant& name) {
-                      if (!self)
-                          return;
-                      const QString reason = name.toString();
-                      if (reason.startsWith("ERR_")) {
-                          Q_EMIT self->failed(loadErrorCode(reason), reason, url);
-                          return;
-                      }
-                      if (reason.startsWith("HTTP ERROR ")) {
-                          Q_EMIT self->loaded(reason.mid(11).toInt());
-                          return;
-                      }
-                      self->runJavaScript("(() => { const question = new XMLHttpRequest();"
-                                          "question.open('HEAD', location.href, false);"
-                                          "question.send(); return question.status })()",
-                                          QWebEngineScript::ApplicationWorld, [=](const QVariant& status) {
-                                              if (!self)
-                                                  return;
-                                              if (status.toInt() >= 400)
-                                                  Q_EMIT self->loaded(status.toInt());
-                                              else
-                                                  Q_EMIT self->failed(LoadAborted, "ERR_ABORTED", url);
-                                          });
-                  });
+    findLoadStatus(*this, [=](const LoadStatus& status) {
+        if (status.httpStatus)
+            Q_EMIT loaded(status.httpStatus);
+        else
+            Q_EMIT failed(status.error, status.text, url);
+    });
 }
 
 } // namespace webengine

@@ -31,6 +31,9 @@ public:
     const std::shared_ptr<Profile>& profile() const;
 
     QUrl address() const;
+    QString shownTitle() const;
+    // Where this program itself can fetch what the page has under the address.
+    QUrl reachable(const QUrl& address) const;
     // Runs before the scripts of every page that is loaded from now on.
     void addStartScript(const QString& name, const QString& script,
                         quint32 world = QWebEngineScript::MainWorld);

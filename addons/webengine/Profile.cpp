@@ -1,11 +1,13 @@
 #include "Profile.h"
 
 #include "Cookies.h"
+#include "ResourceServer.h"
 #include "SchemeReplies.h"
 
 #include <QDir>
 #include <QLockFile>
 #include <QOpenGLContext>
+#include <QSet>
 #include <QWebEngineProfile>
 
 #include <map>
@@ -19,6 +21,12 @@ namespace {
 std::map<QString, std::shared_ptr<Profile>>& openProfiles()
 {
     static std::map<QString, std::shared_ptr<Profile>> profiles;
+    return profiles;
+}
+
+QSet<Profile*>& livingProfiles()
+{
+    static QSet<Profile*> profiles;
     return profiles;
 }
 
@@ -82,6 +90,10 @@ std::shared_ptr<Profile> Profile::open(const QString& folder)
 void Profile::closeAll()
 {
     openProfiles().clear();
+    // Someone may still have one of them, but the engine's part ends with the engine.
+    for (Profile* profile : std::exchange(livingProfiles(), {}))
+        profile->close();
+    ResourceServer::end();
 }
 
 Profile::Profile(const QString& folder)
@@ -96,6 +108,7 @@ Profile::Profile(const QString& folder)
         d->profile->setPersistentStoragePath(path + "/storage");
         d->profile->setCachePath(path + "/cache");
     }
+    livingProfiles().insert(this);
     d->cookies = std::make_unique<Cookies>(d->profile->cookieStore());
     d->schemeReplies = std::make_unique<SchemeReplies>();
     d->schemeReplies->install(*d->profile);
@@ -103,8 +116,16 @@ Profile::Profile(const QString& folder)
 
 Profile::~Profile()
 {
-    // It refers to the others.
+    livingProfiles().remove(this);
+    close();
+}
+
+void Profile::close()
+{
+    d->cookies = nullptr;
     d->profile = nullptr;
+    d->schemeReplies = nullptr;
+    d->lock = nullptr;
 }
 
 QWebEngineProfile* Profile::engineProfile() const
@@ -112,9 +133,9 @@ QWebEngineProfile* Profile::engineProfile() const
     return d->profile.get();
 }
 
-Cookies& Profile::cookies() const
+Cookies* Profile::cookies() const
 {
-    return *d->cookies;
+    return d->cookies.get();
 }
 
 } // namespace webengine

@@ -30,11 +30,13 @@ public:
     Profile(const Profile&) = delete;
     Profile& operator=(const Profile&) = delete;
 
+    // Both are null when the engine has ended.
     QWebEngineProfile* engineProfile() const;
-    Cookies& cookies() const;
+    Cookies* cookies() const;
 
 private:
     explicit Profile(const QString& folder);
+    void close();
 
     struct Private;
     std::unique_ptr<Private> d;

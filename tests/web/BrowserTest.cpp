@@ -1,8 +1,11 @@
 #include "CoreTest.h"
 #include "support/Input.h"
 
+#include <QDir>
+#include <QLockFile>
 #include <QNetworkCookie>
 #include <QTcpServer>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -33,8 +36,12 @@ TEST_F(BrowserTest, TellsWhyAPageIsMissing)
     const QString nobody = QStringLiteral("http://127.0.0.1:%1/").arg(taken.serverPort());
     taken.close();
     const QList<QPair<QString, int>> pages = {
-        {answer("/missing", 404, "<p>Not here"), 404}, {answer("/empty", 404, ""), 404},
-        {answer("/broken", 500, "<p>Sorry"), 500},     {nobody, -102},
+        {answer("/missing", 404, "<p>Not here"), 404},
+        {answer("/empty", 404, ""), 404},
+        {answer("/strict", 403, "<meta http-equiv=Content-Security-Policy content=\"default-src 'none'\">"),
+         403},
+        {answer("/broken", 500, "<p>Sorry"), 500},
+        {nobody, -102},
         {answer("/fine", 200, "<p>Hello"), 200},
     };
     const auto client = open({});
@@ -104,6 +111,37 @@ TEST_F(BrowserTest, KeepsCookies)
     EXPECT_EQ(results, QStringList({"set 1", "again 1", "deleted 1", "rest 1"}));
     std::sort(names.begin(), names.end());
     EXPECT_EQ(names, QList<QByteArray>({"a", "b"}));
+}
+
+TEST_F(BrowserTest, ProgramsDontShareTheEnginesFiles)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("cache");
+    QDir().mkpath(path);
+    QLockFile otherProgram(path + "/in-use.lock");
+    ASSERT_TRUE(otherProgram.lock());
+    kbase::xo_comptr<IJSApiCefRequestContext> context;
+    core->GetJSApiCefService()->CreateRequestContext({path, false}, context.receive());
+    const auto client = open(page("/keep", "<script>localStorage.a = 1</script>"), {}, context.get());
+    ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+    EXPECT_EQ(QDir(path).entryList(QDir::AllEntries | QDir::NoDotAndDotDot), QStringList("in-use.lock"));
+    EXPECT_TRUE(QFileInfo(path + ".2/storage").isDir());
+    EXPECT_EQ(context->GetCachePath(), path);
+}
+
+TEST_F(BrowserTest, HasToolsForDevelopers)
+{
+    const auto client = open(page("/page", "<p>"));
+    const auto browser = client->browser;
+    IJSApiCefBrowserHost* host = browser->GetHost();
+    host->ShowDevTools();
+    EXPECT_TRUE(host->HasDevTools());
+    host->CloseDevTools();
+    EXPECT_FALSE(host->HasDevTools());
+    host->ShowDevTools();
+    host->CloseBrowser(false);
+    EXPECT_TRUE(waitFor([&] { return client->isClosed; }));
+    EXPECT_FALSE(host->HasDevTools());
 }
 
 class WindowClient : public ListeningClient

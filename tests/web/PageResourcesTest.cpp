@@ -67,7 +67,7 @@ TEST_F(PageResourcesTest, FilesComeUnderTheAddressThatWasAskedFor)
           "console.log('far'); fetch('/sub/data.json').then(r => r.json()).then(x => console.log(x.a));"
           "fetch('/gone').then(r => console.log(r.status)); localStorage.x = 1;");
     write("sub/data.json", "{\"a\": \"data\"}");
-    write("sub/next.html", "<title>Next</title><body onload='console.log(localStorage.x)'>");
+    write("sub/next.html", "<body onload='console.log(localStorage.x)'>");
     serveFolder("https", "pages.example");
     serveFolder("http", "other.example");
 
@@ -81,6 +81,7 @@ TEST_F(PageResourcesTest, FilesComeUnderTheAddressThatWasAskedFor)
     ASSERT_TRUE(waitFor([&] { return client->loaded.size() == 2; }));
     EXPECT_EQ(client->loaded.last(), "https://pages.example/sub/next.html 200");
     EXPECT_EQ(client->console.last(), "1");
+    EXPECT_TRUE(waitFor([&] { return client->title == "pages.example/sub/next.html"; }));
 }
 
 TEST_F(PageResourcesTest, PicturesOfTheSuiteAppearInAnyPage)

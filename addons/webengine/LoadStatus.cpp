@@ -1,0 +1,86 @@
+#include "LoadStatus.h"
+
+#include "Cookies.h"
+#include "LoadErrors.h"
+#include "Page.h"
+#include "Profile.h"
+
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+#include <QPointer>
+#include <QWebEngineProfile>
+
+namespace webengine {
+
+namespace {
+
+using Found = std::function<void(const LoadStatus&)>;
+
+// A server that is content had nothing to do with it: whoever wanted the page changed their mind.
+void tell(int httpStatus, const Found& found)
+{
+    if (httpStatus >= 400)
+        found({httpStatus, 0, {}});
+    else
+        found({0, LoadAborted, "ERR_ABORTED"});
+}
+
+// As the page would ask, with its cookies.
+void askServer(const QPointer<Page>& page, const Found& found)
+{
+    const QUrl url = page->url();
+    const auto ask = [=](const QList<QNetworkCookie>& cookies) {
+        if (!page)
+            return;
+        QNetworkRequest request(url);
+        request.setHeader(QNetworkRequest::UserAgentHeader,
+                          page->profile()->engineProfile()->httpUserAgent());
+        request.setHeader(QNetworkRequest::CookieHeader, QVariant::fromValue(cookies));
+        request.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+        auto network = new QNetworkAccessManager(page);
+        QNetworkReply* reply = network->head(request);
+        QObject::connect(reply, &QNetworkReply::finished, page, [=] {
+            network->deleteLater();
+            tell(reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(), found);
+        });
+    };
+    page->profile()->cookies()->visit(url, ask);
+}
+
+// The page's own connection is there already. Its policy may forbid the question.
+void askFromPage(const QPointer<Page>& page, const Found& found)
+{
+    page->runJavaScript("(() => { const question = new XMLHttpRequest();"
+                        "question.open('HEAD', location.href, false);"
+                        "try { question.send() } catch (error) {}"
+                        "return question.status })()",
+                        QWebEngineScript::ApplicationWorld, [=](const QVariant& status) {
+                            if (page && status.toInt() == 0 && page->url().scheme().startsWith("http"))
+                                askServer(page, found);
+                            else if (page)
+                                tell(status.toInt(), found);
+                        });
+}
+
+} // namespace
+
+void findLoadStatus(Page& failed, const Found& found)
+{
+    const QPointer<Page> page = &failed;
+    // Without any answer the engine shows a page of its own, which knows the reason.
+    page->runJavaScript("typeof loadTimeData == 'object' ? loadTimeData.getString('errorCode') : ''",
+                        QWebEngineScript::MainWorld, [=](const QVariant& code) {
+                            const QString reason = code.toString();
+                            const QString httpStart = "HTTP ERROR ";
+                            if (!page)
+                                return;
+                            if (reason.startsWith("ERR_"))
+                                found({0, loadErrorCode(reason), reason});
+                            else if (reason.startsWith(httpStart))
+                                found({reason.mid(httpStart.size()).toInt(), 0, {}});
+                            else
+                                askFromPage(page, found);
+                        });
+}
+
+} // namespace webengine
