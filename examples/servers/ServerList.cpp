@@ -10,6 +10,7 @@ void addCollectionServer(Servers& servers);
 void addDomainServer(Servers& servers);
 void addFileServer(Servers& servers);
 void addGroundConfigServer(Servers& servers);
+void addPluginFlowServer(Servers& servers);
 void addPluginListServer(Servers& servers);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
@@ -23,6 +24,7 @@ void addAllServers(Servers& servers)
     addDomainServer(servers);
     addFileServer(servers);
     addGroundConfigServer(servers);
+    addPluginFlowServer(servers);
     addPluginListServer(servers);
     addProbeServer(servers);
     addPluginServer(servers);

@@ -97,6 +97,7 @@ void KPluginPrivate::startDownload()
     m_data.clear();
     m_diffVersion.clear();
     m_currentUrl = m_attribute.url;
+    m_hasAskedForDiffs = false;
     if (!isPreDownloadPossible())
         return tryDownload();
     const PluginPackage package = this->package();
@@ -133,7 +134,7 @@ void KPluginPrivate::tryDownload()
 void KPluginPrivate::tryDiffDownload()
 {
     if (m_diffUrls.empty())
-        return tryFullDownload();
+        return m_hasAskedForDiffs || !useDiffUpdate() ? tryFullDownload() : askForDiffVersions();
     const QString version = m_diffUrls.rbegin()->first.toString();
     m_diffVersion = version;
     logPlugin(QString("KPluginPrivate::tryDiffDownload: %1 trying diff version: %2")
@@ -145,10 +146,10 @@ void KPluginPrivate::tryDiffDownload()
                isUntouchedCopy(folder, local);
     };
     const auto go = [this](bool ok) {
-        if (ok)
-            download(m_diffUrls.rbegin()->second);
-        else
-            nextDiffVersion();
+        if (!ok)
+            return nextDiffVersion();
+        m_currentUrl = m_diffUrls.rbegin()->second;
+        beginDownload();
     };
     if (!inBackground(isWhole, go))
         finishedDownload(false, "no thread for it");
@@ -164,8 +165,9 @@ void KPluginPrivate::nextDiffVersion()
 void KPluginPrivate::tryFullDownload()
 {
     m_diffVersion.clear();
+    m_currentUrl = m_attribute.url;
     m_currentUrlSize = m_attribute.size;
-    download(m_attribute.url);
+    beginDownload();
 }
 
 void KPluginPrivate::download(const QString& url)
@@ -211,12 +213,14 @@ void KPluginPrivate::download(const QString& url)
 void KPluginPrivate::onDownloadSuccess()
 {
     logLoadTime("onDownloadSuccess", "end download");
+    reportDownload(true, QFileInfo(package().path()).size());
     m_data = isOnlinePlugin() ? m_downloadTask->getData() : QByteArray();
     install();
 }
 
 void KPluginPrivate::onDownloadError(const KDownloadErrorInfo& error)
 {
+    reportDownload(false, error.transferredBytes);
     if (!m_diffVersion.isEmpty())
         return nextDiffVersion();
     downloadErrorInfo = error;

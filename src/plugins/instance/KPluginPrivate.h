@@ -17,6 +17,8 @@
 class IKPluginKeeper;
 class KPluginContext;
 class KPluginPoolStorage;
+class KPluginQueryFlowRequest;
+struct KPluginFlowRequestInfo;
 struct PluginPackage;
 struct PluginPackageResult;
 
@@ -118,7 +120,18 @@ private:
     void startDownload();
     void tryDownload();
     void tryDiffDownload();
+    // When all patches of the list are used up, the service may know others.
+    void askForDiffVersions();
+    void takeDiffVersions(const QVariantMap& answer);
     void tryFullDownload();
+    // Asks first where the plug-in's downloads are spread over time.
+    void beginDownload();
+    void askToDownload();
+    void onMayDownload(const KPluginQueryFlowRequest& request);
+    KPluginFlowRequestInfo flowInfo() const;
+    bool isFlowControlled() const;
+    bool hasDynamicUrl() const;
+    void reportDownload(bool isSucceeded, qint64 size) const;
     void nextDiffVersion();
     void download(const QString& url);
     void onDownloadSuccess();
@@ -176,6 +189,7 @@ private:
     QString m_currentUrlSize;
     QString m_diffVersion;
     std::map<KPluginVersion, QString> m_diffUrls;
+    bool m_hasAskedForDiffs = false;
 
     // The last member: it dies first.
     BackgroundTasks m_tasks{this};

@@ -15,6 +15,7 @@
 #include "plugins/lists/SetupPluginList.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/manager/kpluginconfig.h"
+#include "plugins/services/KPluginNetFlowController.h"
 #include "runtime/KThreadTiming.h"
 #include "runtime/KxLoggerLite.h"
 
@@ -223,6 +224,8 @@ void KPluginManagerPrivate::term()
     m_hasPlugins = m_isAnnounced = m_isReloading = false;
     m_refreshTimer.stop();
     m_refresh->stop();
+    if (KPluginNetFlowController* const controller = KPluginNetFlowController::instance())
+        controller->term();
     m_parser->term();
     termDistributer();
     m_isRunnerLoaded = m_hasRunnerEnded = m_isDistributerLoaded = m_hasDistributerEnded = false;

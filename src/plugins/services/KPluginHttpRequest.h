@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QJsonObject>
+#include <QObject>
+
+class QNetworkReply;
+struct KPluginFlowRequestInfo;
+
+// One question to the service that spreads downloads of plug-ins over time. The controller sends it.
+class CORVANE_EXPORT KPluginHttpRequest : public QObject
+{
+    Q_OBJECT
+
+public:
+    KPluginHttpRequest(int serialNumber, const QString& name);
+    ~KPluginHttpRequest() override;
+
+    int serialNumber() const { return m_serialNumber; }
+    QString name() const { return m_name; }
+    // Name and version, for the log.
+    virtual QString pluginKey() const = 0;
+    // Empty when there is nothing to send.
+    virtual QJsonObject body() const = 0;
+
+    virtual void onExecFailed() = 0;
+    virtual void onTimeout() = 0;
+    virtual void handleReply(QNetworkReply& reply) = 0;
+
+Q_SIGNALS:
+    // Once, however it ended.
+    void completed();
+
+protected:
+    // What both kinds of question say. Who the user and the machine are travels only over https, and only
+    // once the user has agreed.
+    static QJsonObject commonBody(const KPluginFlowRequestInfo& info);
+
+private:
+    const int m_serialNumber;
+    const QString m_name;
+};
+
+// Whether the service is spoken to over https. The user's settings say so unless they say otherwise.
+bool isFlowControlSecure();

@@ -1,0 +1,240 @@
+#include "plugins/services/KPluginNetFlowController.h"
+
+#include "core/KCoreApplication.h"
+#include "platform/Settings.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+#include "plugins/services/KPluginQueryFlowRequest.h"
+#include "plugins/services/KPluginReportDownloadedInfoRequest.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/account/AccountInterfaces.h"
+#include "services/account/KAccountSdkProxy.h"
+
+#include <QJsonDocument>
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+#include <QPointer>
+#include <QTimer>
+
+namespace {
+
+constexpr int MostAtOnce = 5;
+constexpr int UsualTimeout = 60; // s
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginNetFlowController::" + message).toStdWString());
+}
+
+void warn(const QString& message)
+{
+    KxLoggerLite::writeWarning(L"kpluginmgr", ("KPluginNetFlowController::" + message).toStdWString());
+}
+
+QString describe(const KPluginHttpRequest& request)
+{
+    return QString("name: %1, serialNo: %2, plugin: %3.")
+        .arg(request.name())
+        .arg(request.serialNumber())
+        .arg(request.pluginKey());
+}
+
+} // namespace
+
+struct KPluginNetFlowController::Private
+{
+    struct Lane
+    {
+        QList<KPluginHttpRequest*> waiting;
+        QList<KPluginHttpRequest*> running;
+    };
+
+    Private()
+    {
+        const platform::Settings settings(
+            "HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr");
+        const QString scheme = isFlowControlSecure() ? "https://" : "http://";
+        const auto host = [&](const char* key) {
+            const QString name = settings.value(key, krt::kcmc::value("PluginFlowControl", key)).toString();
+            return name.isEmpty() ? QString() : scheme + name;
+        };
+        normalUrl = host("FlowNormal");
+        vipUrl = host("FlowVip");
+        timeout = settings.value("FlowTimeout", UsualTimeout).toInt() * 1000;
+    }
+
+    QNetworkAccessManager network;
+    Lane lanes[3];
+    QString normalUrl;
+    QString vipUrl;
+    int timeout = 0; // ms
+    int lastSerialNumber = 0;
+    QStringList userTypes;
+    QString accountId;
+    bool isFollowingAccount = false;
+    bool isTerminated = false;
+};
+
+KPluginNetFlowController::KPluginNetFlowController(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>())
+{}
+
+KPluginNetFlowController::~KPluginNetFlowController()
+{
+    term();
+}
+
+KPluginNetFlowController* KPluginNetFlowController::instance()
+{
+    static QPointer<KPluginNetFlowController> controller;
+    if (!controller && QCoreApplication::instance())
+        controller = new KPluginNetFlowController(QCoreApplication::instance());
+    return controller;
+}
+
+KPluginQueryFlowRequest* KPluginNetFlowController::queryFlow(const KPluginFlowRequestInfo& info)
+{
+    if (d->isTerminated)
+        return nullptr;
+    auto* const request = new KPluginQueryFlowRequest(++d->lastSerialNumber, info);
+    // The caller connects first.
+    add(info.isManual ? ManualQuery : AutomaticQuery, request);
+    return request;
+}
+
+void KPluginNetFlowController::reportDownInfo(const KPluginFlowRequestInfo& info, bool isSucceeded,
+                                              qint64 size)
+{
+    if (d->isTerminated)
+        return;
+    auto* const request =
+        new KPluginReportDownloadedInfoRequest(++d->lastSerialNumber, info, isSucceeded, size);
+    request->setProperty("isManual", info.isManual);
+    add(Report, request);
+}
+
+void KPluginNetFlowController::add(Kind kind, KPluginHttpRequest* request)
+{
+    d->lanes[kind].waiting << request;
+    connect(request, &QObject::destroyed, this, [this, kind, request] {
+        d->lanes[kind].waiting.removeOne(request);
+        d->lanes[kind].running.removeOne(request);
+    });
+    QTimer::singleShot(0, this, [this, kind] { sendNext(kind); });
+}
+
+void KPluginNetFlowController::sendNext(Kind kind)
+{
+    Private::Lane& lane = d->lanes[kind];
+    if (lane.waiting.isEmpty())
+        return;
+    if (kind != ManualQuery && lane.running.size() >= MostAtOnce) {
+        log(QString("sendNext: busy. pending request count: %1").arg(lane.waiting.size()));
+        return;
+    }
+    KPluginHttpRequest* const request = lane.waiting.takeFirst();
+    lane.running << request;
+    send(kind, request);
+}
+
+void KPluginNetFlowController::send(Kind kind, KPluginHttpRequest* request)
+{
+    const QJsonObject body = request->body();
+    const bool isManual = kind == ManualQuery || request->property("isManual").toBool();
+    const QString server = isManual ? d->vipUrl : d->normalUrl;
+    if (body.isEmpty() || server.isEmpty()) {
+        warn("request sent error. " + describe(*request));
+        request->onExecFailed();
+        end(kind, request);
+        return;
+    }
+    QNetworkRequest post(QUrl(server + (kind == Report ? "/v2/report" : "/v2/query")));
+    post.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
+    // Unanswered ones would keep all later ones from the few connections that there are.
+    post.setTransferTimeout(d->timeout);
+    QNetworkReply* const reply = d->network.post(post, QJsonDocument(body).toJson(QJsonDocument::Compact));
+    log("request sent. " + describe(*request));
+    connect(reply, &QNetworkReply::finished, this,
+            [this, kind, reply, request = QPointer<KPluginHttpRequest>(request)] {
+                reply->deleteLater();
+                if (request)
+                    takeReply(kind, request, reply);
+                else
+                    sendNext(kind);
+            });
+}
+
+void KPluginNetFlowController::takeReply(Kind kind, KPluginHttpRequest* request, QNetworkReply* reply)
+{
+    if (reply->error() == QNetworkReply::OperationCanceledError) {
+        log("request timeout " + describe(*request));
+        request->onTimeout();
+    } else {
+        request->handleReply(*reply);
+    }
+    end(kind, request);
+}
+
+void KPluginNetFlowController::end(Kind kind, KPluginHttpRequest* request)
+{
+    d->lanes[kind].running.removeOne(request);
+    QTimer::singleShot(0, this, [this, kind] { sendNext(kind); });
+    Q_EMIT request->completed();
+}
+
+QStringList KPluginNetFlowController::userTypes()
+{
+    followAccount();
+    return d->userTypes;
+}
+
+QString KPluginNetFlowController::accountId()
+{
+    followAccount();
+    return d->accountId;
+}
+
+void KPluginNetFlowController::followAccount()
+{
+    if (std::exchange(d->isFollowingAccount, true))
+        return;
+    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    if (auto* const sdk = application ? application->getAccountSDK() : nullptr)
+        connect(sdk, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
+                &KPluginNetFlowController::onLoginStatusChanged);
+    onLoginStatusChanged();
+}
+
+void KPluginNetFlowController::onLoginStatusChanged()
+{
+    const krt::KVEKCloudSettings settings;
+    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const sdk = application ? application->getAccountSDK() : nullptr;
+    kacctoutsdk::IAccount* const account = sdk ? sdk->getAccount("plugin_flowcontrol") : nullptr;
+    const bool isLoggedIn = account && account->isLogined();
+    d->userTypes.clear();
+    d->accountId = isLoggedIn ? account->userId() : settings.value("userinfo/userid").toString();
+    log(QString("onLoginStatusChanged is login:%1").arg(int(isLoggedIn)));
+    if (!isLoggedIn)
+        return;
+    const QString type = settings.value("usertype").toString();
+    if (!type.isEmpty())
+        d->userTypes << type;
+    const QString types = settings.value("multi_usertype").toString();
+    if (!types.isEmpty())
+        d->userTypes += types.split(',');
+    d->userTypes.removeDuplicates();
+}
+
+void KPluginNetFlowController::term()
+{
+    d->isTerminated = true;
+    for (Private::Lane& lane : d->lanes) {
+        const QList<KPluginHttpRequest*> requests = lane.waiting + lane.running;
+        lane = {};
+        qDeleteAll(requests);
+    }
+}
+
+#include "moc_KPluginNetFlowController.cpp"

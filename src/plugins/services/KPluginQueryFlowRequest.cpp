@@ -1,0 +1,80 @@
+#include "plugins/services/KPluginQueryFlowRequest.h"
+
+#include "runtime/KxLoggerLite.h"
+
+#include <QJsonDocument>
+#include <QNetworkReply>
+
+namespace {
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginQueryFlowRequest::" + message).toStdWString());
+}
+
+} // namespace
+
+KPluginQueryFlowRequest::KPluginQueryFlowRequest(int serialNumber, const KPluginFlowRequestInfo& info)
+    : KPluginHttpRequest(serialNumber, "queryFlow")
+    , m_info(info)
+{}
+
+QString KPluginQueryFlowRequest::pluginKey() const
+{
+    return m_info.name + '_' + m_info.version;
+}
+
+QJsonObject KPluginQueryFlowRequest::body() const
+{
+    return commonBody(m_info);
+}
+
+void KPluginQueryFlowRequest::onExecFailed()
+{
+    m_state = NotSent;
+}
+
+void KPluginQueryFlowRequest::onTimeout()
+{
+    m_state = TimedOut;
+}
+
+void KPluginQueryFlowRequest::handleReply(QNetworkReply& reply)
+{
+    m_errorCode = reply.error();
+    m_httpStatusCode = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    if (m_errorCode != QNetworkReply::NoError) {
+        KxLoggerLite::writeWarning(L"kpluginmgr",
+                                   QString("KPluginQueryFlowRequest::handleReply plugin(%1) qterr:%2 http:%3")
+                                       .arg(pluginKey())
+                                       .arg(m_errorCode)
+                                       .arg(m_httpStatusCode)
+                                       .toStdWString());
+        m_state = NetworkFailed;
+        return;
+    }
+    const QJsonDocument document = QJsonDocument::fromJson(reply.readAll());
+    if (!document.isObject()) {
+        m_state = Unreadable;
+        return;
+    }
+    // Who waits for a plug-in gets it unless the service says no, anybody else only when it says yes.
+    const QString pass = document["pass"].toVariant().toString();
+    m_isAllowed = m_info.isManual ? pass != "0" : pass == "1";
+    m_state = Answered;
+    const QVariantMap package = document["info"].toObject().toVariantMap();
+    m_packageUrl = package["url"].toString();
+    m_pageSize = package["file_size"].toULongLong();
+    m_modifyTime = package["last_modify_time"].toULongLong();
+}
+
+bool KPluginQueryFlowRequest::isAllowDownload() const
+{
+    log(QString("isAllowDownload plugin(%1) state: %2 allowDownload: %3")
+            .arg(pluginKey())
+            .arg(int(m_state))
+            .arg(int(m_isAllowed)));
+    return m_state != Answered || m_isAllowed;
+}
+
+#include "moc_KPluginQueryFlowRequest.cpp"

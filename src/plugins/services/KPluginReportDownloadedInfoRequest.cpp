@@ -1,0 +1,54 @@
+#include "plugins/services/KPluginReportDownloadedInfoRequest.h"
+
+#include "runtime/KxLoggerLite.h"
+
+#include <QNetworkReply>
+
+KPluginReportDownloadedInfoRequest::KPluginReportDownloadedInfoRequest(int serialNumber,
+                                                                       const KPluginFlowRequestInfo& info,
+                                                                       bool isSucceeded, qint64 size)
+    : KPluginHttpRequest(serialNumber, "reportDownInfo")
+    , m_info(info)
+    , m_isSucceeded(isSucceeded)
+    , m_size(size)
+{}
+
+QString KPluginReportDownloadedInfoRequest::pluginKey() const
+{
+    return m_info.name + '_' + m_info.version;
+}
+
+QJsonObject KPluginReportDownloadedInfoRequest::body() const
+{
+    if (m_info.packageUrl.isEmpty())
+        return {};
+    QJsonObject body = commonBody(m_info);
+    body["size"] = m_size;
+    body["status"] = m_isSucceeded ? "success" : "failed";
+    return body;
+}
+
+void KPluginReportDownloadedInfoRequest::onExecFailed()
+{
+    deleteLater();
+}
+
+void KPluginReportDownloadedInfoRequest::onTimeout()
+{
+    deleteLater();
+}
+
+void KPluginReportDownloadedInfoRequest::handleReply(QNetworkReply& reply)
+{
+    if (reply.error() != QNetworkReply::NoError)
+        KxLoggerLite::writeWarning(
+            L"kpluginmgr",
+            QString("KPluginReportDownloadedInfoRequest::handleReply plugin(%1) qterr:%2 http:%3")
+                .arg(pluginKey())
+                .arg(reply.error())
+                .arg(reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt())
+                .toStdWString());
+    deleteLater();
+}
+
+#include "moc_KPluginReportDownloadedInfoRequest.cpp"
