@@ -87,6 +87,8 @@ void KCefView::setCookie(const QString& url, const QNetworkCookie& cookie, std::
 {
     if (d->m_client)
         d->m_client->setCookie(url, cookie, std::move(finished));
+    else if (finished)
+        finished(false);
 }
 
 void KCefView::setAutoAttachAuthCookies(bool on)
@@ -139,10 +141,10 @@ void KCefView::setFocusPolicy(bool waitsForPage)
         d->m_client->settings().waitsForPage = waitsForPage;
 }
 
-void KCefView::focusInWebView(bool)
+void KCefView::focusInWebView(bool hasFocus)
 {
     if (d->m_client)
-        d->m_client->focusInWebView();
+        d->m_client->focusInWebView(hasFocus);
 }
 
 void KCefView::interceptLinkClickedOnMainFrame(bool intercept)

@@ -75,7 +75,7 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
 {
     if (m_isCreationStarted)
         return S_OK;
-    if (!m_view || !GetJSApiCefService())
+    if (!m_view)
         return NoBrowser;
     m_trace.asked = QDateTime::currentMSecsSinceEpoch();
     makeContext();
@@ -87,9 +87,12 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
     const HRESULT result =
         corvane::CreateWebBrowserWithJSApi(m_window.getWindowInfo(), this, url, settings, m_context.get(),
                                            nullptr, KxWebViewJsApi_Core, nullptr, nullptr);
-    if (result != S_OK)
-        m_isCreationStarted = false;
-    return result;
+    if (result == S_OK)
+        return S_OK;
+    m_isCreationStarted = false;
+    for (const WaitingCookie& cookie : std::exchange(m_waitingCookies, {}))
+        finish(cookie.finished, false);
+    return NoBrowser;
 }
 
 void KCefViewBrowserClient::makeContext()
@@ -179,11 +182,11 @@ HRESULT KCefViewBrowserClient::disableYScrollBar(bool disable)
                              : "document.documentElement.style.overflowY = 'auto'");
 }
 
-HRESULT KCefViewBrowserClient::focusInWebView()
+HRESULT KCefViewBrowserClient::focusInWebView(bool hasFocus)
 {
     if (!m_browser)
         return NoBrowser;
-    m_browser->GetHost()->SetFocus(true);
+    m_browser->GetHost()->SetFocus(hasFocus);
     return S_OK;
 }
 

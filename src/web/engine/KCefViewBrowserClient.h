@@ -39,7 +39,7 @@ public:
 
     void attachBrowserWindow() { m_window.attachBrowserWindow(m_browser.get()); }
     void resizeBrowser() { m_window.resizeBrowserWindow(m_browser.get()); }
-    HRESULT focusInWebView();
+    HRESULT focusInWebView(bool hasFocus);
     bool setWindowBackgroundColor(quint32 argb);
 
     // What the view wants, also of its next client.

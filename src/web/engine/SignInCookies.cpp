@@ -32,7 +32,7 @@ QStringList allOrigins()
     return origins;
 }
 
-QNetworkCookie cookieFor(const QUrl& origin, const QString& sessionId)
+QNetworkCookie cookieFor(const QUrl& origin, const QString& sessionId, bool isSecure)
 {
     const QString host = origin.host(QUrl::FullyDecoded);
     const bool isIpv6 = QHostAddress(host).protocol() == QAbstractSocket::IPv6Protocol;
@@ -41,7 +41,7 @@ QNetworkCookie cookieFor(const QUrl& origin, const QString& sessionId)
     cookie.setPath("/");
     cookie.setExpirationDate(QDateTime::currentDateTime().addDays(DaysOfLife));
     cookie.setHttpOnly(true);
-    cookie.setSecure(origin.scheme() != "http");
+    cookie.setSecure(isSecure);
     return cookie;
 }
 
@@ -92,6 +92,10 @@ void SignInCookies::write()
     if (!account || !m_view.client())
         return;
     const QString sessionId = account->sessionInfo().sessionId;
-    for (const QString& origin : allOrigins())
-        m_view.client()->setCookie(origin, cookieFor(QUrl(origin), sessionId), {});
+    const QString own = ownServiceOrigin();
+    for (const QString& origin : allOrigins()) {
+        // Only a company's own network may do without encryption.
+        const bool isSecure = origin != own || QUrl(origin).scheme() != "http";
+        m_view.client()->setCookie(origin, cookieFor(QUrl(origin), sessionId, isSecure), {});
+    }
 }

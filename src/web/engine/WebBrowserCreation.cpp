@@ -10,7 +10,7 @@ HRESULT CreateWebBrowserWithJSApi(const JSApiWindowInfo& window, IJSApiCefClient
                                   KxWebViewCefJsApiFlag flag, IKJSLocalHandler* localHandler,
                                   IJSApiBrowsersGroup* group)
 {
-    IJSApiCefService* service = IsMAVJSCoreDestroyed() ? nullptr : GetJSApiCefService();
+    IJSApiCefService* service = GetJSApiCefService();
     if (!service)
         return E_FAIL;
     JSApiBrowserSettings allSettings = settings;
