@@ -154,7 +154,7 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
 
     view.interceptLinkClickedOnMainFrame(false);
     view.executeJavaScript("document.links[1].click()");
-    EXPECT_TRUE(waitFor([&] { return view.title() == "other"; }));
+    EXPECT_TRUE(waitFor([&] { return view.title() == "other" && loadCount == 2; }));
     const QString history = answerOf("history.length");
     view.loadUrlWithoutHistory(first);
     EXPECT_TRUE(waitFor([&] { return view.getMainUrl() == first && loadCount == 3; }));
