@@ -363,6 +363,7 @@ bool Browser::takeWindow(Page* opened, const Window& window)
     // Nobody wants it: a window like those of web browsers, which goes when it is closed.
     if (!isTaken) {
         browser->view()->setAttribute(Qt::WA_DeleteOnClose);
+        connect(opened, &Page::titleChanged, browser->view(), &QWidget::setWindowTitle);
         browser->view()->show();
     }
     return true;

@@ -3,23 +3,24 @@
     const ask = window.prompt.bind(window);
     let last = '[[],[]]';
     let isPlanned = false;
+    // What the rules of all style sheets mark; null when a sheet has come or gone since.
+    let marks = null;
 
-    // Only elements that a rule or a style of their own can mean are looked at.
-    const selectors = rules => Array.from(rules).flatMap(rule =>
-        rule.cssRules ? selectors(rule.cssRules)
+    const findMarks = rules => Array.from(rules).flatMap(rule =>
+        rule.cssRules ? findMarks(rule.cssRules)
             : rule.style && rule.style.webkitAppRegion ? [rule.selectorText] : []);
-    const allSelectors = () => Array.from(document.styleSheets).flatMap(sheet => {
+    const allMarks = () => Array.from(document.styleSheets).flatMap(sheet => {
         try {
-            return selectors(sheet.cssRules);
+            return findMarks(sheet.cssRules);
         } catch (error) {
             return []; // of another server, which doesn't let it be read
         }
     });
     const tell = () => {
         isPlanned = false;
+        marks = marks || [...allMarks(), '[style*="app-region"]'].join();
         const areas = [[], []];
-        const marked = document.querySelectorAll([...allSelectors(), '[style*="app-region"]'].join());
-        for (const element of marked) {
+        for (const element of document.querySelectorAll(marks)) {
             const kind = ['drag', 'no-drag'].indexOf(getComputedStyle(element).webkitAppRegion);
             const {x, y, width, height} = element.getBoundingClientRect();
             if (kind >= 0 && width > 0 && height > 0)
@@ -34,9 +35,22 @@
             requestAnimationFrame(tell);
         isPlanned = true;
     };
+
+    const isSheet = node => node.nodeName === 'STYLE' || node.nodeName === 'LINK' ||
+        Boolean(node.firstElementChild && node.querySelector('style, link'));
+    const changes = records => {
+        if (records.some(({target, addedNodes, removedNodes}) =>
+            target.nodeName === 'STYLE' || [...addedNodes, ...removedNodes].some(isSheet)))
+            marks = null;
+        plan();
+    };
     const start = () => {
-        new MutationObserver(plan).observe(document, {subtree: true, childList: true, attributes: true});
-        for (const event of ['resize', 'scroll', 'load'])
+        new MutationObserver(changes).observe(document, {subtree: true, childList: true, attributes: true});
+        addEventListener('load', () => {
+            marks = null;
+            plan();
+        }, true);
+        for (const event of ['resize', 'scroll'])
             addEventListener(event, plan, {capture: true, passive: true});
         plan();
     };

@@ -66,7 +66,8 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner& owner)
     // Whoever shows the page decides whether it gets the keyboard.
     settings()->setAttribute(QWebEngineSettings::FocusOnNavigationEnabled, false);
     settings()->setAttribute(QWebEngineSettings::FullScreenSupportEnabled, true);
-    settings()->setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
+    // Each use is asked for.
+    settings()->setAttribute(QWebEngineSettings::ScreenCaptureEnabled, true);
     connect(this, &QWebEnginePage::loadFinished, this, &Page::onLoadFinished);
 }
 
@@ -203,16 +204,26 @@ void Page::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString
 bool Page::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& defaultText,
                             QString* result)
 {
+    const Waiting waiting(*this);
     if (!message.startsWith(callKey()))
-        return QWebEnginePage::javaScriptPrompt(origin, message, defaultText, result);
+        return askForText(origin, message, defaultText, result);
     // A frame of another site has no business here, however it came by the key.
     if (!isSameOrigin(origin, url()))
         return false;
-    ++d->callCount;
     *result = d->owner->answerCall(message.mid(callKey().size()), defaultText);
-    if (--d->callCount == 0 && d->isLeaving)
-        deleteLater();
     return true;
+}
+
+Page::Waiting::Waiting(Page& page)
+    : m_page(page)
+{
+    ++m_page.d->callCount;
+}
+
+Page::Waiting::~Waiting()
+{
+    if (--m_page.d->callCount == 0 && m_page.d->isLeaving)
+        m_page.deleteLater();
 }
 
 void Page::onLoadFinished(bool isFine)

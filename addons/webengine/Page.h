@@ -57,10 +57,26 @@ protected:
     bool certificateError(const QWebEngineCertificateError& error) override;
     void javaScriptConsoleMessage(JavaScriptConsoleMessageLevel level, const QString& message, int line,
                                   const QString& source) override;
+    QStringList chooseFiles(FileSelectionMode mode, const QStringList& oldFiles,
+                            const QStringList& types) override;
+    void javaScriptAlert(const QUrl& origin, const QString& message) override;
+    bool javaScriptConfirm(const QUrl& origin, const QString& message) override;
     bool javaScriptPrompt(const QUrl& origin, const QString& message, const QString& defaultText,
                           QString* result) override;
 
 private:
+    // While one lives, a script waits for an answer, and the page stays.
+    class Waiting
+    {
+    public:
+        explicit Waiting(Page& page);
+        ~Waiting();
+
+    private:
+        Page& m_page;
+    };
+
+    bool askForText(const QUrl& origin, const QString& message, const QString& defaultText, QString* text);
     void onLoadFinished(bool isFine);
     void findStatus();
 

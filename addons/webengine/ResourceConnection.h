@@ -2,6 +2,7 @@
 
 #include "Resource.h"
 
+#include <QDateTime>
 #include <QHash>
 #include <QObject>
 
@@ -21,6 +22,7 @@ public:
     {
         QUrl asked;
         Resource resource;
+        QDateTime changed; // of the file
     };
 
     void set(const QByteArray& ticket, const Offer& offer);

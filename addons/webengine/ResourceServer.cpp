@@ -3,6 +3,7 @@
 #include "ResourceConnection.h"
 
 #include <QCryptographicHash>
+#include <QFileInfo>
 #include <QHostAddress>
 #include <QMap>
 #include <QTcpServer>
@@ -123,12 +124,15 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
         d->originAt[server] = origin;
     }
     const QUrl key = asked.adjusted(QUrl::RemoveFragment);
+    const QDateTime changed = resource.file.isEmpty() ? QDateTime() : QFileInfo(resource.file).lastModified();
     QByteArray& ticket = d->ticketOf[key];
-    if (ticket.isEmpty()) {
+    // Pages keep what they got; what has changed since is something else.
+    const ResourceOffers::Offer last = d->offers.find(ticket);
+    if (ticket.isEmpty() || last.changed != changed || last.resource.data != resource.data) {
         ticket = QUuid::createUuid().toString(QUuid::Id128).toLatin1();
         d->tickets.push_back(ticket);
     }
-    d->offers.set(ticket, {key, resource});
+    d->offers.set(ticket, {key, resource, changed});
 
     QUrl url = asked;
     const QUrl& server = d->serverOf[origin];
@@ -138,8 +142,11 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
     url.setPath('/' + QString::fromLatin1(ticket) + asked.path(QUrl::FullyEncoded), QUrl::TolerantMode);
 
     if (d->tickets.size() > MaxOfferCount) {
-        d->ticketOf.remove(d->offers.take(d->tickets.front()).asked);
+        const QByteArray oldest = d->tickets.front();
         d->tickets.pop_front();
+        const QUrl oldUrl = d->offers.take(oldest).asked;
+        if (d->ticketOf.value(oldUrl) == oldest)
+            d->ticketOf.remove(oldUrl);
     }
     return url;
 }

@@ -4,6 +4,7 @@
 #include <QDragEnterEvent>
 #include <QMimeData>
 #include <QTemporaryDir>
+#include <QTimer>
 
 namespace {
 
@@ -145,6 +146,23 @@ TEST_F(BrowserUserTest, DownloadsGoWhereTheClientSays)
     ASSERT_TRUE(file.open(QFile::ReadOnly));
     EXPECT_EQ(file.readAll(), "content");
     EXPECT_EQ(QDir(client->folder.path()).entryList(QDir::Files), QStringList("yes.txt"));
+}
+
+TEST_F(BrowserUserTest, ABrowserMayBeClosedWhileItsPageAsksTheUser)
+{
+    for (const char* question : {"alert('a')", "confirm('a')", "prompt('a')"}) {
+        show("<p>");
+        // The dialog has an event loop of its own.
+        QTimer closing;
+        QObject::connect(&closing, &QTimer::timeout, [&] {
+            if (QApplication::activeModalWidget() && client->browser)
+                client->browser->GetHost()->CloseBrowser(true);
+        });
+        closing.start(10);
+        client->browser->GetMainFrame()->ExecuteJavaScript(question, {}, 0);
+        EXPECT_TRUE(waitFor([&] { return client->isClosed && !QApplication::activeModalWidget(); }))
+            << question;
+    }
 }
 
 class MediaTest : public BrowserUserTest

@@ -81,7 +81,6 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
     makeContext();
     JSApiBrowserSettings settings;
     settings.allowsAllOrigins = m_settings.allowsAllOrigins;
-    settings.allowsDrag = m_settings.isDragEnabled;
     // The browser may be there before the call returns.
     m_isCreationStarted = true;
     const HRESULT result =

@@ -18,7 +18,6 @@ struct JSApiBrowserSettings
     quint32 backgroundColor = 0; // ARGB; 0 is the engine's own
     bool allowsAllOrigins = false;
     bool notifiesPopup = false;
-    bool allowsDrag = false;
     bool isJsApiEnabled = false;
     QStringList scripts; // run before those of every page
 };
