@@ -1,5 +1,7 @@
 #include "web/engine/KxAbstractWebViewContainer.h"
 
+#include "web/containers/KxWebViewContainer.h"
+
 KxAbstractWebViewContainer::KxAbstractWebViewContainer(QWidget* parent)
     : QObject(parent)
 {}
@@ -10,6 +12,8 @@ void KxAbstractWebViewContainer::OnCustomHeader(const QUrl& url, QMap<QString, Q
 {
     if (m_customHeaderHandler)
         m_customHeaderHandler(url, headers);
+    else if (m_facade)
+        m_facade->onCustomHeader(url, headers);
 }
 
 void KxAbstractWebViewContainer::initialWebView(const QUrl&, KxWebViewLinkClickPolicy,

@@ -32,11 +32,13 @@ QStringList allOrigins()
     return origins;
 }
 
-QNetworkCookie cookieFor(const QUrl& origin, const QString& sessionId, bool isSecure)
+} // namespace
+
+QNetworkCookie signInCookie(const char* name, const QUrl& origin, const QString& sessionId, bool isSecure)
 {
     const QString host = origin.host(QUrl::FullyDecoded);
     const bool isIpv6 = QHostAddress(host).protocol() == QAbstractSocket::IPv6Protocol;
-    QNetworkCookie cookie(CookieName, sessionId.toUtf8());
+    QNetworkCookie cookie(name, sessionId.toUtf8());
     cookie.setDomain(isIpv6 ? '[' + host + ']' : host);
     cookie.setPath("/");
     cookie.setExpirationDate(QDateTime::currentDateTime().addDays(DaysOfLife));
@@ -44,8 +46,6 @@ QNetworkCookie cookieFor(const QUrl& origin, const QString& sessionId, bool isSe
     cookie.setSecure(isSecure);
     return cookie;
 }
-
-} // namespace
 
 SignInCookies::SignInCookies(KCefViewPrivate& view)
     : m_view(view)
@@ -94,8 +94,7 @@ void SignInCookies::write()
     const QString sessionId = account->sessionInfo().sessionId;
     const QString own = ownServiceOrigin();
     for (const QString& origin : allOrigins()) {
-        // Only a company's own network may do without encryption.
         const bool isSecure = origin != own || QUrl(origin).scheme() != "http";
-        m_view.client()->setCookie(origin, cookieFor(QUrl(origin), sessionId, isSecure), {});
+        m_view.client()->setCookie(origin, signInCookie(CookieName, QUrl(origin), sessionId, isSecure), {});
     }
 }

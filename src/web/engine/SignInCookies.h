@@ -1,8 +1,14 @@
 #pragma once
 
+#include <QNetworkCookie>
 #include <QObject>
 
 class KCefViewPrivate;
+
+// Tells a service of the suite for a week who is signed in. Only a company's own network may do without
+// encryption.
+QNetworkCookie signInCookie(const char* name, const QUrl& origin, const QString& sessionId,
+                            bool isSecure = true);
 
 // Tells the suite's own web services in a view's page who is signed in, and that nobody is any more.
 class SignInCookies : public QObject

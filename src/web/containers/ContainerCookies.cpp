@@ -1,0 +1,52 @@
+#include "web/containers/ContainerCookies.h"
+
+#include "core/KMultiLangHelper.h"
+#include "core/UrlDomains.h"
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/engine/SignInCookies.h"
+#include "web/engine/TrustedOrigins.h"
+
+#include <QDateTime>
+
+ContainerCookies::ContainerCookies(KxWebViewContainer& container)
+    : m_container(container)
+{}
+
+void ContainerCookies::attach()
+{
+    kacctoutsdk::KAccountSdkProxy* account = m_isSignInOn ? corvane::accountSdk() : nullptr;
+    if (!account)
+        return;
+    connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
+            &ContainerCookies::renewSignIn, Qt::UniqueConnection);
+    renewSignIn();
+}
+
+void ContainerCookies::renewSignIn()
+{
+    if (!m_isSignInOn)
+        return;
+    kacctoutsdk::IAccount* account = corvane::currentAccount();
+    for (const QString& origin : corvane::trustedWebOrigins()) {
+        QNetworkCookie cookie =
+            signInCookie("vek_sid", QUrl(origin), account ? account->sessionInfo().sessionId : QString());
+        // A cookie that has expired takes the one that was there with it.
+        if (!account)
+            cookie.setExpirationDate(QDateTime::fromSecsSinceEpoch(0));
+        m_container.setCookie(origin, cookie, {});
+    }
+}
+
+void ContainerCookies::prepare(const QString& url)
+{
+    if (m_isDevelopmentOn) {
+        QNetworkCookie cookie("vek_endcloud", "1");
+        cookie.setDomain(corvane::getDomainFromUrl(url));
+        cookie.setPath("/");
+        cookie.setExpirationDate(QDateTime::currentDateTime().addDays(7));
+        m_container.setCookie(url, cookie, {});
+    }
+    corvane::KMultiLangHelper::setLangCookie(&m_container, url);
+}

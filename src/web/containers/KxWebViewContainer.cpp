@@ -1,0 +1,323 @@
+#include "web/containers/KxWebViewContainer.h"
+
+#include "plugins/instance/PluginFolders.h"
+#include "web/containers/ContainerCookies.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/JavaScriptText.h"
+#include "web/engine/KCompatibleWebView.h"
+#include "web/engine/KWebViewDebugFlag.h"
+#include "web/engine/KxWebViewProfile.h"
+
+namespace {
+
+// Stands in where there is no engine: it does nothing.
+class InertWebView final : public KxAbstractWebViewContainer
+{
+public:
+    explicit InertWebView(KxWebViewImplementationType type)
+        : m_type(type)
+    {}
+
+    KxWebViewImplementationType getImplementationType() override { return m_type; }
+    KxWebViewCefCoreType getCefCoreType() override { return KxWebViewCore_None; }
+
+private:
+    const KxWebViewImplementationType m_type;
+};
+
+std::unique_ptr<KxAbstractWebViewContainer> makeImplementation(QWidget* parent,
+                                                               KxWebViewImplementationType type)
+{
+    if (type == KxWebView_Compatible)
+        return std::make_unique<KCompatibleWebView>(parent);
+    return std::make_unique<InertWebView>(type);
+}
+
+} // namespace
+
+struct KxWebViewContainer::Private
+{
+    explicit Private(KxWebViewContainer* container)
+        : profile(new KxWebViewProfile(container))
+        , cookies(*container)
+    {}
+
+    std::unique_ptr<KxAbstractWebViewContainer> implementation;
+    KxWebViewProfile* const profile;
+    ContainerCookies cookies;
+    QString cacheName;
+    bool isContextMenuOff = true;
+};
+
+KxWebViewContainer::KxWebViewContainer(QWidget* parent, KxWebViewImplementationType type,
+                                       const QString& appId, KxWebViewCefJsApiFlag jsApi, const QString&)
+    : KxWebViewJsApiRunner(parent)
+    , d(std::make_unique<Private>(this))
+{
+    if (jsApi != KxWebViewJsApi_None)
+        corvane::GetMAVJSCore();
+    init(makeImplementation(parent, type));
+    setAppID(appId);
+}
+
+KxWebViewContainer::KxWebViewContainer(QWidget* parent,
+                                       std::unique_ptr<KxAbstractWebViewContainer> implementation,
+                                       const QString& appId)
+    : KxWebViewJsApiRunner(parent)
+    , d(std::make_unique<Private>(this))
+{
+    init(std::move(implementation));
+    setAppID(appId);
+}
+
+KxWebViewContainer::~KxWebViewContainer() = default;
+
+void KxWebViewContainer::init(std::unique_ptr<KxAbstractWebViewContainer> implementation)
+{
+    d->implementation = std::move(implementation);
+    // The parent widget would delete it a second time.
+    d->implementation->setParent(nullptr);
+    d->implementation->setFacade(this);
+    relaySignals();
+}
+
+void KxWebViewContainer::relaySignals()
+{
+    using Engine = KxAbstractWebViewContainer;
+    const Engine* from = getPrivate();
+    connect(from, &Engine::browserCreated, this, &KxWebViewContainer::browserCreated);
+    connect(from, &Engine::loadStart, this, &KxWebViewContainer::loadStart);
+    connect(from, &Engine::loadStarted, this, &KxWebViewContainer::loadStarted);
+    connect(from, &Engine::loadFinished, this, &KxWebViewContainer::loadFinished);
+    connect(from, &Engine::loadFinishedWithCode, this, &KxWebViewContainer::loadFinishedWithCode);
+    connect(from, &Engine::loadFinishedWithDetail, this, &KxWebViewContainer::loadFinishedWithDetail);
+    connect(from, &Engine::linkClicked, this, &KxWebViewContainer::linkClicked);
+    connect(from, &Engine::chromeWidgetWinMessage, this, &KxWebViewContainer::chromeWidgetWinMessage);
+    connect(from, &Engine::renderProcAbnormalTerminate, this,
+            &KxWebViewContainer::renderProcAbnormalTerminate);
+    connect(from, &Engine::cefPopupWindow, this, &KxWebViewContainer::cefPopupWindow);
+    connect(from, &Engine::titleChanged, this, &KxWebViewContainer::titleChanged);
+    connect(from, &Engine::faviconChange, this, &KxWebViewContainer::faviconChange);
+    connect(from, &Engine::addressChange, this, &KxWebViewContainer::addressChange);
+    connect(from, &Engine::javascriptException, this, &KxWebViewContainer::javascriptException);
+    connect(from, &Engine::beforeDownload, this, &KxWebViewContainer::beforeDownload);
+    connect(from, &Engine::downloadUpdated, this, &KxWebViewContainer::downloadUpdated);
+    connect(from, &Engine::dragEnter, this, &KxWebViewContainer::dragEnter);
+    connect(from, &Engine::findResultUpdated, this, &KxWebViewContainer::findResultUpdated);
+    connect(from, &Engine::preKeyBoardEvent, this, &KxWebViewContainer::preKeyBoardEvent);
+    connect(from, &Engine::keyBoardEvent, this, &KxWebViewContainer::keyBoardEvent);
+    connect(from, &Engine::runContextMenu, this, &KxWebViewContainer::runContextMenu);
+    connect(from, &Engine::contextMenuCommand, this, &KxWebViewContainer::contextMenuCommand);
+    connect(from, &Engine::checkIsNewBrowserWindowCreated, this,
+            &KxWebViewContainer::checkIsNewBrowserWindowCreated);
+    connect(from, &Engine::newBrowserWindowCreated, this, &KxWebViewContainer::newBrowserWindowCreated);
+    connect(from, &Engine::windowDestroying, this, &KxWebViewContainer::windowDestroying);
+    connect(from, &Engine::loadError, this, &KxWebViewContainer::loadError);
+    connect(from, &Engine::sigLoadError, this, &KxWebViewContainer::sigLoadError);
+    connect(from, &Engine::consoleMessage, this, &KxWebViewContainer::consoleMessage);
+    connect(from, &Engine::openURLFromTab, this, &KxWebViewContainer::openURLFromTab);
+    connect(from, &Engine::resourceLoadError, this, &KxWebViewContainer::resourceLoadError);
+    connect(from, &Engine::fullScreenModeChange, this, &KxWebViewContainer::fullScreenModeChange);
+    connect(from, &Engine::sigWebFocusOut, this, &KxWebViewContainer::sigWebFocusOut);
+    connect(from, &Engine::interceptBrowser, this, &KxWebViewContainer::interceptBrowser);
+    connect(from, &Engine::resourceResponse, this, &KxWebViewContainer::resourceResponse);
+    connect(from, &Engine::requestMediaAccessPermission, this,
+            &KxWebViewContainer::requestMediaAccessPermission);
+    connect(from, &Engine::browserException, this, &KxWebViewContainer::browserException);
+    connect(from, qOverload<const QString&>(&Engine::resourceRedirect), this,
+            qOverload<const QString&>(&KxWebViewContainer::resourceRedirect));
+    connect(from, qOverload<const QUrl&>(&Engine::resourceRedirect), this,
+            qOverload<const QUrl&>(&KxWebViewContainer::resourceRedirect));
+    connect(from, &Engine::beforeContextMenu, this, &KxWebViewContainer::onBeforeContextMenu);
+    connect(from, &Engine::beforeBrowser, this, &KxWebViewContainer::onBeforeBrowser);
+    connect(from, &Engine::sigBrowserCreated, this, &KxWebViewContainer::onBrowserCreated);
+}
+
+KxWebViewContainer* KxWebViewContainer::clone(QWidget* parent, const QUrl& url, const QString& appId,
+                                              KxWebViewLinkClickPolicy links,
+                                              KxWebViewCustomHeaderPolicy headers, KxWebViewFocusPolicy focus,
+                                              KxWebViewCefJsApiFlag jsApi)
+{
+    std::unique_ptr<KxAbstractWebViewContainer> copy(
+        getPrivate()->clone(parent, url, links, headers, focus, jsApi));
+    return copy ? new KxWebViewContainer(parent, std::move(copy), appId) : nullptr;
+}
+
+KxAbstractWebViewContainer* KxWebViewContainer::getPrivate() const
+{
+    return d->implementation.get();
+}
+
+QObject* KxWebViewContainer::getPrivateObject() const
+{
+    return getPrivate();
+}
+
+KxWebViewProfile* KxWebViewContainer::getProfile() const
+{
+    return d->profile;
+}
+
+void KxWebViewContainer::createBrowser(const QString& url)
+{
+    corvane::GetMAVJSCore();
+    getPrivate()->initialWebView(url, KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off, QNetworkProxy(),
+                                 getCachePath(), QString());
+}
+
+void KxWebViewContainer::createBrowser(const QString& url, KxWebViewLinkClickPolicy links,
+                                       KxWebViewCustomHeaderPolicy headers, const QNetworkProxy& proxy,
+                                       const QString& cachePath, const QString& secondPath)
+{
+    d->profile->onCreateBrowser();
+    getPrivate()->initialWebView(url, links, headers, proxy, cachePath, secondPath);
+}
+
+void KxWebViewContainer::createBrowser(const QString& url, KxWebViewLinkClickPolicy links,
+                                       KxWebViewCustomHeaderPolicy headers, bool flag)
+{
+    d->profile->onCreateBrowser();
+    getPrivate()->initialWebView(url, links, headers, flag);
+}
+
+void KxWebViewContainer::createBrowser(const QUrl& url, KxWebViewLinkClickPolicy links,
+                                       KxWebViewCustomHeaderPolicy headers, const QNetworkProxy& proxy,
+                                       const QString& cachePath, const QString& secondPath)
+{
+    d->profile->onCreateBrowser();
+    getPrivate()->initialWebView(url, links, headers, proxy, cachePath, secondPath);
+}
+
+void KxWebViewContainer::loadURL(const QUrl& url)
+{
+    d->profile->onLoadUrl();
+    getPrivate()->loadURL(url);
+}
+
+void KxWebViewContainer::loadURL(const KxWebViewClickedContext& context)
+{
+    d->profile->onLoadUrl();
+    getPrivate()->loadURL(context);
+}
+
+void KxWebViewContainer::loadEncodedURL(const QUrl& url)
+{
+    d->profile->onLoadUrl();
+    getPrivate()->loadEncodedURL(url);
+}
+
+void KxWebViewContainer::loadURLWithoutHistory(const QString& url)
+{
+    if (getImplementationType() == KxWebView_Compatible)
+        getPrivate()->loadURLWithoutHistory(url);
+    else
+        executeJavaScript("window.location.replace(" + corvane::javaScriptLiteral(url) + ")");
+}
+
+void KxWebViewContainer::reload(bool ignoresCache)
+{
+    d->profile->onLoadUrl();
+    getPrivate()->reload(ignoresCache);
+}
+
+void KxWebViewContainer::setCacheName(const QString& name)
+{
+    if (getImplementationType() == KxWebView_Compatible)
+        getPrivate()->setCacheName(name);
+    else
+        d->cacheName = name;
+}
+
+QString KxWebViewContainer::getCachePath() const
+{
+    QString name = d->cacheName;
+    if (name.isEmpty())
+        name = getPrivate()->getBrowserGroupName();
+    if (name.isEmpty())
+        name = "cef";
+    return corvane::getPluginDirPath(corvane::PluginFolder_Data, true) + '/' + name;
+}
+
+void KxWebViewContainer::setVekExtensionInfo(const QString& name, const QString& information)
+{
+    getPrivate()->setVekExtensionInfo(name, information);
+}
+
+void KxWebViewContainer::setJavaScriptObject(QObject* object)
+{
+    setJavaScriptObject(QString(), object);
+}
+
+void KxWebViewContainer::setWebViewParent(QWidget* parent)
+{
+    setParent(parent);
+    getPrivate()->setWebViewParent(parent);
+    getPrivate()->setParent(nullptr);
+}
+
+void KxWebViewContainer::setOnCustomHeaderHandler(
+    std::function<void(const QUrl&, QMap<QString, QString>&)> handler)
+{
+    getPrivate()->setOnCustomHeaderHandler(std::move(handler));
+}
+
+void KxWebViewContainer::onCustomHeader(const QUrl&, QMap<QString, QString>&) {}
+
+void KxWebViewContainer::enableUseCookie(bool on)
+{
+    d->cookies.setSignInOn(on);
+    getPrivate()->setAutoAttachAuthCookies(on);
+}
+
+void KxWebViewContainer::setAllowVekDevCookie(bool allow)
+{
+    d->cookies.setDevelopmentOn(allow);
+}
+
+void KxWebViewContainer::enableContextMenu()
+{
+    d->isContextMenuOff = false;
+}
+
+void KxWebViewContainer::setBrowserTraceInfo(KxWebViewStartTrace kind, qint64 time)
+{
+    if (kind == KxWebViewTrace_Action) {
+        setBrowserTraceInfo("c_action_ts", time);
+        d->profile->setActionStamp(time);
+    } else if (kind == KxWebViewTrace_PluginDownload) {
+        setBrowserTraceInfo("c_pd", time);
+    }
+}
+
+bool KxWebViewContainer::isEnableWebDebug()
+{
+    return KWebViewDebugFlag::IsEnableWebDebug();
+}
+
+bool KxWebViewContainer::isPepflashPlayerInstalled(bool)
+{
+    return false;
+}
+
+void KxWebViewContainer::onBeforeBrowser(bool& isIntercepted, const QString& url)
+{
+    d->cookies.prepare(url);
+    Q_EMIT beforeBrowser(isIntercepted, url);
+}
+
+void KxWebViewContainer::onBeforeContextMenu(const KxWebViewContextParams& parameters,
+                                             KxWebViewContextModel& model)
+{
+    if (d->isContextMenuOff)
+        model.clear();
+    else
+        Q_EMIT beforeContextMenu(parameters, model);
+}
+
+void KxWebViewContainer::onBrowserCreated(int browserId)
+{
+    d->cookies.attach();
+    Q_EMIT sigBrowserCreated(browserId);
+}
+
+#include "moc_KxWebViewContainer.cpp"
