@@ -63,8 +63,6 @@ public:
     void setDragRegions(const QList<QRect>& areas, const QList<QRect>& holes);
 
 private:
-    using Callback = std::function<void(IJSApiCefClient&)>;
-
     bool acceptsNavigation(const Navigation& navigation) override;
     void prepareRequest(const QUrl& url, ResourceType type, QMap<QString, QString>& headers) override;
     bool findResource(const QUrl& url, ResourceType type, const QUrl& asker,
@@ -92,5 +90,6 @@ private:
     QPointer<QWidget> m_devTools;
     std::unique_ptr<PageCalls> m_calls;
     bool m_isLoading = false;
+    bool m_isSent = false; // somewhere, by the program
     bool m_isClosed = false;
 };

@@ -47,6 +47,8 @@ struct Page::Private
     bool isGoing = false;
     int callCount = 0;
     bool isLeaving = false;
+    // The page was opened by another one, and nobody has taken it yet.
+    bool isUnclaimed = false;
 };
 
 Page::Page(std::shared_ptr<Profile> profile, PageOwner& owner)
@@ -75,6 +77,12 @@ Page::~Page()
 {
     livingPages().remove(d->id);
     setUrlRequestInterceptor(nullptr);
+}
+
+void Page::deleteAll()
+{
+    while (!livingPages().isEmpty())
+        delete *livingPages().begin();
 }
 
 Page* Page::find(int id)
@@ -143,8 +151,9 @@ void Page::leave()
 {
     d->isLeaving = true;
     d->owner = &noOwner();
+    // It may be in the middle of telling something.
     if (d->callCount == 0)
-        delete this;
+        deleteLater();
 }
 
 bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame)
@@ -158,7 +167,9 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
     if (isFine && isMainFrame) {
         d->target = navigation.url;
-        d->isGoing = true;
+        // What a form sends can't be sent again.
+        d->isGoing = !d->isUnclaimed || type == NavigationTypeFormSubmitted;
+        return d->isGoing;
     }
     return isFine;
 }
@@ -168,6 +179,7 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
     if (!d->owner->allowsWindows())
         return nullptr;
     auto page = new Page(d->profile, noOwner());
+    page->d->isUnclaimed = true;
     // Only the new page knows its name, and where it is going only in a moment.
     QPointer<Page> opener = this;
     QPointer<Page> opened = page;
@@ -181,7 +193,9 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
                     if (!opened)
                         return;
                     const PageOwner::Window window = {opened->d->target, name.toString(), int(type),
-                                                      opened->property("wantedGeometry").toRect()};
+                                                      opened->property("wantedGeometry").toRect(),
+                                                      opened->d->isGoing};
+                    opened->d->isUnclaimed = false;
                     if (!opener || !opener->d->owner->takeWindow(opened, window))
                         opened->deleteLater();
                 });

@@ -21,6 +21,8 @@ public:
     Page(std::shared_ptr<Profile> profile, PageOwner& owner);
     ~Page() override;
 
+    // Before the engine ends.
+    static void deleteAll();
     // Null when the page is gone.
     static Page* find(int id);
     // Never used again for another page.
@@ -40,7 +42,7 @@ public:
     // A script calls the owner with prompt(key + function, argument), and waits for the answer. Other scripts
     // can't know the key.
     static const QString& callKey();
-    // Deletes the page, if need be after the call that it waits for.
+    // Deletes the page when nothing of it runs any more.
     void leave();
 
 Q_SIGNALS:

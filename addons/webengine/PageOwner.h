@@ -31,6 +31,8 @@ public:
         QString frameName;
         int disposition = 0;
         QRect geometry;
+        // The page is on its way there, which happens with forms only; all others wait for their owner.
+        bool isLoading = false;
     };
 
     // False: the page stays where it is.

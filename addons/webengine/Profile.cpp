@@ -1,6 +1,7 @@
 #include "Profile.h"
 
 #include "Cookies.h"
+#include "Page.h"
 #include "ResourceServer.h"
 #include "SchemeReplies.h"
 
@@ -89,6 +90,7 @@ std::shared_ptr<Profile> Profile::open(const QString& folder)
 
 void Profile::closeAll()
 {
+    Page::deleteAll();
     openProfiles().clear();
     // Someone may still have one of them, but the engine's part ends with the engine.
     for (Profile* profile : std::exchange(livingProfiles(), {}))

@@ -23,7 +23,7 @@ class WEBENGINE_EXPORT Profile
 public:
     // Without a folder nothing is kept, and every call gives a profile of its own.
     static std::shared_ptr<Profile> open(const QString& folder);
-    // Pages must be gone by then.
+    // With their pages.
     static void closeAll();
 
     ~Profile();

@@ -40,7 +40,6 @@ View::View(Page* page, QWidget* parent)
 
 View::~View()
 {
-    // While its widget is still there.
     m_page->leave();
 }
 

@@ -150,9 +150,9 @@ public:
     bool OnBeforePopup(IJSApiCefBrowser*, const Popup& popup, IJSApiCefClient** client) override
     {
         popups << popup.url + ' ' + popup.frameName;
-        opened->AddRef();
-        *client = opened.get();
-        return isAllowed || ((*client = nullptr), true);
+        if (isAllowed)
+            *client = decltype(opened)(opened).detach();
+        return true;
     }
     bool isAllowed = true;
     QStringList popups;
@@ -161,14 +161,26 @@ public:
 
 TEST_F(BrowserTest, GivesWindowsThatPagesOpenToTheClient)
 {
-    const QString green = page("/green", "<title>Green</title>");
+    const QString green = page("/green", "<title>Green</title><script>console.log(typeof cefQuery)</script>");
     JSApiBrowserSettings settings;
     settings.notifiesPopup = true;
+    settings.isJsApiEnabled = true;
     const auto client = open<WindowClient>(page("/opener", "<p>"), settings);
     ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
-    client->browser->GetMainFrame()->ExecuteJavaScript("window.open('/green', 'second')", {}, 0);
+    const auto openWindow = [&](const QString& name) {
+        client->popups.clear();
+        client->browser->GetMainFrame()->ExecuteJavaScript("window.open('/green', '" + name + "')", {}, 0);
+        EXPECT_TRUE(waitFor([&] { return !client->popups.isEmpty(); }));
+        EXPECT_EQ(client->popups, QStringList(green + ' ' + name));
+    };
+    client->isAllowed = false;
+    openWindow("first");
+    // Nobody has asked the server for what wasn't wanted.
+    EXPECT_TRUE(local.requests("/green").empty());
+    client->isAllowed = true;
+    openWindow("second");
     ASSERT_TRUE(waitFor([&] { return client->opened->title == "Green"; }));
-    EXPECT_EQ(client->popups, QStringList(green + " second"));
+    EXPECT_EQ(client->opened->console, QStringList("function"));
 }
 
 } // namespace

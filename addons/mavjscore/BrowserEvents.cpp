@@ -1,0 +1,238 @@
+#include "Browser.h"
+
+#include "Core.h"
+#include "PageCalls.h"
+
+#include "webengine/Page.h"
+
+#include <QFileInfo>
+#include <QWebEngineContextMenuData>
+#include <QWebEngineDownloadItem>
+#include <QWebEngineFullScreenRequest>
+#include <QWebEngineProfile>
+
+// What the page and its user do, as the client hears of it.
+
+using webengine::Page;
+using webengine::View;
+
+namespace {
+
+enum MediaRight : quint32 { Microphone = 1, Camera = 2, ScreenSound = 4, Screen = 8 };
+
+quint32 rightsFor(QWebEnginePage::Feature feature)
+{
+    switch (feature) {
+    case QWebEnginePage::MediaAudioCapture:
+        return Microphone;
+    case QWebEnginePage::MediaVideoCapture:
+        return Camera;
+    case QWebEnginePage::MediaAudioVideoCapture:
+        return Microphone | Camera;
+    case QWebEnginePage::DesktopVideoCapture:
+        return Screen;
+    case QWebEnginePage::DesktopAudioVideoCapture:
+        return Screen | ScreenSound;
+    default:
+        return 0;
+    }
+}
+
+IJSApiCefClient::Download describe(const QWebEngineDownloadItem& download)
+{
+    IJSApiCefClient::Download described;
+    described.id = download.id();
+    described.url = download.url().toString(QUrl::FullyEncoded);
+    described.fileName = download.suggestedFileName();
+    described.mimeType = download.mimeType();
+    described.receivedSize = download.receivedBytes();
+    described.totalSize = download.totalBytes();
+    described.isFinished = download.isFinished();
+    described.isFailed =
+        download.isFinished() && download.state() != QWebEngineDownloadItem::DownloadCompleted;
+    return described;
+}
+
+} // namespace
+
+void Browser::watchPage()
+{
+    Page* page = m_view->page();
+    // A client may close the browser, and let go of it, whenever it is told something.
+    connect(page, &Page::loadStarted, this, [this] {
+        const kbase::xo_comptr<Browser> self(this);
+        tellLoading(true);
+        m_client->OnLoadStart(this, &m_frame);
+    });
+    connect(page, &Page::loaded, this, [this](int httpStatus) {
+        const kbase::xo_comptr<Browser> self(this);
+        m_client->OnLoadEnd(this, &m_frame, httpStatus);
+        tellLoading(false);
+    });
+    connect(page, &Page::failed, this, [this](int code, const QString& text, const QUrl& url) {
+        const kbase::xo_comptr<Browser> self(this);
+        m_client->OnLoadError(this, &m_frame, code, text, url.toString(QUrl::FullyEncoded));
+        tellLoading(false);
+    });
+    connect(page, &Page::stayed, this, [this] { tellLoading(false); });
+    connect(page, &Page::titleChanged, this,
+            [this, page] { m_client->OnTitleChange(this, page->shownTitle()); });
+    connect(page, &Page::urlChanged, this,
+            [this] { m_client->OnAddressChange(this, &m_frame, m_frame.GetURL()); });
+    connect(page, &Page::iconUrlChanged, this, [this, page](const QUrl& url) {
+        m_client->OnFaviconURLChange(this, {page->reachable(url).toString(QUrl::FullyEncoded)});
+    });
+    connect(page, &Page::fullScreenRequested, this, [this](QWebEngineFullScreenRequest request) {
+        request.accept();
+        m_client->OnFullscreenModeChange(this, request.toggleOn());
+    });
+    connect(page, &Page::renderProcessPidChanged, this, [this](qint64 process) {
+        if (process)
+            m_client->OnRenderViewReady(this);
+    });
+    connect(page, &Page::renderProcessTerminated, this,
+            [this](QWebEnginePage::RenderProcessTerminationStatus status) {
+                if (status != QWebEnginePage::NormalTerminationStatus)
+                    m_client->OnRenderProcessTerminated(this, status);
+            });
+    connect(page, &Page::windowCloseRequested, this, &Browser::Close);
+    connect(page, &Page::featurePermissionRequested, this, &Browser::askForRight);
+    connect(page->QWebEnginePage::profile(), &QWebEngineProfile::downloadRequested, this,
+            &Browser::startDownload);
+}
+
+void Browser::watchUser()
+{
+    connect(m_view, &View::keyComes, this, [this](const View::Key& key, bool& isTaken) {
+        isTaken = m_client->OnPreKeyEvent(this, {key.type, key.modifiers, key.code});
+    });
+    connect(m_view, &View::keyLeft, this, [this](const View::Key& key) {
+        m_client->OnKeyEvent(this, {key.type, key.modifiers, key.code});
+    });
+    connect(m_view, &View::filesDraggedIn, this, [this](const QStringList& files, bool& isRefused) {
+        isRefused = m_client->OnDragEnter(this, files);
+    });
+    connect(m_view, &View::menuWanted, this,
+            [this](const QPoint& position, bool& isTaken) { isTaken = takeMenu(position); });
+}
+
+void Browser::tellLoading(bool isLoading)
+{
+    m_isLoading = isLoading;
+    m_client->OnLoadingStateChange(this, isLoading, CanGoBack(), CanGoForward());
+}
+
+bool Browser::takeMenu(const QPoint& position)
+{
+    const QWebEngineContextMenuData& place = page()->contextMenuData();
+    return m_client->OnBeforeContextMenu(this, {position, place.linkUrl().toString(QUrl::FullyEncoded),
+                                                place.mediaUrl().toString(QUrl::FullyEncoded),
+                                                place.selectedText(), place.isContentEditable()});
+}
+
+bool Browser::acceptsNavigation(const Navigation& navigation)
+{
+    const auto request = kbase::create<Request>(
+        navigation.url, navigation.isMainFrame ? IJSApiCefRequest::MainFrame : IJSApiCefRequest::SubFrame);
+    const auto other = kbase::create<OtherFrame>(navigation.url);
+    IJSApiCefFrame* frame = navigation.isMainFrame ? static_cast<IJSApiCefFrame*>(&m_frame) : other.get();
+    return !m_client->OnBeforeBrowse(this, frame, request.get(), navigation.isUserGesture,
+                                     navigation.isRedirect);
+}
+
+void Browser::prepareRequest(const QUrl& url, ResourceType type, QMap<QString, QString>& headers)
+{
+    const auto request = kbase::create<Request>(url, type);
+    m_client->OnBeforeResourceLoad(this, &m_frame, request.get());
+    headers = request->GetHeaderMap();
+}
+
+bool Browser::findResource(const QUrl& url, ResourceType type, const QUrl& asker,
+                           webengine::Resource& resource)
+{
+    const auto request = kbase::create<Request>(url, type);
+    const auto frame = kbase::create<OtherFrame>(asker);
+    return m_settings.context->findResource(this, frame.get(), request.get(), resource);
+}
+
+bool Browser::ignoresCertificateErrors()
+{
+    return m_settings.context->ignoresCertificateErrors();
+}
+
+bool Browser::takeWindow(Page* opened, const Window& window)
+{
+    const IJSApiCefClient::Popup popup = {window.url.toString(QUrl::FullyEncoded), window.frameName,
+                                          window.disposition, true, window.geometry};
+    const kbase::xo_comptr<Browser> self(this);
+    kbase::xo_comptr<IJSApiCefClient> client;
+    const bool isTaken = m_client->OnBeforePopup(this, popup, client.receive());
+    if (isTaken && !client)
+        return false;
+    const auto browser = kbase::create<Browser>(m_core, client.get(), m_settings);
+    m_core.service().add(browser.get());
+    browser->open({nullptr, window.geometry, {}}, window.isLoading ? QString() : popup.url, opened);
+    // Nobody wants it: a window like those of web browsers, which goes when it is closed.
+    if (!isTaken) {
+        browser->view()->setAttribute(Qt::WA_DeleteOnClose);
+        connect(opened, &Page::titleChanged, browser->view(), &QWidget::setWindowTitle);
+        browser->view()->show();
+    }
+    return true;
+}
+
+void Browser::consoleMessage(const QString& message, const QString& source, int line)
+{
+    m_client->OnConsoleMessage(this, message, source, line);
+}
+
+QString Browser::answerCall(const QString& function, const QString& argument)
+{
+    const kbase::xo_comptr<Browser> self(this);
+    return m_calls->answer(function, argument);
+}
+
+void Browser::setDragRegions(const QList<QRect>& areas, const QList<QRect>& holes)
+{
+    m_client->OnDraggableRegionsChanged(this, areas, holes);
+}
+
+void Browser::askForRight(const QUrl& origin, int feature)
+{
+    const auto wanted = QWebEnginePage::Feature(feature);
+    const quint32 rights = rightsFor(wanted);
+    const QPointer<Page> asking = page();
+    // The engine knows no part of a right.
+    const auto answer = [=](quint32 allowed) {
+        const bool isAllowed = rights && (allowed & rights) == rights;
+        if (asking)
+            asking->setFeaturePermission(origin, wanted,
+                                         isAllowed ? QWebEnginePage::PermissionGrantedByUser
+                                                   : QWebEnginePage::PermissionDeniedByUser);
+    };
+    if (!rights ||
+        !m_client->OnRequestMediaAccessPermission(this, &m_frame, origin.toString(), rights, answer))
+        answer(0);
+}
+
+void Browser::startDownload(QWebEngineDownloadItem* download)
+{
+    if (!page() || download->page() != page())
+        return;
+    const kbase::xo_comptr<Browser> self(this);
+    const QFileInfo file(m_client->OnBeforeDownload(this, describe(*download)));
+    if (file.filePath().isEmpty()) {
+        download->cancel();
+        return;
+    }
+    download->setDownloadDirectory(file.absolutePath());
+    download->setDownloadFileName(file.fileName());
+    const auto tell = [this, download] {
+        const kbase::xo_comptr<Browser> browser(this);
+        if (!m_client->OnDownloadUpdated(this, describe(*download)) && !download->isFinished())
+            download->cancel();
+    };
+    connect(download, &QWebEngineDownloadItem::downloadProgress, this, tell);
+    connect(download, &QWebEngineDownloadItem::finished, this, tell);
+    download->accept();
+}
