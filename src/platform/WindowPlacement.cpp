@@ -8,12 +8,41 @@
 #include <QWindow>
 #include <QX11Info>
 
+#include <private/qguiapplication_p.h>
 #include <private/qhighdpiscaling_p.h>
 
 #include <cmath>
 
 #include <X11/Xlib.h>
 #include <X11/extensions/shape.h>
+
+namespace {
+
+// The window manager keeps the release of a button for itself once it resizes a window. Until Qt hears of
+// one, it sends all movements to what was pressed.
+void releaseMouse(const QPoint& position)
+{
+    const QWindow* const pressed = QGuiApplicationPrivate::currentMouseWindow;
+    if (!pressed || !pressed->handle())
+        return;
+    const QPoint inside = QHighDpi::toNativePixels(pressed->mapFromGlobal(position), pressed);
+    const QPoint onScreen = QHighDpi::toNativePixels(position, pressed->screen());
+    xcb_button_release_event_t event = {};
+    event.response_type = XCB_BUTTON_RELEASE;
+    event.detail = XCB_BUTTON_INDEX_1;
+    event.state = XCB_BUTTON_MASK_1;
+    event.root = platform::rootWindow();
+    event.event = xcb_window_t(pressed->winId());
+    event.same_screen = 1;
+    event.root_x = int16_t(onScreen.x());
+    event.root_y = int16_t(onScreen.y());
+    event.event_x = int16_t(inside.x());
+    event.event_y = int16_t(inside.y());
+    xcb_send_event(QX11Info::connection(), false, event.event, XCB_EVENT_MASK_NO_EVENT,
+                   reinterpret_cast<const char*>(&event));
+}
+
+} // namespace
 
 namespace platform {
 
@@ -90,6 +119,7 @@ bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse)
     xcb_send_event(connection, false, rootWindow(),
                    XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
                    reinterpret_cast<const char*>(&message));
+    releaseMouse(mouse);
     xcb_flush(connection);
     return true;
 }

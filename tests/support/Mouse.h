@@ -29,6 +29,20 @@ public:
     void release() { send(XCB_BUTTON_RELEASE, XCB_BUTTON_INDEX_1, {}); }
     void moveTo(const QPoint& position) { send(XCB_MOTION_NOTIFY, 0, position); }
 
+    // False while somebody has it for himself, such as a window manager that moves a window.
+    bool isFree()
+    {
+        const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(m_connection)).data->root;
+        const auto cookie = xcb_grab_pointer(m_connection, false, root, 0, XCB_GRAB_MODE_ASYNC,
+                                             XCB_GRAB_MODE_ASYNC, XCB_NONE, XCB_NONE, XCB_CURRENT_TIME);
+        xcb_grab_pointer_reply_t* reply = xcb_grab_pointer_reply(m_connection, cookie, nullptr);
+        const bool isFree = reply->status == XCB_GRAB_STATUS_SUCCESS;
+        std::free(reply);
+        xcb_ungrab_pointer(m_connection, XCB_CURRENT_TIME);
+        xcb_flush(m_connection);
+        return isFree;
+    }
+
 private:
     void send(uint8_t type, uint8_t detail, const QPoint& position)
     {

@@ -2,6 +2,7 @@
 
 #include "support/GuiTest.h"
 #include "support/Input.h"
+#include "support/Mouse.h"
 #include "support/ShippedSkin.h"
 #include "ui/draw/style/NuvoStyle.h"
 
@@ -21,6 +22,25 @@ protected:
     {
         QTimer::singleShot(0, &dialog, action);
         return dialog.exec();
+    }
+
+    // With the display's own mouse, as somebody does who moves or resizes a window by the window manager.
+    static void dragOnDesktop(support::Mouse& mouse, const QPoint& from, const QPoint& by)
+    {
+        mouse.moveTo(from);
+        mouse.press();
+        EXPECT_TRUE(waitFor([] { return QApplication::mouseButtons() == Qt::LeftButton; }));
+        QElapsedTimer timer;
+        timer.start();
+        // The window manager tells the window's place only at the end, and doesn't tell when it has taken
+        // over.
+        EXPECT_TRUE(waitFor([&] {
+            mouse.moveTo(from + by - QPoint(10, 10));
+            mouse.moveTo(from + by);
+            return timer.hasExpired(300);
+        }));
+        mouse.release();
+        EXPECT_TRUE(waitFor([&] { return mouse.isFree(); }));
     }
 
     support::ShippedSkin skin;

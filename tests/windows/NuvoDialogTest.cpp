@@ -1,7 +1,6 @@
 #include "ui/windows/NuvoDialog.h"
 
 #include "DialogTest.h"
-#include "support/Mouse.h"
 #include "support/VirtualDisplay.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/windows/NuvoDialogButtonBox.h"
@@ -240,19 +239,7 @@ TEST_F(DialogOnDesktop, LiesOverItsParentAndIsMovedByTheWindowManager)
 
     support::Mouse mouse;
     const QPoint start = dialog.pos();
-    const QPoint grip = dialog.mapToGlobal({150, 100});
-    mouse.moveTo(grip);
-    mouse.press();
-    EXPECT_TRUE(waitFor([] { return QApplication::mouseButtons() == Qt::LeftButton; }));
-    QElapsedTimer timer;
-    timer.start();
-    // It tells the dialog's place only at the end, and doesn't tell when it has taken over.
-    EXPECT_TRUE(waitFor([&] {
-        mouse.moveTo(grip + QPoint(70, 50));
-        mouse.moveTo(grip + QPoint(80, 60));
-        return timer.hasExpired(300);
-    }));
-    mouse.release();
+    dragOnDesktop(mouse, dialog.mapToGlobal({150, 100}), {80, 60});
     EXPECT_TRUE(waitFor([&] { return dialog.pos() == start + QPoint(80, 60); }));
     EXPECT_EQ(dialog.size(), QSize(320, 220));
 }

@@ -315,9 +315,9 @@ void KFrameAction::paint(QPainter* painter, const KStyleOptionAction* place) con
     painter->setPen(color);
     const bool isWrapped = option.alignment & Qt::TextWordWrap;
     painter->drawText(textRect, option.alignment,
-                      isWrapped ? option.text
-                                : painter->fontMetrics().elidedText(option.text, Qt::ElideRight,
-                                                                    textRect.width()));
+                      isWrapped
+                          ? option.text
+                          : painter->fontMetrics().elidedText(option.text, Qt::ElideRight, textRect.width()));
     painter->restore();
 }
 

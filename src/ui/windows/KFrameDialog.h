@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QDialog>
+
+// A dialog that draws its own frame. It opens over its parent: window managers put windows without a frame
+// into a corner.
+class CORVANE_EXPORT KFrameDialog : public QDialog
+{
+    Q_OBJECT
+
+public:
+    explicit KFrameDialog(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::WindowFlags());
+
+    void setVisible(bool visible) override;
+};

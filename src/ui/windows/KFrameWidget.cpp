@@ -1,0 +1,3 @@
+#include "ui/windows/KFrameWidget.h"
+
+#include "moc_KFrameWidget.cpp"

@@ -1,0 +1,333 @@
+#include "ui/windows/KFrameWindow.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/style/KStyleOptionFrameWindow.h"
+#include "ui/icons/KDrawHelperIcon.h"
+#include "ui/popups/KFrameAction.h"
+#include "ui/windows/KFrameClientWidget.h"
+#include "ui/windows/KFrameTitleBar.h"
+#include "ui/windows/NuvoBoxShadow.h"
+#include "ui/windows/WindowMoving.h"
+#include "ui/windows/WindowResizing.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+#include <QVBoxLayout>
+
+using namespace KDrawHelper;
+
+namespace {
+
+// How far from the frame the mouse still resizes it.
+constexpr int gripWidth = 8;
+
+} // namespace
+
+struct KFrameWindow::Private
+{
+    bool isInitialised = false;
+    bool isResizeEnabled = false;
+    bool hasBorder = false;
+    bool isStandardStyle = true;
+    QSize clientSize;
+    KFrame::WindowTypes titleFlags;
+    QPointer<QBoxLayout> layout;
+    QPointer<KFrameTitleBar> titleBar;
+    QPointer<KFrameClientWidget> client;
+    QPointer<NuvoBoxShadow> shadow;
+    WindowMoving moving;
+    WindowResizing resizing;
+};
+
+KFrameWindow::KFrameWindow(QWidget* parent, KFrame::WindowTypes titleFlags, bool standardStyle)
+    : KFrameDialog(parent, Qt::FramelessWindowHint)
+    , d(std::make_unique<Private>())
+{
+    d->titleFlags = titleFlags;
+    d->isStandardStyle = standardStyle;
+    setAttribute(Qt::WA_TranslucentBackground);
+}
+
+KFrameWindow::~KFrameWindow() = default;
+
+QString KFrameWindow::getThemeClass() const
+{
+    return findObjectThemeClassName(this);
+}
+
+void KFrameWindow::setThemeClass(const QString& themeClass)
+{
+    setProperty("themeClassName", themeClass);
+    update();
+}
+
+KFrame::WindowTypes KFrameWindow::windowTitleFlags() const
+{
+    return d->titleBar ? d->titleBar->windowTitleFlags() : d->titleFlags;
+}
+
+void KFrameWindow::setWindowTitleFlags(KFrame::WindowTypes flags)
+{
+    d->titleFlags = flags;
+}
+
+QSize KFrameWindow::clientSize() const
+{
+    return d->clientSize;
+}
+
+void KFrameWindow::setClientSize(const QSize& size)
+{
+    d->clientSize = size;
+}
+
+bool KFrameWindow::hasBorder() const
+{
+    return d->hasBorder;
+}
+
+void KFrameWindow::setHasBorder(bool border)
+{
+    d->hasBorder = border;
+}
+
+bool KFrameWindow::resizeEnabled() const
+{
+    return d->isResizeEnabled;
+}
+
+void KFrameWindow::setResizeEnabled(bool enabled)
+{
+    d->isResizeEnabled = enabled;
+    setMouseTracking(enabled);
+}
+
+// What it consists of.
+
+void KFrameWindow::setVisible(bool visible)
+{
+    if (visible)
+        init();
+    KFrameDialog::setVisible(visible);
+}
+
+void KFrameWindow::init()
+{
+    if (std::exchange(d->isInitialised, true))
+        return;
+    beforeInitUi();
+    if (d->clientSize.isValid())
+        resize(shadow()->caculateSize(d->clientSize));
+    initUi();
+    afterInitUi();
+}
+
+void KFrameWindow::beforeInitUi() {}
+void KFrameWindow::afterInitUi() {}
+
+void KFrameWindow::initUi()
+{
+    if (!d->layout) {
+        d->layout = new QVBoxLayout(this);
+        d->layout->setSpacing(0);
+        updateLayoutMargins();
+    }
+    addTitleBar();
+    addClientWidget();
+}
+
+KFrameTitleBar* KFrameWindow::titleBar()
+{
+    if (!d->titleBar)
+        d->titleBar = createTitleBar();
+    return d->titleBar;
+}
+
+KFrameTitleBar* KFrameWindow::createTitleBar()
+{
+    return new KFrameTitleBar(this, this, d->titleFlags, d->isStandardStyle);
+}
+
+void KFrameWindow::addTitleBar()
+{
+    KFrameTitleBar* const bar = d->layout ? titleBar() : nullptr;
+    if (!bar)
+        return;
+    bar->setIcon(windowIcon());
+    bar->setTitle(windowTitle());
+    connect(this, &QWidget::windowIconChanged, bar, &KFrameTitleBar::setIcon, Qt::UniqueConnection);
+    connect(this, &QWidget::windowTitleChanged, bar, &KFrameTitleBar::setTitle, Qt::UniqueConnection);
+    connect(bar, &KFrameTitleBar::aboutToClose, this, &KFrameWindow::onClose, Qt::UniqueConnection);
+    connect(bar, &KFrameTitleBar::notifyWndStateChange, this, &KFrameWindow::onNotifyWndStateChange,
+            Qt::UniqueConnection);
+    connect(bar, &KFrameTitleBar::mousePress, this, &KFrameWindow::onTitleMousePress, Qt::UniqueConnection);
+    connect(bar, &KFrameTitleBar::mouseMove, this, &KFrameWindow::onTitleMouseMove, Qt::UniqueConnection);
+    connect(bar, &KFrameTitleBar::mouseRelease, this, &KFrameWindow::onTitleMouseRelease,
+            Qt::UniqueConnection);
+    d->layout->addWidget(bar);
+}
+
+KFrameClientWidget* KFrameWindow::clientWidget()
+{
+    if (!d->client)
+        d->client = createClientWidget();
+    return d->client;
+}
+
+void KFrameWindow::addClientWidget()
+{
+    KFrameClientWidget* const client = d->layout ? clientWidget() : nullptr;
+    if (!client)
+        return;
+    // That of the window's edges isn't meant for it.
+    if (!client->testAttribute(Qt::WA_SetCursor))
+        client->setCursor(Qt::ArrowCursor);
+    d->layout->addWidget(client);
+}
+
+NuvoBoxShadow* KFrameWindow::shadow()
+{
+    if (!d->shadow) {
+        const QColor line = getColorFromTheme(getThemeClass(), "border", QColor(0xCD, 0xCD, 0xCD));
+        setShadow(new NuvoBoxShadow(this, 0, 0, 0, line, scaled(1)), true);
+    }
+    return d->shadow;
+}
+
+void KFrameWindow::setShadow(NuvoBoxShadow* shadow, bool initFrame)
+{
+    if (!shadow || shadow == d->shadow)
+        return;
+    if (d->shadow && d->shadow->parent() == this)
+        delete d->shadow;
+    shadow->setParent(this);
+    shadow->setProperty("themeClassName", getThemeClass() + "-Shadow");
+    d->shadow = shadow;
+    if (initFrame)
+        shadow->initFrame(this);
+    updateLayoutMargins();
+}
+
+// A maximised window has neither shadow nor line.
+bool KFrameWindow::isFull() const
+{
+    return windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen);
+}
+
+QRect KFrameWindow::frameRect()
+{
+    return shadow()->caculateClientRect(rect());
+}
+
+void KFrameWindow::updateLayoutMargins()
+{
+    if (!d->layout)
+        return;
+    const int line = d->hasBorder && !isFull() ? scaled(1) : 0;
+    d->layout->setContentsMargins(shadow()->shadowMargins() + line);
+}
+
+void KFrameWindow::initStyleOption(KStyleOptionFrameWindow* option) const
+{
+    option->radius = 4;
+    option->borderColor = QColor(54, 66, 90, 51);
+    option->background = QColor(0xF7, 0xF7, 0xF7);
+}
+
+void KFrameWindow::paintEvent(QPaintEvent*)
+{
+    KStyleOptionFrameWindow option;
+    initStyleOption(&option);
+    const QString themeClass = getThemeClass() + (d->isStandardStyle ? QString() : QStringLiteral("-light"));
+    const bool hasLine = d->hasBorder && !isFull();
+    QPainter painter(this);
+    drawBackGroundPlus(&painter, frameRect(), getColorFromTheme(themeClass, "background", option.background),
+                       hasLine ? getColorFromTheme(themeClass, "border", option.borderColor) : QColor(),
+                       isFull() ? 0 : scaledHint(themeClass, "borderRadius", option.radius),
+                       getHintFromTheme(themeClass, "roundFlags", allCorners));
+}
+
+// What the title bar asks for.
+
+void KFrameWindow::onClose()
+{
+    setResult(Rejected);
+    close();
+}
+
+void KFrameWindow::onNotifyWndStateChange(Qt::WindowStates states)
+{
+    setWindowState(windowState() | states);
+}
+
+void KFrameWindow::onTitleMousePress(QMouseEvent* event, KFrameAction* action)
+{
+    if (!action)
+        d->moving.start(this, event->globalPos());
+}
+
+void KFrameWindow::onTitleMouseMove(QMouseEvent* event)
+{
+    const std::optional<QPoint> position = d->moving.follow(*event);
+    if (position && !isFull())
+        move(*position);
+}
+
+void KFrameWindow::onTitleMouseRelease(QMouseEvent* event)
+{
+    d->moving.follow(*event);
+}
+
+void KFrameWindow::followWindowState()
+{
+    updateLayoutMargins();
+    titleBar()->updateActionIcon(KFrame::Maximize,
+                                 loadIcon(isMaximized() ? "frame_title_restore" : "frame_title_maximize"));
+    update();
+}
+
+bool KFrameWindow::event(QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::WindowStateChange:
+        if (d->isInitialised)
+            followWindowState();
+        break;
+    case QEvent::MouseMove:
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonRelease:
+    case QEvent::MouseButtonDblClick:
+        handleFrameMouse(*static_cast<QMouseEvent*>(event));
+        break;
+    default:
+        break;
+    }
+    return KFrameDialog::event(event);
+}
+
+// The mouse beside the title bar and the contents: the window's edges resize it, and every other place moves
+// it.
+void KFrameWindow::handleFrameMouse(const QMouseEvent& event)
+{
+    const std::optional<QPoint> position = d->moving.follow(event);
+    if (position)
+        move(*position);
+    const bool isDragged = event.type() == QEvent::MouseMove && event.buttons();
+    // What its children leave to it isn't meant for the frame.
+    if (position || isFull() || (!isDragged && childAt(event.pos())))
+        return;
+    const QRect frame = frameRect();
+    const QRect grip = frame.adjusted(-gripWidth, -gripWidth, gripWidth, gripWidth);
+    if (d->isResizeEnabled && (isDragged || grip.contains(event.pos()))) {
+        d->resizing.handleMouse(event, this, this, frame);
+        if (d->resizing.hoveredEdges())
+            return;
+    } else {
+        unsetCursor();
+    }
+    if (event.type() == QEvent::MouseButtonPress && event.button() == Qt::LeftButton)
+        d->moving.start(this, event.globalPos());
+}
+
+#include "moc_KFrameWindow.cpp"

@@ -1,0 +1,77 @@
+#include "ui/windows/KLinkMessageBox.h"
+
+#include "core/Launching.h"
+#include "platform/krt/kcmc.h"
+#include "ui/windows/KMessageBoxLinkLabel.h"
+
+#include <QDialogButtonBox>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QPushButton>
+
+namespace {
+
+constexpr Qt::WindowFlags boxFlags = Qt::Dialog | Qt::MSWindowsFixedSizeDialogHint;
+
+// The link belongs at one end of the row, and the buttons at the other.
+KMessageBoxLinkLabel* addLink(QMessageBox* box)
+{
+    if (auto* const row = box->findChild<QDialogButtonBox*>("qt_msgbox_buttonbox"))
+        row->setCenterButtons(false);
+    auto* const link = new KMessageBoxLinkLabel(box);
+    box->addButton(link, QMessageBox::ResetRole);
+    return link;
+}
+
+} // namespace
+
+KLinkMessageBox::KLinkMessageBox(Icon icon, const QString& title, const QString& text, const QString& url,
+                                 int, QWidget* parent, StandardButtons buttons)
+    : QMessageBox(icon, title, text, NoButton, parent, boxFlags)
+    , m_link(addLink(this))
+    , m_url(url)
+{
+    connect(m_link->label(), &QLabel::linkActivated, this, &KLinkMessageBox::on_linkLabelClicked);
+    addOwnButtons(buttons);
+}
+
+KLinkMessageBox::KLinkMessageBox(Icon icon, const QString& title, const QString& text,
+                                 StandardButtons buttons, QWidget* parent)
+    : QMessageBox(icon, title, text, buttons, parent, boxFlags)
+    , m_link(addLink(this))
+{
+    connect(m_link->label(), &QLabel::linkActivated, this, &KLinkMessageBox::linkActivated);
+}
+
+void KLinkMessageBox::addOwnButtons(StandardButtons buttons)
+{
+    if (krt::kcmc::support("FindDocBtn")) {
+        setEscapeButton(addButton(tr("Find document"), AcceptRole));
+        return;
+    }
+    setEscapeButton(addButton(Ok));
+    if (buttons.testFlag(Ok) && buttons.testFlag(Cancel)) {
+        setDefaultButton(Ok);
+        setEscapeButton(addButton(Cancel));
+    }
+}
+
+void KLinkMessageBox::setLinkText(const QString& text)
+{
+    m_link->label()->setText(QString("<a href=\"link\">%1</a>").arg(text.toHtmlEscaped()));
+}
+
+void KLinkMessageBox::on_linkLabelClicked(const QString&)
+{
+    corvane::gotoUri(m_url);
+}
+
+void KLinkMessageBox::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Escape)
+        reject();
+    else
+        QMessageBox::keyPressEvent(event);
+}
+
+#include "moc_KLinkMessageBox.cpp"

@@ -1,0 +1,62 @@
+#include "ui/windows/KMessageBoxLinkLabel.h"
+
+#include <QKeyEvent>
+#include <QLabel>
+
+namespace {
+
+// Return opens the link as soon as the label has the focus. QLabel itself wants another press of Tab.
+class LinkLabel : public QLabel
+{
+public:
+    using QLabel::QLabel;
+
+protected:
+    void focusInEvent(QFocusEvent* event) override
+    {
+        QLabel::focusInEvent(event);
+        if (event->reason() != Qt::MouseFocusReason)
+            focusNextPrevChild(true);
+    }
+};
+
+} // namespace
+
+KMessageBoxLinkLabel::KMessageBoxLinkLabel(QWidget* parent)
+    : QAbstractButton(parent)
+    , m_label(new LinkLabel(this))
+{
+    setFocusPolicy(Qt::NoFocus);
+    m_label->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
+}
+
+QSize KMessageBoxLinkLabel::sizeHint() const
+{
+    return m_label->sizeHint();
+}
+
+void KMessageBoxLinkLabel::resizeEvent(QResizeEvent*)
+{
+    m_label->setGeometry(rect());
+}
+
+void KMessageBoxLinkLabel::paintEvent(QPaintEvent*) {}
+
+// A press beside the link, or a key that the link has no use for, would close the message box.
+
+bool KMessageBoxLinkLabel::hitButton(const QPoint&) const
+{
+    return false;
+}
+
+void KMessageBoxLinkLabel::keyPressEvent(QKeyEvent* event)
+{
+    event->ignore();
+}
+
+void KMessageBoxLinkLabel::keyReleaseEvent(QKeyEvent* event)
+{
+    event->ignore();
+}
+
+#include "moc_KMessageBoxLinkLabel.cpp"

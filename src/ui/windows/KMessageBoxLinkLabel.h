@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QAbstractButton>
+
+class QLabel;
+
+// A link as a button, so that a message box finds a place for it in its row. Only the link itself can be
+// used.
+class CORVANE_EXPORT KMessageBoxLinkLabel : public QAbstractButton
+{
+    Q_OBJECT
+
+public:
+    explicit KMessageBoxLinkLabel(QWidget* parent = nullptr);
+
+    QLabel* label() const { return m_label; }
+    QSize sizeHint() const override;
+
+protected:
+    bool hitButton(const QPoint& position) const override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void keyReleaseEvent(QKeyEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+
+private:
+    QLabel* const m_label;
+};

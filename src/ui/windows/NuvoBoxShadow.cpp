@@ -1,0 +1,208 @@
+#include "ui/windows/NuvoBoxShadow.h"
+
+#include "platform/Compositing.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperShadow.h"
+#include "ui/windows/WindowShape.h"
+
+#include <QEasingCurve>
+#include <QEvent>
+#include <QPainter>
+#include <QPointer>
+
+using namespace KDrawHelper;
+
+struct NuvoBoxShadow::Private
+{
+    // Only what the theme says is in design pixels.
+    static int resolved(const NuvoBoxShadow* shadow, const char* name, int own)
+    {
+        const int hint = getHintFromTheme(getObjectThemeClassName(shadow), name, invalidHint);
+        return hint == invalidHint ? own : scaled(hint);
+    }
+
+    bool isWindowFull() const
+    {
+        return window && window->windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen);
+    }
+
+    int offsetX = 0;
+    int offsetY = 0;
+    int blur = 0;
+    int spread = 0;
+    int radius = scaled(4);
+    QColor color;
+    bool hasLeft = true, hasTop = true, hasRight = true, hasBottom = true;
+    QPointer<QWidget> window;
+};
+
+NuvoBoxShadow::NuvoBoxShadow(QObject* parent, int offsetX, int offsetY, int blur, const QColor& color,
+                             int spread)
+    : QObject(parent)
+    , d(std::make_unique<Private>())
+{
+    d->offsetX = offsetX;
+    d->offsetY = offsetY;
+    d->blur = blur;
+    d->spread = spread;
+    d->color = color;
+}
+
+NuvoBoxShadow::~NuvoBoxShadow() = default;
+
+int NuvoBoxShadow::offsetX() const
+{
+    return Private::resolved(this, "offsetX", d->offsetX);
+}
+
+int NuvoBoxShadow::offsetY() const
+{
+    return Private::resolved(this, "offsetY", d->offsetY);
+}
+
+void NuvoBoxShadow::setOffset(int x, int y)
+{
+    d->offsetX = x;
+    d->offsetY = y;
+}
+
+int NuvoBoxShadow::blur() const
+{
+    return Private::resolved(this, "blur", d->blur);
+}
+
+void NuvoBoxShadow::setBlur(int blur)
+{
+    d->blur = blur;
+}
+
+int NuvoBoxShadow::spread() const
+{
+    return Private::resolved(this, "spread", d->spread);
+}
+
+void NuvoBoxShadow::setSpread(int spread)
+{
+    d->spread = spread;
+}
+
+int NuvoBoxShadow::radius() const
+{
+    return Private::resolved(this, "borderRadius", d->radius);
+}
+
+void NuvoBoxShadow::setRadius(int radius)
+{
+    d->radius = radius;
+}
+
+QColor NuvoBoxShadow::color() const
+{
+    return getColorFromTheme(getObjectThemeClassName(this), "shadow", d->color);
+}
+
+void NuvoBoxShadow::setColor(const QColor& color)
+{
+    d->color = color;
+}
+
+void NuvoBoxShadow::setShadowBorder(bool left, bool top, bool right, bool bottom)
+{
+    d->hasLeft = left;
+    d->hasTop = top;
+    d->hasRight = right;
+    d->hasBottom = bottom;
+}
+
+QMargins NuvoBoxShadow::shadowMargins() const
+{
+    if (d->isWindowFull())
+        return QMargins();
+    const int extent = blur() + spread();
+    const int x = offsetX();
+    const int y = offsetY();
+    return QMargins(d->hasLeft ? qMax(0, extent - x) : 0, d->hasTop ? qMax(0, extent - y) : 0,
+                    d->hasRight ? qMax(0, extent + x) : 0, d->hasBottom ? qMax(0, extent + y) : 0);
+}
+
+QRect NuvoBoxShadow::caculateClientRect(const QRect& window) const
+{
+    return window.marginsRemoved(shadowMargins());
+}
+
+QSize NuvoBoxShadow::caculateSize(const QSize& frame) const
+{
+    return frame.grownBy(shadowMargins());
+}
+
+void NuvoBoxShadow::draw(QPainter* painter, const QRect& window) const
+{
+    const QMargins margins = shadowMargins();
+    if (!painter || margins.isNull())
+        return;
+    KDrawShadowArgs shadow;
+    shadow.rect = window;
+    shadow.color = color();
+    shadow.radius = radius();
+    shadow.blurRadius = blur();
+    shadow.spreadRadius = spread();
+    shadow.offsetX = 0; // the margins hold it
+    shadow.offsetY = 0;
+    shadow.shadowMargins = margins;
+    shadow.curve = QEasingCurve::OutCubic;
+    shadow.renderHints = QPainter::Antialiasing;
+    shadow.themeClass = getObjectThemeClassName(this);
+    drawShadowBorder(painter, shadow);
+}
+
+void NuvoBoxShadow::initFrame(QWidget* window)
+{
+    if (!window || window == d->window)
+        return;
+    if (d->window)
+        d->window->removeEventFilter(this);
+    else if (const auto* const compositing = platform::Compositing::watcher())
+        connect(compositing, &platform::Compositing::changed, this, &NuvoBoxShadow::resetWindowShape);
+    d->window = window;
+    window->setAttribute(Qt::WA_TranslucentBackground);
+    window->installEventFilter(this);
+    resetWindowShape();
+}
+
+void NuvoBoxShadow::resetWindowShape()
+{
+    if (!d->window || !d->window->isWindow())
+        return;
+    if (platform::Compositing::isActive() || d->isWindowFull()) {
+        d->window->clearMask();
+        return;
+    }
+    // A shadow that doesn't fade is a line that can be seen on any desktop.
+    const QRect window = d->window->rect();
+    const bool isLine = blur() == 0;
+    d->window->setMask(
+        roundedRegion(isLine ? window : caculateClientRect(window), radius() + (isLine ? spread() : 0)));
+}
+
+bool NuvoBoxShadow::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == d->window) {
+        switch (event->type()) {
+        case QEvent::Paint: {
+            QPainter painter(d->window);
+            draw(&painter, d->window->rect());
+            break;
+        }
+        case QEvent::Show:
+        case QEvent::Resize:
+        case QEvent::WindowStateChange:
+            resetWindowShape();
+            break;
+        default:
+            break;
+        }
+    }
+    return QObject::eventFilter(watched, event);
+}
+
+#include "moc_NuvoBoxShadow.cpp"

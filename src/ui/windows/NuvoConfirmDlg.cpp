@@ -1,0 +1,199 @@
+#include "ui/windows/NuvoConfirmDlg.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/theme/VuviZiRes.h"
+#include "ui/windows/KFrameTitleBar.h"
+#include "ui/windows/NuvoBoxShadow.h"
+#include "ui/windows/NuvoConfirmClientWidget.h"
+
+#include <QPushButton>
+#include <QRegularExpression>
+#include <QTextLayout>
+
+#include <array>
+
+namespace {
+
+constexpr int roleCount = 8;
+// Buttons of nearly the same width look like a mistake.
+constexpr int buttonWidthStep = 6;
+
+// Breaks at the last space that fits, else between whole characters.
+QStringList wrappedLines(const QString& text, const QFont& font, int width)
+{
+    QStringList lines;
+    const QStringList paragraphs = text.split(QRegularExpression("[\r\n]"));
+    for (const QString& paragraph : paragraphs) {
+        const QString trimmed = paragraph.trimmed();
+        QTextLayout layout(trimmed.isEmpty() ? QString(' ') : trimmed, font);
+        QTextOption option;
+        option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+        layout.setTextOption(option);
+        layout.beginLayout();
+        for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) {
+            line.setLineWidth(qMax(1, width));
+            lines.append(layout.text().mid(line.textStart(), line.textLength()));
+        }
+        layout.endLayout();
+    }
+    return lines;
+}
+
+} // namespace
+
+struct NuvoConfirmDlg::Private
+{
+    QString text;
+    QStringList contents;
+    std::array<QList<QPointer<QAbstractButton>>, roleCount> buttons;
+    const QSize baseClientSize = NuvoStyle::dpiScaledSize(420, 180);
+};
+
+NuvoConfirmDlg::NuvoConfirmDlg(QWidget* parent)
+    : KFrameWindow(parent, KFrame::Close)
+    , d(std::make_unique<Private>())
+{
+    VuviZiRes::ensureRes();
+    setHasBorder(true);
+    setShadow(new NuvoBoxShadow(this, 0, scaled(8), scaled(25), QColor(0, 0, 0, 51), 0), true);
+    setClientSize(d->baseClientSize);
+    QFont font = this->font();
+    const int pixelSize = KDrawHelper::getFontFromThemeWithDpi(getThemeClass(), "text", font).pixelSize();
+    if (pixelSize > 0)
+        font.setPixelSize(pixelSize);
+    setFont(font);
+}
+
+NuvoConfirmDlg::~NuvoConfirmDlg() = default;
+
+NuvoConfirmDlg::ButtonRole NuvoConfirmDlg::information(QWidget* parent, const QString& title,
+                                                       const QString& text, const StandardButtons& buttons,
+                                                       const QIcon& icon)
+{
+    NuvoConfirmDlg dialog(parent);
+    dialog.information(title, text, buttons, icon);
+    return ButtonRole(dialog.exec());
+}
+
+void NuvoConfirmDlg::information(const QString& title, const QString& text, const StandardButtons& buttons,
+                                 const QIcon& icon)
+{
+    setIcon(icon);
+    setWindowTitle(title);
+    setText(text);
+    if (buttons & Yes)
+        addButton(tr("Yes"), YesRole, MajorStyle, true);
+    if (buttons & Confirm)
+        addButton(tr("Confirm"), ConfirmRole, MajorStyle, true);
+    if (buttons & Cancel)
+        addButton(tr("Cancel"), CancelRole, NormalStyle, false);
+    if (buttons & No)
+        addButton(tr("No"), NoRole, NormalStyle, false);
+}
+
+QString NuvoConfirmDlg::text() const
+{
+    return d->text;
+}
+
+void NuvoConfirmDlg::setText(const QString& text)
+{
+    d->text = text;
+    d->contents = wrappedLines(text, font(), d->baseClientSize.width() - 2 * scaled(24));
+}
+
+QStringList NuvoConfirmDlg::contents() const
+{
+    return d->contents;
+}
+
+void NuvoConfirmDlg::setIcon(const QIcon& icon)
+{
+    setWindowIcon(icon);
+}
+
+void NuvoConfirmDlg::adjustDlgSize()
+{
+    const int excess = fontMetrics().lineSpacing() * d->contents.size() - scaled(44);
+    setClientSize(d->baseClientSize + QSize(0, qMax(0, excess)));
+}
+
+void NuvoConfirmDlg::beforeInitUi()
+{
+    adjustDlgSize();
+}
+
+void NuvoConfirmDlg::afterInitUi()
+{
+    if (auto* const client = qobject_cast<NuvoConfirmClientWidget*>(clientWidget()))
+        client->build();
+}
+
+KFrameTitleBar* NuvoConfirmDlg::createTitleBar()
+{
+    auto* const bar = new KFrameTitleBar(this, this, windowTitleFlags());
+    bar->setThemeClass("NuvoConfirmTitleBar");
+    bar->setContentsMargins(NuvoStyle::dpiScaledMargins(24, 18, 24, 6));
+    return bar;
+}
+
+KFrameClientWidget* NuvoConfirmDlg::createClientWidget()
+{
+    return new NuvoConfirmClientWidget(this, this);
+}
+
+// The buttons.
+
+QPushButton* NuvoConfirmDlg::addButton(const QString& text, ButtonRole role, ButtonStyle style, bool focus)
+{
+    if (role < 0 || role >= roleCount)
+        return nullptr;
+    auto* const button = new QPushButton(text, this);
+    button->setCursor(Qt::PointingHandCursor);
+    button->setFont(font());
+    const int width = qMax(scaled(52) + fontMetrics().horizontalAdvance(text), 60);
+    button->setFixedSize((width + buttonWidthStep - 1) / buttonWidthStep * buttonWidthStep, scaled(30));
+    button->setDefault(style == MajorStyle);
+    if (style == MajorStyle || focus)
+        button->setFocus();
+    addButton(button, role);
+    return button;
+}
+
+void NuvoConfirmDlg::addButton(QAbstractButton* button, ButtonRole role)
+{
+    if (!button || role < 0 || role >= roleCount || getButtonRole(button) != InvalidRole)
+        return;
+    button->setParent(this);
+    d->buttons[role].append(button);
+    connect(button, &QAbstractButton::clicked, this, [this, role] { done(role); });
+}
+
+QList<QAbstractButton*> NuvoConfirmDlg::buttons() const
+{
+    QList<QAbstractButton*> all;
+    for (const auto& ofRole : d->buttons)
+        std::copy_if(ofRole.begin(), ofRole.end(), std::back_inserter(all),
+                     [](const QPointer<QAbstractButton>& button) { return !button.isNull(); });
+    return all;
+}
+
+NuvoConfirmDlg::ButtonRole NuvoConfirmDlg::getButtonRole(const QAbstractButton* button) const
+{
+    for (int role = 0; role < roleCount; ++role) {
+        if (std::find(d->buttons[role].begin(), d->buttons[role].end(), button) != d->buttons[role].end())
+            return ButtonRole(role);
+    }
+    return InvalidRole;
+}
+
+// The result is that of a role, though nothing was accepted.
+void NuvoConfirmDlg::onClose()
+{
+    const QPointer<NuvoConfirmDlg> alive(this);
+    reject();
+    if (alive)
+        setResult(TitleBarRole);
+}
+
+#include "moc_NuvoConfirmDlg.cpp"

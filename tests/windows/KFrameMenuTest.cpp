@@ -1,0 +1,76 @@
+#include "ui/windows/KFrameMenu.h"
+
+#include "DialogTest.h"
+#include "ui/windows/KFrameMenuAction.h"
+#include "ui/windows/NuvoBoxShadow.h"
+
+#include <QAction>
+
+namespace {
+
+class KFrameMenuTest : public DialogTest
+{
+protected:
+    KFrameMenuTest()
+    {
+        first = menu.addAction("First");
+        menu.addSeparator();
+        second = menu.addAction("Second");
+        for (QAction* action : {first, second})
+            QObject::connect(action, &QAction::triggered, [=] { triggered.append(action->text()); });
+        menu.popup({100, 100});
+    }
+
+    QPoint centerOf(const QAction* action) const
+    {
+        for (int y = 0; y < menu.height(); ++y) {
+            const QPoint position(menu.width() / 2, y);
+            if (menu.detectAction(position) == action)
+                return position + QPoint(0, 10);
+        }
+        ADD_FAILURE() << "not in the menu";
+        return {};
+    }
+    void click(const QAction* pressed, const QAction* released)
+    {
+        const QPoint from = centerOf(pressed);
+        const QPoint to = centerOf(released);
+        support::sendMouse(&menu, QEvent::MouseButtonPress, from);
+        support::sendMouse(&menu, QEvent::MouseButtonRelease, to);
+    }
+
+    KFrameMenu menu;
+    QAction* first;
+    QAction* second;
+    QStringList triggered;
+};
+
+TEST_F(KFrameMenuTest, TriggersTheItemThatWasPressedAndReleased)
+{
+    EXPECT_EQ(menu.geometry().marginsRemoved(menu.shadow()->shadowMargins()).topLeft(), QPoint(100, 104));
+    click(first, second);
+    second->setEnabled(false);
+    click(second, second);
+    EXPECT_TRUE(triggered.isEmpty());
+    EXPECT_TRUE(menu.isVisible());
+    click(first, first);
+    EXPECT_EQ(triggered, QStringList("First"));
+    EXPECT_FALSE(menu.isVisible());
+}
+
+TEST_F(KFrameMenuTest, HidesWhenTheMouseHasLeftItForAWhile)
+{
+    menu.setAutoHide(true);
+    menu.setAutoHideInterval(1);
+    menu.setExtraValidRect({0, 0, 90, 90});
+    int announced = 0;
+    QObject::connect(&menu, &KFrameMenu::aboutAutoHide, [&] { ++announced; });
+    support::sendMouse(&menu, QEvent::MouseMove, menu.mapFromGlobal({50, 50}));
+    EXPECT_EQ(announced, 0);
+    support::sendMouse(&menu, QEvent::MouseMove, menu.mapFromGlobal({900, 700}));
+    support::sendMouse(&menu, QEvent::MouseMove, menu.mapFromGlobal({900, 701}));
+    EXPECT_EQ(announced, 1);
+    EXPECT_TRUE(waitFor([&] { return !menu.isVisible(); }));
+}
+
+} // namespace

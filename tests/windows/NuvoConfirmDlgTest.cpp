@@ -1,0 +1,79 @@
+#include "ui/windows/NuvoConfirmDlg.h"
+
+#include "DialogTest.h"
+#include "ui/popups/KFrameAction.h"
+#include "ui/windows/KFrameTitleBar.h"
+
+#include <QPushButton>
+
+namespace {
+
+class Confirm : public NuvoConfirmDlg
+{
+public:
+    explicit Confirm(StandardButtons flags = Yes | No | Cancel, const QString& text = "Really?")
+    {
+        information("Title", text, flags, QIcon());
+    }
+    using NuvoConfirmDlg::buttons;
+};
+
+class NuvoConfirmDlgTest : public DialogTest
+{
+protected:
+    static void click(QWidget* widget, const QPoint& position)
+    {
+        support::sendMouse(widget, QEvent::MouseButtonPress, position);
+        support::sendMouse(widget, QEvent::MouseButtonRelease, position);
+    }
+};
+
+TEST_F(NuvoConfirmDlgTest, ReturnsTheRoleOfTheButtonThatWasPressed)
+{
+    Confirm dialog;
+    int accepted = 0;
+    QObject::connect(&dialog, &QDialog::accepted, [&] { ++accepted; });
+    QStringList texts;
+    for (const QAbstractButton* button : dialog.buttons())
+        texts.append(button->text());
+    EXPECT_EQ(texts, QStringList({"Yes", "No", "Cancel"}));
+    EXPECT_EQ(run(dialog, [&] { dialog.buttons().at(1)->click(); }), NuvoConfirmDlg::NoRole);
+    EXPECT_EQ(run(dialog, [&] { support::press(&dialog, Qt::Key_Return); }), NuvoConfirmDlg::YesRole);
+    EXPECT_EQ(run(dialog, [&] { support::press(&dialog, Qt::Key_Escape); }), 0);
+    EXPECT_EQ(run(dialog,
+                  [&] {
+                      KFrameTitleBar* bar = dialog.titleBar();
+                      click(bar, bar->action(KFrame::Close)->rect().center());
+                  }),
+              NuvoConfirmDlg::TitleBarRole);
+    EXPECT_EQ(accepted, 0);
+    EXPECT_EQ(dialog.addButton("None", NuvoConfirmDlg::ButtonRole(8), NuvoConfirmDlg::NormalStyle, false),
+              nullptr);
+}
+
+TEST_F(NuvoConfirmDlgTest, BreaksItsTextAtSpacesElseBetweenCharacters)
+{
+    Confirm dialog;
+    dialog.setText("a\r\nb");
+    EXPECT_EQ(dialog.contents(), QStringList({"a", " ", "b"}));
+    dialog.setText(QString("word ").repeated(40));
+    ASSERT_GT(dialog.contents().size(), 1);
+    EXPECT_TRUE(dialog.contents().first().trimmed().endsWith("word"));
+    const QString face = QString::fromUcs4(U"\U0001F600", 1);
+    dialog.setText(face.repeated(100));
+    ASSERT_GT(dialog.contents().size(), 1);
+    for (const QString& line : dialog.contents())
+        EXPECT_EQ(line.size() % face.size(), 0);
+}
+
+TEST_F(NuvoConfirmDlgTest, GrowsWithALongText)
+{
+    Confirm small;
+    Confirm large(NuvoConfirmDlg::Yes, QString("line\n").repeated(12));
+    small.show();
+    large.show();
+    EXPECT_EQ(large.width(), small.width());
+    EXPECT_GT(large.height(), small.height() + 8 * large.fontMetrics().lineSpacing());
+}
+
+} // namespace
