@@ -2,6 +2,7 @@
 
 #include "core/KCoreApplication.h"
 #include "platform/krt/dirs.h"
+#include "ui/draw/NuvoAero.h"
 #include "ui/skin/KSkin.h"
 #include "ui/skin/SuiteSkin.h"
 
@@ -28,12 +29,33 @@ public:
     }
 };
 
+// How windows look, for as long as the program runs. Their corners are round.
+class GalleryAero : public NuvoAero
+{
+public:
+    using NuvoAero::NuvoAero;
+
+    QVariant aeroSetting(const QString& key, const QVariant& defaultValue) const override
+    {
+        return m_settings.value(key, defaultValue);
+    }
+    bool setAeroSetting(const QString& key, const QVariant& value) override
+    {
+        m_settings[key] = value;
+        return true;
+    }
+
+private:
+    QVariantMap m_settings{{"EnableNonSysShadowBorderRadius", true}};
+};
+
 GallerySkin* theSkin = nullptr;
 
 } // namespace
 
 void setUpSkin(KCoreApplication& application, bool isShared)
 {
+    new GalleryAero(&application);
     theSkin = new GallerySkin(&application);
     corvane::startSkin(*theSkin);
     if (!isShared)

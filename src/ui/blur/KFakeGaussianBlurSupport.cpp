@@ -77,7 +77,8 @@ bool KFakeGaussianBlurSupport::drawBackground(QPainter* painter, const QRect& re
                                                    qint64(rect.width()) * rect.height());
     const QRect target(mapFromGlobal(visible.topLeft()), visible.size());
     painter->save();
-    painter->setRenderHint(QPainter::SmoothPixmapTransform);
+    // Neighbouring pixels differ by a single step of colour. Smoothing takes twice as long and doesn't show.
+    painter->setRenderHint(QPainter::SmoothPixmapTransform, false);
     if (visible != place) {
         // What lies beyond the screen shows for a moment when the window comes back.
         painter->save();

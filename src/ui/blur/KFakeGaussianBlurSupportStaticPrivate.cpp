@@ -110,6 +110,8 @@ void KFakeGaussianBlurSupportStaticPrivate::followState()
     if (active && m_wasActive == false)
         invalidateBackground(QDateTime::currentMSecsSinceEpoch());
     m_wasActive = active;
+    if (active)
+        ensureBackgroundImageAsync();
 }
 
 // The widgets.
@@ -162,8 +164,6 @@ bool KFakeGaussianBlurSupportStaticPrivate::eventFilter(QObject* watched, QEvent
             m_repainted.append(watched);
         if (!m_timer.isActive())
             m_timer.start();
-    } else if (event->type() == QEvent::UpdateRequest) {
-        ensureBackgroundImageAsync();
     }
     return QObject::eventFilter(watched, event);
 }

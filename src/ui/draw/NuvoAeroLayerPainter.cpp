@@ -17,6 +17,11 @@ QRect withoutBorder(const QRect& rect, int width)
     return rect.adjusted(width, width, -width, -width);
 }
 
+bool isLayer(NuvoAero::StyledBackgroundType type)
+{
+    return type == NuvoAero::StaticBackground || type == NuvoAero::AcrylicBackground;
+}
+
 // The theme's veil over a styled background, so that what lies on it can be read.
 double coverOpacity(const QString& themeClass, const KDrawBackGroundExArgs& args)
 {
@@ -87,8 +92,7 @@ bool NuvoAeroLayerPainter::needRefreshLayer()
     if (isLayerBackground == std::exchange(m_isLayerBackground, isLayerBackground) ||
         !aero->allowFeature(NuvoAero::StyledBackgroundFeature))
         return false;
-    const NuvoAero::StyledBackgroundType type = aero->styledBackgroundType();
-    return type == NuvoAero::StaticBackground || type == NuvoAero::AcrylicBackground;
+    return isLayer(aero->styledBackgroundType());
 }
 
 void NuvoAeroLayerPainter::drawLayer(const QRect& rect, const QString& themeClass, const QStyleOption* option,
@@ -103,9 +107,9 @@ void NuvoAeroLayerPainter::drawLayer(QPainter* painter, const QWidget* window, c
 {
     KDrawBackGroundExArgs look = args ? *args : KDrawBackGroundExArgs();
     NuvoAero* const aero = NuvoAero::appAero();
+    // Over the blurred wallpaper there is nothing of the theme's for a subordinate window to continue.
     if (!window || !aero || !aero->hasWindow(window) || themeClass.isEmpty() ||
-        !aero->allowFeature(NuvoAero::StyledBackgroundFeature) ||
-        aero->styledBackgroundType() == NuvoAero::NoStyledBackground) {
+        !aero->allowFeature(NuvoAero::StyledBackgroundFeature) || !isLayer(aero->styledBackgroundType())) {
         drawBackGround(painter, rect, themeClass, option, look);
         return;
     }
@@ -120,8 +124,7 @@ void NuvoAeroLayerPainter::drawLayer(QPainter* painter, const QWidget* window, c
     const QRect innerRect = withoutBorder(rect, borderWidth);
     const QPainterPath inner = getBoundPath(innerRect, qMax(0, values.radius() - borderWidth), roundFlags);
 
-    const NuvoAero::StyledBackgroundType type = aero->styledBackgroundType(window);
-    const bool hasLayer = type == NuvoAero::StaticBackground || type == NuvoAero::AcrylicBackground;
+    const bool hasLayer = isLayer(aero->styledBackgroundType(window));
     look.layer = look.layer || hasLayer;
     const QWidget* const standalone = aero->standaloneForSubordinateWindow(window);
     const QString standaloneClass = aero->standaloneWindowThemeClass(standalone);
