@@ -23,6 +23,22 @@ QSize reduced(const QSize& size, int longestSide)
                : size;
 }
 
+using Connection = std::unique_ptr<xcb_connection_t, decltype(&xcb_disconnect)>;
+
+// The picture's number, 0 without one.
+xcb_pixmap_t wallpaperPixmap(xcb_connection_t* connection)
+{
+    const auto name = xcb_intern_atom(connection, true, sizeof wallpaperProperty - 1, wallpaperProperty);
+    const auto atom = taken(xcb_intern_atom_reply(connection, name, nullptr));
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(connection)).data->root;
+    const auto cookie =
+        xcb_get_property(connection, false, root, atom ? atom->atom : 0, XCB_ATOM_PIXMAP, 0, 1);
+    const auto value = taken(xcb_get_property_reply(connection, cookie, nullptr));
+    return value && value->format == 32 && value->value_len == 1
+               ? *static_cast<const xcb_pixmap_t*>(xcb_get_property_value(value.get()))
+               : xcb_pixmap_t(XCB_NONE);
+}
+
 // Four bytes a pixel, as QImage has them.
 bool isReadable(xcb_connection_t* connection, int depth)
 {
@@ -57,11 +73,12 @@ QImage Wallpaper::picture(int longestSide)
 {
     if (!QX11Info::isPlatformX11())
         return {};
-    const QVector<uint32_t> pixmaps = listProperty(rootWindow(), wallpaperProperty);
-    if (pixmaps.isEmpty())
+    // Qt's connection isn't safe to use from other threads: both would wait for ever now and then.
+    const Connection own(xcb_connect(nullptr, nullptr), &xcb_disconnect);
+    xcb_connection_t* const connection = own.get();
+    if (xcb_connection_has_error(connection))
         return {};
-    xcb_connection_t* const connection = QX11Info::connection();
-    const xcb_drawable_t pixmap = pixmaps.first();
+    const xcb_pixmap_t pixmap = wallpaperPixmap(connection);
     const auto geometry =
         taken(xcb_get_geometry_reply(connection, xcb_get_geometry(connection, pixmap), nullptr));
     if (!geometry || !isReadable(connection, geometry->depth))
