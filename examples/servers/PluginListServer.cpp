@@ -45,13 +45,21 @@ QByteArray enciphered(const QByteArray& data)
 QByteArray list(const Request& request, int publication, const QString& product)
 {
     const QString plugin = "  <plugin name=\"%1\" version=\"%2\" type=\"resource\" mode=\"%3\" host=\"%4\" "
-                           "url=\"%5/plugins/%1/$plugin_version$.7z\" desc=\"%6\"/>\n";
+                           "url=\"%5/plugins/%1/$plugin_version$.7z\" desc=\"%6\" depend_list_v2='%7'/>\n";
     const QString hosts = "common;gallery;tests;hello;notes";
+    const QString needs = "{\"plugin_list\":[%1]}";
+    // A report shows charts, which need their colours first. Words are looked up once it is there.
+    const QString forCharts = needs.arg("{\"plugin_name\":\"palette\",\"wait_plugin_resource\":true}");
+    const QString forReports = needs.arg(
+        "{\"plugin_name\":\"chart\",\"wait_plugin_resource\":true,\"feature_list\":[\"show chart\"]},"
+        "{\"plugin_name\":\"dictionary\",\"feature_list\":[\"show dictionary\"]}");
     return (QString("<plugins version=\"%1\" ver=\"%2\">\n").arg(product).arg(publication) +
             plugin.arg("chart", QString("1.0.0.%1").arg(publication), "manual", hosts, request.base,
-                       "Draws charts") +
-            plugin.arg("dictionary", "1.0.0.1", "manual", hosts, request.base, "Looks words up") +
-            plugin.arg("stamp", "1.0.0.1", "manual", "elsewhere", request.base, "For another program") +
+                       "Draws charts", forCharts) +
+            plugin.arg("dictionary", "1.0.0.1", "manual", hosts, request.base, "Looks words up", "") +
+            plugin.arg("palette", "1.0.0.1", "manual", hosts, request.base, "Colours for charts", "") +
+            plugin.arg("report", "1.0.0.1", "manual", hosts, request.base, "Charts with words", forReports) +
+            plugin.arg("stamp", "1.0.0.1", "manual", "elsewhere", request.base, "For another program", "") +
             "</plugins>\n")
         .toUtf8();
 }

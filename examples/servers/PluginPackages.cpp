@@ -166,7 +166,9 @@ PluginFiles samplePlugin(const QString& name, const QString& version)
     QRandomGenerator(1).fillRange(reinterpret_cast<quint32*>(data.data()), data.size() / 4);
     const QByteArray text = (name + ' ' + version + '\n').toUtf8();
     data.replace(data.size() / 2, text.size(), text);
-    return {{"about.txt", text}, {"data/values.bin", data}};
+    const QByteArray abilities =
+        QString("{\"plugin_name\":\"%1\",\"feature_list\":[\"show %1\"]}").arg(name).toUtf8();
+    return {{"about.txt", text}, {"data/values.bin", data}, {"plugin-provider.json", abilities}};
 }
 
 } // namespace servers

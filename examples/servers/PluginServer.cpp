@@ -82,6 +82,7 @@ void addPluginServer(Servers& servers)
                [packages](const Request& request) { return answer(request, *packages); });
     servers.setProductValue("Signatures", "PackageKey", [packages] { return packages->packageKey(); });
     servers.setProductValue("Signatures", "FileKey", [packages] { return packages->fileKey(); });
+    servers.setProductValue("Value/PluginProviderCipher", "Key", QByteArray());
 }
 
 } // namespace servers

@@ -1,36 +1,23 @@
 // The plug-in manager of a whole program, against the suite's servers in small.
 
-#include "plugins/manager/KPluginManager.h"
-#include "core/KCoreApplication.h"
 #include "platform/Settings.h"
 #include "platform/download/KDownloadTask.h"
 #include "platform/krt/info.h"
+#include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/lists/KPluginListParser.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/services/KPluginCDNSlave.h"
-#include "support/EventLoopTest.h"
-#include "support/LocalServers.h"
-#include "support/ProductFile.h"
 
 #include <QDomDocument>
-
-#include <optional>
 
 namespace {
 
 constexpr char ListFolder[] = "/per-plugin/dl/addons/list/win-x64/6.0.0.0/_plgpack/";
 
-class KPluginManagerTest : public support::EventLoopTest
+class KPluginManagerTest : public support::PluginProgram
 {
 protected:
-    KPluginManager& startProgram(const QByteArray& product = {})
-    {
-        support::writeProductFile(m_servers.productText() + product);
-        m_program.emplace(m_argumentCount, m_arguments, "tests", "Divive", "6.0.0.0");
-        return *m_program->getPluginMgr();
-    }
-    void endProgram() { m_program.reset(); }
     void publish()
     {
         KDownloadTask task;
@@ -41,14 +28,6 @@ protected:
         task.run();
         ASSERT_TRUE(waitFor([&] { return isDone; }));
     }
-
-    support::LocalServers m_servers;
-
-private:
-    int m_argumentCount = 1;
-    char m_name[6] = "tests";
-    char* m_arguments[2] = {m_name, nullptr};
-    std::optional<KCoreApplication> m_program;
 };
 
 TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRuns)

@@ -1,6 +1,7 @@
 #include "plugins/instance/KPlugin.h"
 
 #include "plugins/instance/KPluginPrivate.h"
+#include "plugins/services/KPluginAbilityProvider.h"
 
 #include <QMetaEnum>
 
@@ -109,6 +110,29 @@ QString KPlugin::resourceFilePath(const QString& relativePath) const
 bool KPlugin::getLocalAttr(Attribute& attribute) const
 {
     return d->getLocalAttr(attribute);
+}
+
+bool KPlugin::isSupportFeature(const QString& name) const
+{
+    KPluginAbilityProvider* const provider = d->abilityProvider();
+    return provider && provider->isSupportFeature(name);
+}
+
+bool KPlugin::isSupportDependAbility(const QVariant& ability) const
+{
+    KPluginAbilityProvider* const provider =
+        ability.canConvert<KPluginAbilityInfo>() ? d->abilityProvider() : nullptr;
+    return provider && provider->isSupportAbility(ability.value<KPluginAbilityInfo>());
+}
+
+bool KPlugin::isDependsSatisfied() const
+{
+    return d->abilityDepender.isDependsSatisfied();
+}
+
+const QStringList& KPlugin::getWaitResourcePluginList() const
+{
+    return d->abilityDepender.waitResourcePluginList();
 }
 
 QMap<QString, QByteArray> KPlugin::getOnlineData() const

@@ -95,6 +95,13 @@ public:
     QString resourceFilePath(const QString& relativePath) const;
     bool getLocalAttr(Attribute& attribute) const;
 
+    // What it offers, once it is Loaded.
+    bool isSupportFeature(const QString& name) const;
+    // Whether the plug-ins that it needs are there, with what it needs of them.
+    bool isDependsSatisfied() const;
+    // Those that have to be there before it loads.
+    const QStringList& getWaitResourcePluginList() const;
+
     // The files of an online plug-in.
     QMap<QString, QByteArray> getOnlineData() const;
     QByteArray getOnlineData(const QString& key) const;
@@ -127,10 +134,14 @@ Q_SIGNALS:
 
 private:
     friend class KPluginListParser;
+    friend class KPluginAbilityDepender;
 
     // Called by the list that the plug-in stands in, when it takes it in and when it drops it.
     bool init();
     void term();
+
+    // The value holds a KPluginAbilityInfo.
+    bool isSupportDependAbility(const QVariant& ability) const;
 
     KPluginPrivate* const d; // a child of this object
 };

@@ -278,9 +278,11 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
     if (ok)
         m_storage->reset();
     if (ok && !m_isAbandoned && (isOnlinePlugin() || m_storage->isValid()))
-        accept();
-    else
-        fail();
+        return accept();
+    const QPointer<KPluginPrivate> guard(this);
+    fail();
+    if (guard)
+        downloadDepends();
 }
 
 void KPluginPrivate::dropDownloadTask()

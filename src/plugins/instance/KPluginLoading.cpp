@@ -205,7 +205,18 @@ void KPluginPrivate::accept()
 {
     logLoadTime("doLoad", "load success");
     leaveLoading(KPlugin::Loaded);
+    const QPointer<KPluginPrivate> guard(this);
     Q_EMIT q->loadSuccess();
+    if (guard)
+        downloadDepends();
+}
+
+void KPluginPrivate::downloadDepends()
+{
+    if (m_isTerminated)
+        return;
+    setProperty("dependQuery", false);
+    abilityDepender.downloadDepends();
 }
 
 void KPluginPrivate::fail()

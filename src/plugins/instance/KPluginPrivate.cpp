@@ -4,6 +4,7 @@
 #include "plugins/instance/KPluginContext.h"
 #include "plugins/instance/KPluginPoolStorage.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/services/KPluginAbilityProvider.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QDir>
@@ -76,6 +77,7 @@ void logPluginWarning(const QString& message)
 KPluginPrivate::KPluginPrivate(KPlugin* plugin, const Attribute& attribute, bool allowFallback)
     : QObject(plugin)
     , q(plugin)
+    , abilityDepender(this, attribute.depend_list_v2)
     , m_attribute(attribute)
     , m_allowFallback(allowFallback)
 {
@@ -196,6 +198,15 @@ bool KPluginPrivate::getLocalAttr(Attribute& attribute) const
         return false;
     attribute = m_storage->localAttribute();
     return true;
+}
+
+KPluginAbilityProvider* KPluginPrivate::abilityProvider()
+{
+    const QString folder = localPath();
+    const std::lock_guard lock(m_mutex);
+    if (!m_abilityProvider && !folder.isEmpty())
+        m_abilityProvider = std::make_unique<KPluginAbilityProvider>(m_attribute.name, folder);
+    return m_abilityProvider.get();
 }
 
 QMap<QString, QByteArray> KPluginPrivate::getOnlineData() const

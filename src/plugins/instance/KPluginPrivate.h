@@ -5,6 +5,7 @@
 #include "plugins/instance/BackgroundTasks.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginLoadLock.h"
+#include "plugins/manager/KPluginAbilityDepender.h"
 #include "plugins/services/KPluginVersion.h"
 
 #include <QElapsedTimer>
@@ -15,6 +16,7 @@
 #include <mutex>
 
 class IKPluginKeeper;
+class KPluginAbilityProvider;
 class KPluginContext;
 class KPluginPoolStorage;
 class KPluginQueryFlowRequest;
@@ -68,6 +70,9 @@ public:
     QByteArray getOnlineData(const QString& key) const;
     QStringList getOnlineDataKey() const;
 
+    // Null until it is Loaded.
+    KPluginAbilityProvider* abilityProvider();
+
     uint run(const QVariantMap& context);
     void finishRun(KPlugin::RunStatus status);
     void invokeRunner(const QVariantMap& parameters);
@@ -81,6 +86,7 @@ public:
     std::atomic<uint> runStatus{KPlugin::Run_None};
     QVariantMap runContext;
     IRunner* runner = nullptr;
+    KPluginAbilityDepender abilityDepender;
     KDownloadErrorInfo downloadErrorInfo;
     QString downloadErrlog;
 
@@ -95,6 +101,7 @@ private:
     void takeCopy(const Copy& copy);
     void decide();
     void accept();
+    void downloadDepends();
     // Tells only who doesn't have the answer of load() yet.
     void fail();
     void leaveLoading(KPlugin::State state);
@@ -157,9 +164,10 @@ private:
 
     const Attribute m_attribute;
     const bool m_allowFallback;
-    mutable std::mutex m_mutex; // guards state and copy; never held while a signal is emitted
+    mutable std::mutex m_mutex; // guards state, copy and abilities; never held while a signal is emitted
     KPlugin::State m_state = KPlugin::Uninit;
     std::shared_ptr<KPluginPoolStorage> m_storage;
+    std::unique_ptr<KPluginAbilityProvider> m_abilityProvider;
     bool m_hasOldPlugin = false;
     QMap<QString, QByteArray> m_onlineData;
 

@@ -3,6 +3,8 @@
 #include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/pluginconfig.h"
 #include "platform/krt/product.h"
 #include "plugins/instance/AttributeFile.h"
 
@@ -68,6 +70,13 @@ QString versionStoragePath(const QString& name, const QString& version, bool isS
 QString installedResourcePath(const QString& name)
 {
     return isPlainFileName(name) ? krt::dirs::resources("addons/" + name) : QString();
+}
+
+QString installedLibrary(const QString& plugin, const QString& library)
+{
+    const QString folder = krt::pluginconfig::getPluginPath(plugin, QString());
+    const QString path = folder + '/' + krt::getLibFileName(library.isEmpty() ? plugin : library);
+    return !folder.isEmpty() && QFileInfo(path).isFile() ? path : QString();
 }
 
 QStringList downloadedVersions(const QString& name)

@@ -34,5 +34,9 @@ CORVANE_EXPORT QString versionStoragePath(const QString& name, const QString& ve
 // What belongs to an installed plug-in besides its libraries.
 CORVANE_EXPORT QString installedResourcePath(const QString& name);
 
+// A library of a plug-in that the suite has installed, whether or not a list names it; empty when it isn't
+// there. The one without a name is called like the plug-in.
+CORVANE_EXPORT QString installedLibrary(const QString& plugin, const QString& library = QString());
+
 // The versions of a plug-in that have been downloaded, whole or not, in no order.
 CORVANE_EXPORT QStringList downloadedVersions(const QString& name);

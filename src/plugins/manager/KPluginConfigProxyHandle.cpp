@@ -59,8 +59,9 @@ QString libraryPath()
     const QString registered = registeredFolder();
     if (!registered.isEmpty() && isUsable(registered + file))
         return registered + file;
-    const QString installed = krt::dirs::frameworks() + "/addons/kpluginconfigcenter/" + file;
-    return isUsable(installed) ? installed : QString();
+    // The installation guards its own libraries.
+    const QString installed = krt::dirs::frameworks("addons/kpluginconfigcenter/" + file);
+    return QFileInfo(installed).isFile() ? installed : QString();
 }
 
 } // namespace

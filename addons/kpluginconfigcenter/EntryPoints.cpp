@@ -1,0 +1,118 @@
+// Where plug-ins lie, for every application of the suite: the newest whole copy that was downloaded for it,
+// else the one that came with the suite. Names are UTF-8. Texts are the caller's until it releases them. Any
+// thread may ask.
+
+#include "platform/krt/info.h"
+#include "platform/krt/pluginconfig.h"
+#include "plugins/instance/AttributeFile.h"
+#include "plugins/instance/KPluginDistInfo.h"
+#include "plugins/instance/PluginFolders.h"
+#include "plugins/lists/PluginListFile.h"
+#include "plugins/services/KPluginVersion.h"
+
+#include <algorithm>
+#include <cwchar>
+
+#define ENTRY extern "C" __attribute__((visibility("default")))
+
+namespace {
+
+KPluginDistInfo installationFor(const char* host)
+{
+    KPluginDistInfo installation;
+    if (host && *host)
+        installation.appName = QString::fromUtf8(host);
+    return installation;
+}
+
+QString downloadedFolder(const QString& name, const char* host)
+{
+    std::vector<KPluginVersion> versions;
+    for (const QString& version : downloadedVersions(name))
+        versions.emplace_back(version);
+    std::sort(versions.rbegin(), versions.rend());
+    const KPluginDistInfo installation = installationFor(host);
+    for (const KPluginVersion& version : versions) {
+        const QString folder = versionStoragePath(name, version.toString(), false);
+        Attribute record;
+        if (readAttrPlgFile(folder, record) && record.abandon.isEmpty() &&
+            installation.isAttributeUsable(record, false) && isUntouchedCopy(folder, record))
+            return folder;
+    }
+    return {};
+}
+
+QString findFolder(const char* host, const char* plugin, bool isForResources)
+{
+    const QString name = QString::fromUtf8(plugin);
+    if (!isPlainFileName(name))
+        return {};
+    const QString downloaded = downloadedFolder(name, host);
+    if (!downloaded.isEmpty())
+        return downloaded;
+    return isForResources ? krt::pluginconfig::getPluginResourcePath(name)
+                          : krt::pluginconfig::getPluginPath(name);
+}
+
+bool isListed(const char* host, const char* plugin)
+{
+    const KPluginDistInfo installation = installationFor(host);
+    const QString list =
+        corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false, installation.appName) +
+        "/plugin.plg";
+    QDomDocument document;
+    if (!pluginlist::readXml(list, pluginlist::listKey(), document))
+        return false;
+    const QList<Attribute> records = pluginlist::usableRecords(document.documentElement(), installation);
+    return std::any_of(
+        records.begin(), records.end(),
+        [name = QString::fromUtf8(plugin)](const Attribute& record) { return record.name == name; });
+}
+
+void give(const QString& text, wchar_t** answer)
+{
+    if (answer)
+        *answer = text.isEmpty() ? nullptr : wcsdup(text.toStdWString().c_str());
+}
+
+} // namespace
+
+// The version of the product that these functions belong to.
+ENTRY void getPluginConfigVersion(wchar_t** text)
+{
+    give(krt::info::version(), text);
+}
+
+ENTRY void releaseString(wchar_t** text)
+{
+    if (!text)
+        return;
+    free(*text);
+    *text = nullptr;
+}
+
+ENTRY void getPluginPath(const char* host, const char* plugin, bool, wchar_t** path)
+{
+    give(findFolder(host, plugin, false), path);
+}
+
+ENTRY void getPluginResourcePath(const char* host, const char* plugin, wchar_t** path)
+{
+    give(findFolder(host, plugin, true), path);
+}
+
+ENTRY bool hasPlugin(const char* host, const char* plugin, bool, wchar_t** path)
+{
+    const QString folder = findFolder(host, plugin, false);
+    give(folder, path);
+    return !folder.isEmpty();
+}
+
+// Also one that the application could download.
+ENTRY bool isPluginConfiged(const char* host, const char* plugin, bool)
+{
+    return !findFolder(host, plugin, false).isEmpty() || isListed(host, plugin);
+}
+
+// Nothing is kept between calls.
+ENTRY void dcUninit() {}

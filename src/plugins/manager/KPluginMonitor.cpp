@@ -1,0 +1,97 @@
+#include "plugins/manager/KPluginMonitor.h"
+
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginManager.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QTimer>
+
+namespace {
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"kcefpluginstate", message.toStdWString());
+}
+
+// The lists may have come to nothing; then there are the plug-ins of the installation.
+bool isReady(const KPluginManager* manager)
+{
+    return manager && (manager->loaded() || manager->isLoadFinished());
+}
+
+} // namespace
+
+KPluginMonitor::KPluginMonitor(QObject* parent, KPluginManager* manager, const QString& pluginName)
+    : QObject(parent)
+    , m_manager(manager)
+    , m_pluginName(pluginName)
+{}
+
+void KPluginMonitor::setLoadMode(uint mode)
+{
+    m_loadMode = mode;
+}
+
+void KPluginMonitor::setDeleteOnFinished(bool on)
+{
+    if (on)
+        connect(this, &KPluginMonitor::loadFinished, this, &QObject::deleteLater, Qt::UniqueConnection);
+    else
+        disconnect(this, &KPluginMonitor::loadFinished, this, &QObject::deleteLater);
+}
+
+void KPluginMonitor::execute(bool onlyLocal)
+{
+    m_isOnlyLocal = onlyLocal;
+    if (m_manager && !isReady(m_manager))
+        connect(m_manager, &KPluginManager::loadFinished, this, &KPluginMonitor::onPluginMgrLoaded,
+                Qt::UniqueConnection);
+    else
+        QTimer::singleShot(0, this, &KPluginMonitor::onPluginMgrLoaded);
+}
+
+KPlugin* KPluginMonitor::getPlugin() const
+{
+    return isReady(m_manager) ? m_manager->getPlugin(m_pluginName) : nullptr;
+}
+
+void KPluginMonitor::onPluginMgrLoaded()
+{
+    if (m_manager)
+        m_manager->disconnect(this);
+    KPlugin* const plugin = m_manager ? m_manager->getPlugin(m_pluginName) : nullptr;
+    if (!plugin) {
+        log(QString("onPluginMgrLoaded send plugin %1 load failed, because getPlugin NULL")
+                .arg(m_pluginName));
+        return onPluginLoadFailed();
+    }
+    plugin->setLoadScene(KPlugin::Call_Pluginmonitor,
+                         m_loadMode ? KPlugin::CustomOnDemand : KPlugin::CustomAcceptControl);
+    plugin->disconnect(this);
+    const KPlugin::State state =
+        plugin->load(m_isOnlyLocal ? KPlugin::Option_OnlyLocal : KPlugin::Option_Default, m_loadMode);
+    connect(plugin, &KPlugin::loadSuccess, this, &KPluginMonitor::onPluginLoadSuccess);
+    connect(plugin, &KPlugin::loadFailed, this, &KPluginMonitor::onPluginLoadFailed);
+    connect(plugin, &KPlugin::loadCanceled, this, &KPluginMonitor::onPluginLoadFailed);
+    connect(plugin, &KPlugin::loadProgress, this, &KPluginMonitor::loadProgress);
+    if (state == KPlugin::Loaded)
+        onPluginLoadSuccess();
+    else if (state != KPlugin::Loading)
+        onPluginLoadFailed();
+}
+
+void KPluginMonitor::onPluginLoadSuccess()
+{
+    log("KPluginMonitor::onPluginLoadSuccess " + m_pluginName);
+    if (const KPlugin* const plugin = getPlugin())
+        m_pluginPath = plugin->localPath();
+    Q_EMIT loadFinished(true);
+}
+
+void KPluginMonitor::onPluginLoadFailed()
+{
+    log("KPluginMonitor::onPluginLoadFailed " + m_pluginName);
+    Q_EMIT loadFinished(false);
+}
+
+#include "moc_KPluginMonitor.cpp"

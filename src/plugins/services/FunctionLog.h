@@ -1,0 +1,33 @@
+#pragma once
+
+#include "runtime/KxLoggerLite.h"
+
+#include <QString>
+
+// Writes lines that begin with the function that they come from.
+class FunctionLog
+{
+public:
+    explicit FunctionLog(const wchar_t* module, const char* scope = "")
+        : m_module(module)
+        , m_scope(scope)
+    {}
+
+    void info(const char* function, const QString& message) const
+    {
+        KxLoggerLite::writeInfo(m_module, line(function, "info", message));
+    }
+    void warning(const char* function, const QString& message) const
+    {
+        KxLoggerLite::writeWarning(m_module, line(function, "warning", message));
+    }
+
+private:
+    std::wstring line(const char* function, const char* level, const QString& message) const
+    {
+        return QString("func: %1%2, %3: %4").arg(m_scope, function, level, message).toStdWString();
+    }
+
+    const wchar_t* const m_module;
+    const char* const m_scope;
+};

@@ -1,0 +1,166 @@
+// Plug-ins that need each other, loaded for somebody who only wants one of them.
+
+#include "plugins/PluginProgram.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginDependLoader.h"
+#include "plugins/manager/KPluginLifeHelper.h"
+#include "plugins/manager/KPluginLoader.h"
+#include "plugins/manager/KPluginMonitor.h"
+#include "plugins/manager/kpluginconfig.h"
+
+#include <QPointer>
+#include <QSettings>
+
+namespace {
+
+using ::testing::ElementsAre;
+
+class PluginLoadersTest : public support::PluginProgram
+{
+protected:
+    void SetUp() override
+    {
+        support::PluginProgram::SetUp();
+        if (!IsSkipped())
+            manager = &startProgram();
+    }
+    void TearDown() override { endProgram(); }
+
+    bool waitForLists()
+    {
+        return waitFor([&] { return manager->isLoadFinished(); }) && manager->getPlugin("report");
+    }
+    KPlugin::State state(const char* name) const { return manager->getPlugin(name)->state(); }
+
+    KPluginManager* manager = nullptr;
+};
+
+TEST_F(PluginLoadersTest, WhatAPluginNeedsIsThereBeforeIt)
+{
+    KPluginDependLoader loader(nullptr, "report");
+    QStringList loaded;
+    QList<double> parts;
+    bool isOver = false;
+    QObject::connect(&loader, &KPluginDependLoader::dependLoadProgress, [&](double part) { parts << part; });
+    QObject::connect(&loader, &KPluginDependLoader::dependLoadSuccess, [&] { isOver = true; });
+    EXPECT_EQ(loader.loadByAcceptFlowControl(KPlugin::Option_OnlyLocal), KPlugin::Invalid)
+        << "the lists aren't there yet";
+    EXPECT_EQ(loader.loadByAcceptFlowControl(KPlugin::Option_Default), KPlugin::Loading);
+    ASSERT_TRUE(waitForLists());
+    for (const char* name : {"palette", "chart", "report"})
+        QObject::connect(manager->getPlugin(name), &KPlugin::loadSuccess, [&, name] { loaded << name; });
+    ASSERT_TRUE(waitFor([&] { return isOver; }));
+    EXPECT_TRUE(loader.isLoaded());
+    EXPECT_THAT(loaded, ElementsAre("palette", "chart", "report"));
+    EXPECT_THAT(loader.getDependPluginList(), ElementsAre("palette", "chart"));
+    EXPECT_EQ(loader.getDependPluginsDirPathMap()["chart"], manager->getPlugin("chart")->localPath());
+    EXPECT_TRUE(std::is_sorted(parts.begin(), parts.end()));
+    EXPECT_TRUE(!parts.isEmpty() && parts.last() <= 1);
+
+    // What it can wait for follows by itself.
+    ASSERT_TRUE(waitFor([&] { return state("dictionary") == KPlugin::Loaded; }));
+    EXPECT_TRUE(manager->getPlugin("report")->isDependsSatisfied());
+    EXPECT_TRUE(manager->getPlugin("dictionary")->isSupportFeature("Show Dictionary"));
+}
+
+TEST_F(PluginLoadersTest, WhoeverAsksLearnsWhereAPluginLies)
+{
+    ASSERT_TRUE(waitForLists());
+    QString folder;
+    EXPECT_FALSE(kpluginconfig::hasPlugin("palette", folder, QString()));
+    EXPECT_TRUE(kpluginconfig::isPluginConfiged("palette", QString()));
+    EXPECT_FALSE(kpluginconfig::isPluginConfiged("stamp", QString()));
+    KPlugin* const plugin = manager->getPlugin("palette");
+    plugin->load(KPlugin::Option_Default, KPlugin::Load_Manual);
+    ASSERT_TRUE(waitFor([&] { return plugin->state() == KPlugin::Loaded; }));
+    EXPECT_TRUE(kpluginconfig::hasPlugin("palette", folder, QString()));
+    EXPECT_EQ(folder, plugin->localPath());
+    EXPECT_FALSE(kpluginconfig::hasPlugin("palette", folder, "elsewhere"));
+    EXPECT_FALSE(kpluginconfig::hasPlugin("../palette", folder, QString()));
+}
+
+TEST_F(PluginLoadersTest, ALoadGoesOnWithoutItsLoader)
+{
+    ASSERT_TRUE(waitForLists());
+    {
+        KPluginDependLoader loader(nullptr, "report");
+        EXPECT_EQ(loader.loadByIgnoreFlowControl(KPlugin::Option_Default), KPlugin::Loading);
+    }
+    EXPECT_TRUE(waitFor([&] { return state("report") == KPlugin::Loaded; }));
+}
+
+TEST_F(PluginLoadersTest, TheCallerNamesWhatIsNeeded)
+{
+    ASSERT_TRUE(waitForLists());
+    const auto outcome = [&](KPluginLoader& loader) {
+        QString ended;
+        QObject context;
+        QObject::connect(&loader, &KPluginLoader::pluginLoadSuccess, &context, [&] { ended = "loaded"; });
+        QObject::connect(&loader, &KPluginLoader::pluginLoadFailed, &context, [&] { ended = "failed"; });
+        QObject::connect(&loader, &KPluginLoader::pluginLoadCancel, &context, [&] { ended = "canceled"; });
+        loader.load(KPluginLoader::IgnoreFlowControl);
+        if (loader.isLoading())
+            QObject::connect(&loader, &KPluginLoader::loadProgress, &context, [&] {
+                if (loader.objectName() == "cancel")
+                    loader.cancel();
+            });
+        EXPECT_TRUE(waitFor([&] { return !ended.isEmpty(); }));
+        EXPECT_FALSE(loader.isLoading());
+        return ended;
+    };
+    KPluginLoader canceled(nullptr, "chart", QString());
+    canceled.setObjectName("cancel");
+    EXPECT_EQ(outcome(canceled), "canceled");
+    KPluginLoader loader(nullptr, "chart", "chart");
+    loader.setDependPlugin({"", "palette", "palette"});
+    EXPECT_EQ(outcome(loader), "loaded");
+    EXPECT_EQ(state("palette"), KPlugin::Loaded);
+    EXPECT_EQ(loader.pluginFullPath(), manager->getPlugin("chart")->localPath() + "/libchart.so");
+    loader.setDependPlugin({"nowhere"});
+    EXPECT_FALSE(loader.isPluginConfiged());
+    EXPECT_EQ(outcome(loader), "failed");
+    KPluginLoader unknown(nullptr, "nowhere", QString());
+    EXPECT_FALSE(unknown.checkIsCanLoadInLocal());
+    EXPECT_EQ(outcome(unknown), "failed");
+}
+
+TEST_F(PluginLoadersTest, AMonitorReportsOnceTheCallIsOver)
+{
+    const auto outcome = [&](const char* name) {
+        const QPointer<KPluginMonitor> monitor = new KPluginMonitor(nullptr, manager, name);
+        int result = -1;
+        QObject::connect(monitor, &KPluginMonitor::loadFinished, [&](bool ok) { result = ok; });
+        monitor->setDeleteOnFinished(true);
+        monitor->execute(false);
+        EXPECT_EQ(result, -1);
+        EXPECT_TRUE(waitFor([&] { return !monitor; }));
+        return result;
+    };
+    EXPECT_EQ(outcome("palette"), 1);
+    EXPECT_EQ(outcome("palette"), 1);
+    EXPECT_EQ(outcome("nowhere"), 0);
+}
+
+TEST_F(PluginLoadersTest, APluginMayWorkOnlyForSomeTime)
+{
+    ASSERT_TRUE(waitForLists());
+    KPlugin* const plugin = manager->getPlugin("palette");
+    plugin->load(KPlugin::Option_Default, KPlugin::Load_Manual);
+    ASSERT_TRUE(waitFor([&] { return plugin->state() == KPlugin::Loaded; }));
+    const QDateTime now = QDateTime::currentDateTime();
+    {
+        QSettings life(plugin->localPath() + "/life.cfg", QSettings::IniFormat);
+        life.setValue("Common/StartTime", now.addSecs(2).toString("yyyy-MM-dd hh:mm:ss"));
+        life.setValue("Common/EndTime", now.addSecs(3).toString("yyyy-MM-dd hh:mm:ss"));
+    }
+    KPluginLifeHelper helper("palette", manager, nullptr);
+    QStringList heard;
+    const auto hear = [&] { heard << (helper.getPath().isEmpty() ? "out" : "in"); };
+    QObject::connect(&helper, &KPluginLifeHelper::effected, hear);
+    QObject::connect(&helper, &KPluginLifeHelper::invalid, hear);
+    ASSERT_TRUE(waitFor([&] { return heard.size() == 3; }));
+    EXPECT_THAT(heard, ElementsAre("out", "in", "out"));
+    EXPECT_GE(QDateTime::currentDateTime(), now.addSecs(2));
+}
+
+} // namespace

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/KCoreApplication.h"
+#include "plugins/manager/KPluginManager.h"
+#include "support/EventLoopTest.h"
+#include "support/LocalServers.h"
+#include "support/ProductFile.h"
+
+#include <optional>
+
+namespace support {
+
+// A whole program whose plug-ins come from the suite's servers in small.
+class PluginProgram : public EventLoopTest
+{
+protected:
+    KPluginManager& startProgram(const QByteArray& product = {})
+    {
+        writeProductFile(m_servers.productText() + product);
+        m_program.emplace(m_argumentCount, m_arguments, "tests", "Divive", "6.0.0.0");
+        return *m_program->getPluginMgr();
+    }
+    void endProgram() { m_program.reset(); }
+
+    LocalServers m_servers;
+
+private:
+    int m_argumentCount = 1;
+    char m_name[6] = "tests";
+    char* m_arguments[2] = {m_name, nullptr};
+    std::optional<KCoreApplication> m_program;
+};
+
+} // namespace support
