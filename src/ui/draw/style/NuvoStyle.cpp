@@ -140,6 +140,8 @@ void NuvoStyle::drawPrimitive(PrimitiveElement element, const QStyleOption* opti
             break;
         return drawPrimitive_NuvoTreeIndicatorBranch(option, painter, widget);
     case PE_PanelItemViewRow:
+        if (isSet(widget, VuviZi::Prop_DelegateUseLiteStyle))
+            return; // the delegate paints it
         if (option && StandardFaces::lacksFocus(option, widget)) {
             QStyleOptionViewItem row;
             if (const auto* own = qstyleoption_cast<const QStyleOptionViewItem*>(option))

@@ -72,11 +72,15 @@ QRect NuvoStyle::subElementRect(SubElement element, const QStyleOption* option, 
         return rect;
 
     const auto* tree = qobject_cast<const QTreeView*>(widget);
+    const auto mirrored = [&](const QRect& part) {
+        return option ? visualRect(option->direction, rect, part) : part;
+    };
     switch (element) {
     case SE_ItemViewItemCheckIndicator:
-        return tree ? centeredSquare(rect, checkIndicatorSize, rect.left()) : rect;
+        return tree ? mirrored(centeredSquare(rect, checkIndicatorSize, rect.left())) : rect;
     case SE_TreeViewDisclosureItem:
-        return centeredSquare(rect, branchIndicatorSize, rect.left() + treeItemMargin(this, option, widget));
+        return mirrored(
+            centeredSquare(rect, branchIndicatorSize, rect.left() + treeItemMargin(this, option, widget)));
     case SE_ItemViewItemDecoration:
         return rect.adjusted(2, 0, -2, 0);
     case SE_ItemViewItemText:

@@ -25,7 +25,8 @@ QRect branchArea(const QRect& rect, const QWidget* view)
     if (!tree)
         return rect;
     QRect area = kuiopt::calcCenterRect(rect, NuvoStyle::dpiScaledSize(branchAreaSize, branchAreaSize));
-    area.moveLeft(qMax(0, rect.left() + tree->indentation() - area.width()));
+    area.moveLeft(tree->isRightToLeft() ? rect.left()
+                                        : qMax(0, rect.left() + tree->indentation() - area.width()));
     return area;
 }
 

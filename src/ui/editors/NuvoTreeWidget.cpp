@@ -1,0 +1,300 @@
+#include "ui/editors/NuvoTreeWidget.h"
+
+#include "ui/controls/NuvoScrollBar.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/VuviZiProperties.h"
+#include "ui/editors/NuvoTreeWidgetItemDelegate.h"
+#include "ui/gestures/KxTapToMouseSinkFilter.h"
+
+#include <QHoverEvent>
+#include <QScopedValueRollback>
+#include <QTouchEvent>
+
+#include <private/qtreeview_p.h>
+
+namespace {
+
+using Delegate = NuvoTreeWidgetItemDelegate;
+
+constexpr int indentationWithoutStyle = 16;
+
+Delegate* delegateOf(const QTreeWidget* tree)
+{
+    return qobject_cast<Delegate*>(tree->itemDelegate());
+}
+
+NuvoScrollBar* createScrollBar(Qt::Orientation orientation, QWidget* parent)
+{
+    auto* const bar = new NuvoScrollBar(orientation, parent);
+    bar->setAddLineButtonVisible(false);
+    bar->setSubLineButtonVisible(false);
+    bar->setAutoFillBackground(false); // the tree shows what is behind it
+    return bar;
+}
+
+} // namespace
+
+class NuvoTreeWidget::Private
+{
+public:
+    explicit Private(NuvoTreeWidget* tree)
+        : themeSupports(tree, staticMetaObject.className(), NuvoThemeSupports::ST_Large)
+    {}
+
+    NuvoThemeSupports themeSupports;
+    QPersistentModelIndex hoveredIndex;
+    QPersistentModelIndex pressedIndex;
+    int hoveredSubElement = Delegate::noSubElement;
+    int pressedSubElement = Delegate::noSubElement;
+    bool isFocusedByKeyboard = false;
+    bool isRowBeingDrawn = false;
+};
+
+NuvoTreeWidget::NuvoTreeWidget(QWidget* parent)
+    : QTreeWidget(parent)
+    , d(std::make_unique<Private>(this))
+{
+    d->themeSupports.setRefreshOnSkinChange(true);
+    setProperty(VuviZi::Prop_DelegateUseLiteStyle, true);
+    setFrameShape(QFrame::NoFrame);
+    setIndentation(styleMetric(this, QStyle::PM_TreeViewIndentation, indentationWithoutStyle));
+    setHeaderHidden(true);
+    setAcceptDrops(true);
+    setEditTriggers(NoEditTriggers);
+    setItemDelegate(new Delegate(this));
+    viewport()->setAutoFillBackground(false);
+    GestureToMouseHelper(viewport(), KxTapToMouseFilter::ProcessTap | KxTapToMouseFilter::ProcessTapAndHold);
+    ensurePrivateSlotsConnected();
+    setVerticalScrollBar(createScrollBar(Qt::Vertical, this));
+    setHorizontalScrollBar(createScrollBar(Qt::Horizontal, this));
+}
+
+NuvoTreeWidget::~NuvoTreeWidget() = default;
+
+void NuvoTreeWidget::ensurePrivateSlotsConnected()
+{
+    const auto layOut = [this] { doItemsLayout(); };
+    connect(&d->themeSupports, &NuvoThemeSupports::sizeTypeChanged, &d->themeSupports, layOut);
+    connect(&d->themeSupports, &NuvoThemeSupports::themePropertiesRefresh, &d->themeSupports, layOut);
+    connect(this, &QTreeWidget::clicked, this, &NuvoTreeWidget::reportClick);
+}
+
+QString NuvoTreeWidget::themeClassName() const
+{
+    return d->themeSupports.themeClassName();
+}
+
+void NuvoTreeWidget::setThemeClassName(const QString& name)
+{
+    d->themeSupports.applyThemeClass(name);
+}
+
+QString NuvoTreeWidget::itemThemeClassName() const
+{
+    const Delegate* const delegate = delegateOf(this);
+    return delegate ? delegate->themeClassName() : QString();
+}
+
+void NuvoTreeWidget::setItemThemeClassName(const QString& name)
+{
+    if (Delegate* const delegate = delegateOf(this))
+        delegate->setThemeClassName(name);
+}
+
+NuvoThemeSupports::SizeType NuvoTreeWidget::sizeType() const
+{
+    return d->themeSupports.sizeType();
+}
+
+void NuvoTreeWidget::setSizeType(NuvoThemeSupports::SizeType sizeType)
+{
+    if (Delegate* const delegate = delegateOf(this))
+        delegate->setSizeType(sizeType);
+    d->themeSupports.setSizeType(sizeType);
+}
+
+bool NuvoTreeWidget::isFocusedByKeyboard() const
+{
+    return d->isFocusedByKeyboard;
+}
+
+int NuvoTreeWidget::itemSpacing() const
+{
+    QStyleOption option;
+    d->themeSupports.assignStyleOptionState(option.state);
+    const auto* const toolkitStyle = qobject_cast<const NuvoStyle*>(style());
+    return toolkitStyle ? toolkitStyle->pixelMetric(NuvoStyle::PM_TreeItemSpacing, &option, this) : scaled(4);
+}
+
+QRect NuvoTreeWidget::visualRect(const QModelIndex& index) const
+{
+    const QRect rect = QTreeWidget::visualRect(index);
+    return rect.isEmpty() ? rect : rect.adjusted(0, 0, 0, -itemSpacing());
+}
+
+QStyleOptionViewItem NuvoTreeWidget::viewOptionsAt(const QPoint& position) const
+{
+    QStyleOptionViewItem option = viewOptions();
+    option.widget = this;
+    option.index = indexAt(position);
+    option.rect = QTreeWidget::visualRect(option.index);
+    if (const Delegate* const delegate = option.index.isValid() ? delegateOf(this) : nullptr)
+        delegate->initStyleOption(&option, option.index);
+    return option;
+}
+
+int NuvoTreeWidget::subElementAt(const QPoint& position) const
+{
+    const Delegate* const delegate = delegateOf(this);
+    return delegate ? delegate->subElementAt(position, viewOptionsAt(position)) : Delegate::noSubElement;
+}
+
+bool NuvoTreeWidget::hasHoveredSubElement() const
+{
+    return d->hoveredIndex.isValid() && d->hoveredSubElement != Delegate::noSubElement;
+}
+
+void NuvoTreeWidget::updateViewport(const QModelIndex& index)
+{
+    const QRect row = visualRect(index);
+    updateViewport(QRect(0, row.top(), viewport()->width(), row.height()));
+}
+
+void NuvoTreeWidget::updateViewport(const QRect& rect)
+{
+    viewport()->update(rect);
+}
+
+void NuvoTreeWidget::trackHover(const QPoint& position)
+{
+    const Delegate* const delegate = delegateOf(this);
+    if (!delegate)
+        return;
+    const QStyleOptionViewItem option = viewOptionsAt(position);
+    const int element = delegate->subElementAt(position, option);
+    if (option.index == d->hoveredIndex && element == d->hoveredSubElement)
+        return;
+    d->hoveredIndex = option.index;
+    d->hoveredSubElement = element;
+    updateViewport(option.index);
+}
+
+void NuvoTreeWidget::forgetHover()
+{
+    if (!hasHoveredSubElement())
+        return;
+    updateViewport(QModelIndex(d->hoveredIndex));
+    d->hoveredIndex = QModelIndex();
+    d->hoveredSubElement = Delegate::noSubElement;
+}
+
+bool NuvoTreeWidget::viewportEvent(QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::HoverEnter:
+    case QEvent::HoverMove:
+        trackHover(static_cast<QHoverEvent*>(event)->pos());
+        break;
+    case QEvent::HoverLeave:
+        forgetHover();
+        break;
+    case QEvent::TouchBegin: {
+        const auto& points = static_cast<QTouchEvent*>(event)->touchPoints();
+        if (!points.isEmpty()) {
+            const bool isOverItem = indexAt(points.first().pos().toPoint()).isValid();
+            viewport()->setProperty("isLongPressFeedbackDisabled", !isOverItem);
+        }
+        break;
+    }
+    default:
+        break;
+    }
+    return QTreeWidget::viewportEvent(event);
+}
+
+void NuvoTreeWidget::mousePressEvent(QMouseEvent* event)
+{
+    const QPersistentModelIndex index = indexAt(event->pos());
+    d->pressedSubElement = subElementAt(event->pos());
+    d->pressedIndex = d->pressedSubElement == Delegate::noSubElement ? QPersistentModelIndex() : index;
+    if (d->pressedSubElement != Delegate::noSubElement)
+        Q_EMIT subElementPressed(d->pressedSubElement, index);
+
+    if (std::exchange(d->isFocusedByKeyboard, false))
+        updateViewport(currentIndex());
+    QTreeWidget::mousePressEvent(event);
+    if (index.isValid())
+        updateViewport(QModelIndex(index));
+}
+
+void NuvoTreeWidget::mouseReleaseEvent(QMouseEvent* event)
+{
+    if (d->pressedIndex.isValid())
+        updateViewport(QModelIndex(d->pressedIndex));
+    d->pressedIndex = QModelIndex();
+
+    const int element = subElementAt(event->pos());
+    if (element != Delegate::noSubElement)
+        Q_EMIT subElementReleased(element, indexAt(event->pos()));
+    QTreeWidget::mouseReleaseEvent(event);
+}
+
+// The base class reports a click only for the row that was pressed.
+void NuvoTreeWidget::reportClick(const QModelIndex& index)
+{
+    const int element = std::exchange(d->pressedSubElement, Delegate::noSubElement);
+    if (element != Delegate::noSubElement)
+        Q_EMIT subElementClicked(element, index);
+}
+
+void NuvoTreeWidget::mouseDoubleClickEvent(QMouseEvent* event)
+{
+    const int element = subElementAt(event->pos());
+    if (element == Delegate::noSubElement) {
+        QTreeWidget::mouseDoubleClickEvent(event);
+        return;
+    }
+    Q_EMIT subElementDoubleClicked(element, indexAt(event->pos()));
+    updateViewport(indexAt(event->pos()));
+    event->accept();
+}
+
+void NuvoTreeWidget::keyPressEvent(QKeyEvent* event)
+{
+    const bool isRowKey = event->key() == Qt::Key_Up || event->key() == Qt::Key_Down;
+    if (isRowKey && !std::exchange(d->isFocusedByKeyboard, true))
+        updateViewport(currentIndex());
+    QTreeWidget::keyPressEvent(event);
+}
+
+// The base class draws the indicator first, and then the delegate the row's background over it. So it comes
+// once more, after the row.
+void NuvoTreeWidget::drawRow(QPainter* painter, const QStyleOptionViewItem& option,
+                             const QModelIndex& index) const
+{
+    QStyleOptionViewItem row = option;
+    row.showDecorationSelected = true;
+    row.state.setFlag(QStyle::State_Sunken, d->pressedIndex.isValid() && index == d->pressedIndex);
+    {
+        const QScopedValueRollback<bool> drawing(d->isRowBeingDrawn, true);
+        QTreeWidget::drawRow(painter, row, index);
+    }
+    drawBranches(painter, QRect(), index);
+}
+
+void NuvoTreeWidget::drawBranches(QPainter* painter, const QRect& rect, const QModelIndex& index) const
+{
+    const QRect indicator = d->isRowBeingDrawn ? QRect() : actualBranchesRect(rect, index);
+    if (!indicator.isEmpty())
+        QTreeWidget::drawBranches(painter, indicator, index);
+}
+
+QRect NuvoTreeWidget::actualBranchesRect(const QRect&, const QModelIndex& index) const
+{
+    const auto* const view =
+        static_cast<const QTreeViewPrivate*>(qt_widget_private(const_cast<NuvoTreeWidget*>(this)));
+    const QRect rect = view->itemDecorationRect(index);
+    return rect.translated(0, -itemSpacing() / 2);
+}
+
+#include "moc_NuvoTreeWidget.cpp"

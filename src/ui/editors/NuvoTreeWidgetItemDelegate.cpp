@@ -1,0 +1,431 @@
+#include "ui/editors/NuvoTreeWidgetItemDelegate.h"
+
+#include "core/kuiutil.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperText.h"
+#include "ui/editors/RowTexts.h"
+
+#include <QApplication>
+#include <QTreeWidget>
+#include <QtMath>
+
+// What a row consists of, how large each part is and where it lies.
+
+namespace {
+
+using Element = NuvoTreeWidgetItemDelegate::SubElement;
+using Sizes = NuvoThemeSupports;
+
+constexpr int defaultSpacing = 8;
+constexpr int spacingToText = 4;
+constexpr int maximumSuffixWidth = 72;
+
+bool isSuffixButton(Element element)
+{
+    return element == Element::SuffixButton0 || element == Element::SuffixButton1;
+}
+
+// The names of the style's sizes don't say it: this one is also that of a check box and of an icon.
+NuvoStyle::KSizeMetric metricOf(Element element)
+{
+    return isSuffixButton(element) ? NuvoStyle::TreeItemButtonSize : NuvoStyle::TreeItemSuffixButtonSize;
+}
+
+QSize sizeWithoutStyle(Element element)
+{
+    const int side = isSuffixButton(element) ? 24 : 16;
+    return NuvoStyle::dpiScaledSize(side, side);
+}
+
+QVariant firstColumnData(const QStyleOptionViewItem& option, int role)
+{
+    return option.index.siblingAtColumn(0).data(role);
+}
+
+bool showsIcon(const QStyleOptionViewItem& option)
+{
+    return option.index.isValid() && !option.icon.isNull() && option.decorationSize.isValid() &&
+           !option.decorationSize.isNull();
+}
+
+bool showsCheckBox(const QStyleOptionViewItem& option)
+{
+    return option.index.isValid() && option.features & QStyleOptionViewItem::HasCheckIndicator;
+}
+
+bool hasChildren(const QStyleOptionViewItem& option)
+{
+    return option.state & QStyle::State_Children ||
+           (option.index.isValid() && option.index.model()->hasChildren(option.index));
+}
+
+QPair<int, int> pairOf(Element one, Element other)
+{
+    return {qMin(one, other), qMax(one, other)};
+}
+
+// The room before a row's contents belongs to it too: the rectangle grows by that, within its column.
+QRect withBranchArea(QRect rect, const QTreeWidget* tree, int column, Qt::LayoutDirection direction)
+{
+    const int columnStart = tree->columnViewportPosition(column);
+    const int columnEnd = columnStart + tree->columnWidth(column) - 1;
+    if (direction == Qt::RightToLeft)
+        rect.setRight(qMax(rect.right(), qMin(rect.right() + tree->indentation(), columnEnd)));
+    else
+        rect.setLeft(qMin(rect.left(), qMax(rect.left() - tree->indentation(), columnStart)));
+    return rect;
+}
+
+} // namespace
+
+class NuvoTreeWidgetItemDelegate::Private
+{
+public:
+    Private()
+    {
+        for (const Element element : {CheckBox, Icon, SuffixButton0, SuffixButton1})
+            sizes.insert(element, sizeWithoutStyle(element));
+        spacings.insert(pairOf(Icon, Text), scaled(spacingToText));
+        spacings.insert(pairOf(CheckBox, Text), scaled(spacingToText));
+    }
+
+    QString themeClass;
+    Sizes::SizeType sizeType = Sizes::ST_Large;
+    QStyleOption sized; // tells the style the size type
+    QHash<int, QSize> sizes;
+    QSet<int> customSizes;
+    QHash<QPair<int, int>, int> spacings;
+};
+
+NuvoTreeWidgetItemDelegate::NuvoTreeWidgetItemDelegate(QObject* parent)
+    : QStyledItemDelegate(parent)
+    , d(std::make_unique<Private>())
+    , m_texts(std::make_unique<RowTexts>())
+{
+    d->themeClass = staticMetaObject.className();
+    publishThemeClass();
+    updateSubElementSizes();
+}
+
+NuvoTreeWidgetItemDelegate::~NuvoTreeWidgetItemDelegate() = default;
+
+QWidget* NuvoTreeWidgetItemDelegate::parentWidget() const
+{
+    return qobject_cast<QWidget*>(parent());
+}
+
+const QStyle* NuvoTreeWidgetItemDelegate::styleOf(const QStyleOptionViewItem& option) const
+{
+    const QWidget* const widget = option.widget ? option.widget : parentWidget();
+    return widget ? widget->style() : QApplication::style();
+}
+
+void NuvoTreeWidgetItemDelegate::tryUpdateParent() const
+{
+    QWidget* const widget = parentWidget();
+    if (!widget || !widget->isVisible())
+        return;
+    const auto* const area = qobject_cast<QAbstractScrollArea*>(widget);
+    (area ? area->viewport() : widget)->update();
+}
+
+QString NuvoTreeWidgetItemDelegate::themeClassName() const
+{
+    return d->themeClass;
+}
+
+void NuvoTreeWidgetItemDelegate::setThemeClassName(const QString& name)
+{
+    if (name == d->themeClass)
+        return;
+    d->themeClass = name;
+    publishThemeClass();
+    tryUpdateParent();
+}
+
+// The style draws the branch indicators.
+void NuvoTreeWidgetItemDelegate::publishThemeClass()
+{
+    if (QWidget* const widget = d->themeClass.isEmpty() ? nullptr : parentWidget())
+        kuiutil::setPropertyByEnum(widget, QStyle::PE_IndicatorBranch, d->themeClass);
+}
+
+NuvoThemeSupports::SizeType NuvoTreeWidgetItemDelegate::sizeType() const
+{
+    return d->sizeType;
+}
+
+void NuvoTreeWidgetItemDelegate::setSizeType(NuvoThemeSupports::SizeType sizeType)
+{
+    if (sizeType == d->sizeType)
+        return;
+    d->sizeType = sizeType;
+    d->sized.state.setFlag(QStyle::State_Small, sizeType == Sizes::ST_Small);
+    updateSubElementSizes();
+}
+
+void NuvoTreeWidgetItemDelegate::updateSubElementSizes()
+{
+    const auto* const style = qobject_cast<const NuvoStyle*>(styleOf({}));
+    if (!style)
+        return;
+    for (const int key : d->sizes.keys()) {
+        const auto element = SubElement(key);
+        if (!d->customSizes.contains(key))
+            setSubElementSizePrivatly(element,
+                                      style->sizeMetric(metricOf(element), &d->sized, parentWidget()));
+    }
+}
+
+QSize NuvoTreeWidgetItemDelegate::subElementSize(SubElement element) const
+{
+    return d->sizes.value(element, QSize(0, 0));
+}
+
+void NuvoTreeWidgetItemDelegate::setSubElementSizePrivatly(SubElement element, const QSize& size)
+{
+    if (size == subElementSize(element))
+        return;
+    d->sizes.insert(element, size);
+    tryUpdateParent();
+}
+
+void NuvoTreeWidgetItemDelegate::setSubElementSize(SubElement element, const QSize& size)
+{
+    setSubElementSizePrivatly(element, size);
+    d->customSizes.insert(element);
+}
+
+void NuvoTreeWidgetItemDelegate::setSubElementSize(SubElement element, int width, int height)
+{
+    setSubElementSize(element, QSize(width, height));
+}
+
+int NuvoTreeWidgetItemDelegate::subElementSpacing(SubElement one, SubElement other) const
+{
+    return d->spacings.value(pairOf(one, other), scaled(defaultSpacing));
+}
+
+void NuvoTreeWidgetItemDelegate::setSubElementSpacing(SubElement one, SubElement other, int spacing)
+{
+    if (spacing == subElementSpacing(one, other))
+        return;
+    d->spacings.insert(pairOf(one, other), spacing);
+    tryUpdateParent();
+}
+
+QVariant NuvoTreeWidgetItemDelegate::subElementData(SubElement element,
+                                                    const QStyleOptionViewItem& option) const
+{
+    switch (element) {
+    case CheckBox:
+        return int(option.checkState);
+    case Icon:
+        return option.icon;
+    case Text:
+        return option.text;
+    case SuffixText:
+        return firstColumnData(option, SuffixTextRole);
+    case SuffixButton0:
+        return firstColumnData(option, SuffixButton0Role);
+    case SuffixButton1:
+        return firstColumnData(option, SuffixButton1Role);
+    default:
+        return {};
+    }
+}
+
+bool NuvoTreeWidgetItemDelegate::subElementVisible(SubElement element,
+                                                   const QStyleOptionViewItem& option) const
+{
+    if (!option.index.isValid())
+        return false;
+    switch (element) {
+    case CheckBox:
+        return showsCheckBox(option) && option.icon.isNull(); // the icon takes its place
+    case Icon:
+        return showsIcon(option);
+    case Text:
+    case SuffixText:
+        return !subElementData(element, option).toString().isEmpty();
+    case SuffixButton0:
+    case SuffixButton1:
+        return !subElementData(element, option).value<QIcon>().isNull();
+    default:
+        return false;
+    }
+}
+
+int NuvoTreeWidgetItemDelegate::itemSpacing(const QStyleOptionViewItem* option) const
+{
+    const auto* const style = qobject_cast<const NuvoStyle*>(styleOf(*option));
+    return style ? style->pixelMetric(NuvoStyle::PM_TreeItemSpacing, &d->sized, option->widget) : scaled(4);
+}
+
+QMargins NuvoTreeWidgetItemDelegate::contentsMargins(const QStyleOptionViewItem& option) const
+{
+    if (const auto* const style = qobject_cast<const NuvoStyle*>(styleOf(option)))
+        return style->marginsMetric(NuvoStyle::TreeItem, &d->sized, option.widget);
+    const int side = d->sizeType == Sizes::ST_Large ? 6 : 2;
+    return NuvoStyle::dpiScaledMargins(8, side, 8, side);
+}
+
+QRect NuvoTreeWidgetItemDelegate::leftToRightContents(const QStyleOptionViewItem& option) const
+{
+    if (option.rect.isEmpty())
+        return QRect();
+    QRect contents = option.rect - contentsMargins(option);
+    const auto* const style = qobject_cast<const NuvoStyle*>(styleOf(option));
+    if (style && contents.isValid() && hasChildren(option))
+        contents.setLeft(contents.left() + style->sizeMetric(NuvoStyle::TreeItemElementSize).width());
+    return contents;
+}
+
+QRect NuvoTreeWidgetItemDelegate::contentsRect(const QStyleOptionViewItem& option) const
+{
+    const QRect contents = leftToRightContents(option);
+    return contents.isValid() ? QStyle::visualRect(option.direction, option.rect, contents) : contents;
+}
+
+QRect NuvoTreeWidgetItemDelegate::subElementRect(SubElement element, const QStyleOptionViewItem& option) const
+{
+    const QRect rect = leftToRightRect(element, option);
+    return rect.isValid() ? QStyle::visualRect(option.direction, option.rect, rect) : QRect();
+}
+
+QRect NuvoTreeWidgetItemDelegate::leftToRightRect(SubElement element,
+                                                  const QStyleOptionViewItem& option) const
+{
+    const QRect contents = leftToRightContents(option);
+    if (contents.isEmpty())
+        return QRect();
+    if (element == Text)
+        return textRect(contents, option);
+
+    const QSize size = element == SuffixText ? measuredSize(element, option) : subElementSize(element);
+    if (size.isEmpty())
+        return QRect();
+    QRect rect(QPoint(), QSize(qMin(size.width(), contents.width()), size.height()));
+    rect.moveCenter(contents.center());
+
+    switch (element) {
+    case CheckBox:
+    case Icon:
+        rect.moveLeft(contents.left());
+        return rect;
+    case SuffixText:
+        rect.moveRight(suffixEnd(contents, option));
+        return rect;
+    case SuffixButton0:
+        rect.moveRight(subElementVisible(SuffixButton1, option)
+                           ? leftToRightRect(SuffixButton1, option).left() -
+                                 subElementSpacing(SuffixButton0, SuffixButton1) - 1
+                           : contents.right());
+        return rect;
+    case SuffixButton1:
+        rect.moveRight(contents.right());
+        return rect;
+    default:
+        return QRect();
+    }
+}
+
+// Between what begins the row and what ends it.
+QRect NuvoTreeWidgetItemDelegate::textRect(const QRect& contents, const QStyleOptionViewItem& option) const
+{
+    QRect rect = contents;
+    const auto startAfter = [&](SubElement element) {
+        rect.setLeft(leftToRightRect(element, option).right() + 1 + subElementSpacing(element, Text));
+    };
+    if (showsIcon(option))
+        startAfter(Icon);
+    else if (showsCheckBox(option))
+        startAfter(CheckBox);
+
+    if (subElementVisible(SuffixText, option)) {
+        rect.setRight(leftToRightRect(SuffixText, option).left() - subElementSpacing(SuffixText, Text));
+        return rect;
+    }
+    for (const SubElement button : {SuffixButton0, SuffixButton1}) {
+        if (subElementVisible(button, option)) {
+            rect.setRight(leftToRightRect(button, option).left() - subElementSpacing(button, Text) - 1);
+            break;
+        }
+    }
+    return rect;
+}
+
+// Where the suffix text ends: at the first button, or with the row.
+int NuvoTreeWidgetItemDelegate::suffixEnd(const QRect& contents, const QStyleOptionViewItem& option) const
+{
+    for (const SubElement button : {SuffixButton0, SuffixButton1}) {
+        if (subElementVisible(button, option))
+            return leftToRightRect(button, option).left() - subElementSpacing(button, SuffixText) - 1;
+    }
+    return contents.right();
+}
+
+QSize NuvoTreeWidgetItemDelegate::measuredSize(SubElement element, const QStyleOptionViewItem& option) const
+{
+    if (d->sizes.contains(element))
+        return subElementSize(element);
+    const QFont font = suffixElementFont(element, option.font);
+    const int width =
+        qCeil(QFontMetricsF(font).horizontalAdvance(subElementData(element, option).toString()));
+    return QSize(qMin(width, scaled(maximumSuffixWidth)), KDrawHelper::getDesignTextLineHeight(font));
+}
+
+bool NuvoTreeWidgetItemDelegate::subElementHit(SubElement element, const QPoint& position,
+                                               const QStyleOptionViewItem& option) const
+{
+    return subElementVisible(element, option) && subElementRect(element, option).contains(position);
+}
+
+int NuvoTreeWidgetItemDelegate::subElementAt(const QPoint& position, const QStyleOptionViewItem& option) const
+{
+    for (const SubElement element : {CheckBox, SuffixButton0, SuffixButton1}) {
+        if (subElementHit(element, position, option))
+            return element;
+    }
+    return noSubElement;
+}
+
+void NuvoTreeWidgetItemDelegate::initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const
+{
+    QStyledItemDelegate::initStyleOption(option, index);
+    if (!d->themeClass.isEmpty()) {
+        option->font = suffixElementFont(Text, option->font);
+        option->fontMetrics = QFontMetrics(option->font);
+    }
+    if (const auto* const tree = qobject_cast<const QTreeWidget*>(option->widget))
+        option->rect = withBranchArea(option->rect, tree, index.column(), option->direction);
+    option->rect.setBottom(option->rect.bottom() - itemSpacing(option));
+}
+
+QSize NuvoTreeWidgetItemDelegate::sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const
+{
+    QStyleOptionViewItem row = option;
+    initStyleOption(&row, index);
+    QSize size = QStyledItemDelegate::sizeHint(option, index);
+    if (size.isValid() && !size.isNull()) {
+        const QMargins margins = contentsMargins(row);
+        size.setHeight(margins.top() + margins.bottom() + KDrawHelper::getDesignTextLineHeight(row.font));
+    }
+    return size + QSize(0, itemSpacing(&row));
+}
+
+bool NuvoTreeWidgetItemDelegate::editorEvent(QEvent* event, QAbstractItemModel* model,
+                                             const QStyleOptionViewItem& option, const QModelIndex& index)
+{
+    // A check box that an icon hides isn't there for the mouse and the keyboard either.
+    if (!index.data(Qt::DecorationRole).isNull() && !index.data(Qt::CheckStateRole).isNull())
+        return false;
+    QStyleOptionViewItem contents = option;
+    contents.index = index;
+    // The base class takes both off again.
+    contents.rect.setBottom(contents.rect.bottom() + itemSpacing(&contents));
+    contents.rect = contentsRect(contents);
+    return QStyledItemDelegate::editorEvent(event, model, contents, index);
+}
+
+#include "moc_NuvoTreeWidgetItemDelegate.cpp"

@@ -1,0 +1,232 @@
+#include "support/GuiTest.h"
+#include "support/Input.h"
+#include "support/ShippedSkin.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/editors/NuvoListWidget.h"
+#include "ui/editors/NuvoTreeWidget.h"
+#include "ui/editors/NuvoTreeWidgetItem.h"
+#include "ui/editors/NuvoTreeWidgetItemDelegate.h"
+
+#include <QIcon>
+
+namespace {
+
+using Delegate = NuvoTreeWidgetItemDelegate;
+using support::press;
+using support::sendMouse;
+
+class ListsAndTreesTest : public support::GuiTest
+{
+protected:
+    ListsAndTreesTest() { QApplication::setStyle(new NuvoStyle); }
+
+    static QIcon icon()
+    {
+        QPixmap picture(16, 16);
+        picture.fill(Qt::red);
+        return picture;
+    }
+
+    // A folder with two rows that have everything, the second one an icon too.
+    static std::unique_ptr<NuvoTreeWidget> createTree(Qt::LayoutDirection direction = Qt::LeftToRight)
+    {
+        auto tree = std::make_unique<NuvoTreeWidget>();
+        tree->setLayoutDirection(direction);
+        auto* const folder = new NuvoTreeWidgetItem(tree.get(), {"Folder"});
+        for (const char* const text : {"One", "Two"}) {
+            auto* const row = new NuvoTreeWidgetItem(folder, {text});
+            row->setCheckState(0, Qt::Unchecked);
+            row->setSuffixText("A text that is longer than there is room");
+            row->setSuffixButtonIcon(0, icon());
+            row->setSuffixButtonIcon(1, icon());
+        }
+        folder->child(1)->setIcon(0, icon());
+        tree->expandAll();
+        tree->resize(400, 300);
+        tree->show();
+        return tree;
+    }
+
+    static QStyleOptionViewItem optionOf(const NuvoTreeWidget& tree, const QTreeWidgetItem* item)
+    {
+        QStyleOptionViewItem option;
+        option.initFrom(&tree);
+        option.widget = &tree;
+        option.decorationSize = QSize(16, 16);
+        option.rect = tree.visualItemRect(item).adjusted(0, 0, 0, 4);
+        static_cast<Delegate*>(tree.itemDelegate())
+            ->initStyleOption(&option, tree.indexAt(option.rect.center()));
+        return option;
+    }
+    static QRect rectOf(const NuvoTreeWidget& tree, const QTreeWidgetItem* item, Delegate::SubElement element)
+    {
+        return static_cast<Delegate*>(tree.itemDelegate())->subElementRect(element, optionOf(tree, item));
+    }
+
+    static QStringList& record(NuvoTreeWidget& tree, QStringList& reports)
+    {
+        const auto note = [&](const char* what) {
+            return [&reports, what](int element, const QModelIndex& index) {
+                reports << QStringLiteral("%1 %2 %3").arg(what).arg(element).arg(index.data().toString());
+            };
+        };
+        QObject::connect(&tree, &NuvoTreeWidget::subElementPressed, note("press"));
+        QObject::connect(&tree, &NuvoTreeWidget::subElementReleased, note("release"));
+        QObject::connect(&tree, &NuvoTreeWidget::subElementClicked, note("click"));
+        QObject::connect(&tree, &NuvoTreeWidget::subElementDoubleClicked, note("double"));
+        return reports;
+    }
+    static void drag(const NuvoTreeWidget& tree, const QPoint& from, const QPoint& to)
+    {
+        sendMouse(tree.viewport(), QEvent::MouseButtonPress, from);
+        sendMouse(tree.viewport(), QEvent::MouseButtonRelease, to);
+    }
+};
+
+TEST_F(ListsAndTreesTest, PartsOfARowStandSideBySideInBothDirections)
+{
+    for (const auto direction : {Qt::LeftToRight, Qt::RightToLeft}) {
+        const auto tree = createTree(direction);
+        const QTreeWidgetItem* const folder = tree->topLevelItem(0);
+        for (int row = 0; row < 2; ++row) {
+            const auto start = row == 0 ? Delegate::CheckBox : Delegate::Icon;
+            int end = -1;
+            for (const auto element : {start, Delegate::Text, Delegate::SuffixText, Delegate::SuffixButton0,
+                                       Delegate::SuffixButton1}) {
+                const QRect rect = rectOf(*tree, folder->child(row), element);
+                const QRect mirrored = QStyle::visualRect(direction, tree->viewport()->rect(), rect);
+                EXPECT_GT(mirrored.left(), end) << element;
+                EXPECT_GT(mirrored.width(), 0) << element;
+                end = mirrored.right();
+            }
+            EXPECT_LT(end, tree->viewport()->width());
+        }
+        EXPECT_EQ(rectOf(*tree, folder->child(0), Delegate::SuffixText).width(), 72);
+    }
+}
+
+TEST_F(ListsAndTreesTest, ClicksNameThePartThatWasPressed)
+{
+    const auto tree = createTree();
+    const QTreeWidgetItem* const one = tree->topLevelItem(0)->child(0);
+    const QTreeWidgetItem* const two = tree->topLevelItem(0)->child(1);
+    const QPoint box = rectOf(*tree, one, Delegate::CheckBox).center();
+    const QPoint first = rectOf(*tree, one, Delegate::SuffixButton0).center();
+    const QPoint second = rectOf(*tree, one, Delegate::SuffixButton1).center();
+    const QPoint text = rectOf(*tree, one, Delegate::Text).center();
+    const QPoint below = rectOf(*tree, two, Delegate::SuffixButton0).center();
+    QStringList reports;
+    record(*tree, reports);
+
+    drag(*tree, box, box);
+    EXPECT_EQ(reports, QStringList({"press 1 One", "release 1 One", "click 1 One"}));
+    EXPECT_EQ(one->checkState(0), Qt::Checked);
+    reports.clear();
+    drag(*tree, first, second);
+    EXPECT_EQ(reports, QStringList({"press 5 One", "release 6 One", "click 5 One"}));
+    reports.clear();
+
+    // A press that ended elsewhere is forgotten.
+    drag(*tree, first, below);
+    drag(*tree, text, text);
+    EXPECT_EQ(reports, QStringList({"press 5 One", "release 5 Two"}));
+}
+
+TEST_F(ListsAndTreesTest, IconsHideCheckBoxes)
+{
+    const auto tree = createTree();
+    const QTreeWidgetItem* const two = tree->topLevelItem(0)->child(1);
+    QStringList reports;
+    record(*tree, reports);
+    const QPoint place = rectOf(*tree, two, Delegate::Icon).center();
+    drag(*tree, place, place);
+    EXPECT_TRUE(reports.isEmpty());
+    EXPECT_EQ(two->checkState(0), Qt::Unchecked);
+}
+
+TEST_F(ListsAndTreesTest, DoubleClicksOpenRowsOnlyBesideTheirParts)
+{
+    const auto tree = createTree();
+    auto* const folder = static_cast<NuvoTreeWidgetItem*>(tree->topLevelItem(0));
+    folder->setSuffixButtonIcon(0, icon());
+    const auto doubleClick = [&](Delegate::SubElement element) {
+        const QPoint place = rectOf(*tree, folder, element).center();
+        drag(*tree, place, place);
+        sendMouse(tree->viewport(), QEvent::MouseButtonDblClick, place);
+    };
+    doubleClick(Delegate::SuffixButton0);
+    EXPECT_TRUE(folder->isExpanded());
+    doubleClick(Delegate::Text);
+    EXPECT_FALSE(folder->isExpanded());
+}
+
+TEST_F(ListsAndTreesTest, RowsAreAsHighAsTheirSizeTypeSays)
+{
+    const auto tree = createTree();
+    auto* const delegate = static_cast<Delegate*>(tree->itemDelegate());
+    QFont font = tree->font();
+    font.setPixelSize(12);
+    tree->setFont(font);
+    const QTreeWidgetItem* const folder = tree->topLevelItem(0);
+    EXPECT_EQ(tree->visualItemRect(folder).height(), 32);
+    delegate->setSubElementSize(Delegate::SuffixButton0, 30, 30);
+    tree->setSizeType(NuvoThemeSupports::ST_Small);
+    EXPECT_EQ(tree->visualItemRect(folder).height(), 24);
+    EXPECT_EQ(delegate->subElementSize(Delegate::SuffixButton0), QSize(30, 30));
+    EXPECT_EQ(delegate->subElementSize(Delegate::SuffixButton1), QSize(20, 20));
+}
+
+// The indicator that opens a row isn't covered by the row's background.
+TEST_F(ListsAndTreesTest, SelectedRowsShowTheirIndicatorAndTheKeyboardItsFrame)
+{
+    const support::ShippedSkin skin;
+    const auto tree = createTree();
+    QTreeWidgetItem* const folder = tree->topLevelItem(0);
+    const QRect row = tree->visualItemRect(folder);
+    const auto colors = [&](const QRect& rect) {
+        const QImage picture = tree->viewport()->grab(rect).toImage();
+        QSet<QRgb> found;
+        for (int x = 0; x < picture.width(); ++x) {
+            for (int y = 0; y < picture.height(); ++y)
+                found << picture.pixel(x, y);
+        }
+        return found;
+    };
+    const QRgb chosen =
+        KDrawHelper::getColorFromTheme("NuvoTreeWidgetItemDelegate", "background-selected", {}).rgb();
+    const QRect indicator(6, row.top() + 4, 16, row.height() - 8);
+
+    QApplication::setActiveWindow(tree.get());
+    tree->setFocus();
+    folder->setSelected(true);
+    EXPECT_TRUE(colors(indicator).contains(chosen));
+    EXPECT_GT(colors(indicator).size(), 2);
+
+    press(tree.get(), Qt::Key_Down);
+    press(tree.get(), Qt::Key_Up);
+    EXPECT_EQ(tree->currentItem(), folder);
+    EXPECT_FALSE(colors(indicator).contains(chosen));
+    drag(*tree, row.center(), row.center());
+    EXPECT_TRUE(colors(indicator).contains(chosen));
+}
+
+TEST_F(ListsAndTreesTest, ListsTakeTheirThemeClassFromAProperty)
+{
+    const support::ShippedSkin skin;
+    NuvoListWidget list;
+    list.addItems({"One", "Two"});
+    EXPECT_EQ(list.visualItemRect(list.item(0)).height(), 32);
+    list.applyThemeClass("NoSuchClass");
+    EXPECT_EQ(list.sizeHintForRow(0), 0);
+    list.applyThemeClass("");
+    EXPECT_EQ(list.sizeHintForRow(0), 0);
+
+    EXPECT_FALSE(list.isMousePressed());
+    sendMouse(list.viewport(), QEvent::MouseButtonPress, QPoint(5, 5));
+    EXPECT_TRUE(list.isMousePressed());
+    sendMouse(list.viewport(), QEvent::MouseButtonRelease, QPoint(5, 5));
+    EXPECT_FALSE(list.isMousePressed());
+}
+
+} // namespace
