@@ -117,6 +117,11 @@ void KCefViewPrivate::onBrowserMouseMoveEvent(const QPoint& positionOnScreen, bo
     m_dragging.follow(positionOnScreen, isLeftButtonDown);
 }
 
+void KCefViewPrivate::onBrowserLButtonDownEvent(const QPoint& positionOnScreen)
+{
+    m_dragging.press(positionOnScreen);
+}
+
 void KCefViewPrivate::onBrowserLButtonUpEvent()
 {
     m_dragging.end();

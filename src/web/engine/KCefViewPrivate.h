@@ -37,6 +37,7 @@ public:
     void onRequestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,
                                         uint permissions, int requestId);
     void onBrowserMouseMoveEvent(const QPoint& positionOnScreen, bool isLeftButtonDown);
+    void onBrowserLButtonDownEvent(const QPoint& positionOnScreen);
     void onBrowserLButtonUpEvent();
     void onChromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);
 

@@ -42,28 +42,37 @@ void PageDragging::widen(int pixels)
     }
 }
 
+void PageDragging::press(const QPoint& mouse)
+{
+    m_state = Idle;
+    decide(m_view->mapFromGlobal(mouse));
+}
+
 void PageDragging::follow(const QPoint& mouse, bool isLeftButtonDown)
 {
     // Who moves the window for us may keep the mouse's release to himself.
     if (!isLeftButtonDown)
         m_state = Idle;
     else if (m_state == Idle)
-        start(m_view->mapFromGlobal(mouse));
-    else if (m_state == Dragging)
+        decide(m_view->mapFromGlobal(mouse));
+    if (m_state == Ready)
+        m_state = isMovedByDesktop() ? Refused : Moving;
+    if (m_state == Moving)
         moveWindow(mouse);
 }
 
-void PageDragging::start(const QPoint& position)
+void PageDragging::decide(const QPoint& position)
 {
     if (contains(m_holes, position))
         return;
     m_start = position;
-    m_state = contains(m_areas, position) ? Dragging : Refused;
-    if (m_state != Dragging)
-        return;
+    m_state = contains(m_areas, position) ? Ready : Refused;
+}
+
+bool PageDragging::isMovedByDesktop() const
+{
     const QWidget* window = windowOf(m_view);
-    if (window && window->windowHandle() && window->windowHandle()->startSystemMove())
-        m_state = Refused;
+    return window && window->windowHandle() && window->windowHandle()->startSystemMove();
 }
 
 void PageDragging::moveWindow(const QPoint& mouse)

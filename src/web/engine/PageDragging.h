@@ -22,14 +22,17 @@ public:
     // The view's width has changed; title bars reach across it.
     void widen(int pixels);
 
-    // The mouse has moved over the page to that place on the screen.
+    // What the mouse does over the page; places are those on the screen.
+    void press(const QPoint& mouse);
     void follow(const QPoint& mouse, bool isLeftButtonDown);
     void end() { m_state = Idle; }
 
 private:
-    enum State { Idle, Dragging, Refused };
+    // A window is only moved once the mouse moves, so that clicks stay clicks.
+    enum State { Idle, Ready, Moving, Refused };
 
-    void start(const QPoint& position);
+    void decide(const QPoint& position);
+    bool isMovedByDesktop() const;
     void moveWindow(const QPoint& mouse);
 
     QWidget* const m_view;

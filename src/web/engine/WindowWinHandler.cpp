@@ -117,6 +117,8 @@ void WindowWinHandler::tellOfMouse(const QWidget* widget, const QMouseEvent& eve
             view->onBrowserMouseMoveEvent(positionOnScreen, isLeftButtonDown);
         else if (isRelease)
             view->onBrowserLButtonUpEvent();
+        else
+            view->onBrowserLButtonDownEvent(positionOnScreen);
         view->onChromeWidgetWinMessage(0, message, isLeftButtonDown ? LeftButtonIsDown : 0, position);
     };
     QMetaObject::invokeMethod(view, tell, Qt::QueuedConnection);

@@ -1,0 +1,53 @@
+#include "WebViewTest.h"
+#include "support/Mouse.h"
+#include "support/VirtualDisplay.h"
+#include "web/engine/KCefView.h"
+
+namespace {
+
+class PageOnDesktop : private support::ManagedDisplay, public WebViewTest
+{};
+
+} // namespace
+
+TEST_F(PageOnDesktop, ItsHeaderMovesTheWindowAgainAndAgainAndItsButtonsStillWork)
+{
+    KCefView view(&window);
+    view.show();
+    view.addDragArea({0, 0, 400, 40});
+    view.createBrowser(page("/page", "<body style='margin:0' onclick='document.title += \"click \"'>"
+                                     "<button style='margin-top:100px;width:400px;height:100px'>b</button>"));
+    bool isLoaded = false;
+    QObject::connect(&view, &KCefView::loadFinished, &view, [&] { isLoaded = true; });
+    ASSERT_TRUE(waitFor([&] { return isLoaded && window.isActiveWindow(); }));
+
+    support::Mouse mouse;
+    bool isDragged = false;
+    QObject::connect(&view, &KCefView::chromeWidgetWinMessage, &view, [&](uint, uint message, uint buttons) {
+        isDragged = isDragged || (message == 0x200 && buttons);
+    });
+    for (int drag = 0; drag < 3; ++drag) {
+        const QPoint before = window.pos();
+        const QPoint grip = view.mapToGlobal({100, 20});
+        mouse.moveTo(grip);
+        isDragged = false;
+        mouse.press();
+        mouse.moveTo(grip + QPoint(1, 1));
+        EXPECT_TRUE(waitFor([&] { return isDragged; }));
+        QElapsedTimer timer;
+        timer.start();
+        // The window manager tells the window's place only at the end, and doesn't tell when it has taken
+        // over.
+        EXPECT_TRUE(waitFor([&] {
+            mouse.moveTo(grip + QPoint(51, 31));
+            mouse.moveTo(grip + QPoint(61, 41));
+            return timer.hasExpired(300);
+        }));
+        mouse.release();
+        EXPECT_TRUE(waitFor([&] { return window.pos() == before + QPoint(60, 40); }));
+    }
+    mouse.moveTo(view.mapToGlobal({100, 150}));
+    mouse.press();
+    mouse.release();
+    EXPECT_TRUE(waitFor([&] { return view.title() == "click"; }));
+}
