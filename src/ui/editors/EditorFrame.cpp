@@ -85,15 +85,14 @@ KDrawBackGroundExArgs EditorFrame::face(const QString& themeClass, const Shape& 
 }
 
 void EditorFrame::drawInnerShadow(QPainter* painter, const QStyleOption& option, const QString& themeClass,
-                                  const Shape& shape, int offsetY, int blurRadius)
+                                  const Shape& shape, int offsetY, int blurRadius, const QString& prefix)
 {
-    const int width = scaledHint(themeClass, QStringLiteral("borderWidth"), themeClass.isEmpty() ? 1 : 0);
+    const int width = scaledHint(themeClass, prefix + "borderWidth", themeClass.isEmpty() ? 1 : 0);
     if (option.state & (QStyle::State_HasFocus | QStyle::State_MouseOver) || width < 1 ||
-        getHintFromTheme(themeClass, QStringLiteral("borderWrapType"), shape.hasBorder) != 1)
+        getHintFromTheme(themeClass, prefix + "borderWrapType", shape.hasBorder) != 1)
         return;
     QColor color = getColorFromTheme(
-        themeClass, tryGetColorPropertyName(themeClass, QStringLiteral("shadow"), QString(), &option),
-        QColor());
+        themeClass, tryGetColorPropertyName(themeClass, QStringLiteral("shadow"), prefix, &option), QColor());
     if (!color.isValid() && themeClass.isEmpty())
         color = QColor::fromRgba(usualShadow);
     if (!color.isValid() || color.alpha() == 0)
@@ -119,8 +118,8 @@ void EditorFrame::drawInnerShadow(QPainter* painter, const QStyleOption& option,
 void EditorFrame::alignWithText(QLabel* label, const QLineEdit* edit, const QWidget* field)
 {
     // Where a text widget has its one line.
-    const int textTop = edit->mapTo(field, QPoint()).y() +
-                        (edit->height() - edit->fontMetrics().height() + 1) / 2;
+    const int textTop =
+        edit->mapTo(field, QPoint()).y() + (edit->height() - edit->fontMetrics().height() + 1) / 2;
     QMargins margins = label->contentsMargins();
     margins.setTop(qMax(0, textTop - label->mapTo(field, QPoint()).y()));
     label->setAlignment((label->alignment() & Qt::AlignHorizontal_Mask) | Qt::AlignTop);

@@ -29,7 +29,7 @@ KDrawHelper::KDrawBackGroundExArgs face(const QString& themeClass, const Shape& 
 
 // A shadow along the inside of the border, while the field is neither used nor under the mouse.
 void drawInnerShadow(QPainter* painter, const QStyleOption& option, const QString& themeClass,
-                     const Shape& shape, int offsetY, int blurRadius);
+                     const Shape& shape, int offsetY, int blurRadius, const QString& prefix = QString());
 
 // Puts the text of a label that is as high as the field on the line of the field's text.
 void alignWithText(QLabel* label, const QLineEdit* edit, const QWidget* field);

@@ -345,6 +345,9 @@ private:
     friend class NuvoComboBoxPopup;
     friend class NuvoComboBoxListDelegate;
 
+    bool hasFocusBorder() const;
+    bool hasIcons() const;
+    int widestItem() const;
     virtual NuvoComboBoxPopup* newPopup();
     QString currentItemText() const;
     void setCurrentItemText(const QString& text);

@@ -72,7 +72,19 @@ private Q_SLOTS:
     void updatePosition();
 
 private:
+    // The box opens the popup and tells how, since a release that belongs to the opening click picks nothing.
     friend class NuvoComboBox;
+    void noteOpened();
+    void noteOpeningPress(const QPoint& globalPosition);
+    void followModel();
+    void updateCurrentView();
+    void updateViewContentsMargins();
+
+    bool onViewKey(const QKeyEvent* event);
+    void onViewMouseMove(const QWidget* watched, const QPoint& position);
+    bool onViewMouseRelease(const QPoint& position);
+    int contentHeight() const;
+    int contentWidth() const;
 
     class Private;
     const std::unique_ptr<Private> d;

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <QAbstractListModel>
+
+// A flat list of records of one kind, as a model. A derived class says what each role shows of a record.
+template<typename T>
+class KListModel : public QAbstractListModel
+{
+public:
+    explicit KListModel(QObject* parent = nullptr)
+        : QAbstractListModel(parent)
+    {}
+
+    int rowCount(const QModelIndex& parent = QModelIndex()) const override
+    {
+        return parent.isValid() ? 0 : m_rows.size();
+    }
+
+    void append(const T& row) { append(QList<T>{row}); }
+    void append(const QList<T>& rows) { insertList(m_rows.size(), rows); }
+    void prepend(const T& row) { prepend(QList<T>{row}); }
+    void prepend(const QList<T>& rows) { insertList(0, rows); }
+    // Beyond an end of the list means at that end.
+    void insert(int row, const T& value) { insert(row, QList<T>{value}); }
+    void insert(int row, const QList<T>& rows) { insertList(qBound(0, row, m_rows.size()), rows); }
+    // Empty records.
+    bool insertRows(int row, int count, const QModelIndex& parent = QModelIndex()) override
+    {
+        if (count < 1 || parent.isValid() || row < 0 || row > m_rows.size())
+            return false;
+        QList<T> rows;
+        rows.reserve(count);
+        for (int i = 0; i < count; ++i)
+            rows.append(T());
+        insertList(row, rows);
+        return true;
+    }
+
+    // Up to the end unless told otherwise; nothing where there are no such rows.
+    void remove(int first, int last)
+    {
+        if (last == -1)
+            last = m_rows.size() - 1;
+        if (first < 0 || first > last || last >= m_rows.size())
+            return;
+        beginRemoveRows(QModelIndex(), first, last);
+        m_rows.erase(m_rows.begin() + first, m_rows.begin() + last + 1);
+        endRemoveRows();
+    }
+    // The first one that is equal.
+    void remove(const T& value) { removeAt(m_rows.indexOf(value)); }
+    // One after the other: each number counts in the list as it is by then.
+    void remove(const QList<int>& rows)
+    {
+        for (const int row : QList<int>(rows))
+            removeAt(row);
+    }
+    void removeAll() { remove(0, -1); }
+    void removeAt(int row)
+    {
+        if (row >= 0)
+            remove(row, row);
+    }
+    T takeAt(int row)
+    {
+        const T value = m_rows.at(row);
+        removeAt(row);
+        return value;
+    }
+
+    // Valid until the list changes. Views don't hear of what is changed here.
+    T& rowAt(int row) { return m_rows[row]; }
+
+protected:
+    const T& constRowAt(int row) const { return m_rows.at(row); }
+
+private:
+    void insertList(int row, const QList<T>& rows)
+    {
+        if (rows.isEmpty())
+            return;
+        beginInsertRows(QModelIndex(), row, row + rows.size() - 1);
+        if (row == m_rows.size()) {
+            m_rows.append(rows);
+        } else {
+            QList<T> all = m_rows.mid(0, row);
+            all.append(rows);
+            all.append(m_rows.mid(row));
+            m_rows.swap(all);
+        }
+        endInsertRows();
+    }
+
+    QList<T> m_rows;
+};

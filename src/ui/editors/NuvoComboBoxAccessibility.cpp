@@ -1,0 +1,70 @@
+#include "ui/editors/NuvoComboBoxPrivate.h"
+
+#include <QAccessibleWidget>
+
+namespace {
+
+// What a screen reader is told about a combo box. Qt knows only its own class.
+class AccessibleComboBox : public QAccessibleWidget
+{
+public:
+    explicit AccessibleComboBox(NuvoComboBox* box)
+        : QAccessibleWidget(box, QAccessible::ComboBox)
+    {}
+
+    QString text(QAccessible::Text kind) const override
+    {
+        return kind == QAccessible::Value ? box()->currentText() : QAccessibleWidget::text(kind);
+    }
+
+    QAccessible::State state() const override
+    {
+        QAccessible::State state = QAccessibleWidget::state();
+        state.hasPopup = true;
+        state.expandable = true;
+        state.expanded = isOpen();
+        state.collapsed = !isOpen();
+        state.editable = box()->isEditable();
+        return state;
+    }
+
+    QStringList actionNames() const override
+    {
+        return QStringList(showMenuAction()) + QAccessibleWidget::actionNames();
+    }
+
+    void doAction(const QString& name) override
+    {
+        if (name != showMenuAction())
+            QAccessibleWidget::doAction(name);
+        else if (isOpen())
+            box()->hidePopup();
+        else if (box()->isEnabled())
+            box()->showPopup();
+    }
+
+private:
+    NuvoComboBox* box() const { return static_cast<NuvoComboBox*>(widget()); }
+    bool isOpen() const { return box()->popup() && box()->popup()->isVisible(); }
+};
+
+QAccessibleInterface* createAccessible(const QString& className, QObject* object)
+{
+    auto* const box = className == NuvoComboBox::staticMetaObject.className()
+                          ? qobject_cast<NuvoComboBox*>(object)
+                          : nullptr;
+    return box ? new AccessibleComboBox(box) : nullptr;
+}
+
+} // namespace
+
+void NuvoComboBox::Private::introduceToScreenReaders()
+{
+    QAccessible::installFactory(createAccessible); // once, however often it is called
+}
+
+void NuvoComboBox::Private::tellScreenReaders(const QString& text) const
+{
+    QAccessibleValueChangeEvent event(box, text);
+    QAccessible::updateAccessibility(&event);
+}

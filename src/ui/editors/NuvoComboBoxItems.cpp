@@ -1,0 +1,620 @@
+#include "ui/editors/NuvoComboBoxPrivate.h"
+
+#include "core/kuiutil.h"
+#include "platform/krt/product.h"
+#include "ui/editors/NuvoComboBoxListDelegate.h"
+#include "ui/editors/NuvoComboBoxListModel.h"
+#include "ui/editors/NuvoComboBoxPopup.h"
+
+#include <QAbstractItemView>
+#include <QCompleter>
+#include <QListView>
+#include <QScopedValueRollback>
+#include <QStandardItemModel>
+
+// The items, the current one, and what becomes of it when the model changes.
+
+void NuvoComboBox::Private::ensureModel()
+{
+    if (!model)
+        box->setModel(new NuvoComboBoxListModel(box));
+}
+
+NuvoComboBoxListModel* NuvoComboBox::Private::ownModel() const
+{
+    return qobject_cast<NuvoComboBoxListModel*>(model);
+}
+
+QModelIndex NuvoComboBox::Private::indexOf(int row) const
+{
+    return model ? model->index(row, column, root) : QModelIndex();
+}
+
+QString NuvoComboBox::Private::textOf(const QModelIndex& index) const
+{
+    return index.data(editor ? Qt::EditRole : Qt::DisplayRole).toString();
+}
+
+QAbstractItemModel* NuvoComboBox::model() const
+{
+    d->ensureModel();
+    return d->model;
+}
+
+void NuvoComboBox::setModel(QAbstractItemModel* model)
+{
+    if (!model || model == d->model)
+        return;
+    QAbstractItemModel* const previous = d->model;
+    d->model = model;
+    connect(model, &QAbstractItemModel::dataChanged, this, &NuvoComboBox::_q_dataChanged);
+    connect(model, &QAbstractItemModel::rowsAboutToBeInserted, this,
+            &NuvoComboBox::_q_updateIndexBeforeChange);
+    connect(model, &QAbstractItemModel::rowsAboutToBeRemoved, this,
+            &NuvoComboBox::_q_updateIndexBeforeChange);
+    connect(model, &QAbstractItemModel::modelAboutToBeReset, this, &NuvoComboBox::_q_updateIndexBeforeChange);
+    connect(model, &QAbstractItemModel::rowsInserted, this, &NuvoComboBox::_q_rowsInserted);
+    connect(model, &QAbstractItemModel::rowsRemoved, this, &NuvoComboBox::_q_rowsRemoved);
+    connect(model, &QObject::destroyed, this, &NuvoComboBox::_q_modelDestroyed);
+    connect(model, &QAbstractItemModel::modelReset, this, &NuvoComboBox::_q_modelReset);
+
+    QAbstractItemView* const view = this->view();
+    if (view) {
+        if (view->model() != model)
+            view->setModel(model);
+        connect(view->selectionModel(), &QItemSelectionModel::currentChanged, this,
+                &NuvoComboBox::_q_emitHighlighted, Qt::UniqueConnection);
+    }
+    if (QCompleter* const completer = this->completer(); completer && completer->model() == previous)
+        completer->setModel(model);
+    setRootModelIndex(QModelIndex());
+    d->current = QModelIndex();
+    update();
+    if (previous) {
+        previous->disconnect(this);
+        if (previous->QObject::parent() == this)
+            delete previous;
+    }
+    if (d->popup)
+        d->popup->followModel();
+    const int first = d->nextEnabled(0, 1);
+    d->setCurrentIndex(d->indexOf(first));
+    d->invalidateSizeHint();
+    d->refreshItemWidth();
+}
+
+QModelIndex NuvoComboBox::rootModelIndex() const
+{
+    return d->root;
+}
+
+void NuvoComboBox::setRootModelIndex(const QModelIndex& root)
+{
+    if (root == d->root)
+        return;
+    d->root = root;
+    if (QAbstractItemView* const view = this->view())
+        view->setRootIndex(root);
+    update();
+}
+
+int NuvoComboBox::modelColumn() const
+{
+    return d->column;
+}
+
+void NuvoComboBox::setModelColumn(int column)
+{
+    d->column = column;
+    if (!d->popup)
+        return;
+    if (auto* const list = qobject_cast<QListView*>(view()))
+        list->setModelColumn(column);
+    if (QCompleter* const completer = this->completer())
+        completer->setCompletionColumn(column);
+    setCurrentIndex(currentIndex());
+}
+
+QAbstractItemView* NuvoComboBox::view() const
+{
+    const_cast<NuvoComboBox*>(this)->ensurePopupContainer();
+    return d->popup ? d->popup->itemView() : nullptr;
+}
+
+void NuvoComboBox::setView(QAbstractItemView* view)
+{
+    if (!view || !d->popup || view == d->popup->itemView())
+        return;
+    if (view->model() != model())
+        view->setModel(d->model);
+    view->setRootIndex(d->root);
+    d->popup->setItemView(view);
+}
+
+QAbstractItemDelegate* NuvoComboBox::itemDelegate() const
+{
+    const QAbstractItemView* const view = this->view();
+    return view ? view->itemDelegate() : nullptr;
+}
+
+void NuvoComboBox::setItemDelegate(QAbstractItemDelegate* delegate)
+{
+    QAbstractItemView* const view = this->view();
+    if (!delegate || !view || delegate == view->itemDelegate())
+        return;
+    QAbstractItemDelegate* const previous = view->itemDelegate();
+    view->setItemDelegate(delegate);
+    if (previous)
+        previous->deleteLater();
+    if (auto* const own = qobject_cast<NuvoComboBoxListDelegate*>(delegate))
+        d->listDelegate = own;
+}
+
+void NuvoComboBox::setThemeName_ListItem(const QString& themeClass)
+{
+    if (d->listDelegate)
+        d->listDelegate->setThemeName(themeClass);
+}
+
+// Items.
+
+int NuvoComboBox::count() const
+{
+    return d->model ? d->model->rowCount(d->root) : 0;
+}
+
+int NuvoComboBox::maxCount() const
+{
+    return d->maximumCount;
+}
+
+void NuvoComboBox::setMaxCount(int count)
+{
+    d->maximumCount = count;
+}
+
+int NuvoComboBox::maxVisibleItems() const
+{
+    return d->maximumVisibleItems;
+}
+
+void NuvoComboBox::setMaxVisibleItems(int count)
+{
+    d->maximumVisibleItems = count;
+}
+
+void NuvoComboBox::addItem(const QString& text, const QVariant& userData,
+                           const QMap<QString, QVariant>& properties)
+{
+    insertItem(count(), text, userData, properties);
+}
+
+void NuvoComboBox::addItem(const QIcon& icon, const QString& text, const QVariant& userData,
+                           const QMap<QString, QVariant>& properties)
+{
+    insertItem(count(), icon, text, userData, properties);
+}
+
+void NuvoComboBox::addItems(const QStringList& texts)
+{
+    insertItems(count(), texts);
+}
+
+void NuvoComboBox::addSeparator()
+{
+    insertSeparator(count());
+}
+
+void NuvoComboBox::insertItem(int index, const QString& text, const QVariant& userData,
+                              const QMap<QString, QVariant>& properties)
+{
+    insertItem(index, QIcon(), text, userData, properties);
+}
+
+void NuvoComboBox::insertItem(int index, const QIcon& icon, const QString& text, const QVariant& userData,
+                              const QMap<QString, QVariant>& properties)
+{
+    if (count() >= d->maximumCount)
+        return;
+    d->ensureModel();
+    if (!icon.isNull())
+        d->hasIcons = true;
+    NuvoComboBoxListModel* const model = d->ownModel();
+    if (!model) {
+        d->insertIntoForeignModel(qBound(0, index, count()), icon, text, userData);
+        return;
+    }
+    KStyleOptionLiteComboBoxItem::Data item;
+    item.text = text;
+    item.icon = icon;
+    item.userData = userData;
+    item.roleMap = properties;
+    item.postArrow = d->itemsHaveArrows;
+    model->insert(index, item);
+}
+
+void NuvoComboBox::Private::insertIntoForeignModel(int row, const QIcon& icon, const QString& text,
+                                                   const QVariant& userData)
+{
+    {
+        const QScopedValueRollback<bool> inserting(isInserting, true);
+        if (!model->insertRows(row, 1, root))
+            return;
+        const QModelIndex item = indexOf(row);
+        QMap<int, QVariant> values;
+        if (!text.isNull())
+            values[Qt::EditRole] = text;
+        if (!icon.isNull())
+            values[Qt::DecorationRole] = icon;
+        if (userData.isValid())
+            values[Qt::UserRole] = userData;
+        if (icon.isNull() && !userData.isValid())
+            model->setData(item, text, Qt::EditRole);
+        else
+            model->setItemData(item, values);
+    }
+    box->_q_rowsInserted(root, row, row);
+}
+
+void NuvoComboBox::insertItems(int index, const QStringList& texts)
+{
+    if (texts.isEmpty())
+        return;
+    d->ensureModel();
+    const int first = qBound(0, index, count());
+    const int added = qMin(d->maximumCount - first, texts.size());
+    if (added < 1)
+        return;
+    if (NuvoComboBoxListModel* const model = d->ownModel()) {
+        QList<KStyleOptionLiteComboBoxItem::Data> items;
+        items.reserve(added);
+        KStyleOptionLiteComboBoxItem::Data item;
+        item.postArrow = d->itemsHaveArrows;
+        for (int i = 0; i < added; ++i) {
+            item.text = texts.at(i);
+            items.append(item);
+        }
+        model->insert(first, items);
+    } else if (auto* const standard = qobject_cast<QStandardItemModel*>(d->model)) {
+        QList<QStandardItem*> items;
+        for (int i = 0; i < added; ++i)
+            items.append(new QStandardItem(texts.at(i)));
+        standard->invisibleRootItem()->insertRows(first, items);
+    } else {
+        {
+            const QScopedValueRollback<bool> inserting(d->isInserting, true);
+            if (!d->model->insertRows(first, added, d->root))
+                return;
+            for (int i = 0; i < added; ++i)
+                d->model->setData(d->indexOf(first + i), texts.at(i), Qt::EditRole);
+        }
+        _q_rowsInserted(d->root, first, first + added - 1);
+    }
+    if (count() > d->maximumCount)
+        d->model->removeRows(d->maximumCount, count() - d->maximumCount, d->root);
+}
+
+void NuvoComboBox::insertSeparator(int index)
+{
+    if (NuvoComboBoxListModel* const model = d->ownModel()) {
+        KStyleOptionLiteComboBoxItem::Data separator;
+        separator.intValue = 1;
+        model->insert(index, separator);
+    }
+}
+
+void NuvoComboBox::removeItem(int index)
+{
+    if (index < 0 || index >= count())
+        return;
+    d->model->removeRows(index, 1, d->root);
+    for (int row = 0; d->hasIcons; ++row) {
+        if (row >= count())
+            d->hasIcons = false;
+        else if (!itemIcon(row).isNull())
+            break;
+    }
+}
+
+void NuvoComboBox::clear()
+{
+    if (d->model)
+        d->model->removeRows(0, count(), d->root);
+}
+
+QString NuvoComboBox::itemText(int index) const
+{
+    return d->textOf(d->indexOf(index));
+}
+
+void NuvoComboBox::setItemText(int index, const QString& text)
+{
+    setItemData(index, text, Qt::EditRole);
+}
+
+QIcon NuvoComboBox::itemIcon(int index) const
+{
+    const QVariant icon = itemData(index, Qt::DecorationRole);
+    return icon.type() == QVariant::Pixmap ? QIcon(icon.value<QPixmap>()) : icon.value<QIcon>();
+}
+
+bool NuvoComboBox::hasIcons() const
+{
+    return d->hasIcons;
+}
+
+void NuvoComboBox::setItemIcon(int index, const QIcon& icon)
+{
+    setItemData(index, icon, Qt::DecorationRole);
+    if (!icon.isNull())
+        d->hasIcons = true;
+}
+
+QVariant NuvoComboBox::itemData(int index, int role) const
+{
+    return d->indexOf(index).data(role);
+}
+
+void NuvoComboBox::setItemData(int index, const QVariant& value, int role)
+{
+    d->ensureModel();
+    if (const QModelIndex item = d->indexOf(index); item.isValid())
+        d->model->setData(item, value, role);
+}
+
+void NuvoComboBox::setItemEnable(int index, bool enabled)
+{
+    setItemData(index, enabled, ItemEnabledRole);
+}
+
+bool NuvoComboBox::itemDisplayPostArrow() const
+{
+    return d->itemsHaveArrows;
+}
+
+void NuvoComboBox::setItemDisplayPostArrow(bool display)
+{
+    d->itemsHaveArrows = display;
+    for (int row = 0; row < count(); ++row)
+        setItemData(row, display, ItemPostArrowRole);
+}
+
+bool NuvoComboBox::isCheckStateVisible() const
+{
+    return d->marksCurrent;
+}
+
+void NuvoComboBox::setDisplayCheckState(bool display)
+{
+    const bool isChanged = display != d->marksCurrent;
+    d->marksCurrent = display;
+    d->ensureModel();
+    if (NuvoComboBoxListModel* const model = d->ownModel())
+        model->setDisplayCheckStateIcon(display);
+    if (auto* const delegate = qobject_cast<NuvoComboBoxListDelegate*>(itemDelegate()))
+        delegate->setDisplayCheckStateIcon(display);
+    if (!isChanged)
+        return;
+    d->mark(d->current, display);
+    d->refreshItemWidth();
+}
+
+int NuvoComboBox::findText(const QString& text, Qt::MatchFlags flags) const
+{
+    return findData(text, Qt::DisplayRole, flags);
+}
+
+int NuvoComboBox::findData(const QVariant& value, int role, Qt::MatchFlags flags) const
+{
+    const QModelIndex first = d->indexOf(0);
+    if (!first.isValid())
+        return -1;
+    const QModelIndexList hits = d->model->match(first, role, value, 1, flags);
+    return hits.isEmpty() ? -1 : hits.first().row();
+}
+
+// The current item.
+
+int NuvoComboBox::currentIndex() const
+{
+    return d->current.row();
+}
+
+void NuvoComboBox::setCurrentIndex(int index)
+{
+    if (index == -1 && krt::product::isClassicUI())
+        return;
+    d->ensureModel();
+    d->setCurrentIndex(d->indexOf(index));
+}
+
+void NuvoComboBox::Private::setCurrentIndex(const QModelIndex& index)
+{
+    const bool isChanged = current != index;
+    if (isChanged) {
+        if (marksCurrent)
+            mark(current, false);
+        current = index;
+        if (marksCurrent)
+            mark(current, true);
+    }
+    if (editor)
+        followCurrentText();
+    if (!isChanged)
+        return;
+    box->update();
+    if (QAbstractItemView* const view = box->view(); view && view->selectionModel())
+        view->selectionModel()->select(current, QItemSelectionModel::ClearAndSelect);
+    box->_q_emitCurrentIndexChanged(current);
+}
+
+void NuvoComboBox::Private::mark(const QModelIndex& index, bool checked)
+{
+    if (!index.isValid())
+        return;
+    // Nothing else of the item changes.
+    const QScopedValueRollback<bool> marking(isMarking, true);
+    model->setData(index, checked, Qt::CheckStateRole);
+}
+
+void NuvoComboBox::Private::followCurrentText()
+{
+    const QString text = textOf(current);
+    if (text != editor->text())
+        editor->setText(text);
+    updateLineEditGeometry();
+}
+
+QString NuvoComboBox::currentText() const
+{
+    return d->editor ? d->editor->text() : d->textOf(d->current);
+}
+
+void NuvoComboBox::setCurrentText(const QString& text)
+{
+    if (d->editor) {
+        d->editor->setText(text);
+        return;
+    }
+    const int row = findText(text);
+    if (row >= 0)
+        setCurrentIndex(row);
+}
+
+QVariant NuvoComboBox::currentData(int role) const
+{
+    return d->current.data(role);
+}
+
+QString NuvoComboBox::currentItemText() const
+{
+    return itemText(currentIndex());
+}
+
+void NuvoComboBox::setCurrentItemText(const QString& text)
+{
+    setItemText(currentIndex(), text);
+}
+
+void NuvoComboBox::_q_emitCurrentIndexChanged(const QModelIndex& index)
+{
+    if (!index.isValid())
+        return;
+    const QPointer<NuvoComboBox> alive = this;
+    const int row = index.row();
+    const QString text = d->textOf(index);
+    d->tellScreenReaders(text);
+    Q_EMIT currentIndexChanged(row);
+    if (alive)
+        Q_EMIT currentIndexChanged(text);
+    if (alive && !d->editor)
+        Q_EMIT currentTextChanged(text);
+}
+
+void NuvoComboBox::_q_emitHighlighted(const QModelIndex& index)
+{
+    if (!index.isValid())
+        return;
+    const QPointer<NuvoComboBox> alive = this;
+    const QString text = d->textOf(index);
+    Q_EMIT highlighted(index.row());
+    if (alive)
+        Q_EMIT highlighted(text);
+}
+
+void NuvoComboBox::Private::emitActivated(const QModelIndex& index)
+{
+    if (!index.isValid())
+        return;
+    const QPointer<NuvoComboBox> alive = box;
+    const QString text = textOf(index);
+    Q_EMIT alive->activated(index.row());
+    if (alive)
+        Q_EMIT alive->activated(text);
+}
+
+void NuvoComboBox::_q_itemSelected(const QModelIndex& index)
+{
+    const QPointer<NuvoComboBox> alive = this;
+    if (index != d->current) {
+        d->setCurrentIndex(index);
+    } else if (d->editor) {
+        d->editor->selectAll();
+        d->editor->setText(d->textOf(d->current));
+    }
+    if (alive)
+        d->emitActivated(d->current);
+}
+
+// What the model reports.
+
+void NuvoComboBox::_q_updateIndexBeforeChange()
+{
+    d->rowBeforeChange = currentIndex();
+}
+
+void NuvoComboBox::_q_rowsInserted(const QModelIndex& parent, int start, int end)
+{
+    if (d->isInserting || parent != d->root)
+        return;
+    d->invalidateSizeHint();
+    d->refreshItemWidth();
+    if (start == 0 && end + 1 == count() && !d->current.isValid()) {
+        setCurrentIndex(0);
+    } else if (currentIndex() != d->rowBeforeChange) {
+        update();
+        _q_emitCurrentIndexChanged(d->current);
+    }
+}
+
+void NuvoComboBox::_q_rowsRemoved(const QModelIndex& parent, int /*start*/, int /*end*/)
+{
+    if (parent != d->root)
+        return;
+    d->invalidateSizeHint();
+    d->refreshItemWidth();
+    if (currentIndex() == d->rowBeforeChange)
+        return;
+    if (!d->current.isValid() && count() > 0) {
+        setCurrentIndex(qMin(count() - 1, qMax(d->rowBeforeChange, 0)));
+        return;
+    }
+    if (d->editor)
+        d->followCurrentText();
+    update();
+    _q_emitCurrentIndexChanged(d->current);
+}
+
+void NuvoComboBox::_q_dataChanged(const QModelIndex& topLeft, const QModelIndex& bottomRight)
+{
+    if (d->isInserting || d->isMarking || topLeft.parent() != d->root)
+        return;
+    d->invalidateSizeHint();
+    d->refreshItemWidth();
+    if (currentIndex() < topLeft.row() || currentIndex() > bottomRight.row())
+        return;
+    update();
+    if (d->editor)
+        d->followCurrentText();
+    else
+        Q_EMIT currentTextChanged(d->textOf(d->current));
+}
+
+void NuvoComboBox::_q_modelReset()
+{
+    if (d->editor) {
+        d->editor->setText(QString());
+        d->updateLineEditGeometry();
+    }
+    d->invalidateSizeHint();
+    d->refreshItemWidth();
+    update();
+    if (currentIndex() != d->rowBeforeChange)
+        _q_emitCurrentIndexChanged(d->current);
+}
+
+void NuvoComboBox::_q_modelDestroyed()
+{
+    d->model = nullptr;
+    d->refreshItemWidth();
+}

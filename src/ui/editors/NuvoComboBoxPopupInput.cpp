@@ -1,0 +1,151 @@
+#include "ui/editors/NuvoComboBoxPopupPrivate.h"
+
+#include "platform/krt/product.h"
+#include "ui/draw/style/KStyleOptionLiteComboBox.h"
+
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QMouseEvent>
+#include <QTreeView>
+
+// What the mouse and the keyboard do in the list.
+
+void NuvoComboBoxPopup::noteOpened()
+{
+    d->sinceOpened.start();
+    d->ignoresRelease = true;
+}
+
+void NuvoComboBoxPopup::noteOpeningPress(const QPoint& globalPosition)
+{
+    d->pressPosition = globalPosition;
+    d->blockRelease.start(QApplication::doubleClickInterval());
+    d->ignoresRelease = false;
+}
+
+bool NuvoComboBoxPopup::eventFilter(QObject* watched, QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+        d->ignoresRelease = false;
+        break;
+    case QEvent::MouseMove:
+        if (const auto* const widget = qobject_cast<const QWidget*>(watched); widget && isVisible())
+            onViewMouseMove(widget, static_cast<QMouseEvent*>(event)->pos());
+        break;
+    case QEvent::MouseButtonRelease:
+        if (onViewMouseRelease(static_cast<QMouseEvent*>(event)->pos()))
+            return true;
+        break;
+    case QEvent::ShortcutOverride:
+        if (onViewKey(static_cast<QKeyEvent*>(event)))
+            return true;
+        break;
+    default:
+        break;
+    }
+    return VuviZiDelayInit<QFrame>::eventFilter(watched, event);
+}
+
+void NuvoComboBoxPopup::onViewMouseMove(const QWidget* watched, const QPoint& position)
+{
+    constexpr int smallMove = 9;
+    if ((watched->mapToGlobal(position) - d->pressPosition).manhattanLength() > smallMove)
+        d->blockRelease.stop();
+    if (!d->view || !d->view->viewport()->rect().contains(position))
+        return;
+    const QModelIndex index = d->view->indexAt(position);
+    if (!index.isValid() || index.data(NuvoComboBox::ItemTypeRole).toInt() == 1 ||
+        index.data(Qt::AccessibleDescriptionRole).toString() == QLatin1String("separator"))
+        return;
+    if (index != d->view->currentIndex())
+        d->view->setCurrentIndex(index);
+    resetFocusReason(Qt::NoFocusReason);
+}
+
+bool NuvoComboBoxPopup::onViewMouseRelease(const QPoint& position)
+{
+    const bool isIgnored =
+        d->ignoresRelease && d->sinceOpened.elapsed() < QApplication::doubleClickInterval();
+    resetFocusReason(Qt::NoFocusReason);
+    NuvoComboBox* const box = comboBox();
+    if (!d->view || !isVisible() || d->blockRelease.isActive() || isIgnored || !box)
+        return false;
+    const QPersistentModelIndex index = d->view->currentIndex();
+    const QRect row = d->view->visualRect(index);
+    constexpr Qt::ItemFlags choosable = Qt::ItemIsEnabled | Qt::ItemIsSelectable;
+    if (!row.contains(position) || !index.isValid() || (index.flags() & choosable) != choosable)
+        return false;
+    if (qobject_cast<const QTreeView*>(d->view)) {
+        // The branch in front of the row opens and closes.
+        constexpr int branch = 20;
+        const int left = qMax(row.left() - branch, 0);
+        if (QRect(left, row.top(), branch, row.height()).contains(position))
+            return false;
+    }
+    const QPointer<NuvoComboBoxPopup> alive = this;
+    box->hidePopup();
+    if (alive)
+        Q_EMIT itemSelected(index);
+    return true;
+}
+
+bool NuvoComboBoxPopup::onViewKey(const QKeyEvent* event)
+{
+    NuvoComboBox* const box = comboBox();
+    if (!box)
+        return false;
+    switch (event->key()) {
+    case Qt::Key_Escape:
+    case Qt::Key_F4:
+        box->hidePopup();
+        return true;
+    case Qt::Key_Return:
+    case Qt::Key_Enter: {
+        const QPersistentModelIndex index = d->view ? d->view->currentIndex() : QModelIndex();
+        const QPointer<NuvoComboBoxPopup> alive = this;
+        if (index.isValid() && index.flags() & Qt::ItemIsEnabled) {
+            box->hidePopup();
+            if (alive)
+                Q_EMIT itemSelected(index);
+        }
+        return true;
+    }
+    case Qt::Key_Down:
+        if (event->modifiers() & Qt::AltModifier) {
+            box->hidePopup();
+            return true;
+        }
+        Q_FALLTHROUGH();
+    case Qt::Key_Left:
+    case Qt::Key_Up:
+    case Qt::Key_Right:
+        resetFocusReason(Qt::TabFocusReason);
+        return false;
+    default:
+        return false;
+    }
+}
+
+void NuvoComboBoxPopup::mousePressEvent(QMouseEvent* event)
+{
+    NuvoComboBox* const box = comboBox();
+    if (!box || !isVisible())
+        return;
+    KStyleOptionLiteComboBox option;
+    if (krt::product::isClassicUI())
+        option.type = QStyleOption::SO_ComboBox;
+    box->initStyleOption(option);
+    // The click that closes the popup would open it again.
+    const QRect opener = box->isEditable() ? option.arrowAreaRect : option.rect;
+    if (opener.contains(box->mapFromGlobal(event->globalPos())))
+        setAttribute(Qt::WA_NoMouseReplay);
+    box->hidePopup();
+}
+
+void NuvoComboBoxPopup::mouseReleaseEvent(QMouseEvent* /*event*/)
+{
+    NuvoComboBox* const box = comboBox();
+    if (box && !d->blockRelease.isActive())
+        box->hidePopup();
+}

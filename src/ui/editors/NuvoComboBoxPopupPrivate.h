@@ -1,0 +1,55 @@
+#pragma once
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/editors/NuvoComboBox.h"
+#include "ui/editors/NuvoComboBoxPopup.h"
+#include "ui/skin/NuvoThemeSupports.h"
+
+#include <QElapsedTimer>
+#include <QPointer>
+#include <QStackedLayout>
+#include <QTimer>
+
+class NuvoComboBoxListView;
+class NuvoComboBoxPopupEmptyView;
+class NuvoComboBoxPopupLoadingView;
+class NuvoShadowBorder;
+
+// Shared by the sources of NuvoComboBoxPopup only.
+class NuvoComboBoxPopup::Private
+{
+public:
+    explicit Private(NuvoComboBoxPopup* popup);
+
+    NuvoComboBoxListView* listView() const;
+    void ensureLayout();
+    void ensureItemView();
+    void ensureEmptyView();
+    void ensureLoadingView();
+    void updateItemView();
+    void bindModel();
+    void ensureShadow();
+    void updateShadow();
+    void updateTranslucency();
+    QString partThemeClass(const QString& suffix) const;
+
+    NuvoComboBoxPopup* const popup;
+    NuvoThemeSupports supports;
+    QPointer<NuvoShadowBorder> shadow;
+    QStackedLayout* layout = nullptr;
+    QAbstractItemView* view = nullptr;
+    NuvoComboBoxPopupEmptyView* emptyView = nullptr;
+    NuvoComboBoxPopupLoadingView* loadingView = nullptr;
+    QPointer<QAbstractItemModel> model;
+
+    // A click that opens the popup ends over it. Its release picks something only when the mouse was moved.
+    QPoint pressPosition;
+    QTimer blockRelease;
+    QElapsedTimer sinceOpened;
+    bool ignoresRelease = false;
+
+    int screenPolicy = 0;
+    bool isBoundToScreen = false;
+    bool isLoading = false;
+    bool isUpdatePending = false;
+};

@@ -1,0 +1,400 @@
+#include "ui/editors/NuvoComboBox.h"
+
+#include "support/GuiTest.h"
+#include "support/Input.h"
+#include "support/ShippedSkin.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/editors/NuvoComboBoxListModel.h"
+#include "ui/editors/NuvoComboBoxPopup.h"
+#include "ui/editors/NuvoLineEditor.h"
+
+#include <QAbstractItemView>
+#include <QAccessible>
+#include <QCompleter>
+#include <QScreen>
+#include <QScrollBar>
+#include <QStandardItemModel>
+#include <QStringListModel>
+
+namespace {
+
+using support::press;
+using support::sendMouse;
+
+using Item = KStyleOptionLiteComboBoxItem::Data;
+
+Item item(const QString& text)
+{
+    Item item;
+    item.text = text;
+    return item;
+}
+
+class NuvoComboBoxTest : public support::GuiTest
+{
+protected:
+    NuvoComboBoxTest()
+    {
+        QApplication::setStyle(new NuvoStyle);
+        QObject::connect(&box, qOverload<int>(&NuvoComboBox::currentIndexChanged),
+                         [this](int row) { signals << QString("current %1").arg(row); });
+        QObject::connect(&box, &NuvoComboBox::currentTextChanged,
+                         [this](const QString& text) { signals << "text " + text; });
+        QObject::connect(&box, qOverload<int>(&NuvoComboBox::activated),
+                         [this](int row) { signals << QString("activated %1").arg(row); });
+    }
+
+    QStringList take() { return std::exchange(signals, QStringList()); }
+
+    void type(const QString& text)
+    {
+        for (const QChar letter : text) {
+            QKeyEvent event(QEvent::KeyPress, 0, Qt::NoModifier, letter);
+            QApplication::sendEvent(&box, &event);
+        }
+    }
+    void wheel(int angle)
+    {
+        QWheelEvent event(QPointF(5, 5), box.mapToGlobal(QPoint(5, 5)), QPoint(), QPoint(0, angle),
+                          Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(&box, &event);
+    }
+    void showBox(const QPoint& position = QPoint(100, 100))
+    {
+        box.setGeometry(QRect(position, QSize(200, 32)));
+        box.show();
+    }
+    // In the open list.
+    void listKey(int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier)
+    {
+        QKeyEvent event(QEvent::ShortcutOverride, key, modifiers);
+        QApplication::sendEvent(box.view(), &event);
+        if (box.popup()->isVisible())
+            press(box.view(), key, modifiers);
+    }
+    QPoint middleOf(int row) { return box.view()->visualRect(box.model()->index(row, 0)).center(); }
+
+    support::ShippedSkin skin;
+    QStringList signals;
+    NuvoComboBox box;
+};
+
+TEST_F(NuvoComboBoxTest, RowsAreTakenFromTheListAsItIsByThen)
+{
+    NuvoComboBoxListModel model;
+    model.append({item("b"), item("c")});
+    model.insert(-5, item("a"));
+    model.insert(100, item("d"));
+    model.remove(QList<int>{1, 2});
+    EXPECT_EQ(model.rowCount(), 2);
+    EXPECT_EQ(model.rowAt(1).text, "c");
+    model.remove(item("unknown"));
+    EXPECT_FALSE(model.removeRows(1, 5));
+    EXPECT_TRUE(model.removeRows(0, 0));
+    EXPECT_EQ(model.rowCount(), 2);
+    EXPECT_EQ(model.rowCount(model.index(0)), 0);
+    EXPECT_EQ(model.takeAt(0).text, "a");
+    model.removeAll();
+    EXPECT_EQ(model.rowCount(), 0);
+}
+
+TEST_F(NuvoComboBoxTest, TheCurrentItemFollowsTheItems)
+{
+    box.addItem("b");
+    EXPECT_EQ(take(), QStringList({"current 0", "text b"}));
+    box.addItems({"c", "d"});
+    EXPECT_EQ(take(), QStringList());
+    box.insertItem(0, "a");
+    EXPECT_EQ(take(), QStringList({"current 1", "text b"}));
+    box.setCurrentIndex(2);
+    box.setCurrentIndex(2);
+    EXPECT_EQ(take(), QStringList({"current 2", "text c"}));
+    box.setItemText(2, "C");
+    EXPECT_EQ(take(), QStringList({"text C"}));
+    box.removeItem(2);
+    EXPECT_EQ(take(), QStringList({"current 2", "text d"}));
+    box.removeItem(2);
+    EXPECT_EQ(take(), QStringList({"current 1", "text b"}));
+    box.setDisplayCheckState(true);
+    box.setCurrentIndex(0);
+    EXPECT_EQ(take(), QStringList({"current 0", "text a"}));
+    EXPECT_TRUE(box.itemData(0, Qt::CheckStateRole).toBool());
+    EXPECT_FALSE(box.itemData(1, Qt::CheckStateRole).toBool());
+    box.clear();
+    EXPECT_EQ(box.currentIndex(), -1);
+    EXPECT_EQ(take(), QStringList());
+
+    box.setMaxCount(2);
+    box.insertItems(7, {"x", "y", "z"});
+    EXPECT_EQ(box.count(), 2);
+}
+
+TEST_F(NuvoComboBoxTest, TakesAnyModelAndTheSameOneAgain)
+{
+    QStandardItemModel model;
+    for (const char* text : {"off", "on", "last"})
+        model.appendRow(new QStandardItem(text));
+    model.item(0)->setEnabled(false);
+    box.setEditable(true);
+    box.addItem("old");
+    box.setModel(&model);
+    EXPECT_EQ(box.currentText(), "on");
+    EXPECT_EQ(box.completer()->model(), &model);
+    box.addItem("added", 7);
+    EXPECT_EQ(box.itemData(3), 7);
+
+    auto* const own = new QStringListModel({"one", "two"}, &box);
+    box.setModel(own);
+    box.setCurrentIndex(1);
+    box.setModel(own);
+    QAbstractItemDelegate* const delegate = box.itemDelegate();
+    box.setItemDelegate(delegate);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_EQ(box.currentText(), "two");
+    EXPECT_EQ(box.itemDelegate(), delegate);
+    EXPECT_EQ(delegate->parent(), &box);
+    delete own;
+    EXPECT_EQ(box.count(), 0);
+    box.addItem("new");
+    EXPECT_EQ(box.count(), 1);
+}
+
+TEST_F(NuvoComboBoxTest, KeysAndWheelSkipWhatCannotBeChosen)
+{
+    box.addItems({"first", "disabled", "third"});
+    box.setItemEnable(1, false);
+    box.addSeparator();
+    box.addItem("fifth");
+    take();
+    const struct
+    {
+        int key;
+        int row;
+    } cases[] = {{Qt::Key_Up, 0},   {Qt::Key_Down, 2}, {Qt::Key_PageDown, 4}, {Qt::Key_Down, 4},
+                 {Qt::Key_Home, 0}, {Qt::Key_End, 4},  {Qt::Key_PageUp, 2}};
+    for (const auto& test : cases) {
+        press(&box, test.key);
+        EXPECT_EQ(box.currentIndex(), test.row) << test.key;
+    }
+    press(&box, Qt::Key_Down, Qt::ControlModifier);
+    EXPECT_EQ(box.currentIndex(), 2);
+    type("f");
+    EXPECT_EQ(box.currentIndex(), 4);
+    EXPECT_EQ(take().last(), "activated 4");
+
+    wheel(0);
+    wheel(60);
+    EXPECT_EQ(box.currentIndex(), 4);
+    wheel(60);
+    EXPECT_EQ(box.currentIndex(), 2);
+    wheel(-120);
+    EXPECT_EQ(box.currentIndex(), 4);
+    wheel(-120);
+    EXPECT_EQ(box.currentIndex(), 4);
+}
+
+TEST_F(NuvoComboBoxTest, ReturnMakesAnItemOfTheTextAsThePolicySays)
+{
+    const struct
+    {
+        QComboBox::InsertPolicy policy;
+        const char* text;
+        QStringList items;
+        int current;
+    } cases[] = {
+        {QComboBox::NoInsert, "new", {"b", "d"}, 0},
+        {QComboBox::NoInsert, "D", {"b", "d"}, 1},
+        {QComboBox::InsertAtTop, "new", {"new", "b", "d"}, 0},
+        {QComboBox::InsertAtBottom, "new", {"b", "d", "new"}, 2},
+        {QComboBox::InsertAtBottom, "D", {"b", "d"}, 1},
+        {QComboBox::InsertAtCurrent, "new", {"new", "d"}, 0},
+        {QComboBox::InsertAfterCurrent, "new", {"b", "new", "d"}, 1},
+        {QComboBox::InsertBeforeCurrent, "new", {"new", "b", "d"}, 0},
+        {QComboBox::InsertAlphabetically, "C", {"b", "C", "d"}, 1},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.text);
+        NuvoComboBox field;
+        field.setEditable(true);
+        field.addItems({"b", "d"});
+        field.setInsertPolicy(test.policy);
+        field.setEditText(test.text);
+        press(&field, Qt::Key_Return);
+        QStringList items;
+        for (int row = 0; row < field.count(); ++row)
+            items << field.itemText(row);
+        EXPECT_EQ(items, test.items);
+        EXPECT_EQ(field.currentIndex(), test.current);
+    }
+}
+
+TEST_F(NuvoComboBoxTest, TypedTextIsCompletedAndChosenWhenTheUserLeaves)
+{
+    box.setEditable(true);
+    box.addItems({"Apple", "Banana"});
+    showBox();
+    box.activateWindow();
+    box.setFocus();
+    ASSERT_TRUE(waitFor([this] { return box.hasFocus(); }));
+    box.clearEditText();
+    type("ban");
+    EXPECT_EQ(box.currentText().toLower(), "banana");
+    EXPECT_EQ(box.lineEditor()->selectedText(), "ana");
+    take();
+    box.clearFocus();
+    EXPECT_EQ(box.currentIndex(), 1);
+    EXPECT_EQ(take().last(), "activated 1");
+    box.setEditable(false);
+    EXPECT_EQ(box.currentText(), "Banana");
+    EXPECT_EQ(box.completer(), nullptr);
+}
+
+TEST_F(NuvoComboBoxTest, TheOpeningClickChoosesNothing)
+{
+    box.addItems({"one", "two", "three"});
+    showBox();
+    take();
+    sendMouse(&box, QEvent::MouseButtonPress, QPoint(20, 10));
+    ASSERT_TRUE(box.popup() && box.popup()->isVisible());
+    QWidget* const list = box.view()->viewport();
+    // A hand that isn't quite still.
+    const QPoint row = list->mapFromGlobal(box.mapToGlobal(QPoint(22, 12)));
+    sendMouse(list, QEvent::MouseMove, row);
+    sendMouse(list, QEvent::MouseButtonRelease, middleOf(0));
+    EXPECT_TRUE(box.popup()->isVisible());
+    EXPECT_EQ(take(), QStringList());
+
+    sendMouse(list, QEvent::MouseMove, middleOf(2));
+    sendMouse(list, QEvent::MouseButtonRelease, middleOf(2));
+    EXPECT_FALSE(box.popup()->isVisible());
+    EXPECT_EQ(take(), QStringList({"current 2", "text three", "activated 2"}));
+}
+
+TEST_F(NuvoComboBoxTest, TheListIsUsedByKeyboard)
+{
+    box.addItems({"one", "two"});
+    showBox();
+    take();
+    press(&box, Qt::Key_Space);
+    ASSERT_TRUE(box.popup()->isVisible());
+    listKey(Qt::Key_Down);
+    EXPECT_EQ(box.currentIndex(), 0);
+    listKey(Qt::Key_Return);
+    EXPECT_FALSE(box.popup()->isVisible());
+    EXPECT_EQ(take(), QStringList({"current 1", "text two", "activated 1"}));
+    press(&box, Qt::Key_Down, Qt::AltModifier);
+    listKey(Qt::Key_Down, Qt::AltModifier);
+    EXPECT_FALSE(box.popup()->isVisible());
+    press(&box, Qt::Key_F4);
+    listKey(Qt::Key_Escape);
+    EXPECT_FALSE(box.popup()->isVisible());
+    EXPECT_EQ(take(), QStringList());
+}
+
+TEST_F(NuvoComboBoxTest, AnEmptyListOpensOnlyToSaySomething)
+{
+    showBox();
+    box.showPopup();
+    EXPECT_FALSE(box.popup() && box.popup()->isVisible());
+    box.setPopupEmptyPlaceholderText("Nothing yet");
+    box.showPopup();
+    EXPECT_TRUE(box.popup()->isVisible());
+    EXPECT_EQ(box.popup()->height(), 131);
+    // An open popup follows its model.
+    box.addItem("one");
+    EXPECT_TRUE(waitFor([this] { return box.view()->isVisible(); }));
+    box.setPopupLoading(true);
+    EXPECT_FALSE(box.view()->isVisible());
+    box.hidePopup();
+    box.clear();
+    box.setPopupEmptyPlaceholderText("");
+    box.showPopup();
+    EXPECT_TRUE(box.popup()->isVisible());
+}
+
+TEST_F(NuvoComboBoxTest, TheListOpensWhereThereIsRoom)
+{
+    const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
+    for (int number = 0; number < 30; ++number)
+        box.addItem(QString::number(number));
+    box.setMaxVisibleItems(4);
+    showBox(screen.center());
+    box.showPopup();
+    QWidget* const popup = box.popup();
+    const int rows = box.view()->visualRect(box.model()->index(0, 0)).height() * 4;
+    EXPECT_EQ(popup->height(), rows + 8);
+    EXPECT_EQ(popup->width(), box.width());
+    EXPECT_EQ(popup->y(), box.geometry().bottom() + 5);
+    box.hidePopup();
+
+    box.addItem(QString(40, 'x'));
+    box.setPopupAlignment(Qt::AlignRight);
+    showBox(screen.bottomLeft() + QPoint(300, -40));
+    box.showPopup();
+    EXPECT_EQ(popup->geometry().bottom(), box.geometry().top() - 5);
+    EXPECT_GT(popup->width(), box.width());
+    EXPECT_EQ(popup->geometry().right(), box.geometry().right());
+    box.hidePopup();
+
+    box.setPopupAlignment(Qt::AlignLeft);
+    showBox(screen.topRight() - QPoint(190, -40));
+    box.setPopupBoundToScreen(true);
+    box.setPopupToScreenPolicy(NuvoComboBox::MoveIntoScreen);
+    box.showPopup();
+    EXPECT_GT(popup->width(), box.width());
+    EXPECT_EQ(popup->geometry().right(), screen.right());
+    box.setPopupToScreenPolicy(NuvoComboBox::ClipToScreen);
+    EXPECT_EQ(popup->geometry().left(), box.geometry().left());
+    EXPECT_EQ(popup->geometry().right(), screen.right());
+}
+
+TEST_F(NuvoComboBoxTest, IsMirroredWherePeopleReadFromTheRight)
+{
+    box.addItem("one");
+    showBox();
+    const QRect arrow = box.arrowRect();
+    EXPECT_GT(arrow.left(), box.width() / 2);
+    box.setLayoutDirection(Qt::RightToLeft);
+    EXPECT_EQ(box.arrowRect().left(), box.rect().right() - arrow.right());
+    EXPECT_LT(box.arrowRect().right(), box.width() / 2);
+}
+
+TEST_F(NuvoComboBoxTest, ScreenReadersHearTheItemAndCanOpenTheList)
+{
+    box.addItems({"one", "two"});
+    box.setCurrentIndex(1);
+    showBox();
+    QAccessibleInterface* const reader = QAccessible::queryAccessibleInterface(&box);
+    EXPECT_EQ(reader->role(), QAccessible::ComboBox);
+    EXPECT_EQ(reader->text(QAccessible::Value), "two");
+    EXPECT_TRUE(reader->state().collapsed);
+    reader->actionInterface()->doAction(QAccessibleActionInterface::showMenuAction());
+    EXPECT_TRUE(reader->state().expanded);
+    EXPECT_TRUE(box.popup()->isVisible());
+}
+
+// Every item is measured once when the list opens, and not whenever one is added.
+TEST_F(NuvoComboBoxTest, LongListsAreMeasuredOnce)
+{
+    class Counting : public NuvoComboBox
+    {
+    public:
+        mutable int measured = 0;
+
+    protected:
+        int maximumItemWidthHint() const override
+        {
+            ++measured;
+            return NuvoComboBox::maximumItemWidthHint();
+        }
+    };
+    Counting list;
+    for (int number = 0; number < 1000; ++number)
+        list.addItem(QString::number(number));
+    EXPECT_EQ(list.measured, 0);
+    list.show();
+    list.showPopup();
+    EXPECT_EQ(list.measured, 1);
+}
+
+} // namespace
