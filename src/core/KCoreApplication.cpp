@@ -77,6 +77,11 @@ KThreadTiming* KCoreApplication::getThreadTiming() const
     return d->threadTiming;
 }
 
+KAppIconLoader* KCoreApplication::getOnlineIconLoader() const
+{
+    return d->onlineIconLoader;
+}
+
 KLibraries* KCoreApplication::libraries() const
 {
     return KLibraries::getInstance();

@@ -8,6 +8,7 @@
 
 class IKAppIdleSvr;
 class ITabBrowserManager;
+class KAppIconLoader;
 class KCacheFileManager;
 class KCopilotEntryManager;
 class KCopilotManager;
@@ -63,6 +64,7 @@ public:
 
     KCacheFileManager* getCacheFileManager() const;
     KThreadTiming* getThreadTiming() const;
+    KAppIconLoader* getOnlineIconLoader() const;
     // Created and started on the first call, on the GUI thread.
     corvane::KAsyncScheduler* asyncScheduler();
     void stopAsyncScheduler();

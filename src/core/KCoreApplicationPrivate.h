@@ -5,6 +5,7 @@
 #include <memory>
 #include <mutex>
 
+class KAppIconLoader;
 class KCacheFileManager;
 class KCopilotProxy;
 class KDcInfoC;
@@ -31,6 +32,7 @@ struct KCoreApplicationPrivate
     KCacheFileManager* cacheFileManager = nullptr;
     KThreadTiming* threadTiming = nullptr;
     KDcInfoC* dcInfo = nullptr;
+    KAppIconLoader* onlineIconLoader = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
     KEntCloudConfigLoader* entCloudConfigLoader = nullptr;
     KEntryControlLoader* entryControlLoader = nullptr;

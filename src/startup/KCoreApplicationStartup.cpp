@@ -26,6 +26,7 @@
 #include "runtime/KThreadTiming.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/icons/KAppIconLoader.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "web/engine/JSCoreHost.h"
 
@@ -127,6 +128,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     _disableQuickTextSel();
     _syncDisableGlobalInfoCollectSwitch();
     setStartDragDistance(StartDragDistance);
+    {
+        const krt::PerfStepSpan span("KCoreApplication:onlineIconLoader");
+        d->onlineIconLoader = new KAppIconLoader(this);
+    }
     {
         const krt::PerfStepSpan span("KCoreApplication::KEntCloudConfigLoader");
         if (hasEnterpriseConfiguration())

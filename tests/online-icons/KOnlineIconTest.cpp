@@ -110,6 +110,24 @@ TEST_F(KOnlineIconTest, OnADarkSkinADrawingForDarkGroundsIsEnough)
     EXPECT_TRUE(becomes(KOnlineIcon::getIcon("night", nullptr), "#ddeeff"));
 }
 
+TEST_F(KOnlineIconTest, ADrawingForAnotherGroundIsBetterThanNone)
+{
+    offer("drawn.svg", square("#112233"));
+    const QIcon icon = KOnlineIcon::getIcon("drawn", nullptr);
+    EXPECT_TRUE(becomes(icon, "#112233"));
+    servers.setPlugged(false);
+    ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
+    EXPECT_EQ(load("drawn_darkback").detail, "0");
+    EXPECT_EQ(color(icon), "#112233");
+
+    // The service has moved to where it can be reached.
+    servers.setPlugged(true);
+    servers.on("GET", "/moved/icons/pro/drawn_darkback.svg", "",
+               [](const servers::Request&) { return square("#ddeeff"); });
+    useServers("/moved");
+    EXPECT_TRUE(becomes(icon, "#ddeeff"));
+}
+
 TEST_F(KOnlineIconTest, AKeptFileIsCheckedByItsTagWhenItIsOld)
 {
     offer("square.svg",

@@ -12,12 +12,15 @@
 class OnlineIconTest : public support::HostTest
 {
 protected:
-    OnlineIconTest()
+    OnlineIconTest() { useServers("/cdn"); }
+
+    void useServers(const QString& cdnPath)
     {
         const QString config = R"({"services": [{"name": "cdn", "servings": [{"zoneGroup": "DEFAULT",
-            "addresses": {"ROOT": {"scheme": "https", "host": "localhost", "port": %1, "path": "/cdn"}}}]}]})";
-        QString path;
-        EXPECT_TRUE(application.getDomainMgr()->setCustomDomain("x", config.arg(servers.port()), path));
+            "addresses": {"ROOT": {"scheme": "https", "host": "localhost", "port": %1, "path": "%2"}}}]}]})";
+        QString copy;
+        EXPECT_TRUE(application.getDomainMgr()->setCustomDomain(
+            "x", config.arg(QString::number(servers.port()), cdnPath), copy));
     }
 
     static servers::Answer square(const QByteArray& color, const QByteArray& styleClass = "plain",

@@ -51,7 +51,12 @@ private:
         auto* own = new NuvoRadioButton(tr("The &product's own"));
         auto* company = new NuvoRadioButton(tr("That of a &company with servers of its own"));
         auto* small = new NuvoRadioButton(tr("That of the suite's servers in &small"));
-        own->setChecked(!m_domains.isUseCustomDomain());
+        // Another page may have some of its own for as long as it is shown.
+        const auto showOwn = [this, own] {
+            own->setChecked(own->isChecked() || !m_domains.isUseCustomDomain());
+        };
+        showOwn();
+        connect(&m_domains, &KDomainMgr::configUpdated, own, showOwn);
         connect(own, &NuvoRadioButton::clicked, this, [this] {
             delete m_move;
             m_state->clear();

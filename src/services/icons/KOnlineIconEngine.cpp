@@ -17,6 +17,14 @@ void KOnlineIconEngine::setNameAvailable(const QString& name)
     m_availableNames.insert(name);
 }
 
+bool KOnlineIconEngine::hasFile(const QString& name) const
+{
+    const QVector<IconDir>& dirs = searchDirs();
+    return m_availableNames.contains(name) && std::any_of(dirs.begin(), dirs.end(), [&](const IconDir& dir) {
+               return QFile::exists(dir.first + '/' + name + '.' + dir.second);
+           });
+}
+
 void KOnlineIconEngine::reloadWithName(const QString& name)
 {
     setIconName(name);

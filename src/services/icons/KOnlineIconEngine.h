@@ -19,6 +19,7 @@ public:
     void setCacheHelper(IOnlineIconCacheHelper* helper);
     // Only these files are used.
     void setNameAvailable(const QString& name);
+    bool hasFile(const QString& name) const;
     using KIconEngine::setIconName;
     // Builds the icon anew at once.
     void reloadWithName(const QString& name);

@@ -1,5 +1,7 @@
 #include "services/icons/KOnlineIconLoader.h"
 
+#include "core/ServiceDomains.h"
+#include "services/domains/KDomainMgr.h"
 #include "services/icons/KOnlineIconObj.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/theme/NuvoSkin.h"
@@ -11,6 +13,9 @@ KOnlineIconLoader::KOnlineIconLoader(IOnlineIconResLoader& resources,
 {
     if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
         connect(skin, &NuvoSkin::skinChanged, this, &KOnlineIconLoader::onSkinChanged);
+    // At a program's start the service may still be looked for in the wrong place.
+    if (const KDomainMgr* const domains = corvane::domainMgr())
+        connect(domains, &KDomainMgr::configUpdated, this, &KOnlineIconLoader::onServiceMoved);
 }
 
 QIcon KOnlineIconLoader::getIcon(const QString& name, QWidget* widget)
@@ -34,6 +39,12 @@ void KOnlineIconLoader::onSkinChanged()
 {
     for (KOnlineIconObj* object : qAsConst(m_objects))
         object->onSkinChanged();
+}
+
+void KOnlineIconLoader::onServiceMoved()
+{
+    for (KOnlineIconObj* object : qAsConst(m_objects))
+        object->loadCurrentSkinIcons();
 }
 
 #include "moc_KOnlineIconLoader.cpp"

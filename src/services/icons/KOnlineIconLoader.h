@@ -23,6 +23,7 @@ public:
 
 private Q_SLOTS:
     void onSkinChanged();
+    void onServiceMoved();
 
 private:
     IOnlineIconResLoader& m_resources;

@@ -54,14 +54,16 @@ bool KOnlineIconObj::loadNames(const QStringList& names)
 {
     bool isLoading = false;
     for (const QString& name : names) {
-        const QString local = localName(name);
-        if (name.isEmpty() || m_downloaded.contains(local))
+        if (name.isEmpty() || m_downloaded.contains(m_localNames.value(name)))
             continue;
         isLoading = true;
+        // Another one when the service has moved.
+        m_localNames[name] = m_resources.cacheKey(name);
         if (m_resources.isCacheValid(name))
-            m_engine->setNameAvailable(local);
-        m_resources.load(name, this, [this](const QString& localName, const IOnlineIconResult& result) {
-            onIconResult(localName, result);
+            m_engine->setNameAvailable(m_localNames[name]);
+        m_resources.load(name, this, [this, name](const QString& localName, const IOnlineIconResult& result) {
+            if (localName == m_localNames.value(name))
+                onIconResult(name, result);
         });
     }
     return isLoading;
@@ -77,18 +79,18 @@ void KOnlineIconObj::loadCurrentSkinIcons()
         reload();
 }
 
-void KOnlineIconObj::onIconResult(const QString& localName, const IOnlineIconResult& result)
+void KOnlineIconObj::onIconResult(const QString& name, const IOnlineIconResult& result)
 {
-    // A file that comes again is another one.
-    if (result.success && m_downloaded.contains(localName))
-        m_skinIcons.clear();
-    if (result.success)
+    const QString localName = m_localNames.value(name);
+    if (result.success) {
         m_downloaded.insert(localName);
+        m_skinIcons.clear();
+    }
     // What an earlier run has fetched is better than nothing when the server can't be reached.
     if (!result.isUnknownToServer() || isColorScheme())
         m_engine->setNameAvailable(localName);
 
-    const bool isAskedFor = m_names.contains(m_localNames.key(localName));
+    const bool isAskedFor = m_names.contains(name);
     if (!isAskedFor && result.isUnknownToServer())
         m_followsSkin = false;
     if (isAskedFor && hasDarkVariants())
@@ -129,19 +131,14 @@ QString KOnlineIconObj::nameForSkin(const QString& name) const
     return isDark ? OnlineIconNames::darkVariant(name) : name;
 }
 
-// It stays the same when the service moves.
-QString KOnlineIconObj::localName(const QString& name)
-{
-    if (!name.isEmpty() && !m_localNames.contains(name))
-        m_localNames[name] = m_resources.cacheKey(name);
-    return m_localNames.value(name);
-}
-
-QString KOnlineIconObj::buildLocalNames()
+// A drawing for another ground is better than none.
+QString KOnlineIconObj::buildLocalNames() const
 {
     QStringList names;
-    for (const QString& name : m_names)
-        names << localName(nameForSkin(name));
+    for (const QString& name : m_names) {
+        const QString wanted = m_localNames.value(nameForSkin(name));
+        names << (m_engine->hasFile(wanted) ? wanted : m_localNames.value(name));
+    }
     return names.join(';');
 }
 

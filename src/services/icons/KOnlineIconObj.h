@@ -25,6 +25,8 @@ public:
     QIcon icon() const { return m_icon; }
     void addWidget(QWidget* widget);
     void onSkinChanged();
+    // Asks for what is missing.
+    void loadCurrentSkinIcons();
 
     void storeCachedIcon(const QIcon& icon) override;
     bool tryGetCachedIcon(QIcon& icon) override;
@@ -33,15 +35,13 @@ public:
 private:
     // False when there was nothing to load.
     bool loadNames(const QStringList& names);
-    void loadCurrentSkinIcons();
-    void onIconResult(const QString& localName, const IOnlineIconResult& result);
+    void onIconResult(const QString& name, const IOnlineIconResult& result);
     void reload();
 
     bool isColorScheme() const;
     bool hasDarkVariants() const;
     QString nameForSkin(const QString& name) const;
-    QString localName(const QString& name);
-    QString buildLocalNames();
+    QString buildLocalNames() const;
     QString skinOfIcon() const;
 
     KOnlineIconEngine* const m_engine;

@@ -1,0 +1,179 @@
+#include "services/icons/KAppIconLoader.h"
+
+#include "platform/krt/kcmc.h"
+#include "services/icons/KAppIconConfig.h"
+#include "services/icons/KAppIconEngine.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/icons/KDrawHelperIcon.h"
+#include "ui/skin/KSkin.h"
+
+#include <QPointer>
+
+#include <unordered_map>
+
+namespace {
+
+// The icon owns its engine.
+struct KAppIcon
+{
+    QIcon icon;
+    KAppIconEngine* engine;
+};
+
+QString safeUrl(const QString& url)
+{
+    const QString plain = "http://";
+    const bool isPlain = url.startsWith(plain, Qt::CaseInsensitive);
+    return isPlain && krt::kcmc::support("HttpsInAppMgr") ? "https://" + url.mid(plain.size()) : url;
+}
+
+} // namespace
+
+struct KAppIconLoader::Private
+{
+    const KAppIcon* add(KAppIconLoader* loader, KAppIconEngine* engine)
+    {
+        QObject::connect(engine, &KAppIconEngine::onlineLoadFinished, loader,
+                         &KAppIconLoader::loadIconFinished);
+        QObject::connect(engine, &KAppIconEngine::sigOnlineIconLoadFinished, loader,
+                         &KAppIconLoader::onOnlineIconLoadFinished);
+        const QIcon icon(engine);
+        return &icons.emplace(icon.cacheKey(), KAppIcon{icon, engine}).first->second;
+    }
+
+    const KAppIcon* find(qint64 cacheKey) const
+    {
+        const auto found = icons.find(cacheKey);
+        return found == icons.end() ? nullptr : &found->second;
+    }
+
+    QPointer<KSkin> skin;
+    QVector<KIconEngine::IconDir> searchDirs;
+    std::unordered_map<qint64, KAppIcon> icons; // all, by cache key
+    QHash<QString, const KAppIcon*> iconsByName;
+    // The copies in other colours by the colours' name and the source's cache key, and the former by the
+    // copy's.
+    QHash<QPair<QString, qint64>, const KAppIcon*> boundIcons;
+    QHash<qint64, QString> boundColorNames;
+    QHash<QString, QStringList> urls;
+    QHash<QString, QStringList> localPaths;
+};
+
+KAppIconLoader::KAppIconLoader(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>())
+{
+    getSkin();
+}
+
+KAppIconLoader::~KAppIconLoader() = default;
+
+// The application object makes this one before its program makes the skin.
+KSkin* KAppIconLoader::getSkin()
+{
+    if (d->skin)
+        return d->skin;
+    d->skin = qobject_cast<KSkin*>(KDrawHelper::currentSkin());
+    if (d->skin) {
+        connect(d->skin, &NuvoSkin::skinChanged, this, &KAppIconLoader::onSkinChanged);
+        setup(KDrawHelper::getIconSearchDir());
+    }
+    return d->skin;
+}
+
+void KAppIconLoader::onSkinChanged()
+{
+    reset();
+    setup(KDrawHelper::getIconSearchDir());
+}
+
+void KAppIconLoader::addIconUrl(const QString& iconName, const QString& url)
+{
+    QStringList& urls = d->urls[iconName];
+    if (!urls.contains(url))
+        urls.append(url);
+}
+
+void KAppIconLoader::addIconUrl(const QString& iconName, const QStringList& urls)
+{
+    d->urls[iconName] = urls;
+}
+
+QIcon KAppIconLoader::getIcon(const QString& iconName, bool isOnline)
+{
+    getSkin();
+    const KAppIcon*& icon = d->iconsByName[iconName];
+    if (!icon) {
+        KAppIconEngine::Urls urls;
+        for (const QString& url : d->urls.value(iconName))
+            urls[safeUrl(url)] = KIconEngine::NormalOff;
+        auto* const engine = new KAppIconEngine(iconName, urls, isOnline);
+        engine->setSearchDirs(d->searchDirs);
+        icon = d->add(this, engine);
+    }
+    return icon->icon;
+}
+
+QIcon KAppIconLoader::bindIconColor(const QIcon& icon, const QString& colorName)
+{
+    const KAppIcon* const source = d->find(icon.cacheKey());
+    if (!source)
+        return QIcon();
+    const KAppIcon*& copy = d->boundIcons[{colorName, icon.cacheKey()}];
+    if (!copy) {
+        copy = d->add(this, source->engine->copyForBinding());
+        d->boundColorNames[copy->icon.cacheKey()] = colorName;
+        QHash<QString, QColor> colors;
+        if (KSkin* const skin = getSkin())
+            skin->getIconSkinColor(colorName, colors);
+        adjustIconColor(copy->icon.cacheKey(), colors);
+    }
+    return copy->icon;
+}
+
+void KAppIconLoader::adjustIconColor(qint64 cacheKey, const QHash<QString, QColor>& colors)
+{
+    const KAppIcon* const icon = d->find(cacheKey);
+    if (!icon || icon->engine->getStyleColorMap() == colors)
+        return;
+    icon->engine->reset();
+    icon->engine->setStyleColorMap(colors, {});
+}
+
+QStringList KAppIconLoader::getIconLocalPath(const QString& iconName) const
+{
+    return d->localPaths.value(iconName);
+}
+
+QString KAppIconLoader::getIconLocalSaveDir() const
+{
+    return KAppIconConfig::cacheFolder() + '/';
+}
+
+void KAppIconLoader::setup(const QVector<QPair<QString, QString>>& searchDirs)
+{
+    d->searchDirs = searchDirs;
+    for (const KAppIcon* icon : qAsConst(d->iconsByName))
+        icon->engine->setSearchDirs(searchDirs);
+    for (auto copy = d->boundColorNames.cbegin(); copy != d->boundColorNames.cend(); ++copy) {
+        QHash<QString, QColor> colors;
+        if (d->skin)
+            d->skin->getIconSkinColor(*copy, colors);
+        adjustIconColor(copy.key(), colors);
+    }
+}
+
+void KAppIconLoader::reset()
+{
+    d->searchDirs.clear();
+    for (const KAppIcon* icon : qAsConst(d->iconsByName))
+        icon->engine->reset();
+}
+
+void KAppIconLoader::onOnlineIconLoadFinished(const QString& iconName, const QString& localPath)
+{
+    if (!iconName.isEmpty() && !localPath.isEmpty() && !d->localPaths[iconName].contains(localPath))
+        d->localPaths[iconName].append(localPath);
+}
+
+#include "moc_KAppIconLoader.cpp"
