@@ -38,12 +38,15 @@ bool checkIsFileLocking(const QString& path)
 
 bool isNetWorkPath(const QString& path)
 {
+    return isNetworkAddress(path) ||
+           (path.size() > 1 && QDir::isAbsolutePath(path) && platform::isOnNetworkOrRemovable(path));
+}
+
+bool isNetworkAddress(const QString& path)
+{
     static const QRegularExpression address("^(https?:|//|\\\\\\\\)",
                                             QRegularExpression::CaseInsensitiveOption);
-    if (path.size() < 2)
-        return false;
-    return address.match(path).hasMatch() ||
-           (QDir::isAbsolutePath(path) && platform::isOnNetworkOrRemovable(path));
+    return address.match(path).hasMatch();
 }
 
 bool makePath(const QString& path)

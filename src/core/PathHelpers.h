@@ -13,6 +13,9 @@ CORVANE_EXPORT bool checkIsFileLocking(const QString& path);
 // Whether the path is a web address or a server's share, or lies on a network or a removable medium.
 CORVANE_EXPORT bool isNetWorkPath(const QString& path);
 
+// Whether the path says so itself: an address of the web or a server's share. The file isn't looked at.
+CORVANE_EXPORT bool isNetworkAddress(const QString& path);
+
 // Creates the folder with its missing parents; true when it exists afterwards.
 CORVANE_EXPORT bool makePath(const QString& path);
 

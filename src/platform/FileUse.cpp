@@ -1,5 +1,6 @@
 #include "platform/FileUse.h"
 
+#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QStorageInfo>
@@ -58,6 +59,20 @@ bool isRemovable(const QByteArray& device)
     return false;
 }
 
+bool isForeign(const QByteArray& fileSystem)
+{
+    return std::any_of(std::begin(ForeignFileSystems), std::end(ForeignFileSystems),
+                       [&](const char* other) { return fileSystem == other; });
+}
+
+// The list writes blanks and the like as "\040".
+QByteArray withoutEscapes(QByteArray text)
+{
+    for (int i = text.indexOf('\\'); i >= 0; i = text.indexOf('\\', i + 1))
+        text.replace(i, 4, QByteArray(1, char(text.mid(i + 1, 3).toInt(nullptr, 8))));
+    return text;
+}
+
 } // namespace
 
 bool isFileInUse(const QString& path)
@@ -76,10 +91,33 @@ bool isOnNetworkOrRemovable(const QString& path)
     while (!existing.exists() && !existing.isRoot())
         existing.setFile(existing.path());
     const QStorageInfo storage(existing.absoluteFilePath());
-    const QByteArray type = storage.fileSystemType();
-    const auto isType = [&type](const char* other) { return type == other; };
-    return std::any_of(std::begin(ForeignFileSystems), std::end(ForeignFileSystems), isType) ||
-           isRemovable(storage.device());
+    return isForeign(storage.fileSystemType()) || isRemovable(storage.device());
+}
+
+bool isMountedFromElsewhere(const QString& path)
+{
+    QFile mounts("/proc/self/mountinfo");
+    if (!mounts.open(QFile::ReadOnly))
+        return false;
+    const QByteArray place = QFile::encodeName(QDir::cleanPath(path)) + '/';
+    QByteArray nearest;
+    QByteArray type;
+    QByteArray device;
+    // Each line: five fields, the mount point last, then others, a dash, the type and the device.
+    for (const QByteArray& line : mounts.readAll().split('\n')) {
+        const QList<QByteArray> fields = line.split(' ');
+        const int dash = fields.indexOf("-");
+        if (dash < 5 || fields.size() < dash + 3)
+            continue;
+        const QByteArray point = withoutEscapes(fields[4]);
+        // Of two in one place, the later one is seen.
+        if (point.size() < nearest.size() || !place.startsWith(point == "/" ? point : point + '/'))
+            continue;
+        nearest = point;
+        type = fields[dash + 1];
+        device = fields[dash + 2];
+    }
+    return isForeign(type) || isRemovable(device);
 }
 
 } // namespace platform

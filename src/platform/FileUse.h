@@ -14,4 +14,8 @@ CORVANE_EXPORT bool isFileInUse(const QString& path);
 // lies where its nearest existing folder does.
 CORVANE_EXPORT bool isOnNetworkOrRemovable(const QString& path);
 
+// The same by the path and the list of what is mounted, for files on a drive that may not answer. Links
+// aren't followed.
+CORVANE_EXPORT bool isMountedFromElsewhere(const QString& path);
+
 } // namespace platform

@@ -1,6 +1,8 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/icons/KFileIconEngine.h"
+#include "ui/icons/KFileIconProvider.h"
 #include "ui/icons/KFullPathIconMgr.h"
 #include "ui/theme/IKResourceLoader.h"
 #include "ui/theme/IKThememLoader.h"
@@ -69,6 +71,17 @@ QIcon loadFullPathIcon(const QString& path)
 {
     const NuvoSkin* skin = currentSkin();
     return skin ? skin->getFullPathIconMgr()->getIcon(path) : QIcon();
+}
+
+QIcon loadIcoIcon(const QString& path)
+{
+    return QIcon(new KFileIconEngine(path));
+}
+
+QIcon loadIcon(const QFileInfo& info, bool typeOnly, bool nonLocal)
+{
+    KFileIconProvider* const provider = KFileIconProvider::instance();
+    return provider ? provider->icon(info, typeOnly, nonLocal) : QIcon();
 }
 
 QByteArray getSkinIconByteData(const QString& iconName, const QString& colorGroup, int width, int height)

@@ -9,6 +9,7 @@
 #include <QStringList>
 #include <QVector>
 
+class QFileInfo;
 class QObject;
 
 // Icons of the current skin by name. An icon is loaded when it is first measured or painted, and it follows
@@ -36,6 +37,10 @@ CORVANE_EXPORT QIcon loadIcon(const QSize& size, const QString& normal, const QS
 CORVANE_EXPORT QIcon loadIconFromImageHRef(const QString& themeClass, const QString& property);
 // An icon file, or several as KFullPathIconEngine describes.
 CORVANE_EXPORT QIcon loadFullPathIcon(const QString& path);
+// An icon file with several sizes, such as an .ico. Needs no skin.
+CORVANE_EXPORT QIcon loadIcoIcon(const QString& path);
+// The icon of a file or folder, as KFileIconProvider describes. Needs no skin.
+CORVANE_EXPORT QIcon loadIcon(const QFileInfo& info, bool typeOnly, bool nonLocal);
 // The icon of a file by the suffix of its name, without a dot, or by the kind that KFileFilter knows it as.
 // Documents of the suite have other icons online. Pictures, audio and video have icons only when they are
 // asked for, as where no preview stands in their place.

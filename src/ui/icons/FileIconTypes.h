@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QStringList>
+
+#include <vector>
+
+// The kinds of files that have icons of the suite. A kind is its place in the table, which icon themes and
+// callers know.
+namespace FileIconTypes {
+
+enum Type {
+    None = -1,
+    Vek = 2,
+    Orvo = 5,
+    Orvot = 6,
+    SuiteXml = 15, // XML in the suite's own editors
+    Xml = 16,
+    Ofd = 36,
+};
+
+struct Entry
+{
+    QStringList suffixes;
+    QString themeKey;
+    QString icon; // in ":/icons", without ".ico"
+};
+
+const std::vector<Entry>& all();
+// The suffix in small letters.
+int typeOf(const QString& suffix);
+
+} // namespace FileIconTypes

@@ -1,0 +1,227 @@
+#include "ui/icons/KFileIconProvider.h"
+
+#include "core/PathHelpers.h"
+#include "platform/FileUse.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+#include "ui/icons/FileIconTypes.h"
+#include "ui/icons/KDrawHelperIcon.h"
+#include "ui/icons/KFileIconEngine.h"
+#include "ui/icons/KFileIconProviderThread.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QFileIconProvider>
+#include <QPointer>
+#include <QSet>
+#include <QSettings>
+
+namespace {
+
+const QString ThemeFile = QStringLiteral("iconthemecfg.ini");
+
+// Looks at nothing but the path and the list of mounted drives: the file's own may not answer.
+bool isNonLocalPath(const QFileInfo& info)
+{
+    return corvane::isNetworkAddress(info.filePath()) ||
+           platform::isMountedFromElsewhere(info.absoluteFilePath());
+}
+
+// The desktop's icon, or the one that every desktop has.
+QIcon systemIcon(const QStringList& iconNames)
+{
+    for (const QString& name : iconNames) {
+        if (QIcon::hasThemeIcon(name))
+            return QIcon::fromTheme(name);
+    }
+    const bool isFolder = iconNames.contains("inode-directory");
+    return QFileIconProvider().icon(isFolder ? QFileIconProvider::Folder : QFileIconProvider::File);
+}
+
+// By the keys of the types. Paths in the file count from its folder.
+QHash<QString, QString> iconsOfTheme(const QString& folder)
+{
+    QHash<QString, QString> icons;
+    if (folder.isEmpty())
+        return icons;
+    QSettings theme(folder + '/' + ThemeFile, QSettings::IniFormat);
+    theme.setIniCodec("UTF-8");
+    theme.beginGroup("icons");
+    for (const QString& key : theme.childKeys()) {
+        const QString path = theme.value(key).toString();
+        if (!path.isEmpty())
+            icons[key] = QDir(folder).absoluteFilePath(path);
+    }
+    return icons;
+}
+
+QString defaultIconPath(int type)
+{
+    QString name = FileIconTypes::all()[size_t(type)].icon;
+    if (type == FileIconTypes::Ofd && krt::kcmc::support("UseNonfinanceOFDIcon"))
+        name += "_nonfinance";
+    return ":/icons/" + name + ".ico";
+}
+
+} // namespace
+
+struct KFileIconProvider::Private
+{
+    struct IconItem
+    {
+        QString path;
+        QIcon icon;
+    };
+
+    // What all files of a suffix, and each folder, share. Empty when each has its own icon.
+    static QString sharedKey(const QFileInfo& info, bool isBySuffix)
+    {
+        if (!isBySuffix && info.isDir())
+            return info.absoluteFilePath();
+        const bool isOrdinary = isBySuffix || (!info.isSymLink() && !info.isExecutable());
+        return isOrdinary && !info.suffix().isEmpty() ? "vek_" + info.suffix() : QString();
+    }
+
+    bool supportsOoxmlSuffixes = true;
+    std::vector<IconItem> items; // by type; empty until the program wants them
+    QString pendingThemeFolder;
+    QHash<QString, QIcon> sharedIcons; // by key
+    QHash<QString, QIcon> pathIcons;
+    KFileIconProviderThread* thread = nullptr;
+    QSet<QObject*> observers;
+};
+
+KFileIconProvider* KFileIconProvider::instance()
+{
+    static QPointer<KFileIconProvider> provider;
+    if (!provider && QCoreApplication::instance())
+        provider = new KFileIconProvider(QCoreApplication::instance());
+    return provider;
+}
+
+KFileIconProvider::KFileIconProvider(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>())
+{
+    connect(qApp, &QCoreApplication::aboutToQuit, this, &KFileIconProvider::onAppAboutToQuit);
+}
+
+KFileIconProvider::~KFileIconProvider()
+{
+    onAppAboutToQuit();
+}
+
+void KFileIconProvider::onAppAboutToQuit()
+{
+    d->items.clear();
+    if (d->thread)
+        KFileIconProviderThread::stop(std::exchange(d->thread, nullptr));
+}
+
+void KFileIconProvider::initIconItems(const QString& themeFolder)
+{
+    const krt::PerfMethodSpan span("KFileIconProvider::initIconItems");
+    d->items.resize(FileIconTypes::all().size());
+    if (!themeFolder.isEmpty() && QFile::exists(themeFolder + '/' + ThemeFile))
+        d->pendingThemeFolder = themeFolder;
+    static const bool isDeferred =
+        krt::KCommonSettings(QSettings::UserScope).value("dload_iconitem_paths", true).toBool();
+    if (!isDeferred)
+        loadIconItemPaths();
+}
+
+// Whoever names an icon for a type first is right.
+void KFileIconProvider::loadIconItemPaths()
+{
+    if (d->items.empty() || (d->pendingThemeFolder.isEmpty() && !d->items.front().path.isEmpty()))
+        return;
+    const QHash<QString, QString> own = iconsOfTheme(std::exchange(d->pendingThemeFolder, {}));
+    for (size_t type = 0; type < d->items.size(); ++type) {
+        QString& path = d->items[type].path;
+        if (path.isEmpty())
+            path = own.value(FileIconTypes::all()[type].themeKey, defaultIconPath(int(type)));
+    }
+}
+
+void KFileIconProvider::setSupportSaveAsOoxmlExt(bool isSupported)
+{
+    d->supportsOoxmlSuffixes = isSupported;
+}
+
+int KFileIconProvider::convertSuffix(const QString& suffix) const
+{
+    if (suffix == "orvox" || suffix == "orvotx") {
+        const auto type = suffix == "orvox" ? FileIconTypes::Orvo : FileIconTypes::Orvot;
+        return d->supportsOoxmlSuffixes ? type : FileIconTypes::None;
+    }
+    return FileIconTypes::typeOf(suffix);
+}
+
+QIcon KFileIconProvider::typeIcon(int type)
+{
+    if (type == FileIconTypes::None || d->items.empty())
+        return QIcon();
+    loadIconItemPaths();
+    Private::IconItem& item = d->items[size_t(type)];
+    if (item.icon.isNull())
+        item.icon = QIcon(new KFileIconEngine(item.path));
+    return item.icon;
+}
+
+QIcon KFileIconProvider::icon(const QFileInfo& info, bool typeOnly, bool nonLocal)
+{
+    const QIcon own = typeIcon(convertSuffix(info.suffix().toLower()));
+    if (!own.isNull() || typeOnly)
+        return own;
+    return nonLocal || !isNonLocalPath(info) ? getFileIcon(info) : KDrawHelper::loadIcon("FileMiss");
+}
+
+QIcon KFileIconProvider::getFileIcon(const QFileInfo& info)
+{
+    const QString key = Private::sharedKey(info, false);
+    if (d->sharedIcons.contains(key))
+        return d->sharedIcons.value(key);
+    const QIcon icon = systemIcon(KFileIconProviderThread::iconNames(info, false));
+    if (!key.isEmpty())
+        d->sharedIcons.insert(key, icon);
+    return icon;
+}
+
+bool KFileIconProvider::getIconAsync(QObject* observer, const QFileInfo& info, bool isBySuffix, QIcon& answer)
+{
+    const bool isElsewhere = isNonLocalPath(info);
+    const QIcon own = isElsewhere ? QIcon() : typeIcon(convertSuffix(info.suffix().toLower()));
+    const QString key = Private::sharedKey(info, isBySuffix || isElsewhere);
+    if (!own.isNull())
+        answer = own;
+    else if (d->sharedIcons.contains(key))
+        answer = d->sharedIcons.value(key);
+    else if (d->pathIcons.contains(info.absoluteFilePath()))
+        answer = d->pathIcons.value(info.absoluteFilePath());
+    else {
+        if (!d->thread) {
+            d->thread = new KFileIconProviderThread;
+            connect(d->thread, &KFileIconProviderThread::iconGot, this, &KFileIconProvider::onIconGot);
+            d->thread->start();
+        }
+        if (observer)
+            d->observers.insert(observer);
+        d->thread->enqueue({observer, info, isBySuffix || isElsewhere});
+        return false;
+    }
+    return true;
+}
+
+void KFileIconProvider::onIconGot(const KFileIconProviderTask& task, const QStringList& iconNames)
+{
+    const QIcon icon = systemIcon(iconNames);
+    if (!task.isBySuffix)
+        d->pathIcons.insert(task.fileInfo.absoluteFilePath(), icon);
+    else if (!task.fileInfo.suffix().isEmpty())
+        d->sharedIcons.insert("vek_" + task.fileInfo.suffix(), icon);
+    if (task.observer && d->observers.remove(task.observer))
+        QMetaObject::invokeMethod(task.observer, "onIconGot", Qt::DirectConnection, Q_ARG(QIcon, icon));
+}
+
+#include "moc_KFileIconProvider.cpp"
