@@ -180,7 +180,7 @@ TEST_F(BrowserTest, GivesWindowsThatPagesOpenToTheClient)
     client->isAllowed = true;
     openWindow("second");
     ASSERT_TRUE(waitFor([&] { return client->opened->title == "Green"; }));
-    EXPECT_EQ(client->opened->console, QStringList("function"));
+    EXPECT_TRUE(waitFor([&] { return client->opened->console == QStringList("function"); }));
 }
 
 } // namespace

@@ -89,7 +89,7 @@ TEST_F(BrowserUserTest, KeysGoToTheClientThePageAndTheClientAgain)
     support::press(input, Qt::Key_F5, Qt::ShiftModifier);
     support::press(input, Qt::Key_F6);
     ASSERT_TRUE(waitFor([&] { return client->keys.contains("after 117"); }));
-    EXPECT_EQ(client->console, QStringList({"F5", "F6"}));
+    EXPECT_TRUE(waitFor([&] { return client->console == QStringList({"F5", "F6"}); }));
     client->keys.removeAll("after 116");
     EXPECT_EQ(client->keys, QStringList({"before 0 4 75", "before 2 4 75", "before 0 2 116", "before 2 2 116",
                                          "before 0 0 117", "before 2 0 117", "after 117"}));

@@ -80,7 +80,7 @@ TEST_F(PageResourcesTest, FilesComeUnderTheAddressThatWasAskedFor)
     client->browser->GetMainFrame()->ExecuteJavaScript("document.getElementById('a').click()", {}, 0);
     ASSERT_TRUE(waitFor([&] { return client->loaded.size() == 2; }));
     EXPECT_EQ(client->loaded.last(), "https://pages.example/sub/next.html 200");
-    EXPECT_EQ(client->console.last(), "1");
+    EXPECT_TRUE(waitFor([&] { return client->console.last() == "1"; }));
     EXPECT_TRUE(waitFor([&] { return client->title == "pages.example/sub/next.html"; }));
 }
 
