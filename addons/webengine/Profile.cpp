@@ -27,7 +27,8 @@ std::map<QString, std::shared_ptr<Profile>>& openProfiles()
 
 QSet<Profile*>& livingProfiles()
 {
-    static QSet<Profile*> profiles;
+    // Those that last until the program ends still look here then.
+    static auto& profiles = *new QSet<Profile*>;
     return profiles;
 }
 
