@@ -128,6 +128,20 @@ TEST_F(KOnlineIconTest, ADrawingForAnotherGroundIsBetterThanNone)
     EXPECT_TRUE(becomes(icon, "#ddeeff"));
 }
 
+TEST_F(KOnlineIconTest, AFileComesFromWhereItWasFoundAlsoWhenTheServiceMovesMeanwhile)
+{
+    offer("square.svg", square("#112233"));
+    servers.spoil("/cdn/icons/pro/square.svg", Fault::late(std::chrono::milliseconds(300)));
+    QObject receiver;
+    std::optional<bool> isThere;
+    files().load("square", &receiver,
+                 [&](const QString&, const IOnlineIconResult& result) { isThere = result.success; });
+    EXPECT_TRUE(waitFor([&] { return count("HEAD", "square.svg") == 1; }));
+    useServers("/moved");
+    EXPECT_TRUE(waitFor([&] { return isThere.has_value(); }));
+    EXPECT_TRUE(isThere.value_or(false));
+}
+
 TEST_F(KOnlineIconTest, AKeptFileIsCheckedByItsTagWhenItIsOld)
 {
     offer("square.svg",

@@ -25,10 +25,10 @@ void logLine(const std::wstring& level, const char* function, const QString& mes
 
 } // namespace
 
-KOnlineIconGetter::KOnlineIconGetter(const QString& cacheKey, const QString& name, const QString& cacheDir,
+KOnlineIconGetter::KOnlineIconGetter(const QString& cacheKey, const QUrl& url, const QString& cacheDir,
                                      const IOnlineIconDomain& domain, INetworkManager* network)
     : m_cacheKey(cacheKey)
-    , m_name(name)
+    , m_url(url)
     , m_cacheDir(cacheDir)
     , m_domain(domain)
     , m_network(network)
@@ -70,7 +70,7 @@ bool KOnlineIconGetter::checkCacheValidate() const
 
 void KOnlineIconGetter::checkHeader()
 {
-    std::unique_ptr<INetworkRequest> request = m_network->createHeaderRequest(requestUrl());
+    std::unique_ptr<INetworkRequest> request = m_network->createHeaderRequest(m_url);
     m_isLoading = request != nullptr;
     if (!request)
         return logLine(KxLoggerLite::Error(), "checkHeader", "create check request failed");
@@ -105,7 +105,7 @@ void KOnlineIconGetter::onCheckHeaderFinished(const INetworkReply& reply)
 
 void KOnlineIconGetter::download()
 {
-    std::unique_ptr<INetworkDownloadRequest> request = m_network->createDownloadRequest(requestUrl());
+    std::unique_ptr<INetworkDownloadRequest> request = m_network->createDownloadRequest(m_url);
     m_isLoading = request != nullptr;
     if (!request)
         return;
@@ -136,7 +136,7 @@ bool KOnlineIconGetter::isPicture() const
 {
     QFile file(temporaryPath());
     const PictureKind kind = file.open(QFile::ReadOnly) ? pictureKind(file.readAll()) : PictureKind::None;
-    const bool isSvg = OnlineIconNames::suffix(m_name) == "svg";
+    const bool isSvg = OnlineIconNames::suffix(m_url) == "svg";
     return kind == (isSvg ? PictureKind::Svg : PictureKind::Bitmap);
 }
 
@@ -210,17 +210,9 @@ void KOnlineIconGetter::notifyResult(const IOnlineIconResult& result)
     }
 }
 
-QUrl KOnlineIconGetter::requestUrl() const
-{
-    if (OnlineIconNames::isWebAddress(m_name))
-        return QUrl(m_name);
-    return QUrl(m_domain.host() + m_domain.basePath() + m_domain.subPath() + '/' +
-                OnlineIconNames::fileName(m_name));
-}
-
 QString KOnlineIconGetter::cacheFileName() const
 {
-    return m_cacheKey + '.' + OnlineIconNames::suffix(m_name);
+    return m_cacheKey + '.' + OnlineIconNames::suffix(m_url);
 }
 
 QString KOnlineIconGetter::cachePath() const

@@ -19,7 +19,7 @@ class KOnlineIconGetter : public QObject
 
 public:
     // Domain and network outlive this object; without a network only a kept file is of use.
-    KOnlineIconGetter(const QString& cacheKey, const QString& name, const QString& cacheDir,
+    KOnlineIconGetter(const QString& cacheKey, const QUrl& url, const QString& cacheDir,
                       const IOnlineIconDomain& domain, INetworkManager* network);
     ~KOnlineIconGetter() override;
 
@@ -47,13 +47,12 @@ private:
     void fail(Step step, IOnlineIconResult::ErrorType type, const QString& detail);
     void notifyResult(const IOnlineIconResult& result);
 
-    QUrl requestUrl() const;
     QString cacheFileName() const;
     QString cachePath() const;
     QString temporaryPath() const;
 
     const QString m_cacheKey;
-    const QString m_name;
+    const QUrl m_url; // stays the same when the service moves, as the key does
     const QString m_cacheDir;
     const IOnlineIconDomain& m_domain;
     INetworkManager* const m_network;

@@ -40,15 +40,19 @@ bool KOnlineIconResLoader::isCacheValid(const QString& names)
     return getter(names)->checkCacheValidate();
 }
 
+QString KOnlineIconResLoader::addressOf(const QString& name) const
+{
+    if (OnlineIconNames::isWebAddress(name))
+        return name;
+    return m_domain->host() + m_domain->basePath() + m_domain->subPath() + '/' +
+           OnlineIconNames::fileName(name);
+}
+
 QString KOnlineIconResLoader::cacheKey(const QString& names) const
 {
     QStringList keys;
     for (const QString& name : names.split(';')) {
-        const QString address = OnlineIconNames::isWebAddress(name)
-                                    ? name
-                                    : m_domain->host() + m_domain->basePath() + m_domain->subPath() + '/' +
-                                          OnlineIconNames::fileName(name);
-        keys << QCryptographicHash::hash(address.toUtf8(), QCryptographicHash::Md5).toHex();
+        keys << QCryptographicHash::hash(addressOf(name).toUtf8(), QCryptographicHash::Md5).toHex();
     }
     return keys.join(';');
 }
@@ -58,7 +62,7 @@ KOnlineIconGetter* KOnlineIconResLoader::getter(const QString& names)
     const QString key = cacheKey(names);
     KOnlineIconGetter*& getter = m_getters[key];
     if (!getter) {
-        getter = new KOnlineIconGetter(key, names, m_cacheDir, *m_domain, m_network.get());
+        getter = new KOnlineIconGetter(key, addressOf(names), m_cacheDir, *m_domain, m_network.get());
         connect(this, &KOnlineIconResLoader::notifyDownloadFinished, getter,
                 &KOnlineIconGetter::onDownloadFinished);
     }

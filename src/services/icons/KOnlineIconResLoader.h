@@ -29,6 +29,7 @@ Q_SIGNALS:
     void notifyDownloadFinished(INetworkDownloadReply* reply);
 
 private:
+    QString addressOf(const QString& name) const;
     KOnlineIconGetter* getter(const QString& names);
 
     const QString m_cacheDir;

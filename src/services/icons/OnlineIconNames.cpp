@@ -1,7 +1,6 @@
 #include "services/icons/OnlineIconNames.h"
 
 #include <QFileInfo>
-#include <QUrl>
 
 bool OnlineIconNames::isWebAddress(const QString& name)
 {
@@ -9,10 +8,9 @@ bool OnlineIconNames::isWebAddress(const QString& name)
     return scheme == "http" || scheme == "https";
 }
 
-// An address also has points in its host, and may have a query.
-QString OnlineIconNames::suffix(const QString& name)
+QString OnlineIconNames::suffix(const QUrl& address)
 {
-    const QString suffix = QFileInfo(isWebAddress(name) ? QUrl(name).path() : name).suffix().toLower();
+    const QString suffix = QFileInfo(address.path()).suffix().toLower();
     return suffix.isEmpty() ? "svg" : suffix;
 }
 
