@@ -8,6 +8,8 @@
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 
+#include <atomic>
+
 namespace {
 
 // Has to be there before the application object.
@@ -67,6 +69,101 @@ TEST_F(KxWebViewContainerTest, ServicesKnowWhoIsSignedInOnlyAsLongAsSomebodyIs)
     EXPECT_NE(cookieAt("https://www.halvane.example/", "lang"), "");
 }
 
+// What a page can call, and what it can't.
+class PageHelper : public QObject
+{
+    Q_OBJECT
+public:
+    explicit PageHelper(KxWebViewContainer& view)
+        : m_view(view)
+    {}
+    Q_SLOT void cefInitialize(const QString&) { m_view.executeJavaScript("begin()"); }
+    Q_SLOT void jsAsynCall(const QString& text) { m_view.executeJavaScript("answer('" + text + " back')"); }
+    Q_SLOT void secret(const QString&) { isSecretTold = true; }
+
+    bool isSecretTold = false;
+
+private:
+    KxWebViewContainer& m_view;
+};
+
+TEST_F(KxWebViewContainerTest, PagesCallTheirObjectsOneSlotAndNothingElse)
+{
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "quillimg");
+    PageHelper helper(view);
+    view.setJavaScriptObject(&helper);
+    open(view, page("/calls", R"(<script>
+        const ask = request => new Promise(done =>
+            cefQuery({request, onSuccess: () => done('yes'), onFailure: () => done('no')}));
+        const begin = async () => {
+            const answers = [await ask('secret("x")'), await ask('deleteLater'), await ask('jsAsynCall("')];
+            document.title = answers.join();
+            ask('jsAsynCall("hello")');
+        };
+        const answer = text => document.title += ' ' + text;
+        </script>)"));
+    EXPECT_TRUE(waitFor([&] { return view.title() == "no,no,no hello back"; })) << qPrintable(view.title());
+    EXPECT_FALSE(helper.isSecretTold);
+}
+
+TEST_F(KxWebViewContainerTest, RequestsCarryTheHostsHeadersAndPagesKnowTheirEnginesName)
+{
+    std::atomic_bool isNamed = false;
+    local.on("GET", "/headers", "", [&](const servers::Request& request) {
+        isNamed = request.headers["user-agent"] == "Suite \"1\"" && request.headers["x-host"] == "yes";
+        return servers::Answer{200, "<script>document.title = navigator.userAgent</script>", "text/html"};
+    });
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    view.setUserAgent("Suite \"1\"");
+    view.setOnCustomHeaderHandler(
+        [](const QUrl&, QMap<QString, QString>& headers) { headers["X-Host"] = "yes"; });
+    view.createBrowser(local.url("/headers", "http"), KxWebViewLinkClick_Follow, KxWebViewCustomHeader_On,
+                       false);
+    EXPECT_TRUE(waitFor([&] { return view.title() == "Suite \"1\""; })) << qPrintable(view.title());
+    EXPECT_TRUE(isNamed);
+    EXPECT_TRUE(waitFor([&] { return view.getProfile()->getProfileInfo()["c_cbf_ts"].toLongLong() > 0; }));
+}
+
+TEST_F(KxWebViewContainerTest, AFailedPageGivesWayToTheErrorPageAndAKilledOneComesBack)
+{
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    view.setErrorPage(page("/sorry", "<title>Sorry</title>"));
+    QStringList errors;
+    QObject::connect(&view, &KxWebViewContainer::sigLoadError, &view,
+                     [&](bool, qint64, const QString& url, const QString&, int) { errors << url; });
+    view.createBrowser("http://127.0.0.1:1/");
+    EXPECT_TRUE(waitFor([&] { return view.title() == "Sorry"; }));
+    EXPECT_EQ(errors, QStringList("http://127.0.0.1:1/"));
+
+    bool isKilled = false;
+    QObject::connect(&view, &KxWebViewContainer::renderProcAbnormalTerminate, &view,
+                     [&](int status) { isKilled = status >= 0; });
+    const QUrl address = view.getMainFrameLoadedUrl();
+    view.loadURL(QUrl("chrome://kill"));
+    EXPECT_TRUE(waitFor([&] { return isKilled; }));
+    EXPECT_GE(view.getRenderProcessAbnormalTerminationStatus(), 0);
+    view.loadURL(address);
+    EXPECT_TRUE(waitFor([&] { return view.getRenderProcessAbnormalTerminationStatus() < 0; }));
+    EXPECT_TRUE(waitFor([&] { return view.title() == "Sorry"; }));
+}
+
+TEST_F(KxWebViewContainerTest, ACopyOfAPageSharesItsSessionAndHasAnObjectOfItsOwn)
+{
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    open(view, page("/first", "<script>document.cookie = 'who=me'</script>"));
+    const QString second = page("/copy", R"(<script>const begin = () => document.title =
+        ['who=me', 'vek_endcloud=1', 'lang='].every(text => document.cookie.includes(text)) && !!opener;
+        </script>)");
+    const std::unique_ptr<KxWebViewContainer> copy(
+        view.clone(&window, QUrl(second), "copy", KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off,
+                   KxWebViewFocus_Take, KxWebViewJsApi_None));
+    ASSERT_TRUE(copy);
+    PageHelper helper(*copy);
+    copy->setJavaScriptObject(&helper);
+    EXPECT_TRUE(waitFor([&] { return copy->title() == "true"; })) << qPrintable(copy->title());
+    EXPECT_EQ(copy->getAppID(), "copy");
+}
+
 TEST_F(KxWebViewContainerTest, AWebViewWithoutAnEngineDoesNothing)
 {
     KxWebViewContainer view(&window, KxWebViewImplementationType(3), "test", KxWebViewJsApi_None, "");
@@ -78,3 +175,5 @@ TEST_F(KxWebViewContainerTest, AWebViewWithoutAnEngineDoesNothing)
                          KxWebViewFocus_Take, KxWebViewJsApi_None),
               nullptr);
 }
+
+#include "KxWebViewContainerTest.moc"

@@ -1,9 +1,11 @@
 #include "web/containers/KxWebViewContainer.h"
 
+#include "platform/RuntimeFolder.h"
 #include "plugins/instance/PluginFolders.h"
 #include "web/containers/ContainerCookies.h"
+#include "web/containers/KxCefWebViewContainer.h"
+#include "web/containers/WebViewLibrary.h"
 #include "web/engine/JSCoreHost.h"
-#include "web/engine/JavaScriptText.h"
 #include "web/engine/KCompatibleWebView.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebViewProfile.h"
@@ -25,12 +27,19 @@ private:
     const KxWebViewImplementationType m_type;
 };
 
-std::unique_ptr<KxAbstractWebViewContainer> makeImplementation(QWidget* parent,
-                                                               KxWebViewImplementationType type)
+std::unique_ptr<KxAbstractWebViewContainer>
+makeImplementation(QWidget* parent, KxWebViewImplementationType type, KxWebViewCefJsApiFlag jsApi)
 {
-    if (type == KxWebView_Compatible)
+    switch (type) {
+    case KxWebView_Cef:
+    case KxWebView_CefPlugin:
+        kcef::InitProcess(0);
+        return std::make_unique<KxCefWebViewContainer>(parent, jsApi);
+    case KxWebView_Compatible:
         return std::make_unique<KCompatibleWebView>(parent);
-    return std::make_unique<InertWebView>(type);
+    default:
+        return std::make_unique<InertWebView>(type);
+    }
 }
 
 } // namespace
@@ -56,7 +65,7 @@ KxWebViewContainer::KxWebViewContainer(QWidget* parent, KxWebViewImplementationT
 {
     if (jsApi != KxWebViewJsApi_None)
         corvane::GetMAVJSCore();
-    init(makeImplementation(parent, type));
+    init(makeImplementation(parent, type, jsApi));
     setAppID(appId);
 }
 
@@ -208,10 +217,7 @@ void KxWebViewContainer::loadEncodedURL(const QUrl& url)
 
 void KxWebViewContainer::loadURLWithoutHistory(const QString& url)
 {
-    if (getImplementationType() == KxWebView_Compatible)
-        getPrivate()->loadURLWithoutHistory(url);
-    else
-        executeJavaScript("window.location.replace(" + corvane::javaScriptLiteral(url) + ")");
+    getPrivate()->loadURLWithoutHistory(url);
 }
 
 void KxWebViewContainer::reload(bool ignoresCache)
@@ -235,7 +241,8 @@ QString KxWebViewContainer::getCachePath() const
         name = getPrivate()->getBrowserGroupName();
     if (name.isEmpty())
         name = "cef";
-    return corvane::getPluginDirPath(corvane::PluginFolder_Data, true) + '/' + name;
+    // A name may come from outside: whatever it says, it is one folder here.
+    return corvane::getPluginDirPath(corvane::PluginFolder_Data, true) + '/' + platform::fileNameFor(name);
 }
 
 void KxWebViewContainer::setVekExtensionInfo(const QString& name, const QString& information)

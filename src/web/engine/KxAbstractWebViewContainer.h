@@ -230,7 +230,7 @@ Q_SIGNALS:
     void checkIsNewBrowserWindowCreated(bool& isCreated);
     void newBrowserWindowCreated(int browserId, KxWebViewContainer* container);
     void windowDestroying();
-    void loadError(const QString& text, const QString& url, int code, bool& isHandled);
+    void loadError(const QString& url, const QString& text, int code, bool& isHandled);
     void sigLoadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
     void consoleMessage(const QString& message, const QString& source, int line);
     void openURLFromTab(const KxWebViewOpenURLContext& context, bool& isHandled);

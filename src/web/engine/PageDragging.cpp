@@ -34,6 +34,11 @@ void restoreUnderMouse(QWidget* window, int mouse)
 
 } // namespace
 
+bool PageDragging::isIn(const QPoint& position) const
+{
+    return contains(m_areas, position) && !contains(m_holes, position);
+}
+
 void PageDragging::widen(int pixels)
 {
     for (QList<QRect>* areas : {&m_areas, &m_holes}) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QList>
 #include <QPointer>
 #include <QRect>
@@ -7,7 +9,7 @@
 class QWidget;
 
 // Lets a page's own title bar move the window: the page names the places.
-class PageDragging
+class CORVANE_EXPORT PageDragging
 {
 public:
     explicit PageDragging(QWidget* view)
@@ -17,6 +19,8 @@ public:
     void addArea(const QRect& area) { m_areas << area; }
     // A part of the areas that doesn't move the window, such as a button.
     void addHole(const QRect& hole) { m_holes << hole; }
+    // Whether the window moves when it is dragged there.
+    bool isIn(const QPoint& position) const;
     void clearAreas() { m_areas.clear(); }
     void clearHoles() { m_holes.clear(); }
     // The view's width has changed; title bars reach across it.

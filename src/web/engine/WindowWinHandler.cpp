@@ -3,22 +3,7 @@
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KCefViewPrivate.h"
 
-#include <QChildEvent>
-#include <QMouseEvent>
 #include <QWidget>
-
-namespace {
-
-// What listeners know the messages by, and the state of the buttons in them.
-enum Message : uint { MouseMove = 0x200, LeftButtonDown = 0x201, LeftButtonUp = 0x202 };
-constexpr uint LeftButtonIsDown = 1;
-
-uint packed(const QPoint& position)
-{
-    return uint(quint16(position.x())) | uint(quint16(position.y())) << 16;
-}
-
-} // namespace
 
 JSApiWindowInfo WindowWinHandler::getWindowInfo() const
 {
@@ -58,68 +43,25 @@ bool WindowWinHandler::isBrowserVisible(IJSApiCefBrowser* browser) const
 
 void WindowWinHandler::setBrowser(IJSApiCefBrowser* browser)
 {
-    detach();
-    m_widget = corvane::GetBrowserHandle(browser);
-    if (m_widget)
-        watch(m_widget);
+    m_mouse.follow(corvane::GetBrowserHandle(browser), [this](const PageMouse::Event& event) {
+        KCefViewPrivate* view = m_view;
+        if (!view)
+            return;
+        // Later, since who hears of it may close the page.
+        const auto tell = [=] {
+            if (event.message == PageMouse::Move)
+                view->onBrowserMouseMoveEvent(event.positionOnScreen, event.isLeftButtonDown);
+            else if (event.message == PageMouse::LeftButtonUp)
+                view->onBrowserLButtonUpEvent();
+            else
+                view->onBrowserLButtonDownEvent(event.positionOnScreen);
+            view->onChromeWidgetWinMessage(0, event.message, event.wParam(), event.lParam());
+        };
+        QMetaObject::invokeMethod(view, tell, Qt::QueuedConnection);
+    });
 }
 
 void WindowWinHandler::detach()
 {
-    if (!m_widget)
-        return;
-    m_widget->removeEventFilter(this);
-    for (QWidget* inner : m_widget->findChildren<QWidget*>())
-        inner->removeEventFilter(this);
-    m_widget.clear();
-}
-
-void WindowWinHandler::watch(QObject* widget)
-{
-    widget->installEventFilter(this);
-    for (QWidget* inner : widget->findChildren<QWidget*>())
-        inner->installEventFilter(this);
-}
-
-bool WindowWinHandler::eventFilter(QObject* watched, QEvent* event)
-{
-    switch (event->type()) {
-    case QEvent::ChildAdded:
-        if (QObject* child = static_cast<QChildEvent*>(event)->child(); child->isWidgetType())
-            watch(child);
-        break;
-    case QEvent::MouseMove:
-    case QEvent::MouseButtonPress:
-    case QEvent::MouseButtonRelease:
-        if (m_view && m_widget && watched->isWidgetType())
-            tellOfMouse(static_cast<const QWidget*>(watched), *static_cast<const QMouseEvent*>(event));
-        break;
-    default:
-        break;
-    }
-    return false;
-}
-
-// Later, since who hears of it may close the page.
-void WindowWinHandler::tellOfMouse(const QWidget* widget, const QMouseEvent& event)
-{
-    const bool isMove = event.type() == QEvent::MouseMove;
-    const bool isRelease = event.type() == QEvent::MouseButtonRelease;
-    if (!isMove && event.button() != Qt::LeftButton)
-        return;
-    const uint message = isMove ? MouseMove : isRelease ? LeftButtonUp : LeftButtonDown;
-    const bool isLeftButtonDown = event.buttons() & Qt::LeftButton;
-    const QPoint positionOnScreen = event.globalPos();
-    const uint position = packed(widget->mapTo(m_widget, event.pos()));
-    KCefViewPrivate* view = m_view;
-    const auto tell = [=] {
-        if (isMove)
-            view->onBrowserMouseMoveEvent(positionOnScreen, isLeftButtonDown);
-        else if (isRelease)
-            view->onBrowserLButtonUpEvent();
-        else
-            view->onBrowserLButtonDownEvent(positionOnScreen);
-        view->onChromeWidgetWinMessage(0, message, isLeftButtonDown ? LeftButtonIsDown : 0, position);
-    };
-    QMetaObject::invokeMethod(view, tell, Qt::QueuedConnection);
+    m_mouse.follow(nullptr, {});
 }

@@ -1,0 +1,253 @@
+#include "BrowserEvents.h"
+
+#include "ContextMenu.h"
+#include "WebView.h"
+
+#include "core/Launching.h"
+#include "platform/krt/ksafe.h"
+#include "web/containers/KxCefWebViewContainer.h"
+#include "webengine/Page.h"
+
+#include <QDesktopServices>
+
+namespace {
+
+constexpr int Aborted = -3; // the engine's code
+
+} // namespace
+
+template<typename News>
+void BrowserEvents::tell(News news)
+{
+    WebView* view = m_view;
+    if (view)
+        QMetaObject::invokeMethod(
+            view, [=] { news(*view); }, Qt::QueuedConnection);
+}
+
+void BrowserEvents::OnAfterCreated(IJSApiCefBrowser* browser)
+{
+    if (m_view)
+        m_view->attach(browser);
+    else
+        browser->GetHost()->CloseBrowser(true); // it was given up before it was there
+}
+
+void BrowserEvents::OnBeforeClose(IJSApiCefBrowser*)
+{
+    if (!m_view)
+        return;
+    m_view->detach();
+    tell([](WebView& view) { Q_EMIT view.windowDestroying(); });
+}
+
+void BrowserEvents::OnRenderViewReady(IJSApiCefBrowser*)
+{
+    if (!m_view)
+        return;
+    m_view->stamp("c_l_rd_ts");
+}
+
+bool BrowserEvents::OnBeforePopup(IJSApiCefBrowser* browser, const Popup& popup, IJSApiCefClient** client)
+{
+    if (!m_view)
+        return true;
+    KxCefWebViewContainer* clone = KxCefWebViewContainer::findClonedContainer(popup.frameName);
+    auto copy = clone ? static_cast<WebView*>(clone->getWebInterface()) : nullptr;
+    if (copy && !copy->isBrowserCreated()) {
+        *client = copy->events();
+        (*client)->AddRef();
+        return true;
+    }
+    bool isIntercepted = false;
+    Q_EMIT m_view->interceptBrowser(isIntercepted,
+                                    {popup.url, popup.frameName, popup.disposition, popup.isUserGesture});
+    if (isIntercepted || !m_view)
+        return true;
+    const KxWebViewPopupPolicy policy = m_view->wishes().popups;
+    if (policy == KxWebViewPopup_Report)
+        tell([url = popup.url, frame = browser->GetMainFrame()->GetIdentifier(),
+              disposition = popup.disposition](WebView& view) {
+            Q_EMIT view.popupWindow(url, frame, disposition);
+        });
+    return policy != KxWebViewPopup_Open;
+}
+
+void BrowserEvents::OnLoadStart(IJSApiCefBrowser*, IJSApiCefFrame* frame)
+{
+    if (!m_view)
+        return;
+    m_view->stamp("c_l_ts");
+    m_view->setError({});
+    const KxWebViewFrame started = {frame->GetIdentifier(), frame->GetName(), frame->GetURL(),
+                                    frame->IsMain()};
+    tell([=](WebView& view) {
+        KxWebViewFrame copy = started;
+        Q_EMIT view.loadStart(&copy);
+    });
+}
+
+void BrowserEvents::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int httpStatus)
+{
+    if (!m_view)
+        return;
+    m_view->stamp("c_lf_ts");
+    m_view->setTerminationStatus(-1);
+    tell([isMain = frame->IsMain(), id = frame->GetIdentifier(), url = frame->GetURL(),
+          httpStatus](WebView& view) {
+        const QPointer<WebView> shown = &view;
+        // Documents that aren't pages never say that they are ready.
+        if (!view.hasPage())
+            view.pageIsReady();
+        Q_EMIT view.loadFinishedWithDetail(isMain, id, url, httpStatus);
+        if (shown)
+            Q_EMIT view.loadFinishedWithCode(QUrl(url), httpStatus);
+        if (shown)
+            Q_EMIT view.loadFinished(true);
+    });
+}
+
+void BrowserEvents::OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame, int code, const QString& text,
+                                const QString& url)
+{
+    // A page that was kept from going elsewhere is still there.
+    if (!m_view || (m_view->hasPage() && code == Aborted))
+        return;
+    m_view->stamp("c_lf_ts");
+    m_view->setError(text);
+    tell([=, isMain = frame->IsMain(), id = frame->GetIdentifier()](WebView& view) {
+        const QPointer<WebView> shown = &view;
+        Q_EMIT view.loadError(isMain, id, url, text, code);
+        if (shown && isMain)
+            Q_EMIT view.loadFinished(false);
+    });
+}
+
+QString BrowserEvents::OnBeforeDownload(IJSApiCefBrowser*, const Download& download)
+{
+    return m_view ? m_view->downloads().pathFor(download) : QString();
+}
+
+bool BrowserEvents::OnDownloadUpdated(IJSApiCefBrowser*, const Download& download)
+{
+    // Now, since the engine forgets downloads that have ended.
+    if (m_view)
+        m_view->downloads().tell(download);
+    return true;
+}
+
+void BrowserEvents::OnRenderProcessTerminated(IJSApiCefBrowser*, int status)
+{
+    if (!m_view)
+        return;
+    m_view->setTerminationStatus(status);
+    tell([status](WebView& view) { Q_EMIT view.renderProcAbnormalTerminate(status); });
+}
+
+bool BrowserEvents::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame* frame, IJSApiCefRequest* request,
+                                   bool isUserGesture, bool isRedirect)
+{
+    if (!m_view)
+        return false;
+    const QString url = request->GetURL();
+    const QString scheme = QUrl(url).scheme();
+    if (krt::ksafe::suiteSchemes().contains(scheme)) {
+        corvane::gotoUri(url);
+        return true;
+    }
+    if (m_view->wishes().reliableSchemes.contains(scheme)) {
+        QDesktopServices::openUrl(QUrl(url));
+        return true;
+    }
+    if (request->GetResourceType() != IJSApiCefRequest::MainFrame)
+        return false;
+    if (m_view->wishes().interceptsLinks && isUserGesture && !isRedirect) {
+        tell([url, id = frame->GetIdentifier()](WebView& view) { Q_EMIT view.linkClicked(url, id); });
+        return true;
+    }
+    bool isIntercepted = false;
+    Q_EMIT m_view->beforeBrowser(isIntercepted, url);
+    if (!isIntercepted && m_view) {
+        m_view->setNavigateUrl(url);
+        if (isRedirect)
+            tell([url](WebView& view) { Q_EMIT view.resourceRedirect(url); });
+    }
+    return isIntercepted;
+}
+
+void BrowserEvents::OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request)
+{
+    if (!m_view)
+        return;
+    QMap<QString, QString> headers = request->GetHeaderMap();
+    const QMap<QString, QString>& wanted = m_view->wishes().headers;
+    for (auto header = wanted.begin(); header != wanted.end(); ++header)
+        headers[header.key()] = header.value();
+    request->SetHeaderMap(headers);
+    Q_EMIT m_view->beforeResourceLoad(request);
+}
+
+void BrowserEvents::OnTitleChange(IJSApiCefBrowser*, const QString& title)
+{
+    tell([title](WebView& view) { Q_EMIT view.titleChanged(title); });
+}
+
+void BrowserEvents::OnAddressChange(IJSApiCefBrowser*, IJSApiCefFrame*, const QString& url)
+{
+    tell([url](WebView& view) { Q_EMIT view.addressChange(url); });
+}
+
+void BrowserEvents::OnFullscreenModeChange(IJSApiCefBrowser*, bool on)
+{
+    tell([on](WebView& view) { view.setFullScreen(on); });
+}
+
+void BrowserEvents::OnConsoleMessage(IJSApiCefBrowser*, const QString& message, const QString& source,
+                                     int line)
+{
+    tell([=](WebView& view) { Q_EMIT view.consoleMessage(message, source, line); });
+}
+
+bool BrowserEvents::OnPreKeyEvent(IJSApiCefBrowser*, const KeyEvent& event)
+{
+    tell(
+        [event](WebView& view) { Q_EMIT view.preKeyBoardEvent(event.modifiers, event.keyCode, event.type); });
+    return false;
+}
+
+void BrowserEvents::OnKeyEvent(IJSApiCefBrowser*, const KeyEvent& event)
+{
+    tell([event](WebView& view) { Q_EMIT view.keyBoardEvent(event.modifiers, event.keyCode, event.type); });
+}
+
+bool BrowserEvents::OnBeforeContextMenu(IJSApiCefBrowser*, const MenuPlace& place)
+{
+    tell([place](WebView& view) {
+        if (view.page())
+            showContextMenu(view, *view.page(), place);
+    });
+    return true;
+}
+
+bool BrowserEvents::OnDragEnter(IJSApiCefBrowser*, const QStringList& files)
+{
+    const bool isAllowed = m_view && m_view->wishes().isDragEnabled;
+    if (isAllowed)
+        tell([files](WebView& view) { Q_EMIT view.dragEnter(files); });
+    return !isAllowed;
+}
+
+bool BrowserEvents::OnSetFocus(IJSApiCefBrowser*)
+{
+    return !m_view || !m_view->isVisible() || (m_view->wishes().leavesFocus && !m_view->hasPage());
+}
+
+bool BrowserEvents::OnRequestMediaAccessPermission(IJSApiCefBrowser*, IJSApiCefFrame* frame,
+                                                   const QString& origin, quint32 permissions,
+                                                   std::function<void(quint32)> answer)
+{
+    if (!m_view || !answer)
+        return false;
+    m_view->askForMedia(frame->IsMain(), frame->GetIdentifier(), origin, permissions, std::move(answer));
+    return true;
+}

@@ -1,0 +1,161 @@
+#include "Downloads.h"
+
+#include <QDir>
+#include <QFileDialog>
+#include <QStandardPaths>
+#include <QWebEngineDownloadItem>
+#include <QWebEnginePage>
+#include <QWebEngineProfile>
+
+namespace {
+
+enum TaskState { Running, Finished, Failed, Cancelled };
+
+// Nothing that is there already is written over.
+QString freePath(const QString& suggestedName)
+{
+    const QDir folder(QStandardPaths::writableLocation(QStandardPaths::DownloadLocation));
+    const QFileInfo name(QFileInfo(suggestedName).fileName());
+    const QString suffix = name.suffix().isEmpty() ? QString() : '.' + name.suffix();
+    QString path = folder.filePath(name.fileName());
+    for (int number = 1; QFileInfo::exists(path); ++number)
+        path = folder.filePath(QStringLiteral("%1 (%2)%3").arg(name.completeBaseName()).arg(number) + suffix);
+    return path;
+}
+
+// The host may answer at once or much later.
+class Answer final : public KxWebViewBeforeDownloadCallback
+{
+public:
+    Answer(Downloads& downloads, const IJSApiCefClient::Download& download)
+        : m_downloads(&downloads)
+        , m_download(download)
+    {}
+
+    void continueDownload(const QString& path, bool showDialog) override
+    {
+        QString chosen = path.isEmpty() ? freePath(m_download.fileName) : path;
+        if (showDialog)
+            chosen = QFileDialog::getSaveFileName(nullptr, QString(), chosen);
+        if (chosen.isEmpty() || !m_downloads)
+            return;
+        if (m_isLate)
+            m_downloads->startLate(m_download.url, chosen);
+        else
+            m_path = chosen;
+    }
+    QString takePath()
+    {
+        m_isLate = true;
+        return m_path;
+    }
+
+private:
+    const QPointer<Downloads> m_downloads;
+    const IJSApiCefClient::Download m_download;
+    QString m_path;
+    bool m_isLate = false;
+};
+
+class Control final : public KxWebViewDownloadItemCallback
+{
+public:
+    explicit Control(QWebEngineDownloadItem* item)
+        : m_item(item)
+    {}
+
+    void cancel() override
+    {
+        if (m_item)
+            m_item->cancel();
+    }
+    void pause() override
+    {
+        if (m_item)
+            m_item->pause();
+    }
+    void resume() override
+    {
+        if (m_item)
+            m_item->resume();
+    }
+
+private:
+    const QPointer<QWebEngineDownloadItem> m_item;
+};
+
+} // namespace
+
+Downloads::Downloads(KxWebViewWidget& view)
+    : m_view(view)
+{}
+
+Downloads::~Downloads() = default;
+
+QWebEngineDownloadItem* Downloads::item(int id) const
+{
+    return m_items.value(id);
+}
+
+void Downloads::follow(QWebEnginePage& page)
+{
+    m_page = &page;
+    connect(page.profile(), &QWebEngineProfile::downloadRequested, this,
+            [this](QWebEngineDownloadItem* item) {
+                if (m_page && item->page() == m_page)
+                    m_items[int(item->id())] = item;
+            });
+}
+
+QString Downloads::pathFor(const IJSApiCefClient::Download& download)
+{
+    if (const QString path = m_latePaths.take(download.url); !path.isEmpty())
+        return path;
+    const auto answer = QSharedPointer<Answer>::create(*this, download);
+    const QPointer<Downloads> self = this;
+    Q_EMIT m_view.beforeDownload(describe(download), download.fileName, answer);
+    return self ? answer->takePath() : QString();
+}
+
+void Downloads::startLate(const QString& url, const QString& path)
+{
+    if (!m_page)
+        return;
+    m_latePaths[url] = path;
+    m_page->download(QUrl(url));
+}
+
+void Downloads::tell(const IJSApiCefClient::Download& download)
+{
+    const KxWebViewDownloadItem described = describe(download);
+    const auto control = QSharedPointer<Control>::create(item(described.id));
+    if (m_taskCallback) {
+        TaskState state = Running;
+        if (download.isFinished)
+            state = described.isCanceled ? Cancelled : download.isFailed ? Failed : Finished;
+        m_taskCallback({described.id, described.url, described.fullPath, described.totalBytes,
+                        described.receivedBytes, state});
+    }
+    if (download.isFinished)
+        m_items.remove(described.id);
+    Q_EMIT m_view.downloadUpdated(described, control);
+}
+
+KxWebViewDownloadItem Downloads::describe(const IJSApiCefClient::Download& download) const
+{
+    KxWebViewDownloadItem described;
+    described.id = int(download.id);
+    described.url = download.url;
+    described.originalUrl = download.url;
+    described.suggestedFileName = download.fileName;
+    described.mimeType = download.mimeType;
+    described.totalBytes = download.totalSize;
+    described.receivedBytes = download.receivedSize;
+    described.isInProgress = !download.isFinished;
+    described.isComplete = download.isFinished && !download.isFailed;
+    if (const QWebEngineDownloadItem* item = this->item(described.id)) {
+        described.fullPath = QDir(item->downloadDirectory()).filePath(item->downloadFileName());
+        described.isCanceled = item->state() == QWebEngineDownloadItem::DownloadCancelled;
+    }
+    return described;
+}

@@ -1,0 +1,57 @@
+#include "PageQueries.h"
+
+#include "WebView.h"
+
+#include "web/engine/JavaScriptText.h"
+
+#include <QUuid>
+
+namespace {
+
+// No page can know it.
+const QString& readyRequest()
+{
+    static const QString request = "ready" + QUuid::createUuid().toString(QUuid::Id128);
+    return request;
+}
+
+} // namespace
+
+const QString& PageQueries::startScript()
+{
+    static const QString script = "(() => { const ask = window.cefQuery;"
+                                  "document.addEventListener('DOMContentLoaded', () => ask({request: " +
+                                  corvane::javaScriptLiteral(readyRequest()) + "})); })();";
+    return script;
+}
+
+PageQueries& PageQueries::instance()
+{
+    static const auto queries = kbase::create<PageQueries>();
+    return *queries;
+}
+
+HRESULT PageQueries::QueryInterface(const GUID& identifier, void** object)
+{
+    return kbase::queryInterface<IJSApiCefMessageRouterBrowserSideHandler>(this, identifier, object);
+}
+
+bool PageQueries::OnQuery(IJSApiCefBrowser* browser, IJSApiCefFrame*, qint64, const QString& request, bool,
+                          const Callback& callback)
+{
+    const QLatin1String begin("jsAsynCall(\"");
+    const QLatin1String end("\")");
+    WebView* view = WebView::find(browser->GetIdentifier());
+    if (!view)
+        return false;
+    if (request == readyRequest()) {
+        view->pageIsReady();
+    } else {
+        const int length = request.size() - begin.size() - end.size();
+        const bool isCall = length >= 0 && request.startsWith(begin) && request.endsWith(end);
+        if (!isCall || !view->callObject("jsAsynCall", request.mid(begin.size(), length)))
+            return false;
+    }
+    callback.success({});
+    return true;
+}

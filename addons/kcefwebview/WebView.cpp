@@ -1,0 +1,298 @@
+#include "WebView.h"
+
+#include "BrowserEvents.h"
+#include "PageQueries.h"
+
+#include "services/account/AccountClient.h"
+#include "services/account/IAuthProvider.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/KWebViewDebugFlag.h"
+#include "web/engine/KxWebPluginReqContextMgr.h"
+#include "web/engine/WebBrowserCreation.h"
+#include "webengine/Page.h"
+#include "webengine/View.h"
+
+#include <QDateTime>
+#include <QMetaMethod>
+#include <QResizeEvent>
+
+namespace {
+
+QHash<int, WebView*>& viewsByBrowser()
+{
+    static QHash<int, WebView*> views;
+    return views;
+}
+
+} // namespace
+
+WebView::WebView(QWidget* parent, Qt::WindowFlags flags, KxWebViewCefJsApiFlag jsApi)
+    : KxWebViewWidget(parent)
+    , m_jsApi(jsApi)
+    , m_events(kbase::create<BrowserEvents>())
+    , m_downloads(*this)
+    , m_dragging(this)
+{
+    if (flags)
+        setWindowFlags(flags);
+    if (parent)
+        resize(parent->size());
+    m_events->setView(this);
+}
+
+WebView::~WebView()
+{
+    m_events->setView(nullptr);
+    const auto browser = m_browser;
+    detach();
+    if (!browser)
+        return;
+    // The browser ends when it is ready to, not in the middle of this.
+    if (QWidget* widget = corvane::GetBrowserHandle(browser.get())) {
+        widget->hide();
+        widget->setParent(nullptr);
+    }
+    browser->GetHost()->CloseBrowser(true);
+}
+
+WebView* WebView::find(int browserId)
+{
+    return viewsByBrowser().value(browserId);
+}
+
+IJSApiCefClient* WebView::events() const
+{
+    return m_events.get();
+}
+
+void WebView::release()
+{
+    hide();
+    // Its owner hears no more of it.
+    disconnect();
+    deleteLater();
+}
+
+void WebView::createBrowser(const QString& url, const QString& cachePath)
+{
+    if (std::exchange(m_isAsked, true)) {
+        loadUrl(url);
+        return;
+    }
+    stamp("c_cb_ts");
+    m_navigateUrl = url;
+    makeContext(cachePath);
+    JSApiBrowserSettings settings;
+    settings.backgroundColor = m_background;
+    settings.allowsAllOrigins = m_allowsAllOrigins;
+    settings.notifiesPopup = true;
+    settings.scripts << PageQueries::startScript();
+    const HRESULT result = corvane::CreateWebBrowserWithJSApi(
+        {this, rect(), "KxCefWebView"}, m_events.get(), url, settings, m_context.get(),
+        &PageQueries::instance(), m_jsApi, nullptr, nullptr);
+    if (result == S_OK)
+        return;
+    m_isAsked = false;
+    QMetaObject::invokeMethod(
+        this, [=] { Q_EMIT browserException(result); }, Qt::QueuedConnection);
+}
+
+void WebView::makeContext(const QString& cachePath)
+{
+    IJSApiCefService* service = GetJSApiCefService();
+    if (m_context || !service)
+        return;
+    JSApiRequestContextSettings settings;
+    settings.cachePath = m_keepsNothing ? QString() : cachePath;
+    settings.ignoresCertificateErrors = m_ignoresCertificateErrors || KWebViewDebugFlag::IsIgnoreSSLError();
+    service->CreateRequestContext(settings, m_context.receive());
+    KxWebPluginReqContextMgr::getInstance()->RegisterContextScheme(m_context.get());
+}
+
+void WebView::attach(IJSApiCefBrowser* browser)
+{
+    m_browser = browser;
+    m_isAsked = true;
+    m_context = browser->GetHost()->GetRequestContext();
+    viewsByBrowser()[browser->GetIdentifier()] = this;
+    stamp("c_cbf_ts");
+    if (QWidget* widget = corvane::GetBrowserHandle(browser)) {
+        if (widget->parentWidget() != this)
+            widget->setParent(this);
+        widget->setGeometry(rect());
+        widget->show();
+        followMouse(widget);
+    }
+    connect(page(), &QWebEnginePage::iconChanged, this,
+            [this](const QIcon& icon) { Q_EMIT faviconChange({icon}); });
+    m_downloads.follow(*page());
+    attachAccountCookies();
+    for (const auto& use : std::exchange(m_waitingCookies, {}))
+        withCookies(use);
+    // Cookies that hosts set now are there with the first request.
+    const QPointer<WebView> self = this;
+    Q_EMIT sigBrowserCreated(browser->GetIdentifier());
+    if (self)
+        Q_EMIT browserCreated();
+    if (self && !m_waitingUrl.isEmpty())
+        loadUrl(std::exchange(m_waitingUrl, {}));
+}
+
+void WebView::detach()
+{
+    if (!m_browser)
+        return;
+    viewsByBrowser().remove(m_browser->GetIdentifier());
+    m_mouse.follow(nullptr, {});
+    m_mediaRequests.clear();
+    m_browser = nullptr;
+    m_hasPage = false;
+    m_isAsked = false;
+}
+
+webengine::Page* WebView::page() const
+{
+    const auto view = qobject_cast<webengine::View*>(corvane::GetBrowserHandle(m_browser.get()));
+    return view ? view->page() : nullptr;
+}
+
+void WebView::pageIsReady()
+{
+    m_hasPage = true;
+    applyScrollBars();
+    callObject("cefInitialize", getMainFrameLoadedUrl().toString());
+    for (const QString& script : std::exchange(m_waitingScripts, {}))
+        executeJavaScript(script);
+}
+
+void WebView::setJavaScriptObject(QObject* object)
+{
+    m_object = object;
+    if (m_hasPage)
+        callObject("cefInitialize", getMainFrameLoadedUrl().toString());
+}
+
+bool WebView::callObject(const char* slot, const QString& text)
+{
+    if (!m_object)
+        return false;
+    const QMetaObject* type = m_object->metaObject();
+    const int index = type->indexOfSlot(QByteArray(slot) + "(QString)");
+    return index >= 0 && type->method(index).invoke(m_object, Qt::DirectConnection, Q_ARG(QString, text));
+}
+
+void WebView::withCookies(std::function<void(IJSApiCefCookieManager&)> use)
+{
+    if (m_context)
+        use(*m_context->GetCookieManager());
+    else
+        m_waitingCookies.push_back(std::move(use));
+}
+
+void WebView::setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished)
+{
+    withCookies([=](IJSApiCefCookieManager& cookies) {
+        if (!cookies.SetCookie(url, cookie, finished) && finished)
+            finished(false);
+    });
+}
+
+void WebView::deleteCookie(const QString& url, const QString& name, std::function<void(int)> finished)
+{
+    // Without an address all cookies would go.
+    if (url.isEmpty()) {
+        if (finished)
+            finished(0);
+        return;
+    }
+    withCookies([=](IJSApiCefCookieManager& cookies) {
+        if (!cookies.DeleteCookies(url, name, finished) && finished)
+            finished(0);
+    });
+}
+
+void WebView::retrieveCookie(const QString& url, std::function<void(const QList<QNetworkCookie>&)> finished)
+{
+    withCookies([=](IJSApiCefCookieManager& cookies) {
+        if (finished && !cookies.VisitUrlCookies(url, finished))
+            finished({});
+    });
+}
+
+void WebView::clearCookie()
+{
+    withCookies([](IJSApiCefCookieManager& cookies) { cookies.DeleteCookies({}, {}, {}); });
+}
+
+// The account gives its own services their cookies, for as long as this view lives.
+void WebView::attachAccountCookies()
+{
+    kacctoutsdk::KAccountSdkProxy* account = m_hasAccountCookies ? corvane::accountSdk() : nullptr;
+    if (kacctoutsdk::IAuthProvider* provider = account ? account->getAuthProvider() : nullptr)
+        provider->attachBrowserCookies(
+            this, [this](const QString& url, const QNetworkCookie& cookie) { setCookie(url, cookie, {}); },
+            [this](const QString& url, const QString& name) { deleteCookie(url, name, {}); },
+            [this](const QString& script) { executeJavaScript(script); });
+}
+
+void WebView::askForMedia(bool isMainFrame, qint64 frameId, const QString& origin, quint32 permissions,
+                          std::function<void(quint32)> answer)
+{
+    if (!m_wishes.isMediaEnabled || m_wishes.allowsAllMedia) {
+        answer(m_wishes.isMediaEnabled ? permissions : 0);
+        return;
+    }
+    const int id = ++m_lastMediaRequest;
+    m_mediaRequests[id] = {permissions, std::move(answer)};
+    QMetaObject::invokeMethod(
+        this, [=] { Q_EMIT requestMediaAccessPermission(isMainFrame, frameId, origin, permissions, id); },
+        Qt::QueuedConnection);
+}
+
+bool WebView::setMediaPermissions(int id, bool allow, uint permissions)
+{
+    const auto request = m_mediaRequests.extract(id);
+    if (request.empty())
+        return false;
+    request.mapped().answer(allow ? permissions & request.mapped().permissions : 0);
+    return true;
+}
+
+void WebView::enableAllMediaPermissions(bool on)
+{
+    m_wishes.isMediaEnabled = true;
+    m_wishes.allowsAllMedia = on;
+}
+
+void WebView::followMouse(QWidget* browser)
+{
+    m_mouse.follow(browser, [this](const PageMouse::Event& event) {
+        QMetaObject::invokeMethod(
+            this,
+            [=] {
+                if (event.message == PageMouse::Move)
+                    m_dragging.follow(event.positionOnScreen, event.isLeftButtonDown);
+                else if (event.message == PageMouse::LeftButtonUp)
+                    m_dragging.end();
+                else
+                    m_dragging.press(event.positionOnScreen);
+                Q_EMIT chromeWidgetWinMessage(0, event.message, event.wParam(), event.lParam());
+            },
+            Qt::QueuedConnection);
+    });
+}
+
+void WebView::stamp(const char* key)
+{
+    m_trace[key] = QDateTime::currentMSecsSinceEpoch();
+}
+
+void WebView::resizeEvent(QResizeEvent* event)
+{
+    KxWebViewWidget::resizeEvent(event);
+    if (QWidget* widget = corvane::GetBrowserHandle(m_browser.get()))
+        widget->setGeometry(rect());
+    if (event->oldSize().isValid())
+        m_dragging.widen(event->size().width() - event->oldSize().width());
+}

@@ -1,0 +1,387 @@
+#include "WebView.h"
+
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/JavaScriptText.h"
+#include "webengine/Page.h"
+#include "webengine/View.h"
+
+#include <QCoreApplication>
+#include <QMouseEvent>
+#include <QPageLayout>
+#include <QWebEngineDownloadItem>
+#include <QWebEngineFindTextResult>
+#include <QWebEngineHttpRequest>
+#include <QWebEngineScriptCollection>
+#include <QWebEngineSettings>
+
+// What hosts ask of the page itself.
+
+using webengine::Page;
+
+namespace {
+
+constexpr char ScriptPrefix[] = "host:";
+
+// Patterns stand in a comment, each on its line.
+QString patternLines(const char* key, const QStringList& patterns)
+{
+    QString lines;
+    for (const QString& pattern : patterns)
+        lines += QStringLiteral("// @%1 %2\n").arg(QLatin1String(key), pattern.simplified());
+    return lines;
+}
+
+QPageLayout layoutOf(const KxWebViewPrintToPDFSettings& settings)
+{
+    constexpr double MicrometresInMillimetre = 1000;
+    QPageSize size(QPageSize::A4);
+    if (settings.pageWidth > 0 && settings.pageHeight > 0)
+        size = QPageSize(QSizeF(settings.pageWidth, settings.pageHeight) / MicrometresInMillimetre,
+                         QPageSize::Millimeter);
+    return QPageLayout(size, settings.isLandscape ? QPageLayout::Landscape : QPageLayout::Portrait,
+                       settings.margins, QPageLayout::Point);
+}
+
+} // namespace
+
+void WebView::loadUrl(const QString& url)
+{
+    m_navigateUrl = url;
+    if (m_browser)
+        m_browser->GetMainFrame()->LoadURL(url);
+    else
+        m_waitingUrl = url;
+}
+
+void WebView::loadUrlWithoutHistory(const QString& url)
+{
+    if (page())
+        page()->runJavaScript("window.location.replace(" + corvane::javaScriptLiteral(url) + ")");
+    else
+        loadUrl(url);
+}
+
+void WebView::loadRequest(const QUrl& url, const QMap<QString, QString>& headers,
+                          const QList<QByteArray>& body)
+{
+    if (!page())
+        return;
+    QWebEngineHttpRequest request(url,
+                                  body.isEmpty() ? QWebEngineHttpRequest::Get : QWebEngineHttpRequest::Post);
+    for (auto header = headers.begin(); header != headers.end(); ++header)
+        request.setHeader(header.key().toUtf8(), header.value().toUtf8());
+    request.setPostData(body.join());
+    page()->load(request);
+}
+
+void WebView::loadString(const QString& html, const QString& url)
+{
+    if (page())
+        page()->setHtml(html, QUrl(url));
+}
+
+void WebView::reload(bool ignoresCache)
+{
+    if (m_browser)
+        m_browser->Reload(ignoresCache);
+}
+
+void WebView::stopLoad()
+{
+    if (m_browser)
+        m_browser->StopLoad();
+}
+
+bool WebView::isLoading()
+{
+    return m_browser && m_browser->IsLoading();
+}
+
+QUrl WebView::getMainFrameLoadedUrl()
+{
+    const QUrl url = page() ? page()->address() : QUrl();
+    return url.isEmpty() || url.scheme() == "chrome-error" ? getMainFrameNavigateUrl() : url;
+}
+
+QString WebView::title()
+{
+    return page() ? page()->shownTitle() : QString();
+}
+
+QList<QIcon> WebView::favicons()
+{
+    return page() && !page()->icon().isNull() ? QList<QIcon>{page()->icon()} : QList<QIcon>();
+}
+
+bool WebView::canGoBack()
+{
+    return m_browser && m_browser->CanGoBack();
+}
+
+bool WebView::canGoForward()
+{
+    return m_browser && m_browser->CanGoForward();
+}
+
+void WebView::goBack()
+{
+    if (m_browser)
+        m_browser->GoBack();
+}
+
+void WebView::goForward()
+{
+    if (m_browser)
+        m_browser->GoForward();
+}
+
+void WebView::executeJavaScript(const QString& script)
+{
+    // Until the first page is there, scripts would run in an empty one and be lost.
+    if (m_hasPage && page())
+        page()->runJavaScript(script);
+    else
+        m_waitingScripts << script;
+}
+
+bool WebView::addJsInjectInfo(const QString& name, const QString& script, const QString& url,
+                              bool isMainFrameOnly, const QStringList& allowed, const QStringList& refused)
+{
+    if (!page() || name.isEmpty())
+        return false;
+    removeJsInjectInfo(name);
+    QString source = script;
+    if (!allowed.isEmpty() || !refused.isEmpty())
+        source = "// ==UserScript==\n" + patternLines("include", allowed) + patternLines("exclude", refused) +
+                 "// ==/UserScript==\n" + source;
+    if (!url.isEmpty())
+        source += "\n//# sourceURL=" + url.simplified();
+    QWebEngineScript injected;
+    injected.setSourceCode(source);
+    injected.setName(ScriptPrefix + name);
+    injected.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    injected.setWorldId(QWebEngineScript::MainWorld);
+    injected.setRunsOnSubFrames(!isMainFrameOnly);
+    page()->scripts().insert(injected);
+    return true;
+}
+
+bool WebView::removeJsInjectInfo(const QString& name)
+{
+    if (!page())
+        return false;
+    const QWebEngineScript injected = page()->scripts().findScript(ScriptPrefix + name);
+    return !injected.isNull() && page()->scripts().remove(injected);
+}
+
+void WebView::clearAllJsInjectInfo()
+{
+    if (!page())
+        return;
+    for (const QWebEngineScript& script : page()->scripts().toList()) {
+        if (script.name().startsWith(ScriptPrefix))
+            page()->scripts().remove(script);
+    }
+}
+
+void WebView::setAccessControlAllowAllOrigin(bool allow)
+{
+    m_allowsAllOrigins = allow;
+    if (page())
+        page()->settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls, allow);
+}
+
+void WebView::setCustomHeaders(const QVariantMap& headers)
+{
+    m_wishes.headers.clear();
+    for (auto header = headers.begin(); header != headers.end(); ++header)
+        m_wishes.headers[header.key()] = header.value().toString();
+}
+
+void WebView::addReliableProtocol(const QString& scheme)
+{
+    if (!scheme.isEmpty())
+        m_wishes.reliableSchemes << scheme.section(':', 0, 0).toLower();
+}
+
+bool WebView::isReliableProtocol(const QString& scheme)
+{
+    return m_wishes.reliableSchemes.contains(scheme.section(':', 0, 0).toLower());
+}
+
+void WebView::startDownload(const QString& url)
+{
+    if (m_browser)
+        m_browser->GetHost()->StartDownload(url);
+}
+
+void WebView::setUpdateDownloadTaskCallback(Downloads::TaskCallback updated)
+{
+    m_downloads.setTaskCallback(std::move(updated));
+}
+
+void WebView::cancelDownloadTask(const QVector<int>& ids)
+{
+    for (const int id : ids) {
+        if (QWebEngineDownloadItem* item = m_downloads.item(id))
+            item->cancel();
+    }
+}
+
+void WebView::printToPDF(const KxWebViewPrintToPDFSettings& settings, const QString& path,
+                         std::function<void(const QString&, bool)> finished)
+{
+    if (!page()) {
+        if (finished)
+            finished(path, false);
+        return;
+    }
+    if (finished) {
+        auto waiting = new QObject(this);
+        connect(page(), &QWebEnginePage::pdfPrintingFinished, waiting,
+                [=](const QString& printed, bool isFine) {
+                    if (printed != path)
+                        return;
+                    waiting->deleteLater();
+                    finished(path, isFine);
+                });
+    }
+    page()->settings()->setAttribute(QWebEngineSettings::PrintElementBackgrounds, settings.printsBackgrounds);
+    page()->printToPdf(path, layoutOf(settings));
+}
+
+void WebView::setZoomLevel(float level)
+{
+    if (m_browser)
+        m_browser->GetHost()->SetZoomLevel(double(level));
+}
+
+double WebView::getZoomLevel()
+{
+    return m_browser ? m_browser->GetHost()->GetZoomLevel() : 0;
+}
+
+bool WebView::setWindowBackgroundColor(int red, int green, int blue)
+{
+    m_background = qRgb(red, green, blue);
+    return !m_browser || m_browser->GetHost()->SetBackgroundColor(m_background);
+}
+
+void WebView::disableScrollBar(bool disable)
+{
+    m_isXScrollBarOff = disable;
+    m_isYScrollBarOff = disable;
+    applyScrollBars();
+}
+
+void WebView::disableXScrollBar(bool disable)
+{
+    m_isXScrollBarOff = disable;
+    applyScrollBars();
+}
+
+void WebView::disableYScrollBar(bool disable)
+{
+    m_isYScrollBarOff = disable;
+    applyScrollBars();
+}
+
+// A page that scrolls as it likes has no style for it.
+void WebView::applyScrollBars()
+{
+    if (!m_hasPage || !page())
+        return;
+    const auto style = [](bool isOff) { return isOff ? QStringLiteral("'hidden'") : QStringLiteral("''"); };
+    page()->runJavaScript("document.documentElement.style.overflowX = " + style(m_isXScrollBarOff) +
+                          "; document.documentElement.style.overflowY = " + style(m_isYScrollBarOff));
+}
+
+void WebView::findText(int id, const QString& text, bool forward, bool matchCase, bool)
+{
+    if (!page())
+        return;
+    QWebEnginePage::FindFlags flags;
+    flags.setFlag(QWebEnginePage::FindBackward, !forward);
+    flags.setFlag(QWebEnginePage::FindCaseSensitively, matchCase);
+    disconnect(page(), &QWebEnginePage::findTextFinished, this, nullptr);
+    connect(page(), &QWebEnginePage::findTextFinished, this, [=](const QWebEngineFindTextResult& result) {
+        Q_EMIT findResultUpdated(id, result.numberOfMatches(), QRect(), result.activeMatch(), true);
+    });
+    page()->findText(text, flags);
+}
+
+void WebView::stopFinding(bool clearSelection)
+{
+    if (!page())
+        return;
+    page()->findText(QString());
+    if (clearSelection)
+        page()->triggerAction(QWebEnginePage::Unselect);
+}
+
+void WebView::fullScreen(bool on)
+{
+    m_isFullScreen = on;
+    QWidget* top = window();
+    top->setWindowState(on ? top->windowState() | Qt::WindowFullScreen
+                           : top->windowState() & ~Qt::WindowFullScreen);
+}
+
+// The page wants it, and who intercepts it does it himself.
+void WebView::setFullScreen(bool on)
+{
+    if (m_wishes.interceptsFullScreen)
+        m_isFullScreen = on;
+    else
+        fullScreen(on);
+    Q_EMIT fullScreenModeChange(on);
+}
+
+void WebView::setFocusPolicy(KxWebViewFocusPolicy policy)
+{
+    m_wishes.leavesFocus = policy == KxWebViewFocus_Leave;
+}
+
+void WebView::focusInWebView(bool hasFocus)
+{
+    if (m_browser)
+        m_browser->GetHost()->SetFocus(hasFocus);
+}
+
+void WebView::sendMouseMoveEvent(int x, int y, int modifiers)
+{
+    QWidget* browser = corvane::GetBrowserHandle(m_browser.get());
+    if (QWidget* drawing = browser ? browser->focusProxy() : nullptr)
+        QCoreApplication::postEvent(drawing, new QMouseEvent(QEvent::MouseMove, QPoint(x, y), Qt::NoButton,
+                                                             Qt::NoButton, Qt::KeyboardModifiers(modifiers)));
+}
+
+KxWebViewRenderProcessAbnormalTermination WebView::getRenderProcessAbnormalTerminationStatus()
+{
+    return m_terminationStatus;
+}
+
+void WebView::showWebDebugger()
+{
+    if (m_browser)
+        m_browser->GetHost()->ShowDevTools();
+}
+
+void WebView::closeWebDebugger()
+{
+    if (m_browser)
+        m_browser->GetHost()->CloseDevTools();
+}
+
+void WebView::inspectElement(const QPoint&)
+{
+    showWebDebugger();
+    // The engine inspects what its last menu was asked for.
+    if (page())
+        page()->triggerAction(QWebEnginePage::InspectElement);
+}
+
+bool WebView::hasWebPageDebugger()
+{
+    return m_browser && m_browser->GetHost()->HasDevTools();
+}

@@ -1,0 +1,376 @@
+#include "web/containers/KxCefWebViewContainer.h"
+
+#include "platform/krt/dirs.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "web/containers/WebViewLibrary.h"
+#include "web/engine/IKxWebView.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/JavaScriptText.h"
+#include "web/engine/KxWebViewWidget.h"
+#include "web/engine/host/IJSApiCefService.h"
+
+#include <QDir>
+#include <QElapsedTimer>
+#include <QPointer>
+
+namespace {
+
+constexpr wchar_t LogTag[] = L"KxCefWebViewContainer";
+constexpr char UserAgent[] = "User-Agent";
+
+// In the place of a library that isn't there, and of a view whose widget is gone.
+class NoWebView final : public IKxWebView
+{};
+
+QMap<QString, KxCefWebViewContainer*>& waitingClones()
+{
+    static QMap<QString, KxCefWebViewContainer*> clones;
+    return clones;
+}
+
+// Pages ask their engine for its name as well, not only servers.
+QString userAgentScript(const QString& userAgent)
+{
+    return "Object.defineProperty(navigator, 'userAgent', {configurable: true, get: () => " +
+           corvane::javaScriptLiteral(userAgent) + "});";
+}
+
+} // namespace
+
+struct KxCefWebViewContainer::Private
+{
+    IKxWebView* webView = nullptr;
+    // A parent may delete it, and the view with it.
+    QPointer<KxWebViewWidget> widget;
+    KxWebViewCustomHeaderPolicy headerPolicy = KxWebViewCustomHeader_Off;
+    QString cachePath;
+    QString errorPage;
+    QString userAgent;
+    // What pages have been told.
+    QString shownUserAgent;
+    QString cloneName;
+    QString appId;
+    QString groupName;
+    QMap<QString, QString> traceIds;
+};
+
+KxCefWebViewContainer::KxCefWebViewContainer(QWidget* parent, KxWebViewCefJsApiFlag jsApi)
+    : KxAbstractWebViewContainer(parent)
+    , d(std::make_unique<Private>())
+{
+    d->webView = kcef::CreateWebView(parent, this, {}, jsApi);
+    if (!d->webView)
+        return;
+    d->widget = d->webView->widget();
+    relaySignals();
+    followProxy();
+}
+
+KxCefWebViewContainer::~KxCefWebViewContainer()
+{
+    view().release();
+    if (!d->cloneName.isEmpty())
+        waitingClones().remove(d->cloneName);
+}
+
+void KxCefWebViewContainer::relaySignals()
+{
+    using Widget = KxWebViewWidget;
+    using Container = KxCefWebViewContainer;
+    const Widget* from = d->widget;
+    connect(from, &Widget::browserCreated, this, &Container::browserCreated);
+    connect(from, &Widget::sigBrowserCreated, this, &Container::sigBrowserCreated);
+    connect(from, &Widget::browserException, this, &Container::browserException);
+    connect(from, &Widget::windowDestroying, this, &Container::windowDestroying);
+    connect(from, &Widget::beforeBrowser, this, &Container::beforeBrowser);
+    connect(from, &Widget::beforeResourceLoad, this, &Container::onBeforeResourceLoad);
+    connect(from, &Widget::resourceRedirect, this, qOverload<const QString&>(&Container::resourceRedirect));
+    connect(from, &Widget::loadStart, this, &Container::loadStart);
+    connect(from, &Widget::loadFinished, this, &Container::loadFinished);
+    connect(from, &Widget::loadFinishedWithCode, this, &Container::loadFinishedWithCode);
+    connect(from, &Widget::loadFinishedWithDetail, this, &Container::loadFinishedWithDetail);
+    connect(from, &Widget::loadError, this, &Container::onLoadError);
+    connect(from, &Widget::renderProcAbnormalTerminate, this, &Container::renderProcAbnormalTerminate);
+    connect(from, &Widget::linkClicked, this, [this](const QString& url, qint64 frameId) {
+        Q_EMIT linkClicked({url, frameId, 0});
+    });
+    connect(from, &Widget::popupWindow, this, [this](const QString& url, qint64 frameId, int disposition) {
+        Q_EMIT cefPopupWindow({url, frameId, disposition});
+    });
+    connect(from, &Widget::interceptBrowser, this, &Container::interceptBrowser);
+    connect(from, &Widget::titleChanged, this, &Container::titleChanged);
+    connect(from, &Widget::faviconChange, this, &Container::faviconChange);
+    connect(from, &Widget::addressChange, this, &Container::addressChange);
+    connect(from, &Widget::consoleMessage, this, &Container::consoleMessage);
+    connect(from, &Widget::fullScreenModeChange, this, &Container::fullScreenModeChange);
+    connect(from, &Widget::findResultUpdated, this, &Container::findResultUpdated);
+    connect(from, &Widget::requestMediaAccessPermission, this, &Container::requestMediaAccessPermission);
+    connect(from, &Widget::beforeDownload, this, &Container::beforeDownload);
+    connect(from, &Widget::downloadUpdated, this, &Container::downloadUpdated);
+    connect(from, &Widget::chromeWidgetWinMessage, this, &Container::chromeWidgetWinMessage);
+    connect(from, &Widget::preKeyBoardEvent, this, &Container::preKeyBoardEvent);
+    connect(from, &Widget::keyBoardEvent, this, &Container::keyBoardEvent);
+    connect(from, &Widget::dragEnter, this, &Container::dragEnter);
+    connect(from, &Widget::beforeContextMenu, this, &Container::beforeContextMenu);
+    connect(from, &Widget::runContextMenu, this, &Container::runContextMenu);
+    connect(from, &Widget::contextMenuCommand, this, &Container::contextMenuCommand);
+}
+
+IKxWebView& KxCefWebViewContainer::view() const
+{
+    static NoWebView none;
+    return d->widget ? *d->webView : none;
+}
+
+KxCefWebViewContainer* KxCefWebViewContainer::findClonedContainer(const QString& name)
+{
+    return waitingClones().value(name);
+}
+
+void KxCefWebViewContainer::applyPolicies(KxWebViewLinkClickPolicy links, KxWebViewCustomHeaderPolicy headers)
+{
+    d->headerPolicy = headers;
+    if (links == KxWebViewLinkClick_Intercept)
+        view().interceptLinkClickedOnMainFrame(true);
+}
+
+void KxCefWebViewContainer::initialWebView(const QUrl& url, KxWebViewLinkClickPolicy links,
+                                           KxWebViewCustomHeaderPolicy headers, const QNetworkProxy& proxy,
+                                           const QString& cachePath, const QString& secondPath)
+{
+    initialWebView(QString::fromLatin1(url.toEncoded()), links, headers, proxy, cachePath, secondPath);
+}
+
+// The engine has one proxy for all pages.
+void KxCefWebViewContainer::initialWebView(const QString& url, KxWebViewLinkClickPolicy links,
+                                           KxWebViewCustomHeaderPolicy headers, const QNetworkProxy&,
+                                           const QString& cachePath, const QString&)
+{
+    applyPolicies(links, headers);
+    d->cachePath = cachePath;
+    view().createBrowser(url, cachePath);
+}
+
+void KxCefWebViewContainer::initialWebView(const QString& url, KxWebViewLinkClickPolicy links,
+                                           KxWebViewCustomHeaderPolicy headers, bool)
+{
+    const QString folder = krt::dirs::addons("data");
+    QDir().mkpath(folder);
+    initialWebView(url, links, headers, QNetworkProxy(), folder + "/cef/cache", QString());
+}
+
+KxAbstractWebViewContainer* KxCefWebViewContainer::clone(QWidget* parent, const QUrl& url,
+                                                         KxWebViewLinkClickPolicy links,
+                                                         KxWebViewCustomHeaderPolicy headers,
+                                                         KxWebViewFocusPolicy focus,
+                                                         KxWebViewCefJsApiFlag jsApi)
+{
+    auto copy = new KxCefWebViewContainer(parent, jsApi);
+    const QString address = QString::fromLatin1(url.toEncoded());
+    // Only a page can open another one.
+    if (!isBrowserCreated() || getRenderProcessAbnormalTerminationStatus() >= 0) {
+        KxLoggerLite::writeWarning(LogTag,
+                                   L"Src container render process terminated. Create new instance by clone.");
+        copy->initialWebView(address, links, headers, QNetworkProxy(), d->cachePath, QString());
+        return copy;
+    }
+    const QString frameName = QStringLiteral("corvane_kxwebviewcontainer_clone_") +
+                              QString::number(QElapsedTimer().msecsSinceReference()) + '_' +
+                              QString::number(quintptr(copy)) + '_' + QString::number(focus);
+    KxLoggerLite::writeInfo(LogTag, L"clone container with frame name: " + frameName.toStdWString());
+    copy->d->cloneName = frameName;
+    copy->d->cachePath = d->cachePath;
+    waitingClones()[frameName] = copy;
+    copy->applyPolicies(links, headers);
+    copy->setFocusPolicy(focus);
+    copy->view().awaitBrowser();
+    executeJavaScript("window.open(" + corvane::javaScriptLiteral(address) + ", " +
+                      corvane::javaScriptLiteral(frameName) + ")");
+    return copy;
+}
+
+QWidget* KxCefWebViewContainer::getWebView()
+{
+    return d->widget;
+}
+
+IKxWebView* KxCefWebViewContainer::getWebInterface()
+{
+    return d->widget ? d->webView : nullptr;
+}
+
+void KxCefWebViewContainer::setWebViewParent(QWidget* parent)
+{
+    setParent(parent);
+    if (d->widget)
+        d->widget->setParent(parent);
+}
+
+void KxCefWebViewContainer::setWebWidgetSize(const QSize& size)
+{
+    if (d->widget && size.isValid())
+        d->widget->resize(size);
+}
+
+void KxCefWebViewContainer::resizeBrowser(const QSize& size)
+{
+    setWebWidgetSize(size);
+}
+
+void KxCefWebViewContainer::loadURL(const KxWebViewClickedContext& context)
+{
+    view().loadUrl(context.url);
+}
+
+void KxCefWebViewContainer::loadURL(const QUrl& url)
+{
+    view().loadUrl(url.toString());
+}
+
+void KxCefWebViewContainer::loadEncodedURL(const QUrl& url)
+{
+    view().loadUrl(QString::fromLatin1(url.toEncoded()));
+}
+
+void KxCefWebViewContainer::loadURLWithoutHistory(const QString& url)
+{
+    view().loadUrlWithoutHistory(url);
+}
+
+void KxCefWebViewContainer::refresh()
+{
+    loadEncodedURL(getMainFrameLoadedUrl());
+}
+
+void KxCefWebViewContainer::setErrorPage(const QString& url)
+{
+    d->errorPage = url;
+}
+
+void KxCefWebViewContainer::setJavaScriptObject(const QString&, QObject* object)
+{
+    view().setJavaScriptObject(object);
+}
+
+void KxCefWebViewContainer::setCookieAfterDelete(const QString& url, const QNetworkCookie& cookie)
+{
+    deleteCookie(url, cookie.name(), {});
+    setCookie(url, cookie, {});
+}
+
+void KxCefWebViewContainer::setUserAgent(const QString& userAgent)
+{
+    d->userAgent = userAgent;
+}
+
+QString KxCefWebViewContainer::getUserAgent()
+{
+    IJSApiCefService* service = GetJSApiCefService();
+    return service ? service->GetUserAgent() : QString();
+}
+
+void KxCefWebViewContainer::setAppID(const QString& appId)
+{
+    d->appId = appId;
+}
+
+QString KxCefWebViewContainer::getAppID()
+{
+    return d->appId;
+}
+
+void KxCefWebViewContainer::setBrowserGroupName(const QString& name)
+{
+    d->groupName = name;
+}
+
+QString KxCefWebViewContainer::getBrowserGroupName()
+{
+    return d->groupName;
+}
+
+bool KxCefWebViewContainer::setBrowserTraceId(const QMap<QString, QString>& ids)
+{
+    d->traceIds = ids;
+    return true;
+}
+
+QVariantMap KxCefWebViewContainer::getBrowserTraceId()
+{
+    QVariantMap ids;
+    for (auto id = d->traceIds.begin(); id != d->traceIds.end(); ++id)
+        ids[id.key()] = id.value();
+    return ids;
+}
+
+void KxCefWebViewContainer::OnCustomHeader(const QUrl& url, QMap<QString, QString>& headers)
+{
+    if (d->headerPolicy == KxWebViewCustomHeader_On)
+        KxAbstractWebViewContainer::OnCustomHeader(url, headers);
+}
+
+void KxCefWebViewContainer::onBeforeResourceLoad(IJSApiCefRequest* request)
+{
+    if (d->headerPolicy != KxWebViewCustomHeader_On)
+        return;
+    QMap<QString, QString> headers = request->GetHeaderMap();
+    OnCustomHeader(QUrl(request->GetURL()), headers);
+    if (!d->userAgent.isEmpty())
+        headers[UserAgent] = d->userAgent;
+    request->SetHeaderMap(headers);
+    if (request->GetResourceType() != IJSApiCefRequest::MainFrame)
+        return;
+    // Before there is a document that could ask.
+    const QString userAgent = headers.value(UserAgent);
+    if (userAgent != d->shownUserAgent) {
+        d->shownUserAgent = userAgent;
+        view().removeJsInjectInfo(UserAgent);
+        if (!userAgent.isEmpty())
+            view().addJsInjectInfo(UserAgent, userAgentScript(userAgent), {}, false, {}, {});
+    }
+    Q_EMIT loadStarted();
+}
+
+void KxCefWebViewContainer::onLoadError(bool isMainFrame, qint64 frameId, const QString& url,
+                                        const QString& text, int code)
+{
+    if (isMainFrame) {
+        bool isHandled = true;
+        Q_EMIT loadError(url, text, code, isHandled);
+        if (isHandled && !d->errorPage.isEmpty() && QUrl(url) != QUrl(d->errorPage))
+            view().loadUrl(d->errorPage);
+    }
+    Q_EMIT sigLoadError(isMainFrame, frameId, url, text, code);
+}
+
+void KxCefWebViewContainer::followProxy()
+{
+    if (kacctoutsdk::KAccountSdkProxy* account = corvane::accountSdk())
+        connect(account, &kacctoutsdk::KAccountSdkProxy::proxySettingChanged, this,
+                &KxCefWebViewContainer::updateProxySetting);
+    connect(this, &KxCefWebViewContainer::browserCreated, this, &KxCefWebViewContainer::updateProxySetting);
+}
+
+// The account's proxy is meant for the whole program, as the engine's is.
+void KxCefWebViewContainer::updateProxySetting()
+{
+    const kacctoutsdk::KAccountSdkProxy* account = corvane::accountSdk();
+    if (!account || !account->isEnable("enableGlobalNetworkProxy"))
+        return;
+    const QVariantMap settings = account->getAccountProperty("networkProxy", {}).toMap();
+    if (settings.isEmpty())
+        return;
+    QNetworkProxy proxy(QNetworkProxy::DefaultProxy);
+    const int type = settings["proxyType"].toInt();
+    if (type == 0)
+        proxy.setType(QNetworkProxy::NoProxy);
+    else if (type == 1)
+        proxy = QNetworkProxy(QNetworkProxy::HttpProxy, settings["proxyHostName"].toString(),
+                              quint16(settings["proxyPort"].toUInt()), settings["proxyUser"].toString(),
+                              settings["proxyPassWord"].toString());
+    QNetworkProxy::setApplicationProxy(proxy);
+}
+
+#include "moc_KxCefWebViewContainer.cpp"

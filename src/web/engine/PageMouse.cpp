@@ -1,0 +1,57 @@
+#include "web/engine/PageMouse.h"
+
+#include <QChildEvent>
+#include <QMouseEvent>
+#include <QWidget>
+
+void PageMouse::follow(QWidget* widget, std::function<void(const Event&)> listener)
+{
+    if (m_widget) {
+        m_widget->removeEventFilter(this);
+        for (QWidget* inner : m_widget->findChildren<QWidget*>())
+            inner->removeEventFilter(this);
+    }
+    m_widget = widget;
+    m_listener = std::move(listener);
+    if (widget)
+        watch(widget);
+}
+
+void PageMouse::watch(QObject* widget)
+{
+    widget->installEventFilter(this);
+    for (QWidget* inner : widget->findChildren<QWidget*>())
+        inner->installEventFilter(this);
+}
+
+bool PageMouse::eventFilter(QObject* watched, QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::ChildAdded:
+        if (QObject* child = static_cast<QChildEvent*>(event)->child(); child->isWidgetType())
+            watch(child);
+        break;
+    case QEvent::MouseMove:
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonRelease:
+        if (m_widget && watched->isWidgetType())
+            tell(static_cast<const QWidget*>(watched), *static_cast<const QMouseEvent*>(event));
+        break;
+    default:
+        break;
+    }
+    return false;
+}
+
+void PageMouse::tell(const QWidget* widget, const QMouseEvent& event)
+{
+    const bool isMove = event.type() == QEvent::MouseMove;
+    if (!isMove && event.button() != Qt::LeftButton)
+        return;
+    const bool isRelease = event.type() == QEvent::MouseButtonRelease;
+    m_listener({isMove      ? Move
+                : isRelease ? LeftButtonUp
+                            : LeftButtonDown,
+                widget->mapTo(m_widget, event.pos()), event.globalPos(),
+                bool(event.buttons() & Qt::LeftButton)});
+}
