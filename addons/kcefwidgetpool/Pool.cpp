@@ -1,0 +1,113 @@
+// One view more than anybody has asked for is made while the program is idle, and views that are given back
+// serve again.
+
+#include "web/containers/KCefCacheWebviewParams.h"
+#include "web/engine/KCefView.h"
+
+#include <QApplication>
+#include <QPointer>
+#include <QTimer>
+#include <QVariantMap>
+
+#define ENTRY extern "C" __attribute__((visibility("default")))
+
+namespace {
+
+constexpr int MostIdle = 3; // each is a process with an empty page
+constexpr int IdleDelay = 2000;
+constexpr char EmptyPage[] = "about:blank";
+
+class Pool
+{
+public:
+    static Pool& instance()
+    {
+        static Pool pool;
+        return pool;
+    }
+
+    KCefView* take(const KCefCacheWebviewParams& parameters)
+    {
+        KCefView* view = m_idle.isEmpty() ? nullptr : m_idle.takeLast();
+        if (view) {
+            view->setParent(parameters.parent);
+            if (parameters.parent)
+                view->resize(parameters.parent->size());
+            view->loadUrlWithoutHistory(parameters.url);
+        } else {
+            view = new KCefView(parameters.parent);
+            view->createBrowser(parameters.url);
+        }
+        m_timer.start();
+        return view;
+    }
+
+    void keep(KCefView* view)
+    {
+        if (m_idle.contains(view))
+            return;
+        if (m_idle.size() >= MostIdle || !view->isBrowserCreated())
+            return view->deleteLater();
+        view->hide();
+        view->setParent(nullptr);
+        // The next page has no part in what this one was allowed.
+        view->enableMediaPermissions(false);
+        view->enableAllMediaPermissions(false);
+        view->interceptLinkClickedOnMainFrame(false);
+        view->clearDragArea();
+        view->clearBlackDragArea();
+        view->loadUrlWithoutHistory(EmptyPage);
+        m_idle << view;
+    }
+
+    void drop(KCefView* view)
+    {
+        m_idle.removeAll(view);
+        view->deleteLater();
+    }
+
+private:
+    Pool()
+    {
+        m_timer.setSingleShot(true);
+        m_timer.setInterval(IdleDelay);
+        QObject::connect(&m_timer, &QTimer::timeout, [this] {
+            if (!m_idle.isEmpty())
+                return;
+            m_idle << new KCefView(nullptr);
+            m_idle.last()->createBrowser(EmptyPage);
+        });
+        // Views go before the engine does.
+        QObject::connect(qApp, &QCoreApplication::aboutToQuit, &m_timer, [this] {
+            m_timer.stop();
+            qDeleteAll(std::exchange(m_idle, {}));
+        });
+    }
+
+    QTimer m_timer;
+    QList<KCefView*> m_idle;
+};
+
+KCefView* viewIn(const QVariantMap& widget)
+{
+    return qobject_cast<KCefView*>(widget["widget"].value<QWidget*>());
+}
+
+} // namespace
+
+ENTRY void GainWidget(const KCefCacheWebviewParams& parameters, const QVariantMap&, QVariantMap* widget)
+{
+    (*widget)["widget"] = QVariant::fromValue<QWidget*>(Pool::instance().take(parameters));
+}
+
+ENTRY void GiveBackWidget(const QVariantMap& widget)
+{
+    if (KCefView* const view = viewIn(widget))
+        Pool::instance().keep(view);
+}
+
+ENTRY void GiveUpWidget(const QVariantMap& widget)
+{
+    if (KCefView* const view = viewIn(widget))
+        Pool::instance().drop(view);
+}

@@ -1,0 +1,177 @@
+#include "web/containers/KCefWidgetPoolManager.h"
+
+#include "core/UsageEvents.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/pluginconfig.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginLoader.h"
+#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/kpluginconfig.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/telemetry/KDcInfoCDetail.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QLibrary>
+
+namespace {
+
+constexpr char AddOn[] = "kcefwidgetpool";
+
+KCefWidgetPoolManager* manager = nullptr;
+bool isQuitting = false;
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"KCefWidgetPoolManager", message.toStdWString());
+}
+
+KPlugin* poolPlugin()
+{
+    const KPluginManager* const plugins = KPluginManager::getInstance();
+    KPlugin* const plugin = plugins ? plugins->getPlugin(AddOn) : nullptr;
+    if (!plugin)
+        log(QString("no plugin:[%1] configured").arg(AddOn));
+    return plugin;
+}
+
+// The library that is here serves this program; a newer one will serve the next.
+void refreshPlugin()
+{
+    if (KPlugin* const plugin = poolPlugin())
+        plugin->load(KPlugin::Option_Default, KPlugin::Load_Manual);
+}
+
+} // namespace
+
+KCefWidgetPoolManager* KCefWidgetPoolManager::getInstance()
+{
+    if (!manager && !isQuitting && qApp) {
+        manager = new KCefWidgetPoolManager;
+        connect(qApp, &QCoreApplication::aboutToQuit, manager, &KCefWidgetPoolManager::onAppAboutToQuit);
+        manager->tryInit();
+    }
+    return manager;
+}
+
+KCefWidgetPoolManager::KCefWidgetPoolManager() = default;
+KCefWidgetPoolManager::~KCefWidgetPoolManager() = default;
+
+QVariantMap KCefWidgetPoolManager::gainWidget(const KCefCacheWebviewParams& parameters,
+                                              const QVariantMap& more)
+{
+    QVariantMap widget;
+    if (m_gainWidget)
+        m_gainWidget(parameters, more, &widget);
+    return widget;
+}
+
+void KCefWidgetPoolManager::giveBackWidget(const QVariantMap& widget)
+{
+    if (m_giveBackWidget)
+        m_giveBackWidget(widget);
+}
+
+void KCefWidgetPoolManager::giveUpWidget(const QVariantMap& widget)
+{
+    if (m_giveUpWidget)
+        m_giveUpWidget(widget);
+}
+
+bool KCefWidgetPoolManager::tryInit()
+{
+    if (m_library)
+        return true;
+    const QString folder = kpluginconfig::getPluginPath(AddOn, QString());
+    if (folder.isEmpty() || !QDir(folder).exists()) {
+        if (!poolPlugin())
+            return false;
+        auto* const loader = new KPluginLoader(this, AddOn, AddOn);
+        connect(loader, &KPluginLoader::pluginLoadFailed, this, &KCefWidgetPoolManager::onPluginLoadFailed,
+                Qt::QueuedConnection);
+        connect(loader, &KPluginLoader::pluginLoadSuccess, this,
+                &KCefWidgetPoolManager::onPluginLoadSuccessed, Qt::QueuedConnection);
+        loader->load(KPluginLoader::IgnoreFlowControl);
+        return false;
+    }
+    QString description;
+    QString code;
+    const bool isLoaded = loadLib(folder, description, code);
+    if (!isLoaded) {
+        log(QString("load dll failed %1, %2").arg(code, description));
+        report("cefwidgetpool_load", "KCefWidgetPoolManager::tryInit", code, description,
+               QString("error_code %1, error_desc %2").arg(code, description));
+    }
+    refreshPlugin();
+    return isLoaded;
+}
+
+bool KCefWidgetPoolManager::loadLib(const QString& folder, QString& errorDescription, QString& errorCode)
+{
+    const QString path = QDir(folder).absoluteFilePath(krt::getLibFileName(AddOn));
+    if (!QFileInfo(path).isFile()) {
+        errorDescription = "path not exist " + path;
+        return false;
+    }
+    auto library = std::make_unique<QLibrary>(path);
+    if (!library->load()) {
+        errorCode = QString::number(errno);
+        errorDescription = library->errorString() + path;
+        return false;
+    }
+    m_gainWidget = reinterpret_cast<GainWidget>(library->resolve("GainWidget"));
+    m_giveBackWidget = reinterpret_cast<GiveWidget>(library->resolve("GiveBackWidget"));
+    m_giveUpWidget = reinterpret_cast<GiveWidget>(library->resolve("GiveUpWidget"));
+    m_library = std::move(library);
+    return true;
+}
+
+void KCefWidgetPoolManager::report(const QString& event, const char* function, const QString& code,
+                                   const QString& description, const QString& message)
+{
+    corvane::postUsageEvent(
+        event, {{"result", "fail"}, {"error_code", code}, {"error_desc", description}, {"type", AddOn}});
+    postSreMonitor({"cefwidgetpool", function, message, {}, {}, {0, 4, 3}});
+}
+
+void KCefWidgetPoolManager::onPluginLoadSuccessed()
+{
+    tryInit();
+    log(QString("downloadRelatedVekPlugin:[%1] successed").arg(AddOn));
+    if (auto* const loader = qobject_cast<KPluginLoader*>(sender()))
+        loader->deleteLater();
+}
+
+void KCefWidgetPoolManager::onPluginLoadFailed()
+{
+    log(QString("downloadRelatedVekPlugin:[%1] failed").arg(AddOn));
+    if (auto* const loader = qobject_cast<KPluginLoader*>(sender()))
+        loader->deleteLater();
+    report("cefwidgetpool_downloadload", "KCefWidgetPoolManager::onPluginLoadFailed", QString(), QString(),
+           QString("%1 download failed").arg(AddOn));
+}
+
+void KCefWidgetPoolManager::onAppAboutToQuit()
+{
+    isQuitting = true;
+    manager = nullptr;
+    deleteLater();
+}
+
+void KCefWidgetPoolManager::postSreMonitor(const SreRecord& record)
+{
+    if (KDcInfoCDetail::isFirebasePlatform())
+        return;
+    using Post = void (*)(const SreRecord&);
+    static const Post post = [] {
+        const QString folder = krt::pluginconfig::getPluginPath("rodurodtoolbox");
+        return folder.isEmpty()
+                   ? nullptr
+                   : reinterpret_cast<Post>(QLibrary::resolve(
+                         folder + '/' + krt::getLibFileName("rodurodtoolbox"), "SREMonitorPost"));
+    }();
+    if (post)
+        post(record);
+}
+
+#include "moc_KCefWidgetPoolManager.cpp"

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "platform/Export.h"
+#include "web/containers/KCefCacheWebviewParams.h"
+
+#include <QObject>
+#include <QVariantMap>
+
+#include <memory>
+
+class QLibrary;
+
+// Web views that are kept ready, since making one takes a while. They come from an add-on, which is loaded by
+// the first question and fetched when it isn't here. What the maps say is the add-on's: "widget" is the view.
+// GUI thread.
+class CORVANE_EXPORT KCefWidgetPoolManager : public QObject
+{
+    Q_OBJECT
+
+public:
+    // What failed, for the suite's reliability monitor.
+    struct SreRecord
+    {
+        QString component;
+        QString function;
+        QString message;
+        QMap<QString, QString> values;
+        QString reserved[2];
+        qint32 numbers[3] = {0, 4, 3};
+    };
+
+    // Null once the program quits.
+    static KCefWidgetPoolManager* getInstance();
+    ~KCefWidgetPoolManager() override;
+
+    // Empty as long as the add-on isn't here.
+    QVariantMap gainWidget(const KCefCacheWebviewParams& parameters, const QVariantMap& more = {});
+    // Whoever gives a view back for others has taken their connections away.
+    void giveBackWidget(const QVariantMap& widget);
+    void giveUpWidget(const QVariantMap& widget);
+
+    // Nothing happens without the monitor, an add-on of its own.
+    static void postSreMonitor(const SreRecord& record);
+
+public Q_SLOTS:
+    void onPluginLoadFailed();
+    void onPluginLoadSuccessed();
+    void onAppAboutToQuit();
+
+protected:
+    bool tryInit();
+    bool loadLib(const QString& folder, QString& errorDescription, QString& errorCode);
+
+private:
+    KCefWidgetPoolManager();
+    void report(const QString& event, const char* function, const QString& code, const QString& description,
+                const QString& message);
+
+    using GainWidget = void (*)(const KCefCacheWebviewParams&, const QVariantMap&, QVariantMap*);
+    using GiveWidget = void (*)(const QVariantMap&);
+    GainWidget m_gainWidget = nullptr;
+    GiveWidget m_giveBackWidget = nullptr;
+    GiveWidget m_giveUpWidget = nullptr;
+    std::unique_ptr<QLibrary> m_library; // stays loaded after it
+};

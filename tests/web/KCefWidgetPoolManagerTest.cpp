@@ -1,0 +1,30 @@
+#include "web/containers/KCefWidgetPoolManager.h"
+
+#include "WebViewTest.h"
+#include "web/engine/KCefView.h"
+
+namespace {
+
+TEST_F(WebViewTest, AViewThatIsGivenBackServesAgain)
+{
+    auto* const pool = KCefWidgetPoolManager::getInstance();
+    ASSERT_TRUE(pool);
+    const auto titled = [&](const QVariantMap& widget, const QString& title) {
+        const auto* const view = qobject_cast<KCefView*>(widget["widget"].value<QWidget*>());
+        return view && waitFor([&] { return view->title() == title; });
+    };
+    const QVariantMap first = pool->gainWidget({&window, page("/first", "<title>First</title>")});
+    ASSERT_TRUE(titled(first, "First"));
+    pool->giveBackWidget(first);
+    pool->giveBackWidget(first);
+    const QVariantMap second = pool->gainWidget({&window, page("/second", "<title>Second</title>")});
+    EXPECT_EQ(second, first);
+    EXPECT_TRUE(titled(second, "Second"));
+    const QVariantMap third = pool->gainWidget({&window, page("/third", "<title>Third</title>")});
+    EXPECT_NE(third, second);
+    pool->giveUpWidget(third);
+    pool->onAppAboutToQuit();
+    EXPECT_FALSE(KCefWidgetPoolManager::getInstance());
+}
+
+} // namespace
