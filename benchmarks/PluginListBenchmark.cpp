@@ -1,6 +1,7 @@
 // A long list of plug-ins, read and ready to be asked, beside Qt reading the same document.
 
 #include "platform/krt/info.h"
+#include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/lists/KPluginListParser.h"
 
@@ -12,12 +13,13 @@ namespace {
 
 QByteArray listOfPlugins()
 {
-    QString list = QString("<plugins version=\"%1\">\n").arg(krt::info::version());
+    krt::info::setVersion("6.0.0.0");
+    QString list = "<plugins version=\"6.0.0.0\">\n";
     for (int i = 0; i < 500; ++i)
         list += QString("  <plugin name=\"plugin%1\" version=\"1.2.%1.4\" type=\"resource\" mode=\"manual\" "
-                        "host=\"common;vek:6.0.0.0-\" size=\"123456\" desc=\"What it is for, in a few words\" "
+                        "host=\"common;%2:6.0.0.0-\" size=\"123456\" desc=\"What it is for, in a few words\" "
                         "url=\"https://plugins.halvane.example/files/plugin%1/$plugin_version$.7z\"/>\n")
-                    .arg(i);
+                    .arg(QString::number(i), krt::appName());
     return (list + "</plugins>\n").toUtf8();
 }
 

@@ -168,9 +168,18 @@ void parsePluginAttrElement(const QDomElement& element, Attribute& attribute)
     // An offset belongs to the time beside it.
     if (element.hasAttribute("time"))
         attribute.utc_offset = QString();
-    for (const Field& field : fields) {
-        if (element.hasAttribute(field.name))
-            attribute.*field.text = element.attribute(field.name).trimmed();
+    // An element has few of all fields.
+    static const QHash<QString, QString Attribute::*> texts = [] {
+        QHash<QString, QString Attribute::*> texts;
+        for (const Field& field : fields)
+            texts[field.name] = field.text;
+        return texts;
+    }();
+    const QDomNamedNodeMap values = element.attributes();
+    for (int i = 0; i < values.count(); ++i) {
+        const QDomNode value = values.item(i);
+        if (const auto text = texts.value(value.nodeName()))
+            attribute.*text = value.nodeValue().trimmed();
     }
     if (element.hasAttribute("params")) {
         const QByteArray text = QByteArray::fromBase64(element.attribute("params").trimmed().toUtf8());

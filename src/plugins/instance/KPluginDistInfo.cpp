@@ -65,6 +65,8 @@ bool matchHost(const QString& hosts, const QString& appName, const QString& vers
 
 bool hasExpired(const QString& expired)
 {
+    if (expired.isEmpty())
+        return false;
     const QDateTime time = QDateTime::fromString(expired, "yyyy-MM-dd hh:mm:ss");
     return time.isValid() && time < QDateTime::currentDateTime();
 }

@@ -2,25 +2,26 @@
 
 #include "platform/krt/KProcessLock.h"
 
-#include <QTimer>
+#include <QBasicTimer>
+
+namespace {
+
+constexpr int RetryInterval = 500;
+
+} // namespace
 
 struct KPluginLoadLock::Private
 {
     QString name;
     bool isOnce = false;
     std::unique_ptr<IKProcessLockInstance> held;
-    QTimer timer; // runs while the lock is waited for
+    QBasicTimer timer; // runs while the lock is waited for
 };
 
 KPluginLoadLock::KPluginLoadLock(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>())
-{
-    d->timer.setParent(this);
-    d->timer.setSingleShot(true);
-    d->timer.setInterval(500);
-    connect(&d->timer, &QTimer::timeout, this, &KPluginLoadLock::retry);
-}
+{}
 
 KPluginLoadLock::~KPluginLoadLock() = default;
 
@@ -40,11 +41,11 @@ bool KPluginLoadLock::lock(const QString& name)
     if (d->isOnce)
         d->timer.stop();
     else
-        d->timer.start();
+        d->timer.start(RetryInterval, this);
     return false;
 }
 
-void KPluginLoadLock::retry()
+void KPluginLoadLock::timerEvent(QTimerEvent*)
 {
     if (lock(d->name))
         Q_EMIT locked();

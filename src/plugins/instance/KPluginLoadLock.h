@@ -29,9 +29,10 @@ Q_SIGNALS:
     // Only after lock() has answered false.
     void locked();
 
-private:
-    void retry();
+protected:
+    void timerEvent(QTimerEvent* event) override;
 
+private:
     struct Private;
     const std::unique_ptr<Private> d;
 };

@@ -78,6 +78,8 @@ void reportUnusable(const Attribute& record)
 
 bool isExpired(const QString& time)
 {
+    if (time.isEmpty())
+        return false;
     const QDateTime end = QDateTime::fromString(time, "yyyy-MM-dd hh:mm:ss");
     return end.isValid() && end < QDateTime::currentDateTime();
 }
