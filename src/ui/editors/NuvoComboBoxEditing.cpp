@@ -60,6 +60,7 @@ void NuvoComboBox::setLineEditor(NuvoLineEditor* editor)
     if (!editor->applyThemeClass(prefix + themeClassName()))
         editor->applyThemeClass(prefix + "NuvoComboBox");
     editor->setFrame(false);
+    editor->setAllowBackgroundPainting(false);
     editor->setCursorPosition(0);
     editor->setContextMenuPolicy(Qt::NoContextMenu);
     editor->setContentsMargins(0, 0, 0, 0);

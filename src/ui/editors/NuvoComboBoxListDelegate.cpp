@@ -9,6 +9,7 @@
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteComboBoxItem.h"
 #include "ui/editors/NuvoComboBox.h"
+#include "ui/editors/NuvoComboBoxListView.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QApplication>
@@ -119,8 +120,12 @@ void NuvoComboBoxListDelegate::initStyleOption(KStyleOptionLiteComboBoxItem* opt
 
 QSize NuvoComboBoxListDelegate::sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const
 {
-    const QSize size = QStyledItemDelegate::sizeHint(option, index);
-    if (isSeparator(index))
+    const bool isLine = isSeparator(index);
+    // Rows of the popup's own list are as wide as the list, whatever their text, which takes long to measure.
+    const bool isOwnList = qobject_cast<const NuvoComboBoxListView*>(option.widget);
+    const bool isMeasured = m_useQtStyle ? !isLine : !isOwnList;
+    const QSize size = isMeasured ? QStyledItemDelegate::sizeHint(option, index) : QSize(1, 0);
+    if (isLine)
         return QSize(size.width(), qMax(1, scaled(1)));
     if (m_useQtStyle)
         return size;

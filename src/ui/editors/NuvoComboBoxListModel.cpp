@@ -19,6 +19,11 @@ NuvoComboBoxListModel::NuvoComboBoxListModel(QObject* parent)
     : KListModel(parent)
 {}
 
+bool NuvoComboBoxListModel::hasRow(const QModelIndex& index) const
+{
+    return index.isValid() && index.model() == this && index.row() < rowCount() && index.column() == 0;
+}
+
 int NuvoComboBoxListModel::columnCount(const QModelIndex& parent) const
 {
     return parent.isValid() ? 0 : 1;
@@ -26,7 +31,7 @@ int NuvoComboBoxListModel::columnCount(const QModelIndex& parent) const
 
 QVariant NuvoComboBoxListModel::data(const QModelIndex& index, int role) const
 {
-    if (!checkIndex(index, CheckIndexOption::IndexIsValid))
+    if (!hasRow(index))
         return QVariant();
     const KStyleOptionLiteComboBoxItem::Data& item = constRowAt(index.row());
     switch (role) {
@@ -60,7 +65,7 @@ QVariant NuvoComboBoxListModel::data(const QModelIndex& index, int role) const
 
 bool NuvoComboBoxListModel::setData(const QModelIndex& index, const QVariant& value, int role)
 {
-    if (!checkIndex(index, CheckIndexOption::IndexIsValid))
+    if (!hasRow(index))
         return false;
     KStyleOptionLiteComboBoxItem::Data& item = rowAt(index.row());
     bool isChanged = false;
@@ -102,7 +107,7 @@ bool NuvoComboBoxListModel::setData(const QModelIndex& index, const QVariant& va
 
 Qt::ItemFlags NuvoComboBoxListModel::flags(const QModelIndex& index) const
 {
-    if (!checkIndex(index, CheckIndexOption::IndexIsValid))
+    if (!hasRow(index))
         return Qt::NoItemFlags;
     const KStyleOptionLiteComboBoxItem::Data& item = constRowAt(index.row());
     if (item.intValue == 1)

@@ -23,5 +23,7 @@ public:
     bool removeRows(int row, int count, const QModelIndex& parent = QModelIndex()) override;
 
 private:
+    bool hasRow(const QModelIndex& index) const;
+
     bool m_displayCheckState = true;
 };
