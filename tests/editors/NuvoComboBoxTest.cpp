@@ -357,6 +357,19 @@ TEST_F(NuvoComboBoxTest, IsMirroredWherePeopleReadFromTheRight)
     box.setLayoutDirection(Qt::RightToLeft);
     EXPECT_EQ(box.arrowRect().left(), box.rect().right() - arrow.right());
     EXPECT_LT(box.arrowRect().right(), box.width() / 2);
+    box.showPopup();
+    EXPECT_EQ(box.view()->layoutDirection(), Qt::RightToLeft);
+}
+
+TEST_F(NuvoComboBoxTest, HasAFrameAlsoWhereTheStyleDrawsIt)
+{
+    box.addItem("one");
+    showBox();
+    for (const bool usesQtStyle : {false, true}) {
+        box.getThemeSupports()->setUseQtStyle(usesQtStyle);
+        const QImage image = box.grab().toImage();
+        EXPECT_NE(image.pixel(0, image.height() / 2), image.pixel(3, image.height() / 2)) << usesQtStyle;
+    }
 }
 
 TEST_F(NuvoComboBoxTest, ScreenReadersHearTheItemAndCanOpenTheList)

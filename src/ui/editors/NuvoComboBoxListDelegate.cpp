@@ -237,8 +237,15 @@ void NuvoComboBoxListDelegate::drawItem(QPainter* painter, const KStyleOptionLit
         const QIcon arrow = loadIcon(QStringLiteral("menu_stroke_right_arrow"));
         QRect arrowRect = kuiopt::calcCenterRect(option.rect, arrowSize);
         arrowRect.moveRight(option.rect.right() - margins.right());
+        const QRect rect = place(arrowRect);
+        painter->save();
+        if (option.direction == Qt::RightToLeft) {
+            painter->translate(2 * rect.left() + rect.width(), 0);
+            painter->scale(-1, 1);
+        }
         if (!arrow.isNull())
-            drawIcon(painter, place(arrowRect), arrow, &option, true);
+            drawIcon(painter, rect, arrow, &option, true);
+        painter->restore();
     }
 }
 

@@ -55,6 +55,8 @@ void NuvoComboBox::initStyleOption(KStyleOptionLiteComboBox& option) const
         option.state |= QStyle::State_Sunken | QStyle::State_On;
 
     if (d->supports.useQtStyle()) {
+        // Other styles know no other.
+        option.type = QStyleOption::SO_ComboBox;
         option.subControls = QStyle::SC_All;
         if (d->arrowState == QStyle::State_Sunken) {
             option.activeSubControls = QStyle::SC_ComboBoxArrow;

@@ -43,6 +43,7 @@ void NuvoComboBox::showPopup()
     if (!d->popup)
         return;
     const bool wasVisible = d->popup->isVisible();
+    d->popup->setLayoutDirection(layoutDirection()); // which windows don't inherit
     d->popup->raise();
     d->popup->updateCurrentView();
     d->popup->show();

@@ -105,6 +105,7 @@ QSize NuvoComboBox::Private::computeSizeHint(bool isMinimum) const
     }
     KStyleOptionLiteComboBox option;
     box->initStyleOption(option);
+    option.type = KStyleOptionLiteComboBox::Type;
     const QSize size =
         box->style()->sizeFromContents(QStyle::CT_ComboBox, &option, QSize(width, height), box);
     if (usesQtStyle)
