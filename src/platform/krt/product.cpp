@@ -100,6 +100,16 @@ QString distribNumber()
     return value("Product", "DistribNumber").toString();
 }
 
+QString getVEKDriveDisplayName()
+{
+    return value("Product", "DriveName").toString();
+}
+
+QString getVEKEnterpriseDriveDisplayName()
+{
+    return value("Product", "EnterpriseDriveName").toString();
+}
+
 QString subVersionName()
 {
     return value("Product", "SubVersionName").toString();

@@ -51,6 +51,10 @@ CORVANE_EXPORT int getInstalledDays();
 CORVANE_EXPORT QVariant getConfigValue(const QString& name);
 CORVANE_EXPORT bool isSupported(const QString& name);
 
+// What people call the suite's cloud drive, and that of a company. The drives' folders have these names too.
+CORVANE_EXPORT QString getVEKDriveDisplayName();
+CORVANE_EXPORT QString getVEKEnterpriseDriveDisplayName();
+
 // The folder and address name under which the product's plug-ins are kept and offered.
 CORVANE_EXPORT QString pluginPlatformName();
 // Whether the certificates of servers aren't checked: for closed networks whose servers have none.

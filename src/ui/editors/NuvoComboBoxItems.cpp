@@ -7,6 +7,7 @@
 #include "ui/editors/NuvoComboBoxPopup.h"
 
 #include <QAbstractItemView>
+#include <QAbstractProxyModel>
 #include <QCompleter>
 #include <QListView>
 #include <QScopedValueRollback>
@@ -20,9 +21,20 @@ void NuvoComboBox::Private::ensureModel()
         box->setModel(new NuvoComboBoxListModel(box));
 }
 
+// Also behind a filter, which can't take new items itself.
 NuvoComboBoxListModel* NuvoComboBox::Private::ownModel() const
 {
-    return qobject_cast<NuvoComboBoxListModel*>(model);
+    const auto* const filter = qobject_cast<const QAbstractProxyModel*>(model);
+    return qobject_cast<NuvoComboBoxListModel*>(filter ? filter->sourceModel() : model);
+}
+
+// A row of the box in that model.
+int NuvoComboBox::Private::ownRow(int row) const
+{
+    const auto* const filter = qobject_cast<const QAbstractProxyModel*>(model);
+    if (!filter)
+        return row;
+    return row < box->count() ? filter->mapToSource(indexOf(row)).row() : filter->sourceModel()->rowCount();
 }
 
 QModelIndex NuvoComboBox::Private::indexOf(int row) const
@@ -230,7 +242,7 @@ void NuvoComboBox::insertItem(int index, const QIcon& icon, const QString& text,
     item.userData = userData;
     item.roleMap = properties;
     item.postArrow = d->itemsHaveArrows;
-    model->insert(index, item);
+    model->insert(d->ownRow(index), item);
 }
 
 void NuvoComboBox::Private::insertIntoForeignModel(int row, const QIcon& icon, const QString& text,
@@ -274,7 +286,7 @@ void NuvoComboBox::insertItems(int index, const QStringList& texts)
             item.text = texts.at(i);
             items.append(item);
         }
-        model->insert(first, items);
+        model->insert(d->ownRow(first), items);
     } else if (auto* const standard = qobject_cast<QStandardItemModel*>(d->model)) {
         QList<QStandardItem*> items;
         for (int i = 0; i < added; ++i)
@@ -299,7 +311,7 @@ void NuvoComboBox::insertSeparator(int index)
     if (NuvoComboBoxListModel* const model = d->ownModel()) {
         KStyleOptionLiteComboBoxItem::Data separator;
         separator.intValue = 1;
-        model->insert(index, separator);
+        model->insert(d->ownRow(index), separator);
     }
 }
 

@@ -25,6 +25,7 @@ public:
     // Items.
     void ensureModel();
     NuvoComboBoxListModel* ownModel() const;
+    int ownRow(int row) const;
     QModelIndex indexOf(int row) const;
     QString textOf(const QModelIndex& index) const;
     void setCurrentIndex(const QModelIndex& index);

@@ -1,0 +1,136 @@
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "ui/editors/KSaveLocationComboBox.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/editors/NuvoSearchComboBox.h"
+#include "ui/editors/NuvoTagSelector.h"
+#include "ui/editors/NuvoTagWidget.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QCoreApplication>
+#include <QFormLayout>
+#include <QGridLayout>
+
+// Boxes for finding one of many, for collecting several, and for saying where a file goes.
+
+namespace {
+
+using Size = NuvoThemeSupports::SizeType;
+
+// As many as there are of some things, and all different.
+QStringList places()
+{
+    const QStringList starts = {"Nord",  "Süd", "Ost", "West",  "Ober",
+                                "Unter", "Alt", "Neu", "Gross", "Klein"};
+    const QStringList middles = {"berg", "tal", "see", "wald", "feld"};
+    const QStringList ends = {"heim", "dorf", "hausen", "stadt", "kirchen",
+                              "au",   "bach", "brunn",  "ried",  "hof"};
+    QStringList names;
+    for (const QString& start : starts) {
+        for (const QString& middle : middles) {
+            for (const QString& end : ends)
+                names << start + middle + end;
+        }
+    }
+    names.sort();
+    return names;
+}
+
+QWidget* search(Size size)
+{
+    auto* box = new NuvoSearchComboBox(nullptr, size);
+    box->addItems(places());
+    box->setCurrentIndex(-1);
+    box->setPopupEmptyPlaceholderText("No such place");
+    return box;
+}
+
+QWidget* opensAtOnce()
+{
+    auto* box = new NuvoSearchComboBox;
+    box->addItems(places());
+    box->setPopupPolicy(NuvoSearchComboBox::PP_AlwaysOn);
+    return box;
+}
+
+QWidget* tags(Size size)
+{
+    auto* box = new NuvoTagSelector(nullptr, size);
+    const struct
+    {
+        const char *text, *kind;
+    } kinds[] = {{"Texts", "docx"},
+                 {"Tables", "xlsx"},
+                 {"Slides", "pptx"},
+                 {"Finished documents", "pdf"},
+                 {"Pictures", "png"}};
+    for (const auto& kind : kinds)
+        box->addItem(KDrawHelper::loadFileIconBySuffix(kind.kind, false, true), kind.text);
+    return box;
+}
+
+QWidget* chips(Size size)
+{
+    auto* plain = new NuvoTagWidget(nullptr, size);
+    plain->setText("Plain");
+    auto* selected = new NuvoTagWidget(nullptr, size);
+    selected->setText("Selected");
+    selected->setSelected(true);
+    auto* fixed = new NuvoTagWidget(nullptr, size);
+    fixed->setText("Stays");
+    fixed->setPrefixIcon(KDrawHelper::loadFileIconBySuffix("docx", false, true));
+    fixed->setCloseButtonVisible(false);
+    for (auto* tag : {plain, selected})
+        QObject::connect(tag, &NuvoTagWidget::closeButtonClicked, tag, &QWidget::hide);
+    return inOneLine({plain, selected, fixed});
+}
+
+QWidget* form(const QString& title, Size size)
+{
+    auto* box = new QGroupBox(title);
+    auto* layout = new QFormLayout(box);
+    layout->setVerticalSpacing(scaled(6));
+    layout->addRow("&Place", search(size));
+    layout->addRow("&Kinds", tags(size));
+    layout->addRow("Tags", chips(size));
+    return box;
+}
+
+QWidget* saving()
+{
+    auto* box = new QGroupBox("Saving");
+    auto* layout = new QFormLayout(box);
+    auto* location = new KSaveLocationComboBox;
+    layout->addRow("&Save in", location);
+    auto* chosen = new KSaveLocationComboBox;
+    KSaveFilePathParame folder;
+    folder.savePathType = KSaveFilePathParame::LocalFolder;
+    folder.setLocalMachineDirPath(QCoreApplication::applicationDirPath());
+    chosen->setSavePathParame(folder);
+    layout->addRow("&Chosen", chosen);
+    layout->addRow(QString(), KSaveLocationComboBox::genInvalidToastWidget(nullptr));
+    return box;
+}
+
+QWidget* createPage()
+{
+    auto* page = new QWidget;
+    auto* layout = new QGridLayout(page);
+    layout->addWidget(form("In forms", NuvoThemeSupports::ST_Large), 0, 0);
+    layout->addWidget(form("In panes", NuvoThemeSupports::ST_Small), 0, 1);
+    auto* mirrored = form("From right to left", NuvoThemeSupports::ST_Large);
+    mirrored->setLayoutDirection(Qt::RightToLeft);
+    layout->addWidget(mirrored, 1, 0);
+    layout->addWidget(saving(), 1, 1);
+    layout->addWidget(group("Opens when it gets the focus", {opensAtOnce()}), 2, 0);
+    layout->setColumnStretch(0, 1);
+    layout->setColumnStretch(1, 1);
+    layout->setRowStretch(3, 1);
+    return page;
+}
+
+const Page page(PageGroup::Editors, "choosing", "Finding and choosing",
+                "NuvoSearchComboBox, NuvoTagSelector, KSaveLocationComboBox", createPage);
+
+} // namespace

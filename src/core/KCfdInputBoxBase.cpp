@@ -1,0 +1,63 @@
+#include "core/KCfdInputBoxBase.h"
+
+#include "core/KLibraries.h"
+#include "platform/krt/krt.h"
+
+#include <QFileDialog>
+#include <QLibrary>
+#include <QPointer>
+
+KCfdInputBoxBase::~KCfdInputBoxBase() = default;
+
+namespace {
+
+// The desktop's own dialog. It chooses folders of this machine and has its own colours.
+class FolderDialog : public KCfdInputBoxBase
+{
+public:
+    void setParams(int, int, const Parameters& input, Parameters& output, bool) override
+    {
+        m_input = input;
+        m_output = &output;
+    }
+    void setPalette(const QPalette&) override {}
+    void setModal(bool) override {}
+
+    QStringList exec(QWidget* parent, int, const Callback& closed) override
+    {
+        const QString folder =
+            QFileDialog::getExistingDirectory(parent, m_input.value("Title"), m_input.value("InitialDir"));
+        if (closed)
+            closed();
+        if (folder.isEmpty())
+            return {};
+        if (m_output)
+            m_output->insert("OpenFileNames", folder);
+        return {folder};
+    }
+
+private:
+    Parameters m_input;
+    Parameters* m_output = nullptr;
+};
+
+KCfdInputBoxBase* createFromAddOn()
+{
+    KLibraries* const libraries = KLibraries::getInstance();
+    const QString path = "./addons/kcloudfiledialog/" + krt::getLibFileName("kcloudfiledialog");
+    if (!libraries || !libraries->load(path, QString()))
+        return nullptr;
+    QLibrary* const library = libraries->item(path);
+    const auto create = reinterpret_cast<KCfdInputBoxBase* (*)()>(
+        library ? library->resolve("CreateCfdInputBoxProxy") : nullptr);
+    return create ? create() : nullptr;
+}
+
+} // namespace
+
+std::unique_ptr<KCfdInputBoxBase> loadCloudFileDialogProxy()
+{
+    if (KCfdInputBoxBase* const dialog = createFromAddOn())
+        return std::unique_ptr<KCfdInputBoxBase>(dialog);
+    return std::make_unique<FolderDialog>();
+}

@@ -1,0 +1,319 @@
+#include "ui/editors/NuvoSearchComboBox.h"
+
+#include "core/kuiutil.h"
+#include "ui/controls/NuvoProgressRing.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/editors/NuvoComboBoxPopup.h"
+#include "ui/editors/NuvoLineEditor.h"
+
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QKeyEvent>
+#include <QSortFilterProxyModel>
+
+namespace {
+
+bool closesPopup(int key)
+{
+    return key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_F4;
+}
+
+// The active window is this one or one of its own, such as its shadow.
+bool isActiveWithItsOwn(const QWidget* window)
+{
+    const QWidget* active = QApplication::activeWindow();
+    while (active && active != window)
+        active = active->parentWidget();
+    return active;
+}
+
+} // namespace
+
+// Beside the field, which keeps the keyboard: the box hands on the keys that are meant for the list.
+class NuvoSearchComboBoxPopup : public NuvoComboBoxPopup
+{
+public:
+    explicit NuvoSearchComboBoxPopup(NuvoSearchComboBox* comboBox)
+        : NuvoComboBoxPopup(comboBox)
+    {
+        setWindowFlag(Qt::Tool);
+        setAttribute(Qt::WA_ShowWithoutActivating);
+    }
+
+    bool event(QEvent* event) override
+    {
+        switch (event->type()) {
+        case QEvent::KeyPress: {
+            const auto* const key = static_cast<const QKeyEvent*>(event);
+            // Some desktops activate every window that is shown.
+            if (!closesPopup(key->key()))
+                return QCoreApplication::sendEvent(comboBox(), event);
+            // As which the list gets its keys.
+            QKeyEvent ofList(QEvent::ShortcutOverride, key->key(), key->modifiers(), key->text());
+            return eventFilter(this, &ofList);
+        }
+        case QEvent::WindowDeactivate:
+            if (!isActiveWithItsOwn(comboBox()->window()))
+                comboBox()->hidePopup();
+            break;
+        default:
+            break;
+        }
+        return NuvoComboBoxPopup::event(event);
+    }
+};
+
+class NuvoSearchComboBox::Private
+{
+public:
+    QPointer<QWidget> window;
+    QPointer<NuvoProgressRing> loading;
+    QPointer<QAbstractItemModel> source;
+    PopupPolicy popupPolicy = PP_WhenInputted;
+    bool isInitialized = false;
+};
+
+NuvoSearchComboBox::NuvoSearchComboBox(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
+    : NuvoComboBox(parent, sizeType)
+    , d(std::make_unique<Private>())
+{}
+
+NuvoSearchComboBox::~NuvoSearchComboBox() = default;
+
+NuvoComboBoxPopup* NuvoSearchComboBox::newPopup()
+{
+    return new NuvoSearchComboBoxPopup(this);
+}
+
+void NuvoSearchComboBox::showEvent(QShowEvent* event)
+{
+    if (!std::exchange(d->isInitialized, true))
+        init();
+    followWindow();
+    NuvoComboBox::showEvent(event);
+}
+
+void NuvoSearchComboBox::init()
+{
+    const int current = currentIndex();
+    auto* const editor = new NuvoLineEditor(this, true, NuvoThemeSupports::ST_Small);
+    editor->setPrefixIcon(NuvoLineEditor::SearchIcon);
+    editor->setPrefixIconVisible(true);
+    setLineEditor(editor);
+    editor->setAutoSelectAll(false);
+    editor->setContentsMargins(0, 0, 0, 0);
+    editor->setCustomContentsMargins(QMargins());
+    // Return chooses from the list and adds nothing to it.
+    disconnect(editor, &NuvoLineEditor::returnPressed, this, nullptr);
+    editor->innerEdit()->installEventFilter(this);
+    setDisplayButtonIcon(false);
+    setArrowVisible(false);
+    setAutoCompletion(false);
+
+    if (!qobject_cast<QSortFilterProxyModel*>(NuvoComboBox::model()))
+        setModel(NuvoComboBox::model());
+    setCurrentIndex(current);
+    connect(this, &NuvoComboBox::editTextChanged, this, &NuvoSearchComboBox::onEditorTextChanged);
+}
+
+// The model.
+
+QAbstractItemModel* NuvoSearchComboBox::model() const
+{
+    QAbstractItemModel* const model = NuvoComboBox::model();
+    const auto* const filter = qobject_cast<const QSortFilterProxyModel*>(model);
+    return filter ? filter->sourceModel() : model;
+}
+
+void NuvoSearchComboBox::setModel(QAbstractItemModel* model)
+{
+    if (!model)
+        return;
+    auto* filter = qobject_cast<QSortFilterProxyModel*>(model);
+    if (!filter) {
+        filter = new QSortFilterProxyModel(this);
+        filter->setFilterCaseSensitivity(Qt::CaseInsensitive);
+        filter->setSourceModel(model);
+        model->setParent(filter); // and no longer to an earlier filter, which goes now
+    }
+    if (d->source)
+        d->source->disconnect(this);
+    d->source = filter->sourceModel();
+    NuvoComboBox::setModel(filter);
+    if (!d->source)
+        return;
+    // What the filter inserts was there before.
+    connect(d->source, &QAbstractItemModel::rowsAboutToBeInserted, this, &NuvoSearchComboBox::showLoading);
+    connect(d->source, &QAbstractItemModel::rowsInserted, this, &NuvoSearchComboBox::hideLoading);
+}
+
+void NuvoSearchComboBox::onEditorTextChanged(const QString& text)
+{
+    const QLineEdit* const edit = lineEdit();
+    const bool isTyped = edit && edit->isModified();
+    // The text of an item that was chosen is no search.
+    if (!isTyped && !text.isEmpty() && text == itemText(currentIndex()))
+        return;
+    updateModelFilter(text);
+    if (count() == 0 && popupEmptyPlaceholderText().isEmpty())
+        hidePopup();
+    else if (isTyped && d->popupPolicy & PP_WhenInputted)
+        showPopup();
+}
+
+void NuvoSearchComboBox::updateModelFilter(const QString& text)
+{
+    auto* const filter = qobject_cast<QSortFilterProxyModel*>(NuvoComboBox::model());
+    QLineEdit* const edit = lineEdit();
+    if (!filter || !edit)
+        return;
+    const kuiutil::SignalBlocker blocker(edit);
+    const int cursor = edit->cursorPosition();
+    const bool isModified = edit->isModified();
+    filter->setFilterFixedString(text);
+    if (edit->text() == text)
+        return;
+    // The box shows the item that has become current.
+    edit->setText(text);
+    edit->setCursorPosition(cursor);
+    edit->setModified(isModified);
+}
+
+// Settings.
+
+void NuvoSearchComboBox::setArrowVisible(bool visible)
+{
+    NuvoComboBox::setArrowVisible(visible);
+    if (lineEditor())
+        lineEditor()->setClearButtonEnabled(!visible);
+}
+
+bool NuvoSearchComboBox::autoSelectAll() const
+{
+    return lineEditor() && lineEditor()->isAutoSelectAll();
+}
+
+void NuvoSearchComboBox::setAutoSelectAll(bool selectAll)
+{
+    if (lineEditor())
+        lineEditor()->setAutoSelectAll(selectAll);
+}
+
+NuvoSearchComboBox::PopupPolicy NuvoSearchComboBox::popupPolicy() const
+{
+    return d->popupPolicy;
+}
+
+void NuvoSearchComboBox::setPopupPolicy(PopupPolicy policy)
+{
+    d->popupPolicy = policy;
+}
+
+// The popup.
+
+void NuvoSearchComboBox::showPopup()
+{
+    ensurePopupContainer();
+    if (popup()->isVisible())
+        return;
+    // To open, a popup gives its list the focus.
+    view()->setFocusProxy(this);
+    NuvoComboBox::showPopup();
+}
+
+// An open popup goes with the window.
+void NuvoSearchComboBox::followWindow()
+{
+    if (window() == d->window)
+        return;
+    if (d->window)
+        d->window->removeEventFilter(this);
+    d->window = window();
+    if (d->window != this)
+        d->window->installEventFilter(this);
+}
+
+bool NuvoSearchComboBox::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == d->window && event->type() == QEvent::Move)
+        moveEvent(static_cast<QMoveEvent*>(event));
+    else if (watched == lineEdit() && event->type() == QEvent::MouseButtonPress &&
+             static_cast<QMouseEvent*>(event)->button() == Qt::LeftButton)
+        onEditorClicked();
+    return NuvoComboBox::eventFilter(watched, event);
+}
+
+void NuvoSearchComboBox::onEditorClicked()
+{
+    if (d->popupPolicy & PP_WhenMouseClicked)
+        showPopup();
+}
+
+void NuvoSearchComboBox::focusInEvent(QFocusEvent* event)
+{
+    // A window that is active again, as after a choice, is no visit.
+    if (d->popupPolicy & PP_WhenFocusIn && event->reason() != Qt::ActiveWindowFocusReason)
+        showPopup();
+    NuvoComboBox::focusInEvent(event);
+}
+
+void NuvoSearchComboBox::focusOutEvent(QFocusEvent* event)
+{
+    // A click into the list is none elsewhere.
+    if (event->reason() == Qt::ActiveWindowFocusReason && popup() && isActiveWithItsOwn(popup()))
+        return;
+    hidePopup();
+    NuvoComboBox::focusOutEvent(event);
+}
+
+void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)
+{
+    const bool isOpen = popup() && popup()->isVisible();
+    if (isOpen && closesPopup(event->key())) {
+        QCoreApplication::sendEvent(popup(), event);
+        return;
+    }
+    NuvoComboBox::keyPressEvent(event);
+    switch (event->key()) {
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+    case Qt::Key_PageUp:
+    case Qt::Key_PageDown:
+        if (autoSelectAll())
+            lineEditor()->selectAll();
+        if (isOpen)
+            view()->setCurrentIndex(
+                NuvoComboBox::model()->index(currentIndex(), modelColumn(), rootModelIndex()));
+        break;
+    default:
+        break;
+    }
+}
+
+// Rows on their way into a list that can be seen.
+
+void NuvoSearchComboBox::showLoading()
+{
+    QWidget* const list = popup();
+    if (!list || !list->isVisible())
+        return;
+    if (!d->loading) {
+        d->loading = new NuvoProgressRing(list, true);
+        d->loading->setBorderWidth(scaled(4));
+        d->loading->setPercentageTextFormat(NuvoProgressWidget::PTF_None);
+    }
+    const QSize size = NuvoStyle::dpiScaledSize(32, 32);
+    d->loading->setFixedSize(size);
+    d->loading->setRadius(size.height() / 2);
+    d->loading->move(list->rect().center() - QRect(QPoint(), size).center());
+    d->loading->show();
+    d->loading->raise();
+}
+
+void NuvoSearchComboBox::hideLoading()
+{
+    if (d->loading)
+        d->loading->hide();
+}
+
+#include "moc_NuvoSearchComboBox.cpp"

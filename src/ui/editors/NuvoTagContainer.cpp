@@ -1,0 +1,74 @@
+#include "ui/editors/NuvoTagContainer.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/editors/NuvoTagWidget.h"
+
+#include <QHBoxLayout>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <QWheelEvent>
+
+NuvoTagContainer::NuvoTagContainer(QWidget* parent)
+    : QLineEdit(parent)
+    , m_area(new QScrollArea(this))
+{
+    auto* const layout = new QHBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(0);
+    layout->addWidget(m_area);
+
+    auto* const strip = new QWidget;
+    strip->setAutoFillBackground(false);
+    m_tagLayout = new QHBoxLayout(strip);
+    m_tagLayout->setContentsMargins(0, 0, 0, 0);
+    m_tagLayout->setSpacing(scaled(4));
+    m_tagLayout->setAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    m_tagLayout->setSizeConstraint(QLayout::SetMinimumSize);
+
+    m_area->setWidgetResizable(true);
+    m_area->setFrameShape(QFrame::NoFrame);
+    m_area->setFocusPolicy(Qt::NoFocus);
+    m_area->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    m_area->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    m_area->setWidget(strip);
+    strip->setAutoFillBackground(false); // the area has switched it on
+    m_area->viewport()->setAutoFillBackground(false);
+    m_area->viewport()->setCursor(Qt::ArrowCursor);
+    m_area->viewport()->installEventFilter(this);
+    strip->installEventFilter(this);
+}
+
+bool NuvoTagContainer::contains(const QString& text) const
+{
+    return std::any_of(m_tags.begin(), m_tags.end(),
+                       [&](const NuvoTagWidget* tag) { return tag && tag->text() == text; });
+}
+
+void NuvoTagContainer::add(NuvoTagWidget* tag)
+{
+    m_tags.removeAll(nullptr);
+    m_tags.append(tag);
+    m_tagLayout->addWidget(tag);
+    tag->show();
+    // Its place is known once the strip has grown.
+    QMetaObject::invokeMethod(
+        tag, [this, tag] { m_area->ensureWidgetVisible(tag, 0, 0); }, Qt::QueuedConnection);
+}
+
+void NuvoTagContainer::paintEvent(QPaintEvent* /*event*/) {}
+
+bool NuvoTagContainer::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() != QEvent::Wheel)
+        return QLineEdit::eventFilter(watched, event);
+    QScrollBar* const bar = m_area->horizontalScrollBar();
+    if (bar->maximum() == 0)
+        return false;
+    const QPoint angle = static_cast<QWheelEvent*>(event)->angleDelta();
+    const int turned = angle.x() ? angle.x() : angle.y();
+    bar->setValue(bar->value() + (isRightToLeft() ? turned : -turned) / 2);
+    event->accept();
+    return true;
+}
+
+#include "moc_NuvoTagContainer.cpp"

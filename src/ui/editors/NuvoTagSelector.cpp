@@ -1,0 +1,134 @@
+#include "ui/editors/NuvoTagSelector.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/KStyleOptionLiteComboBox.h"
+#include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/editors/NuvoComboBoxPopup.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/editors/NuvoTagContainer.h"
+#include "ui/editors/NuvoTagWidget.h"
+
+// Draws nothing: the box has the frame, and the chips draw themselves.
+class NuvoTagSelectorEditor : public NuvoLineEditor
+{
+public:
+    explicit NuvoTagSelectorEditor(QWidget* parent)
+        : NuvoLineEditor(parent, true, NuvoThemeSupports::ST_Small)
+        , container(new NuvoTagContainer(this))
+    {
+        assignInnerEdit(container);
+        container->setContentsMargins(0, 0, 0, 0);
+        container->setMaximumHeight(QWIDGETSIZE_MAX);
+        setReadOnly(true);
+    }
+
+    NuvoTagContainer* const container;
+
+protected:
+    void paintEvent(QPaintEvent* /*event*/) override {}
+    void changeEvent(QEvent* /*event*/) override {}
+};
+
+class NuvoTagSelectorPopup : public NuvoComboBoxPopup
+{
+public:
+    using NuvoComboBoxPopup::NuvoComboBoxPopup;
+
+protected:
+    // The box has made the item current when this hears of it.
+    void init() override
+    {
+        NuvoComboBoxPopup::init();
+        if (auto* const selector = qobject_cast<NuvoTagSelector*>(comboBox()))
+            connect(this, &NuvoComboBoxPopup::itemSelected, selector, &NuvoTagSelector::addCurrentItem);
+    }
+};
+
+class NuvoTagSelector::Private
+{
+public:
+    static QSize usualHeight(NuvoThemeSupports::SizeType sizeType)
+    {
+        return QSize(0, scaled(sizeType == NuvoThemeSupports::ST_Small ? 24 : 32));
+    }
+
+    TagGenerator generator = [](QWidget* parent) { return new NuvoTagWidget(parent); };
+    NuvoTagSelectorEditor* editor = nullptr;
+};
+
+NuvoTagSelector::NuvoTagSelector(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
+    : NuvoComboBox(parent, sizeType)
+    , d(std::make_unique<Private>())
+{
+    d->editor = new NuvoTagSelectorEditor(this);
+    setLineEditor(d->editor);
+    setDisplayButtonIcon(false);
+    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
+        const KStyleOptionLiteComboBox option;
+        setContentsMargins(style->marginsMetric(NuvoStyle::TagSelectorEditor, &option));
+    }
+}
+
+NuvoTagSelector::~NuvoTagSelector() = default;
+
+NuvoTagSelector::TagGenerator NuvoTagSelector::tagGenerator() const
+{
+    return d->generator;
+}
+
+void NuvoTagSelector::setTagGenerator(const TagGenerator& generator)
+{
+    if (generator)
+        d->generator = generator;
+}
+
+QSize NuvoTagSelector::sizeHint() const
+{
+    return NuvoComboBox::sizeHint().expandedTo(d->usualHeight(sizeType()));
+}
+
+QSize NuvoTagSelector::minimumSizeHint() const
+{
+    return NuvoComboBox::minimumSizeHint().expandedTo(d->usualHeight(sizeType()));
+}
+
+void NuvoTagSelector::showEvent(QShowEvent* event)
+{
+    NuvoComboBox::showEvent(event);
+    d->editor->setContentsMargins(0, 0, 0, 0);
+}
+
+NuvoComboBoxPopup* NuvoTagSelector::newPopup()
+{
+    return new NuvoTagSelectorPopup(this);
+}
+
+void NuvoTagSelector::addCurrentItem()
+{
+    const int index = currentIndex();
+    // Somebody may have replaced the editor.
+    if (index < 0 || lineEditor() != d->editor)
+        return;
+    const QIcon icon = itemIcon(index);
+    const QString text = itemText(index);
+    NuvoTagContainer* const container = d->editor->container;
+    if ((icon.isNull() && text.isEmpty()) || container->contains(text))
+        return;
+    const TagGenerator generator = d->generator;
+    NuvoTagWidget* const tag = generator(this);
+    if (!tag)
+        return;
+
+    tag->setPrefixIcon(icon);
+    tag->setText(text);
+    tag->setAttribute(Qt::WA_DeleteOnClose);
+    tag->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
+    if (const auto* const style = qobject_cast<const NuvoStyle*>(tag->style())) {
+        const KStyleOptionLiteWidget option;
+        tag->setContentsMargins(style->marginsMetric(NuvoStyle::TagSelectorTag, &option));
+    }
+    connect(tag, &NuvoTagWidget::closeButtonClicked, tag, &QWidget::close);
+    container->add(tag);
+}
+
+#include "moc_NuvoTagSelector.cpp"

@@ -1,0 +1,320 @@
+#include "platform/krt/product.h"
+#include "support/GuiTest.h"
+#include "support/Input.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/editors/KSaveLocationComboBox.h"
+#include "ui/editors/NuvoComboBoxPopup.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/editors/NuvoSearchComboBox.h"
+#include "ui/editors/NuvoTagSelector.h"
+#include "ui/editors/NuvoTagWidget.h"
+
+#include <QAbstractItemView>
+#include <QDir>
+#include <QFileDialog>
+#include <QScrollArea>
+#include <QStringListModel>
+#include <QTemporaryDir>
+#include <QTimer>
+
+namespace {
+
+using support::press;
+using support::sendMouse;
+
+class ChoosingTest : public support::GuiTest
+{
+protected:
+    ChoosingTest() { QApplication::setStyle(new NuvoStyle); }
+
+    static void type(QWidget* box, const QString& text)
+    {
+        for (const QChar letter : text) {
+            QKeyEvent event(QEvent::KeyPress, 0, Qt::NoModifier, letter);
+            QApplication::sendEvent(box, &event);
+        }
+    }
+    static QStringList itemsOf(const NuvoComboBox& box)
+    {
+        QStringList items;
+        for (int row = 0; row < box.count(); ++row)
+            items << box.itemText(row);
+        return items;
+    }
+    static bool isOpen(const NuvoComboBox& box) { return box.popup() && box.popup()->isVisible(); }
+};
+
+class SearchTest : public ChoosingTest
+{
+protected:
+    SearchTest()
+    {
+        box.addItems({"Oberau", "Nordau", "Unterau", "Nordsee"});
+        box.setCurrentIndex(-1);
+        window.resize(400, 100);
+        window.show();
+        QApplication::setActiveWindow(&window);
+        box.setFocus();
+    }
+
+    QWidget window;
+    NuvoSearchComboBox box{&window};
+};
+
+TEST_F(SearchTest, TypingLeavesWhatMatchesAndTheCursorWhereItIs)
+{
+    EXPECT_EQ(box.currentText(), "");
+    type(&box, "oR");
+    EXPECT_EQ(itemsOf(box), QStringList({"Nordau", "Nordsee"}));
+    EXPECT_TRUE(isOpen(box));
+    EXPECT_EQ(box.currentText(), "oR");
+    EXPECT_EQ(QApplication::focusWidget(), &box);
+
+    box.lineEditor()->setCursorPosition(0);
+    type(&box, "N");
+    type(&box, "x");
+    EXPECT_EQ(box.currentText(), "NxoR");
+    EXPECT_EQ(box.lineEditor()->cursorPosition(), 2);
+    EXPECT_FALSE(isOpen(box));
+    press(&box, Qt::Key_Backspace);
+    EXPECT_EQ(itemsOf(box), QStringList({"Nordau", "Nordsee"}));
+    EXPECT_TRUE(isOpen(box));
+}
+
+TEST_F(SearchTest, ArrowKeysMoveInTheListAndReturnChooses)
+{
+    QStringList chosen;
+    QObject::connect(&box, qOverload<const QString&>(&NuvoComboBox::activated),
+                     [&](const QString& text) { chosen << text; });
+    type(&box, "au");
+    QApplication::processEvents();
+    ASSERT_TRUE(isOpen(box));
+    const int first = box.currentIndex();
+    press(&box, Qt::Key_Down);
+    EXPECT_EQ(box.count(), 3);
+    EXPECT_EQ(box.currentIndex(), first + 1);
+    EXPECT_EQ(box.view()->currentIndex().row(), first + 1);
+    press(&box, Qt::Key_Return);
+    EXPECT_FALSE(isOpen(box));
+    EXPECT_EQ(box.currentText(), box.itemText(first + 1));
+    EXPECT_EQ(box.count(), 3);
+    EXPECT_EQ(chosen.last(), box.currentText());
+
+    // Without a list the dialog gets these keys.
+    for (const int key : {Qt::Key_Escape, Qt::Key_Return}) {
+        QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier);
+        QApplication::sendEvent(&box, &event);
+        EXPECT_FALSE(isOpen(box));
+        EXPECT_TRUE(key == Qt::Key_Return || !event.isAccepted());
+    }
+}
+
+TEST_F(SearchTest, TheProgramsChoiceIsNoSearch)
+{
+    box.setCurrentIndex(3);
+    EXPECT_EQ(box.currentIndex(), 3);
+    EXPECT_EQ(box.currentText(), "Nordsee");
+    EXPECT_EQ(box.count(), 4);
+    EXPECT_FALSE(isOpen(box));
+}
+
+TEST_F(SearchTest, ItemsCanBeAddedWhileASearchHidesThem)
+{
+    type(&box, "see");
+    box.addItem("Altsee");
+    box.addItem("Altau");
+    EXPECT_EQ(itemsOf(box), QStringList({"Nordsee", "Altsee"}));
+    box.clearEditText();
+    EXPECT_EQ(box.count(), 6);
+}
+
+TEST_F(SearchTest, TheModelIsTheOneThatWasGiven)
+{
+    const QPointer<QStringListModel> model = new QStringListModel({"One", "Two"});
+    for (int time = 0; time < 2; ++time) {
+        box.setModel(model);
+        ASSERT_TRUE(model);
+        EXPECT_EQ(box.model(), model);
+        EXPECT_EQ(box.count(), 2);
+    }
+    box.setModel(new QStringListModel({"Three"}));
+    EXPECT_FALSE(model);
+}
+
+TEST_F(SearchTest, ThePolicyDecidesWhatOpensTheList)
+{
+    using Policy = NuvoSearchComboBox::PopupPolicy;
+    const auto click = [&](Qt::MouseButton button) {
+        QMouseEvent event(QEvent::MouseButtonPress, QPointF(5, 5), button, button, Qt::NoModifier);
+        QApplication::sendEvent(box.lineEdit(), &event);
+    };
+    for (const Policy policy :
+         {NuvoSearchComboBox::PP_AlwaysOff, NuvoSearchComboBox::PP_WhenFocusIn,
+          NuvoSearchComboBox::PP_WhenMouseClicked, NuvoSearchComboBox::PP_WhenInputted}) {
+        box.setPopupPolicy(policy);
+        box.clearEditText();
+        box.clearFocus();
+        box.setFocus(Qt::TabFocusReason);
+        EXPECT_EQ(isOpen(box), policy == NuvoSearchComboBox::PP_WhenFocusIn) << policy;
+        box.hidePopup();
+        click(Qt::RightButton);
+        EXPECT_FALSE(isOpen(box));
+        click(Qt::LeftButton);
+        EXPECT_EQ(isOpen(box), policy == NuvoSearchComboBox::PP_WhenMouseClicked) << policy;
+        box.hidePopup();
+        type(&box, "a");
+        EXPECT_EQ(isOpen(box), policy == NuvoSearchComboBox::PP_WhenInputted) << policy;
+        box.hidePopup();
+    }
+}
+
+class TagSelectorTest : public ChoosingTest
+{
+protected:
+    TagSelectorTest()
+    {
+        for (int number = 0; number < 10; ++number)
+            box.addItem(QStringLiteral("<b>Kind</b> %1").arg(number));
+        box.resize(400, 32);
+        box.show();
+        choose(0);
+    }
+
+    void choose(int row)
+    {
+        box.showPopup();
+        box.view()->setCurrentIndex(box.model()->index(row, 0));
+        QKeyEvent event(QEvent::ShortcutOverride, Qt::Key_Return, Qt::NoModifier);
+        QApplication::sendEvent(box.view(), &event);
+    }
+    QList<NuvoTagWidget*> tags() const { return box.findChildren<NuvoTagWidget*>(); }
+
+    NuvoTagSelector box;
+};
+
+TEST_F(TagSelectorTest, EachChoiceIsOneTagUntilItIsClosed)
+{
+    choose(0);
+    ASSERT_EQ(tags().size(), 1);
+    EXPECT_EQ(tags().first()->text(), "<b>Kind</b> 0");
+    const QPointer<NuvoTagWidget> tag = tags().first();
+    press(tag, Qt::Key_Delete);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(tag);
+    choose(0);
+    EXPECT_EQ(tags().size(), 1);
+
+    box.setTagGenerator({});
+    choose(1);
+    EXPECT_EQ(tags().size(), 2);
+    box.setTagGenerator([](QWidget*) -> NuvoTagWidget* { return nullptr; });
+    choose(2);
+    EXPECT_EQ(tags().size(), 2);
+}
+
+TEST_F(TagSelectorTest, TheNewestTagIsInView)
+{
+    for (int row = 1; row < 10; ++row)
+        choose(row);
+    QApplication::processEvents();
+    const auto* const area = box.findChild<QScrollArea*>();
+    const NuvoTagWidget* const newest = tags().last();
+    const QRect place(newest->mapTo(area, QPoint()), newest->size());
+    EXPECT_TRUE(area->rect().contains(place)) << place.left() << ' ' << place.right();
+    EXPECT_GE(newest->width(), newest->sizeHint().width());
+}
+
+TEST_F(ChoosingTest, TagsAreMarkedByMouseAndKeyboard)
+{
+    NuvoTagWidget tag;
+    tag.setText("Word");
+    tag.setClickable(true);
+    int clicks = 0;
+    QObject::connect(&tag, &NuvoTagWidget::tagWidgetClicked, [&] { ++clicks; });
+    tag.show();
+    sendMouse(&tag, QEvent::MouseButtonPress, QPoint(3, 3));
+    EXPECT_TRUE(tag.isSelected());
+    sendMouse(&tag, QEvent::MouseButtonRelease, QPoint(3, 3));
+    EXPECT_EQ(clicks, 1);
+    press(&tag, Qt::Key_Space);
+    EXPECT_FALSE(tag.isSelected());
+    tag.setSelected(true);
+    EXPECT_TRUE(tag.isSelected());
+}
+
+class SaveLocationTest : public ChoosingTest
+{
+protected:
+    // What the user does in the dialog that the box opens. An empty folder gives up.
+    void choose(int entry, const QString& chosenFolder)
+    {
+        QTimer timer;
+        QObject::connect(&timer, &QTimer::timeout, [&] {
+            auto* const dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+            if (!dialog)
+                return;
+            timer.stop();
+            if (!chosenFolder.isEmpty())
+                dialog->selectFile(chosenFolder);
+            static_cast<QDialog*>(dialog)->done(chosenFolder.isEmpty() ? QDialog::Rejected
+                                                                       : QDialog::Accepted);
+        });
+        timer.start(0);
+        box.setCurrentIndex(entry);
+    }
+
+    const QTemporaryDir folder;
+    KSaveLocationComboBox box;
+};
+
+TEST_F(SaveLocationTest, KeepsAndShowsTheChosenFolder)
+{
+    choose(1, QString());
+    EXPECT_EQ(box.currentIndex(), 0);
+    EXPECT_EQ(box.getSaveFileParameRef().savePathType, 0);
+
+    choose(1, folder.path());
+    EXPECT_EQ(box.currentIndex(), 3);
+    EXPECT_EQ(box.toolTip(), folder.path());
+    EXPECT_EQ(box.getSaveFileParameRef().savePathType, 1);
+    EXPECT_EQ(box.getSaveFileParameRef().localMachineDirPath, folder.path());
+    choose(2, QString());
+    EXPECT_EQ(box.currentIndex(), 3);
+    box.setCurrentIndex(0);
+    EXPECT_EQ(box.getSaveFileParameRef().localMachineDirPath, "");
+
+    KSaveFilePathParame gone;
+    gone.savePathType = 1;
+    gone.setLocalMachineDirPath(folder.filePath("gone"));
+    box.setSavePathParame(gone);
+    EXPECT_EQ(box.currentIndex(), 0);
+    EXPECT_EQ(box.getSaveFileParameRef().localMachineDirPath, "");
+}
+
+TEST_F(SaveLocationTest, OnlyTheAccountsOwnDriveIsValid)
+{
+    const QString drive = '/' + krt::product::getVEKDriveDisplayName();
+    ASSERT_GT(drive.size(), 1);
+    const QString file = folder.filePath("file");
+    ASSERT_TRUE(QFile(file).open(QIODevice::WriteOnly));
+    const struct
+    {
+        QString path;
+        bool isValid;
+    } cases[] = {
+        {"/sync/123_abc" + drive + "/Reports", true},
+        {"/sync/123" + drive, true},
+        {"/sync/124_abc" + drive, false},
+        {"/sync/123_abc" + drive + "/../../124_abc" + drive, false},
+        {drive, false},
+        {"/sync/0" + drive, false},
+        {folder.path(), true},
+        {file, true},
+        {folder.filePath("gone"), false},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(KSaveLocationComboBox::isValidExportPath(c.path, "123", true), c.isValid)
+            << c.path.toStdString();
+}
+
+} // namespace
