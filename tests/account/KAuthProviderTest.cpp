@@ -117,7 +117,12 @@ TEST_F(KAuthProviderTest, APageAddsItsOwnCookiesButNoSession)
     const QVariantMap headers{{"Cookie", "a=b=c; d=e; ;f=;VEK_SID=stolen"}, {"Other", "g=h"}};
     EXPECT_TRUE(provider.mergeHeaderCookies(&jar, headers, own));
     EXPECT_EQ(names(own), "d=e f=");
-    EXPECT_TRUE(provider.mergeCookies(&jar, {{"i", "j;vek_sid=stolen"}, {"k", "l\r\nX: y"}}, own));
+    const QVariantMap disguised{{"i", "j;vek_sid=stolen"},
+                                {"k", "l\r\nX: y"},
+                                {" Vek_sid", "stolen"},
+                                {"vek_sid=stolen", ""},
+                                {"", "vek_sid=stolen"}};
+    EXPECT_TRUE(provider.mergeCookies(&jar, disguised, own));
     EXPECT_EQ(names(own), "d=e f=");
     const QUrl plain("http://other.example/");
     EXPECT_TRUE(provider.mergeCookies(&jar, {{"vek_sid", "its own"}}, plain));

@@ -11,6 +11,8 @@
 #include <QNetworkRequest>
 #include <QUrl>
 
+#include <algorithm>
+
 namespace kacctoutsdk {
 
 namespace {
@@ -20,7 +22,9 @@ constexpr char SessionName[] = "vek_sid";
 // What would end the cookie and begin another one, or another header.
 bool isPlain(const QString& text)
 {
-    return !text.contains(';') && !text.contains('\r') && !text.contains('\n') && !text.contains(QChar(0));
+    return std::none_of(text.begin(), text.end(), [](QChar letter) {
+        return letter == ';' || (letter < QChar(' ') && letter != '\t');
+    });
 }
 
 QList<QNetworkCookie> accountCookies(const QUrl& url)
@@ -107,11 +111,15 @@ bool KAuthProviderQe::mergeCookies(QNetworkCookieJar* jar, const QVariantMap& co
     if (!jar)
         return false;
     const QList<QNetworkCookie> present = jar->cookiesForUrl(url);
+    const bool mayHaveSession = url.scheme() == "https" || corvane::isOwnHost(url);
     for (auto entry = cookies.cbegin(); entry != cookies.cend(); ++entry) {
+        // Servers leave blanks out and take what follows the first "=" for the value.
+        const QString name = entry.key().trimmed();
         const QString value = entry->toString();
-        if ((isSession(entry.key()) && url.scheme() == "https") || !isPlain(entry.key() + value))
+        if (name.isEmpty() || name.contains('=') || !isPlain(name + value) ||
+            (mayHaveSession && isSession(name)))
             continue;
-        QNetworkCookie cookie(entry.key().toUtf8(), value.toUtf8());
+        QNetworkCookie cookie(name.toUtf8(), value.toUtf8());
         const auto isSame = [&](const QNetworkCookie& other) {
             return other.name() == cookie.name() && other.value() == cookie.value();
         };
