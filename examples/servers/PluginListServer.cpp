@@ -60,6 +60,7 @@ QByteArray list(const Request& request, int publication, const QString& product)
             plugin.arg("palette", "1.0.0.1", "manual", hosts, request.base, "Colours for charts", "") +
             plugin.arg("report", "1.0.0.1", "manual", hosts, request.base, "Charts with words", forReports) +
             plugin.arg("stamp", "1.0.0.1", "manual", "elsewhere", request.base, "For another program", "") +
+            plugin.arg("kzarnaccountsdk", "1.0.0.1", "manual", "elsewhere", request.base, "Accounts", "") +
             "</plugins>\n")
         .toUtf8();
 }
@@ -70,7 +71,7 @@ QByteArray package(const Request& request, int publication, const QString& produ
     PluginFiles lists;
     const QByteArray text = signer.signedPackage(list(request, publication, product));
     for (const char* program :
-         {"gallery", "hello", "notes", "pdf", "plix", "tests", "vek", "vekoffice", "vorn"})
+         {"elsewhere", "gallery", "hello", "notes", "pdf", "plix", "tests", "vek", "vekoffice", "vorn"})
         lists[program + QString("/plugin.plg")] = text;
     return signer.signedPackage(enciphered(packedFiles(lists)));
 }

@@ -1,7 +1,11 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/krt.h"
 #include "plugins/PluginKeeper.h"
+#include "plugins/PluginProgram.h"
+#include "plugins/instance/KPlugin.h"
+#include "servers/PluginPackages.h"
 #include "services/account/IAuthProvider.h"
 #include "support/HostTest.h"
 #include "support/SignIn.h"
@@ -11,6 +15,8 @@
 #include <QDesktopServices>
 #include <QFile>
 #include <QUrl>
+
+#include <dlfcn.h>
 
 namespace {
 
@@ -137,6 +143,40 @@ TEST_F(KAccountSdkProxyTest, PagesLearnWhetherSomebodyIsSignedIn)
         EXPECT_EQ(account->GetProperty({}, 0, &answer), S_OK);
         EXPECT_EQ(answer.boolean != VARIANT_FALSE, isSignedIn);
     }
+}
+
+class PublishedAddOnTest : public support::PluginProgram
+{
+protected:
+    static QString loadedLibrary()
+    {
+        Dl_info library = {};
+        ::dladdr(reinterpret_cast<void*>(corvane::accountSdk()->resolve("GetAccountInterface")), &library);
+        return QFile::decodeName(library.dli_fname);
+    }
+};
+
+TEST_F(PublishedAddOnTest, IsFetchedForTheNextStart)
+{
+    const QString name = krt::getLibFileName("kaccountsdk");
+    QFile file(krt::dirs::frameworks(name));
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    const servers::PluginSigner signer;
+    servers::PluginFiles files{{name, file.readAll()}};
+    files.insert("md5.ini", servers::libraryList(files, signer));
+    const servers::Answer package{200, servers::wholePackage(files, signer)};
+    m_servers.on("GET", "/plugins/kzarnaccountsdk/", "The add-on", [&](const auto&) { return package; });
+
+    const KPluginManager& plugins = startProgram({}, "elsewhere");
+    EXPECT_EQ(loadedLibrary(), file.fileName());
+    ASSERT_TRUE(waitFor([&] {
+        const KPlugin* const plugin = plugins.getPlugin("kzarnaccountsdk");
+        return plugin && plugin->state() == KPlugin::Loaded;
+    }));
+    endProgram();
+    startProgram({}, "elsewhere");
+    EXPECT_TRUE(krt::dirs::inPluginDownloadDir(loadedLibrary())) << qPrintable(loadedLibrary());
+    endProgram();
 }
 
 } // namespace

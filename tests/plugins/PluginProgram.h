@@ -14,10 +14,10 @@ namespace support {
 class PluginProgram : public EventLoopTest
 {
 protected:
-    KPluginManager& startProgram(const QByteArray& product = {})
+    KPluginManager& startProgram(const QByteArray& product = {}, const QString& name = "tests")
     {
         writeProductFile(m_servers.productText() + product);
-        m_program.emplace(m_argumentCount, m_arguments, "tests", "Divive", "6.0.0.0");
+        m_program.emplace(m_argumentCount, m_arguments, name, "Divive", "6.0.0.0");
         return *m_program->getPluginMgr();
     }
     void endProgram() { m_program.reset(); }

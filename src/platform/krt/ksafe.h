@@ -51,6 +51,9 @@ public:
     // A library elsewhere, such as in a plug-in's folder. False for a path that isn't absolute.
     bool load(const QString& path);
     bool isLoaded() const { return m_library.isLoaded(); }
+    // Where it was looked for last, and what was wrong.
+    QString fileName() const { return m_library.fileName(); }
+    QString errorString() const { return m_library.errorString(); }
     // Null when nothing is loaded or the library has no such function.
     QFunctionPointer resolve(const char* name);
 

@@ -8,6 +8,8 @@
 #include "platform/krt/product.h"
 #include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KxPluginVerifier.h"
+#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/KPluginMonitor.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "services/account/KAccountSdkProxyPrivate.h"
 #include "services/account/KAuthProvider.h"
@@ -56,18 +58,16 @@ const char* const forwardedSignals[] = {
     SIGNAL(accountOffline()),
 };
 
-// One that came as a plug-in goes before the one that is installed with the suite. It sees passwords: a copy
-// that somebody has changed isn't loaded.
-bool loadAddOn(krt::ksafe::KLibrary& library)
+// The add-on's library that came as a plug-in; empty when there is none. It sees passwords: a copy that
+// somebody has changed doesn't count.
+QString pluginCopy()
 {
     QString folder;
-    if (kpluginconfig::hasPlugin(PluginName, folder, {})) {
-        const QString path = folder + krt::dirs::separator() + krt::getLibFileName(AddOnName);
-        const bool isInstalled = krt::dirs::inBlackDownloadDir(path);
-        if (QFileInfo::exists(path) && (isInstalled || KxPluginVerifier::isGenuine(path)))
-            return library.load(path);
-    }
-    return library.loadFramework(AddOnName);
+    if (!kpluginconfig::hasPlugin(PluginName, folder, {}))
+        return {};
+    const QString path = folder + krt::dirs::separator() + krt::getLibFileName(AddOnName);
+    const bool isGenuine = krt::dirs::inBlackDownloadDir(path) || KxPluginVerifier::isGenuine(path);
+    return QFileInfo::exists(path) && isGenuine ? path : QString();
 }
 
 template<typename Function>
@@ -110,6 +110,21 @@ QFunctionPointer KAccountSdkProxy::resolve(const char* symbol)
     return d->library.resolve(symbol);
 }
 
+// The plug-in's copy goes before the one that is installed with the suite.
+bool KAccountSdkProxy::Private::loadAddOn()
+{
+    const QString path = pluginCopy();
+    if (!path.isEmpty())
+        return library.load(path);
+    // Later runs will have it; this one doesn't wait.
+    if (KPluginManager* const plugins = KPluginManager::getInstance()) {
+        auto* const monitor = new KPluginMonitor(&q, plugins, PluginName);
+        monitor->setDeleteOnFinished(true);
+        monitor->execute(false);
+    }
+    return library.loadFramework(AddOnName);
+}
+
 bool KAccountSdkProxy::Private::fail(const QString& what) const
 {
     q.writeWarning("KAccountSdkProxy", "KAccountSdkProxy::initAccountSdk " + what);
@@ -120,8 +135,9 @@ bool KAccountSdkProxy::Private::initAccountSdk()
 {
     {
         const krt::PerfStepSpan span("KAccountSdkProxy:initAccountSdk_libLoad");
-        if (!library.isLoaded() && !loadAddOn(library))
-            return fail("load sdk failed");
+        if (!library.isLoaded() && !loadAddOn())
+            return fail(QString("load sdk failed, filePath=%1, errorString=%2")
+                            .arg(library.fileName(), library.errorString()));
     }
     IAccountSdk* started = nullptr;
     if (!startAddOn(started)) {

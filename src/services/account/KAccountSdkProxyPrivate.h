@@ -23,6 +23,7 @@ struct KAccountSdkProxy::Private
     // Nobody is inside the add-on any more when it ends.
     void stopAccountSdk();
 
+    bool loadAddOn();
     bool startAddOn(IAccountSdk*& started);
     bool connectSdk();
     bool fail(const QString& what) const;
