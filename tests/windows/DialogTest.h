@@ -27,9 +27,20 @@ protected:
     // With the display's own mouse, as somebody does who moves or resizes a window by the window manager.
     static void dragOnDesktop(support::Mouse& mouse, const QPoint& from, const QPoint& by)
     {
+        // A resized window hears of the release long before it comes.
+        struct PressWatch : public QObject
+        {
+            bool eventFilter(QObject*, QEvent* event) override
+            {
+                isPressed = isPressed || event->type() == QEvent::MouseButtonPress;
+                return false;
+            }
+            bool isPressed = false;
+        } watch;
+        qApp->installEventFilter(&watch);
         mouse.moveTo(from);
         mouse.press();
-        EXPECT_TRUE(waitFor([] { return QApplication::mouseButtons() == Qt::LeftButton; }));
+        EXPECT_TRUE(waitFor([&] { return watch.isPressed; }));
         QElapsedTimer timer;
         timer.start();
         // The window manager tells the window's place only at the end, and doesn't tell when it has taken

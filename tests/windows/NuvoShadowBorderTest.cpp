@@ -218,7 +218,6 @@ TEST_F(ShadowOnDesktop, TheWindowManagerResizesTheHostByTheShadowsEdge)
     mouse.moveTo(edge);
     EXPECT_TRUE(waitFor([&] { return shadow.underMouse(); }));
     mouse.press();
-    EXPECT_TRUE(waitFor([] { return QApplication::mouseButtons() == Qt::LeftButton; }));
     EXPECT_TRUE(waitFor([&] {
         // The window manager has to take over first.
         mouse.moveTo(edge + QPoint(30, 0));

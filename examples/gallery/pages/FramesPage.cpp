@@ -1,11 +1,9 @@
 #include "Pages.h"
+#include "pages/WindowPictures.h"
 
-#include "ui/controls/NuvoButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/icons/KDrawHelperIcon.h"
-#include "ui/theme/NuvoSkin.h"
 #include "ui/windows/KFrameClientWidget.h"
-#include "ui/windows/KFrameMenu.h"
 #include "ui/windows/KFrameMenuAction.h"
 #include "ui/windows/KFrameTitleBar.h"
 #include "ui/windows/KFrameWindow.h"
@@ -13,11 +11,7 @@
 #include "ui/windows/NuvoBoxShadow.h"
 #include "ui/windows/NuvoConfirmDlg.h"
 
-#include <QGridLayout>
-#include <QLabel>
 #include <QPlainTextEdit>
-
-// Each window as a picture, and a button that opens it.
 
 namespace {
 
@@ -99,57 +93,12 @@ QWidget* frameMenu(QWidget* parent)
     return menu;
 }
 
-const struct
-{
-    const char* title;
-    QWidget* (*create)(QWidget* parent);
-} windows[] = {{"Frame window", frameWindow},
-               {"Confirm dialog", confirmDialog},
-               {"Message with a link", linkBox},
-               {"Frame menu", frameMenu}};
-
-QPixmap pictureOf(QWidget* (*create)(QWidget*))
-{
-    const std::unique_ptr<QWidget> window(create(nullptr));
-    window->setAttribute(Qt::WA_DontShowOnScreen);
-    window->show();
-    return window->grab();
-}
-
-void open(QWidget* (*create)(QWidget*), QWidget* button)
-{
-    QWidget* const window = create(button->window());
-    window->setAttribute(Qt::WA_DeleteOnClose);
-    if (auto* const menu = qobject_cast<KFrameMenu*>(window))
-        menu->popup(button->mapToGlobal({0, button->height()}));
-    else
-        window->show();
-}
-
 QWidget* createPage()
 {
-    auto* page = new QWidget;
-    auto* layout = new QGridLayout(page);
-    int place = 0;
-    for (const auto& [title, create] : windows) {
-        auto* button = new NuvoButton(title);
-        button->getThemeSupports()->setFocusFrameEnabled(true);
-        QObject::connect(button, &NuvoButton::clicked, button,
-                         [button, create = create] { open(create, button); });
-        auto* picture = new QLabel;
-        picture->setAccessibleName(QString("Picture: ") + title);
-        picture->setAlignment(Qt::AlignTop | Qt::AlignLeft);
-        const auto paint = [picture, create = create] { picture->setPixmap(pictureOf(create)); };
-        paint();
-        QObject::connect(KDrawHelper::currentSkin(), &NuvoSkin::skinChanged, picture, paint);
-
-        layout->addWidget(button, place, 0, Qt::AlignTop);
-        layout->addWidget(picture, place, 1);
-        ++place;
-    }
-    layout->setRowStretch(place, 1);
-    layout->setColumnStretch(1, 1);
-    return page;
+    return pageOfWindows({{"Frame window", frameWindow},
+                          {"Confirm dialog", confirmDialog},
+                          {"Message with a link", linkBox},
+                          {"Frame menu", frameMenu}});
 }
 
 const Page page(PageGroup::Windows, "frames", "Frames",

@@ -134,6 +134,12 @@ void NuvoOuterShadow::resetShape()
 {
     const QRect host = hostArea();
     setMask(shadowRegion(rect(), host) - getClientRegion(host));
+    resetMouseRegion();
+}
+
+void NuvoOuterShadow::resetMouseRegion()
+{
+    const QRect host = hostArea();
     const QRect grip = host.adjusted(-gripWidth, -gripWidth, gripWidth, gripWidth);
     if (windowHandle())
         platform::setMouseRegion(*windowHandle(), d->isResizeEnabled ? grip : QRect());
@@ -141,6 +147,8 @@ void NuvoOuterShadow::resetShape()
 
 void NuvoOuterShadow::paintEvent(QPaintEvent*)
 {
+    // Some window managers notice only what changes once they know the window.
+    resetMouseRegion();
     QPainter painter(this);
     if (isPlainFrame())
         drawPlainFrame(&painter, rect());

@@ -42,6 +42,7 @@ private Q_SLOTS:
 private:
     QRect hostArea() const;
     void resetShape();
+    void resetMouseRegion();
 
     struct Private;
     const std::unique_ptr<Private> d;

@@ -212,6 +212,7 @@ void NuvoShadowBorder::showEvent(QShowEvent* event)
     if (d->host)
         joinHost(this, d->host);
     resetMouseRegion();
+    d->paintedSinceShown = false;
     if (!std::exchange(d->shownOnce, true))
         onFirstShown();
     QWidget::showEvent(event);
@@ -295,6 +296,11 @@ void NuvoShadowBorder::onReExposeIntrusion()
 bool NuvoShadowBorder::event(QEvent* event)
 {
     switch (event->type()) {
+    case QEvent::Paint:
+        // Some window managers notice only what changes once they know the window.
+        if (!std::exchange(d->paintedSinceShown, true))
+            resetMouseRegion();
+        break;
     case QEvent::MouseMove:
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease:

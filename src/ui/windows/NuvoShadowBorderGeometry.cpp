@@ -163,11 +163,15 @@ void NuvoShadowBorder::shrinkHost()
 // What doesn't resize the host lets the mouse through.
 void NuvoShadowBorder::resetMouseRegion()
 {
-    if (!windowHandle() || windowFlags() & Qt::WindowTransparentForInput)
+    if (!windowHandle())
         return;
-    QRegion region = innerChildWidgets();
-    if (d->resizesHost())
-        region += rect();
+    // Qt's own way to make a window transparent for the mouse escapes some window managers.
+    QRegion region;
+    if (!(windowFlags() & Qt::WindowTransparentForInput)) {
+        region = innerChildWidgets();
+        if (d->resizesHost())
+            region += rect();
+    }
     platform::setMouseRegion(*windowHandle(), region);
 }
 

@@ -79,6 +79,7 @@ struct NuvoShadowBorder::Private
     bool hostTransparent = false;
     bool exitingMaximized = false;
     bool shownOnce = false;
+    bool paintedSinceShown = false;
     bool forceHide = false;
     bool translucent = false;
     bool delayedShow = false;

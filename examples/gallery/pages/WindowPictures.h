@@ -1,0 +1,60 @@
+#pragma once
+
+#include "ui/controls/NuvoButton.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/NuvoSkin.h"
+#include "ui/windows/KFrameMenu.h"
+
+#include <QGridLayout>
+#include <QLabel>
+
+#include <memory>
+
+// A page of windows: each as a picture, which changes with the skin, and a button that opens it.
+
+struct WindowSample
+{
+    const char* title;
+    QWidget* (*create)(QWidget* parent);
+};
+
+inline QPixmap pictureOf(const WindowSample& sample)
+{
+    const std::unique_ptr<QWidget> window(sample.create(nullptr));
+    window->setAttribute(Qt::WA_DontShowOnScreen);
+    window->show();
+    return window->grab();
+}
+
+inline void openWindow(const WindowSample& sample, QWidget* button)
+{
+    QWidget* const window = sample.create(button->window());
+    window->setAttribute(Qt::WA_DeleteOnClose);
+    if (auto* const menu = qobject_cast<KFrameMenu*>(window))
+        menu->popup(button->mapToGlobal({0, button->height()}));
+    else
+        window->show();
+}
+
+inline QWidget* pageOfWindows(const QVector<WindowSample>& samples)
+{
+    auto* page = new QWidget;
+    auto* layout = new QGridLayout(page);
+    for (int place = 0; place < samples.size(); ++place) {
+        const WindowSample& sample = samples[place];
+        auto* button = new NuvoButton(sample.title);
+        button->getThemeSupports()->setFocusFrameEnabled(true);
+        QObject::connect(button, &NuvoButton::clicked, button, [=] { openWindow(sample, button); });
+        auto* picture = new QLabel;
+        picture->setAccessibleName(QString("Picture: ") + sample.title);
+        picture->setAlignment(Qt::AlignTop | Qt::AlignLeft);
+        const auto paint = [=] { picture->setPixmap(pictureOf(sample)); };
+        paint();
+        QObject::connect(KDrawHelper::currentSkin(), &NuvoSkin::skinChanged, picture, paint);
+        layout->addWidget(button, place, 0, Qt::AlignTop);
+        layout->addWidget(picture, place, 1);
+    }
+    layout->setRowStretch(samples.size(), 1);
+    layout->setColumnStretch(1, 1);
+    return page;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QMargins>
+#include <QPointer>
+#include <QWidget>
+
+// Lies over a widget, its host, and paints the shadows that widgets inside the host cast on what is round
+// them. NuvoInnerShadowMaskManager makes it.
+class CORVANE_EXPORT KInnerShadowWindow : public QWidget
+{
+    Q_OBJECT
+
+public:
+    struct ShadowItem
+    {
+        enum ShadowTrendFlag { Left = 1, Top = 2, Right = 4, Bottom = 8, Ring = 16 };
+        Q_DECLARE_FLAGS(ShadowTrend, ShadowTrendFlag)
+
+        QPointer<QWidget> widget;
+        ShadowTrend trend;
+        QMargins margins; // from the widget to where its ring begins
+    };
+
+    explicit KInnerShadowWindow(QWidget* host);
+
+    void addItem(const ShadowItem& item);
+
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+    void drawInnerRingShadowBorder(QPainter* painter, const QRect& rect, const QString& themeClass);
+
+private:
+    void drawEdges(QPainter* painter, const QRect& rect, ShadowItem::ShadowTrend trend) const;
+
+    QList<ShadowItem> m_items;
+};
+
+Q_DECLARE_OPERATORS_FOR_FLAGS(KInnerShadowWindow::ShadowItem::ShadowTrend)

@@ -1,0 +1,109 @@
+#include "ui/windows/UpdateFullPacketMsgBox.h"
+
+#include "ui/controls/CloseButton.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperBorder.h"
+#include "ui/theme/VuviZiRes.h"
+#include "ui/windows/KAppShadowBorder.h"
+
+#include <QLabel>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QVBoxLayout>
+#include <QWindow>
+
+namespace {
+
+constexpr int cornerRadius = 4;
+
+QLabel* createText()
+{
+    auto* const text = new QLabel;
+    text->setWordWrap(true);
+    text->setFixedWidth(scaled(392));
+    QFont font = text->font();
+    font.setPixelSize(scaled(14));
+    text->setFont(font);
+    // The notice is white in every skin, as are other cards about installing.
+    QPalette palette = text->palette();
+    palette.setColor(QPalette::WindowText, QColor(0x66, 0x66, 0x66));
+    text->setPalette(palette);
+    return text;
+}
+
+} // namespace
+
+UpdateFullPacketMsgBox::UpdateFullPacketMsgBox(QWidget* parent)
+    : KFrameDialog(parent, Qt::FramelessWindowHint)
+    , m_text(createText())
+{
+    VuviZiRes::ensureRes();
+    setWindowTitle("VEK Divive");
+    setAttribute(Qt::WA_TranslucentBackground);
+    auto* const shadow = new KAppShadowBorder(this, this, false, 10);
+    shadow->setRadius(scaled(cornerRadius));
+
+    auto* const layout = new QVBoxLayout(this);
+    layout->setContentsMargins(NuvoStyle::dpiScaledMargins(0, 8, 0, 32));
+    layout->setSpacing(0);
+
+    auto* const close = new CloseButton;
+    close->setFixedSize(NuvoStyle::dpiScaledSize(24, 24));
+    close->setAutoDefault(false);
+    connect(close, &QPushButton::clicked, this, &QDialog::reject);
+    auto* const top = new QHBoxLayout;
+    top->setContentsMargins(NuvoStyle::dpiScaledMargins(0, 0, 8, 0));
+    top->addWidget(close, 0, Qt::AlignRight);
+    layout->addLayout(top);
+
+    auto* const message = new QVBoxLayout;
+    message->setContentsMargins(NuvoStyle::dpiScaledMargins(32, 16, 32, 24));
+    message->addWidget(m_text);
+    layout->addLayout(message);
+
+    auto* const ok = new QPushButton(tr("Ok"));
+    ok->setFixedSize(NuvoStyle::dpiScaledSize(100, 32));
+    ok->setDefault(true);
+    ok->setFocus();
+    connect(ok, &QPushButton::clicked, this, &QDialog::accept);
+    layout->addWidget(ok, 0, Qt::AlignHCenter);
+    setInstalledState(false);
+}
+
+UpdateFullPacketMsgBox::~UpdateFullPacketMsgBox() = default;
+
+void UpdateFullPacketMsgBox::setInstalledState(bool installed)
+{
+    m_text->setText(installed ? tr("This feature has been installed, but has not been enabled.\n"
+                                   "Save the data and restart the VEK software to enable this feature.")
+                              : tr("The feature you want to use is being downloaded and installed, please be "
+                                   "patient and wait for the installation to complete."));
+    adjustSize();
+}
+
+// The window manager keeps the notice in front of its owner. While exec runs it also holds back the owner's
+// input, if that belongs to another program.
+void UpdateFullPacketMsgBox::setOwnerWindow(WId owner)
+{
+    if (parentWidget())
+        return;
+    const QWidget* const own = QWidget::find(owner);
+    m_foreignOwner.reset(own || !owner ? nullptr : QWindow::fromWinId(owner));
+    winId();
+    windowHandle()->setTransientParent(own ? own->window()->windowHandle() : m_foreignOwner.get());
+}
+
+void UpdateFullPacketMsgBox::mousePressEvent(QMouseEvent* event)
+{
+    if (event->button() == Qt::LeftButton)
+        windowHandle()->startSystemMove();
+}
+
+void UpdateFullPacketMsgBox::paintEvent(QPaintEvent*)
+{
+    QPainter painter(this);
+    KDrawHelper::drawBackGroundPlus(&painter, rect(), Qt::white, QColor(), scaled(cornerRadius),
+                                    KDrawHelper::allCorners);
+}
+
+#include "moc_UpdateFullPacketMsgBox.cpp"
