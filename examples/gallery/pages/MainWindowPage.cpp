@@ -74,6 +74,8 @@ QWidget* mainWindow(QWidget* parent)
     layout->addWidget(text);
     window->setCentralWidget(content);
     window->resize(NuvoStyle::dpiScaledSize(420, 200));
+    if (parent)
+        window->move(parent->geometry().center() - window->rect().center());
     window->attachShadowBorder();
 
     NuvoInnerShadowMaskManager* shadows = NuvoInnerShadowMaskManager::instance();

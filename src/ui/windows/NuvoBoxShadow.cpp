@@ -180,8 +180,8 @@ void NuvoBoxShadow::resetWindowShape()
     // A shadow that doesn't fade is a line that can be seen on any desktop.
     const QRect window = d->window->rect();
     const bool isLine = blur() == 0;
-    d->window->setMask(
-        roundedRegion(isLine ? window : caculateClientRect(window), radius() + (isLine ? spread() : 0)));
+    d->window->setMask(regionInsideRounded(isLine ? window : caculateClientRect(window),
+                                           radius() + (isLine ? spread() : 0)));
 }
 
 bool NuvoBoxShadow::eventFilter(QObject* watched, QEvent* event)

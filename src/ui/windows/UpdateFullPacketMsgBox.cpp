@@ -1,5 +1,6 @@
 #include "ui/windows/UpdateFullPacketMsgBox.h"
 
+#include "platform/Compositing.h"
 #include "ui/controls/CloseButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
@@ -101,8 +102,10 @@ void UpdateFullPacketMsgBox::mousePressEvent(QMouseEvent* event)
 
 void UpdateFullPacketMsgBox::paintEvent(QPaintEvent*)
 {
+    // Where there are no shadows, a line sets it off.
+    const QColor line = platform::Compositing::isActive() ? QColor() : QColor(0xC4, 0xCA, 0xD4);
     QPainter painter(this);
-    KDrawHelper::drawBackGroundPlus(&painter, rect(), Qt::white, QColor(), scaled(cornerRadius),
+    KDrawHelper::drawBackGroundPlus(&painter, rect(), Qt::white, line, scaled(cornerRadius),
                                     KDrawHelper::allCorners);
 }
 
