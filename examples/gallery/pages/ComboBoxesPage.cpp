@@ -98,7 +98,7 @@ public:
         setAccessibleName(QString("Picture of a list: ") + QString(description.label).remove('&'));
         setAlignment(Qt::AlignTop | Qt::AlignLeft);
         m_box->hide();
-        m_box->resize(scaled(190), scaled(32));
+        m_box->resize(scaled(184), scaled(32));
         description.setUp(m_box);
         paintList();
         connect(KDrawHelper::currentSkin(), &NuvoSkin::skinChanged, this, &ListPicture::paintList);

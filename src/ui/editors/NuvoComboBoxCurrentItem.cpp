@@ -1,0 +1,212 @@
+#include "ui/editors/NuvoComboBoxPrivate.h"
+
+#include "platform/krt/product.h"
+
+#include <QAbstractItemView>
+#include <QScopedValueRollback>
+
+// The current item, and what becomes of it when the model changes.
+
+int NuvoComboBox::currentIndex() const
+{
+    return d->current.row();
+}
+
+void NuvoComboBox::setCurrentIndex(int index)
+{
+    if (index == -1 && krt::product::isClassicUI())
+        return;
+    d->ensureModel();
+    d->setCurrentIndex(d->indexOf(index));
+}
+
+void NuvoComboBox::Private::setCurrentIndex(const QModelIndex& index)
+{
+    const bool isChanged = current != index;
+    if (isChanged) {
+        if (marksCurrent)
+            mark(current, false);
+        current = index;
+        if (marksCurrent)
+            mark(current, true);
+    }
+    if (editor)
+        followCurrentText();
+    if (!isChanged)
+        return;
+    box->update();
+    if (QAbstractItemView* const view = box->view(); view && view->selectionModel())
+        view->selectionModel()->select(current, QItemSelectionModel::ClearAndSelect);
+    box->_q_emitCurrentIndexChanged(current);
+}
+
+void NuvoComboBox::Private::mark(const QModelIndex& index, bool checked)
+{
+    if (!index.isValid())
+        return;
+    // Nothing else of the item changes.
+    const QScopedValueRollback<bool> marking(isMarking, true);
+    model->setData(index, checked, Qt::CheckStateRole);
+}
+
+void NuvoComboBox::Private::followCurrentText()
+{
+    const QString text = textOf(current);
+    if (text != editor->text())
+        editor->setText(text);
+    updateLineEditGeometry();
+}
+
+QString NuvoComboBox::currentText() const
+{
+    return d->editor ? d->editor->text() : d->textOf(d->current);
+}
+
+void NuvoComboBox::setCurrentText(const QString& text)
+{
+    if (d->editor) {
+        d->editor->setText(text);
+        return;
+    }
+    const int row = findText(text);
+    if (row >= 0)
+        setCurrentIndex(row);
+}
+
+QVariant NuvoComboBox::currentData(int role) const
+{
+    return d->current.data(role);
+}
+
+QString NuvoComboBox::currentItemText() const
+{
+    return itemText(currentIndex());
+}
+
+void NuvoComboBox::setCurrentItemText(const QString& text)
+{
+    setItemText(currentIndex(), text);
+}
+
+void NuvoComboBox::_q_emitCurrentIndexChanged(const QModelIndex& index)
+{
+    if (!index.isValid())
+        return;
+    const QPointer<NuvoComboBox> alive = this;
+    const int row = index.row();
+    const QString text = d->textOf(index);
+    d->tellScreenReaders(text);
+    Q_EMIT currentIndexChanged(row);
+    if (alive)
+        Q_EMIT currentIndexChanged(text);
+    if (alive && !d->editor)
+        Q_EMIT currentTextChanged(text);
+}
+
+void NuvoComboBox::_q_emitHighlighted(const QModelIndex& index)
+{
+    if (!index.isValid())
+        return;
+    const QPointer<NuvoComboBox> alive = this;
+    const QString text = d->textOf(index);
+    Q_EMIT highlighted(index.row());
+    if (alive)
+        Q_EMIT highlighted(text);
+}
+
+void NuvoComboBox::Private::emitActivated(const QModelIndex& index)
+{
+    if (!index.isValid())
+        return;
+    const QPointer<NuvoComboBox> alive = box;
+    const QString text = textOf(index);
+    Q_EMIT alive->activated(index.row());
+    if (alive)
+        Q_EMIT alive->activated(text);
+}
+
+void NuvoComboBox::_q_itemSelected(const QModelIndex& index)
+{
+    const QPointer<NuvoComboBox> alive = this;
+    if (index != d->current) {
+        d->setCurrentIndex(index);
+    } else if (d->editor) {
+        d->editor->selectAll();
+        d->editor->setText(d->textOf(d->current));
+    }
+    if (alive)
+        d->emitActivated(d->current);
+}
+
+// What the model reports.
+
+void NuvoComboBox::_q_updateIndexBeforeChange()
+{
+    d->rowBeforeChange = currentIndex();
+}
+
+void NuvoComboBox::_q_rowsInserted(const QModelIndex& parent, int start, int end)
+{
+    if (d->isInserting || parent != d->root)
+        return;
+    d->invalidateSizeHint();
+    d->refreshItemWidth();
+    if (start == 0 && end + 1 == count() && !d->current.isValid()) {
+        setCurrentIndex(0);
+    } else if (currentIndex() != d->rowBeforeChange) {
+        update();
+        _q_emitCurrentIndexChanged(d->current);
+    }
+}
+
+void NuvoComboBox::_q_rowsRemoved(const QModelIndex& parent, int /*start*/, int /*end*/)
+{
+    if (parent != d->root)
+        return;
+    d->invalidateSizeHint();
+    d->refreshItemWidth();
+    if (currentIndex() == d->rowBeforeChange)
+        return;
+    if (!d->current.isValid() && count() > 0) {
+        setCurrentIndex(qMin(count() - 1, qMax(d->rowBeforeChange, 0)));
+        return;
+    }
+    if (d->editor)
+        d->followCurrentText();
+    update();
+    _q_emitCurrentIndexChanged(d->current);
+}
+
+void NuvoComboBox::_q_dataChanged(const QModelIndex& topLeft, const QModelIndex& bottomRight)
+{
+    if (d->isInserting || d->isMarking || topLeft.parent() != d->root)
+        return;
+    d->invalidateSizeHint();
+    d->refreshItemWidth();
+    if (currentIndex() < topLeft.row() || currentIndex() > bottomRight.row())
+        return;
+    update();
+    if (d->editor)
+        d->followCurrentText();
+    else
+        Q_EMIT currentTextChanged(d->textOf(d->current));
+}
+
+void NuvoComboBox::_q_modelReset()
+{
+    if (d->editor) {
+        d->editor->setText(QString());
+        d->updateLineEditGeometry();
+    }
+    d->invalidateSizeHint();
+    d->refreshItemWidth();
+    update();
+    if (currentIndex() != d->rowBeforeChange)
+        _q_emitCurrentIndexChanged(d->current);
+}
+
+void NuvoComboBox::_q_modelDestroyed()
+{
+    d->model = nullptr;
+    d->refreshItemWidth();
+}
