@@ -116,6 +116,12 @@ TEST_F(SearchTest, TheProgramsChoiceIsNoSearch)
     EXPECT_EQ(box.currentText(), "Nordsee");
     EXPECT_EQ(box.count(), 4);
     EXPECT_FALSE(isOpen(box));
+
+    // A search that leaves it out goes on with the first that it finds.
+    box.lineEditor()->selectAll();
+    type(&box, "au");
+    EXPECT_EQ(box.currentIndex(), 0);
+    EXPECT_EQ(box.currentText(), "au");
 }
 
 TEST_F(SearchTest, ItemsCanBeAddedWhileASearchHidesThem)

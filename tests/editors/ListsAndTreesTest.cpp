@@ -209,6 +209,9 @@ TEST_F(ListsAndTreesTest, SelectedRowsShowTheirIndicatorAndTheKeyboardItsFrame)
     EXPECT_FALSE(colors(indicator).contains(chosen));
     drag(*tree, row.center(), row.center());
     EXPECT_TRUE(colors(indicator).contains(chosen));
+    tree->clearFocus();
+    tree->setFocus(Qt::TabFocusReason);
+    EXPECT_FALSE(colors(indicator).contains(chosen));
 }
 
 TEST_F(ListsAndTreesTest, ListsTakeTheirThemeClassFromAProperty)

@@ -1,17 +1,28 @@
 #include "ui/editors/NuvoListWidget.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/NuvoStyle_ListWidgetDrawer.h"
 #include "ui/editors/NuvoListWidgetItemDelegate.h"
+#include "ui/skin/NuvoThemeSupports.h"
 
 class NuvoListWidget::Private
 {
 public:
+    explicit Private(NuvoListWidget* list)
+        : supports(list)
+    {
+        // Items don't show who has the keyboard.
+        supports.setFocusFrameEnabled(true);
+        supports.setBorderRadius(scaledHint(staticMetaObject.className(), "radius"));
+    }
+
+    NuvoThemeSupports supports;
     bool isMousePressed = false;
 };
 
 NuvoListWidget::NuvoListWidget(QWidget* parent)
     : QListWidget(parent)
-    , d(std::make_unique<Private>())
+    , d(std::make_unique<Private>(this))
 {
     NuvoStyle_ListWidgetDrawer::addStyleHint(this);
     setItemDelegate(new NuvoListWidgetItemDelegate(this));

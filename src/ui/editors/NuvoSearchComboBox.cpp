@@ -170,7 +170,11 @@ void NuvoSearchComboBox::updateModelFilter(const QString& text)
     const kuiutil::SignalBlocker blocker(edit);
     const int cursor = edit->cursorPosition();
     const bool isModified = edit->isModified();
+    const bool hadCurrent = currentIndex() >= 0;
+    const QPersistentModelIndex current = filter->index(currentIndex(), modelColumn(), rootModelIndex());
     filter->setFilterFixedString(text);
+    if (hadCurrent && !current.isValid())
+        setCurrentIndex(0); // the first that was found, and not whichever took its row
     if (edit->text() == text)
         return;
     // The box shows the item that has become current.

@@ -34,6 +34,7 @@ public:
         layout->setAlignment(besideEachOther);
         layout->addWidget(content, 0, besideEachOther);
         content->setTextFormat(Qt::PlainText);
+        content->getThemeSupports()->setFocusFrameEnabled(true);
     }
 
     // The icons stand directly before and behind the text.
@@ -380,20 +381,35 @@ void NuvoTagWidget::updateContentsMargins()
         setContentsMargins(margins);
 }
 
+QSize NuvoTagWidget::closeButtonSize() const
+{
+    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
+    if (!style)
+        return NuvoStyle::dpiScaledSize(20, 20);
+    KStyleOptionLiteWidget option;
+    themeSupports()->assignStyleOptionState(option.state);
+    return style->sizeMetric(NuvoStyle::TagWidgetCloseButtonSize, &option, this);
+}
+
 void NuvoTagWidget::updateCloseButtonSize()
 {
     if (!d->closeButton)
         return;
-    QSize size = NuvoStyle::dpiScaledSize(20, 20);
     QSize iconSize = NuvoStyle::dpiScaledSize(16, 16);
     if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
         KStyleOptionLiteWidget option;
         themeSupports()->assignStyleOptionState(option.state);
-        size = style->sizeMetric(NuvoStyle::TagWidgetCloseButtonSize, &option, this);
         iconSize = style->sizeMetric(NuvoStyle::TagWidgetCloseButtonIconSize, &option, this);
     }
-    d->closeButton->setFixedSize(size);
+    d->closeButton->setFixedSize(closeButtonSize());
     d->closeButton->setIconSize(iconSize);
+}
+
+QSize NuvoTagWidget::sizeHint() const
+{
+    const QMargins margins = contentsMargins();
+    return NuvoWidget::sizeHint().expandedTo(
+        QSize(0, closeButtonSize().height() + margins.top() + margins.bottom()));
 }
 
 // Text and button are parts of the chip: the theme names their looks in the chip's own class.

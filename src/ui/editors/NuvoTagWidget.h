@@ -55,6 +55,8 @@ public:
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
 
+    // The same with and without a button.
+    QSize sizeHint() const override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 Q_SIGNALS:
@@ -82,6 +84,7 @@ private:
     void ensureCloseButton();
     void toggle();
     void updateContentsMargins();
+    QSize closeButtonSize() const;
     void updateCloseButtonSize();
     void updateCloseButtonThemeClass();
     void updateContentWidgetThemeClass();

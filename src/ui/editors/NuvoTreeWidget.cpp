@@ -267,6 +267,13 @@ void NuvoTreeWidget::keyPressEvent(QKeyEvent* event)
     QTreeWidget::keyPressEvent(event);
 }
 
+void NuvoTreeWidget::focusInEvent(QFocusEvent* event)
+{
+    if (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason)
+        d->isFocusedByKeyboard = true;
+    QTreeWidget::focusInEvent(event); // repaints
+}
+
 // The base class draws the indicator first, and then the delegate the row's background over it. So it comes
 // once more, after the row.
 void NuvoTreeWidget::drawRow(QPainter* painter, const QStyleOptionViewItem& option,

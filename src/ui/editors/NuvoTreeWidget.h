@@ -26,7 +26,8 @@ public:
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
 
-    // From the arrow keys until the next press of the mouse. The current row shows the focus for as long.
+    // From the Tab or the arrow keys until the next press of the mouse. The current row shows the focus for
+    // as long.
     bool isFocusedByKeyboard() const;
 
     // Without the gap below the row.
@@ -44,6 +45,7 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
     bool viewportEvent(QEvent* event) override;
     void drawRow(QPainter* painter, const QStyleOptionViewItem& option,
                  const QModelIndex& index) const override;
