@@ -132,6 +132,9 @@ TEST_F(SearchTest, ItemsCanBeAddedWhileASearchHidesThem)
     EXPECT_EQ(itemsOf(box), QStringList({"Nordsee", "Altsee"}));
     box.clearEditText();
     EXPECT_EQ(box.count(), 6);
+    type(&box, "see");
+    box.clear();
+    EXPECT_EQ(box.model()->rowCount(), 0);
 }
 
 TEST_F(SearchTest, TheModelIsTheOneThatWasGiven)

@@ -48,7 +48,7 @@ QWidget* search(Size size)
 
 QWidget* opensAtOnce()
 {
-    auto* box = new NuvoSearchComboBox;
+    auto* box = named("Another place", new NuvoSearchComboBox);
     box->addItems(places());
     box->setPopupPolicy(NuvoSearchComboBox::PP_AlwaysOn);
     return box;

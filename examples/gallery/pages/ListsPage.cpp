@@ -35,7 +35,7 @@ void remove(NuvoTreeWidget* tree, QTreeWidgetItem* item)
 
 NuvoTreeWidget* folders(NuvoThemeSupports::SizeType size)
 {
-    auto* tree = named("Folders", new NuvoTreeWidget);
+    auto* tree = named("Documents and pictures", new NuvoTreeWidget);
     tree->setSizeType(size);
     auto* root = new NuvoTreeWidgetItem(tree, {"Documents"});
     auto* report = add(root, "Reports");

@@ -328,7 +328,10 @@ void NuvoComboBox::removeItem(int index)
 
 void NuvoComboBox::clear()
 {
-    if (d->model)
+    // With what a filter hides.
+    if (NuvoComboBoxListModel* const model = d->ownModel())
+        model->removeRows(0, model->rowCount());
+    else if (d->model)
         d->model->removeRows(0, count(), d->root);
 }
 

@@ -66,6 +66,7 @@ NuvoTagWidget::NuvoTagWidget(QWidget* parent, NuvoThemeSupports::SizeType sizeTy
     : VuviZiDelayInit<NuvoWidget>(parent)
     , d(std::make_unique<Private>(this))
 {
+    introduceToScreenReaders();
     connect(themeSupports(), &NuvoThemeSupports::sizeTypeChanged, this, &NuvoTagWidget::onSizeTypeChanged);
     connect(themeSupports(), &NuvoThemeSupports::themeClassChanged, this,
             &NuvoTagWidget::onThemeClassChanged);
@@ -236,6 +237,7 @@ void NuvoTagWidget::toggle()
     d->isToggled = !d->isToggled;
     updateContentWidgetPalette();
     update();
+    tellScreenReaders();
 }
 
 void NuvoTagWidget::mousePressEvent(QMouseEvent* event)

@@ -81,6 +81,10 @@ private Q_SLOTS:
     void onContentWidgetLineSpacingChanged();
 
 private:
+    friend class AccessibleTag;
+    static void introduceToScreenReaders();
+    void tellScreenReaders();
+
     void ensureCloseButton();
     void toggle();
     void updateContentsMargins();

@@ -418,7 +418,9 @@ bool NuvoTreeWidgetItemDelegate::editorEvent(QEvent* event, QAbstractItemModel* 
                                              const QStyleOptionViewItem& option, const QModelIndex& index)
 {
     // A check box that an icon hides isn't there for the mouse and the keyboard either.
-    if (!index.data(Qt::DecorationRole).isNull() && !index.data(Qt::CheckStateRole).isNull())
+    QStyleOptionViewItem shown = option;
+    initStyleOption(&shown, index);
+    if (showsCheckBox(shown) && !shown.icon.isNull())
         return false;
     QStyleOptionViewItem contents = option;
     contents.index = index;

@@ -1,0 +1,61 @@
+#include "ui/editors/NuvoTagWidget.h"
+
+#include <QAccessibleWidget>
+
+// What a screen reader is told about a tag: a word that can be ticked.
+class AccessibleTag : public QAccessibleWidget
+{
+public:
+    explicit AccessibleTag(NuvoTagWidget* tag)
+        : QAccessibleWidget(tag, QAccessible::CheckBox)
+    {}
+
+    QAccessible::State state() const override
+    {
+        QAccessible::State state = QAccessibleWidget::state();
+        state.checkable = true;
+        state.checked = tag()->isSelected();
+        return state;
+    }
+
+    QStringList actionNames() const override
+    {
+        return QStringList(toggleAction()) + QAccessibleWidget::actionNames();
+    }
+
+    void doAction(const QString& name) override
+    {
+        if (name != toggleAction())
+            QAccessibleWidget::doAction(name);
+        else if (tag()->isEnabled())
+            tag()->toggle();
+    }
+
+private:
+    NuvoTagWidget* tag() const { return static_cast<NuvoTagWidget*>(widget()); }
+};
+
+namespace {
+
+QAccessibleInterface* createAccessible(const QString& className, QObject* object)
+{
+    auto* const tag = className == NuvoTagWidget::staticMetaObject.className()
+                          ? qobject_cast<NuvoTagWidget*>(object)
+                          : nullptr;
+    return tag ? new AccessibleTag(tag) : nullptr;
+}
+
+} // namespace
+
+void NuvoTagWidget::introduceToScreenReaders()
+{
+    QAccessible::installFactory(createAccessible); // once, however often it is called
+}
+
+void NuvoTagWidget::tellScreenReaders()
+{
+    QAccessible::State changed;
+    changed.checked = true;
+    QAccessibleStateChangeEvent event(this, changed);
+    QAccessible::updateAccessibility(&event);
+}
