@@ -30,10 +30,12 @@ int statusOf(const QNetworkReply* reply)
     return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
 }
 
-// What the server refuses it would refuse again, unless it only has too much to do.
+// What the server refuses it would refuse again, unless it only has too much to do. Who sends elsewhere may
+// be the network that asks for a sign-in.
 bool isSettled(int status)
 {
-    return status >= 200 && status < 500 && status != 408 && status != 429;
+    const bool isRefused = status >= 400 && status < 500 && status != 408 && status != 429;
+    return isRefused || (status >= 200 && status < 300);
 }
 
 QNetworkRequest requestTo(const QString& url)
@@ -163,8 +165,11 @@ void Collector::sendNext()
     if (!m_sendLock) {
         auto lock = std::make_unique<QLockFile>(m_cachePath + "/sending");
         lock->setStaleLockTime(0);
-        if (!lock->tryLock(0))
+        if (!lock->tryLock(0)) {
+            // It may end before it has come to all of them.
+            tryAgainLater();
             return;
+        }
         m_sendLock = std::move(lock);
     }
     QFile file(reports.first());
@@ -191,6 +196,11 @@ void Collector::onSent(QNetworkReply* reply, const QString& path)
         return;
     }
     m_sendLock = nullptr;
+    tryAgainLater();
+}
+
+void Collector::tryAgainLater()
+{
     if (!m_retry) {
         m_retry = new QTimer(this);
         m_retry->setSingleShot(true);

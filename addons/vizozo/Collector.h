@@ -45,6 +45,7 @@ private:
     void writeDown();
     void sendNext();
     void onSent(QNetworkReply* reply, const QString& path);
+    void tryAgainLater();
     void startFetch();
     void readParameters(const QByteArray& text);
     QString parametersFile() const;

@@ -1,6 +1,7 @@
 // The library's own collector against the suite's servers in small: what leaves, and what doesn't.
 
 #include "services/telemetry/KDcInfoC.h"
+#include "services/telemetry/KAppLifeInfoHelper.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "services/telemetry/KFirebaseMgr.h"
 #include "services/telemetry/KPostGeneralEvent.h"
@@ -98,12 +99,15 @@ TEST_F(KDcInfoCTest, EventsOfAllThreadsReachTheServerWithTheirValues)
 TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
 {
     krt::KVEKCloudSettings().setValue("userinfo/userid", "user-4711");
-    startProgram("[Support]\nisNeedAcceptPrivacy=true\n");
+    platform::Settings(QSettings::UserScope, "halvane", "kvekonlinesetup").setValue("infoGuid", "setup-4711");
+    startProgram("[Support]\nisNeedAcceptPrivacy=true\n[Value/CommercialCategory]\nisQeVersion=true\n");
 
     bridge().postGeneralEvent("before", KDcInfoC::Values());
     const QJsonObject before = receivedEvent("before");
     for (const char* name : {"_hdid", "_hdid3", "_did", "_gid"})
         EXPECT_EQ(before["headers"].toObject()[name], Nobody) << name;
+    KAppLifeInfoHelper::sendStart("vek");
+    EXPECT_EQ(receivedEvent("app_start")["values"].toObject()["onlinesetup_guid"], Nobody);
 
     krt::KCommonSettings().setValue("isProtocolAccpeted", true);
     ASSERT_TRUE(waitFor([] { return KDcInfoCDetail::isAuthPrivacyAccepted(); }));
@@ -121,7 +125,7 @@ TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
             text += header;
         for (const QString& secret :
              {KDcInfoCDetail::getGuid(), KDcInfoCDetail::getHdid(), KDcInfoCDetail::getHdid3(),
-              KDcInfoCDetail::getUuid(), QString("user-4711")}) {
+              KDcInfoCDetail::getUuid(), QString("user-4711"), QString("setup-4711")}) {
             EXPECT_FALSE(!secret.isEmpty() && text.contains(secret.toUtf8()))
                 << qPrintable(secret) << " in " << text.constData();
         }
@@ -141,6 +145,21 @@ TEST_F(KDcInfoCTest, EventsWaitWhileTheServerIsAwayAndForTheNextProgram)
     bridge().postGeneralEvent("next", KDcInfoC::Values());
     EXPECT_FALSE(receivedEvent("next").isEmpty());
     EXPECT_FALSE(receivedEvent("late").isEmpty());
+}
+
+TEST_F(KDcInfoCTest, EventsAreSentAgainWhenTheNetworkAskedForASignIn)
+{
+    startProgram();
+    m_servers.spoil("/dwCollectServer", servers::Fault::wrong({302, "Who are you?"}));
+    bridge().postGeneralEvent("first", KDcInfoC::Values());
+    ASSERT_FALSE(receivedEvent("first").isEmpty());
+    endProgram();
+    startProgram();
+    EXPECT_TRUE(waitFor([&] {
+        const QList<QJsonObject> events = received();
+        return std::count_if(events.begin(), events.end(),
+                             [](const QJsonObject& event) { return event["name"] == "first"; }) == 2;
+    }));
 }
 
 TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)

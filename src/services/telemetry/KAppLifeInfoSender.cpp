@@ -15,7 +15,6 @@
 
 #include <QCoreApplication>
 #include <QDateTime>
-#include <QElapsedTimer>
 #include <QEventLoop>
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
@@ -23,8 +22,11 @@
 #include <QTouchDevice>
 
 #include <atomic>
+#include <chrono>
 
 namespace {
+
+using Clock = std::chrono::steady_clock;
 
 constexpr int MostAttempts = 3;
 constexpr int LongestAnswer = 5000; // ms
@@ -71,8 +73,8 @@ int loginType()
     return krt::KVEKCloudSettings().value("userinfo/logintype", -1).toInt();
 }
 
-// When the last start was reported, in milliseconds since 1970.
-std::atomic<qint64> lastStart{0};
+// When the last start was reported, by a clock that nobody sets.
+std::atomic<Clock::time_point> lastStart{Clock::time_point()};
 
 // Fields of the record: a tag, for some the number of bytes, the bytes.
 class RecordFields
@@ -127,8 +129,9 @@ void KAppLifeInfoSender::doInit()
 {
     const krt::PerfMethodSpan span("KAppLifeInfoSender::doInit");
     m_values = startValues();
-    lastStart = QDateTime::currentMSecsSinceEpoch();
-    krt::KCommonSettings().setValue(QString("last%1act").arg(m_applicationName), QString::number(lastStart));
+    lastStart = Clock::now();
+    krt::KCommonSettings().setValue(QString("last%1act").arg(m_applicationName),
+                                    QString::number(QDateTime::currentMSecsSinceEpoch()));
 }
 
 void KAppLifeInfoSender::addValues(const Values& values)
@@ -161,7 +164,9 @@ KAppLifeInfoSender::Values KAppLifeInfoSender::startValues() const
         values.insert("is_touch_screen", QTouchDevice::devices().isEmpty() ? "false" : "true");
     if (krt::kcmc::boolValue("CommercialCategory", "isQeVersion")) {
         const platform::Settings setup(QSettings::UserScope, "halvane", "kvekonlinesetup");
-        values.insert("onlinesetup_guid", setup.value("infoGuid").toString());
+        values.insert("onlinesetup_guid", isPrivacyProtocolAccepted()
+                                              ? setup.value("infoGuid").toString()
+                                              : KDcInfoCDetail::reportedIdentifiers(false).guid);
     }
     const QString corporation = krt::KCommonSettings().value("AppCorpId").toString();
     if (!corporation.isEmpty())
@@ -179,7 +184,7 @@ KAppLifeInfoSender::Values KAppLifeInfoSender::endValues() const
 
 qint64 KAppLifeInfoSender::uptimeSeconds()
 {
-    return (QDateTime::currentMSecsSinceEpoch() - lastStart) / 1000;
+    return std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - lastStart.load()).count();
 }
 
 void KAppLifeInfoSender::doRun()

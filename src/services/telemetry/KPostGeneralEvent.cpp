@@ -1,5 +1,6 @@
 #include "services/telemetry/KPostGeneralEvent.h"
 
+#include "core/UsageEvents.h"
 #include "services/telemetry/KDcInfoC.h"
 
 KPostGeneralEvent::KPostGeneralEvent(const QString& name)
@@ -8,9 +9,8 @@ KPostGeneralEvent::KPostGeneralEvent(const QString& name)
 
 KPostGeneralEvent::~KPostGeneralEvent()
 {
-    KDcInfoC* const bridge = KDcInfoC::instance();
-    if (bridge && !m_name.isEmpty())
-        bridge->postGeneralEvent(m_name, m_values);
+    if (!m_name.isEmpty())
+        corvane::postUsageEvent(m_name, m_values);
 }
 
 void KPostGeneralEvent::insert(const QString& key, const QString& value)
@@ -27,10 +27,8 @@ void KPostGeneralEvent::insert(const QPair<QString, QString>& pair)
 void postSampledGeneralEvent(const QString& name, const QHash<QString, QString>& values, unsigned hits,
                              unsigned total)
 {
-    if (hits != total && !KDcInfoCDetail::randomHit(hits, total))
-        return;
-    if (KDcInfoC* const bridge = KDcInfoC::instance())
-        bridge->postGeneralEvent(name, values);
+    if (hits == total || KDcInfoCDetail::randomHit(hits, total))
+        corvane::postUsageEvent(name, values);
 }
 
 bool _corvane_kdcinfo_postGeneralEvent(const char16_t* name, const char16_t* const* keys,
