@@ -43,6 +43,7 @@ struct KCoreApplicationPrivate
     std::unique_ptr<KDomainMgr> domainMgr;
     std::unique_ptr<KDomainMgr> purchaseDomainMgr;
     std::unique_ptr<kacctoutsdk::KAccountSdkProxy> accountSdk;
+    void* safeCheckSubscription = nullptr;
     QString productName;
     quint64 currentNativeDialog = 0;
 };

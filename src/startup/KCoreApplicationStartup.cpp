@@ -8,12 +8,14 @@
 #include "core/KEntryControlLoader.h"
 #include "core/KHostSysInfoUtils.h"
 #include "core/KLibraries.h"
+#include "core/SafeCheckReport.h"
 #include "ipc/DnsHook.h"
 #include "ipc/KxBestDnsBindHelper.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
+#include "platform/krt/ksafe.h"
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
@@ -146,10 +148,14 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:hostSysInfoUtils");
         d->hostSysInfoUtils = new KHostSysInfoUtils(this);
     }
+    if (krt::kcc::value("safecheck/report/enabled").toBool())
+        d->safeCheckSubscription =
+            krt::ksafe::KProcess::subscribeSafeCheckNotify(corvane::reportSafeCheckResult, nullptr);
 }
 
 KCoreApplication::~KCoreApplication()
 {
+    krt::ksafe::KProcess::unsubscribeSafeCheckNotify(d->safeCheckSubscription);
     // Where the event loop never ran, nothing has told it.
     corvane::DestroyMAVJSCore();
     corvane::removeDnsHook();

@@ -1,6 +1,9 @@
 #include "core/Capabilities.h"
 #include "core/KLibraries.h"
+#include "core/UsageEvents.h"
 #include "platform/kbase/xo_apartment.h"
+#include "platform/krt/kcc.h"
+#include "platform/krt/ksafe.h"
 #include "platform/krt/settings.h"
 #include "runtime/KAsyncScheduler.h"
 #include "runtime/KAsyncTask.h"
@@ -50,6 +53,47 @@ TEST_F(KCoreApplicationTest, ReachesItsMilestoneAndRunsTasksUntilItStopsThem)
     application.stopAsyncScheduler();
     Task late;
     EXPECT_FALSE(application.asyncScheduler()->addTask(&late));
+}
+
+TEST_F(KCoreApplicationEndTest, ReportsSafetyChecksWhereTheConfigurationAsksForIt)
+{
+    struct Receiver : corvane::IUsageEventReceiver
+    {
+        void receiveUsageEvent(const QString& name, const corvane::UsageValues& values, int) override
+        {
+            if (name.startsWith("security_"))
+                events << qMakePair(name, values);
+        }
+        QList<QPair<QString, corvane::UsageValues>> events;
+    } receiver;
+    using krt::ksafe::KProcess;
+    krt::kcc::setValue("safecheck/report/enabled", true);
+    {
+        int argumentCount = 1;
+        char name[] = "tests";
+        char* arguments[] = {name, nullptr};
+        KCoreApplication application(argumentCount, arguments, "tests", "Divive", "6.0.0");
+        corvane::setUsageEventReceiver(&receiver);
+        KProcess::checkUrl("unknown:anna");
+        krt::KCommonSettings().setValue("isProtocolAccpeted", true);
+        KProcess::checkUrl("unknown:anna");
+        KProcess::checkLocalFileSafe("/missing");
+    }
+    corvane::setUsageEventReceiver(&receiver);
+    KProcess::checkUrl("unknown:anna");
+    corvane::setUsageEventReceiver(nullptr);
+
+    const corvane::UsageValues failed{{"result", "false"}, {"trace", "tests"}};
+    corvane::UsageValues url = failed;
+    url["url"] = "unknown:anna";
+    corvane::UsageValues file = failed;
+    file["path"] = "/missing";
+    const decltype(receiver.events) expected{
+        {"security_checkurl_info", failed}, // before the user has agreed
+        {"security_checkurl_info", url},
+        {"security_checklocalfilesafe_info", file},
+    };
+    EXPECT_EQ(receiver.events, expected);
 }
 
 TEST_F(KCoreApplicationEndTest, LetsBackgroundTasksFinishThatUseIt)

@@ -1,5 +1,6 @@
 #include "ui/theme/NuvoSkin.h"
 
+#include "core/UsageEvents.h"
 #include "platform/TitleBars.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
@@ -380,8 +381,13 @@ void NuvoSkin::applyFont(const QString& skinName)
 {
     const krt::PerfStepSpan span("NuvoSkin:switchSkin:appSetFont");
     const QFont font = d->fontLoader->font();
-    if (font.bold() && font.italic())
+    if (font.bold() && font.italic()) {
+        corvane::postUsageEvent("lumio_skin_font_fontset", {{"is_bold", "1"},
+                                                            {"is_italic", "1"},
+                                                            {"fontsize", QString::number(font.pointSizeF())},
+                                                            {"position", "NuvoSkin switchSkin"}});
         writeLog(QString("switchSkin:%1, set font bold and italic").arg(skinName));
+    }
     SkinPalette::applyFont(font);
 }
 
