@@ -8,6 +8,7 @@
 #include "plugins/lists/KPluginListParser.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/services/KPluginCDNSlave.h"
+#include "services/telemetry/ReportArguments.h"
 
 #include <QDomDocument>
 
@@ -39,6 +40,9 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
     ASSERT_TRUE(waitFor([&] { return announced > 0; }));
     EXPECT_EQ(manager.getPlugin("chart")->getProp("version"), "1.0.0.1");
     EXPECT_FALSE(manager.getPlugin("stamp")) << "is for another program";
+    QHash<QString, QString> report;
+    KDcInfoCDetail::getInfoCollectVarArgsDW(report, "", "", "", "chart");
+    EXPECT_EQ(report["applyversion"], "1.0.0.1");
     QString mode;
     EXPECT_TRUE(manager.queryPluginCurrentAttr("chart", "mode", &mode));
     EXPECT_EQ(mode, "manual");

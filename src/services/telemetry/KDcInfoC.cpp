@@ -9,7 +9,9 @@
 #include "platform/krt/pluginconfig.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
-#include "plugins/instance/LibraryList.h"
+#include "plugins/instance/KxPluginVerifier.h"
+#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/kpluginconfig.h"
 #include "runtime/KThreadTiming.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/telemetry/KDcInfoCDetail.h"
@@ -29,18 +31,25 @@ constexpr char PathGroup[] = "kdcinfoc/sdkpath";
 
 std::atomic<KDcInfoC*> theBridge{nullptr};
 
-QString installedAddOn()
-{
-    const QString folder = krt::pluginconfig::getPluginPath(AddOn);
-    return folder.isEmpty() ? QString() : QDir::toNativeSeparators(folder + '/' + krt::getLibFileName(AddOn));
-}
-
-// The settings are anybody's to write: what they name has to be one of the suite's own libraries.
+// The settings and the downloaded plug-ins are anybody's to write: what they name has to be one of the
+// suite's own libraries.
 bool isTrusted(const QString& path)
 {
     return QFileInfo(path).isFile() &&
            (krt::dirs::inPluginDownloadDir(path) || krt::dirs::inBlackDownloadDir(path)) &&
-           isInLibraryList(path);
+           KxPluginVerifier::isGenuine(path);
+}
+
+QString libraryIn(const QString& folder)
+{
+    return folder.isEmpty() ? QString() : QDir::toNativeSeparators(folder + '/' + krt::getLibFileName(AddOn));
+}
+
+// The newest copy that was downloaded, else the one that is installed with the suite.
+QString newestAddOn()
+{
+    const QString path = libraryIn(kpluginconfig::getPluginPath(AddOn, {}));
+    return isTrusted(path) ? path : libraryIn(krt::pluginconfig::getPluginPath(AddOn));
 }
 
 QString storedPath()
@@ -82,7 +91,7 @@ QString KDcInfoC::Private::addOnPath()
     if (path.isEmpty()) {
         path = storedPath();
         if (!isTrusted(path)) {
-            path = installedAddOn();
+            path = newestAddOn();
             hasAskedForPlugin = true;
             storeAddOnPath(path);
         }
@@ -232,7 +241,13 @@ void KDcInfoC::onInitKdcConnection()
     auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
     if (!application || !krt::kcmc::support("GlobalInfoCollect"))
         return;
-    if (KThreadTiming* const timing = application->getThreadTiming()) {
+    if (const KPluginManager* const plugins = KPluginManager::getInstance()) {
+        if (plugins->isLoadFinished())
+            onTryUpdateDllPathInfoToReg();
+        else
+            connect(plugins, &KPluginManager::loadFinished, this, &KDcInfoC::onTryUpdateDllPathInfoToReg,
+                    Qt::UniqueConnection);
+    } else if (const KThreadTiming* const timing = application->getThreadTiming()) {
         connect(timing, &KThreadTiming::threadTiming, this, &KDcInfoC::onTryUpdateDllPathInfoToReg,
                 Qt::UniqueConnection);
         QTimer::singleShot(20s, this, &KDcInfoC::onTryUpdateDllPathInfoToReg);
@@ -248,9 +263,9 @@ void KDcInfoC::onTryUpdateDllPathInfoToReg()
     if (d->hasAskedForPlugin)
         return;
     d->hasAskedForPlugin = true;
-    const QString installed = installedAddOn();
-    if (installed != storedPath())
-        d->storeAddOnPath(installed);
+    const QString newest = newestAddOn();
+    if (newest != storedPath())
+        d->storeAddOnPath(newest);
 }
 
 void KDcInfoC::onUpdateUserID()

@@ -7,11 +7,14 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginManager.h"
 #include "services/telemetry/WindowCounter.h"
 
 #include <QCoreApplication>
 #include <QDateTime>
 #include <QLibrary>
+#include <QThread>
 
 namespace {
 
@@ -31,6 +34,16 @@ bool isCloudServiceSplit()
 QString loginType()
 {
     return krt::KVEKCloudSettings().value("userinfo/logintype").toString();
+}
+
+// Plug-ins belong to the manager's thread; others aren't told.
+QString pluginVersion(const QString& name)
+{
+    const bool isOwnThread = qApp && QThread::currentThread() == qApp->thread();
+    const KPluginManager* const manager = isOwnThread ? KPluginManager::getInstance() : nullptr;
+    const KPlugin* const plugin =
+        manager && manager->isLoadFinished() && !name.isEmpty() ? manager->getPlugin(name) : nullptr;
+    return plugin ? plugin->getProp("version").toString() : QString();
 }
 
 } // namespace
@@ -103,7 +116,7 @@ bool getInfoCollectVarArgsDW2(QHash<QString, QString>& values, const QString& wo
 }
 
 void getInfoCollectVarArgsDW(QHash<QString, QString>& values, const QString& workboard, const QString& source,
-                             const QString& sendType, const QString&)
+                             const QString& sendType, const QString& pluginName)
 {
     values["workboard"] = workboard;
     values["version_type"] = QString::number(reportarguments::versionTypeNumber());
@@ -112,7 +125,7 @@ void getInfoCollectVarArgsDW(QHash<QString, QString>& values, const QString& wor
     values["login_type"] = loginType();
     values["send_type"] = sendType;
     values["Industry"] = krt::product::industryNumber();
-    values["applyversion"] = QString();
+    values["applyversion"] = pluginVersion(pluginName);
 }
 
 QStringList getInfoCollectVarArgsForFunc(const QString& applicationName)

@@ -30,8 +30,8 @@ CORVANE_EXPORT qint64 InitAppStartTime();
 // For reports of a program's start and end; false for programs that make none.
 CORVANE_EXPORT bool getInfoCollectAppSEDW(QHash<QString, QString>& values, bool isStart,
                                           const QString& applicationName);
-// For reports of what somebody did with a part of a program. The first form answers false, and adds nothing,
-// when nothing is collected.
+// For reports of what somebody did with a part of a program; the version of the plug-in that it belongs to is
+// known on the GUI thread only. The first form answers false, and adds nothing, when nothing is collected.
 CORVANE_EXPORT bool getInfoCollectVarArgsDW2(QHash<QString, QString>& values, const QString& workboard,
                                              const QString& source, const QString& sendType,
                                              const QString& pluginName);
