@@ -11,10 +11,13 @@ void RowTexts::draw(QPainter* painter, const QRect& rect, const QStyleOptionView
     if (!line || line->width != rect.width() || line->font != font) {
         QString shown = text;
         shown.replace('\n', ' ').replace(QChar::LineSeparator, ' ');
-        line = new Line{font, rect.width(),
-                        QStaticText(QFontMetrics(font).elidedText(shown, Qt::ElideRight, rect.width()))};
+        line = new Line{font, rect.width(), QStaticText(shown)};
         line->text.setTextFormat(Qt::PlainText);
         line->text.prepare(QTransform(), font);
+        if (line->text.size().width() > rect.width()) {
+            line->text.setText(QFontMetrics(font).elidedText(shown, Qt::ElideRight, rect.width()));
+            line->text.prepare(QTransform(), font);
+        }
         m_lines.insert(text, line);
     }
     const QSize size = line->text.size().toSize();
