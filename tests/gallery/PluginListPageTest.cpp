@@ -44,7 +44,7 @@ TEST_F(PluginListPage, RunsAPluginAndNoticesItsNextVersion)
         }
         return false;
     };
-    ASSERT_TRUE(waitFor([&] { return list->topLevelItemCount() == 2; }));
+    ASSERT_TRUE(waitFor([&] { return list->topLevelItemCount() == 4; }));
     click("&Run it");
     EXPECT_TRUE(waitFor([&] { return says("chart says:"); }));
     click("&Publish a new list");

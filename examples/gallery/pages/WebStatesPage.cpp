@@ -1,8 +1,10 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
 
+#include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoWaitingWidget.h"
 #include "ui/draw/DesignPixels.h"
+#include "web/containers/KCefLoadingProgressDlg.h"
 #include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/KCefCacheLoadingWidget.h"
 #include "web/engine/KCefLoadingProgressDlgBase.h"
@@ -41,7 +43,13 @@ QWidget* createEngineCards()
         progress->setDuration(4000);
         progress->start(QAbstractAnimation::DeleteWhenStopped);
     });
-    return group(QObject::tr("The browser engine is fetched"), {loading, failed});
+    auto* const open = new NuvoButton(QObject::tr("&Wait for the engine"));
+    QObject::connect(open, &NuvoButton::clicked, open, [open] {
+        auto* const dialog = new KCefLoadingProgressDlg(open->window());
+        dialog->setAttribute(Qt::WA_DeleteOnClose);
+        dialog->show();
+    });
+    return group(QObject::tr("The browser engine is fetched"), {loading, failed, inOneLine({open})});
 }
 
 QWidget* createPage()

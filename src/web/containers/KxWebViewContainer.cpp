@@ -3,6 +3,7 @@
 #include "platform/RuntimeFolder.h"
 #include "plugins/instance/PluginFolders.h"
 #include "web/containers/ContainerCookies.h"
+#include "web/containers/KxCefPluginState.h"
 #include "web/containers/KxCefWebViewContainer.h"
 #include "web/containers/WebViewLibrary.h"
 #include "web/engine/JSCoreHost.h"
@@ -31,8 +32,11 @@ std::unique_ptr<KxAbstractWebViewContainer>
 makeImplementation(QWidget* parent, KxWebViewImplementationType type, KxWebViewCefJsApiFlag jsApi)
 {
     switch (type) {
-    case KxWebView_Cef:
     case KxWebView_CefPlugin:
+        if (KxCefPluginState(nullptr, 0, false).state() != KxCefPluginState::Ready)
+            return std::make_unique<InertWebView>(type);
+        [[fallthrough]];
+    case KxWebView_Cef:
         kcef::InitProcess(0);
         return std::make_unique<KxCefWebViewContainer>(parent, jsApi);
     case KxWebView_Compatible:

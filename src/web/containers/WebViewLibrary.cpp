@@ -20,13 +20,27 @@ struct WebViewLibrary
                               KxWebViewCefJsApiFlag) = nullptr;
 };
 
+QString fileName(int kind)
+{
+    switch (kind) {
+    case CefPluginLibCef:
+        return krt::getLibFileName("libcef");
+    case CefPluginWebView:
+        return krt::getLibFileName("kcefwebview");
+    case CefPluginJsService:
+        return krt::getLibFileName("jscefservice");
+    default:
+        return {};
+    }
+}
+
 // A library that couldn't be loaded may be there the next time.
 WebViewLibrary& loadedLibrary()
 {
     static WebViewLibrary library;
     if (library.file.isLoaded())
         return library;
-    const QString path = getCefRuntimeFilePath(RuntimeFile_WebViews);
+    const QString path = getCefRuntimeFilePath(CefPluginWebView);
     library.file.setFileName(path);
     if (!library.file.load()) {
         const QString line = QStringLiteral("kcefwebview dll loadlib faild lasterror: %1 dllpath: %2")
@@ -42,20 +56,36 @@ WebViewLibrary& loadedLibrary()
 
 } // namespace
 
+const QList<int>& cefPluginTypes()
+{
+    static const QList<int> kinds{CefPluginLibCef, CefPluginJsService};
+    return kinds;
+}
+
+QString addOnOf(int kind)
+{
+    return kind == CefPluginLibCef ? "cef" : "kcef";
+}
+
 QString getCefRuntimeFilePath(int kind)
 {
-    const QString addOn = kind == RuntimeFile_Engine ? "cef" : "kcef";
-    QString folder = krt::pluginconfig::getPluginPath(addOn);
+    QString folder = krt::pluginconfig::getPluginPath(addOnOf(kind));
     if (folder.isEmpty())
-        folder = krt::dirs::frameworks() + "/addons/" + addOn;
-    QString file;
-    if (kind == RuntimeFile_Engine)
-        file = krt::getLibFileName("libcef");
-    else if (kind == RuntimeFile_WebViews)
-        file = krt::getLibFileName("kcefwebview");
-    else if (kind == RuntimeFile_Service)
-        file = krt::getLibFileName("jscefservice");
-    return QDir(folder).absoluteFilePath(file);
+        folder = krt::dirs::frameworks() + "/addons/" + addOnOf(kind);
+    const QString path = QDir(folder).absoluteFilePath(fileName(kind));
+    // The engine that is installed with the suite is one library with its service.
+    if ((kind == CefPluginLibCef || kind == CefPluginJsService) && !QFileInfo(path).isFile()) {
+        const QString installed = krt::dirs::frameworks(krt::getLibFileName("mavjscore"));
+        if (QFileInfo(installed).isFile())
+            return installed;
+    }
+    return path;
+}
+
+bool isSetupFileExists(int kind)
+{
+    const QString path = krt::dirs::frameworks("addons/" + addOnOf(kind)) + '/' + fileName(kind);
+    return !fileName(kind).isEmpty() && QFileInfo(path).isFile();
 }
 
 void InitProcess(int kind)

@@ -10,9 +10,16 @@ class QWidget;
 // The web-view library, an add-on that is loaded when it is first needed and then stays. GUI thread.
 namespace kcef {
 
-enum RuntimeFile { RuntimeFile_Engine = 1, RuntimeFile_WebViews = 2, RuntimeFile_Service = 8 };
+// What web views need, each a library in an add-on.
+enum CefPluginType { CefPluginLibCef = 1, CefPluginWebView = 2, CefPluginJsService = 8 };
+// Those that have to be there before a page is shown.
+CORVANE_EXPORT const QList<int>& cefPluginTypes();
+CORVANE_EXPORT QString addOnOf(int kind);
 // Where it lies, whether it is there or not. Any other kind means the add-on's folder.
 CORVANE_EXPORT QString getCefRuntimeFilePath(int kind);
+
+// Whether the installation has it.
+CORVANE_EXPORT bool isSetupFileExists(int kind);
 
 // Nothing happens without the library.
 CORVANE_EXPORT void InitProcess(int kind);

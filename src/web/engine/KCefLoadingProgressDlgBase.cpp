@@ -112,8 +112,8 @@ void KCefLoadingProgressDlgBase::initLoadingUi()
     card->addWidget(body);
 
     d->title = new QLabel;
-    d->title->setMinimumHeight(scaled(28));
     d->title->setFont(d->font(16.5));
+    d->title->setMinimumHeight(qMax(scaled(28), d->title->fontMetrics().height()));
     d->title->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
     if (d->isAdjusted) {
         d->title->setMinimumWidth(scaled(390));
@@ -147,6 +147,7 @@ QWidget* KCefLoadingProgressDlgBase::createLoadingPage()
           tr("Please wait a few minutes for us to complete the loading of the core support library.")}) {
         QLabel* const label = d->softLabel(line);
         label->setAlignment(Qt::AlignCenter);
+        label->setWordWrap(true); // dialogs are narrower than the longer one
         label->setMinimumHeight(scaled(20));
         column->addWidget(label);
     }

@@ -1,0 +1,35 @@
+// Whether the browser engine is there: at once, or once it has been fetched.
+
+#include "web/containers/KCefLoadingProgressDlg.h"
+#include "web/containers/KCefLoadingProgressWidget.h"
+#include "web/containers/KxCefPluginState.h"
+
+#include "support/HostTest.h"
+#include "web/engine/KCefLoadingProgressDlgBase.h"
+
+namespace {
+
+using EngineStateTest = support::HostTest;
+
+TEST_F(EngineStateTest, TheInstalledEngineIsReadyAtOnce)
+{
+    EXPECT_EQ(KxCefPluginState(nullptr, 0, false).state(), KxCefPluginState::Ready);
+    KxCefPluginState state(nullptr, 180, true);
+    EXPECT_EQ(state.state(), KxCefPluginState::Ready);
+    int heard = 0;
+    QObject::connect(&state, &KxCefPluginState::loaded, [&](bool ok) { heard += ok ? 1 : 100; });
+    EXPECT_TRUE(waitFor([&] { return heard == 1; }));
+
+    KCefLoadingProgressDlg dialog;
+    dialog.show();
+    EXPECT_TRUE(waitFor([&] { return !dialog.isVisible(); }));
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+
+    KCefLoadingProgressWidget widget;
+    bool isReady = false;
+    QObject::connect(&widget, &KCefLoadingProgressWidget::cefPluginLoaded, [&](bool ok) { isReady = ok; });
+    EXPECT_TRUE(waitFor([&] { return isReady; }));
+    EXPECT_EQ(widget.findChild<KCefLoadingProgressDlgBase*>()->loadProgress(), 100000);
+}
+
+} // namespace
