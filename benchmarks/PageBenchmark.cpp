@@ -43,6 +43,10 @@ BENCHMARK_CAPTURE(PageUntilPainted, ofTheSuite, QString("suite"))
     ->Iterations(7)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(PageUntilPainted, inAContainer, QString("container"))
+    ->Iterations(7)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(PageUntilPainted, bareView, QString("plain"))
     ->Iterations(7)
     ->UseManualTime()

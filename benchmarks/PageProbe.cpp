@@ -1,8 +1,10 @@
-// Shows a local page, either by the suite's engine or in a bare QWebEngineView, and prints three numbers: the
-// milliseconds until the first page's content is painted, the least that later ones take, and the kilobytes
-// that a second view takes beside a first one. PageBenchmark.cpp starts it.
+// Shows a local page, by the suite's engine, in a web view container or in a bare QWebEngineView, and prints
+// three numbers: the milliseconds until the first page's content is painted, the least that later ones take,
+// and the kilobytes that a second view takes beside a first one. PageBenchmark.cpp starts it.
 
 #include "platform/kbase/KComObject.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/containers/WebViewLibrary.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IJSApiCefService.h"
 
@@ -30,10 +32,14 @@ public:
 };
 
 // A window with the page, as each side makes it.
-void show(QWidget& window, const QUrl& url, bool isSuite, QWebEngineProfile* profile)
+void show(QWidget& window, const QUrl& url, const QString& side, QWebEngineProfile* profile)
 {
     window.resize(400, 300);
-    if (isSuite) {
+    if (side == "container") {
+        auto view =
+            new KxWebViewContainer(&window, KxWebView_Cef, "benchmark", KxWebViewJsApi_None, "quillimg");
+        view->createBrowser(url.toString());
+    } else if (side == "suite") {
         GetJSApiCefService()->CreateBrowser({&window, window.rect(), {}}, kbase::create<Client>().get(),
                                             url.toString(), {}, nullptr, nullptr, nullptr, nullptr);
     } else {
@@ -91,7 +97,8 @@ int main(int argc, char** argv)
     // Root gets no pages otherwise.
     if (::geteuid() == 0)
         qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
-    const bool isSuite = argc > 1 && qstrcmp(argv[1], "suite") == 0;
+    const QString side = argc > 1 ? argv[1] : "plain";
+    const bool isSuite = side != "plain";
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QApplication application(argc, argv);
     // The engine aborts otherwise.
@@ -100,6 +107,8 @@ int main(int argc, char** argv)
     // The other side's libraries are there when it starts, too.
     if (isSuite && !GetJSApiCefService())
         return 1;
+    if (side == "container")
+        InitCefDllInstance();
 
     const QTemporaryDir folder;
     QFile page(folder.filePath("page.html"));
@@ -113,13 +122,13 @@ int main(int argc, char** argv)
     timer.start();
     auto profile = isSuite ? nullptr : new QWebEngineProfile;
     auto first = new QWidget;
-    show(*first, url, isSuite, profile);
+    show(*first, url, side, profile);
     const double firstTime = waitUntilPainted(*first, timer);
 
     idle(1000);
     const qint64 before = memory(::getpid());
     auto second = new QWidget;
-    show(*second, url, isSuite, profile);
+    show(*second, url, side, profile);
     waitUntilPainted(*second, timer);
     idle(1000);
     const qint64 secondSize = memory(::getpid()) - before;
@@ -129,7 +138,7 @@ int main(int argc, char** argv)
     for (int i = 0; i < 15; ++i) {
         QWidget window;
         timer.start();
-        show(window, url, isSuite, profile);
+        show(window, url, side, profile);
         times.push_back(waitUntilPainted(window, timer));
     }
     std::sort(times.begin(), times.end());

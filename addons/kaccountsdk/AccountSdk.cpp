@@ -256,6 +256,11 @@ IDomainServiceHost* AccountSdk::domainServiceHost()
     return nullptr;
 }
 
+QStringList AccountSdk::webAddresses()
+{
+    return BrowserCookies::serverAddresses();
+}
+
 IWebAuthService* AccountSdk::webAuthService()
 {
     return &m_webAuthService;

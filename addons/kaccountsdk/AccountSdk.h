@@ -48,6 +48,7 @@ public:
     kacctoutsdk::IWebAuthService* webAuthService() override;
     kacctoutsdk::IMultiAccount* multiAccount() override;
     kacctoutsdk::IUnifiedPayDialog* createUnifiedPayDialog() override;
+    QStringList webAddresses() override;
 
     Q_INVOKABLE QString generateConfirmId() const;
     Q_INVOKABLE QVariantMap getLastLoginParams() const;

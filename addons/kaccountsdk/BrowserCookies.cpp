@@ -59,6 +59,14 @@ bool BrowserCookies::attach(QObject* browser, SetCookie setCookie, DeleteCookie 
     return true;
 }
 
+QStringList BrowserCookies::serverAddresses()
+{
+    QStringList addresses;
+    for (const Server& server : ownServers())
+        addresses << server.url;
+    return addresses;
+}
+
 void BrowserCookies::update()
 {
     m_browsers.remove_if([](const Browser& browser) { return !browser.object; });

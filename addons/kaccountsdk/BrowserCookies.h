@@ -17,6 +17,8 @@ public:
     // For as long as the browser lives. One that comes again replaces its functions.
     bool attach(QObject* browser, SetCookie setCookie, DeleteCookie deleteCookie);
     void update();
+    // Where web views have it.
+    static QStringList serverAddresses();
 
 private:
     struct Browser

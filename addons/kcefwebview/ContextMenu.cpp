@@ -1,10 +1,10 @@
 #include "ContextMenu.h"
 
 #include "web/engine/KxWebViewWidget.h"
+#include "webengine/Page.h"
 
 #include <QMenu>
 #include <QPointer>
-#include <QWebEnginePage>
 
 #include <memory>
 
@@ -37,10 +37,11 @@ KxWebViewContextModel engineMenu(QWebEnginePage& page)
 
 } // namespace
 
-void showContextMenu(KxWebViewWidget& view, QWebEnginePage& page, const IJSApiCefClient::MenuPlace& place)
+void showContextMenu(KxWebViewWidget& view, webengine::Page& page, const IJSApiCefClient::MenuPlace& place)
 {
-    const KxWebViewContextParams parameters = {place.position,        place.linkUrl,      place.mediaUrl,
-                                               page.url().toString(), place.selectedText, place.isEditable};
+    const KxWebViewContextParams parameters = {place.position,     place.linkUrl,
+                                               place.mediaUrl,     page.address().toString(),
+                                               place.selectedText, place.isEditable};
     const QPointer<KxWebViewWidget> shownView = &view;
     const QPointer<QWebEnginePage> shownPage = &page;
     const auto choose = [=](int command) {

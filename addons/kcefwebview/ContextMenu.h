@@ -3,8 +3,11 @@
 #include "web/engine/host/IJSApiCefClient.h"
 
 class KxWebViewWidget;
-class QWebEnginePage;
+
+namespace webengine {
+class Page;
+}
 
 // Shows a page's menu as its host wants it. Commands are the engine's own, QWebEnginePage::WebAction, and
 // whatever the host adds.
-void showContextMenu(KxWebViewWidget& view, QWebEnginePage& page, const IJSApiCefClient::MenuPlace& place);
+void showContextMenu(KxWebViewWidget& view, webengine::Page& page, const IJSApiCefClient::MenuPlace& place);

@@ -37,7 +37,7 @@ public:
         QString chosen = path.isEmpty() ? freePath(m_download.fileName) : path;
         if (showDialog)
             chosen = QFileDialog::getSaveFileName(nullptr, QString(), chosen);
-        if (chosen.isEmpty() || !m_downloads)
+        if (chosen.isEmpty() || !m_downloads || std::exchange(m_isAnswered, true))
             return;
         if (m_isLate)
             m_downloads->startLate(m_download.url, chosen);
@@ -55,6 +55,7 @@ private:
     const IJSApiCefClient::Download m_download;
     QString m_path;
     bool m_isLate = false;
+    bool m_isAnswered = false;
 };
 
 class Control final : public KxWebViewDownloadItemCallback

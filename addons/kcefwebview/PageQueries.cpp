@@ -19,9 +19,18 @@ const QString& readyRequest()
 
 const QString& PageQueries::startScript()
 {
-    static const QString script = "(() => { const ask = window.cefQuery;"
-                                  "document.addEventListener('DOMContentLoaded', () => ask({request: " +
-                                  corvane::javaScriptLiteral(readyRequest()) + "})); })();";
+    // The engine runs start scripts in any order: the one that gives pages cefQuery may come before or after.
+    // Either way it is taken before the page can put another one in its place.
+    static const QString script = QStringLiteral(R"js((() => {
+        let ask = window.cefQuery;
+        if (!ask)
+            Object.defineProperty(window, 'cefQuery', {configurable: true, set(given) {
+                ask = given;
+                Object.defineProperty(window, 'cefQuery', {value: given, writable: true, enumerable: true});
+            }});
+        document.addEventListener('DOMContentLoaded', () => ask({request: %1}));
+    })())js")
+                                      .arg(corvane::javaScriptLiteral(readyRequest()));
     return script;
 }
 

@@ -43,7 +43,13 @@ WebView::WebView(QWidget* parent, Qt::WindowFlags flags, KxWebViewCefJsApiFlag j
 
 WebView::~WebView()
 {
+    closeBrowser();
+}
+
+void WebView::closeBrowser()
+{
     m_events->setView(nullptr);
+    m_object = nullptr;
     const auto browser = m_browser;
     detach();
     if (!browser)
@@ -69,8 +75,9 @@ IJSApiCefClient* WebView::events() const
 void WebView::release()
 {
     hide();
-    // Its owner hears no more of it.
+    // Its owner hears no more of it, nor does the page reach anybody.
     disconnect();
+    closeBrowser();
     deleteLater();
 }
 

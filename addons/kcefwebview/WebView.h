@@ -162,6 +162,7 @@ private:
         std::function<void(quint32)> answer;
     };
 
+    void closeBrowser();
     void makeContext(const QString& cachePath);
     // Before there is a place for cookies, they wait for it.
     void withCookies(std::function<void(IJSApiCefCookieManager&)> use);

@@ -104,6 +104,11 @@ TEST_F(KxWebViewContainerTest, PagesCallTheirObjectsOneSlotAndNothingElse)
         </script>)"));
     EXPECT_TRUE(waitFor([&] { return view.title() == "no,no,no hello back"; })) << qPrintable(view.title());
     EXPECT_FALSE(helper.isSecretTold);
+
+    // Hosts cover a page, or hide it, until it is there.
+    view.getWebView()->hide();
+    view.loadURL(QUrl(page("/hidden", "<script>const begin = () => document.title = 'hidden'</script>")));
+    EXPECT_TRUE(waitFor([&] { return view.title() == "hidden"; })) << qPrintable(view.title());
 }
 
 TEST_F(KxWebViewContainerTest, RequestsCarryTheHostsHeadersAndPagesKnowTheirEnginesName)

@@ -1,6 +1,7 @@
 #include "LocalServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
+#include "pages/SkinColors.h"
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -9,8 +10,6 @@
 
 #include <QElapsedTimer>
 #include <QLabel>
-#include <QUrl>
-#include <QUrlQuery>
 
 #include <unistd.h>
 
@@ -111,12 +110,8 @@ private:
         localServers().on("GET", PagePath, "The gallery's page for web views", [](const servers::Request&) {
             return servers::Answer{200, PageText, "text/html; charset=utf-8"};
         });
-        QUrlQuery colors;
-        for (const char* name : {"surface", "text", "accent-soft", "accent-text", "fill", "border"}) {
-            const QColor color = KDrawHelper::getColorFromTheme("CommonThemePalette", name, Qt::gray);
-            colors.addQueryItem(name, QUrl::toPercentEncoding(color.name()));
-        }
-        load(localServers().url(PagePath, "http") + '?' + colors.toString(QUrl::FullyEncoded));
+        load(localServers().url(PagePath, "http") + '?' +
+             skinColors({"surface", "text", "accent-soft", "accent-text", "fill", "border"}));
     }
 
     void load(const QString& url)

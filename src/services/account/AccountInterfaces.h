@@ -176,6 +176,8 @@ public:
     virtual IWebAuthService* webAuthService() = 0;
     virtual IMultiAccount* multiAccount() = 0;
     virtual IUnifiedPayDialog* createUnifiedPayDialog() = 0;
+    // Of the services that learn which language the user reads.
+    virtual QStringList webAddresses() = 0;
 
 protected:
     ~IAccountService() = default;

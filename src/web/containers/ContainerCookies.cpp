@@ -2,6 +2,7 @@
 
 #include "core/KMultiLangHelper.h"
 #include "core/UrlDomains.h"
+#include "platform/krt/product.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "web/containers/KxWebViewContainer.h"
@@ -48,5 +49,12 @@ void ContainerCookies::prepare(const QString& url)
         cookie.setExpirationDate(QDateTime::currentDateTime().addDays(7));
         m_container.setCookie(url, cookie, {});
     }
+    if (!krt::product::isEnableMultiLang())
+        return;
     corvane::KMultiLangHelper::setLangCookie(&m_container, url);
+    const kacctoutsdk::KAccountSdkProxy* account = corvane::accountSdk();
+    if (kacctoutsdk::IAccountService* service = account ? account->getAccountService() : nullptr) {
+        for (const QString& address : service->webAddresses())
+            corvane::KMultiLangHelper::setLangCookie(&m_container, address);
+    }
 }

@@ -362,15 +362,16 @@ void KxCefWebViewContainer::updateProxySetting()
     const QVariantMap settings = account->getAccountProperty("networkProxy", {}).toMap();
     if (settings.isEmpty())
         return;
-    QNetworkProxy proxy(QNetworkProxy::DefaultProxy);
     const int type = settings["proxyType"].toInt();
     if (type == 0)
-        proxy.setType(QNetworkProxy::NoProxy);
+        QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
     else if (type == 1)
-        proxy = QNetworkProxy(QNetworkProxy::HttpProxy, settings["proxyHostName"].toString(),
-                              quint16(settings["proxyPort"].toUInt()), settings["proxyUser"].toString(),
-                              settings["proxyPassWord"].toString());
-    QNetworkProxy::setApplicationProxy(proxy);
+        QNetworkProxy::setApplicationProxy({QNetworkProxy::HttpProxy, settings["proxyHostName"].toString(),
+                                            quint16(settings["proxyPort"].toUInt()),
+                                            settings["proxyUser"].toString(),
+                                            settings["proxyPassWord"].toString()});
+    else
+        QNetworkProxyFactory::setUseSystemConfiguration(true);
 }
 
 #include "moc_KxCefWebViewContainer.cpp"

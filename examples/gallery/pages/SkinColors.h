@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/draw/KDrawHelperTheme.h"
+
+#include <QColor>
+#include <QUrl>
+#include <QUrlQuery>
+
+// The skin's colours by their names, as the query of a page's address.
+inline QString skinColors(std::initializer_list<const char*> names)
+{
+    QUrlQuery colors;
+    for (const char* name : names) {
+        const QColor color = KDrawHelper::getColorFromTheme("CommonThemePalette", name, Qt::gray);
+        colors.addQueryItem(name, QUrl::toPercentEncoding(color.name()));
+    }
+    return colors.toString(QUrl::FullyEncoded);
+}
