@@ -1,0 +1,73 @@
+#include "GalleryWindow.h"
+#include "Host.h"
+#include "Pages.h"
+#include "support/HostTest.h"
+#include "ui/controls/NuvoButton.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/KCefBrowserExceptionView.h"
+#include "web/engine/KCefViewFailedPage.h"
+#include "web/engine/KCefViewLoadingPage.h"
+
+#include <QLabel>
+
+#include <unistd.h>
+
+namespace {
+
+class WebContainerPage : public support::HostTest
+{
+protected:
+    WebContainerPage()
+    {
+        // The engine refuses root a process for pages otherwise.
+        if (::geteuid() == 0)
+            qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+        setUpSkin(application, false);
+    }
+    ~WebContainerPage() override
+    {
+        corvane::DestroyMAVJSCore();
+        corvane::ShutdownCef();
+    }
+};
+
+void click(const QWidget& window, const QString& text)
+{
+    for (auto* button : window.findChildren<NuvoButton*>()) {
+        if (button->text() == text)
+            button->click();
+    }
+}
+
+template<typename Shown>
+Shown* shown(const QWidget& window)
+{
+    auto* widget = window.findChild<Shown*>();
+    return widget && widget->isVisible() ? widget : nullptr;
+}
+
+} // namespace
+
+TEST_F(WebContainerPage, ShowsWhyAPageIsntThereAndGetsItBack)
+{
+    GalleryWindow window;
+    window.show();
+    window.showPage(pageIndex("webcontainer"));
+    const auto hasAnswered = [&] {
+        const QList<QLabel*> labels = window.findChildren<QLabel*>();
+        return std::any_of(labels.begin(), labels.end(),
+                           [](const QLabel* label) { return label->text() == "The program has answered"; });
+    };
+    ASSERT_TRUE(waitFor(hasAnswered));
+
+    click(window, "A &dead address");
+    ASSERT_TRUE(waitFor([&] { return shown<KCefViewFailedPage>(window); }));
+    Q_EMIT shown<KCefViewFailedPage>(window)->retry();
+    EXPECT_TRUE(shown<KCefViewLoadingPage>(window));
+    ASSERT_TRUE(waitFor(hasAnswered));
+
+    click(window, "&End the page's process");
+    ASSERT_TRUE(waitFor([&] { return shown<KCefBrowserExceptionView>(window); }));
+    Q_EMIT shown<KCefBrowserExceptionView>(window)->reload();
+    EXPECT_TRUE(waitFor(hasAnswered));
+}
