@@ -17,7 +17,7 @@ class CORVANE_EXPORT IUsageEventReceiver
 public:
     virtual ~IUsageEventReceiver();
 
-    // One in oneIn users is asked for this event; 1 means everybody.
+    // One in oneIn users is asked for this event: 100 or 1000. 1 means everybody, any other number nobody.
     virtual void receiveUsageEvent(const QString& name, const UsageValues& values, int oneIn) = 0;
 };
 

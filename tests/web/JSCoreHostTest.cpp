@@ -1,7 +1,9 @@
 #include "web/engine/JSCoreHost.h"
+#include "core/UsageEvents.h"
 #include "platform/KernelEvent.h"
 #include "platform/LocalPipe.h"
 #include "platform/krt/dirs.h"
+#include "services/telemetry/KDcInfoCDetail.h"
 #include "support/HostTest.h"
 #include "web/engine/KJSBrowserProcess.h"
 #include "web/engine/host/IKJSVekAppService.h"
@@ -38,6 +40,28 @@ TEST_F(JSCoreHost, PassesTheCoresEventsOnToWhoWatches)
     EXPECT_EQ(service->postIpcEvent(&value), 0);
     EXPECT_EQ(counter.count, 0);
     EXPECT_TRUE(waitFor([&] { return counter.count == 1; }));
+}
+
+TEST_F(JSCoreHost, PostsTheCoresReportsForTheUsersThatTheirRateChooses)
+{
+    struct Receiver : corvane::IUsageEventReceiver
+    {
+        void receiveUsageEvent(const QString& name, const corvane::UsageValues&, int oneIn) override
+        {
+            // The program's own services report, too.
+            if (name.startsWith("of ") && oneIn == 1)
+                names << name;
+        }
+        QStringList names;
+    } receiver;
+    corvane::setUsageEventReceiver(&receiver);
+    const int sample = KDcInfoCDetail::getUuid().left(5).toInt(nullptr, 16);
+    IKJSVekAppService* const service = corvane::GetJSVekAppService();
+    service->reportEvent("of everybody", {}, 0);
+    service->reportEvent("of this user", {}, sample - 1);
+    service->reportEvent("of others", {}, sample);
+    corvane::setUsageEventReceiver(nullptr);
+    EXPECT_EQ(receiver.names, QStringList({"of everybody", "of this user"}));
 }
 
 TEST_F(JSCoreHost, StartsTheSharedBrowserProcessOnceAndItEndsWithItsLastClient)

@@ -12,6 +12,7 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/scaling.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/telemetry/KDcInfoCDetail.h"
 #include "web/engine/KJSBrowserProcess.h"
 #include "web/engine/KJSCommonFileResourceHandlerFactory.h"
 #include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
@@ -68,6 +69,13 @@ bool isAccountUnencrypted()
     return domains && domains->getAccountUrl().startsWith("http:");
 }
 
+// Tells this user from others when only some are to report.
+int reportSample()
+{
+    static const int sample = KDcInfoCDetail::getUuid().left(5).toInt(nullptr, 16);
+    return sample;
+}
+
 } // namespace
 
 QString browserPipeName()
@@ -102,10 +110,12 @@ QString KJSVekAppService::browserPipeName()
 
 HRESULT KJSVekAppService::reportEvent(const QString& name, const QMap<QString, QString>& values, int oneIn)
 {
+    if (oneIn > 1 && reportSample() % oneIn != 1)
+        return S_OK;
     corvane::UsageValues reported;
     for (auto value = values.begin(); value != values.end(); ++value)
         reported.insert(value.key(), value.value());
-    corvane::postUsageEvent(name, reported, qMax(1, oneIn));
+    corvane::postUsageEvent(name, reported);
     return S_OK;
 }
 
