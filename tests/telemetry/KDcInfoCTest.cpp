@@ -36,6 +36,7 @@ protected:
         m_program->getDomainMgr()->updateDomain(true, false);
     }
 
+    KCoreApplication& program() { return *m_program; }
     KDcInfoC& bridge() { return *m_program->getDcInfo(); }
     void endProgram() { m_program.reset(); }
 
@@ -164,8 +165,12 @@ TEST_F(KDcInfoCTest, EventsAreSentAgainWhenTheNetworkAskedForASignIn)
 
 TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)
 {
-    startProgram();
     krt::KCommonSettings().setValue("disableGlobalInfoCollect", "1");
+    startProgram();
+    bool hasServers = false;
+    QObject::connect(program().getDomainMgr(), &KDomainMgr::configUpdated, &bridge(),
+                     [&] { hasServers = true; });
+    ASSERT_TRUE(waitFor([&] { return hasServers; }));
     bridge().postGeneralEvent("held_back", KDcInfoC::Values());
     EXPECT_FALSE(bridge().isPolished());
 

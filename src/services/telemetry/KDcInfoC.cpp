@@ -304,6 +304,9 @@ void KDcInfoC::onPrivacyChanged(bool isAccepted)
 
 void KDcInfoC::onUpdateKdcDomains()
 {
+    // The start counts for the whole process: it waits until the user wants the collection.
+    if (!d->isPolished && krt::product::isDisableGlobalInfocollect())
+        return;
     ensurePolished();
     const std::shared_lock lock(d->addOnMutex);
     updateKdcDomains();
