@@ -1,5 +1,6 @@
 #include "ui/blur/GaussianBlur.h"
 
+#include "core/KCoreApplication.h"
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
 #include "support/VirtualDisplay.h"
@@ -93,6 +94,20 @@ protected:
     support::ShippedSkin skin;
 };
 
+// One of the suite's main applications, which hasn't said yet that it has started.
+class StartingApplicationTest : private support::VirtualDisplay, public support::EventLoopTest
+{
+private:
+    int m_argumentCount = 1;
+    char m_programName[6] = "tests";
+    char* m_arguments[2] = {m_programName, nullptr};
+
+protected:
+    KCoreApplication application{m_argumentCount, m_arguments, "vek", "Divive", "6.0.0"};
+    Decorator decorator;
+    support::ShippedSkin skin;
+};
+
 } // namespace
 
 TEST_F(GaussianBlurTest, AWindowShowsTheWallpaperBehindItWhereverItGoes)
@@ -139,6 +154,18 @@ TEST_F(GaussianBlurTest, FollowsTheWallpaperAndTheSwitch)
     skin.switchSkin("2018white_dark", false);
     EXPECT_EQ(window.color(), QColor(Qt::black));
     gaussianblur::supportGroup()->clearObserver();
+}
+
+TEST_F(StartingApplicationTest, FollowsTheWallpaper)
+{
+    gaussianblur::setGlobalGaussianBlurEnabled(true);
+    decorator.hang(0xff0000, 0x0000ff);
+    Frosted window;
+    window.move(100, 100);
+    window.show();
+    ASSERT_TRUE(waitFor([&] { return isReddish(window.color()); }));
+    decorator.hang(0x0000ff, 0xff0000);
+    EXPECT_TRUE(waitFor([&] { return isBluish(window.color()); }));
 }
 
 TEST_F(GaussianBlurTest, AHostMayPlaceAndDrawThePictureItself)

@@ -29,10 +29,11 @@ protected:
 TEST_F(KSharedMemoryTest, APictureServesEveryProgramUntilItIsStale)
 {
     EXPECT_TRUE(mine.image(0).isNull());
-    ASSERT_TRUE(mine.setImage(picture));
+    ASSERT_TRUE(mine.setImage(picture, now));
     EXPECT_EQ(other.image(now + 1000000), picture);
+    // The wallpaper changed while the picture was made.
     mine.setStale();
-    EXPECT_TRUE(other.image(now + 1000000).isNull());
+    EXPECT_TRUE(other.image(now + 1).isNull());
 }
 
 TEST_F(KSharedMemoryTest, AStalePictureCountsWhenItWasMadeJustNowAndAfterTheChange)
@@ -64,8 +65,8 @@ TEST_F(KSharedMemoryTest, PicturesThatCannotBeAreRefused)
         writeHeader(0, header, now);
         EXPECT_TRUE(mine.image(0).isNull()) << header[0];
     }
-    EXPECT_FALSE(mine.setImage(QImage(301, 300, QImage::Format_RGB32)));
-    EXPECT_FALSE(mine.setImage(QImage()));
+    EXPECT_FALSE(mine.setImage(QImage(301, 300, QImage::Format_RGB32), now));
+    EXPECT_FALSE(mine.setImage(QImage(), now));
 }
 
 TEST_F(KSharedMemoryTest, OneProgramAtATimeHasIt)

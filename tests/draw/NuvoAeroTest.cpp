@@ -54,6 +54,7 @@ protected:
     void paintEvent(QPaintEvent*) override
     {
         NuvoAeroLayerPainter painter(this, 1);
+        EXPECT_FALSE(painter.needRefreshLayer());
         QStyleOption option;
         option.initFrom(this);
         KDrawHelper::drawBackGround(&painter, rect(), objectName(), &option, look);

@@ -7,6 +7,8 @@
 #include "ui/blur/BackgroundEffects.h"
 #include "ui/blur/KSharedMemory.h"
 
+#include <QDateTime>
+
 namespace gaussianblur {
 
 namespace {
@@ -49,11 +51,12 @@ QImage blurredWallpaper(KSharedMemory& memory, bool isStale, qint64 changeTime,
     QImage image = memory.image(changeTime);
     if (!image.isNull() || isStopping)
         return image;
+    const qint64 time = QDateTime::currentMSecsSinceEpoch();
     image = platform::Wallpaper::picture(longestSide);
     if (image.isNull() || isStopping)
         return {};
     frost(image);
-    memory.setImage(image);
+    memory.setImage(image, time);
     keepForNextStart(image);
     return image;
 }

@@ -107,10 +107,13 @@ void KFakeGaussianBlurSupport::updateWidget(const QRect& screen, bool switched)
     const QRect visible = QRect(mapToGlobal(QPoint()), m_widget->size()) & screen;
     if (visible.isEmpty())
         return;
+    // The host may release this object when it is told.
+    const QPointer<QWidget> widget = m_widget;
+    const QRect changed(mapFromGlobal(visible.topLeft()), visible.size());
     if (m_delegate)
         m_delegate->backgroundUpdated(switched);
-    if (m_widget)
-        m_widget->update(QRect(mapFromGlobal(visible.topLeft()), visible.size()));
+    if (widget)
+        widget->update(changed);
 }
 
 QPoint KFakeGaussianBlurSupport::mapToGlobal(QPoint point) const

@@ -55,17 +55,18 @@ KFakeGaussianBlurSupportStaticPrivate::~KFakeGaussianBlurSupportStaticPrivate()
         m_task.wait();
 }
 
-// Optional work waits until the program has started.
+// Reports wait until the program has started. The wallpaper doesn't: desktops hang it up while the programs
+// of a session start.
 void KFakeGaussianBlurSupportStaticPrivate::onStarted()
 {
-    m_hasStarted = true;
     m_times.reportStart();
     followState();
 }
 
 void KFakeGaussianBlurSupportStaticPrivate::finish()
 {
-    m_times.reportEnd();
+    if (isActive())
+        m_times.reportEnd();
     m_isStopping = true;
     m_isEnabled = false;
     m_timer.stop();
@@ -105,7 +106,7 @@ void KFakeGaussianBlurSupportStaticPrivate::followState()
         else
             (*window)->removeEventFilter(this);
     }
-    m_monitor.setMonitoringEnabled(active && m_hasStarted);
+    m_monitor.setMonitoringEnabled(active);
     // Nobody has watched the wallpaper while the effect was off.
     if (active && m_wasActive == false)
         invalidateBackground(QDateTime::currentMSecsSinceEpoch());

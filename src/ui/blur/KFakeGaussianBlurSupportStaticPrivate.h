@@ -80,7 +80,6 @@ private:
     std::atomic<bool> m_isStopping = false;
 
     KWallpaperMonitor m_monitor;
-    bool m_hasStarted = false;
     platform::SettingsWatcher m_settings;
     DrawingTimes m_times;
 };

@@ -24,7 +24,7 @@ struct KSharedMemory::Header
     quint32 width;
     quint32 height;
     quint32 format;
-    qint64 time; // of the picture, in milliseconds since 1970
+    qint64 time; // when the wallpaper was read, in milliseconds since 1970
 
     // Other programs may have written anything.
     bool isValid() const
@@ -81,7 +81,7 @@ QImage KSharedMemory::image(qint64 changeTime)
     return m_memory.read(image.bits(), size, sizeof header) == size ? image : QImage();
 }
 
-bool KSharedMemory::setImage(const QImage& image)
+bool KSharedMemory::setImage(const QImage& image, qint64 time)
 {
     Header header{1, {}, quint32(image.width()), quint32(image.height()), quint32(image.format()), 0};
     if (!header.isValid())
@@ -92,6 +92,6 @@ bool KSharedMemory::setImage(const QImage& image)
         m_memory.write(image.constBits(), size, sizeof header) != size)
         return false;
     header.isStale = 0;
-    header.time = QDateTime::currentMSecsSinceEpoch();
+    header.time = time;
     return m_memory.write(&header, sizeof header, 0) == sizeof header;
 }

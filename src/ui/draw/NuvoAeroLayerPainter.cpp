@@ -88,7 +88,7 @@ bool NuvoAeroLayerPainter::needRefreshLayer()
     const NuvoAero* const aero = NuvoAero::appAero();
     if (!m_widget || !aero)
         return false;
-    const bool isLayerBackground = aero->hasStandaloneWindow(m_widget);
+    const bool isLayerBackground = aero->hasWindow(m_widget);
     if (isLayerBackground == std::exchange(m_isLayerBackground, isLayerBackground) ||
         !aero->allowFeature(NuvoAero::StyledBackgroundFeature))
         return false;

@@ -38,7 +38,7 @@ public:
 
     bool isLayerEnabled() const;
     void setLayerEnabled(bool enabled);
-    // True when the widget has become or stopped being a standalone window, and looks another way now.
+    // True when the widget has become or stopped being a registered window, and looks another way now.
     bool needRefreshLayer();
 
 private:
