@@ -37,8 +37,8 @@ public:
     // Null when there is none that can be used. A stale one is as good as new when the wallpaper was read for
     // it just now, after the change at that time in milliseconds since 1970.
     QImage image(qint64 changeTime);
-    // With the time at which the wallpaper was about to be read: what changed later isn't in it. False for one
-    // with more than 90,000 pixels or another format than the blur makes.
+    // With the time at which the wallpaper was about to be read: what changed later isn't in it. False for
+    // one with more than 90,000 pixels or another format than the blur makes.
     bool setImage(const QImage& image, qint64 time);
 
 private:
