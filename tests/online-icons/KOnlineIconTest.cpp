@@ -108,6 +108,37 @@ TEST_F(KOnlineIconTest, OnADarkSkinADrawingForDarkGroundsIsEnough)
     ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
     offer("night_darkback.svg", square("#ddeeff"));
     EXPECT_TRUE(becomes(KOnlineIcon::getIcon("night", nullptr), "#ddeeff"));
+    // Unless the icon is to look as on the light skin.
+    offer("night.svg", square("#112233"));
+    EXPECT_TRUE(becomes(KOnlineIcon::getIconWithParam("night", "2018white", {}, nullptr), "#112233"));
+}
+
+TEST_F(KOnlineIconTest, OnADarkSkinAnAddressWithoutAPictureIsAskedOnce)
+{
+    ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
+    const QIcon icon = KOnlineIcon::getIcon(servers.url("/missing.svg"), nullptr);
+    EXPECT_TRUE(waitFor([&] { return !servers.requests("/missing.svg").empty(); }));
+    for (const char* const name : {"a", "b", "c"}) {
+        offer(QString(name) + ".svg", square("#112233"));
+        ASSERT_TRUE(load(name).success);
+    }
+    EXPECT_EQ(servers.requests("/missing.svg").size(), 1U);
+}
+
+TEST_F(KOnlineIconTest, OnADarkSkinAnIconWithOneDrawingIsFoundWhereTheServiceHasMovedTo)
+{
+    ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
+    servers.setPlugged(false);
+    const QIcon icon = KOnlineIcon::getIcon("colored", nullptr);
+    EXPECT_EQ(load("colored").detail, "0");
+    EXPECT_EQ(load("colored_darkback").detail, "0");
+    servers.setPlugged(true);
+    servers.on("GET", "/moved/icons/pro/colored.svg", "",
+               [](const servers::Request&) { return square("#112233", "icon-primary"); });
+    useServers("/moved");
+    EXPECT_TRUE(becomes(icon, "#eceef2"));
+    ASSERT_TRUE(skin.switchSkin("2018white", false));
+    EXPECT_TRUE(becomes(icon, "#1d222b"));
 }
 
 TEST_F(KOnlineIconTest, ADrawingForAnotherGroundIsBetterThanNone)

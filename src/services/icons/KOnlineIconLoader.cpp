@@ -44,7 +44,7 @@ void KOnlineIconLoader::onSkinChanged()
 void KOnlineIconLoader::onServiceMoved()
 {
     for (KOnlineIconObj* object : qAsConst(m_objects))
-        object->loadCurrentSkinIcons();
+        object->onServiceMoved();
 }
 
 #include "moc_KOnlineIconLoader.cpp"

@@ -92,17 +92,24 @@ void KOnlineIconObj::onIconResult(const QString& name, const IOnlineIconResult& 
 
     const bool isAskedFor = m_names.contains(name);
     if (!isAskedFor && result.isUnknownToServer())
-        m_followsSkin = false;
-    if (isAskedFor && hasDarkVariants())
-        loadCurrentSkinIcons();
-    else
+        m_hasDarkDrawing = false;
+    const QString wanted = isAskedFor ? nameForSkin(name) : name;
+    if (wanted == name || !loadNames({wanted}))
         reload();
 }
 
 void KOnlineIconObj::onSkinChanged()
 {
-    if (m_followsSkin && m_skinName.isEmpty())
+    if (m_skinName.isEmpty())
         loadCurrentSkinIcons();
+}
+
+// The drawings that were asked for are wanted too: there may be none for the skin.
+void KOnlineIconObj::onServiceMoved()
+{
+    m_hasDarkDrawing = true;
+    loadNames(m_names);
+    loadCurrentSkinIcons();
 }
 
 void KOnlineIconObj::reload()
@@ -119,9 +126,14 @@ bool KOnlineIconObj::isColorScheme() const
     return loadCacheInfo(m_localNames.value(m_names.first())).value("data-zq-color-scheme").toBool();
 }
 
+bool KOnlineIconObj::isAlwaysLight() const
+{
+    return m_skinName.compare(LightSkin, Qt::CaseInsensitive) == 0;
+}
+
 bool KOnlineIconObj::hasDarkVariants() const
 {
-    return m_followsSkin && KDrawHelper::isDarkSkin() && !isColorScheme();
+    return m_hasDarkDrawing && !isAlwaysLight() && KDrawHelper::isDarkSkin() && !isColorScheme();
 }
 
 // A whole address names one file only.
@@ -144,7 +156,7 @@ QString KOnlineIconObj::buildLocalNames() const
 
 QString KOnlineIconObj::skinOfIcon() const
 {
-    return m_followsSkin ? currentSkinName() : LightSkin;
+    return m_hasDarkDrawing ? currentSkinName() : LightSkin;
 }
 
 void KOnlineIconObj::storeCachedIcon(const QIcon& icon)
@@ -160,8 +172,7 @@ bool KOnlineIconObj::tryGetCachedIcon(QIcon& icon)
 
 void KOnlineIconObj::applyIconColors()
 {
-    const bool isLight = m_skinName.compare(LightSkin, Qt::CaseInsensitive) == 0;
-    const QString usual = isLight ? "ZQ_IconColor_Default" : "ZQ_IconColor";
+    const QString usual = isAlwaysLight() ? "ZQ_IconColor_Default" : "ZQ_IconColor";
     m_engine->setStyleColorMap(iconColorsFor(m_colorKey.isEmpty() ? usual : m_colorKey), {});
 }
 

@@ -25,8 +25,7 @@ public:
     QIcon icon() const { return m_icon; }
     void addWidget(QWidget* widget);
     void onSkinChanged();
-    // Asks for what is missing.
-    void loadCurrentSkinIcons();
+    void onServiceMoved();
 
     void storeCachedIcon(const QIcon& icon) override;
     bool tryGetCachedIcon(QIcon& icon) override;
@@ -35,10 +34,13 @@ public:
 private:
     // False when there was nothing to load.
     bool loadNames(const QStringList& names);
+    // Asks for what is missing.
+    void loadCurrentSkinIcons();
     void onIconResult(const QString& name, const IOnlineIconResult& result);
     void reload();
 
     bool isColorScheme() const;
+    bool isAlwaysLight() const;
     bool hasDarkVariants() const;
     QString nameForSkin(const QString& name) const;
     QString buildLocalNames() const;
@@ -52,7 +54,7 @@ private:
     IOnlineIconResLoader& m_resources;
     QHash<QString, QString> m_localNames; // of the files, by the name that was asked for
     QSet<QString> m_downloaded;
-    bool m_followsSkin = true;
+    bool m_hasDarkDrawing = true; // as far as is known
     QHash<QString, QIcon> m_skinIcons;
     QList<QPointer<QWidget>> m_widgets;
 };
