@@ -139,6 +139,9 @@ TEST_F(FileTypesTest, EveryFileTypeShowsItsIcon)
     EXPECT_EQ(name(loadFileIconBySuffix("pdf", false, true)), "flnk");
     EXPECT_EQ(name(loadFileIconByType("LinkFolder", false, true)), "folder");
     EXPECT_EQ(name(loadFileIconByType("normalfolder", false, true)), "");
+    const QIcon unseen = loadIcon(QFileInfo("//server/share/a.zip"), false, false);
+    EXPECT_EQ(skin.getResourceLoader()->getIconName(unseen), "FileMiss");
+    EXPECT_FALSE(unseen.pixmap(16).isNull());
     for (const QString& kind : files.getSupportedAppTypeList())
         EXPECT_NE(name(loadFileIconByType(kind, false, true)), "") << kind.toStdString();
     for (const int group : {-1, 0, 1, 2}) {

@@ -207,7 +207,8 @@ bool KFileIconProvider::getIconAsync(QObject* observer, const QFileInfo& info, b
         }
         if (observer)
             d->observers.insert(observer);
-        d->thread->enqueue({observer, info, isBySuffix || isElsewhere});
+        // Copies share what they remember of the file, also between threads.
+        d->thread->enqueue({observer, QFileInfo(info.absoluteFilePath()), isBySuffix || isElsewhere});
         return false;
     }
     return true;
