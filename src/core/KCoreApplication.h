@@ -10,6 +10,7 @@ class IKAppIdleSvr;
 class ITabBrowserManager;
 class KAppIconLoader;
 class KCacheFileManager;
+class KCefViewManager;
 class KCopilotEntryManager;
 class KCopilotManager;
 class KCopilotProxy;
@@ -81,6 +82,8 @@ public:
     // Where events of the JavaScript core from other processes arrive, for event filters; null as long as
     // nobody needed the core.
     QObject* GetJSIpcEventHub();
+    // The web views of this program by name, made on the first call. GUI thread.
+    KCefViewManager* getWebviewManager();
     // Who is signed in. On the GUI thread it starts again if it was stopped.
     kacctoutsdk::KAccountSdkProxy* getAccountSDK();
 

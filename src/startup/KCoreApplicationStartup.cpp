@@ -30,6 +30,7 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/icons/KAppIconLoader.h"
 #include "services/telemetry/KDcInfoC.h"
+#include "web/containers/KCefViewManager.h"
 #include "web/engine/JSCoreHost.h"
 
 #include <QJsonArray>
@@ -223,6 +224,12 @@ KDomainMgr* KCoreApplication::getPurchaseDomainMgr()
 QObject* KCoreApplication::GetJSIpcEventHub()
 {
     return corvane::jsIpcEventHub();
+}
+
+KCefViewManager* KCoreApplication::getWebviewManager()
+{
+    auto* const manager = findChild<KCefViewManager*>(QString(), Qt::FindDirectChildrenOnly);
+    return manager ? manager : new KCefViewManager(this);
 }
 
 kacctoutsdk::KAccountSdkProxy* KCoreApplication::getAccountSDK()

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "web/containers/KCefViewWidget.h"
+
+#include <QElapsedTimer>
+#include <QPointer>
+#include <QTimer>
+
+class KCefViewShadowWidget;
+class KxWebViewContainer;
+class NuvoShadowBorderToFramelessWindow;
+class QStackedLayout;
+
+struct KCefViewWidget::Private
+{
+    KWebviewParams parameters;
+    QString groupName;
+    QString cacheName;
+    bool isInitialised = false;
+    bool isLoaded = false; // the page is; it may have to say yet that it is ready
+    bool isCloseBlocked = false;
+    QElapsedTimer sinceInit;
+    QTimer loading;     // runs as long as a page loads
+    QString browserUrl; // that the browser was made with
+
+    QStackedLayout* layout = nullptr;
+    KxWebViewContainer* container = nullptr;
+    QPointer<QWidget> loadingPage;
+    QPointer<QWidget> errorPage;
+    QPointer<QWidget> failurePage;
+    QPointer<QWidget> exceptionPage;
+    QPointer<NuvoShadowBorderToFramelessWindow> framelessShadow;
+    QPointer<KCefViewShadowWidget> shadowWidget;
+};

@@ -1,0 +1,93 @@
+#include "web/containers/KCefViewWidget.h"
+
+#include "WebViewTest.h"
+#include "web/containers/KCefViewManager.h"
+
+#include <QLayout>
+#include <QPointer>
+
+namespace {
+
+using ::testing::ElementsAre;
+
+class KCefViewWidgetTest : public WebViewTest
+{
+protected:
+    KCefViewWidgetTest()
+    {
+        QObject::connect(view, &KCefViewWidget::sigSetNativePageState,
+                         [this](KCefViewWidget::KCefViewNativePageState state) { states << state; });
+    }
+    bool waitForState(KCefViewWidget::KCefViewNativePageState state)
+    {
+        return waitFor([&] { return !states.isEmpty() && states.last() == state; });
+    }
+
+    KCefViewWidget* const view = new KCefViewWidget(&window);
+    QList<int> states;
+};
+
+TEST_F(KCefViewWidgetTest, ShowsThePageThatWasAskedForLast)
+{
+    KWebviewParams parameters;
+    parameters.viewId = "help";
+    view->init(parameters);
+    view->loadUrl(page("/old", "<title>Old</title>"));
+    view->loadUrl(page("/new", "<title>New</title>"));
+    ASSERT_TRUE(waitFor([&] { return view->title() == "New"; }));
+    ASSERT_TRUE(waitForState(KCefViewWidget::WebPage));
+    EXPECT_EQ(view->layout()->count(), 2);
+
+    view->loadUrl("http://127.0.0.1:1/");
+    ASSERT_TRUE(waitForState(KCefViewWidget::FailePage));
+    states.clear();
+    QMetaObject::invokeMethod(view, "onRetry");
+    EXPECT_THAT(states, ElementsAre(KCefViewWidget::LoadingPage));
+    EXPECT_TRUE(waitForState(KCefViewWidget::FailePage));
+}
+
+TEST_F(KCefViewWidgetTest, APageMayHaveToSayThatItIsReady)
+{
+    KWebviewParams parameters;
+    parameters.url = page("/page", "<title>Page</title>");
+    parameters.usePageReady = true;
+    parameters.loadTimeoutInterval = 3000;
+    view->init(parameters);
+    ASSERT_TRUE(waitForState(KCefViewWidget::FailePage));
+    EXPECT_EQ(view->title(), "Page");
+    view->pageReady();
+    EXPECT_THAT(states,
+                ElementsAre(KCefViewWidget::LoadingPage, KCefViewWidget::FailePage, KCefViewWidget::WebPage));
+}
+
+TEST_F(KCefViewWidgetTest, TheProgramFindsItsViewsByName)
+{
+    KCefViewManager& manager = *application.getWebviewManager();
+    EXPECT_EQ(&manager, application.getWebviewManager());
+    manager.cacheWebviewWidget("assistant", view);
+    const QPointer<KCefViewWidget> second = new KCefViewWidget(&window);
+    manager.cacheWebviewWidget("assistant", second);
+    EXPECT_EQ(manager.getWebviewWidget("assistant"), view);
+    EXPECT_TRUE(manager.setParentWidget("place", &window));
+    EXPECT_FALSE(manager.setParentWidget("place", view));
+
+    QString assistant;
+    KCefViewManager::WebViewInitState state = KCefViewManager::IsInited;
+    const auto isThere = [&](const char* document) {
+        return manager.isCopilotWebviewInited(document, QString(), {}, &assistant, &state);
+    };
+    view->setProperty("plugin_name", "KWebVekCopilot");
+    view->setProperty("doc_id", "letter");
+    EXPECT_FALSE(isThere("letter"));
+    EXPECT_EQ(state, KCefViewManager::HasNoAssistant);
+    view->setProperty("copilot_id", "one");
+    EXPECT_TRUE(isThere("letter"));
+    EXPECT_EQ(assistant, "one");
+    EXPECT_FALSE(isThere("table"));
+    EXPECT_EQ(state, KCefViewManager::ServesAnother);
+    delete view;
+    manager.cacheWebviewWidget("assistant", second);
+    EXPECT_EQ(manager.getWebviewWidget("assistant"), second);
+}
+
+} // namespace
