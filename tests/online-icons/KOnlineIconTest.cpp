@@ -238,6 +238,19 @@ TEST_F(KOnlineIconTest, StaysWhenTheServerHasNothingBetter)
     EXPECT_TRUE(becomes(KOnlineIcon::getIcon("square", nullptr), "#112233"));
 }
 
+TEST_F(KOnlineIconTest, WithoutTheServerEveryLookHasTheKeptDrawingOfTheSkin)
+{
+    for (const QString name : {"a", "b", "a_darkback", "b_darkback"}) {
+        offer(name + ".svg", square(name.size() > 1 ? "#ddeeff" : "#112233"));
+        ASSERT_TRUE(load(name).success);
+        expire(name);
+    }
+    servers.setPlugged(false);
+    ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
+    const QIcon icon = KOnlineIcon::getIcon("a;b", nullptr);
+    EXPECT_TRUE(waitFor([&] { return color(icon.pixmap(16, QIcon::Active)) == "#ddeeff"; }));
+}
+
 TEST_F(KOnlineIconTest, WholeAddressesNameAnyFileOfTheNet)
 {
     QByteArray png;

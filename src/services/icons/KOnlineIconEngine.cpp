@@ -36,8 +36,10 @@ void KOnlineIconEngine::reloadWithName(const QString& name)
 void KOnlineIconEngine::paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state)
 {
     if (auto* const widget = dynamic_cast<QWidget*>(painter->device())) {
-        if (!m_paintedWidgets.contains(widget))
+        if (!m_paintedWidgets.contains(widget)) {
+            m_paintedWidgets.removeAll(nullptr);
             m_paintedWidgets.append(widget);
+        }
     }
     KIconEngine::paint(painter, rect, mode, state);
 }
@@ -86,7 +88,8 @@ KIconEngine::IconFiles KOnlineIconEngine::findOnlineFiles(const QString& names)
 
 void KOnlineIconEngine::updatePaintedWidgets()
 {
-    m_paintedWidgets.removeAll(nullptr);
-    for (QWidget* widget : qAsConst(m_paintedWidgets))
-        widget->update();
+    for (QWidget* widget : qAsConst(m_paintedWidgets)) {
+        if (widget)
+            widget->update();
+    }
 }

@@ -46,6 +46,7 @@ KOnlineIconObj::KOnlineIconObj(const QString& names, const QString& skinName, co
 
 void KOnlineIconObj::addWidget(QWidget* widget)
 {
+    m_widgets.removeAll(nullptr);
     if (widget && !m_widgets.contains(widget))
         m_widgets.append(widget);
 }
@@ -82,10 +83,9 @@ void KOnlineIconObj::loadCurrentSkinIcons()
 void KOnlineIconObj::onIconResult(const QString& name, const IOnlineIconResult& result)
 {
     const QString localName = m_localNames.value(name);
-    if (result.success) {
+    if (result.success)
         m_downloaded.insert(localName);
-        m_skinIcons.clear();
-    }
+    m_skinIcons.clear(); // they lack this file
     // What an earlier run has fetched is better than nothing when the server can't be reached.
     if (!result.isUnknownToServer() || isColorScheme())
         m_engine->setNameAvailable(localName);
@@ -115,9 +115,10 @@ void KOnlineIconObj::onServiceMoved()
 void KOnlineIconObj::reload()
 {
     m_engine->reloadWithName(buildLocalNames());
-    m_widgets.removeAll(nullptr);
-    for (QWidget* widget : qAsConst(m_widgets))
-        widget->update();
+    for (QWidget* widget : qAsConst(m_widgets)) {
+        if (widget)
+            widget->update();
+    }
 }
 
 // Whether the drawing takes the skin's colours. The first one speaks for all.
