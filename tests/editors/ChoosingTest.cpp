@@ -177,6 +177,18 @@ TEST_F(SearchTest, ThePolicyDecidesWhatOpensTheList)
     }
 }
 
+TEST_F(ChoosingTest, SearchBoxesReportNoChoiceWhenTheyAppear)
+{
+    NuvoSearchComboBox box;
+    box.addItems({"One", "Two"});
+    box.setCurrentIndex(1);
+    QObject::connect(&box, qOverload<int>(&NuvoComboBox::currentIndexChanged),
+                     [](int row) { ADD_FAILURE() << row; });
+    box.show();
+    EXPECT_EQ(box.currentIndex(), 1);
+    EXPECT_EQ(box.currentText(), "Two");
+}
+
 class TagSelectorTest : public ChoosingTest
 {
 protected:

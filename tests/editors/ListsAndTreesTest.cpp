@@ -145,6 +145,25 @@ TEST_F(ListsAndTreesTest, IconsHideCheckBoxes)
     EXPECT_EQ(two->checkState(0), Qt::Unchecked);
 }
 
+TEST_F(ListsAndTreesTest, CheckBoxesAreTickedWhereTheyArePainted)
+{
+    for (const auto direction : {Qt::LeftToRight, Qt::RightToLeft}) {
+        for (const bool hasRootIndicators : {true, false}) {
+            const auto tree = createTree(direction);
+            tree->setRootIsDecorated(hasRootIndicators);
+            QTreeWidgetItem* const folder = tree->topLevelItem(0);
+            for (QTreeWidgetItem* const item : {folder, folder->child(0)}) {
+                item->setCheckState(0, Qt::Unchecked);
+                const QRect box = rectOf(*tree, item, Delegate::CheckBox);
+                drag(*tree, box.topLeft(), box.topLeft());
+                EXPECT_EQ(item->checkState(0), Qt::Checked) << direction << hasRootIndicators;
+                drag(*tree, box.bottomRight(), box.bottomRight());
+                EXPECT_EQ(item->checkState(0), Qt::Unchecked) << direction << hasRootIndicators;
+            }
+        }
+    }
+}
+
 TEST_F(ListsAndTreesTest, DoubleClicksOpenRowsOnlyBesideTheirParts)
 {
     const auto tree = createTree();
@@ -230,6 +249,24 @@ TEST_F(ListsAndTreesTest, ListsTakeTheirThemeClassFromAProperty)
     EXPECT_TRUE(list.isMousePressed());
     sendMouse(list.viewport(), QEvent::MouseButtonRelease, QPoint(5, 5));
     EXPECT_FALSE(list.isMousePressed());
+}
+
+TEST_F(ListsAndTreesTest, WhatAListDoesNotShowTakesNoRoomAndNoClicks)
+{
+    const support::ShippedSkin skin;
+    NuvoListWidget list;
+    list.addItem("One");
+    auto* const item = new QListWidgetItem(icon(), "One", &list);
+    item->setCheckState(Qt::Unchecked);
+    list.show();
+    EXPECT_EQ(list.sizeHintForIndex(list.model()->index(0, 0)),
+              list.sizeHintForIndex(list.model()->index(1, 0)));
+    const QRect row = list.visualItemRect(item);
+    for (int x = row.left(); x < row.right(); x += 4) {
+        sendMouse(list.viewport(), QEvent::MouseButtonPress, QPoint(x, row.center().y()));
+        sendMouse(list.viewport(), QEvent::MouseButtonRelease, QPoint(x, row.center().y()));
+        ASSERT_EQ(item->checkState(), Qt::Unchecked) << x;
+    }
 }
 
 } // namespace

@@ -64,6 +64,8 @@ void NuvoListWidgetItemDelegate::initStyleOption(QStyleOptionViewItem* option, c
         option->state |= QStyle::State_Sunken;
     QStyledItemDelegate::initStyleOption(option, index);
     option->text = index.data(Qt::DisplayRole).toString();
+    // What isn't painted takes no room and no clicks.
+    option->features &= ~(QStyleOptionViewItem::HasDecoration | QStyleOptionViewItem::HasCheckIndicator);
 
     const int spacing = scaledHint(getApplyTheme(option), "spacing");
     const int half = qRound(spacing / 2.0);
@@ -118,8 +120,13 @@ void NuvoListWidgetItemDelegate::_drawText(QPainter* painter, const QStyleOption
 QSize NuvoListWidgetItemDelegate::sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const
 {
     const QString themeClass = getApplyTheme(&option);
-    return QSize(QStyledItemDelegate::sizeHint(option, index).width(),
-                 scaledHint(themeClass, "spacing") + scaledHint(themeClass, "height"));
+    const int spacing = scaledHint(themeClass, "spacing");
+    int width = QStyledItemDelegate::sizeHint(option, index).width();
+    // A list that scrolls sideways shows texts to their end. A width of the item's own stays.
+    if (!index.data(Qt::SizeHintRole).isValid())
+        width += qRound(spacing / 2.0) + scaledHint(themeClass, "text-leftMargin") +
+                 scaledHint(themeClass, "text-rightMargin");
+    return QSize(width, spacing + scaledHint(themeClass, "height"));
 }
 
 #include "moc_NuvoListWidgetItemDelegate.cpp"

@@ -110,9 +110,13 @@ void NuvoSearchComboBox::init()
     setArrowVisible(false);
     setAutoCompletion(false);
 
-    if (!qobject_cast<QSortFilterProxyModel*>(NuvoComboBox::model()))
-        setModel(NuvoComboBox::model());
-    setCurrentIndex(current);
+    {
+        // Behind the filter are the same items with the same one current.
+        const QSignalBlocker blocker(this);
+        if (!qobject_cast<QSortFilterProxyModel*>(NuvoComboBox::model()))
+            setModel(NuvoComboBox::model());
+        setCurrentIndex(current);
+    }
     connect(this, &NuvoComboBox::editTextChanged, this, &NuvoSearchComboBox::onEditorTextChanged);
 }
 

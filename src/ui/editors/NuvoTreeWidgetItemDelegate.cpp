@@ -417,16 +417,24 @@ QSize NuvoTreeWidgetItemDelegate::sizeHint(const QStyleOptionViewItem& option, c
 bool NuvoTreeWidgetItemDelegate::editorEvent(QEvent* event, QAbstractItemModel* model,
                                              const QStyleOptionViewItem& option, const QModelIndex& index)
 {
-    // A check box that an icon hides isn't there for the mouse and the keyboard either.
+    // As it is painted. The tree leaves out the gap below the row.
     QStyleOptionViewItem shown = option;
+    shown.rect.setBottom(shown.rect.bottom() + itemSpacing(&shown));
     initStyleOption(&shown, index);
+    // A check box that an icon hides isn't there for the mouse and the keyboard either.
     if (showsCheckBox(shown) && !shown.icon.isNull())
         return false;
     QStyleOptionViewItem contents = option;
     contents.index = index;
-    // The base class takes both off again.
+    contents.rect = contentsRect(shown);
+    // The base class prepares the option once more: this makes up for it.
     contents.rect.setBottom(contents.rect.bottom() + itemSpacing(&contents));
-    contents.rect = contentsRect(contents);
+    if (const auto* const tree = qobject_cast<const QTreeWidget*>(option.widget)) {
+        if (option.direction == Qt::RightToLeft)
+            contents.rect.setRight(contents.rect.right() - tree->indentation());
+        else
+            contents.rect.setLeft(contents.rect.left() + tree->indentation());
+    }
     return QStyledItemDelegate::editorEvent(event, model, contents, index);
 }
 
