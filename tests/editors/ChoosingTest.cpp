@@ -177,9 +177,11 @@ TEST_F(SearchTest, ThePolicyDecidesWhatOpensTheList)
     }
 }
 
-TEST_F(ChoosingTest, SearchBoxesReportNoChoiceWhenTheyAppear)
+TEST_F(ChoosingTest, SearchBoxesAppearAsTheyWereSetUp)
 {
     NuvoSearchComboBox box;
+    box.setArrowVisible(true);
+    box.setAutoSelectAll(true);
     box.addItems({"One", "Two"});
     box.setCurrentIndex(1);
     QObject::connect(&box, qOverload<int>(&NuvoComboBox::currentIndexChanged),
@@ -187,6 +189,9 @@ TEST_F(ChoosingTest, SearchBoxesReportNoChoiceWhenTheyAppear)
     box.show();
     EXPECT_EQ(box.currentIndex(), 1);
     EXPECT_EQ(box.currentText(), "Two");
+    EXPECT_TRUE(box.isArrowVisible());
+    EXPECT_FALSE(box.lineEditor()->isClearButtonEnabled());
+    EXPECT_TRUE(box.lineEditor()->isAutoSelectAll());
 }
 
 class TagSelectorTest : public ChoosingTest

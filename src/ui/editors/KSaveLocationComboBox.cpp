@@ -3,6 +3,7 @@
 #include "core/KCfdInputBoxBase.h"
 #include "platform/krt/product.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/KStyleOptionLiteComboBox.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/theme/VuviZiRes.h"
 #include "ui/windows/NuvoContentDlg.h"
@@ -191,8 +192,10 @@ void KSaveLocationComboBox::showFolder(const QString& path)
 {
     // A folder may be called like a piece of HTML.
     setToolTip(Qt::mightBeRichText(path) ? Qt::convertFromPlainText(path) : path);
-    const int room = width() - scaled(18) - 2 * contentsMargins().left();
-    setItemText(ChosenFolder, QFontMetrics(font()).elidedText(path, Qt::ElideMiddle, room));
+    KStyleOptionLiteComboBox option;
+    initStyleOption(option);
+    setItemText(ChosenFolder,
+                QFontMetrics(option.font).elidedText(path, Qt::ElideMiddle, option.textRect.width()));
     setCurrentIndex(ChosenFolder);
 }
 

@@ -123,9 +123,13 @@ QSize NuvoListWidgetItemDelegate::sizeHint(const QStyleOptionViewItem& option, c
     const int spacing = scaledHint(themeClass, "spacing");
     int width = QStyledItemDelegate::sizeHint(option, index).width();
     // A list that scrolls sideways shows texts to their end. A width of the item's own stays.
-    if (!index.data(Qt::SizeHintRole).isValid())
-        width += qRound(spacing / 2.0) + scaledHint(themeClass, "text-leftMargin") +
-                 scaledHint(themeClass, "text-rightMargin");
+    if (!index.data(Qt::SizeHintRole).isValid()) {
+        const int besideText = qRound(spacing / 2.0) + scaledHint(themeClass, "text-leftMargin") +
+                               scaledHint(themeClass, "text-rightMargin");
+        const int included =
+            2 * (styleOf(option)->pixelMetric(QStyle::PM_FocusFrameHMargin, &option, option.widget) + 1);
+        width += qMax(0, besideText - included);
+    }
     return QSize(width, spacing + scaledHint(themeClass, "height"));
 }
 

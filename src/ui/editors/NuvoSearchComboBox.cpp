@@ -70,6 +70,9 @@ public:
     QPointer<NuvoProgressRing> loading;
     QPointer<QAbstractItemModel> source;
     PopupPolicy popupPolicy = PP_WhenInputted;
+    // For the field, which comes when the box is first shown.
+    bool isArrowVisible = false;
+    bool selectsAll = false;
     bool isInitialized = false;
 };
 
@@ -100,14 +103,14 @@ void NuvoSearchComboBox::init()
     editor->setPrefixIcon(NuvoLineEditor::SearchIcon);
     editor->setPrefixIconVisible(true);
     setLineEditor(editor);
-    editor->setAutoSelectAll(false);
+    editor->setAutoSelectAll(d->selectsAll);
     editor->setContentsMargins(0, 0, 0, 0);
     editor->setCustomContentsMargins(QMargins());
     // Return chooses from the list and adds nothing to it.
     disconnect(editor, &NuvoLineEditor::returnPressed, this, nullptr);
     editor->innerEdit()->installEventFilter(this);
     setDisplayButtonIcon(false);
-    setArrowVisible(false);
+    setArrowVisible(d->isArrowVisible);
     setAutoCompletion(false);
 
     {
@@ -191,6 +194,7 @@ void NuvoSearchComboBox::updateModelFilter(const QString& text)
 
 void NuvoSearchComboBox::setArrowVisible(bool visible)
 {
+    d->isArrowVisible = visible;
     NuvoComboBox::setArrowVisible(visible);
     if (lineEditor())
         lineEditor()->setClearButtonEnabled(!visible);
@@ -198,11 +202,12 @@ void NuvoSearchComboBox::setArrowVisible(bool visible)
 
 bool NuvoSearchComboBox::autoSelectAll() const
 {
-    return lineEditor() && lineEditor()->isAutoSelectAll();
+    return lineEditor() ? lineEditor()->isAutoSelectAll() : d->selectsAll;
 }
 
 void NuvoSearchComboBox::setAutoSelectAll(bool selectAll)
 {
+    d->selectsAll = selectAll;
     if (lineEditor())
         lineEditor()->setAutoSelectAll(selectAll);
 }

@@ -269,7 +269,8 @@ void NuvoTagWidget::keyReleaseEvent(QKeyEvent* event)
     case Qt::Key_Select:
     case Qt::Key_Return:
     case Qt::Key_Enter:
-        toggle();
+        if (!event->isAutoRepeat()) // a key that is held down is one press
+            toggle();
         break;
     default:
         break;
