@@ -53,6 +53,12 @@ void KxBestDnsBindHelper::initialize()
     m_isInitialized = true;
 }
 
+void KxBestDnsBindHelper::setPluginFolder(const QString& folder)
+{
+    if (isAddOnLoaded())
+        networkaddon::call("KDnsPluginLoadFinished", folder);
+}
+
 void KxBestDnsBindHelper::switchToNextConnectivityIpAsync(const QString& host)
 {
     if (isAddOnLoaded())

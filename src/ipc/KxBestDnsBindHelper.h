@@ -24,6 +24,9 @@ public:
     // Only for these hosts, with their addresses.
     void start(const QString& key, const QMap<QString, QStringList>& hosts);
 
+    // The folder of the plug-in "kdns", which the add-on may use.
+    void setPluginFolder(const QString& folder);
+
     void switchToNextConnectivityIpAsync(const QString& host);
     // The address to take instead of the last one; empty when there is none.
     QString switchToNextIp(const QString& host);

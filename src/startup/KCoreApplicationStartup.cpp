@@ -21,6 +21,7 @@
 #include "platform/krt/settings.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginLibraries.h"
+#include "plugins/manager/kpluginconfig.h"
 #include "runtime/KAsyncScheduler.h"
 #include "runtime/KCacheFileManager.h"
 #include "runtime/KMainApartment.h"
@@ -257,12 +258,26 @@ KCopilotEntryManager* KCoreApplication::getCopilotEntryManager(const QString&)
     return copilotProxy()->loadCopilotEntryManager();
 }
 
+static void tellDnsPlugin()
+{
+    const KPluginManager* const plugins = KPluginManager::getInstance();
+    QString folder;
+    if (plugins && plugins->loaded() && kpluginconfig::hasPlugin("kdns", folder, QString()))
+        KxBestDnsBindHelper::Instance()->setPluginFolder(folder);
+}
+
 void KCoreApplication::setupDnsHook()
 {
     const krt::PerfMethodSpan span("KCoreApplication::setupDnsHook");
-    if (_isHttpDnsEnabled())
-        KxBestDnsBindHelper::Instance()->start(
-            "HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\Common\\hookdnsnew");
+    if (!_isHttpDnsEnabled())
+        return;
+    KxBestDnsBindHelper::Instance()->start(
+        "HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\Common\\hookdnsnew");
+    const KPluginManager* const plugins = getPluginMgr();
+    if (plugins && plugins->loaded())
+        tellDnsPlugin();
+    else if (plugins)
+        connect(plugins, &KPluginManager::loadFinished, this, tellDnsPlugin);
 }
 
 // The online parameters say yes once in a process at most.
