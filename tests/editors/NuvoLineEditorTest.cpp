@@ -3,6 +3,7 @@
 #include "support/GuiTest.h"
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
+#include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoEditorCheckedButton.h"
 
@@ -12,6 +13,8 @@
 #include <QLabel>
 #include <QMenu>
 #include <QTimer>
+
+#include <functional>
 
 namespace {
 
@@ -199,21 +202,57 @@ TEST_F(NuvoLineEditorTest, WhatIsTypedAfterAPauseReplacesTheText)
 
 TEST_F(NuvoLineEditorTest, APasswordIsHiddenAgainWhenItsButtonGoes)
 {
+    using Line = NuvoLineEditor;
+    const std::function<void(Line&)> ways[] = {
+        [](Line& line) { line.setPasswordRevealer(false); },
+        [](Line& line) { line.setRevealerPlacement(Line::NoRevealer); },
+        [](Line& line) { line.getThemeSupports()->setUseQtStyle(true); },
+    };
     editor.setText("secret");
     editor.setPasswordMode(true);
-    for (const bool byPlacement : {false, true}) {
+    for (const auto& takeAway : ways) {
         editor.setPasswordRevealer(true);
         editor.setRevealerPlacement(NuvoLineEditor::BehindText);
         auto* const revealer = editor.findChild<NuvoEditorCheckedButton*>();
         ASSERT_TRUE(revealer && revealer->isChecked());
         revealer->click();
         EXPECT_EQ(editor.echoMode(), QLineEdit::Normal);
-        if (byPlacement)
-            editor.setRevealerPlacement(NuvoLineEditor::NoRevealer);
-        else
-            editor.setPasswordRevealer(false);
+        takeAway(editor);
         EXPECT_EQ(editor.echoMode(), QLineEdit::Password);
+        EXPECT_TRUE(revealer->isHidden());
     }
+    editor.setPasswordRevealer(false);
+    editor.getThemeSupports()->setUseQtStyle(false);
+    EXPECT_TRUE(editor.findChild<NuvoEditorCheckedButton*>()->isHidden());
+}
+
+TEST_F(NuvoLineEditorTest, TextThatIsOnlyToBeReadHasNoButtonThatClearsIt)
+{
+    editor.setClearButtonEnabled(true);
+    editor.setText("kept");
+    const auto* const button = editor.findChild<NuvoCloseButton*>();
+    EXPECT_FALSE(button->isHidden());
+    editor.setReadOnly(true);
+    EXPECT_TRUE(button->isHidden());
+}
+
+TEST_F(NuvoLineEditorTest, TheStylesOwnFieldFillsTheEditorAndKeepsThePrefix)
+{
+    NuvoLineEditor field("12");
+    field.setAutoPrefix("EUR ");
+    field.resize(200, 32);
+    field.show();
+    const QRect before = field.innerEdit()->geometry();
+    field.getThemeSupports()->setUseQtStyle(true);
+    QApplication::processEvents();
+    EXPECT_EQ(field.innerEdit()->geometry(), field.rect());
+    EXPECT_TRUE(field.innerEdit()->hasFrame());
+    field.setCursorPosition(4);
+    press(field.innerEdit(), Qt::Key_Backspace);
+    EXPECT_EQ(field.text(), "EUR 12");
+    field.getThemeSupports()->setUseQtStyle(false);
+    QApplication::processEvents();
+    EXPECT_EQ(field.innerEdit()->geometry(), before);
 }
 
 TEST_F(NuvoLineEditorTest, AnotherTextWidgetTakesOverAndNoneAnswersLikeAnEmptyOne)

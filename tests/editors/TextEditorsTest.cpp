@@ -6,6 +6,7 @@
 
 #include <QKeyEvent>
 #include <QMouseEvent>
+#include <QScrollBar>
 
 namespace {
 
@@ -102,6 +103,17 @@ TEST_F(TextEditorsTest, LineHeightsDontGetInTheWayOfUndo)
     editor.setFixedLineSpacing(4);
     EXPECT_EQ(editor.fixedLineHeight(), -1);
     EXPECT_EQ(editor.actualLineHeight(), editor.fontMetrics().height() + 4);
+}
+
+TEST_F(TextEditorsTest, NoScrollBarIsSeenWhereNoneIsWanted)
+{
+    NuvoPlainTextEditor editor;
+    editor.setPlainText(QString(50, '\n'));
+    editor.setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    editor.resize(200, 60);
+    editor.show();
+    for (const QScrollBar* const bar : editor.findChildren<QScrollBar*>())
+        EXPECT_FALSE(bar->isVisible());
 }
 
 TEST_F(TextEditorsTest, TheFootCountsAndTheGripResizes)

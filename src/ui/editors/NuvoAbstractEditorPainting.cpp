@@ -68,7 +68,7 @@ void NuvoAbstractEditor::paintEvent(QPaintEvent* event)
         return;
     }
     if (krt::product::isClassicUI())
-        QPainter(this).fillRect(rect(), Qt::white);
+        QPainter(this).fillRect(rect(), palette().base());
     QWidget::paintEvent(event);
 }
 

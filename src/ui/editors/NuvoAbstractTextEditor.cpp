@@ -88,7 +88,7 @@ QMargins NuvoAbstractTextEditor::presetContentsMargins() const
 
 void NuvoAbstractTextEditor::resetContentsMargins()
 {
-    setContentsMargins(customContentsMargins());
+    setContentsMargins(themeSupports()->useQtStyle() ? QMargins() : customContentsMargins());
 }
 
 bool NuvoAbstractTextEditor::initializeEditor(QAbstractScrollArea* area)
@@ -435,6 +435,9 @@ void NuvoAbstractTextEditor::setHorizontalScrollBarPolicy(Qt::ScrollBarPolicy po
     d->horizontalPolicy = policy;
     if (d->scrollBars)
         d->scrollBars->setFloatingHScrollBarEnabled(policy != Qt::ScrollBarAlwaysOff);
+    // Without a floating bar it would come back.
+    if (area() && policy == Qt::ScrollBarAlwaysOff)
+        area()->setHorizontalScrollBarPolicy(policy);
 }
 
 Qt::ScrollBarPolicy NuvoAbstractTextEditor::verticalScrollBarPolicy() const
@@ -447,6 +450,8 @@ void NuvoAbstractTextEditor::setVerticalScrollBarPolicy(Qt::ScrollBarPolicy poli
     d->verticalPolicy = policy;
     if (d->scrollBars)
         d->scrollBars->setFloatingVScrollBarEnabled(policy != Qt::ScrollBarAlwaysOff);
+    if (area() && policy == Qt::ScrollBarAlwaysOff)
+        area()->setVerticalScrollBarPolicy(policy);
 }
 
 #include "moc_NuvoAbstractTextEditor.cpp"

@@ -12,6 +12,8 @@
 #include <QKeyEvent>
 #include <QPainter>
 
+#include <utility>
+
 NuvoLineEditor::Private::Private(NuvoLineEditor* editor)
     : editor(editor)
 {}
@@ -78,7 +80,7 @@ bool NuvoLineEditor::Private::setUpInnerEdit()
     edit->setFont(editor->font());
     updateTextHeight();
     edit->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
-    edit->setFrame(false);
+    edit->setFrame(editor->themeSupports()->useQtStyle());
     edit->setProperty("NoFocusRing", true);
     editor->setFocusProxy(edit);
     editor->updateInnerEditorPalette();
@@ -318,13 +320,16 @@ void NuvoLineEditor::changeEvent(QEvent* event)
 
 void NuvoLineEditor::Private::updateTextHeight()
 {
-    edit->setMaximumHeight(KDrawHelper::getDesignTextLineHeight(editor->font()));
+    // The style's own field has its frame round the text.
+    edit->setMaximumHeight(editor->themeSupports()->useQtStyle()
+                               ? QWIDGETSIZE_MAX
+                               : KDrawHelper::getDesignTextLineHeight(editor->font()));
 }
 
 QSize NuvoLineEditor::sizeHint() const
 {
     QSize size = NuvoAbstractEditor::sizeHint();
-    if (d->editLayout) {
+    if (d->editLayout && !themeSupports()->useQtStyle()) {
         const QMargins margins = d->editLayout->contentsMargins();
         const QMargins outer = contentsMargins();
         size.setHeight(KDrawHelper::getDesignTextLineHeight(font()) + margins.top() + margins.bottom() +
@@ -352,7 +357,7 @@ void NuvoLineEditor::setInnerLayoutMargins(const QMargins& margins)
 
 void NuvoLineEditor::resetContentsMargins()
 {
-    QWidget::setContentsMargins(customContentsMargins());
+    QWidget::setContentsMargins(themeSupports()->useQtStyle() ? QMargins() : customContentsMargins());
 }
 
 // What lies above and below the text belongs to it: the buttons beside it may be higher.
@@ -414,11 +419,21 @@ void NuvoLineEditor::updateControlStyle(bool useQtStyle)
     NuvoAbstractEditor::updateControlStyle(useQtStyle);
     NuvoAbstractEditor::setFrame(!useQtStyle);
     if (d->edit) {
+        // Also the style's own field keeps its prefix and suffix.
+        d->edit->installEventFilter(this);
         d->edit->setFrame(useQtStyle);
         d->edit->setClearButtonEnabled(useQtStyle && d->clearButtonEnabled);
     }
+    if (d->editLayout) {
+        const QMargins margins = std::exchange(d->ownLayoutMargins, d->editLayout->contentsMargins());
+        d->editLayout->setContentsMargins(margins);
+        d->updateTextHeight();
+        d->updateContentsMargins();
+    }
     d->updateClearButton();
     d->updateClearButtonVisible();
+    if (useQtStyle)
+        d->hidePasswordAgain();
     d->updateRevealer();
 }
 

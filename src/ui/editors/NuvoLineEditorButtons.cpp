@@ -121,7 +121,7 @@ void NuvoLineEditor::Private::updateClearButtonVisible()
 {
     if (clearButton)
         clearButton->setVisible(clearButtonEnabled && !editor->themeSupports()->useQtStyle() &&
-                                !editor->cleanText().isEmpty());
+                                !editor->isReadOnly() && !editor->cleanText().isEmpty());
 }
 
 void NuvoLineEditor::onClearButtonClicked()
@@ -158,7 +158,8 @@ void NuvoLineEditor::Private::updateRevealer()
     if (!revealer)
         return;
     revealer->setFixedSize(revealer->iconSize().expandedTo(buttonSize()));
-    revealer->setVisible(revealerPlacement != NoRevealer && !editor->themeSupports()->useQtStyle());
+    revealer->setVisible(revealerPlacement != NoRevealer && !isRevealerTurnedOff &&
+                         !editor->themeSupports()->useQtStyle());
     auto* const row = qobject_cast<QHBoxLayout*>(editor->mainLayout());
     if (!row || !editLayout || (revealerPlacement != BeforeText && revealerPlacement != BehindText))
         return;
@@ -181,16 +182,16 @@ void NuvoLineEditor::setPasswordRevealer(bool on)
     if (on == d->hasRevealer)
         return;
     d->hasRevealer = on;
+    d->isRevealerTurnedOff = !on;
     if (on) {
         d->ensureRevealer();
-        d->updateRevealer();
         d->updateRevealerState();
     } else {
         d->hidePasswordAgain();
     }
     if (!d->revealer)
         return;
-    d->revealer->setVisible(on);
+    d->updateRevealer();
     if (on)
         connect(d->revealer, &NuvoEditorCheckedButton::toggled, this, &NuvoLineEditor::onRevealPassword,
                 Qt::UniqueConnection);
@@ -208,6 +209,7 @@ void NuvoLineEditor::setRevealerPlacement(int placement)
     if (themeSupports()->useQtStyle() || placement == d->revealerPlacement)
         return;
     d->revealerPlacement = placement;
+    d->isRevealerTurnedOff = false;
     if (placement == NoRevealer)
         d->hidePasswordAgain();
     else

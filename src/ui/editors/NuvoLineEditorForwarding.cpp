@@ -49,6 +49,7 @@ void NuvoLineEditor::_setReadOnly(bool readOnly)
 {
     if (d->edit)
         d->edit->setReadOnly(readOnly);
+    d->updateClearButtonVisible();
 }
 
 void NuvoLineEditor::_selectAll()

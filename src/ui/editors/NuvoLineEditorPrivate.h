@@ -81,6 +81,7 @@ public:
     NuvoLineEditor* const editor;
     QPointer<QLineEdit> edit;
     QVBoxLayout* editLayout = nullptr;
+    QMargins ownLayoutMargins; // while the style draws the field
     std::unique_ptr<CleanTextValidator> validator;
 
     Affix prefix;
@@ -104,6 +105,7 @@ public:
     bool clearButtonEnabled = false;
     bool capsuleMode = false;
     bool hasRevealer = false;
+    bool isRevealerTurnedOff = false; // but keeps its place
     bool passwordRevealed = false;
     int revealerPlacement = NoRevealer;
     QString revealerTooltip;
