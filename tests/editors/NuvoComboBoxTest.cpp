@@ -15,6 +15,7 @@
 #include <QScrollBar>
 #include <QStandardItemModel>
 #include <QStringListModel>
+#include <QTreeView>
 
 namespace {
 
@@ -228,9 +229,30 @@ TEST_F(NuvoComboBoxTest, ReturnMakesAnItemOfTheTextAsThePolicySays)
     }
 }
 
+TEST_F(NuvoComboBoxTest, AModelThatTakesNoItemsKeepsTheChoice)
+{
+    class FixedList : public QStringListModel
+    {
+    public:
+        using QStringListModel::QStringListModel;
+        bool insertRows(int, int, const QModelIndex&) override { return false; }
+    };
+    FixedList list(QStringList{"one", "two"});
+    NuvoComboBox field;
+    field.setEditable(true);
+    field.setModel(&list);
+    field.setCurrentIndex(1);
+    field.setInsertPolicy(QComboBox::InsertAtTop);
+    field.setEditText("new");
+    press(&field, Qt::Key_Return);
+    EXPECT_EQ(field.currentIndex(), 1);
+    EXPECT_EQ(field.currentText(), "new");
+}
+
 TEST_F(NuvoComboBoxTest, TypedTextIsCompletedAndChosenWhenTheUserLeaves)
 {
     box.setEditable(true);
+    box.setLineEdit(new QLineEdit);
     box.addItems({"Apple", "Banana"});
     showBox();
     box.activateWindow();
@@ -289,6 +311,25 @@ TEST_F(NuvoComboBoxTest, TheListIsUsedByKeyboard)
     listKey(Qt::Key_Escape);
     EXPECT_FALSE(box.popup()->isVisible());
     EXPECT_EQ(take(), QStringList());
+}
+
+TEST_F(NuvoComboBoxTest, AnItemInsideATreeIsStillTheCurrentOneWhenItOpensAgain)
+{
+    QStandardItemModel model;
+    auto* const folder = new QStandardItem("folder");
+    auto* const file = new QStandardItem("file");
+    folder->appendRow(file);
+    model.appendRow(folder);
+    box.setModel(&model);
+    auto* const tree = new QTreeView;
+    box.setView(tree);
+    showBox();
+    box.showPopup();
+    tree->setCurrentIndex(file->index());
+    listKey(Qt::Key_Return);
+    EXPECT_EQ(box.currentText(), "file");
+    box.showPopup();
+    EXPECT_EQ(tree->currentIndex(), file->index());
 }
 
 TEST_F(NuvoComboBoxTest, AnEmptyListOpensOnlyToSaySomething)
@@ -370,6 +411,21 @@ TEST_F(NuvoComboBoxTest, HasAFrameAlsoWhereTheStyleDrawsIt)
         const QImage image = box.grab().toImage();
         EXPECT_NE(image.pixel(0, image.height() / 2), image.pixel(3, image.height() / 2)) << usesQtStyle;
     }
+}
+
+TEST_F(NuvoComboBoxTest, TheStylesOwnListHasNoCheckBoxes)
+{
+    box.getThemeSupports()->setUseQtStyle(true);
+    box.addItem("one");
+    EXPECT_FALSE(box.itemData(0, Qt::CheckStateRole).isValid());
+}
+
+TEST_F(NuvoComboBoxTest, IsAsHighAsItsMarginsWant)
+{
+    const int height = box.sizeHint().height();
+    const QMargins margins = box.contentsMargins();
+    box.setContentsMargins(margins + QMargins(0, 5, 0, 5));
+    EXPECT_EQ(box.sizeHint().height(), height + 10);
 }
 
 TEST_F(NuvoComboBoxTest, ScreenReadersHearTheItemAndCanOpenTheList)

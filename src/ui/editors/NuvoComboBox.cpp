@@ -358,6 +358,10 @@ void NuvoComboBox::setArrowState(QStyle::StateFlag state)
 bool NuvoComboBox::event(QEvent* event)
 {
     switch (event->type()) {
+    case QEvent::ContentsRectChange:
+        d->invalidateAllSizeHints();
+        d->updateLineEditGeometry();
+        break;
     case QEvent::ApplicationLayoutDirectionChange:
     case QEvent::LayoutDirectionChange:
     case QEvent::FontChange:

@@ -348,6 +348,7 @@ private:
     bool hasFocusBorder() const;
     bool hasIcons() const;
     int widestItem() const;
+    QModelIndex currentItem() const;
     virtual NuvoComboBoxPopup* newPopup();
     QString currentItemText() const;
     void setCurrentItemText(const QString& text);

@@ -12,6 +12,12 @@ int NuvoComboBox::currentIndex() const
     return d->current.row();
 }
 
+// In a tree it can be below another item.
+QModelIndex NuvoComboBox::currentItem() const
+{
+    return d->current;
+}
+
 void NuvoComboBox::setCurrentIndex(int index)
 {
     if (index == -1 && krt::product::isClassicUI())

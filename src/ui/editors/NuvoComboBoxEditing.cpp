@@ -88,8 +88,10 @@ QLineEdit* NuvoComboBox::lineEdit() const
 
 void NuvoComboBox::setLineEdit(QLineEdit* edit)
 {
-    if (edit && d->editor && d->editor->assignInnerEdit(edit))
-        edit->setFocusProxy(this);
+    if (!edit || !d->editor || !d->editor->assignInnerEdit(edit))
+        return;
+    edit->setFocusProxy(this);
+    setAutoCompletion(d->autoCompletion);
 }
 
 const QValidator* NuvoComboBox::validator() const
@@ -291,8 +293,11 @@ void NuvoComboBox::_q_returnPressed()
         return;
     }
     const int row = d->rowToInsertAt(text);
+    const int before = count();
     insertItem(row, text);
-    d->choose(row);
+    // Not every model takes new items.
+    if (count() > before)
+        d->choose(row);
 }
 
 void NuvoComboBox::_q_editingFinished()

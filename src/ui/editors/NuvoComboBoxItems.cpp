@@ -15,8 +15,12 @@
 
 void NuvoComboBox::Private::ensureModel()
 {
-    if (!model)
-        box->setModel(new NuvoComboBoxListModel(box));
+    if (model)
+        return;
+    auto* const items = new NuvoComboBoxListModel(box);
+    // The style would draw a check box in every row.
+    items->setDisplayCheckStateIcon(!supports.useQtStyle());
+    box->setModel(items);
 }
 
 // Also behind a filter, which can't take new items itself.

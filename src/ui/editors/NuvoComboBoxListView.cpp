@@ -120,8 +120,8 @@ void NuvoComboBoxListView::onRelatedThemeChanged()
     setSpacing(scaledHint(themeClassName(), QStringLiteral("spacing")));
     updateViewportContentsMargins();
     QPalette colors = palette();
-    colors.setColor(QPalette::Base, getColorFromTheme(themeClass, QStringLiteral("background"),
-                                                      useQtStyle() ? Qt::white : Qt::transparent));
+    const QColor usual = useQtStyle() ? colors.color(QPalette::Base) : QColor(Qt::transparent);
+    colors.setColor(QPalette::Base, getColorFromTheme(themeClass, QStringLiteral("background"), usual));
     viewport()->setPalette(colors);
 }
 

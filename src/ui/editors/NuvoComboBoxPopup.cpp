@@ -264,9 +264,7 @@ void NuvoComboBoxPopup::updateCurrentView()
         d->updateItemView();
         d->layout->setCurrentWidget(d->view);
         d->view->setFocus();
-        const QModelIndex current =
-            box->model()->index(box->currentIndex(), box->modelColumn(), box->rootModelIndex());
-        d->view->selectionModel()->setCurrentIndex(current, QItemSelectionModel::ClearAndSelect);
+        d->view->selectionModel()->setCurrentIndex(box->currentItem(), QItemSelectionModel::ClearAndSelect);
         KStyleOptionLiteComboBox option;
         box->initStyleOption(option);
         const bool centres = style()->styleHint(QStyle::SH_ComboBox_Popup, &option, this);
