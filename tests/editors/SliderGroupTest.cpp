@@ -10,6 +10,8 @@
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/popups/NuvoPopupWidget.h"
 
+#include <QIntValidator>
+
 namespace {
 
 class SliderGroupTest : public support::GuiTest
@@ -76,6 +78,22 @@ TEST_F(SliderGroupTest, PlainValuesAreOfTheSlidersRange)
     group.setMaximum(5000);
     enter(editor, "4321");
     EXPECT_EQ(group.value(), 4321);
+}
+
+TEST_F(SliderGroupTest, WhatTheCallerMadeStaysTheCallers)
+{
+    NuvoLineEditor* const editor = group.addValueEditor();
+    QIntValidator validator(0, 50);
+    editor->setValidator(&validator);
+    group.setMaximum(500);
+    EXPECT_EQ(editor->validator(), &validator);
+    {
+        NuvoIntegerSpinBox box;
+        group.setSpinBox(&box);
+    }
+    EXPECT_EQ(group.getValueSpinBox(), nullptr);
+    group.setValue(100);
+    EXPECT_EQ(group.value(), 100);
 }
 
 TEST_F(SliderGroupTest, AllDisplaysFollow)

@@ -110,7 +110,8 @@ QVariant NuvoDoubleSpinBox::validateInputText(QString& text, QValidator::State& 
     const bool canBeGrouped = maximum() >= leastGrouped || minimum() <= -leastGrouped;
     if (!isNumber && canBeGrouped && !text.contains(QString(2, separator)))
         number = locale().toDouble(QString(text).remove(separator), &isNumber);
-    if (!isNumber) {
+    // "nan" can be read, but compares with nothing.
+    if (!isNumber || qIsNaN(number)) {
         state = QValidator::Invalid;
         return fallback;
     }

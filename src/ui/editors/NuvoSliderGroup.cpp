@@ -172,12 +172,11 @@ NuvoLineEditor* NuvoSliderGroup::addValueEditor(ValueDisplay display, PosDisplay
 
 void NuvoSliderGroup::Private::updateValidator()
 {
-    if (!editor)
-        return;
-    const QValidator* const old = editor->validator();
     const bool isPercentage = editorDisplay == ShowPercentage;
-    editor->setValidator(new NumberValidator(isPercentage ? 0 : slider->minimum(),
-                                             isPercentage ? 100 : slider->maximum(), editor));
+    const QValidator* const old = validator;
+    validator = new NumberValidator(isPercentage ? 0 : slider->minimum(),
+                                    isPercentage ? 100 : slider->maximum(), editor);
+    editor->setValidator(validator);
     delete old;
 }
 
@@ -363,7 +362,9 @@ void NuvoSliderGroup::onRangeChanged()
         else if (auto* const box = qobject_cast<NuvoIntegerSpinBox*>(d->spinBox))
             box->setRange(minimum(), maximum());
     }
-    d->updateValidator();
+    // The caller may have given the field another one.
+    if (d->editor && d->editor->validator() == d->validator)
+        d->updateValidator();
     syncEditorText();
     syncLabelText();
     updateSize();

@@ -2,6 +2,9 @@
 
 #include "core/kuiutil.h"
 #include "ui/editors/NuvoSliderGroup.h"
+#include "ui/editors/NuvoSpinEditor.h"
+
+#include <QPointer>
 
 // Shared by the sources of NuvoSliderGroup only.
 class NuvoSliderGroup::Private
@@ -22,7 +25,8 @@ public:
     NuvoSlider* slider = nullptr;
     NuvoLabel* label = nullptr;
     NuvoLineEditor* editor = nullptr;
-    NuvoSpinEditor* spinBox = nullptr;
+    const QValidator* validator = nullptr; // the group's own
+    QPointer<NuvoSpinEditor> spinBox; // may be the caller's
     NuvoPopupWidget* popup = nullptr;
     NuvoButton* plusButton = nullptr;
     NuvoButton* minusButton = nullptr;
