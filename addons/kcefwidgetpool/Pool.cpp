@@ -33,6 +33,8 @@ public:
             view->setParent(parameters.parent);
             if (parameters.parent)
                 view->resize(parameters.parent->size());
+            // Its browser may have ended while nobody looked, or never have come.
+            view->createBrowser(parameters.url);
             view->loadUrlWithoutHistory(parameters.url);
         } else {
             view = new KCefView(parameters.parent);
@@ -50,10 +52,14 @@ public:
             return view->deleteLater();
         view->hide();
         view->setParent(nullptr);
-        // The next page has no part in what this one was allowed.
-        view->enableMediaPermissions(false);
+        // The next page has no part in what this one was allowed, nor in how it behaved. Allowing everything
+        // or not also switches the questions on, so that comes first.
         view->enableAllMediaPermissions(false);
+        view->enableMediaPermissions(false);
+        view->setEnableDrag(false);
+        view->setFocusPolicy(false);
         view->interceptLinkClickedOnMainFrame(false);
+        view->disableScrollBar(false);
         view->clearDragArea();
         view->clearBlackDragArea();
         view->loadUrlWithoutHistory(EmptyPage);

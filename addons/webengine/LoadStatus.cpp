@@ -37,6 +37,8 @@ void askServer(const QPointer<Page>& page, const Found& found)
                           page->profile()->engineProfile()->httpUserAgent());
         request.setHeader(QNetworkRequest::CookieHeader, QVariant::fromValue(cookies));
         request.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+        // Some never answer this kind of question, and whoever waits for the page has to hear something.
+        request.setTransferTimeout();
         auto network = new QNetworkAccessManager(page);
         QNetworkReply* reply = network->head(request);
         QObject::connect(reply, &QNetworkReply::finished, page, [=] {

@@ -15,11 +15,14 @@ TEST_F(WebViewTest, AViewThatIsGivenBackServesAgain)
     };
     const QVariantMap first = pool->gainWidget({&window, page("/first", "<title>First</title>")});
     ASSERT_TRUE(titled(first, "First"));
+    qobject_cast<KCefView*>(first["widget"].value<QWidget*>())->enableAllMediaPermissions(true);
     pool->giveBackWidget(first);
     pool->giveBackWidget(first);
-    const QVariantMap second = pool->gainWidget({&window, page("/second", "<title>Second</title>")});
+    const QByteArray asking = "<script>navigator.mediaDevices.getUserMedia({video: true})"
+                              ".then(() => document.title = 'yes', e => document.title = e.name)</script>";
+    const QVariantMap second = pool->gainWidget({&window, page("/second", asking)});
     EXPECT_EQ(second, first);
-    EXPECT_TRUE(titled(second, "Second"));
+    EXPECT_TRUE(titled(second, "NotAllowedError")) << "what the first page was allowed";
     const QVariantMap third = pool->gainWidget({&window, page("/third", "<title>Third</title>")});
     EXPECT_NE(third, second);
     pool->giveUpWidget(third);

@@ -145,7 +145,8 @@ TEST_F(LocalUrlTest, AnyFileIsForTheSuitesOwnPagesWhereThatIsOn)
     for (const char* page : {"", "file:///home/page.html", "https://account.halvane.example/in"})
         EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, page)), file) << page;
     for (const char* page :
-         {"https://elsewhere.example/", "null", "http://account.halvane.example.evil.example/"})
+         {"https://elsewhere.example/", "null", "http://account.halvane.example.evil.example/",
+          "https://pages-of-users.halvane.example/"})
         EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, page)), "") << page;
 }
 

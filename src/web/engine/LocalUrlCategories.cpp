@@ -1,7 +1,6 @@
 #include "web/engine/LocalUrlCategories.h"
 
 #include "core/ServiceDomains.h"
-#include "core/UrlDomains.h"
 #include "platform/PathInside.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/pluginconfig.h"
@@ -13,6 +12,7 @@
 #include "web/engine/KJSLocalUrlConfigMgr.h"
 #include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
 #include "web/engine/ResourceHeaders.h"
+#include "web/engine/TrustedOrigins.h"
 
 #include <QDir>
 
@@ -51,10 +51,10 @@ QString findIconFile(const QString& name)
     return {};
 }
 
-// Pages of this machine and of the suite's own servers; others could carry away what they read.
+// Pages of this machine and of the suite's trusted services; others could carry away what they read.
 bool isTrusted(const QUrl& page)
 {
-    return page.isEmpty() || page.isLocalFile() || page.scheme() == "qrc" || corvane::isOwnHost(page) ||
+    return page.isEmpty() || page.isLocalFile() || page.scheme() == "qrc" || corvane::isTrustedWebPage(page) ||
            (!page.host().isEmpty() && page.host() == corvane::localUrlHost());
 }
 
