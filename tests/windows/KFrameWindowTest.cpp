@@ -80,12 +80,28 @@ TEST_F(KFrameWindowTest, ATitleBarTriggersTheButtonThatWasPressedAndReleased)
     sendMouse(bar, QEvent::MouseButtonPress, close->rect().center());
     sendMouse(bar, QEvent::MouseButtonRelease, maximize->rect().center());
     EXPECT_TRUE(frame.isVisible() && !frame.isMaximized());
+    // The first release went elsewhere.
+    sendMouse(bar, QEvent::MouseButtonPress, close->rect().center());
+    sendMouse(bar, QEvent::MouseButtonPress, maximize->rect().center());
+    sendMouse(bar, QEvent::MouseButtonRelease, close->rect().center());
+    EXPECT_TRUE(frame.isVisible());
     close->setEnabled(false);
     click(bar, close->rect().center());
     EXPECT_TRUE(frame.isVisible());
     close->setEnabled(true);
     click(bar, close->rect().center());
     EXPECT_FALSE(frame.isVisible());
+}
+
+TEST_F(KFrameWindowTest, CanBeMaximisedWithoutATitleBar)
+{
+    struct Plain : Frame
+    {
+        KFrameTitleBar* createTitleBar() override { return nullptr; }
+    } plain;
+    plain.show();
+    plain.showMaximized();
+    EXPECT_TRUE(waitFor([&] { return plain.clientWidget()->pos() == QPoint(0, 0); }));
 }
 
 class FrameOnDesktop : public support::ManagedDisplay, public DialogTest
@@ -148,6 +164,11 @@ TEST_F(FrameOnDesktop, EndsWhereItsFrameDoesWhenNobodyBlendsWindows)
     compositor.reset();
     EXPECT_TRUE(waitFor([&] { return !frame.mask().isEmpty(); }));
     EXPECT_EQ(frame.mask().boundingRect(), QRect(12, 8, 400, 200));
+    // There is no shadow to take hold of.
+    const QSize size = frame.size();
+    dragOnDesktop(mouse, frame.mapToGlobal(frame.mask().boundingRect().bottomRight() - QPoint(2, 12)),
+                  {50, 40});
+    EXPECT_TRUE(waitFor([&] { return frame.size() == size + QSize(50, 40); }));
 }
 
 } // namespace

@@ -66,6 +66,18 @@ TEST_F(NuvoConfirmDlgTest, BreaksItsTextAtSpacesElseBetweenCharacters)
         EXPECT_EQ(line.size() % face.size(), 0);
 }
 
+TEST_F(NuvoConfirmDlgTest, TabGoesFromButtonToButtonAsTheyLie)
+{
+    Confirm dialog;
+    dialog.show();
+    ASSERT_TRUE(waitFor([&] { return dialog.isActiveWindow(); }));
+    const QList<QAbstractButton*> buttons = dialog.buttons();
+    for (QAbstractButton* button : buttons) {
+        EXPECT_EQ(dialog.focusWidget(), button);
+        support::press(button, Qt::Key_Tab);
+    }
+}
+
 TEST_F(NuvoConfirmDlgTest, GrowsWithALongText)
 {
     Confirm small;

@@ -77,6 +77,8 @@ TEST_F(MainWindowOnDesktop, AShadowLineFollowsItsHostUnlessSomebodyVetoesIt)
     window.show();
     ASSERT_TRUE(waitFor([&] { return line.isVisible(); }));
     EXPECT_EQ(line.geometry(), QRect(window.mapToGlobal({100, 50}), QSize(6, 100)));
+    window.move(window.pos() + QPoint(40, 30));
+    EXPECT_EQ(line.geometry(), QRect(window.mapToGlobal({100, 50}), QSize(6, 100)));
     line.setVisibleState(NuvoShadowLine::SecondControler, false);
     EXPECT_FALSE(line.isVisible());
     line.setVisibleState(NuvoShadowLine::SecondControler, true);

@@ -412,8 +412,13 @@ KFrameAction* KFrameTitleBar::detectAction(const QPoint& position) const
 KFrameAction* KFrameTitleBar::detectPressAction(const QPoint& position)
 {
     KFrameAction* const pressed = detectAction(position);
-    if (pressed)
-        pressed->appendState(QStyle::State_Sunken);
+    // The release of an earlier press may have gone elsewhere.
+    for (KFrameAction* const action : qAsConst(d->actions)) {
+        if (action && action == pressed)
+            action->appendState(QStyle::State_Sunken);
+        else if (action)
+            action->removeState(QStyle::State_Sunken);
+    }
     return pressed;
 }
 

@@ -1,5 +1,6 @@
 #include "ui/windows/KFrameWindow.h"
 
+#include "platform/Compositing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/style/KStyleOptionFrameWindow.h"
@@ -19,8 +20,12 @@ using namespace KDrawHelper;
 
 namespace {
 
-// How far from the frame the mouse still resizes it.
+// How far from the frame the mouse still resizes it, in the shadow.
 constexpr int gripWidth = 8;
+// Inside the frame, where there is no shadow to take hold of.
+constexpr int innerGripWidth = 3;
+// The corners are round: beside them it resizes the window both ways too.
+constexpr int innerCornerSize = 16;
 
 } // namespace
 
@@ -47,6 +52,8 @@ KFrameWindow::KFrameWindow(QWidget* parent, KFrame::WindowTypes titleFlags, bool
     d->titleFlags = titleFlags;
     d->isStandardStyle = standardStyle;
     setAttribute(Qt::WA_TranslucentBackground);
+    if (const auto* const compositing = platform::Compositing::watcher())
+        connect(compositing, &platform::Compositing::changed, this, &KFrameWindow::updateLayoutMargins);
 }
 
 KFrameWindow::~KFrameWindow() = default;
@@ -101,6 +108,7 @@ void KFrameWindow::setResizeEnabled(bool enabled)
 {
     d->isResizeEnabled = enabled;
     setMouseTracking(enabled);
+    updateLayoutMargins();
 }
 
 // What it consists of.
@@ -220,12 +228,21 @@ QRect KFrameWindow::frameRect()
     return shadow()->caculateClientRect(rect());
 }
 
+// What the contents leave free of the frame along its edges.
+int KFrameWindow::rimWidth()
+{
+    if (isFull())
+        return 0;
+    const bool hasGripOutside = platform::Compositing::isActive() && shadow()->blur() > 0;
+    if (d->isResizeEnabled && !hasGripOutside)
+        return scaled(innerGripWidth);
+    return d->hasBorder ? scaled(1) : 0;
+}
+
 void KFrameWindow::updateLayoutMargins()
 {
-    if (!d->layout)
-        return;
-    const int line = d->hasBorder && !isFull() ? scaled(1) : 0;
-    d->layout->setContentsMargins(shadow()->shadowMargins() + line);
+    if (d->layout)
+        d->layout->setContentsMargins(shadow()->shadowMargins() + rimWidth());
 }
 
 void KFrameWindow::initStyleOption(KStyleOptionFrameWindow* option) const
@@ -282,8 +299,9 @@ void KFrameWindow::onTitleMouseRelease(QMouseEvent* event)
 void KFrameWindow::followWindowState()
 {
     updateLayoutMargins();
-    titleBar()->updateActionIcon(KFrame::Maximize,
-                                 loadIcon(isMaximized() ? "frame_title_restore" : "frame_title_maximize"));
+    if (KFrameTitleBar* const bar = titleBar())
+        bar->updateActionIcon(KFrame::Maximize,
+                              loadIcon(isMaximized() ? "frame_title_restore" : "frame_title_maximize"));
     update();
 }
 
@@ -320,7 +338,9 @@ void KFrameWindow::handleFrameMouse(const QMouseEvent& event)
     const QRect frame = frameRect();
     const QRect grip = frame.adjusted(-gripWidth, -gripWidth, gripWidth, gripWidth);
     if (d->isResizeEnabled && (isDragged || grip.contains(event.pos()))) {
-        d->resizing.handleMouse(event, this, this, frame);
+        const int rim = qMax(0, rimWidth() - 1);
+        d->resizing.handleMouse(event, this, this, frame.adjusted(rim, rim, -rim, -rim),
+                                rim > 0 ? scaled(innerCornerSize) : 0);
         if (d->resizing.hoveredEdges())
             return;
     } else {

@@ -73,6 +73,7 @@ protected Q_SLOTS:
 private:
     bool isFull() const;
     QRect frameRect();
+    int rimWidth();
     void updateLayoutMargins();
     void followWindowState();
     void handleFrameMouse(const QMouseEvent& event);

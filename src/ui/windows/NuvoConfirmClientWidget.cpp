@@ -34,6 +34,9 @@ void NuvoConfirmClientWidget::build()
     for (QAbstractButton* const button : buttons)
         row->addWidget(button);
     layout->addLayout(row);
+    // They were added in another order.
+    for (int place = 1; place < buttons.size(); ++place)
+        setTabOrder(buttons[place - 1], buttons[place]);
 }
 
 #include "moc_NuvoConfirmClientWidget.cpp"

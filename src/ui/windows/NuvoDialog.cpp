@@ -422,7 +422,7 @@ void NuvoDialog::resetWindowShape()
     if (platform::Compositing::isActive() || needFullStrentch())
         clearMask();
     else
-        setMask(roundedRegion(rect().marginsRemoved(shadowMargins()), borderRadius()));
+        setMask(regionInsideRounded(rect().marginsRemoved(shadowMargins()), borderRadius()));
 }
 
 // Moving the dialog by its empty places.

@@ -138,8 +138,11 @@ void NuvoShadowLine::resetGeometry()
 
 bool NuvoShadowLine::eventFilter(QObject* watched, QEvent* event)
 {
-    if (watched != d->host)
+    if (watched != d->host) {
+        if (d->host && watched == d->host->window() && event->type() == QEvent::Move)
+            resetGeometry();
         return QWidget::eventFilter(watched, event);
+    }
     switch (event->type()) {
     case QEvent::Move:
     case QEvent::Resize:
@@ -164,8 +167,12 @@ bool NuvoShadowLine::eventFilter(QObject* watched, QEvent* event)
 
 void NuvoShadowLine::onDelayedShowTimer()
 {
-    if (d->host && d->host->isVisible() && d->host->isActiveWindow())
-        show();
+    if (!d->host || !d->host->isVisible() || !d->host->isActiveWindow())
+        return;
+    // It moves along with its window, of which only the window hears.
+    if (!d->host->isWindow())
+        d->host->window()->installEventFilter(this);
+    show();
 }
 
 void NuvoShadowLine::initStyleOption(NuvoStyleOptionShadowLine& option) const
