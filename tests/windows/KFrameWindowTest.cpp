@@ -104,6 +104,15 @@ TEST_F(KFrameWindowTest, CanBeMaximisedWithoutATitleBar)
     EXPECT_TRUE(waitFor([&] { return plain.clientWidget()->pos() == QPoint(0, 0); }));
 }
 
+TEST_F(KFrameWindowTest, StaysWideEnoughForItsButtons)
+{
+    Frame frame;
+    frame.show();
+    frame.resize(1, 1);
+    const KFrameAction* minimize = frame.titleBar()->action(KFrame::Minimize);
+    EXPECT_TRUE(waitFor([&] { return frame.width() < 200 && minimize->left() >= 0; }));
+}
+
 class FrameOnDesktop : public support::ManagedDisplay, public DialogTest
 {
 protected:
@@ -148,11 +157,13 @@ TEST_F(FrameOnDesktop, IsMovedResizedMaximisedAndClosedByTheMouse)
         mouse.press();
         mouse.release();
     };
+    // The window's place may come later than its size.
+    const QRect normal = frame.geometry();
     clickOn(KFrame::Maximize);
     EXPECT_TRUE(
-        waitFor([&] { return frame.isMaximized() && frame.width() == frame.screen()->size().width(); }));
+        waitFor([&] { return frame.isMaximized() && frame.geometry() == frame.screen()->geometry(); }));
     clickOn(KFrame::Maximize);
-    EXPECT_TRUE(waitFor([&] { return !frame.isMaximized() && frame.size() == size + QSize(50, 40); }));
+    EXPECT_TRUE(waitFor([&] { return !frame.isMaximized() && frame.geometry() == normal; }));
     clickOn(KFrame::Close);
     EXPECT_TRUE(waitFor([&] { return !frame.isVisible(); }));
 }

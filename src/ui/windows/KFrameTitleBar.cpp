@@ -73,6 +73,7 @@ QIcon KFrameTitleBar::icon() const
 void KFrameTitleBar::setIcon(const QIcon& icon)
 {
     d->icon = icon;
+    updateGeometry();
     update();
 }
 
@@ -210,6 +211,7 @@ void KFrameTitleBar::insertAction(KFrameAction* before, KFrameAction* action)
     connect(action, &KFrameAction::sizeChanged, this, &KFrameTitleBar::onActionSizeChanged,
             Qt::UniqueConnection);
     d->actions.insert(index, action);
+    updateGeometry();
     layoutActions();
 }
 
@@ -234,6 +236,7 @@ void KFrameTitleBar::removeAction(KFrameAction* action)
     if (!action || !d->actions.removeOne(action))
         return;
     disconnect(action, &KFrameAction::sizeChanged, this, &KFrameTitleBar::onActionSizeChanged);
+    updateGeometry();
     layoutActions();
 }
 
@@ -252,6 +255,20 @@ void KFrameTitleBar::updateActionIcon(int type, const QIcon& icon)
 QSize KFrameTitleBar::sizeHint() const
 {
     return QSize(width(), scaled(52));
+}
+
+// Only the title gives way.
+QSize KFrameTitleBar::minimumSizeHint() const
+{
+    KStyleOptionFrameTitleBar option;
+    initStyleOption(&option);
+    int width = option.icon.isNull() ? 0 : option.iconSize.width();
+    for (const KFrameAction* const action : qAsConst(d->actions)) {
+        if (action && !action->size().isNull())
+            width += action->size().width() + spacing();
+    }
+    const QMargins margins = contentsMargins();
+    return QSize(margins.left() + width + margins.right(), sizeHint().height());
 }
 
 int KFrameTitleBar::spacing() const
@@ -276,6 +293,7 @@ void KFrameTitleBar::layoutActions()
 
 void KFrameTitleBar::onActionSizeChanged(const QSize&, const QSize&)
 {
+    updateGeometry();
     layoutActions();
 }
 

@@ -56,6 +56,7 @@ public:
     QString getThemeClass() const override;
     void setThemeClass(const QString& themeClass) override;
     QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
     void aboutToClose();
