@@ -98,9 +98,9 @@ TEST_F(SpinBoxTest, JudgesWhatIsTyped)
     }
     NuvoDoubleSpinBox decimal;
     decimal.setRange(-5, 50);
-    const std::pair<const char*, QValidator::State> texts[] = {
-        {"1.23", Good}, {"1.234", Bad}, {".", Half}, {"-.", Half},
-        {"1..2", Good}, {"1,2", Bad},   {"", Half},  {"nan", Bad}};
+    const std::pair<const char*, QValidator::State> texts[] = {{"1.23", Good}, {"1.234", Bad}, {".", Half},
+                                                               {"-.", Half},   {"1..2", Good}, {"1,2", Bad},
+                                                               {"", Half},     {"nan", Bad}};
     for (const auto& [text, state] : texts)
         EXPECT_EQ(judge(decimal, text), state) << text;
 }

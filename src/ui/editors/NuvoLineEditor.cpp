@@ -143,6 +143,9 @@ bool NuvoLineEditor::event(QEvent* event)
     const QEvent::Type type = event->type();
     if (d->edit && (type == QEvent::KeyPress || type == QEvent::InputMethod) &&
         needTransferEventToInnerEdit(event)) {
+        // Comes past the filter.
+        if (type == QEvent::InputMethod)
+            d->composedText = static_cast<const QInputMethodEvent*>(event)->preeditString();
         const bool isDone =
             type == QEvent::KeyPress && d->deleteWithinRange(static_cast<const QKeyEvent*>(event));
         return isDone || d->edit->event(event);

@@ -26,7 +26,7 @@ public:
     NuvoLabel* label = nullptr;
     NuvoLineEditor* editor = nullptr;
     const QValidator* validator = nullptr; // the group's own
-    QPointer<NuvoSpinEditor> spinBox; // may be the caller's
+    QPointer<NuvoSpinEditor> spinBox;      // may be the caller's
     NuvoPopupWidget* popup = nullptr;
     NuvoButton* plusButton = nullptr;
     NuvoButton* minusButton = nullptr;
