@@ -233,6 +233,20 @@ TEST_F(ListsAndTreesTest, SelectedRowsShowTheirIndicatorAndTheKeyboardItsFrame)
     EXPECT_FALSE(colors(indicator).contains(chosen));
 }
 
+TEST_F(ListsAndTreesTest, SelectedRowsShowTheTextsOfAllColumns)
+{
+    const support::ShippedSkin skin;
+    const auto tree = createTree();
+    tree->setColumnCount(2);
+    QTreeWidgetItem* const folder = tree->topLevelItem(0);
+    const QRect cell = tree->visualRect(tree->model()->index(0, 0));
+    const auto picture = [&] { return tree->viewport()->grab().toImage().copy(cell); };
+    folder->setSelected(true);
+    const QImage withText = picture();
+    folder->setText(0, QString());
+    EXPECT_NE(withText, picture());
+}
+
 TEST_F(ListsAndTreesTest, ListsTakeTheirThemeClassFromAProperty)
 {
     const support::ShippedSkin skin;

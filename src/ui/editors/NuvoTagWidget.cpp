@@ -316,13 +316,14 @@ void NuvoTagWidget::paintEvent(QPaintEvent* /*event*/)
 void NuvoTagWidget::updateContentWidgetPalette()
 {
     using namespace KDrawHelper;
-    const QColor old = d->content->palette().color(QPalette::WindowText);
+    const QColor old = d->content->palette().color(QPalette::Active, QPalette::WindowText);
     const QString property = attachPropState("text", isSelected() ? StateSelected : StateNormal);
     const QColor color = getColorFromTheme(getThemeClassName(), property, old, true);
     if (color == old)
         return;
     QPalette palette = d->content->palette();
-    palette.setColor(QPalette::WindowText, color);
+    for (const QPalette::ColorGroup group : {QPalette::Active, QPalette::Inactive}) // disabled ones are grey
+        palette.setColor(group, QPalette::WindowText, color);
     d->content->setPalette(palette);
     d->content->update();
 }

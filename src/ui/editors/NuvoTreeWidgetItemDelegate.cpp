@@ -37,9 +37,10 @@ QSize sizeWithoutStyle(Element element)
     return NuvoStyle::dpiScaledSize(side, side);
 }
 
-QVariant firstColumnData(const QStyleOptionViewItem& option, int role)
+// A row has its suffixes once, however many columns there are.
+QVariant suffixData(const QStyleOptionViewItem& option, int role)
 {
-    return option.index.siblingAtColumn(0).data(role);
+    return option.index.column() == 0 ? option.index.data(role) : QVariant();
 }
 
 bool showsIcon(const QStyleOptionViewItem& option)
@@ -53,8 +54,11 @@ bool showsCheckBox(const QStyleOptionViewItem& option)
     return option.index.isValid() && option.features & QStyleOptionViewItem::HasCheckIndicator;
 }
 
+// Then its first column leaves room for the indicator.
 bool hasChildren(const QStyleOptionViewItem& option)
 {
+    if (option.index.column() > 0)
+        return false;
     return option.state & QStyle::State_Children ||
            (option.index.isValid() && option.index.model()->hasChildren(option.index));
 }
@@ -225,11 +229,11 @@ QVariant NuvoTreeWidgetItemDelegate::subElementData(SubElement element,
     case Text:
         return option.text;
     case SuffixText:
-        return firstColumnData(option, SuffixTextRole);
+        return suffixData(option, SuffixTextRole);
     case SuffixButton0:
-        return firstColumnData(option, SuffixButton0Role);
+        return suffixData(option, SuffixButton0Role);
     case SuffixButton1:
-        return firstColumnData(option, SuffixButton1Role);
+        return suffixData(option, SuffixButton1Role);
     default:
         return {};
     }

@@ -23,6 +23,24 @@ KDrawBackGroundExArgs look(int radius)
     return args;
 }
 
+// The cells of a row join up: only its ends are round.
+int cornersOf(const QStyleOptionViewItem& option)
+{
+    constexpr int left = 1 | 4;
+    constexpr int right = 2 | 8;
+    const bool isMirrored = option.direction == Qt::RightToLeft;
+    switch (option.viewItemPosition) {
+    case QStyleOptionViewItem::Beginning:
+        return isMirrored ? right : left;
+    case QStyleOptionViewItem::Middle:
+        return 0;
+    case QStyleOptionViewItem::End:
+        return isMirrored ? left : right;
+    default:
+        return allCorners;
+    }
+}
+
 QIcon::Mode checkBoxMode(QStyle::State state)
 {
     if (!(state & QStyle::State_Enabled))
@@ -133,11 +151,15 @@ void NuvoTreeWidgetItemDelegate::drawBackground(QPainter* painter, const QStyleO
     if (showsFocus)
         row.state &= ~QStyle::State_Selected;
 
-    const QRect rect = actualBackgroundRect(option.rect);
+    // A later column doesn't cover what the others show.
+    const QRect rect = option.index.column() > 0 ? option.rect : actualBackgroundRect(option.rect);
     const int radius = borderRadius(option);
-    KDrawHelper::drawBackGround(painter, rect, themeClassName(), &row, look(radius));
+    KDrawBackGroundExArgs args = look(radius);
+    args.roundFlags = args.colorArgs.roundFlags = cornersOf(option);
+    args.fixedGeometry = args.roundFlags != allCorners;
+    KDrawHelper::drawBackGround(painter, rect, themeClassName(), &row, args);
     if (showsFocus)
-        drawFocusBorder(painter, rect, themeClassName(), &option, allCorners, radius);
+        drawFocusBorder(painter, rect, themeClassName(), &option, args.roundFlags, radius);
 }
 
 void NuvoTreeWidgetItemDelegate::drawCheckBox(QPainter* painter, const QStyleOptionViewItem& option) const
