@@ -90,6 +90,7 @@ TEST_F(KPluginManagerTest, OfABlacklistedPluginOnlyTheInstalledCopyCountsHowever
     const KPlugin* const chart = manager.getPlugin("chart");
     manager.getPluginUpgradeManager()->reload();
     EXPECT_EQ(manager.getPlugin("chart"), chart);
+    EXPECT_FALSE(manager.getPluginUpgradeManager()->getUpgradedPlugin("chart"));
 }
 
 TEST_F(KPluginManagerTest, AProgramMayEndAtAnyMomentOfItsStart)
@@ -113,6 +114,16 @@ TEST_F(KPluginManagerTest, WithoutPluginsFromTheNetTheProgramHasThoseOfTheInstal
     EXPECT_FALSE(manager.getPluginByIdx(1));
     EXPECT_FALSE(manager.getPluginByIdx(-1));
     EXPECT_TRUE(m_servers.requests(ListFolder).empty());
+}
+
+TEST_F(KPluginManagerTest, PluginsOfTheInstallationAreThereWhenTheyAreAnnounced)
+{
+    KPluginManager& manager = startProgram("[Support]\nOnlinePlugin=false\nPluginsPlatformV1=false\n"
+                                           "[Value/SkipSetupPluginVerifier]\ntests=ocr:dll\n");
+    int announced = -1;
+    QObject::connect(&manager, &KPluginManager::loadFinished, [&] { announced = manager.count(); });
+    ASSERT_TRUE(waitFor([&] { return announced >= 0; }));
+    EXPECT_EQ(announced, 1);
 }
 
 TEST(KPluginListParser, RefusesListsThatArentForThisProgram)

@@ -108,4 +108,17 @@ TEST_F(PluginDownloadServices, FiveAutomaticQuestionsRunAtOnceAndThoseOfTheUserB
     EXPECT_EQ(lastBody("/v2/query")["res_name"], "5");
 }
 
+TEST_F(PluginDownloadServices, AnUnansweredQuestionEndsAtItsTimeOut)
+{
+    platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr")
+        .setValue("FlowTimeout", 0);
+    m_servers.spoil("/v2/query", servers::Fault::late(std::chrono::minutes(10)), 1);
+    KPluginQueryFlowRequest* const request = KPluginNetFlowController::instance()->queryFlow({});
+    bool isOver = false;
+    QObject::connect(request, &KPluginQueryFlowRequest::completed, [&] { isOver = true; });
+    ASSERT_TRUE(waitFor([&] { return isOver; }));
+    EXPECT_EQ(request->resultState(), KPluginQueryFlowRequest::TimedOut);
+    request->deleteLater();
+}
+
 } // namespace

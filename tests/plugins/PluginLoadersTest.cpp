@@ -141,6 +141,21 @@ TEST_F(PluginLoadersTest, AMonitorReportsOnceTheCallIsOver)
     EXPECT_EQ(outcome("nowhere"), 0);
 }
 
+// The first list of all is still on its way when the plug-ins of the installation are known.
+TEST_F(PluginLoadersTest, WhoeverWantsAPluginBeforeTheFirstListWaitsForIt)
+{
+    ASSERT_TRUE(waitFor([&] { return manager->loaded(); }));
+    int monitored = -1;
+    KPluginMonitor monitor(nullptr, manager, "palette");
+    QObject::connect(&monitor, &KPluginMonitor::loadFinished, [&](bool ok) { monitored = ok; });
+    monitor.execute(false);
+    KPluginLoader loader(nullptr, "chart", QString());
+    loader.load(KPluginLoader::IgnoreFlowControl);
+    ASSERT_TRUE(waitFor([&] { return monitored >= 0 && !loader.isLoading(); }));
+    EXPECT_EQ(monitored, 1);
+    EXPECT_TRUE(loader.isLoaded());
+}
+
 TEST_F(PluginLoadersTest, APluginMayWorkOnlyForSomeTime)
 {
     ASSERT_TRUE(waitForLists());

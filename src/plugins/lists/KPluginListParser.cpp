@@ -8,6 +8,7 @@
 #include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginDistInfo.h"
+#include "plugins/instance/KPluginReport.h"
 #include "plugins/lists/PluginIndex.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/lists/SetupPluginList.h"
@@ -19,6 +20,8 @@
 #include <mutex>
 
 namespace {
+
+constexpr int ListIsUnreadable = 4; // in reports
 
 void log(const QString& message)
 {
@@ -148,6 +151,7 @@ int KPluginListParser::parserPluginListFile(const QString& path)
     QDomDocument document;
     if (d->isTerminated || !pluginlist::readXml(path, pluginlist::listKey(), document)) {
         fail("KPluginListParser::parserPluginListFile read xml error.path:" + path);
+        KPluginReport::sendPluginsInfo(0, ListIsUnreadable, {path});
         return FileIsUnreadable;
     }
     return doPaser(document.documentElement());
@@ -240,7 +244,13 @@ void KPluginListParser::doFirstTimeParse(const QList<Attribute>& records)
 
 void KPluginListParser::doUpgradeParse(const QList<Attribute>& records)
 {
+    // Of those only the installed copy counts.
+    QStringList blacklist;
+    for (const Attribute& record : setuplist::blacklistedPlugins())
+        blacklist << record.name;
     for (const Attribute& record : records) {
+        if (blacklist.contains(record.name))
+            continue;
         const KPlugin* const current = getPlugin(record.name);
         const QList<KPlugin*> known = d->upgrades.value(record.name);
         if ((current && isSameVersion(current, record)) ||

@@ -120,6 +120,7 @@ struct PluginListRefresh::Private
     QString index;
     QString packageUrl;
     bool isRunning = false;
+    bool isUnpacking = false;
     bool isWanted = false; // once more
     bool isStopped = false;
 };
@@ -149,7 +150,9 @@ void PluginListRefresh::stop()
     d->isStopped = true;
     if (d->task)
         d->task->cancel();
-    d->lock.unlock();
+    // Lists that are being written belong to this program until that is done.
+    if (!d->isUnpacking)
+        d->lock.unlock();
 }
 
 void PluginListRefresh::end(bool hasNewLists)
@@ -325,14 +328,18 @@ void PluginListRefresh::unpack(bool isDownloaded)
     auto* const unpacker = new KPlgxUnpacker(packagePath(), pluginindex::md5Of(d->index));
     connect(unpacker, &KPlgxUnpacker::unpackFinished, this,
             [this, isDownloaded](bool isUnpacked) { takeUnpacked(isUnpacked, isDownloaded); });
-    if (!corvane::runInBackground(unpacker))
+    d->isUnpacking = corvane::runInBackground(unpacker);
+    if (!d->isUnpacking)
         end(false);
 }
 
 void PluginListRefresh::takeUnpacked(bool isUnpacked, bool isDownloaded)
 {
-    if (d->isStopped)
+    d->isUnpacking = false;
+    if (d->isStopped) {
+        d->lock.unlock();
         return;
+    }
     log("KPluginManagerPrivate::onUnpackFinished",
         QString(" success:%1,packedurl:%2").arg(QString::number(isUnpacked), d->packageUrl));
     const bool isReady = KPluginListParser::isPluginListReady();

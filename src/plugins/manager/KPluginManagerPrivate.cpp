@@ -110,9 +110,10 @@ void KPluginManagerPrivate::doInit()
     m_isInited = true;
     const bool isOnline = krt::kcmc::support("OnlinePlugin");
     if (!krt::kcmc::support("PluginsPlatformV1")) {
-        onLoadFinished();
         QTimer::singleShot(0, this, &KPluginManagerPrivate::onLoadRunner);
-        if (!isOnline)
+        if (isOnline)
+            onLoadFinished();
+        else
             load(LocalLists);
         log("doInit Forbid Dispatch Plugin Platform");
         return;

@@ -1,7 +1,7 @@
 #include "plugins/manager/KPluginMonitor.h"
 
-#include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginFiles.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QTimer>
@@ -11,12 +11,6 @@ namespace {
 void log(const QString& message)
 {
     KxLoggerLite::writeInfo(L"kcefpluginstate", message.toStdWString());
-}
-
-// The lists may have come to nothing; then there are the plug-ins of the installation.
-bool isReady(const KPluginManager* manager)
-{
-    return manager && (manager->loaded() || manager->isLoadFinished());
 }
 
 } // namespace
@@ -43,7 +37,7 @@ void KPluginMonitor::setDeleteOnFinished(bool on)
 void KPluginMonitor::execute(bool onlyLocal)
 {
     m_isOnlyLocal = onlyLocal;
-    if (m_manager && !isReady(m_manager))
+    if (m_manager && !canFindPlugin(*m_manager, m_pluginName))
         connect(m_manager, &KPluginManager::loadFinished, this, &KPluginMonitor::onPluginMgrLoaded,
                 Qt::UniqueConnection);
     else
@@ -52,7 +46,8 @@ void KPluginMonitor::execute(bool onlyLocal)
 
 KPlugin* KPluginMonitor::getPlugin() const
 {
-    return isReady(m_manager) ? m_manager->getPlugin(m_pluginName) : nullptr;
+    return m_manager && canFindPlugin(*m_manager, m_pluginName) ? m_manager->getPlugin(m_pluginName)
+                                                                : nullptr;
 }
 
 void KPluginMonitor::onPluginMgrLoaded()

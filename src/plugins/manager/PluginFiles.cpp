@@ -22,6 +22,11 @@ bool isPluginManagerReady()
     return manager && (manager->loaded() || manager->isLoadFinished());
 }
 
+bool canFindPlugin(const KPluginManager& manager, const QString& name)
+{
+    return manager.isLoadFinished() || (manager.loaded() && manager.getPlugin(name));
+}
+
 PluginFiles::PluginFiles(const QString& name, const QString& library)
     : m_name(name)
     , m_library(library)

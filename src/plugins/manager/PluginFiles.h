@@ -4,10 +4,15 @@
 
 #include <QMap>
 
+class KPluginManager;
+
 // Null without a manager.
 KPlugin* findPlugin(const QString& name);
 // Whether the lists of plug-ins are there or have come to nothing.
 bool isPluginManagerReady();
+// Whether a plug-in can be looked for. At the first start of all its list is still on the way when those of
+// the installation are known already.
+bool canFindPlugin(const KPluginManager& manager, const QString& name);
 
 // Where the files of a plug-in lie that somebody wants to load, as far as that is known. Looking for them may
 // load the plug-in from its copy on this machine.

@@ -17,14 +17,16 @@ KPlugin::State PluginSequence::load(uint options, uint loadMode)
     m_loadMode = loadMode;
     KPluginManager* const manager = KPluginManager::getInstance();
     const QPointer<PluginSequence> guard(this);
-    if (manager && !isPluginManagerReady() && !(options & KPlugin::Option_OnlyLocal)) {
+    const bool isReady =
+        manager && (canFindPlugin(*manager, files.name()) || (manager->loaded() && files.isInstalled()));
+    if (isReady) {
+        onPluginManagerLoaded();
+    } else if (manager && !(options & KPlugin::Option_OnlyLocal)) {
         state = KPlugin::Loading;
         connect(manager, &KPluginManager::loadFinished, this, &PluginSequence::onPluginManagerLoaded,
                 Qt::UniqueConnection);
-    } else if (!isPluginManagerReady()) {
-        end(KPlugin::Invalid);
     } else {
-        onPluginManagerLoaded();
+        end(KPlugin::Invalid);
     }
     return guard ? state : KPlugin::Invalid;
 }

@@ -57,10 +57,10 @@ struct Key
     KPluginVersion version;
 };
 
-QByteArray pack(const QList<KPluginDiffQueryer*>& batch)
+QByteArray pack(const QList<QPointer<KPluginDiffQueryer>>& batch)
 {
     QJsonArray queries;
-    for (const KPluginDiffQueryer* query : batch) {
+    for (const QPointer<KPluginDiffQueryer>& query : batch) {
         if (!query->missed().isEmpty())
             queries << QJsonObject{{"manual", query->isManual() ? 1 : 0},
                                    {"name", query->name()},
@@ -210,7 +210,7 @@ void KPluginDiffQueryManager::start(KPluginDiffQueryer* query)
 
 void KPluginDiffQueryManager::packAndSend()
 {
-    QList<KPluginDiffQueryer*> batch;
+    QList<QPointer<KPluginDiffQueryer>> batch;
     QStringList entries;
     for (const QPointer<KPluginDiffQueryer>& query : std::exchange(d->waiting, {})) {
         if (!query)
@@ -253,11 +253,14 @@ void KPluginDiffQueryManager::packAndSend()
     }
 }
 
-void KPluginDiffQueryManager::answer(const QList<KPluginDiffQueryer*>& batch, const QByteArray& reply)
+void KPluginDiffQueryManager::answer(const QList<QPointer<KPluginDiffQueryer>>& batch,
+                                     const QByteArray& reply)
 {
     const QVariantList items = reply.isEmpty() ? QVariantList() : unpack(reply);
     QStringList entries;
-    for (KPluginDiffQueryer* query : batch) {
+    for (const QPointer<KPluginDiffQueryer>& query : batch) {
+        if (!query)
+            continue;
         const QVariantMap item = itemFor(*query, items);
         if (item.isEmpty())
             log(QString("no resp for query %1, %2").arg(query->name(), query->version()));

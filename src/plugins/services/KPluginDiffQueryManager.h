@@ -4,6 +4,7 @@
 #include "plugins/services/KPluginVersion.h"
 
 #include <QObject>
+#include <QPointer>
 #include <QVariantMap>
 
 #include <memory>
@@ -32,7 +33,7 @@ private:
     explicit KPluginDiffQueryManager(QObject* parent);
     ~KPluginDiffQueryManager() override;
     void packAndSend();
-    void answer(const QList<KPluginDiffQueryer*>& batch, const QByteArray& reply);
+    void answer(const QList<QPointer<KPluginDiffQueryer>>& batch, const QByteArray& reply);
 
     struct Private;
     const std::unique_ptr<Private> d;

@@ -151,9 +151,9 @@ void KPluginNetFlowController::send(Kind kind, KPluginHttpRequest* request)
     }
     QNetworkRequest post(QUrl(server + (kind == Report ? "/v2/report" : "/v2/query")));
     post.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
-    // Unanswered ones would keep all later ones from the few connections that there are.
-    post.setTransferTimeout(d->timeout);
     QNetworkReply* const reply = d->network.post(post, QJsonDocument(body).toJson(QJsonDocument::Compact));
+    // Unanswered ones would keep all later ones from the few connections that there are.
+    QTimer::singleShot(d->timeout, reply, &QNetworkReply::abort);
     log("request sent. " + describe(*request));
     connect(reply, &QNetworkReply::finished, this,
             [this, kind, reply, request = QPointer<KPluginHttpRequest>(request)] {
