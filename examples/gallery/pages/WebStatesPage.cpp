@@ -2,6 +2,7 @@
 #include "pages/PageParts.h"
 
 #include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoProgressRingGroup.h"
 #include "ui/controls/NuvoWaitingWidget.h"
 #include "ui/draw/DesignPixels.h"
 #include "web/containers/KCefLoadingProgressDlg.h"
@@ -11,6 +12,7 @@
 #include "web/engine/KCefViewFailedPage.h"
 #include "web/engine/KCefViewLoadingPage.h"
 
+#include <QEvent>
 #include <QGridLayout>
 #include <QLabel>
 #include <QPropertyAnimation>
@@ -25,6 +27,25 @@ QWidget* titled(const QString& title, QWidget* page, const QSize& size)
     page->setMinimumSize(NuvoStyle::dpiScaledSize(size));
     return group(title, {page});
 }
+
+// Pictures of the page wait until its delayed ring is there.
+class RingWatcher : public QObject
+{
+public:
+    RingWatcher(QWidget* page, const QWidget* loading)
+        : QObject(page)
+    {
+        page->setProperty("isBusy", true);
+        loading->findChild<NuvoProgressRingGroup*>()->installEventFilter(this);
+    }
+
+    bool eventFilter(QObject*, QEvent* event) override
+    {
+        if (event->type() == QEvent::Show)
+            parent()->setProperty("isBusy", false);
+        return false;
+    }
+};
 
 QWidget* createEngineCards()
 {
@@ -73,9 +94,9 @@ QWidget* createPage()
                            new KCefViewLoadingPage(nullptr, WaitingSize32, WaitingPlain, {}, {64, 64}),
                            {260, 120}),
                     1, 0);
-    grid->addWidget(titled(QObject::tr("Loading, once that takes a while"),
-                           new KCefCacheLoadingWidget(nullptr, "page", 0, true, true), {260, 120}),
-                    1, 1);
+    auto* const delayed = new KCefCacheLoadingWidget(nullptr, "page", 0, true, true);
+    new RingWatcher(page, delayed);
+    grid->addWidget(titled(QObject::tr("Loading, once that takes a while"), delayed, {260, 120}), 1, 1);
     grid->addWidget(createEngineCards(), 2, 0, 1, 2);
     return page;
 }

@@ -54,7 +54,8 @@ QString findIconFile(const QString& name)
 // Pages of this machine and of the suite's trusted services; others could carry away what they read.
 bool isTrusted(const QUrl& page)
 {
-    return page.isEmpty() || page.isLocalFile() || page.scheme() == "qrc" || corvane::isTrustedWebPage(page) ||
+    return page.isEmpty() || page.isLocalFile() || page.scheme() == "qrc" ||
+           corvane::isTrustedWebPage(page) ||
            (!page.host().isEmpty() && page.host() == corvane::localUrlHost());
 }
 
