@@ -194,6 +194,18 @@ TEST_F(ChoosingTest, SearchBoxesAppearAsTheyWereSetUp)
     EXPECT_TRUE(box.lineEditor()->isAutoSelectAll());
 }
 
+TEST_F(ChoosingTest, AChoiceByKeyMayDeleteTheSearchBox)
+{
+    const QPointer<NuvoSearchComboBox> box = new NuvoSearchComboBox;
+    box->addItems({"One", "Two"});
+    box->setAutoSelectAll(true);
+    box->show();
+    QObject::connect(box, qOverload<int>(&NuvoComboBox::activated), [&] { delete box; });
+    QKeyEvent event(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
+    QApplication::sendEvent(box, &event);
+    EXPECT_FALSE(box);
+}
+
 class TagSelectorTest : public ChoosingTest
 {
 protected:

@@ -286,7 +286,10 @@ void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)
         QCoreApplication::sendEvent(popup(), event);
         return;
     }
+    const QPointer<NuvoSearchComboBox> alive = this;
     NuvoComboBox::keyPressEvent(event);
+    if (!alive)
+        return;
     switch (event->key()) {
     case Qt::Key_Up:
     case Qt::Key_Down:
