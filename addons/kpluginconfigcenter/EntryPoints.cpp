@@ -3,11 +3,13 @@
 // thread may ask.
 
 #include "platform/krt/info.h"
+#include "platform/krt/krt.h"
 #include "platform/krt/pluginconfig.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/lists/PluginListFile.h"
+#include "plugins/lists/SetupPluginList.h"
 #include "plugins/services/KPluginVersion.h"
 
 #include <algorithm>
@@ -42,12 +44,18 @@ QString downloadedFolder(const QString& name, const char* host)
     return {};
 }
 
+// Only the installed copy of such a plug-in counts. Programs know their own blacklist.
+bool isBlacklisted(const char* host, const QString& name)
+{
+    return installationFor(host).appName == krt::appName() && setuplist::blacklistedNames().contains(name);
+}
+
 QString findFolder(const char* host, const char* plugin, bool isForResources)
 {
     const QString name = QString::fromUtf8(plugin);
     if (!isPlainFileName(name))
         return {};
-    const QString downloaded = downloadedFolder(name, host);
+    const QString downloaded = isBlacklisted(host, name) ? QString() : downloadedFolder(name, host);
     if (!downloaded.isEmpty())
         return downloaded;
     return isForResources ? krt::pluginconfig::getPluginResourcePath(name)
@@ -56,6 +64,8 @@ QString findFolder(const char* host, const char* plugin, bool isForResources)
 
 bool isListed(const char* host, const char* plugin)
 {
+    if (isBlacklisted(host, QString::fromUtf8(plugin)))
+        return false;
     const KPluginDistInfo installation = installationFor(host);
     const QString list =
         corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false, installation.appName) +

@@ -7,6 +7,7 @@
 #include "plugins/instance/KPlugin.h"
 #include "plugins/lists/KPluginListParser.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
+#include "plugins/manager/kpluginconfig.h"
 #include "plugins/services/KPluginCDNSlave.h"
 #include "services/telemetry/ReportArguments.h"
 
@@ -75,6 +76,17 @@ TEST_F(KPluginManagerTest, ADamagedPackageLeavesTheListsAsTheyWere)
 
 TEST_F(KPluginManagerTest, OfABlacklistedPluginOnlyTheInstalledCopyCountsHoweverOftenListsAreRead)
 {
+    QString folder;
+    {
+        // It was downloaded before.
+        KPluginManager& manager = startProgram("[Support]\nPluginsBlackList=true\n");
+        ASSERT_TRUE(waitFor([&] { return manager.getPlugin("chart"); }));
+        KPlugin* const plugin = manager.getPlugin("chart");
+        plugin->load(KPlugin::Option_Default, KPlugin::Load_Manual);
+        ASSERT_TRUE(waitFor([&] { return plugin->state() == KPlugin::Loaded; }));
+        EXPECT_TRUE(kpluginconfig::hasPlugin("chart", folder, QString()));
+        endProgram();
+    }
     platform::Settings(
         "HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr\\kpluginsblacklist")
         .setValue("tests", "chart:resource");
@@ -91,6 +103,8 @@ TEST_F(KPluginManagerTest, OfABlacklistedPluginOnlyTheInstalledCopyCountsHowever
     manager.getPluginUpgradeManager()->reload();
     EXPECT_EQ(manager.getPlugin("chart"), chart);
     EXPECT_FALSE(manager.getPluginUpgradeManager()->getUpgradedPlugin("chart"));
+    EXPECT_FALSE(kpluginconfig::hasPlugin("chart", folder, QString()));
+    EXPECT_FALSE(kpluginconfig::isPluginConfiged("chart", QString()));
 }
 
 TEST_F(KPluginManagerTest, AProgramMayEndAtAnyMomentOfItsStart)

@@ -245,9 +245,7 @@ void KPluginListParser::doFirstTimeParse(const QList<Attribute>& records)
 void KPluginListParser::doUpgradeParse(const QList<Attribute>& records)
 {
     // Of those only the installed copy counts.
-    QStringList blacklist;
-    for (const Attribute& record : setuplist::blacklistedPlugins())
-        blacklist << record.name;
+    const QStringList blacklist = setuplist::blacklistedNames();
     for (const Attribute& record : records) {
         if (blacklist.contains(record.name))
             continue;

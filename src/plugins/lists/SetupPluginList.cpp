@@ -139,6 +139,14 @@ QList<Attribute> blacklistedPlugins()
     return records;
 }
 
+QStringList blacklistedNames()
+{
+    QStringList names;
+    for (const Attribute& record : blacklistedPlugins())
+        names << record.name;
+    return names;
+}
+
 QList<Attribute> productsOwnPlugins()
 {
     QList<Attribute> records;

@@ -13,6 +13,7 @@ namespace setuplist {
 CORVANE_EXPORT QList<Attribute> installedPlugins();
 // Those that may not be downloaded here: of these only the installed copy counts, and only on request.
 CORVANE_EXPORT QList<Attribute> blacklistedPlugins();
+CORVANE_EXPORT QStringList blacklistedNames();
 // Those that the product starts by itself, without the blacklisted ones.
 CORVANE_EXPORT QList<Attribute> productsOwnPlugins();
 

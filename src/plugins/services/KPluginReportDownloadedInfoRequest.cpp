@@ -23,6 +23,7 @@ QJsonObject KPluginReportDownloadedInfoRequest::body() const
     if (m_info.packageUrl.isEmpty())
         return {};
     QJsonObject body = commonBody(m_info);
+    body.remove("res_size"); // the size of what has come counts
     body["size"] = m_size;
     body["status"] = m_isSucceeded ? "success" : "failed";
     return body;
