@@ -12,6 +12,8 @@
 #include "plugins/lists/SetupPluginList.h"
 #include "plugins/services/KPluginVersion.h"
 
+#include <QDomDocument>
+
 #include <algorithm>
 #include <cwchar>
 

@@ -14,6 +14,7 @@
 #include "plugins/lists/SetupPluginList.h"
 #include "runtime/KxLoggerLite.h"
 
+#include <QDomDocument>
 #include <QFile>
 #include <QMap>
 

@@ -8,6 +8,7 @@
 #include "runtime/KxLoggerLite.h"
 
 #include <QDateTime>
+#include <QDomDocument>
 #include <QFile>
 
 namespace pluginlist {

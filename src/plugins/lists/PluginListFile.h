@@ -3,10 +3,11 @@
 #include "platform/Export.h"
 #include "plugins/instance/Attribute.h"
 
-#include <QDomDocument>
 #include <QList>
 
 class KPluginDistInfo;
+class QDomDocument;
+class QDomElement;
 
 // Lists of plug-ins as files: XML with one "plugin" element for each, enciphered where they were downloaded.
 namespace pluginlist {

@@ -10,6 +10,7 @@
 #include "runtime/KxLoggerLite.h"
 
 #include <QCoreApplication>
+#include <QDomDocument>
 #include <QFileInfo>
 
 #include <mutex>
