@@ -39,6 +39,15 @@ void settle(const QWidget& window)
     }
 }
 
+// Qt's platforms without a display remark on what windows ask of them: popups the keyboard, and round windows
+// a mask. It means nothing in pictures.
+QtMessageHandler messageHandler = nullptr;
+void leaveOutRemarks(QtMsgType type, const QMessageLogContext& context, const QString& message)
+{
+    if (!message.startsWith("This plugin does not support "))
+        messageHandler(type, context, message);
+}
+
 bool complain(const QString& message)
 {
     std::fprintf(stderr, "gallery: %s\n", qUtf8Printable(message));
@@ -60,6 +69,7 @@ bool isBlank(const QImage& picture)
 
 bool takePictures(GalleryWindow& window, const std::vector<int>& pages, const QString& folder)
 {
+    messageHandler = qInstallMessageHandler(leaveOutRemarks);
     window.show();
     bool complete = true;
     for (const QString& skin : skinNames()) {

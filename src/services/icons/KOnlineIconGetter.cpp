@@ -96,8 +96,9 @@ void KOnlineIconGetter::onCheckHeaderFinished(const INetworkReply& reply)
     } else if (status == Good || status == NotModified) {
         download();
     } else {
+        // No error of the program's: icons may have no dark drawing, and users no network.
         logLine(
-            KxLoggerLite::Error(), "onCheckHeaderFinished",
+            KxLoggerLite::Warning(), "onCheckHeaderFinished",
             QString("check header error, status code:%1, errorType:%2").arg(status).arg(reply.errorType()));
         fail(Step::CheckHeader, IOnlineIconResult::NotOffered, QString::number(status));
     }
