@@ -148,6 +148,11 @@ private:
             addGradients(themeClass, gradients);
             addFonts(themeClass);
         }
+        // Qt shows what comes to a visible page only later, when the scroll area has already looked how large
+        // it is.
+        for (QWidget* child : findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
+            child->show();
+        updateGeometry();
     }
 
     void addHeading(const QString& themeClass)
