@@ -46,6 +46,38 @@ TEST_F(KCefViewWidgetTest, ShowsThePageThatWasAskedForLast)
     EXPECT_TRUE(waitForState(KCefViewWidget::FailePage));
 }
 
+TEST_F(KCefViewWidgetTest, AnEmptyBeginningIsNoPage)
+{
+    view->init(KWebviewParams());
+    view->loadUrl("http://127.0.0.1:1/");
+    ASSERT_TRUE(waitForState(KCefViewWidget::FailePage));
+    EXPECT_THAT(states, ::testing::Not(::testing::Contains(KCefViewWidget::WebPage)));
+}
+
+TEST_F(KCefViewWidgetTest, WhoHearsOfAPageMayAskForAnotherOrGiveTheViewUp)
+{
+    const QString next = page("/next", "<title>Next</title>");
+    QObject::connect(view, &KCefViewWidget::sigBrowserCreated, [&] { view->loadUrl(next); });
+    KWebviewParams parameters;
+    parameters.url = page("/first", "<title>First</title>");
+    view->init(parameters);
+    ASSERT_TRUE(waitFor([&] { return view->title() == "Next"; }));
+    ASSERT_TRUE(waitForState(KCefViewWidget::WebPage));
+    EXPECT_THAT(states, ::testing::Not(::testing::Contains(KCefViewWidget::FailePage)));
+
+    const auto again = QObject::connect(view, &KCefViewWidget::sigLoadFinished, [&](bool ok) {
+        if (!ok)
+            view->loadUrl(next);
+    });
+    view->loadUrl("http://127.0.0.1:1/");
+    ASSERT_TRUE(waitForState(KCefViewWidget::WebPage));
+    QObject::disconnect(again);
+    const QPointer<KCefViewWidget> given = view;
+    QObject::connect(view, &KCefViewWidget::sigSetNativePageState, [&] { delete given; });
+    view->loadUrl(next);
+    EXPECT_FALSE(given);
+}
+
 TEST_F(KCefViewWidgetTest, APageMayHaveToSayThatItIsReady)
 {
     KWebviewParams parameters;

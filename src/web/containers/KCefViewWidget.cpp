@@ -4,7 +4,9 @@
 #include "core/UsageEvents.h"
 #include "platform/krt/settings.h"
 #include "runtime/KxLoggerLite.h"
+#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/style/NuvoStyle.h"
+#include "ui/theme/NuvoSkin.h"
 #include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
 #include "web/containers/KCefViewManager.h"
 #include "web/containers/KCefViewWidgetPrivate.h"
@@ -132,12 +134,20 @@ void KCefViewWidget::init(const QString& url, const QString& viewId, const QStri
         d->loadingPage = createWaitingPage();
     if (d->loadingPage) {
         setPageTheme(d->loadingPage, "LoadPage");
+        followSkin(d->loadingPage);
         d->layout->addWidget(d->loadingPage);
     }
     createContainer();
     setUpContainer();
-    setNativePageState(LoadingPage);
-    createBrowser();
+    if (!showPage(LoadingPage))
+        return;
+    const KWebviewParams& parameters = d->parameters;
+    if (parameters.webWidgetSize.isValid())
+        d->container->setWebWidgetSize(parameters.webWidgetSize);
+    d->container->setMaxRenderProcessCnt(parameters.maxRenderProcessCnt);
+    createBrowser(parameters.url.isEmpty() ? EmptyPage : parameters.url);
+    d->container->enablePaint(parameters.enablePaint);
+    d->loading.start();
     if (parentWidget())
         parentWidget()->installEventFilter(this);
 }
@@ -206,25 +216,17 @@ void KCefViewWidget::setUpContainer()
             &KCefViewWidget::onChromeWidgetWinMessage);
 }
 
-void KCefViewWidget::createBrowser()
+void KCefViewWidget::createBrowser(const QString& url)
 {
-    const KWebviewParams& parameters = d->parameters;
     d->isLoaded = false;
-    if (parameters.webWidgetSize.isValid())
-        d->container->setWebWidgetSize(parameters.webWidgetSize);
-    d->container->setMaxRenderProcessCnt(parameters.maxRenderProcessCnt);
-    d->browserUrl = parameters.url;
-    d->container->createBrowser(parameters.url.isEmpty() ? EmptyPage : parameters.url);
-    d->container->enablePaint(parameters.enablePaint);
-    d->loading.start();
+    d->isBrowserComing = true;
+    d->container->createBrowser(url);
 }
 
 void KCefViewWidget::onBrowserCreated(int browserId)
 {
+    d->isBrowserComing = false;
     setProperty("BrowserID", browserId);
-    // What has been asked for since.
-    if (d->parameters.url != d->browserUrl)
-        reloadPage();
     log("onBrowserCreated",
         QString("viewID:[%1], time cost %2").arg(d->parameters.viewId).arg(d->sinceInit.elapsed()));
     Q_EMIT sigBrowserCreated(browserId);
@@ -233,21 +235,19 @@ void KCefViewWidget::onBrowserCreated(int browserId)
 void KCefViewWidget::loadUrl(const QString& url)
 {
     d->parameters.url = url;
-    if (url.isEmpty() || !d->container)
-        return;
-    startLoading();
-    if (d->container->isBrowserCreated())
-        d->container->loadURL(QUrl(url));
+    if (!url.isEmpty() && d->container && startLoading())
+        reloadPage();
 }
 
 void KCefViewWidget::loadUrlWithoutHistory(const QString& url)
 {
     d->parameters.url = url;
-    if (url.isEmpty() || !d->container)
+    if (url.isEmpty() || !d->container || !startLoading())
         return;
-    startLoading();
     if (d->container->isBrowserCreated())
         d->container->loadURLWithoutHistory(url);
+    else
+        reloadPage();
 }
 
 void KCefViewWidget::reload(const QString& url, const QString& viewId)
@@ -263,25 +263,31 @@ void KCefViewWidget::reloadPage()
     if (!d->container)
         return;
     d->isLoaded = false;
-    d->browserUrl = d->parameters.url;
-    if (d->container->isBrowserCreated())
+    if (d->container->isBrowserCreated() || d->isBrowserComing)
         d->container->loadURL(QUrl(d->parameters.url));
     else
-        d->container->createBrowser(d->parameters.url);
+        createBrowser(d->parameters.url);
 }
 
-void KCefViewWidget::startLoading()
+bool KCefViewWidget::startLoading()
 {
     d->isLoaded = false;
     d->loading.start();
-    setNativePageState(LoadingPage);
+    return showPage(LoadingPage);
+}
+
+bool KCefViewWidget::showPage(KCefViewNativePageState state)
+{
+    const QPointer<KCefViewWidget> guard(this);
+    setNativePageState(state);
+    return guard;
 }
 
 void KCefViewWidget::pageReady()
 {
     d->loading.stop();
-    setNativePageState(WebPage);
-    Q_EMIT sigPageReadyByFrontEnd();
+    if (showPage(WebPage))
+        Q_EMIT sigPageReadyByFrontEnd();
 }
 
 void KCefViewWidget::onLoadFinished(bool ok)
@@ -290,22 +296,24 @@ void KCefViewWidget::onLoadFinished(bool ok)
     log("onLoadFinished",
         QString("viewID:[%1], timerActive:[%2]").arg(viewId).arg(int(d->loading.isActive())));
     log("onLoadFinished", QString("viewID:[%1], total time cost %2").arg(viewId).arg(d->sinceInit.elapsed()));
+    // The empty page only keeps the place of the one that was asked for.
+    const bool isPlaceholder = ok && !d->parameters.url.isEmpty() && d->parameters.url != EmptyPage &&
+                               d->container->getMainFrameNavigateUrl() == QUrl(EmptyPage);
+    // What has been settled, by a failure or because it took too long, stays.
+    const bool isLoading = d->loading.isActive() && !isPlaceholder;
+    const bool isSettled = isLoading && !(ok && d->parameters.usePageReady);
+    if (isLoading)
+        d->isLoaded = ok;
+    if (isSettled)
+        d->loading.stop();
     const QPointer<KCefViewWidget> guard(this);
     Q_EMIT sigLoadFinished(ok);
-    // What has been settled, by a failure or because it took too long, stays.
-    if (!guard || !d->loading.isActive())
+    // A handler may have asked for another page.
+    if (!guard || !isSettled || d->loading.isActive())
         return;
-    if (!ok) {
-        d->loading.stop();
-        setNativePageState(FailePage);
-        return;
-    }
-    d->isLoaded = true;
-    if (d->parameters.usePageReady)
-        return;
-    d->loading.stop();
-    reportLoadStatus("loaded");
-    setNativePageState(WebPage);
+    if (ok)
+        reportLoadStatus("loaded");
+    setNativePageState(ok ? WebPage : FailePage);
 }
 
 void KCefViewWidget::onLoadTimeout()
@@ -330,8 +338,8 @@ void KCefViewWidget::onLoadError(bool isMainFrame, qlonglong frameId, const QStr
 
 void KCefViewWidget::onRenderProcAbnormalTerminate()
 {
-    setNativePageState(FailePage);
-    Q_EMIT sigRenderProcessTermiated();
+    if (showPage(FailePage))
+        Q_EMIT sigRenderProcessTermiated();
 }
 
 void KCefViewWidget::onBrowserException(int code)
@@ -341,23 +349,24 @@ void KCefViewWidget::onBrowserException(int code)
     if (manager && manager->getWebviewWidget(d->parameters.viewId) == this)
         manager->remoteCachedWebViewWidget(d->parameters.viewId);
     d->loading.stop();
-    setNativePageState(ExceptionPage);
-    Q_EMIT sigBrowserException(code);
+    d->isBrowserComing = false;
+    if (showPage(ExceptionPage))
+        Q_EMIT sigBrowserException(code);
 }
 
 void KCefViewWidget::onRetry()
 {
-    startLoading();
-    reloadPage();
+    if (startLoading())
+        reloadPage();
 }
 
 void KCefViewWidget::onRetry4Excpetion()
 {
-    startLoading();
+    if (!startLoading())
+        return;
     if (KCefViewManager* const manager = viewManager())
         manager->cacheWebviewWidget(d->parameters.viewId, this);
-    d->browserUrl = d->parameters.url;
-    d->container->createBrowser(d->parameters.url);
+    reloadPage();
 }
 
 void KCefViewWidget::setNativePageState(KCefViewNativePageState state)
@@ -376,8 +385,10 @@ void KCefViewWidget::setNativePageState(KCefViewNativePageState state)
         if (!d->failurePage) {
             d->failurePage =
                 newFailurePage(d->errorPage ? d->errorPage.data() : createErrorPage(), SLOT(onRetry()));
-            if (d->failurePage)
+            if (d->failurePage) {
                 setPageTheme(d->failurePage, "FailPage");
+                followSkin(d->failurePage);
+            }
         }
         page = d->failurePage;
         break;
@@ -429,6 +440,13 @@ void KCefViewWidget::setPageTheme(QWidget* page, const char* suffix)
                       QString("%1_%2").arg(base.isEmpty() ? "KCefViewWidgetBaseShadow" : base, suffix));
 }
 
+// Pages of the caller's own may not do so by themselves.
+void KCefViewWidget::followSkin(QWidget* page)
+{
+    if (NuvoSkin* const skin = KDrawHelper::currentSkin())
+        connect(skin, &NuvoSkin::skinChanged, page, qOverload<>(&QWidget::update));
+}
+
 void KCefViewWidget::reportLoadStatus(const QString& stage, int code, const QString& text)
 {
     const QVariantMap trace = getBrowserTraceInfo();
@@ -471,13 +489,17 @@ bool KCefViewWidget::event(QEvent* event)
     case QEvent::WindowDeactivate:
         Q_EMIT sigWindowActivateState(event->type() == QEvent::WindowActivate);
         break;
-    case QEvent::Close:
+    case QEvent::Close: {
+        const QPointer<KCefViewWidget> guard(this);
         Q_EMIT sigClose();
+        if (!guard)
+            return true;
         if (d->isCloseBlocked) {
             event->ignore();
             return true;
         }
         break;
+    }
     default:
         break;
     }

@@ -130,11 +130,14 @@ private:
     void createShadow();
     void createContainer();
     void setUpContainer();
-    void createBrowser();
+    void createBrowser(const QString& url);
     void reloadPage();
-    void startLoading();
+    // False when a handler has deleted the view, also of the next.
+    bool startLoading();
+    bool showPage(KCefViewNativePageState state);
     QWidget* newFailurePage(QWidget* page, const char* retrySlot);
     void setPageTheme(QWidget* page, const char* suffix);
+    void followSkin(QWidget* page);
     void reportLoadStatus(const QString& stage, int code = 0, const QString& text = QString());
     void applyMediaPermissionState();
 

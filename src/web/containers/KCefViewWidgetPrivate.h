@@ -19,9 +19,9 @@ struct KCefViewWidget::Private
     bool isInitialised = false;
     bool isLoaded = false; // the page is; it may have to say yet that it is ready
     bool isCloseBlocked = false;
+    bool isBrowserComing = false; // the engine keeps the address that is asked for last
     QElapsedTimer sinceInit;
-    QTimer loading;     // runs as long as a page loads
-    QString browserUrl; // that the browser was made with
+    QTimer loading; // runs as long as a page loads
 
     QStackedLayout* layout = nullptr;
     KxWebViewContainer* container = nullptr;
