@@ -99,7 +99,8 @@ void BrowserEvents::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int http
         // Documents that aren't pages never say that they are ready.
         if (!view.hasPage())
             view.pageIsReady();
-        Q_EMIT view.loadFinishedWithDetail(isMain, id, url, httpStatus);
+        if (shown)
+            Q_EMIT view.loadFinishedWithDetail(isMain, id, url, httpStatus);
         if (shown)
             Q_EMIT view.loadFinishedWithCode(QUrl(url), httpStatus);
         if (shown)

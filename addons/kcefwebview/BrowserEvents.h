@@ -13,7 +13,6 @@ class BrowserEvents : public KJSCefClientDefault
 public:
     // Null: nobody hears of this browser any more.
     void setView(WebView* view) { m_view = view; }
-    WebView* view() const { return m_view; }
 
     void OnAfterCreated(IJSApiCefBrowser* browser) override;
     void OnBeforeClose(IJSApiCefBrowser*) override;

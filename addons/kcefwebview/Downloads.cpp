@@ -130,13 +130,17 @@ void Downloads::tell(const IJSApiCefClient::Download& download)
 {
     const KxWebViewDownloadItem described = describe(download);
     const auto control = QSharedPointer<Control>::create(item(described.id));
-    if (m_taskCallback) {
+    // It may delete the view, and itself with it.
+    const QPointer<Downloads> guard(this);
+    if (const auto updated = m_taskCallback) {
         TaskState state = Running;
         if (download.isFinished)
             state = described.isCanceled ? Cancelled : download.isFailed ? Failed : Finished;
-        m_taskCallback({described.id, described.url, described.fullPath, described.totalBytes,
-                        described.receivedBytes, state});
+        updated({described.id, described.url, described.fullPath, described.totalBytes,
+                 described.receivedBytes, state});
     }
+    if (!guard)
+        return;
     if (download.isFinished)
         m_items.remove(described.id);
     Q_EMIT m_view.downloadUpdated(described, control);

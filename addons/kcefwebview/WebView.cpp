@@ -168,7 +168,10 @@ void WebView::pageIsReady()
 {
     m_hasPage = true;
     applyScrollBars();
+    const QPointer<WebView> guard(this);
     callObject("cefInitialize", getMainFrameLoadedUrl().toString());
+    if (!guard)
+        return;
     for (const QString& script : std::exchange(m_waitingScripts, {}))
         executeJavaScript(script);
 }
@@ -191,7 +194,8 @@ bool WebView::callObject(const char* slot, const QString& text)
 
 void WebView::withCookies(std::function<void(IJSApiCefCookieManager&)> use)
 {
-    if (m_context)
+    // In the order in which they were asked for.
+    if (m_context && m_waitingCookies.empty())
         use(*m_context->GetCookieManager());
     else
         m_waitingCookies.push_back(std::move(use));

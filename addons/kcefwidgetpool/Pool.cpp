@@ -5,9 +5,10 @@
 #include "web/engine/KCefView.h"
 
 #include <QApplication>
-#include <QPointer>
 #include <QTimer>
 #include <QVariantMap>
+
+#include <utility>
 
 #define ENTRY extern "C" __attribute__((visibility("default")))
 
@@ -33,6 +34,9 @@ public:
             view->setParent(parameters.parent);
             if (parameters.parent)
                 view->resize(parameters.parent->size());
+            // As new ones, it appears together with its window.
+            if (parameters.parent && !parameters.parent->isVisible())
+                view->show();
             // Its browser may have ended while nobody looked, or never have come.
             view->createBrowser(parameters.url);
             view->loadUrlWithoutHistory(parameters.url);

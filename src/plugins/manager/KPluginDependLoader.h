@@ -20,7 +20,7 @@ public:
     // Where nothing has to be waited for, the outcome comes from within these calls.
     KPlugin::State loadByAcceptFlowControl(KPlugin::LoadOption option);
     KPlugin::State loadByIgnoreFlowControl(KPlugin::LoadOption option);
-    // The plug-in isn't loaded any more, and no outcome comes.
+    // Once the lists of plug-ins are there: the plug-in isn't loaded any more, and no outcome comes.
     void cancel();
     bool isLoaded() const;
     bool isLoading() const;

@@ -12,7 +12,6 @@
 #include "plugins/lists/KPluginListParser.h"
 #include "plugins/lists/PluginIndex.h"
 #include "plugins/lists/PluginListRefresh.h"
-#include "plugins/lists/SetupPluginList.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "plugins/services/KPluginNetFlowController.h"

@@ -1,7 +1,6 @@
 // Two add-ons that the plug-in manager loads for all plug-ins: the runner, which starts them, and the
 // distributer, which may take over their downloads.
 
-#include "platform/Settings.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"

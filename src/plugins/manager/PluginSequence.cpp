@@ -31,12 +31,11 @@ KPlugin::State PluginSequence::load(uint options, uint loadMode)
     return guard ? state : KPlugin::Invalid;
 }
 
-bool PluginSequence::cancelTarget()
+void PluginSequence::cancelTarget()
 {
     KPlugin* const plugin = findPlugin(files.name());
     if (plugin && plugin->state() == KPlugin::Loading)
         plugin->cancel();
-    return plugin;
 }
 
 void PluginSequence::onPluginManagerLoaded()

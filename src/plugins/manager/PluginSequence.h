@@ -22,8 +22,8 @@ public:
 
     // From the beginning. Where nothing has to be waited for, the outcome comes from within this call.
     KPlugin::State load(uint options, uint loadMode);
-    // What the wanted plug-in is doing. True when there is such a plug-in.
-    bool cancelTarget();
+    // What the wanted plug-in is doing.
+    void cancelTarget();
 
 Q_SIGNALS:
     // One of them.

@@ -84,7 +84,9 @@ bool KCefWidgetPoolManager::tryInit()
         return true;
     const QString folder = kpluginconfig::getPluginPath(AddOn, QString());
     if (folder.isEmpty() || !QDir(folder).exists()) {
-        if (!poolPlugin())
+        // What is loaded and still not found won't be found by loading it again.
+        const KPlugin* const plugin = poolPlugin();
+        if (!plugin || plugin->state() == KPlugin::Loaded)
             return false;
         auto* const loader = new KPluginLoader(this, AddOn, AddOn);
         connect(loader, &KPluginLoader::pluginLoadFailed, this, &KCefWidgetPoolManager::onPluginLoadFailed,

@@ -48,8 +48,6 @@ struct KxCefWebViewContainer::Private
     QString cachePath;
     QString errorPage;
     QString userAgent;
-    // What pages have been told.
-    QString shownUserAgent;
     QString cloneName;
     QString appId;
     QString groupName;
@@ -324,12 +322,10 @@ void KxCefWebViewContainer::onBeforeResourceLoad(IJSApiCefRequest* request)
         return;
     // Before there is a document that could ask.
     const QString userAgent = headers.value(UserAgent);
-    if (userAgent != d->shownUserAgent) {
-        d->shownUserAgent = userAgent;
+    if (userAgent.isEmpty())
         view().removeJsInjectInfo(UserAgent);
-        if (!userAgent.isEmpty())
-            view().addJsInjectInfo(UserAgent, userAgentScript(userAgent), {}, false, {}, {});
-    }
+    else
+        view().addJsInjectInfo(UserAgent, userAgentScript(userAgent), {}, false, {}, {});
     Q_EMIT loadStarted();
 }
 
@@ -338,7 +334,10 @@ void KxCefWebViewContainer::onLoadError(bool isMainFrame, qint64 frameId, const 
 {
     if (isMainFrame) {
         bool isHandled = true;
+        const QPointer<KxCefWebViewContainer> guard(this);
         Q_EMIT loadError(url, text, code, isHandled);
+        if (!guard)
+            return;
         if (isHandled && !d->errorPage.isEmpty() && QUrl(url) != QUrl(d->errorPage))
             view().loadUrl(d->errorPage);
     }
