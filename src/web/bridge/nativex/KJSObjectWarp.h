@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/kbase/KComObject.h"
+#include "web/engine/host/IJSExtentionObject.h"
+
+// Stands for a JavaScript object that another process has sent a reference to. Sent back, it is the same
+// reference there.
+class CORVANE_EXPORT KJSObjectWarp : public Jarvex_RefCountWarp<IJSObjectWarp>
+{
+public:
+    KJSObjectWarp(quint64 identifier, quint32 kind, qint64 value);
+
+    HRESULT QueryInterface(const GUID& identifier, void** object) override;
+    qint64 GetValue() override { return m_value; }
+    quint32 GetKind() override { return m_kind; }
+    quint64 GetIdentifier() override { return m_identifier; }
+
+private:
+    const quint32 m_kind;
+    const quint64 m_identifier;
+    const qint64 m_value;
+};
