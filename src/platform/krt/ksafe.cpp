@@ -59,14 +59,19 @@ bool tell(KProcess::SafeCheckType type, bool result, const QString& detail)
     return result;
 }
 
+// The rights of what belongs to the system or this user; 0 for everything else.
+mode_t ownMode(const QString& path)
+{
+    struct stat state;
+    const bool exists = ::stat(QFile::encodeName(path).constData(), &state) == 0;
+    return exists && (state.st_uid == 0 || state.st_uid == ::getuid()) ? state.st_mode : 0;
+}
+
 // Whether only the system or this user can have written the file.
 bool isTrusted(const QString& file)
 {
-    struct stat state;
-    if (::stat(QFile::encodeName(file).constData(), &state) != 0)
-        return false;
-    const bool isOurs = state.st_uid == 0 || state.st_uid == ::getuid();
-    return isOurs && S_ISREG(state.st_mode) && (state.st_mode & S_IWOTH) == 0;
+    const mode_t mode = ownMode(file);
+    return S_ISREG(mode) && (mode & S_IWOTH) == 0;
 }
 
 } // namespace
@@ -127,6 +132,22 @@ void KProcess::unsubscribeSafeCheckNotify(void* handle)
     all.erase(
         std::remove_if(all.begin(), all.end(), [handle](const auto& entry) { return entry.get() == handle; }),
         all.end());
+}
+
+bool KLibrary::isSafe(const QString& path)
+{
+    QString real = QDir::isAbsolutePath(path) ? QFileInfo(path).canonicalFilePath() : QString();
+    const mode_t mode = ownMode(real);
+    if (!S_ISREG(mode) || (mode & (S_IWGRP | S_IWOTH)))
+        return false;
+    // Whoever can rename things in a folder above it can put another library in its place.
+    while (real.size() > 1) {
+        real = QFileInfo(real).path();
+        const mode_t folder = ownMode(real);
+        if (!folder || ((folder & S_IWOTH) && !(folder & S_ISVTX)))
+            return false;
+    }
+    return true;
 }
 
 bool KLibrary::loadFramework(const QString& baseName)

@@ -46,6 +46,10 @@ public:
 class CORVANE_EXPORT KLibrary
 {
 public:
+    // Whether nobody but the system and this user can have written what is loaded from there. For libraries
+    // that a file names and not the suite itself.
+    static bool isSafe(const QString& path);
+
     // By its base name: "gesture" is "libgesture.so" among the suite's libraries.
     bool loadFramework(const QString& baseName);
     // A library elsewhere, such as in a plug-in's folder. False for a path that isn't absolute.
