@@ -6,6 +6,7 @@
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
+#include "web/containers/webwidget/KJsApiWebShadowWidget.h"
 
 #include <QLabel>
 #include <QMenu>
@@ -85,6 +86,21 @@ void addFramelessShadow(QWidget* window)
     new NuvoShadowBorderToFramelessWindow(window, window, true, scaled(cornerRadius), scaled(10));
 }
 
+void addFrame(QWidget* window)
+{
+    // It is the frame that is round.
+    window->setAttribute(Qt::WA_TranslucentBackground, false);
+    auto* shadow = new KJsApiWebShadowWidget(window);
+    shadow->init({{"radius", cornerRadius},
+                  {"offsetX", 0},
+                  {"offsetY", 8},
+                  {"spreadRadius", 0},
+                  {"shadowColor", "#40000000"},
+                  {"zqFillColor", "surface"},
+                  {"zqBorderColor", "border"}});
+    shadow->setResizeable(true);
+}
+
 QWidget* menuOpener()
 {
     auto* button = new QPushButton(QObject::tr("Menu"));
@@ -102,9 +118,11 @@ QWidget* createPage()
     auto* layout = new QVBoxLayout(page);
     layout->addWidget(
         new QLabel(QObject::tr("Windows whose shadow is a window of its own, which follows them")));
-    for (QWidget* button : {opener(QObject::tr("Rings, to resize the window by"), addRings),
-                            opener(QObject::tr("Drop shadow"), addDropShadow),
-                            opener(QObject::tr("Cut to a round outline"), addFramelessShadow), menuOpener()})
+    for (QWidget* button :
+         {opener(QObject::tr("Rings, to resize the window by"), addRings),
+          opener(QObject::tr("Drop shadow"), addDropShadow),
+          opener(QObject::tr("Cut to a round outline"), addFramelessShadow),
+          opener(QObject::tr("With a round frame, as web pages have"), addFrame), menuOpener()})
         layout->addWidget(button, 0, Qt::AlignLeft);
     layout->addStretch();
     return page;

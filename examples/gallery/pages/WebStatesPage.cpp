@@ -6,6 +6,7 @@
 #include "ui/controls/NuvoWaitingWidget.h"
 #include "ui/draw/DesignPixels.h"
 #include "web/containers/KCefLoadingProgressDlg.h"
+#include "web/containers/webwidget/KSvgSkeletonWidget.h"
 #include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/KCefCacheLoadingWidget.h"
 #include "web/engine/KCefLoadingProgressDlgBase.h"
@@ -97,7 +98,11 @@ QWidget* createPage()
     auto* const delayed = new KCefCacheLoadingWidget(nullptr, "page", 0, true, true);
     new RingWatcher(page, delayed);
     grid->addWidget(titled(QObject::tr("Loading, once that takes a while"), delayed, {260, 120}), 1, 1);
-    grid->addWidget(createEngineCards(), 2, 0, 1, 2);
+    grid->addWidget(titled(QObject::tr("Loading, with the outlines of the page to come"),
+                           new KSvgSkeletonWidget(":/gallery/skeleton.svg", {16, 16, 16, 16}, nullptr),
+                           {260, 212}),
+                    2, 0);
+    grid->addWidget(createEngineCards(), 3, 0, 1, 2);
     return page;
 }
 
