@@ -1,0 +1,38 @@
+#include "web/bridge/jscore/InitJSCoreService.h"
+
+#include "web/bridge/jscore/KVekDeprecatedExtentionMgr.h"
+#include "web/bridge/jscore/KVekExtentionAPIMgr.h"
+#include "web/bridge/jscore/ObjectNamespace.h"
+#include "web/engine/JSCoreHost.h"
+
+namespace corvane {
+
+// What the program itself offers beside what others register.
+static void registerObjects() {}
+
+// Those of one name add up, in this order.
+static void registerNamespaces(IMAVJSCore& core)
+{
+    static RegisteredNamespace deprecated(KVekDeprecatedExtentionMgr::getInstance());
+    static RegisteredNamespace extentions(KVekExtentionAPIMgr::getInstance());
+    static ExtensionNamespace security(IExtensionMgr::Security);
+    static ExtensionNamespace extensions(IExtensionMgr::VekExtension);
+
+    core.RegisterNamespace("Application", &deprecated);
+    core.RegisterNamespace("Extention", &extentions);
+    core.RegisterNamespace("Security", &security);
+    core.RegisterNamespace("VekExtension", &extensions);
+}
+
+void InitJSCoreService(const QString&)
+{
+    static bool isDone = false;
+    IMAVJSCore* const core = isDone ? nullptr : GetMAVJSCore();
+    if (!core)
+        return;
+    isDone = true;
+    registerObjects();
+    registerNamespaces(*core);
+}
+
+} // namespace corvane

@@ -1,0 +1,64 @@
+#include "web/bridge/jscore/KVekExtentionMgrImpl.h"
+
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IJSPropertyList.h"
+#include "web/engine/host/IMAVJSCore.h"
+
+#include <algorithm>
+
+static IJSApiBrowsersGroup* groupOf(const JSContextEnv& caller)
+{
+    IMAVJSCore* const core = caller.browserId == -1 ? nullptr : corvane::GetMAVJSCore();
+    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
+    return browser ? browser->GetBrowsersGroup() : nullptr;
+}
+
+HRESULT KVekExtentionMgrImpl::AddObject(const QString& name, JSApiFunc create, IJSApiBrowsersGroup* group)
+{
+    const bool isTaken = std::any_of(m_objects.begin(), m_objects.end(), [&](const auto& object) {
+        const Entry& entry = object.second;
+        return entry.name == name && (!entry.group || entry.group.get() == group);
+    });
+    if (isTaken)
+        return E_FAIL;
+    m_objects[m_nextId++] = {group, create, name};
+    return S_OK;
+}
+
+HRESULT KVekExtentionMgrImpl::RemoveObject(const QString& name, IJSApiBrowsersGroup* group)
+{
+    const auto object = std::find_if(m_objects.begin(), m_objects.end(), [&](const auto& candidate) {
+        return candidate.second.name == name && candidate.second.group.get() == group;
+    });
+    if (object != m_objects.end())
+        m_objects.erase(object);
+    return S_OK;
+}
+
+KVekExtentionMgrImpl::Entry* KVekExtentionMgrImpl::find(const JSContextEnv& caller, quint32 id)
+{
+    const auto object = m_objects.find(id);
+    if (object == m_objects.end())
+        return nullptr;
+    const IJSApiBrowsersGroup* const group = object->second.group.get();
+    return !group || group == groupOf(caller) ? &object->second : nullptr;
+}
+
+HRESULT KVekExtentionMgrImpl::GetCreateFunc(const JSContextEnv& caller, quint32 id, JSApiFunc& create)
+{
+    if (const Entry* const entry = find(caller, id))
+        create = entry->create;
+    return S_OK;
+}
+
+HRESULT KVekExtentionMgrImpl::GetProperties(const JSContextEnv& caller, IJSPropertyList* members)
+{
+    if (!members)
+        return E_POINTER;
+    const IJSApiBrowsersGroup* const group = groupOf(caller);
+    for (const auto& [id, entry] : m_objects) {
+        if (!entry.group || entry.group.get() == group)
+            members->AddMember(entry.name, IJSPropertyList::ReadOnlyProperty, qint32(id));
+    }
+    return S_OK;
+}
