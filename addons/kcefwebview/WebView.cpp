@@ -6,6 +6,7 @@
 #include "services/account/AccountClient.h"
 #include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebPluginReqContextMgr.h"
@@ -97,7 +98,7 @@ void WebView::createBrowser(const QString& url, const QString& cachePath)
     settings.scripts << PageQueries::startScript();
     const HRESULT result = corvane::CreateWebBrowserWithJSApi(
         {this, rect(), "KxCefWebView"}, m_events.get(), url, settings, m_context.get(),
-        &PageQueries::instance(), m_jsApi, nullptr, nullptr);
+        &PageQueries::instance(), m_jsApi, nullptr, corvane::getDefaultBrowsersGroup(m_browserGroupName));
     if (result == S_OK)
         return;
     m_isAsked = false;

@@ -65,6 +65,7 @@ public:
     void release() override;
     KxWebViewWidget* widget() override { return this; }
     void createBrowser(const QString& url, const QString& cachePath) override;
+    void setBrowserGroupName(const QString& name) override { m_browserGroupName = name; }
     void awaitBrowser() override { m_isAsked = true; }
 
     void loadUrl(const QString& url) override;
@@ -183,6 +184,7 @@ private:
     QStringList m_waitingScripts;
     QString m_waitingUrl;
     QString m_navigateUrl;
+    QString m_browserGroupName;
     QString m_error;
     QVariantMap m_trace;
     std::map<int, MediaRequest> m_mediaRequests;

@@ -282,6 +282,7 @@ QString KxCefWebViewContainer::getAppID()
 void KxCefWebViewContainer::setBrowserGroupName(const QString& name)
 {
     d->groupName = name;
+    view().setBrowserGroupName(name);
 }
 
 QString KxCefWebViewContainer::getBrowserGroupName()

@@ -20,6 +20,8 @@ public:
 
     // An empty folder keeps nothing.
     virtual void createBrowser(const QString& /*url*/, const QString& /*cachePath*/) {}
+    // For the next browser: its pages share what they keep with those of the same group.
+    virtual void setBrowserGroupName(const QString& /*name*/) {}
     // For a page that another view's page opens under the name that findClonedContainer knows.
     virtual void awaitBrowser() {}
     // Before there is a browser, the last address waits for it.

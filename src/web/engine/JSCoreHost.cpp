@@ -3,6 +3,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "runtime/KxLoggerLite.h"
+#include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/KJSVekAppService.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IJSApiCefService.h"
@@ -69,6 +70,8 @@ void DestroyMAVJSCore()
     if (!host().core || host().isDestroyed)
         return;
     host().isDestroyed = true;
+    // They may hold objects of the core.
+    clearDefaultBrowsersGroups();
     host().core->Uninitialize();
     host().service = nullptr;
 }

@@ -6,6 +6,7 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/ksafe.h"
 #include "services/domains/KDomainMgr.h"
+#include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/KCefViewPrivate.h"
@@ -85,7 +86,8 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
     m_isCreationStarted = true;
     const HRESULT result =
         corvane::CreateWebBrowserWithJSApi(m_window.getWindowInfo(), this, url, settings, m_context.get(),
-                                           nullptr, KxWebViewJsApi_Core, nullptr, nullptr);
+                                           nullptr, KxWebViewJsApi_Core, nullptr,
+                                           corvane::getDefaultBrowsersGroup(m_view->browserGroupName()));
     if (result == S_OK)
         return S_OK;
     m_isCreationStarted = false;

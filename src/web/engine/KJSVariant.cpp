@@ -202,6 +202,16 @@ IUnknown* KJSVariant::toUnknown()
     return ChangeType(VT_UNKNOWN) == S_OK ? object : nullptr;
 }
 
+KJSVariant followReference(const VARIANT& reference)
+{
+    KJSVariant value;
+    if (reference.type != (VT_BYREF | VT_VARIANT))
+        value.ChangeType(reference.type & ~VT_BYREF, &reference);
+    else if (reference.variant && !(reference.variant->type & VT_BYREF))
+        value = *reference.variant;
+    return value;
+}
+
 void flattenSafeArray(const SAFEARRAY* array, KJSVariantList& list)
 {
     if (!array)

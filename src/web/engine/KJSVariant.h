@@ -67,6 +67,9 @@ HRESULT VariantClear(KJSVariant*) = delete;
 HRESULT VariantCopy(KJSVariant*, const VARIANT*) = delete;
 HRESULT VariantChangeType(KJSVariant*, const VARIANT*, VARTYPE) = delete;
 
+// A copy of what a reference leads to; empty when that is nothing, or one more reference.
+CORVANE_EXPORT KJSVariant followReference(const VARIANT& reference);
+
 // Appends the array's elements; the last dimension runs fastest.
 CORVANE_EXPORT void flattenSafeArray(const SAFEARRAY* array, KJSVariantList& list);
 // The other way round, into an array that has room for the list.

@@ -1,0 +1,42 @@
+#include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
+
+#include "platform/kbase/KComObject.h"
+#include "web/bridge/values/KBrowserGroupStorage.h"
+
+#include <QMap>
+
+namespace {
+
+QMap<QString, kbase::xo_comptr<IJSApiBrowsersGroup>>& groups()
+{
+    static QMap<QString, kbase::xo_comptr<IJSApiBrowsersGroup>> groups;
+    return groups;
+}
+
+} // namespace
+
+HRESULT KCefViewDefaultBrowserGroup::QueryInterface(const GUID& identifier, void** object)
+{
+    return kbase::queryInterface<IJSApiBrowsersGroup>(this, identifier, object);
+}
+
+IJSBrowserGroupStorage* KCefViewDefaultBrowserGroup::GetStorage()
+{
+    if (!m_storage)
+        m_storage = kbase::create<KBrowserGroupStorage>();
+    return m_storage.get();
+}
+
+IJSApiBrowsersGroup* corvane::getDefaultBrowsersGroup(const QString& name)
+{
+    kbase::xo_comptr<IJSApiBrowsersGroup>& group = groups()[name];
+    if (!group)
+        group = kbase::create<KCefViewDefaultBrowserGroup>(name);
+    return group.get();
+}
+
+void corvane::clearDefaultBrowsersGroups()
+{
+    for (const auto& group : groups())
+        group->GetStorage()->RemoveAll();
+}
