@@ -4,15 +4,12 @@
 #include "core/UsageEvents.h"
 #include "platform/krt/settings.h"
 #include "runtime/KxLoggerLite.h"
-#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/style/NuvoStyle.h"
-#include "ui/theme/NuvoSkin.h"
 #include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
 #include "web/containers/KCefViewManager.h"
 #include "web/containers/KCefViewWidgetPrivate.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/engine/KCefViewFailedPage.h"
-#include "web/engine/KCefViewLoadingPage.h"
 #include "web/engine/KCefViewShadowWidget.h"
 
 #include <QKeyEvent>
@@ -20,9 +17,7 @@
 
 namespace {
 
-constexpr char EmptyPage[] = "about:blank";
 // What keys of pages are called.
-constexpr int EscapeCode = 27;
 constexpr int QCode = 81;
 constexpr int MetaKey = 128;
 
@@ -49,37 +44,21 @@ void log(const char* function, const QString& message)
                                 QString("KCefViewWidget::%1 %2").arg(function, message).toStdWString());
 }
 
-void connectIfThere(QWidget* page, const char* signal, QObject* receiver, const char* slot)
-{
-    if (page->metaObject()->indexOfSignal(QMetaObject::normalizedSignature(signal + 1)) >= 0)
-        QObject::connect(page, signal, receiver, slot);
-}
-
 } // namespace
 
 KCefViewWidget::KCefViewWidget(QWidget* parent)
-    : QWidget(parent)
+    : WebPageStack(parent, {}, Attention::UntilSettled)
     , d(std::make_unique<Private>())
 {
     setAttribute(Qt::WA_DeleteOnClose);
     setAttribute(Qt::WA_DontCreateNativeAncestors);
     if (parent)
         resize(parent->size());
-    d->loading.setSingleShot(true);
-    connect(&d->loading, &QTimer::timeout, this, &KCefViewWidget::onLoadTimeout);
 }
 
 KCefViewWidget::~KCefViewWidget()
 {
-    log("~KCefViewWidget", QString("viewID:[%1]").arg(d->parameters.viewId));
-    // Its last signals would find half a widget.
-    if (d->container)
-        d->container->disconnect(this);
-}
-
-void KCefViewWidget::setLoadingPage(QWidget* page)
-{
-    d->loadingPage = page;
+    log("~KCefViewWidget", QString("viewID:[%1]").arg(parameters().viewId));
 }
 
 void KCefViewWidget::setErrorPage(QWidget* page)
@@ -103,12 +82,12 @@ void KCefViewWidget::setIsCloseBlocked(bool isBlocked)
     d->isCloseBlocked = isBlocked;
 }
 
-void KCefViewWidget::init(const KWebviewParams& parameters)
+void KCefViewWidget::init(const KWebviewParams& values)
 {
     if (d->isInitialised)
         return;
-    d->parameters = parameters;
-    init(parameters.url, parameters.viewId, parameters.vekExtensionAuthId, parameters.vekExtensionModuleId);
+    parameters() = values;
+    init(values.url, values.viewId, values.vekExtensionAuthId, values.vekExtensionModuleId);
 }
 
 void KCefViewWidget::init(const QString& url, const QString& viewId, const QString& vekExtensionAuthId,
@@ -116,94 +95,63 @@ void KCefViewWidget::init(const QString& url, const QString& viewId, const QStri
 {
     if (std::exchange(d->isInitialised, true))
         return;
-    d->parameters.url = url;
-    d->parameters.viewId = viewId;
-    d->parameters.vekExtensionAuthId = vekExtensionAuthId;
-    d->parameters.vekExtensionModuleId = vekExtensionModuleId;
+    parameters().url = url;
+    parameters().viewId = viewId;
+    parameters().vekExtensionAuthId = vekExtensionAuthId;
+    parameters().vekExtensionModuleId = vekExtensionModuleId;
     setProperty("view_id", viewId);
     d->sinceInit.start();
     log("init", QString("viewID:[%1]").arg(viewId));
     if (KCefViewManager* const manager = viewManager())
         manager->cacheWebviewWidget(viewId, this);
     createShadow();
-    d->loading.setInterval(d->parameters.loadTimeoutInterval);
-
-    d->layout = new QStackedLayout(this);
-    d->layout->setContentsMargins(0, 0, 0, 0);
-    if (!d->loadingPage)
-        d->loadingPage = createWaitingPage();
-    if (d->loadingPage) {
-        setPageTheme(d->loadingPage, "LoadPage");
-        followSkin(d->loadingPage);
-        d->layout->addWidget(d->loadingPage);
-    }
-    createContainer();
-    setUpContainer();
-    if (!showPage(LoadingPage))
+    QWidget* const loading = loadingPage() ? loadingPage() : createWaitingPage();
+    setPageTheme(loading, "LoadPage");
+    addLoadingPage(loading);
+    createView();
+    if (!showFace(Face::Loading))
         return;
-    const KWebviewParams& parameters = d->parameters;
-    if (parameters.webWidgetSize.isValid())
-        d->container->setWebWidgetSize(parameters.webWidgetSize);
-    d->container->setMaxRenderProcessCnt(parameters.maxRenderProcessCnt);
-    createBrowser(parameters.url.isEmpty() ? EmptyPage : parameters.url);
-    d->container->enablePaint(parameters.enablePaint);
-    d->loading.start();
+    createBrowser();
     if (parentWidget())
         parentWidget()->installEventFilter(this);
 }
 
 void KCefViewWidget::createShadow()
 {
-    const KWebviewParams& parameters = d->parameters;
-    if (parameters.framelessShadow) {
-        d->framelessShadow = new NuvoShadowBorderToFramelessWindow(this, this, parameters.resizeable, 0,
+    const KWebviewParams& values = parameters();
+    if (values.framelessShadow) {
+        d->framelessShadow = new NuvoShadowBorderToFramelessWindow(this, this, values.resizeable, 0,
                                                                    int(NuvoStyle::dpiScaled(10.0)));
-    } else if (parameters.shadowWidget) {
+    } else if (values.shadowWidget) {
         d->shadowWidget = new KCefViewShadowWidget(this, QString());
         setPageTheme(d->shadowWidget, "ShadowWidget");
     }
 }
 
-void KCefViewWidget::createContainer()
+void KCefViewWidget::createView()
 {
-    const bool isOwnEngine = isBuiltInPage(d->parameters.viewId) || d->parameters.osrEnable;
-    d->container = new KxWebViewContainer(this, isOwnEngine ? KxWebView_Cef : KxWebView_Compatible,
-                                          d->parameters.viewId, KxWebViewJsApi_Core, "quillimg");
-    d->container->setCreateByTempWind(d->parameters.createByTempWind);
-    QWidget* const view = d->container->getWebView();
-    if (view) {
-        view->setProperty("qtspyName", "KCefView");
-        view->setContextMenuPolicy(Qt::NoContextMenu);
-        d->layout->addWidget(view);
-    }
-    setProperty("webviewWidget", QVariant::fromValue<QObject*>(view));
-}
+    const KWebviewParams& values = parameters();
+    const bool isOwnEngine = isBuiltInPage(values.viewId) || values.osrEnable;
+    createContainer(isOwnEngine ? KxWebView_Cef : KxWebView_Compatible);
+    KxWebViewContainer* const view = container();
+    view->setCreateByTempWind(values.createByTempWind);
+    if (getWebView())
+        getWebView()->setProperty("qtspyName", "KCefView");
+    setProperty("webviewWidget", QVariant::fromValue<QObject*>(getWebView()));
 
-void KCefViewWidget::setUpContainer()
-{
-    const KWebviewParams& parameters = d->parameters;
-    KxWebViewContainer* const view = d->container;
-    view->setFocusPolicy(parameters.hasFocus ? KxWebViewFocus_Take : KxWebViewFocus_Leave);
-    view->setBrowserGroupName(d->groupName);
-    view->setCacheName(d->cacheName);
-    view->setAccessControlAllowAllOrigin(parameters.accessControlAllowAllOrigin);
-    view->enableUseCookie(parameters.useCookie);
-    view->setEnableDrag(parameters.enableDrag);
-    view->enableForceQuitIntercept(parameters.enableForceQuitIntercept);
+    setUpContainer(d->groupName, d->cacheName);
     applyMediaPermissionState();
-    view->setVekExtensionInfo(parameters.vekExtensionAuthId, parameters.vekExtensionModuleId);
-    view->setOsrEnable(parameters.osrEnable);
-    view->setUseQOsrWidget(parameters.useQOsrWidget);
-    setTranslucent(parameters.translucent);
+    view->setOsrEnable(values.osrEnable);
+    view->setUseQOsrWidget(values.useQOsrWidget);
+    setTranslucent(values.translucent);
 
-    connect(view, &KxWebViewContainer::sigBrowserCreated, this, &KCefViewWidget::onBrowserCreated);
-    connect(view, &KxWebViewContainer::loadFinished, this, &KCefViewWidget::onLoadFinished);
+    connect(view, &KxWebViewContainer::loadFinished, this, [this](bool ok) {
+        log("onLoadFinished",
+            QString("viewID:[%1], total time cost %2").arg(parameters().viewId).arg(d->sinceInit.elapsed()));
+        onLoadFinished(ok);
+    });
     connect(view, &KxWebViewContainer::sigLoadError, this, &KCefViewWidget::onLoadError);
     connect(view, &KxWebViewContainer::preKeyBoardEvent, this, &KCefViewWidget::onPreKeyBoardEvent);
-    connect(view, &KxWebViewContainer::keyBoardEvent, this, [this](int, int keyCode, int) {
-        if (d->parameters.escQuit && keyCode == EscapeCode)
-            onClosePage();
-    });
     connect(view, &KxWebViewContainer::titleChanged, this, &KCefViewWidget::titleChanged);
     connect(view, &KxWebViewContainer::faviconChange, this, &KCefViewWidget::faviconChange);
     connect(view, &KxWebViewContainer::renderProcAbnormalTerminate, this,
@@ -216,129 +164,57 @@ void KCefViewWidget::setUpContainer()
             &KCefViewWidget::onChromeWidgetWinMessage);
 }
 
-void KCefViewWidget::createBrowser(const QString& url)
-{
-    d->isLoaded = false;
-    d->isBrowserComing = true;
-    d->container->createBrowser(url);
-}
-
 void KCefViewWidget::onBrowserCreated(int browserId)
 {
-    d->isBrowserComing = false;
     setProperty("BrowserID", browserId);
     log("onBrowserCreated",
-        QString("viewID:[%1], time cost %2").arg(d->parameters.viewId).arg(d->sinceInit.elapsed()));
-    Q_EMIT sigBrowserCreated(browserId);
-}
-
-void KCefViewWidget::loadUrl(const QString& url)
-{
-    d->parameters.url = url;
-    if (!url.isEmpty() && d->container && startLoading())
-        reloadPage();
+        QString("viewID:[%1], time cost %2").arg(parameters().viewId).arg(d->sinceInit.elapsed()));
+    WebPageStack::onBrowserCreated(browserId);
 }
 
 void KCefViewWidget::loadUrlWithoutHistory(const QString& url)
 {
-    d->parameters.url = url;
-    if (url.isEmpty() || !d->container || !startLoading())
-        return;
-    if (d->container->isBrowserCreated())
-        d->container->loadURLWithoutHistory(url);
-    else
-        reloadPage();
+    loadWithoutHistory(url);
 }
 
 void KCefViewWidget::reload(const QString& url, const QString& viewId)
 {
-    d->parameters.url = url;
-    d->parameters.viewId = viewId;
+    parameters().url = url;
+    parameters().viewId = viewId;
     setProperty("view_id", viewId);
-    reloadPage();
-}
-
-void KCefViewWidget::reloadPage()
-{
-    if (!d->container)
-        return;
-    d->isLoaded = false;
-    if (d->container->isBrowserCreated() || d->isBrowserComing)
-        d->container->loadURL(QUrl(d->parameters.url));
-    else
-        createBrowser(d->parameters.url);
-}
-
-bool KCefViewWidget::startLoading()
-{
-    d->isLoaded = false;
-    d->loading.start();
-    return showPage(LoadingPage);
-}
-
-bool KCefViewWidget::showPage(KCefViewNativePageState state)
-{
-    const QPointer<KCefViewWidget> guard(this);
-    setNativePageState(state);
-    return guard;
+    loadPage();
 }
 
 void KCefViewWidget::pageReady()
 {
-    d->loading.stop();
-    if (showPage(WebPage))
+    if (showReadyPage())
         Q_EMIT sigPageReadyByFrontEnd();
 }
 
-void KCefViewWidget::onLoadFinished(bool ok)
+void KCefViewWidget::onPageLoaded(bool isShown)
 {
-    const QString viewId = d->parameters.viewId;
-    log("onLoadFinished",
-        QString("viewID:[%1], timerActive:[%2]").arg(viewId).arg(int(d->loading.isActive())));
-    log("onLoadFinished", QString("viewID:[%1], total time cost %2").arg(viewId).arg(d->sinceInit.elapsed()));
-    // The empty page only keeps the place of the one that was asked for.
-    const bool isPlaceholder = ok && !d->parameters.url.isEmpty() && d->parameters.url != EmptyPage &&
-                               d->container->getMainFrameNavigateUrl() == QUrl(EmptyPage);
-    // What has been settled, by a failure or because it took too long, stays.
-    const bool isLoading = d->loading.isActive() && !isPlaceholder;
-    const bool isSettled = isLoading && !(ok && d->parameters.usePageReady);
-    if (isLoading)
-        d->isLoaded = ok;
-    if (isSettled)
-        d->loading.stop();
-    const QPointer<KCefViewWidget> guard(this);
-    Q_EMIT sigLoadFinished(ok);
-    // A handler may have asked for another page.
-    if (!guard || !isSettled || d->loading.isActive())
-        return;
-    if (ok)
+    if (isShown)
         reportLoadStatus("loaded");
-    setNativePageState(ok ? WebPage : FailePage);
 }
 
-void KCefViewWidget::onLoadTimeout()
+void KCefViewWidget::onTimeIsOver(const QString& stage)
 {
     KxLoggerLite::writeWarning(L"KCefView", L"KCefViewWidget::onLoadTimeout");
-    const QString stage = d->isLoaded ? "ready" : "loading";
-    log("onLoadTimeout", QString("viewID:[%1], timeout-%2:[%3], url:[%4]")
-                             .arg(d->parameters.viewId, stage, QString::number(d->loading.interval()),
-                                  d->container->getMainFrameNavigateUrl().toString()));
     reportLoadStatus("timeout-" + stage);
-    setNativePageState(FailePage);
 }
 
 // The page changes when the load has finished.
 void KCefViewWidget::onLoadError(bool isMainFrame, qlonglong frameId, const QString& url, const QString& text,
                                  int code)
 {
-    if (d->loading.isActive() && isMainFrame)
+    if (isLoading() && isMainFrame)
         reportLoadStatus("error", code, text);
     Q_EMIT sigLoadError(isMainFrame, frameId, url, text, code);
 }
 
 void KCefViewWidget::onRenderProcAbnormalTerminate()
 {
-    if (showPage(FailePage))
+    if (showFace(Face::Failure))
         Q_EMIT sigRenderProcessTermiated();
 }
 
@@ -346,18 +222,13 @@ void KCefViewWidget::onBrowserException(int code)
 {
     // Whoever asks for it by its name meanwhile gets a new one.
     KCefViewManager* const manager = viewManager();
-    if (manager && manager->getWebviewWidget(d->parameters.viewId) == this)
-        manager->remoteCachedWebViewWidget(d->parameters.viewId);
-    d->loading.stop();
-    d->isBrowserComing = false;
-    if (showPage(ExceptionPage))
+    if (manager && manager->getWebviewWidget(parameters().viewId) == this)
+        manager->remoteCachedWebViewWidget(parameters().viewId);
+    giveUp();
+    const QPointer<KCefViewWidget> guard(this);
+    setNativePageState(ExceptionPage);
+    if (guard)
         Q_EMIT sigBrowserException(code);
-}
-
-void KCefViewWidget::onRetry()
-{
-    if (startLoading())
-        reloadPage();
 }
 
 void KCefViewWidget::onRetry4Excpetion()
@@ -365,95 +236,65 @@ void KCefViewWidget::onRetry4Excpetion()
     if (!startLoading())
         return;
     if (KCefViewManager* const manager = viewManager())
-        manager->cacheWebviewWidget(d->parameters.viewId, this);
-    reloadPage();
+        manager->cacheWebviewWidget(parameters().viewId, this);
+    loadPage();
 }
 
 void KCefViewWidget::setNativePageState(KCefViewNativePageState state)
 {
-    if (!d->layout)
+    if (state != ExceptionPage) {
+        showFace(Face(state));
         return;
-    QWidget* page = nullptr;
-    switch (state) {
-    case LoadingPage:
-        page = d->loadingPage;
-        break;
-    case WebPage:
-        page = d->container->getWebView();
-        break;
-    case FailePage:
-        if (!d->failurePage) {
-            d->failurePage =
-                newFailurePage(d->errorPage ? d->errorPage.data() : createErrorPage(), SLOT(onRetry()));
-            if (d->failurePage) {
-                setPageTheme(d->failurePage, "FailPage");
-                followSkin(d->failurePage);
-            }
-        }
-        page = d->failurePage;
-        break;
-    case ExceptionPage:
-        if (!d->exceptionPage)
-            d->exceptionPage = newFailurePage(createErrorPage(), SLOT(onRetry4Excpetion()));
-        page = d->exceptionPage;
-        break;
     }
-    if (page)
-        d->layout->setCurrentWidget(page);
-    if (state == WebPage && d->parameters.hasFocus)
-        d->container->focusInWebView(true);
+    if (!d->exceptionPage) {
+        d->exceptionPage = createErrorPage();
+        connectButtons(d->exceptionPage, SLOT(onRetry4Excpetion()));
+        addPage(d->exceptionPage);
+    }
+    if (d->exceptionPage)
+        static_cast<QStackedLayout*>(layout())->setCurrentWidget(d->exceptionPage);
     Q_EMIT sigSetNativePageState(state);
+}
+
+void KCefViewWidget::onFaceShown(Face face)
+{
+    Q_EMIT sigSetNativePageState(KCefViewNativePageState(face));
 }
 
 QWidget* KCefViewWidget::createWaitingPage()
 {
-    const KWebviewParams& parameters = d->parameters;
-    auto* const page =
-        new KCefViewLoadingPage(this, parameters.waitingSizeType, parameters.waitingBgType,
-                                parameters.waitingText, {parameters.waitingWidth, parameters.waitingHeight});
-    if (parameters.delayShowLoadingAni)
-        page->startWaiting();
-    return page;
+    return newLoadingPage();
 }
 
 QWidget* KCefViewWidget::createErrorPage()
 {
-    return new KCefViewFailedPage(d->parameters.failPageCloseButton, this);
+    return new KCefViewFailedPage(parameters().failPageCloseButton, this);
 }
 
-QWidget* KCefViewWidget::newFailurePage(QWidget* page, const char* retrySlot)
+QWidget* KCefViewWidget::newFailurePage()
 {
-    if (!page)
-        return nullptr;
-    connectIfThere(page, SIGNAL(retry()), this, retrySlot);
-    connectIfThere(page, SIGNAL(closePage()), this, SLOT(onClosePage()));
-    d->layout->addWidget(page);
+    QWidget* const page = d->errorPage ? d->errorPage.data() : createErrorPage();
+    connectButtons(page, SLOT(onRetry()));
+    setPageTheme(page, "FailPage");
     return page;
 }
 
 void KCefViewWidget::setPageTheme(QWidget* page, const char* suffix)
 {
-    if (!d->parameters.shadowWidget)
+    if (!page || !parameters().shadowWidget)
         return;
-    const QString base = d->parameters.themeClassName;
+    const QString base = parameters().themeClassName;
     page->setProperty("themeClassName",
                       QString("%1_%2").arg(base.isEmpty() ? "KCefViewWidgetBaseShadow" : base, suffix));
-}
-
-// Pages of the caller's own may not do so by themselves.
-void KCefViewWidget::followSkin(QWidget* page)
-{
-    if (NuvoSkin* const skin = KDrawHelper::currentSkin())
-        connect(skin, &NuvoSkin::skinChanged, page, qOverload<>(&QWidget::update));
 }
 
 void KCefViewWidget::reportLoadStatus(const QString& stage, int code, const QString& text)
 {
     const QVariantMap trace = getBrowserTraceInfo();
     corvane::UsageValues values{
-        {"view_id", d->parameters.viewId},
-        {"url", d->container->getMainFrameNavigateUrl().toString()},
-        {"load_timeout_interval", QString::number(d->loading.interval())},
+        {"view_id", parameters().viewId},
+        {"url", container()->getMainFrameNavigateUrl().toString()},
+        {"load_timeout_interval", QString::number(parameters().loadTimeoutInterval)},
         {"start_create_browser_time", trace["c_cb_ts"].toString()},
         {"end_create_browser_time", trace["c_cbf_ts"].toString()},
         {"start_load_url_time", trace["c_l_ts"].toString()},
@@ -532,22 +373,17 @@ bool KCefViewWidget::eventFilter(QObject* watched, QEvent* event)
 // Keys that the page leaves are nobody else's.
 void KCefViewWidget::keyPressEvent(QKeyEvent* event)
 {
-    if (event->key() == Qt::Key_Escape && d->parameters.escQuit)
+    if (event->key() == Qt::Key_Escape && parameters().escQuit)
         onClosePage();
 }
 
 void KCefViewWidget::onPreKeyBoardEvent(int modifiers, int keyCode, int type)
 {
-    if (d->parameters.enableForceQuitIntercept && modifiers == MetaKey && keyCode == QCode && type == 0)
+    if (parameters().enableForceQuitIntercept && modifiers == MetaKey && keyCode == QCode && type == 0)
         QCoreApplication::postEvent(qApp, new QEvent(QEvent::Quit));
 }
 
 void KCefViewWidget::onChromeWidgetWinMessage(uint, uint, uint, uint) {}
-
-void KCefViewWidget::onClose()
-{
-    close();
-}
 
 void KCefViewWidget::onMaximized()
 {
@@ -559,7 +395,7 @@ void KCefViewWidget::onMinimized()
     showMinimized();
 }
 
-void KCefViewWidget::onClosePage()
+void KCefViewWidget::writeLog(const char* function, const QString& message) const
 {
-    hide();
+    log(function, message);
 }

@@ -9,33 +9,27 @@
 
 QString KCefViewWidget::getMainUrl() const
 {
-    return d->parameters.url;
+    return parameters().url;
 }
 
 QString KCefViewWidget::getViewID() const
 {
-    return d->parameters.viewId;
+    return parameters().viewId;
 }
 
 QString KCefViewWidget::title() const
 {
-    return d->container ? d->container->title() : QString();
+    return container() ? container()->title() : QString();
 }
 
 QList<QIcon> KCefViewWidget::favicons() const
 {
-    return d->container ? d->container->favicons() : QList<QIcon>();
-}
-
-void KCefViewWidget::executeJavaScript(const QString& script)
-{
-    if (d->container)
-        d->container->executeJavaScript(script);
+    return container() ? container()->favicons() : QList<QIcon>();
 }
 
 QWidget* KCefViewWidget::getWebView() const
 {
-    return d->container ? d->container->getWebView() : nullptr;
+    return container() ? container()->getWebView() : nullptr;
 }
 
 void KCefViewWidget::setTranslucent(int on)
@@ -58,124 +52,46 @@ void KCefViewWidget::setRoundFillColor(const QColor& color)
 
 bool KCefViewWidget::setWindowBackgroundColor(int red, int green, int blue)
 {
-    return d->container && d->container->setWindowBackgroundColor(red, green, blue);
-}
-
-void KCefViewWidget::setDisableScrollBar(bool disable)
-{
-    if (d->container)
-        d->container->disableScrollBar(disable);
-}
-
-void KCefViewWidget::setDisableXScrollBar(bool disable)
-{
-    if (d->container)
-        d->container->disableXScrollBar(disable);
-}
-
-void KCefViewWidget::setDisableYScrollBar(bool disable)
-{
-    if (d->container)
-        d->container->disableYScrollBar(disable);
+    return container() && container()->setWindowBackgroundColor(red, green, blue);
 }
 
 void KCefViewWidget::resizeBrowser(const QSize& size) const
 {
-    if (d->container)
-        d->container->resizeBrowser(size);
-}
-
-void KCefViewWidget::enablePaint(bool on)
-{
-    if (d->container)
-        d->container->enablePaint(on);
-}
-
-void KCefViewWidget::takeFocus()
-{
-    if (d->container)
-        d->container->focusInWebView(true);
+    if (container())
+        container()->resizeBrowser(size);
 }
 
 void KCefViewWidget::handlerMouseEventForLinux(const QString& event)
 {
-    if (d->container)
-        d->container->handlerMouseEventForLinux(event);
-}
-
-void KCefViewWidget::enableInterceptLinkClickedOnMainFrame(bool intercept)
-{
-    if (d->container)
-        d->container->interceptLinkClickedOnMainFrame(intercept);
-}
-
-void KCefViewWidget::enableDragEnter(bool on)
-{
-    if (d->container)
-        d->container->setEnableDrag(on);
-}
-
-void KCefViewWidget::addDragArea(const QRect& area)
-{
-    if (d->container)
-        d->container->addDragArea(area);
-}
-
-void KCefViewWidget::clearDragArea()
-{
-    if (d->container)
-        d->container->clearDragArea();
-}
-
-void KCefViewWidget::addBlackDragArea(const QRect& area)
-{
-    if (d->container)
-        d->container->addBlackDragArea(area);
-}
-
-void KCefViewWidget::clearBlackDragArea()
-{
-    if (d->container)
-        d->container->clearBlackDragArea();
+    if (container())
+        container()->handlerMouseEventForLinux(event);
 }
 
 void KCefViewWidget::setMediaPermissionState(KCefViewMediaPermissionState state)
 {
-    d->parameters.mediaPermissionState = state;
+    parameters().mediaPermissionState = state;
     applyMediaPermissionState();
 }
 
 void KCefViewWidget::applyMediaPermissionState()
 {
-    if (!d->container)
+    if (!container())
         return;
-    switch (d->parameters.mediaPermissionState) {
+    switch (parameters().mediaPermissionState) {
     case KCefViewMedia_Off:
-        return d->container->enableMediaPermissions(false);
+        return container()->enableMediaPermissions(false);
     case KCefViewMedia_All:
-        return d->container->enableAllMediaPermissions(true);
+        return container()->enableAllMediaPermissions(true);
     case KCefViewMedia_Ask:
-        return d->container->enableMediaPermissions(true);
+        return container()->enableMediaPermissions(true);
     default:
         return;
     }
 }
 
-bool KCefViewWidget::setMediaPermissions(int id, bool allow, uint permissions)
-{
-    return d->container && d->container->setMediaPermissions(id, allow, permissions);
-}
-
-void KCefViewWidget::setCookie(const QString& url, const QNetworkCookie& cookie,
-                               std::function<void(bool)> finished)
-{
-    if (d->container)
-        d->container->setCookie(url, cookie, std::move(finished));
-}
-
 bool KCefViewWidget::useCookie() const
 {
-    return d->parameters.useCookie;
+    return parameters().useCookie;
 }
 
 void KCefViewWidget::setBrowserTraceInfo(KCefViewStartTrace kind, qint64 time)
@@ -185,13 +101,13 @@ void KCefViewWidget::setBrowserTraceInfo(KCefViewStartTrace kind, qint64 time)
 
 void KCefViewWidget::setBrowserTraceInfo(const QString& key, const QVariant& value)
 {
-    if (d->container)
-        d->container->setBrowserTraceInfo(key, value);
+    if (container())
+        container()->setBrowserTraceInfo(key, value);
 }
 
 QVariantMap KCefViewWidget::getBrowserTraceInfo() const
 {
-    return d->container ? d->container->getBrowserTraceInfo() : QVariantMap();
+    return container() ? container()->getBrowserTraceInfo() : QVariantMap();
 }
 
 #include "moc_KCefViewWidget.cpp"

@@ -1,0 +1,306 @@
+#include "web/containers/WebPageStack.h"
+
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/NuvoSkin.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/engine/KCefViewLoadingPage.h"
+
+#include <QPointer>
+#include <QStackedLayout>
+#include <QTimer>
+
+namespace {
+
+constexpr char EmptyPage[] = "about:blank";
+constexpr int EscapeCode = 27; // what pages call the key
+
+void connectIfThere(QWidget* page, const char* signal, QObject* receiver, const char* slot)
+{
+    if (page->metaObject()->indexOfSignal(QMetaObject::normalizedSignature(signal + 1)) >= 0)
+        QObject::connect(page, signal, receiver, slot);
+}
+
+} // namespace
+
+struct WebPageStack::Private
+{
+    Attention attention;
+    KWebviewParams parameters;
+    bool isLoaded = false;        // the page is; it may have to say yet that it is ready
+    bool isBrowserComing = false; // the engine keeps the address that is asked for last
+    QTimer loading;               // runs as long as a page loads
+
+    QStackedLayout* layout = nullptr;
+    KxWebViewContainer* container = nullptr;
+    QPointer<QWidget> loadingPage;
+    QPointer<QWidget> failurePage;
+};
+
+WebPageStack::WebPageStack(QWidget* parent, Qt::WindowFlags flags, Attention attention)
+    : QWidget(parent, flags)
+    , d(std::make_unique<Private>())
+{
+    d->attention = attention;
+    d->layout = new QStackedLayout(this);
+    d->loading.setSingleShot(true);
+    connect(&d->loading, &QTimer::timeout, this, &WebPageStack::onLoadTimeout);
+}
+
+WebPageStack::~WebPageStack()
+{
+    // Its last signals would find half a widget.
+    if (d->container)
+        d->container->disconnect(this);
+}
+
+KWebviewParams& WebPageStack::parameters() const
+{
+    return d->parameters;
+}
+
+KxWebViewContainer* WebPageStack::container() const
+{
+    return d->container;
+}
+
+QWidget* WebPageStack::loadingPage() const
+{
+    return d->loadingPage;
+}
+
+bool WebPageStack::isLoading() const
+{
+    return d->loading.isActive();
+}
+
+void WebPageStack::createContainer(KxWebViewImplementationType type)
+{
+    d->container = new KxWebViewContainer(this, type, d->parameters.viewId, KxWebViewJsApi_Core, "quillimg");
+    if (QWidget* const view = d->container->getWebView()) {
+        view->setContextMenuPolicy(Qt::NoContextMenu);
+        d->layout->addWidget(view);
+    }
+}
+
+void WebPageStack::setUpContainer(const QString& groupName, const QString& cacheName)
+{
+    const KWebviewParams& parameters = d->parameters;
+    KxWebViewContainer* const view = d->container;
+    view->setFocusPolicy(parameters.hasFocus ? KxWebViewFocus_Take : KxWebViewFocus_Leave);
+    view->setBrowserGroupName(groupName);
+    view->setCacheName(cacheName);
+    view->setAccessControlAllowAllOrigin(parameters.accessControlAllowAllOrigin);
+    view->enableUseCookie(parameters.useCookie);
+    view->setEnableDrag(parameters.enableDrag);
+    view->enableForceQuitIntercept(parameters.enableForceQuitIntercept);
+    view->setVekExtensionInfo(parameters.vekExtensionAuthId, parameters.vekExtensionModuleId);
+
+    connect(view, &KxWebViewContainer::sigBrowserCreated, this, &WebPageStack::onBrowserCreated);
+    connect(view, &KxWebViewContainer::keyBoardEvent, this, [this](int, int keyCode, int) {
+        if (d->parameters.escQuit && keyCode == EscapeCode)
+            onClosePage();
+    });
+}
+
+void WebPageStack::createBrowser()
+{
+    const KWebviewParams& parameters = d->parameters;
+    if (parameters.webWidgetSize.isValid())
+        d->container->setWebWidgetSize(parameters.webWidgetSize);
+    d->container->setMaxRenderProcessCnt(parameters.maxRenderProcessCnt);
+    openBrowser(parameters.url.isEmpty() ? EmptyPage : parameters.url);
+    d->container->enablePaint(parameters.enablePaint);
+    d->loading.start(parameters.loadTimeoutInterval);
+}
+
+void WebPageStack::openBrowser(const QString& url)
+{
+    d->isLoaded = false;
+    d->isBrowserComing = true;
+    d->container->createBrowser(url);
+}
+
+void WebPageStack::onBrowserCreated(int browserId)
+{
+    d->isBrowserComing = false;
+    Q_EMIT sigBrowserCreated(browserId);
+}
+
+void WebPageStack::loadUrl(const QString& url)
+{
+    d->parameters.url = url;
+    if (!url.isEmpty() && startLoading())
+        loadPage();
+}
+
+void WebPageStack::loadWithoutHistory(const QString& url)
+{
+    d->parameters.url = url;
+    if (url.isEmpty() || !startLoading())
+        return;
+    if (d->container->isBrowserCreated())
+        d->container->loadURLWithoutHistory(url);
+    else
+        loadPage();
+}
+
+void WebPageStack::loadPage()
+{
+    if (!d->container)
+        return;
+    d->isLoaded = false;
+    if (d->container->isBrowserCreated() || d->isBrowserComing)
+        d->container->loadURL(QUrl(d->parameters.url));
+    else
+        openBrowser(d->parameters.url);
+}
+
+bool WebPageStack::startLoading()
+{
+    if (!d->container)
+        return false;
+    d->isLoaded = false;
+    d->loading.start();
+    return showFace(Face::Loading);
+}
+
+void WebPageStack::giveUp()
+{
+    d->loading.stop();
+    d->isBrowserComing = false;
+}
+
+bool WebPageStack::showReadyPage()
+{
+    d->loading.stop();
+    return showFace(Face::WebPage);
+}
+
+void WebPageStack::onLoadFinished(bool ok)
+{
+    writeLog("onLoadFinished",
+             QString("viewID:[%1], timerActive:[%2]").arg(d->parameters.viewId).arg(int(isLoading())));
+    // The empty page only keeps the place of the one that was asked for.
+    const bool isPlaceholder = ok && !d->parameters.url.isEmpty() && d->parameters.url != EmptyPage &&
+                               d->container->getMainFrameNavigateUrl() == QUrl(EmptyPage);
+    const bool isWanted = !isPlaceholder && (isLoading() || d->attention == Attention::Always);
+    const bool isSettled = isWanted && !(ok && d->parameters.usePageReady);
+    if (isWanted)
+        d->isLoaded = ok;
+    if (isSettled)
+        d->loading.stop();
+    if (isWanted && ok)
+        onPageLoaded(isSettled);
+    const QPointer<WebPageStack> guard(this);
+    Q_EMIT sigLoadFinished(ok);
+    // A handler may have asked for another page.
+    if (guard && isSettled && !isLoading())
+        showFace(ok ? Face::WebPage : Face::Failure);
+}
+
+void WebPageStack::onLoadTimeout()
+{
+    const QString stage = d->isLoaded ? "ready" : "loading";
+    writeLog("onLoadTimeout", QString("viewID:[%1], timeout-%2:[%3], url:[%4]")
+                                  .arg(d->parameters.viewId, stage, QString::number(d->loading.interval()),
+                                       d->container->getMainFrameNavigateUrl().toString()));
+    const QPointer<WebPageStack> guard(this);
+    onTimeIsOver(stage);
+    if (guard && !isLoading())
+        showFace(Face::Failure);
+}
+
+void WebPageStack::onRetry()
+{
+    if (startLoading())
+        loadPage();
+}
+
+void WebPageStack::onClose()
+{
+    close();
+}
+
+void WebPageStack::onClosePage()
+{
+    hide();
+}
+
+void WebPageStack::setLoadingPage(QWidget* page)
+{
+    if (page && !d->container)
+        d->loadingPage = page;
+}
+
+void WebPageStack::addLoadingPage(QWidget* page)
+{
+    d->loadingPage = page;
+    addPage(page);
+}
+
+void WebPageStack::addFailurePage(QWidget* page)
+{
+    d->failurePage = page;
+    addPage(page);
+}
+
+void WebPageStack::addPage(QWidget* page)
+{
+    if (!page)
+        return;
+    // Pages of the caller's own may not do so by themselves.
+    if (NuvoSkin* const skin = KDrawHelper::currentSkin())
+        connect(skin, &NuvoSkin::skinChanged, page, qOverload<>(&QWidget::update), Qt::UniqueConnection);
+    d->layout->addWidget(page);
+}
+
+void WebPageStack::connectButtons(QWidget* failurePage, const char* retrySlot)
+{
+    if (!failurePage)
+        return;
+    connectIfThere(failurePage, SIGNAL(retry()), this, retrySlot);
+    connectIfThere(failurePage, SIGNAL(closePage()), this, SLOT(onClosePage()));
+}
+
+QWidget* WebPageStack::newLoadingPage()
+{
+    const KWebviewParams& parameters = d->parameters;
+    auto* const page =
+        new KCefViewLoadingPage(this, parameters.waitingSizeType, parameters.waitingBgType,
+                                parameters.waitingText, {parameters.waitingWidth, parameters.waitingHeight});
+    if (parameters.delayShowLoadingAni)
+        page->startWaiting();
+    return page;
+}
+
+QWidget* WebPageStack::pageFor(Face face)
+{
+    switch (face) {
+    case Face::Loading:
+        return d->loadingPage;
+    case Face::WebPage:
+        return d->container->getWebView();
+    case Face::Failure:
+        if (!d->failurePage)
+            addFailurePage(newFailurePage());
+        return d->failurePage;
+    }
+    return nullptr;
+}
+
+bool WebPageStack::showFace(Face face)
+{
+    if (!d->container)
+        return true;
+    if (QWidget* const page = pageFor(face))
+        d->layout->setCurrentWidget(page);
+    if (face == Face::WebPage && d->parameters.hasFocus)
+        d->container->focusInWebView(true);
+    const QPointer<WebPageStack> guard(this);
+    onFaceShown(face);
+    return guard;
+}
+
+void WebPageStack::onFaceShown(Face) {}
+
+#include "moc_WebPageStack.cpp"
