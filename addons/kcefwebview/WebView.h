@@ -133,7 +133,6 @@ public:
     void setFocusPolicy(KxWebViewFocusPolicy policy) override;
     void focusInWebView(bool hasFocus) override;
     void sendMouseMoveEvent(int x, int y, int modifiers) override;
-    void enablePaint(bool on) override { setUpdatesEnabled(on); }
     void enableMediaPermissions(bool on) override { m_wishes.isMediaEnabled = on; }
     void enableAllMediaPermissions(bool on) override;
     bool setMediaPermissions(int id, bool allow, uint permissions) override;

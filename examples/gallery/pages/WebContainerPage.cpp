@@ -4,24 +4,23 @@
 #include "pages/SkinColors.h"
 
 #include "ui/controls/NuvoButton.h"
-#include "ui/controls/NuvoWaitingWidget.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/containers/webwidget/KJsApiWebWidget.h"
+#include "web/containers/webwidget/KSvgSkeletonWidget.h"
 #include "web/engine/JavaScriptText.h"
-#include "web/engine/KCefBrowserExceptionView.h"
-#include "web/engine/KCefViewFailedPage.h"
-#include "web/engine/KCefViewLoadingPage.h"
 
 #include <QApplication>
+#include <QDir>
 #include <QLabel>
 #include <QScreen>
-#include <QStackedWidget>
+#include <QTemporaryFile>
 #include <QTime>
 
 #include <unistd.h>
 
-// A page whose buttons ask this program, and what people see when a page doesn't come.
+// A page whose buttons ask this program, and what people see until it comes, or when it doesn't.
 
 namespace {
 
@@ -58,6 +57,17 @@ constexpr char PageText[] = R"html(<!doctype html>
 <p><button onclick="ask('secret')">What is the password?</button> <span id="secret" role="status"></span></p>
 )html";
 
+// The page's outlines, in every skin.
+constexpr char SkeletonText[] = R"svg(<svg viewBox="0 0 300 164">
+<g fill="#808080" fill-opacity=".2">
+    <rect width="180" height="32" rx="6"/><rect x="192" y="9" width="92" height="14" rx="4"/>
+    <rect y="44" width="180" height="32" rx="6"/>
+    <rect y="88" width="180" height="32" rx="6"/>
+    <rect y="132" width="180" height="32" rx="6"/>
+</g></svg>)svg";
+constexpr QSize SkeletonSize{300, 164};
+constexpr int PageMargin = 16;
+
 // What the page can call.
 class PageAnswers : public QObject
 {
@@ -88,85 +98,98 @@ private:
     KxWebViewContainer* const m_view;
 };
 
+// Its drawing keeps its size while the widget changes.
+class PageWidget : public KJsApiWebWidget
+{
+public:
+    PageWidget()
+        : KJsApiWebWidget("gallery", nullptr, {})
+    {
+        connect(this, &KJsApiWebWidget::sigResized, this, &PageWidget::fitSkeleton);
+    }
+    using KJsApiWebWidget::container;
+
+    void start(const QString& url)
+    {
+        QTemporaryFile drawing(QDir::tempPath() + "/XXXXXX.svg");
+        if (drawing.open())
+            drawing.write(SkeletonText);
+        drawing.close();
+        const QVariantMap margins{{"left", PageMargin}, {"top", PageMargin}};
+        const QVariantMap loading{
+            {"loadingType", 1}, {"skeletonPath", drawing.fileName()}, {"skeletonMargins", margins}};
+        create({{"url", url}, {"native", QVariantMap{{"loadingPage", loading}}}});
+        fitSkeleton();
+    }
+
+private:
+    void fitSkeleton()
+    {
+        const QSize used = NuvoStyle::dpiScaledSize(SkeletonSize + QSize(PageMargin, PageMargin));
+        const QSize rest = (size() - used).expandedTo({0, 0});
+        if (auto* const skeleton = findChild<KSvgSkeletonWidget*>())
+            skeleton->setContentsMargins(0, 0, rest.width(), rest.height());
+    }
+};
+
 class WebContainerPage : public QWidget
 {
 public:
     WebContainerPage()
-        : m_stack(new QStackedWidget)
+        : m_page(named(tr("A page that asks this program"), new PageWidget))
         , m_state(new QLabel)
-        , m_loading(new KCefViewLoadingPage(nullptr, WaitingSize32, WaitingPlain, {}, {64, 64}))
-        , m_failed(new KCefViewFailedPage(false, nullptr))
-        , m_ended(new KCefBrowserExceptionView)
-        , m_view(new KxWebViewContainer(m_stack, KxWebView_Cef, "gallery", KxWebViewJsApi_None, "quillimg"))
     {
-        m_stack->setMinimumHeight(scaled(300));
-        for (QWidget* page : {static_cast<QWidget*>(m_loading), static_cast<QWidget*>(m_failed),
-                              static_cast<QWidget*>(m_ended)})
-            m_stack->addWidget(page);
-        if (QWidget* page = m_view->getWebView())
-            m_stack->addWidget(named(tr("A page that asks this program"), page));
-        m_view->setJavaScriptObject(new PageAnswers(m_view));
-
+        m_page->setMinimumHeight(scaled(300));
         auto* again = new NuvoButton(tr("&Load it again"));
         auto* slow = new NuvoButton(tr("A &slow page"));
         auto* dead = new NuvoButton(tr("A &dead address"));
         auto* kill = new NuvoButton(tr("&End the page's process"));
-        QGroupBox* const box = group(tr("Its buttons call this program"), {m_stack});
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_stack, 1);
+        QGroupBox* const box = group(tr("Its buttons call this program"), {m_page});
+        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_page, 1);
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
         layout->addWidget(box, 1);
-        layout->addWidget(inOneLine({again, slow, dead, kill, m_state}));
+        layout->addWidget(inOneLine({again, slow, dead, kill}));
+        layout->addWidget(m_state);
 
         connect(again, &NuvoButton::clicked, this, [this] { loadPage(PagePath); });
         connect(slow, &NuvoButton::clicked, this, [this] {
             localServers().spoil(SlowPath, servers::Fault::late(SlowTime));
             loadPage(SlowPath);
         });
-        connect(dead, &NuvoButton::clicked, this, [this] { load("http://localhost:1/"); });
-        connect(kill, &NuvoButton::clicked, this, [this] { m_view->loadURL(QUrl("chrome://kill")); });
-        connect(m_failed, &KCefViewFailedPage::retry, this, [this] { loadPage(PagePath); });
-        connect(m_ended, &KCefBrowserExceptionView::reload, this, [this] { loadPage(PagePath); });
+        connect(dead, &NuvoButton::clicked, this, [this] { load("http://localhost:2/"); });
+        // The page is still the one that is loaded again.
+        connect(kill, &NuvoButton::clicked, this,
+                [this] { m_page->container()->loadURL(QUrl("chrome://kill")); });
         connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
-            if (m_isStarted)
+            if (m_page->container())
                 loadPage(PagePath);
         });
-        watchView();
+        connect(m_page, &KJsApiWebWidget::sigTitleChanged, this, [this](const QString& title) {
+            if (title == "Answered")
+                finish(tr("The program has answered"));
+        });
+        connect(m_page, &KJsApiWebWidget::sigLoadError, this,
+                [this](bool, qint64, const QString&, const QString& text) { finish(text); });
+        connect(m_page, &KJsApiWebWidget::sigLoadTimeout, this,
+                [this] { finish(tr("The page takes too long")); });
+        connect(m_page, &KJsApiWebWidget::sigRenderProcessTerminated, this,
+                [this] { finish(tr("The page's process has ended")); });
     }
 
 protected:
     void showEvent(QShowEvent* event) override
     {
         QWidget::showEvent(event);
-        if (!std::exchange(m_isStarted, true))
+        if (!m_page->container())
             loadPage(PagePath);
     }
 
 private:
-    void watchView()
-    {
-        connect(m_view, &KxWebViewContainer::loadFinished, this, [this](bool ok) {
-            if (ok)
-                m_stack->setCurrentWidget(m_view->getWebView());
-        });
-        connect(m_view, &KxWebViewContainer::titleChanged, this, [this](const QString& title) {
-            if (title == "Answered")
-                finish(m_view->getWebView(), tr("The program has answered"));
-        });
-        connect(m_view, &KxWebViewContainer::sigLoadError, this,
-                [this](bool, qint64, const QString&, const QString& text) { finish(m_failed, text); });
-        connect(m_view, &KxWebViewContainer::renderProcAbnormalTerminate, this,
-                [this] { finish(m_ended, tr("The page's process has ended")); });
-        connect(m_view, &KxWebViewContainer::browserException, this, [this] {
-            finish(m_failed, ::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
-                                              : tr("There is no browser engine."));
-        });
-    }
-
     void loadPage(const char* path)
     {
         if (!startLocalServers()) {
-            finish(m_failed, tr("The servers can't start: %1").arg(localServers().error()));
+            finish(tr("The servers can't start: %1").arg(localServers().error()));
             return;
         }
         for (const char* name : {PagePath, SlowPath})
@@ -181,29 +204,28 @@ private:
     void load(const QString& url)
     {
         m_state->setText(tr("Loading…"));
-        m_stack->setCurrentWidget(m_loading);
         // Pictures wait for it.
         setProperty("isBusy", true);
-        if (m_view->isBrowserCreated())
-            m_view->loadURL(QUrl(url));
-        else
-            m_view->createBrowser(url);
+        if (m_page->container()) {
+            m_page->loadUrl(url);
+            return;
+        }
+        m_page->start(url);
+        m_page->container()->setJavaScriptObject(new PageAnswers(m_page->container()));
+        connect(m_page->container(), &KxWebViewContainer::browserException, this, [this] {
+            finish(::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
+                                    : tr("There is no browser engine."));
+        });
     }
 
-    void finish(QWidget* shown, const QString& state)
+    void finish(const QString& state)
     {
-        m_stack->setCurrentWidget(shown);
         m_state->setText(state);
         setProperty("isBusy", false);
     }
 
-    QStackedWidget* const m_stack;
+    PageWidget* const m_page;
     QLabel* const m_state;
-    KCefViewLoadingPage* const m_loading;
-    KCefViewFailedPage* const m_failed;
-    KCefBrowserExceptionView* const m_ended;
-    KxWebViewContainer* const m_view;
-    bool m_isStarted = false;
 };
 
 QWidget* createPage()
@@ -212,8 +234,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "webcontainer", "Pages that call native code",
-                "KxWebViewContainer: a page asks its program, and what is shown when it doesn't come",
-                createPage);
+                "KJsApiWebWidget: a page asks its program, and what is shown until it comes", createPage);
 
 } // namespace
 

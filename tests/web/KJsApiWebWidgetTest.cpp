@@ -1,0 +1,204 @@
+#include "web/containers/webwidget/KJsApiWebWidget.h"
+
+#include "WebViewTest.h"
+#include "core/UsageEvents.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/containers/webwidget/KJsApiWebWidgetFactory.h"
+#include "web/containers/webwidget/KJsApiWebWidgetFactoryItemBase.h"
+#include "web/containers/webwidget/KJsApiWebWidgetManager.h"
+#include "web/containers/webwidget/KSvgSkeletonWidget.h"
+#include "web/engine/KCefViewFailedPage.h"
+
+#include <QFile>
+#include <QPointer>
+#include <QStackedLayout>
+#include <QTemporaryDir>
+
+namespace {
+
+using ::testing::ElementsAre;
+
+constexpr char DeadAddress[] = "http://127.0.0.1:1/";
+
+class Widget : public KJsApiWebWidget
+{
+public:
+    explicit Widget(QWidget* parent, const QString& viewId = "test")
+        : KJsApiWebWidget(viewId, parent, {})
+    {}
+    using KJsApiWebWidget::container;
+
+    QWidget* shown() const { return static_cast<QStackedLayout*>(layout())->currentWidget(); }
+    bool showsPage() const { return container() && shown() == container()->getWebView(); }
+    KCefViewFailedPage* failure() const { return qobject_cast<KCefViewFailedPage*>(shown()); }
+};
+
+class KJsApiWebWidgetTest : public WebViewTest, private corvane::IUsageEventReceiver
+{
+protected:
+    KJsApiWebWidgetTest() { corvane::setUsageEventReceiver(this); }
+    ~KJsApiWebWidgetTest() override { corvane::setUsageEventReceiver(nullptr); }
+
+    void create(const QString& url, const QVariantMap& browser = {}, const QVariantMap& native = {})
+    {
+        widget->create({{"url", url}, {"browser", browser}, {"native", native}});
+    }
+    void endPageProcess() { widget->container()->loadURL(QUrl("chrome://kill")); }
+
+    Widget* const widget = new Widget(&window);
+    QStringList ends; // of loads, as they are reported
+
+private:
+    void receiveUsageEvent(const QString& name, const corvane::UsageValues& values, int) override
+    {
+        if (name == "corvane_kcefview_webviewevents")
+            ends << values["event_type"];
+    }
+};
+
+TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhenItDoesNot)
+{
+    const QTemporaryDir folder;
+    QFile drawing(folder.filePath("page.SVG"));
+    ASSERT_TRUE(drawing.open(QIODevice::WriteOnly));
+    drawing.write(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>)");
+    drawing.close();
+    create(page("/page", "<title>Page</title>"), {},
+           {{"loadingPage", QVariantMap{{"loadingType", 1}, {"skeletonPath", drawing.fileName()}}}});
+    QWidget* const skeleton = widget->shown();
+    EXPECT_TRUE(qobject_cast<KSvgSkeletonWidget*>(skeleton));
+    ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
+    EXPECT_EQ(widget->container()->title(), "Page");
+    EXPECT_TRUE(widget->container()->getWebView()->updatesEnabled()) << "a page is always painted";
+    widget->create(DeadAddress);
+    EXPECT_TRUE(widget->showsPage()) << "a widget is created once";
+
+    // Nobody there, nothing there, and a process that has ended.
+    widget->loadUrl(DeadAddress);
+    EXPECT_EQ(widget->shown(), skeleton);
+    ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
+    widget->loadUrl(local.url("/missing", "http"));
+    EXPECT_EQ(widget->shown(), skeleton);
+    ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
+    widget->loadURLWithoutHistory(page("/other", "<title>Other</title>"));
+    ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
+    endPageProcess();
+    ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
+    Q_EMIT widget->failure()->retry();
+    EXPECT_EQ(widget->shown(), skeleton);
+    ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
+    EXPECT_EQ(widget->container()->title(), "Other");
+    EXPECT_THAT(ends, ElementsAre("load_success", "load_error", "load_success", "load_success"));
+}
+
+TEST_F(KJsApiWebWidgetTest, APageThatTakesTooLongIsStillShownWhenItComes)
+{
+    QStringList news;
+    QObject::connect(widget, &KJsApiWebWidget::sigLoadTimeout, [&] { news << "late"; });
+    QObject::connect(widget, &KJsApiWebWidget::sigLoadFinished, [&] { news << "there"; });
+    create(page("/page", ""), {{"loadTimeoutInterval", 0}});
+    ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
+    ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
+    EXPECT_THAT(news, ElementsAre("late", "there"));
+    EXPECT_THAT(ends, ElementsAre("load_timeout", "load_success"));
+}
+
+TEST_F(KJsApiWebWidgetTest, APageMayHaveToSayThatItCanBeShown)
+{
+    bool isLoaded = false;
+    QObject::connect(widget, &KJsApiWebWidget::sigLoadFinished, [&](bool ok) { isLoaded = ok; });
+    create(page("/page", ""), {{"usePageReady", true}});
+    ASSERT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_FALSE(widget->showsPage());
+    widget->pageReady();
+    EXPECT_TRUE(widget->showsPage());
+}
+
+TEST_F(KJsApiWebWidgetTest, TheAddressThatWasAskedForLastIsShownAndNoEmptyPageBefore)
+{
+    bool wasEmptyShown = false;
+    widget->create(QVariantMap());
+    QObject::connect(static_cast<QStackedLayout*>(widget->layout()), &QStackedLayout::currentChanged,
+                     [&] { wasEmptyShown |= widget->showsPage() && widget->container()->title() != "Page"; });
+    widget->loadUrl(page("/page", "<title>Page</title>"));
+    ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
+    EXPECT_FALSE(wasEmptyShown);
+}
+
+TEST_F(KJsApiWebWidgetTest, ALaterFailurePageTakesTheEarlierOnesPlace)
+{
+    auto* const first = new KCefViewFailedPage(false, widget);
+    auto* const second = new KCefViewFailedPage(false, widget);
+    widget->setFailedPage(first);
+    create(DeadAddress);
+    ASSERT_TRUE(waitFor([&] { return widget->shown() == first; }));
+    widget->setFailedPage(second);
+    Q_EMIT first->retry();
+    ASSERT_TRUE(waitFor([&] { return widget->shown() == second; }));
+    Q_EMIT second->closePage();
+    EXPECT_TRUE(widget->isHidden());
+}
+
+TEST_F(KJsApiWebWidgetTest, EscapeInAPageHidesItOnlyWhereThatIsWanted)
+{
+    int keys = 0;
+    QObject::connect(widget, &KJsApiWebWidget::sigKeyBoardEvent, [&] { ++keys; });
+    widget->show();
+    create("about:blank");
+    Q_EMIT widget->container()->keyBoardEvent(0, 27, 0);
+    EXPECT_FALSE(widget->isHidden());
+    widget->create({{"attrs", QVariantMap{{"escQuit", true}}}});
+    Q_EMIT widget->container()->keyBoardEvent(0, 27, 0);
+    EXPECT_TRUE(widget->isHidden());
+    EXPECT_EQ(keys, 2);
+}
+
+TEST_F(KJsApiWebWidgetTest, TheProgramFindsItsWidgetsByIdAndDeletesThemWhenItQuits)
+{
+    const QPointer<Widget> first = new Widget(nullptr, "help");
+    const QPointer<Widget> second = new Widget(nullptr, "help");
+    EXPECT_EQ(corvane::GetWebWidget("help"), first);
+    EXPECT_EQ(corvane::GetWebWidget("nobody"), nullptr);
+    delete first;
+    EXPECT_EQ(corvane::GetWebWidget("help"), nullptr);
+    const QPointer<Widget> third = new Widget(nullptr, "help");
+    EXPECT_EQ(corvane::GetWebWidget("help"), third);
+    delete second;
+    QMetaObject::invokeMethod(&application, "aboutToQuit");
+    EXPECT_FALSE(third);
+}
+
+class WidgetMaker : public KJsApiWebWidgetFactoryItemBase
+{
+public:
+    WidgetMaker()
+        : KJsApiWebWidgetFactoryItemBase("Widget")
+    {}
+    KJsApiWebWidget* create(const QString& viewId, QWidget* parent) override
+    {
+        return new Widget(parent, viewId);
+    }
+};
+
+TEST_F(KJsApiWebWidgetTest, ModulesProvideClassesOfWidgetsByName)
+{
+    using Factory = KJsApiWebWidgetFactory;
+    EXPECT_EQ(Factory::createWidget("Widget", "made", &window), nullptr);
+    EXPECT_FALSE(Factory::isClassRegistered("Widget"));
+    WidgetMaker replaced;
+    {
+        WidgetMaker maker;
+        Factory::registerWidget(&replaced);
+        Factory::registerWidget(&maker);
+        const KJsApiWebWidget* const made = Factory::createWidget("Widget", "made", &window);
+        ASSERT_TRUE(made);
+        EXPECT_EQ(made->viewId(), "made");
+        EXPECT_EQ(made->parentWidget(), &window);
+    }
+    EXPECT_TRUE(Factory::isClassRegistered("Widget"));
+    EXPECT_EQ(Factory::createWidget("Widget", "made", &window), nullptr) << "its maker is gone";
+    Factory::unregisterWidget(&replaced);
+    EXPECT_FALSE(Factory::isClassRegistered("Widget"));
+}
+
+} // namespace
