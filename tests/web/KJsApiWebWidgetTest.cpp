@@ -31,6 +31,14 @@ public:
     QWidget* shown() const { return static_cast<QStackedLayout*>(layout())->currentWidget(); }
     bool showsPage() const { return container() && shown() == container()->getWebView(); }
     KCefViewFailedPage* failure() const { return qobject_cast<KCefViewFailedPage*>(shown()); }
+
+    QPointer<QWidget> shadow;
+
+protected:
+    QWidget* createRoundShadowWidget() override
+    {
+        return shadow = KJsApiWebWidget::createRoundShadowWidget();
+    }
 };
 
 class KJsApiWebWidgetTest : public WebViewTest, private corvane::IUsageEventReceiver
@@ -125,6 +133,20 @@ TEST_F(KJsApiWebWidgetTest, TheAddressThatWasAskedForLastIsShownAndNoEmptyPageBe
     EXPECT_FALSE(wasEmptyShown);
 }
 
+TEST_F(KJsApiWebWidgetTest, AnotherPageMayBeAskedForWhileOneIsOnItsWay)
+{
+    const QString slow = page("/slow", "<title>Slow</title>");
+    local.spoil("/slow", servers::Fault::late(std::chrono::minutes(5)));
+    create(slow);
+    ASSERT_TRUE(waitFor([&] { return !local.requests("/slow").empty(); }));
+    QStringList faces;
+    QObject::connect(static_cast<QStackedLayout*>(widget->layout()), &QStackedLayout::currentChanged,
+                     [&] { faces << (widget->showsPage() ? widget->container()->title() : "failure"); });
+    widget->loadUrl(page("/page", "<title>Page</title>"));
+    ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
+    EXPECT_THAT(faces, ElementsAre("Page"));
+}
+
 TEST_F(KJsApiWebWidgetTest, ALaterFailurePageTakesTheEarlierOnesPlace)
 {
     auto* const first = new KCefViewFailedPage(false, widget);
@@ -151,6 +173,19 @@ TEST_F(KJsApiWebWidgetTest, EscapeInAPageHidesItOnlyWhereThatIsWanted)
     Q_EMIT widget->container()->keyBoardEvent(0, 27, 0);
     EXPECT_TRUE(widget->isHidden());
     EXPECT_EQ(keys, 2);
+}
+
+TEST_F(KJsApiWebWidgetTest, AWidgetHasARoundShadowWhereOneIsDescribed)
+{
+    create("about:blank");
+    EXPECT_FALSE(widget->shadow);
+    Widget card(nullptr, "card");
+    card.resize(100, 100);
+    card.create({{"native", QVariantMap{{"roundShadow", QVariantMap{{"radius", 10}}}}}});
+    card.show();
+    ASSERT_TRUE(card.shadow);
+    card.setRoundFillColor(Qt::red);
+    EXPECT_EQ(card.shadow->grab().toImage().pixelColor(card.shadow->rect().center()), QColor(Qt::red));
 }
 
 TEST_F(KJsApiWebWidgetTest, TheProgramFindsItsWidgetsByIdAndDeletesThemWhenItQuits)

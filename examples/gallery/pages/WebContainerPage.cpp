@@ -12,10 +12,8 @@
 #include "web/engine/JavaScriptText.h"
 
 #include <QApplication>
-#include <QDir>
 #include <QLabel>
 #include <QScreen>
-#include <QTemporaryFile>
 #include <QTime>
 
 #include <unistd.h>
@@ -57,14 +55,8 @@ constexpr char PageText[] = R"html(<!doctype html>
 <p><button onclick="ask('secret')">What is the password?</button> <span id="secret" role="status"></span></p>
 )html";
 
-// The page's outlines, in every skin.
-constexpr char SkeletonText[] = R"svg(<svg viewBox="0 0 300 164">
-<g fill="#808080" fill-opacity=".2">
-    <rect width="180" height="32" rx="6"/><rect x="192" y="9" width="92" height="14" rx="4"/>
-    <rect y="44" width="180" height="32" rx="6"/>
-    <rect y="88" width="180" height="32" rx="6"/>
-    <rect y="132" width="180" height="32" rx="6"/>
-</g></svg>)svg";
+// The outlines of the page, of its own size.
+constexpr char Skeleton[] = ":/gallery/answering-page.svg";
 constexpr QSize SkeletonSize{300, 164};
 constexpr int PageMargin = 16;
 
@@ -111,13 +103,9 @@ public:
 
     void start(const QString& url)
     {
-        QTemporaryFile drawing(QDir::tempPath() + "/XXXXXX.svg");
-        if (drawing.open())
-            drawing.write(SkeletonText);
-        drawing.close();
         const QVariantMap margins{{"left", PageMargin}, {"top", PageMargin}};
         const QVariantMap loading{
-            {"loadingType", 1}, {"skeletonPath", drawing.fileName()}, {"skeletonMargins", margins}};
+            {"loadingType", 1}, {"skeletonPath", Skeleton}, {"skeletonMargins", margins}};
         create({{"url", url}, {"native", QVariantMap{{"loadingPage", loading}}}});
         fitSkeleton();
     }
