@@ -3,10 +3,9 @@
 #include "Pages.h"
 #include "support/HostTest.h"
 #include "ui/controls/NuvoButton.h"
+#include "web/containers/webwidget/KSvgSkeletonWidget.h"
 #include "web/engine/JSCoreHost.h"
-#include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/KCefViewFailedPage.h"
-#include "web/engine/KCefViewLoadingPage.h"
 
 #include <QLabel>
 
@@ -62,12 +61,13 @@ TEST_F(WebContainerPage, ShowsWhyAPageIsntThereAndGetsItBack)
 
     click(window, "A &dead address");
     ASSERT_TRUE(waitFor([&] { return shown<KCefViewFailedPage>(window); }));
-    Q_EMIT shown<KCefViewFailedPage>(window)->retry();
-    EXPECT_TRUE(shown<KCefViewLoadingPage>(window));
+    click(window, "&Load it again");
+    EXPECT_TRUE(shown<KSvgSkeletonWidget>(window));
     ASSERT_TRUE(waitFor(hasAnswered));
 
     click(window, "&End the page's process");
-    ASSERT_TRUE(waitFor([&] { return shown<KCefBrowserExceptionView>(window); }));
-    Q_EMIT shown<KCefBrowserExceptionView>(window)->reload();
+    ASSERT_TRUE(waitFor([&] { return shown<KCefViewFailedPage>(window); }));
+    Q_EMIT shown<KCefViewFailedPage>(window)->retry();
+    EXPECT_TRUE(shown<KSvgSkeletonWidget>(window));
     EXPECT_TRUE(waitFor(hasAnswered));
 }
