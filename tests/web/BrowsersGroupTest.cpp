@@ -14,16 +14,13 @@ enum Member { SetItem, GetItem, RemoveItem, Clear, Length, Key };
 KJSVariant text(const QString& content)
 {
     KJSVariant value;
-    value.setString(reinterpret_cast<const char16_t*>(content.utf16()), unsigned(content.size()));
+    value.setString(content);
     return value;
 }
 
 KJSVariant number(qint32 content)
 {
-    KJSVariant value;
-    value.type = VT_I4;
-    value.int32 = content;
-    return value;
+    return jsValue(VT_I4, &VARIANT::int32, content);
 }
 
 class BrowsersGroup : public WebViewTest

@@ -1,26 +1,5 @@
 #include "web/engine/KJSONValue.h"
 
-namespace {
-
-void setText(KJSVariant& value, const QString& text)
-{
-    // Readers on the other side stop there, too.
-    const int end = text.indexOf(QChar(0));
-    value.setString(text.isNull() ? nullptr : reinterpret_cast<const char16_t*>(text.utf16()),
-                    unsigned(end < 0 ? text.size() : end));
-}
-
-template<typename Number>
-KJSVariant number(VARTYPE type, Number VARIANT::*payload, Number value)
-{
-    KJSVariant result;
-    result.type = type;
-    result.*payload = value;
-    return result;
-}
-
-} // namespace
-
 void KJSONValue::Create(IJSONValue** object)
 {
     if (object)
@@ -40,7 +19,7 @@ quint32 KJSONValue::GetCount()
 HRESULT KJSONValue::GetItems(int count, KJSVariant* keys, KJSVariant* values)
 {
     for (auto item = m_values.begin(); item != m_values.end() && count > 0; ++item, --count) {
-        setText(*keys++, item->first);
+        (keys++)->setString(item->first);
         *values++ = item->second;
     }
     return S_OK;
@@ -97,28 +76,28 @@ HRESULT KJSONValue::SetValue(const QString& key, const KJSVariant& value)
 
 HRESULT KJSONValue::SetBool(const QString& key, bool value)
 {
-    return SetValue(key, number(VT_BOOL, &VARIANT::boolean, value ? VARIANT_TRUE : VARIANT_FALSE));
+    return SetValue(key, jsValue(VT_BOOL, &VARIANT::boolean, value ? VARIANT_TRUE : VARIANT_FALSE));
 }
 
 HRESULT KJSONValue::SetInt(const QString& key, int value)
 {
-    return SetValue(key, number(VT_I4, &VARIANT::int32, value));
+    return SetValue(key, jsValue(VT_I4, &VARIANT::int32, value));
 }
 
 HRESULT KJSONValue::SetInt64(const QString& key, qint64 value)
 {
-    return SetValue(key, number(VT_I8, &VARIANT::int64, value));
+    return SetValue(key, jsValue(VT_I8, &VARIANT::int64, value));
 }
 
 HRESULT KJSONValue::SetDouble(const QString& key, double value)
 {
-    return SetValue(key, number(VT_R8, &VARIANT::float64, value));
+    return SetValue(key, jsValue(VT_R8, &VARIANT::float64, value));
 }
 
 HRESULT KJSONValue::SetString(const QString& key, const QString& value)
 {
     KJSVariant text;
-    setText(text, value);
+    text.setString(value);
     return SetValue(key, text);
 }
 
@@ -171,9 +150,7 @@ QString KJSONValue::GetString(const QString& key, const QString& defaultValue)
     if (!stored)
         return defaultValue;
     KJSVariant value(*stored);
-    const QString text = fromBSTR(value.toBSTR());
-    const int end = text.indexOf(QChar(0));
-    return end < 0 ? text : text.left(end);
+    return fromBSTR(value.toBSTR());
 }
 
 HRESULT KJSONValue::GetJSONValue(const QString& key, IJSONValue** value)

@@ -129,6 +129,12 @@ void KJSVariant::setString(const char16_t* text, unsigned length)
     take(value);
 }
 
+void KJSVariant::setString(const QString& text)
+{
+    setString(text.isNull() ? nullptr : reinterpret_cast<const char16_t*>(text.utf16()),
+              unsigned(text.size()));
+}
+
 void KJSVariant::setBool(VARIANT_BOOL value)
 {
     Clear();

@@ -37,6 +37,7 @@ public:
     HRESULT Clear();
     // Null is a text of its own kind: no characters, and no memory for them.
     void setString(const char16_t* text, unsigned length);
+    void setString(const QString& text);
     void setBool(VARIANT_BOOL value);
     void setDouble(double value);
     // One of the core's kinds; the payload goes with the last copy.
@@ -66,6 +67,16 @@ static_assert(sizeof(KJSVariant) == 40, "other libraries know this layout");
 HRESULT VariantClear(KJSVariant*) = delete;
 HRESULT VariantCopy(KJSVariant*, const VARIANT*) = delete;
 HRESULT VariantChangeType(KJSVariant*, const VARIANT*, VARTYPE) = delete;
+
+// The value of a type that has its payload in that member: jsValue(VT_I4, &VARIANT::int32, 7).
+template<typename Payload>
+KJSVariant jsValue(VARTYPE type, Payload VARIANT::*member, Payload payload)
+{
+    KJSVariant value;
+    value.type = type;
+    value.*member = payload;
+    return value;
+}
 
 // A copy of what a reference leads to; empty when that is nothing, or one more reference.
 CORVANE_EXPORT KJSVariant followReference(const VARIANT& reference);

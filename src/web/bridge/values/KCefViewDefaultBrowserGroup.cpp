@@ -2,6 +2,8 @@
 
 #include "platform/kbase/KComObject.h"
 #include "web/bridge/values/KBrowserGroupStorage.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IMAVJSCore.h"
 
 #include <QMap>
 
@@ -33,6 +35,13 @@ IJSApiBrowsersGroup* corvane::getDefaultBrowsersGroup(const QString& name)
     if (!group)
         group = kbase::create<KCefViewDefaultBrowserGroup>(name);
     return group.get();
+}
+
+IJSApiBrowsersGroup* corvane::browsersGroupOf(int browserId)
+{
+    IMAVJSCore* core = corvane::GetMAVJSCore();
+    IJSBrowserInfo* browser = core ? core->GetBrowserInfo(browserId) : nullptr;
+    return browser ? browser->GetBrowsersGroup() : nullptr;
 }
 
 void corvane::clearDefaultBrowsersGroups()

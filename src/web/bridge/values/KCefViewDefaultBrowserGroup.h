@@ -27,6 +27,8 @@ namespace corvane {
 // The group of that name, made when it is first asked for. It stays for the life of the process, and the
 // caller gets no reference. On the GUI thread.
 CORVANE_EXPORT IJSApiBrowsersGroup* getDefaultBrowsersGroup(const QString& name);
+// The group of a page's browser; null when there is no such browser, or none for it.
+IJSApiBrowsersGroup* browsersGroupOf(int browserId);
 // Lets go of all that their pages keep.
 void clearDefaultBrowsersGroups();
 

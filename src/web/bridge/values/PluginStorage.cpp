@@ -1,10 +1,8 @@
 #include "web/bridge/values/PluginStorage.h"
 
-#include "web/engine/JSCoreHost.h"
+#include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/KJSVariant.h"
-#include "web/engine/host/IJSApiBrowsersGroup.h"
 #include "web/engine/host/IJSPropertyList.h"
-#include "web/engine/host/IMAVJSCore.h"
 
 namespace {
 
@@ -29,9 +27,7 @@ constexpr Member Members[] = {
 
 IJSBrowserGroupStorage* storageOf(const JSContextEnv& caller)
 {
-    IMAVJSCore* core = corvane::GetMAVJSCore();
-    IJSBrowserInfo* browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
-    IJSApiBrowsersGroup* group = browser ? browser->GetBrowsersGroup() : nullptr;
+    IJSApiBrowsersGroup* group = corvane::browsersGroupOf(caller.browserId);
     return group ? group->GetStorage() : nullptr;
 }
 
@@ -63,9 +59,7 @@ HRESULT PluginStorage::get(const JSContextEnv& caller, qint32 id, KJSVariant* re
     IJSBrowserGroupStorage* storage = id == Length ? storageOf(caller) : nullptr;
     if (!storage)
         return S_OK;
-    result->Clear();
-    result->type = VT_I4;
-    result->int32 = storage->Count();
+    *result = jsValue(VT_I4, &VARIANT::int32, storage->Count());
     return S_OK;
 }
 

@@ -1,0 +1,186 @@
+#include "LocalServers.h"
+#include "Pages.h"
+#include "pages/PageParts.h"
+#include "pages/SkinColors.h"
+
+#include "platform/krt/dirs.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/NuvoSkin.h"
+#include "web/bridge/values/KxLocalStorage.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/engine/JavaScriptText.h"
+
+#include <QDateTime>
+#include <QDir>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QLabel>
+#include <QLocale>
+
+#include <unistd.h>
+
+// A page that has a note kept for it, which is there again when the gallery is started anew.
+
+namespace {
+
+constexpr char PagePath[] = "/gallery/note";
+
+// Its title says when the note has arrived.
+constexpr char PageText[] = R"html(<!doctype html>
+<meta charset="utf-8">
+<style>
+    body { display: flex; flex-direction: column; box-sizing: border-box; height: 100vh; margin: 0; padding: 16px;
+           font: 14px sans-serif; background: var(--surface); color: var(--text) }
+    label { margin-bottom: 6px }
+    textarea { flex: 1; padding: 8px; resize: none; font: inherit; color: var(--text); background: var(--surface);
+               border: 1px solid var(--border-strong); border-radius: 6px }
+    textarea:focus-visible { outline: 1px solid var(--zq-color-public-hover); outline-offset: -1px }
+    p { margin: 12px 0 0 }
+</style>
+<script>
+    for (const [name, value] of new URLSearchParams(location.search))
+        document.documentElement.style.setProperty('--' + name, value)
+    const call = (...request) => window.cefQuery({request: `jsAsynCall("${JSON.stringify(request)}")`})
+    // The program calls it when it is there for the page.
+    const begin = () => call('get', 'note')
+    const showNote = (text, time) => {
+        if (note.value !== text)
+            note.value = text
+        state.textContent = time ? `Kept on ${time}` : 'Nothing is kept yet'
+        requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Shown'))
+    }
+</script>
+<label for="note">A note for the next time</label>
+<textarea id="note" oninput="call(value ? 'set' : 'remove', 'note', value)"></textarea>
+<p id="state" role="status"></p>
+)html";
+
+// What the page can call: get, set and remove, each with a key.
+class PageNotes : public QObject
+{
+    Q_OBJECT
+public:
+    explicit PageNotes(KxWebViewContainer* view)
+        : QObject(view)
+        , m_view(view)
+    {
+        const QString folder = krt::dirs::diviveData() + "/gallery";
+        QDir().mkpath(folder);
+        m_storage.init(folder + "/notes.db");
+    }
+
+    Q_SLOT void cefInitialize(const QString&) { m_view->executeJavaScript("begin()"); }
+    Q_SLOT void jsAsynCall(const QString& request)
+    {
+        const QJsonArray call = QJsonDocument::fromJson(request.toUtf8()).array();
+        const QString operation = call[0].toString();
+        const QString key = call[1].toString();
+        if (operation == "set")
+            m_storage.webStorageAdd(key, call[2].toString(),
+                                    QDateTime::currentDateTime().toString(Qt::ISODate));
+        else if (operation == "remove")
+            m_storage.webStorageDel(key);
+        QString value;
+        QString stamp;
+        m_storage.webStorageGet(key, value, stamp);
+        const QString time =
+            QLocale().toString(QDateTime::fromString(stamp, Qt::ISODate), QLocale::ShortFormat);
+        m_view->executeJavaScript("showNote(" + corvane::javaScriptLiteral(value) + ", " +
+                                  corvane::javaScriptLiteral(time) + ")");
+    }
+
+private:
+    KxWebViewContainer* const m_view;
+    corvane::KxLocalStorage m_storage;
+};
+
+class KeptValuesPage : public QWidget
+{
+public:
+    KeptValuesPage()
+        : m_state(new QLabel)
+    {
+        QGroupBox* const box = group(tr("Its note is there again when this program is started anew"), {});
+        m_view = new KxWebViewContainer(box, KxWebView_Cef, "gallery", KxWebViewJsApi_None, "quillimg");
+        m_view->setJavaScriptObject(new PageNotes(m_view));
+        if (QWidget* page = m_view->getWebView()) {
+            page->setMinimumHeight(scaled(220));
+            static_cast<QBoxLayout*>(box->layout())
+                ->insertWidget(0, named(tr("A page that keeps a note"), page), 1);
+        }
+        auto* again = new NuvoButton(tr("&Load it again"));
+        auto* layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        layout->addWidget(box, 1);
+        layout->addWidget(inOneLine({again, m_state}));
+
+        connect(again, &NuvoButton::clicked, this, &KeptValuesPage::load);
+        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
+            if (m_isStarted)
+                load();
+        });
+        connect(m_view, &KxWebViewContainer::titleChanged, this, [this](const QString& title) {
+            if (title == "Shown")
+                finish(tr("Loaded"));
+        });
+        connect(m_view, &KxWebViewContainer::sigLoadError, this,
+                [this](bool, qint64, const QString&, const QString& text) { finish(text); });
+        connect(m_view, &KxWebViewContainer::browserException, this, [this] {
+            finish(::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
+                                    : tr("There is no browser engine."));
+        });
+    }
+
+protected:
+    void showEvent(QShowEvent* event) override
+    {
+        QWidget::showEvent(event);
+        if (!std::exchange(m_isStarted, true))
+            load();
+    }
+
+private:
+    void load()
+    {
+        if (!startLocalServers()) {
+            finish(tr("The servers can't start: %1").arg(localServers().error()));
+            return;
+        }
+        localServers().on("GET", PagePath, "The gallery's page that keeps a note",
+                          [](const servers::Request&) {
+                              return servers::Answer{200, PageText, "text/html; charset=utf-8"};
+                          });
+        m_state->setText(tr("Loading…"));
+        // Pictures wait for it.
+        setProperty("isBusy", true);
+        const QString url = localServers().url(PagePath, "http") + '?' +
+                            skinColors({"surface", "text", "border-strong", "zq-color-public-hover"});
+        if (m_view->isBrowserCreated())
+            m_view->loadURL(QUrl(url));
+        else
+            m_view->createBrowser(url);
+    }
+
+    void finish(const QString& state)
+    {
+        m_state->setText(state);
+        setProperty("isBusy", false);
+    }
+
+    KxWebViewContainer* m_view = nullptr;
+    QLabel* const m_state;
+    bool m_isStarted = false;
+};
+
+QWidget* createPage()
+{
+    return new KeptValuesPage;
+}
+
+const Page page(PageGroup::Web, "keptvalues", "What pages keep",
+                "KxLocalStorage: texts of pages that survive a restart of the program", createPage);
+
+} // namespace
+
+#include "KeptValuesPage.moc"
