@@ -4,8 +4,8 @@
 
 #include "platform/krt/i18n.h"
 #include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
-#include "web/engine/KJSVariant.h"
 #include "web/engine/host/IJSExtentionObject.h"
+#include "web/engine/host/JSCoreEventArgs.h"
 
 Core::Core(IKJSVekAppService* host)
     : m_host(host)
@@ -86,6 +86,13 @@ QString Core::GetScopeText(EVEKJSApiAuthScope scope)
     default:
         return {};
     }
+}
+
+void Core::DispatchEvent(const JSCoreEventArgs& event)
+{
+    IJSBrowserInfo* const browser = GetBrowserInfo(event.browserId);
+    if (browser && event.eventId == JSCoreEvent_RunScript)
+        browser->GetBrowser()->GetMainFrame()->ExecuteJavaScript(event.texts[0], event.texts[1], 0);
 }
 
 void Core::Uninitialize()

@@ -26,6 +26,8 @@ public:
     HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) override;
     QString GetScopeText(EVEKJSApiAuthScope scope) override;
 
+    void DispatchEvent(const JSCoreEventArgs& event) override;
+
     void Uninitialize() override;
 
     using Namespaces = std::map<QString, std::vector<IJSNamespaceProvider*>>;

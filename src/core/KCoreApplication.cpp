@@ -1,5 +1,6 @@
 #include "core/KCoreApplication.h"
 
+#include "core/JSCoreEvent.h"
 #include "core/KCoreApplicationPrivate.h"
 #include "core/KLibraries.h"
 #include "platform/krt/KAppTranslators.h"
@@ -185,6 +186,10 @@ bool KCoreApplication::event(QEvent* event)
     case QEvent::OkRequest:
         return true;
     default:
+        if (event->type() == JSCoreEvent::Number) {
+            if (auto* const coreEvent = dynamic_cast<JSCoreEvent*>(event))
+                return coreEvent->run();
+        }
         return QApplication::event(event);
     }
 }

@@ -7,6 +7,7 @@
 #include <memory>
 
 class IKAppIdleSvr;
+class IMAVJSCore;
 class ITabBrowserManager;
 class KAppIconLoader;
 class KCacheFileManager;
@@ -14,6 +15,7 @@ class KCefViewManager;
 class KCopilotEntryManager;
 class KCopilotManager;
 class KCopilotProxy;
+class KCoreJsApiClient;
 class KDcInfoC;
 class KDomainMgr;
 class KHostSysInfoUtils;
@@ -82,6 +84,10 @@ public:
     // Where events of the JavaScript core from other processes arrive, for event filters; null as long as
     // nobody needed the core.
     QObject* GetJSIpcEventHub();
+    // The core itself, for the pages of this program; loaded by the first call. Null when there is none. The
+    // name isn't used. GUI thread.
+    IMAVJSCore* GetJSCoreService(const QString& name = QString());
+    KCoreJsApiClient* GetComponentJsApiClient(const QString& name = QString());
     // The web views of this program by name, made on the first call. GUI thread.
     KCefViewManager* getWebviewManager();
     // Who is signed in. On the GUI thread it starts again if it was stopped.
@@ -90,6 +96,9 @@ public:
     // The AI assistant, from its add-ons; null while they are missing. The name isn't used.
     virtual KCopilotManager* getCopilotManager(const QString& name);
     virtual KCopilotEntryManager* getCopilotEntryManager(const QString& name);
+
+    // What this program has of the JavaScript core. Where a program returns none, the library's own serves.
+    virtual KCoreJsApiClient* GetJsApiClient();
 
     virtual QString getDcAppId() const;
     // Null where the host doesn't tell when its user pauses.

@@ -8,6 +8,7 @@
 class KAppIconLoader;
 class KCacheFileManager;
 class KCopilotProxy;
+class KCoreJsApiClient;
 class KDcInfoC;
 class KDomainMgr;
 class KEntCloudConfigLoader;
@@ -38,6 +39,7 @@ struct KCoreApplicationPrivate
     KEntryControlLoader* entryControlLoader = nullptr;
     KHostSysInfoUtils* hostSysInfoUtils = nullptr;
     KCopilotProxy* copilotProxy = nullptr;
+    KCoreJsApiClient* jsApiClient = nullptr;
     // Other threads ask for these two, and may be the first.
     std::mutex domainMgrMutex;
     std::unique_ptr<KDomainMgr> domainMgr;

@@ -31,6 +31,7 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/icons/KAppIconLoader.h"
 #include "services/telemetry/KDcInfoC.h"
+#include "web/bridge/jscore/KCoreJsApiClient.h"
 #include "web/containers/KCefViewManager.h"
 #include "web/engine/JSCoreHost.h"
 
@@ -225,6 +226,27 @@ KDomainMgr* KCoreApplication::getPurchaseDomainMgr()
 QObject* KCoreApplication::GetJSIpcEventHub()
 {
     return corvane::jsIpcEventHub();
+}
+
+KCoreJsApiClient* KCoreApplication::GetJsApiClient()
+{
+    if (!d->jsApiClient)
+        d->jsApiClient = new KCoreJsApiClient(this);
+    return d->jsApiClient;
+}
+
+KCoreJsApiClient* KCoreApplication::GetComponentJsApiClient(const QString&)
+{
+    return GetJsApiClient();
+}
+
+IMAVJSCore* KCoreApplication::GetJSCoreService(const QString&)
+{
+    KCoreJsApiClient* client = GetJsApiClient();
+    if (!client)
+        client = KCoreApplication::GetJsApiClient();
+    client->InitMavJsCore();
+    return client->GetMavJsCore();
 }
 
 KCefViewManager* KCoreApplication::getWebviewManager()

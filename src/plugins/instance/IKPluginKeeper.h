@@ -5,6 +5,7 @@
 #include <QObject>
 
 class IRunnerMgr;
+class KJSVariant;
 class KPluginThreadPoolMgr;
 
 // What a plug-in needs of whoever keeps it. The plug-in manager implements it; a program without one can too.
@@ -33,9 +34,11 @@ public:
     // An object that a loaded plug-in has registered by name, or null.
     virtual QObject* getPluginInstance(const QString& name) = 0;
 
-    // Makes the plug-in's functions known to pages under its name space. Without a creator the plug-in is
-    // asked for them on first use.
-    using ApiCreator = void (*)();
+    // Makes a plug-in's object for a page.
+    using ApiFunction = qint32 (*)(KJSVariant& result, void* context);
+    using ApiCreator = ApiFunction (*)();
+    // Makes the plug-in's object known to pages under its name space. Without a creator the plug-in is asked
+    // for it on first use.
     virtual void registerPluginApiToJs(const QString& apiNamespace, ApiCreator creator) = 0;
 
 Q_SIGNALS:

@@ -53,6 +53,9 @@ public:
     virtual uint runPlugin(const QString& name, const QVariantMap& parameters) = 0;
     virtual void invokePluginApi(const QString& name, const QVariantMap& parameters) = 0;
 
+    // What every page finds that plug-ins bring.
+    virtual void registBaseJsApi() = 0;
+
     virtual void registerPluginInstance(const QString& name, QObject* object) = 0;
     virtual void unRegisterPluginInstance(const QString& name) = 0;
     virtual void clearPluginInstances() = 0;

@@ -268,6 +268,11 @@ uint KPluginManager::runPlugin(const QString& name, const QVariantMap& parameter
     return m_implementation->runPlugin(name, parameters);
 }
 
+void KPluginManager::registBaseJsApi()
+{
+    m_implementation->registBaseJsApi();
+}
+
 void KPluginManager::invokePluginApi(const QString& name, const QVariantMap& parameters)
 {
     m_implementation->invokePluginApi(name, parameters);

@@ -52,6 +52,8 @@ public:
     QString getPluginResourcePath(const QString& name, bool localFirst) const;
 
     uint runPlugin(const QString& name, const QVariantMap& parameters);
+    // What every page finds that plug-ins bring.
+    void registBaseJsApi();
     void invokePluginApi(const QString& name, const QVariantMap& parameters);
 
     // What starts plug-ins is loaded by itself unless a program says no before it has started.

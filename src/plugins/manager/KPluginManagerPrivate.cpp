@@ -14,6 +14,7 @@
 #include "plugins/lists/PluginListRefresh.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/manager/kpluginconfig.h"
+#include "plugins/services/KPluginApiMgr.h"
 #include "plugins/services/KPluginNetFlowController.h"
 #include "runtime/KThreadTiming.h"
 #include "runtime/KxLoggerLite.h"
@@ -66,6 +67,7 @@ KPluginManagerPrivate::KPluginManagerPrivate(QObject* parent)
     , m_parser(new KPluginListParser(this))
     , m_refresh(new PluginListRefresh(this))
     , m_upgrades(new KPluginUpgradeManager(this))
+    , m_pageApis(new KPluginApiMgr(this))
     , m_pools(std::make_unique<KPluginThreadPoolMgr>())
 {
     connect(m_parser, &KPluginListParser::upgradePluginFinished, this,
@@ -322,8 +324,15 @@ void KPluginManagerPrivate::invokePluginApi(const QString& name, const QVariantM
         plugin->invokeWebPluginApi(parameters);
 }
 
-// No page asks for plug-ins' functions yet.
-void KPluginManagerPrivate::registerPluginApiToJs(const QString&, ApiCreator) {}
+void KPluginManagerPrivate::registerPluginApiToJs(const QString& apiNamespace, ApiCreator creator)
+{
+    m_pageApis->addApiNameSpaceToJs(apiNamespace, creator);
+}
+
+void KPluginManagerPrivate::registBaseJsApi()
+{
+    m_pageApis->addApiNameSpaceToJs();
+}
 
 void KPluginManagerPrivate::registerPluginInstance(const QString& name, QObject* object)
 {

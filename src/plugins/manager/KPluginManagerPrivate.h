@@ -10,6 +10,7 @@
 
 #include <memory>
 
+class KPluginApiMgr;
 class KPluginListParser;
 class PluginListRefresh;
 
@@ -57,6 +58,7 @@ public:
     uint runPlugin(const QString& name, const QVariantMap& parameters) override;
     void invokePluginApi(const QString& name, const QVariantMap& parameters) override;
     void registerPluginApiToJs(const QString& apiNamespace, ApiCreator creator) override;
+    void registBaseJsApi() override;
 
     void registerPluginInstance(const QString& name, QObject* object) override;
     void unRegisterPluginInstance(const QString& name) override;
@@ -86,6 +88,7 @@ private:
     KPluginListParser* const m_parser;
     PluginListRefresh* const m_refresh;
     KPluginUpgradeManager* const m_upgrades;
+    KPluginApiMgr* const m_pageApis;
     std::unique_ptr<KPluginThreadPoolMgr> m_pools;
     QMap<QString, QPointer<QObject>> m_instances;
     IRunnerMgr* m_runnerManager = nullptr;

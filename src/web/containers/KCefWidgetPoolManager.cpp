@@ -2,13 +2,11 @@
 
 #include "core/UsageEvents.h"
 #include "platform/krt/krt.h"
-#include "platform/krt/pluginconfig.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginLoader.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "runtime/KxLoggerLite.h"
-#include "services/telemetry/KDcInfoCDetail.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -133,7 +131,7 @@ void KCefWidgetPoolManager::report(const QString& event, const char* function, c
 {
     corvane::postUsageEvent(
         event, {{"result", "fail"}, {"error_code", code}, {"error_desc", description}, {"type", AddOn}});
-    postSreMonitor({"cefwidgetpool", function, message, {}, {}, {0, 4, 3}});
+    postSreMonitor({"cefwidgetpool", function, message});
 }
 
 void KCefWidgetPoolManager::onPluginLoadSuccessed()
@@ -162,18 +160,7 @@ void KCefWidgetPoolManager::onAppAboutToQuit()
 
 void KCefWidgetPoolManager::postSreMonitor(const SreRecord& record)
 {
-    if (KDcInfoCDetail::isFirebasePlatform())
-        return;
-    using Post = void (*)(const SreRecord&);
-    static const Post post = [] {
-        const QString folder = krt::pluginconfig::getPluginPath("rodurodtoolbox");
-        return folder.isEmpty()
-                   ? nullptr
-                   : reinterpret_cast<Post>(QLibrary::resolve(
-                         folder + '/' + krt::getLibFileName("rodurodtoolbox"), "SREMonitorPost"));
-    }();
-    if (post)
-        post(record);
+    corvane::postSreMonitor(record);
 }
 
 #include "moc_KCefWidgetPoolManager.cpp"

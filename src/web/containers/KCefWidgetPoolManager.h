@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
+#include "services/telemetry/ReliabilityMonitor.h"
 #include "web/containers/KCefCacheWebviewParams.h"
 
 #include <QObject>
@@ -18,16 +19,7 @@ class CORVANE_EXPORT KCefWidgetPoolManager : public QObject
     Q_OBJECT
 
 public:
-    // What failed, for the suite's reliability monitor.
-    struct SreRecord
-    {
-        QString component;
-        QString function;
-        QString message;
-        QMap<QString, QString> values;
-        QString reserved[2];
-        qint32 numbers[3] = {0, 4, 3};
-    };
+    using SreRecord = corvane::SreRecord;
 
     // Null once the program quits.
     static KCefWidgetPoolManager* getInstance();
@@ -39,7 +31,6 @@ public:
     void giveBackWidget(const QVariantMap& widget);
     void giveUpWidget(const QVariantMap& widget);
 
-    // Nothing happens without the monitor, an add-on of its own.
     static void postSreMonitor(const SreRecord& record);
 
 public Q_SLOTS:

@@ -2,11 +2,12 @@
 
 #include "platform/RuntimeFolder.h"
 #include "plugins/instance/PluginFolders.h"
+#include "web/bridge/jscore/InitJSCoreService.h"
+#include "web/bridge/jscore/KVekExtension.h"
 #include "web/containers/ContainerCookies.h"
 #include "web/containers/KxCefPluginState.h"
 #include "web/containers/KxCefWebViewContainer.h"
 #include "web/containers/WebViewLibrary.h"
-#include "web/engine/JSCoreHost.h"
 #include "web/engine/KCompatibleWebView.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebViewProfile.h"
@@ -59,6 +60,8 @@ struct KxWebViewContainer::Private
     KxWebViewProfile* const profile;
     ContainerCookies cookies;
     QString cacheName;
+    QString extensionName;
+    QString extensionInformation;
     bool isContextMenuOff = true;
 };
 
@@ -68,7 +71,7 @@ KxWebViewContainer::KxWebViewContainer(QWidget* parent, KxWebViewImplementationT
     , d(std::make_unique<Private>(this))
 {
     if (jsApi != KxWebViewJsApi_None)
-        corvane::GetMAVJSCore();
+        corvane::InitJSCoreService();
     init(makeImplementation(parent, type, jsApi));
     setAppID(appId);
 }
@@ -173,7 +176,9 @@ KxWebViewProfile* KxWebViewContainer::getProfile() const
 
 void KxWebViewContainer::createBrowser(const QString& url)
 {
-    corvane::GetMAVJSCore();
+    corvane::InitJSCoreService();
+    if (!d->extensionName.isEmpty())
+        KVekExtension::registerAuthInfo(d->extensionName, d->extensionInformation, nullptr);
     getPrivate()->initialWebView(url, KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off, QNetworkProxy(),
                                  getCachePath(), QString());
 }
@@ -251,7 +256,12 @@ QString KxWebViewContainer::getCachePath() const
 
 void KxWebViewContainer::setVekExtensionInfo(const QString& name, const QString& information)
 {
-    getPrivate()->setVekExtensionInfo(name, information);
+    if (getImplementationType() == KxWebView_Compatible) {
+        getPrivate()->setVekExtensionInfo(name, information);
+        return;
+    }
+    d->extensionName = name;
+    d->extensionInformation = information;
 }
 
 void KxWebViewContainer::setJavaScriptObject(QObject* object)
@@ -328,6 +338,7 @@ void KxWebViewContainer::onBeforeContextMenu(const KxWebViewContextParams& param
 void KxWebViewContainer::onBrowserCreated(int browserId)
 {
     d->cookies.attach();
+    KVekExtension::associateAuthInfoId(browserId, d->extensionName, d->extensionInformation);
     Q_EMIT sigBrowserCreated(browserId);
 }
 

@@ -2,6 +2,7 @@
 
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
+#include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/KJSVekAppService.h"
@@ -60,6 +61,8 @@ IMAVJSCore* GetMAVJSCore()
     if (!entry)
         return nullptr;
     host().core = entry(GetJSVekAppService());
+    if (KPluginManager* const plugins = KPluginManager::getInstance())
+        plugins->registBaseJsApi();
     if (host().core && qApp)
         QObject::connect(qApp, &QCoreApplication::aboutToQuit, qApp, DestroyMAVJSCore);
     return host().core;

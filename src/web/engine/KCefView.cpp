@@ -83,6 +83,14 @@ void KCefView::setAccessControlAllowAllOrigin(bool allow)
         d->m_client->settings().allowsAllOrigins = allow;
 }
 
+void KCefView::setVekExtensionInfo(const QString& name, const QString& information)
+{
+    if (!d->m_client)
+        return;
+    d->m_client->settings().extensionName = name;
+    d->m_client->settings().extensionInformation = information;
+}
+
 void KCefView::setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished)
 {
     if (d->m_client)

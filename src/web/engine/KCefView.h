@@ -38,6 +38,8 @@ public:
     void setCacheName(const QString& name);
     void setCreateByTempWind(bool on);
     void setAccessControlAllowAllOrigin(bool allow);
+    // Whose pages these are, for the objects that the extension manager lets them find.
+    void setVekExtensionInfo(const QString& name, const QString& information);
 
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
 

@@ -1,11 +1,15 @@
 #include "web/engine/KCefViewBrowserClient.h"
 
+#include "core/KCoreApplication.h"
 #include "core/Launching.h"
 #include "core/ServiceDomains.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/ksafe.h"
 #include "services/domains/KDomainMgr.h"
+#include "web/bridge/jscore/InitJSCoreService.h"
+#include "web/bridge/jscore/KCoreJsApiClient.h"
+#include "web/bridge/jscore/KVekExtension.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/JavaScriptText.h"
@@ -47,6 +51,14 @@ QString developerScript()
     return script;
 }
 
+// Null in a program without the suite's application object.
+IKJSLocalHandler* localHandler()
+{
+    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    KCoreJsApiClient* const client = application ? application->GetComponentJsApiClient() : nullptr;
+    return client ? client->GetLocalHandler() : nullptr;
+}
+
 void finish(const std::function<void(bool)>& finished, bool ok)
 {
     if (finished)
@@ -78,16 +90,18 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
         return S_OK;
     if (!m_view)
         return NoBrowser;
+    corvane::InitJSCoreService();
+    if (!m_settings.extensionName.isEmpty())
+        KVekExtension::registerAuthInfo(m_settings.extensionName, m_settings.extensionInformation, nullptr);
     m_trace.asked = QDateTime::currentMSecsSinceEpoch();
     makeContext();
     JSApiBrowserSettings settings;
     settings.allowsAllOrigins = m_settings.allowsAllOrigins;
     // The browser may be there before the call returns.
     m_isCreationStarted = true;
-    const HRESULT result =
-        corvane::CreateWebBrowserWithJSApi(m_window.getWindowInfo(), this, url, settings, m_context.get(),
-                                           nullptr, KxWebViewJsApi_Core, nullptr,
-                                           corvane::getDefaultBrowsersGroup(m_view->browserGroupName()));
+    const HRESULT result = corvane::CreateWebBrowserWithJSApi(
+        m_window.getWindowInfo(), this, url, settings, m_context.get(), nullptr, KxWebViewJsApi_Core,
+        localHandler(), corvane::getDefaultBrowsersGroup(m_view->browserGroupName()));
     if (result == S_OK)
         return S_OK;
     m_isCreationStarted = false;
@@ -248,6 +262,8 @@ void KCefViewBrowserClient::OnAfterCreated(IJSApiCefBrowser* browser)
     }
     m_trace.created = QDateTime::currentMSecsSinceEpoch();
     m_window.setBrowser(browser);
+    KVekExtension::associateAuthInfoId(browser->GetIdentifier(), m_settings.extensionName,
+                                       m_settings.extensionInformation);
     tell(&KCefViewPrivate::onBrowserCreated, browser->GetIdentifier());
     if (!m_waitingUrl.isEmpty())
         loadUrl(std::exchange(m_waitingUrl, {}));
@@ -257,6 +273,7 @@ void KCefViewBrowserClient::OnBeforeClose(IJSApiCefBrowser* browser)
 {
     if (m_browser.get() != browser)
         return;
+    KVekExtension::reportTrackAuthInfo(browser->GetIdentifier(), getMainUrl());
     m_window.detach();
     m_isCreationStarted = false;
     m_hasPage = false;

@@ -52,6 +52,9 @@ public:
         // Camera, microphone and the like. Off, nothing is granted; else the view is asked, or everything is.
         bool isMediaEnabled = false;
         bool allowsAllMedia = false;
+        // Whose pages these are, for the objects that the extension manager lets them find.
+        QString extensionName;
+        QString extensionInformation;
     };
     Settings& settings() { return m_settings; }
 

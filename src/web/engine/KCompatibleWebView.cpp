@@ -109,6 +109,12 @@ void KCompatibleWebView::setAccessControlAllowAllOrigin(bool allow)
         m_view->setAccessControlAllowAllOrigin(allow);
 }
 
+void KCompatibleWebView::setVekExtensionInfo(const QString& name, const QString& information)
+{
+    if (m_view)
+        m_view->setVekExtensionInfo(name, information);
+}
+
 void KCompatibleWebView::setAutoAttachAuthCookies(bool on)
 {
     if (m_view)

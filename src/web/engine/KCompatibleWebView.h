@@ -30,6 +30,7 @@ public:
     void executeJavaScript(const QString& script) override;
 
     void setAccessControlAllowAllOrigin(bool allow) override;
+    void setVekExtensionInfo(const QString& name, const QString& information) override;
     void setCookie(const QString& url, const QNetworkCookie& cookie,
                    std::function<void(bool)> finished) override;
     void setAutoAttachAuthCookies(bool on) override;

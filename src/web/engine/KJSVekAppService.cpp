@@ -13,6 +13,7 @@
 #include "platform/krt/scaling.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/telemetry/KDcInfoCDetail.h"
+#include "web/bridge/jscore/KExtensionJsApiMgr.h"
 #include "web/engine/KJSBrowserProcess.h"
 #include "web/engine/KJSCommonFileResourceHandlerFactory.h"
 #include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
@@ -132,10 +133,9 @@ QStringList KJSVekAppService::rendererSwitches()
     return rendererSwitchList();
 }
 
-// No extension manager is available.
 IUnknown* KJSVekAppService::extensionManager()
 {
-    return nullptr;
+    return KExtensionJsApiMgr::getInstance().serviceObject();
 }
 
 int KJSVekAppService::launchBrowserProcess(const QString& pipeName)

@@ -1,5 +1,6 @@
 #include "web/bridge/jscore/InitJSCoreService.h"
 
+#include "core/KCoreApplication.h"
 #include "web/bridge/jscore/KVekDeprecatedExtentionMgr.h"
 #include "web/bridge/jscore/KVekExtentionAPIMgr.h"
 #include "web/bridge/jscore/ObjectNamespace.h"
@@ -24,7 +25,7 @@ static void registerNamespaces(IMAVJSCore& core)
     core.RegisterNamespace("VekExtension", &extensions);
 }
 
-void InitJSCoreService(const QString&)
+void InitJSCoreService(const QString& name)
 {
     static bool isDone = false;
     IMAVJSCore* const core = isDone ? nullptr : GetMAVJSCore();
@@ -33,6 +34,8 @@ void InitJSCoreService(const QString&)
     isDone = true;
     registerObjects();
     registerNamespaces(*core);
+    if (auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance()))
+        application->GetJSCoreService(name);
 }
 
 } // namespace corvane

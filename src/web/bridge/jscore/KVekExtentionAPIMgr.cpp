@@ -1,5 +1,6 @@
 #include "web/bridge/jscore/KVekExtentionAPIMgr.h"
 
+#include "plugins/services/KPluginApiMgr.h"
 #include "web/bridge/jscore/KExtensionJsApiMgr.h"
 
 KVekExtentionAPIMgr& KVekExtentionAPIMgr::getInstance()
@@ -8,17 +9,34 @@ KVekExtentionAPIMgr& KVekExtentionAPIMgr::getInstance()
     return instance;
 }
 
+HRESULT KVekExtentionAPIMgr::InitProxyFn(KPluginApiMgr* plugins)
+{
+    m_plugins = plugins;
+    return S_OK;
+}
+
+HRESULT KVekExtentionAPIMgr::AddDelayObject(const QString& name)
+{
+    return AddObject(name, nullptr);
+}
+
 HRESULT KVekExtentionAPIMgr::GetCreateFunc(const JSContextEnv& caller, quint32 id, JSApiFunc& create)
 {
     const Entry* const entry = find(caller, id);
     if (!entry)
         return S_OK;
-    if (!KExtensionJsApiMgr::getInstance().allowsExtention(entry->name)) {
-        KExtensionJsApiMgr::writeError(
-            "KVekExtentionAPIMgr::GetCreateFunc",
-            QString("Extention.%1 is not allow, use VekExtension plz!").arg(entry->name));
+    const QString name = entry->name;
+    JSApiFunc known = entry->create;
+    if (!KExtensionJsApiMgr::getInstance().allowsExtention(name)) {
+        KExtensionJsApiMgr::writeError("KVekExtentionAPIMgr::GetCreateFunc",
+                                       QString("Extention.%1 is not allow, use VekExtension plz!").arg(name));
         return E_FAIL;
     }
-    create = entry->create;
+    if (!known && m_plugins && m_plugins->createJsObjectProxy(name, known)) {
+        // The plug-in may have registered and removed objects.
+        if (Entry* const same = find(caller, id))
+            same->create = known;
+    }
+    create = known;
     return S_OK;
 }

@@ -12,6 +12,7 @@ class IJSPropertyList;
 class IKJSApiAuthorizer;
 class IKJSLocalHandler;
 class IKJSVekAppService;
+struct JSCoreEventArgs;
 
 // What the core knows of a living browser.
 class IJSBrowserInfo
@@ -61,6 +62,9 @@ public:
     virtual HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) = 0;
     // What a person is told that a right is about.
     virtual QString GetScopeText(EVEKJSApiAuthScope scope) = 0;
+
+    // Does what an event asks for that a local handler has brought to the GUI thread.
+    virtual void DispatchEvent(const JSCoreEventArgs& event) = 0;
 
     // Closes all browsers and lets go of everything that came from outside.
     virtual void Uninitialize() = 0;

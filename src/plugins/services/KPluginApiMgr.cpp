@@ -1,0 +1,113 @@
+#include "plugins/services/KPluginApiMgr.h"
+
+#include "core/KLibraries.h"
+#include "platform/krt/krt.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginManager.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/telemetry/ReliabilityMonitor.h"
+#include "web/bridge/jscore/KVekExtentionAPIMgr.h"
+
+#include <QLibrary>
+
+namespace {
+
+const QString ProxyOrigin = QStringLiteral("KPluginApiMgr::createJsObjectProxy");
+const QString BaseOrigin = QStringLiteral("KPluginApiMgr::registerBaseApi");
+
+void warn(const QString& message)
+{
+    KxLoggerLite::writeWarning(L"kpluginmgr", message.toStdWString());
+}
+
+// What went wrong; empty when the function was found.
+QString findFunction(const QString& apiNamespace, QString& pluginName, IKPluginKeeper::ApiFunction& function)
+{
+    const KPluginManager* const plugins = KPluginManager::getInstance();
+    if (!plugins)
+        return ProxyOrigin + "KPluginManager getInstance=null";
+    const KPlugin* const plugin = plugins->getPluginByApiNamespace(apiNamespace);
+    if (!plugin)
+        return ProxyOrigin + " not find plugin";
+    pluginName = plugin->getProp("name").toString();
+    KLibraries* const libraries = KLibraries::getInstance();
+    if (!libraries)
+        return ProxyOrigin + "KLibraries getInstance is nullptr";
+    if (!libraries->load(pluginName, QString()))
+        return ProxyOrigin + " load plugin fail, pluginName=" + pluginName;
+    const auto library = libraries->itemref(pluginName);
+    if (!library)
+        return ProxyOrigin + " null lib, pluginName=" + pluginName;
+    const auto creator =
+        reinterpret_cast<IKPluginKeeper::ApiCreator>(library->resolve("GetExtensionJsApiObj"));
+    if (!creator)
+        return ProxyOrigin + " can't resolve GetExtensionJsApiObj, pluginPath=" + library->fileName();
+    function = creator();
+    return function ? QString() : ProxyOrigin + " can't get JsObject, pluginPath=" + library->fileName();
+}
+
+QString registerFromAddOn()
+{
+    KLibraries* const libraries = KLibraries::getInstance();
+    if (!libraries)
+        return "KLibraries getInstance() = nullptr";
+    const QString path = "./addons/kbasewebapi/" + krt::getLibFileName("kbasewebapi");
+    if (!libraries->load(path, QString()))
+        return BaseOrigin + QString(" load kbasewebapi failed. %1").arg(path);
+    const auto library = libraries->itemref(path);
+    if (!library)
+        return BaseOrigin + QString(" null lib. %1").arg(path);
+    const auto registerAll = library->resolve("regJSApis");
+    if (!registerAll)
+        return BaseOrigin + QString(" null registerFunc. %1").arg(path);
+    registerAll();
+    return {};
+}
+
+} // namespace
+
+KPluginApiMgr::KPluginApiMgr(QObject* parent)
+    : QObject(parent)
+{
+    KVekExtentionAPIMgr::getInstance().InitProxyFn(this);
+}
+
+bool KPluginApiMgr::addApiNameSpaceToJs(const QString& apiNamespace, IKPluginKeeper::ApiCreator creator)
+{
+    if (creator)
+        KVekExtentionAPIMgr::getInstance().AddObject(apiNamespace, creator());
+    else
+        KVekExtentionAPIMgr::getInstance().AddDelayObject(apiNamespace);
+    return true;
+}
+
+bool KPluginApiMgr::addApiNameSpaceToJs()
+{
+    registerBaseApi();
+    return true;
+}
+
+void KPluginApiMgr::registerBaseApi()
+{
+    const QString error = registerFromAddOn();
+    if (error.isEmpty())
+        return;
+    warn(error);
+    corvane::postSreMonitor({"registerbaseapi", BaseOrigin, "errorMsg " + error});
+}
+
+bool KPluginApiMgr::createJsObjectProxy(const QString& apiNamespace, IKPluginKeeper::ApiFunction& create)
+{
+    KxLoggerLite::writeInfo(L"kpluginmgr", (ProxyOrigin + " strNameSpace: " + apiNamespace).toStdWString());
+    QString pluginName;
+    const QString error = findFunction(apiNamespace, pluginName, create);
+    if (error.isEmpty())
+        return true;
+    warn(error);
+    corvane::postSreMonitor(
+        {"web2createjsobjectproxy", ProxyOrigin,
+         QString("errorMsg %1, strNameSpace %2, pluginName %3").arg(error, apiNamespace, pluginName)});
+    return false;
+}
+
+#include "moc_KPluginApiMgr.cpp"

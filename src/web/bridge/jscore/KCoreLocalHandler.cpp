@@ -1,0 +1,92 @@
+#include "web/bridge/jscore/KCoreLocalHandler.h"
+
+#include "core/JSCoreEvent.h"
+#include "core/KCoreApplication.h"
+#include "platform/krt/i18n.h"
+#include "web/engine/host/IMAVJSCore.h"
+#include "web/engine/host/JSCoreEventArgs.h"
+
+#include <QMessageBox>
+#include <QPointer>
+#include <QPushButton>
+#include <QThread>
+
+namespace {
+
+KCoreApplication* application()
+{
+    return qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+}
+
+QString tr(const char* text)
+{
+    return krt::kCachedTr("KCoreLocalHandler", text);
+}
+
+class PostedEvent : public JSCoreEvent
+{
+public:
+    explicit PostedEvent(const JSCoreEventArgs& arguments)
+        : m_arguments(arguments)
+    {}
+
+    bool run() override
+    {
+        IMAVJSCore* const core = application() ? application()->GetJSCoreService() : nullptr;
+        if (core)
+            core->DispatchEvent(m_arguments);
+        return core;
+    }
+
+private:
+    const JSCoreEventArgs m_arguments;
+};
+
+// Whether that button closed the box. The parent may be deleted meanwhile, and the box with it.
+bool ask(const QPointer<QMessageBox>& box, const QAbstractButton* agreement)
+{
+    box->exec();
+    const bool isAgreed = box && box->clickedButton() == agreement;
+    delete box;
+    return isAgreed;
+}
+
+} // namespace
+
+bool KCoreLocalHandler::ShowMessageBox(const JSContextEnv&, const QString& text, KJCMessageBoxType type, bool)
+{
+    QWidget* const parent = application() ? application()->_getDialogParent() : nullptr;
+    switch (type) {
+    case KJCMessageBox_Warning:
+        ask(new QMessageBox(QMessageBox::Warning, tr("alert"), text, QMessageBox::Ok, parent), nullptr);
+        return true;
+    case KJCMessageBox_Information: {
+        auto* const box = new QMessageBox(QMessageBox::Information, tr("alert"), text,
+                                          QMessageBox::Ok | QMessageBox::Cancel, parent);
+        box->setDefaultButton(QMessageBox::Ok);
+        return ask(box, box->button(QMessageBox::Ok));
+    }
+    case KJCMessageBox_Question: {
+        const QString title = parent ? parent->windowTitle() : QString();
+        auto* const box = new QMessageBox(QMessageBox::Question, title, text, QMessageBox::NoButton, parent);
+        QPushButton* const yes = box->addButton(tr("是"), QMessageBox::YesRole);
+        box->addButton(tr("否"), QMessageBox::NoRole);
+        box->setDefaultButton(yes);
+        return ask(box, yes);
+    }
+    }
+    return true;
+}
+
+bool KCoreLocalHandler::PostJSCoreEvent(const JSCoreEventArgs& event)
+{
+    if (!application())
+        return false;
+    QCoreApplication::postEvent(application(), new PostedEvent(event));
+    return true;
+}
+
+bool KCoreLocalHandler::InMainThread()
+{
+    return application() && QThread::currentThread() == application()->thread();
+}
