@@ -29,6 +29,7 @@ QString toText(const QJsonValue& value)
 
 struct PageObjects::Use
 {
+    int objectNumber;
     Object object;
     const MemberList::Member& member;
     KJSVariantList arguments;
@@ -121,7 +122,7 @@ QString PageObjects::use(const QJsonArray& call, const std::function<HRESULT(Use
         return "eThere is no such object any more";
     const kbase::xo_comptr<Browser> browser(&m_browser);
 
-    Use use = {object->second, *member, {}, {}, {}, {}};
+    Use use = {object->first, object->second, *member, {}, {}, {}, {}};
     static_cast<JSContextEnv&>(use.question) = caller();
     use.question.scopes = member->scopes;
     use.question.apiName = use.object.name + '.' + member->name;
@@ -159,8 +160,11 @@ bool PageObjects::isAllowed(const Use& use) const
 {
     if (use.question.scopes == JSScope_Void)
         return true;
-    IKJSApiAuthorizer* authorizer = m_core.authorizerFor(m_browser, use.question.apiName);
-    return authorizer && authorizer->OnQueryApiAuthorization(use.question);
+    // It may ask the user, and meanwhile anything can happen to it and to the page.
+    const kbase::xo_comptr<IKJSApiAuthorizer> authorizer =
+        m_core.authorizerFor(m_browser, use.question.apiName);
+    return authorizer && authorizer->OnQueryApiAuthorization(use.question) &&
+           m_objects.count(use.objectNumber) > 0;
 }
 
 void PageObjects::tellAuthorizer(const Use& use) const

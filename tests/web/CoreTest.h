@@ -92,17 +92,29 @@ protected:
     kbase::xo_comptr<kbase::KComObject<Client>>
     open(const QString& url, const JSApiBrowserSettings& settings = {},
          IJSApiCefRequestContext* context = nullptr,
-         IJSApiCefMessageRouterBrowserSideHandler* queries = nullptr)
+         IJSApiCefMessageRouterBrowserSideHandler* queries = nullptr,
+         IKJSLocalHandler* localHandler = nullptr, IJSApiBrowsersGroup* group = nullptr)
     {
         const auto client = kbase::create<Client>();
         window.resize(400, 300);
         const HRESULT result =
             core->GetJSApiCefService()->CreateBrowser({&window, window.rect(), "page"}, client.get(), url,
-                                                      settings, context, queries, nullptr, nullptr);
+                                                      settings, context, queries, localHandler, group);
         window.show();
         EXPECT_EQ(result, S_OK);
         EXPECT_TRUE(waitFor([&] { return client->browser; }));
         return client;
+    }
+    // Runs the script in the client's page and answers its value, or what it throws.
+    QString evaluate(ListeningClient& client, const QString& script)
+    {
+        client.console.clear();
+        client.browser->GetMainFrame()->ExecuteJavaScript("(async () => { try { console.log('=' + await (" +
+                                                              script +
+                                                              ")) } catch (e) { console.log('=' + e) } })()",
+                                                          {}, 0);
+        EXPECT_TRUE(waitFor([&] { return !client.console.isEmpty(); }));
+        return client.console.value(0).mid(1);
     }
     // Serves a page and answers its address.
     QString page(const QString& path, const QString& html)

@@ -48,13 +48,7 @@ protected:
                           queries.get());
             EXPECT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
         }
-        client->console.clear();
-        client->browser->GetMainFrame()->ExecuteJavaScript("(async () => { try { console.log('=' + await (" +
-                                                               script +
-                                                               ")) } catch (e) { console.log('=' + e) } })()",
-                                                           {}, 0);
-        EXPECT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
-        return client->console.value(0).mid(1);
+        return evaluate(*client, script);
     }
 
     kbase::xo_comptr<kbase::KComObject<QueryHandler>> queries = kbase::create<QueryHandler>();

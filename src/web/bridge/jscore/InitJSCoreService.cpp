@@ -1,6 +1,9 @@
 #include "web/bridge/jscore/InitJSCoreService.h"
 
 #include "core/KCoreApplication.h"
+#include "platform/kbase/KComObject.h"
+#include "web/bridge/jscore/KJSApiAuthorizer.h"
+#include "web/bridge/jscore/KJSApplicationNamespace.h"
 #include "web/bridge/jscore/KVekDeprecatedExtentionMgr.h"
 #include "web/bridge/jscore/KVekExtentionAPIMgr.h"
 #include "web/bridge/jscore/ObjectNamespace.h"
@@ -14,11 +17,13 @@ static void registerObjects() {}
 // Those of one name add up, in this order.
 static void registerNamespaces(IMAVJSCore& core)
 {
+    static KJSApplicationNamespace application;
     static RegisteredNamespace deprecated(KVekDeprecatedExtentionMgr::getInstance());
     static RegisteredNamespace extentions(KVekExtentionAPIMgr::getInstance());
     static ExtensionNamespace security(IExtensionMgr::Security);
     static ExtensionNamespace extensions(IExtensionMgr::VekExtension);
 
+    core.RegisterNamespace("Application", &application);
     core.RegisterNamespace("Application", &deprecated);
     core.RegisterNamespace("Extention", &extentions);
     core.RegisterNamespace("Security", &security);
@@ -34,6 +39,8 @@ void InitJSCoreService(const QString& name)
     isDone = true;
     registerObjects();
     registerNamespaces(*core);
+    // For pages that nobody else decides about.
+    core->RegisterAuthorizer({}, kbase::create<KJSApiAuthorizer>().get());
     if (auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance()))
         application->GetJSCoreService(name);
 }

@@ -1,0 +1,97 @@
+#include "web/bridge/jscore/KJSApiAuthorizer.h"
+
+#include "platform/kbase/KComObject.h"
+#include "platform/krt/i18n.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
+#include "web/engine/host/IKJSLocalHandler.h"
+#include "web/engine/host/IMAVJSCore.h"
+
+namespace {
+
+constexpr quint32 KnownScopes[] = {0x1,  0x2,  0x4,   0x8,   0x10,    0x20,
+                                   0x40, 0x80, 0x100, 0x200, 0x80000, 0x40000000};
+
+IJSBrowserInfo* browserOf(const QueryAuthInfo& question)
+{
+    IMAVJSCore* core = corvane::GetMAVJSCore();
+    return core ? core->GetBrowserInfo(question.browserId) : nullptr;
+}
+
+// Pages that come from no host have nothing in common: each is a site of its own.
+QString siteOf(const QUrl& page)
+{
+    const QUrl::FormattingOptions noPath = page.host().isEmpty() ? QUrl::None : QUrl::RemovePath;
+    return page.toString(QUrl::RemoveUserInfo | QUrl::RemoveQuery | QUrl::RemoveFragment | noPath);
+}
+
+} // namespace
+
+HRESULT KJSApiAuthorizer::QueryInterface(const GUID& identifier, void** object)
+{
+    return kbase::queryInterface<IKJSApiAuthorizer>(this, identifier, object);
+}
+
+HRESULT KJSApiAuthorizer::OnCollectInfo(const QueryAuthInfo& question, const KJSVariantList& arguments,
+                                        const KJSVariant& result)
+{
+    DoCollectInfo(question, arguments, result);
+    return S_OK;
+}
+
+QString KJSApiAuthorizer::GetAuthListKey(const QueryAuthInfo& question)
+{
+    IJSBrowserInfo* browser = browserOf(question);
+    if (!browser)
+        return {};
+    return QString::number(question.browserId) + ' ' +
+           siteOf(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()));
+}
+
+bool KJSApiAuthorizer::checkAuth(const QueryAuthInfo& question)
+{
+    const QString key = GetAuthListKey(question);
+    if (key.isEmpty())
+        return false;
+    for (const EVEKJSApiAuthScope scope : ParseAuthScope(question.scopes)) {
+        const Answers known = m_answers.value(key).value(question.apiName);
+        // Meanwhile others may ask, too.
+        const bool isGranted = known.contains(scope) ? known[scope] : DoAuth(question, scope);
+        m_answers[key][question.apiName][scope] = isGranted;
+        if (!isGranted)
+            return false;
+    }
+    return true;
+}
+
+bool KJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope scope)
+{
+    if (scope == JSScope_Void)
+        return true;
+    IMAVJSCore* core = corvane::GetMAVJSCore();
+    QString text = core ? core->GetScopeText(scope) : QString();
+    // A right that has no name is told by what it is for.
+    if (text.isEmpty())
+        text = question.apiName;
+    return ShowAuthMessageBox(
+        question, krt::kCachedTr("KJSApiAuthorizer", "应用想要获取%1的权限，是否接受？").arg(text));
+}
+
+bool KJSApiAuthorizer::ShowAuthMessageBox(const QueryAuthInfo& question, const QString& message)
+{
+    IJSBrowserInfo* browser = browserOf(question);
+    IKJSLocalHandler* handler = browser ? browser->GetLocalHandler() : nullptr;
+    return handler && handler->ShowMessageBox(question, message, KJCMessageBox_Question, false);
+}
+
+QVector<EVEKJSApiAuthScope> KJSApiAuthorizer::ParseAuthScope(quint32 scopes)
+{
+    if (scopes == JSScope_Void)
+        return {JSScope_Void};
+    QVector<EVEKJSApiAuthScope> found;
+    for (const quint32 scope : KnownScopes) {
+        if (scopes & scope)
+            found << EVEKJSApiAuthScope(scope);
+    }
+    return found;
+}

@@ -1,0 +1,117 @@
+#include "web/bridge/jscore/KJSApplicationNamespace.h"
+
+#include "web/bridge/jscore/JSEnv.h"
+#include "web/bridge/jscore/JSValueSlot.h"
+#include "web/bridge/jscore/KJCStaticExtendJsObj.h"
+#include "web/bridge/values/KJSApiUtil.h"
+#include "web/bridge/values/PluginStorage.h"
+#include "web/engine/host/IJSApiBrowsersGroup.h"
+#include "web/engine/host/IJSONValue.h"
+#include "web/engine/host/IJSPropertyList.h"
+
+#include <QJsonDocument>
+#include <QJsonObject>
+
+namespace {
+
+enum MemberId : qint32 { WebJS2Variant, Arg2Json, Env, PluginStorageObject = 5 };
+
+// The object "PluginStorage".
+struct JSPluginStorage
+{
+    static HRESULT describe(const JSContextEnv&, qint64, IJSPropertyList* members)
+    {
+        return PluginStorage::describe(members);
+    }
+    static HRESULT getProperty(const JSContextEnv& caller, qint64, qint32 id, KJSVariant* result)
+    {
+        return PluginStorage::get(caller, id, result);
+    }
+    static HRESULT putProperty(const JSContextEnv&, qint64, qint32, const KJSVariant&) { return S_OK; }
+    static HRESULT invoke(const JSContextEnv& caller, qint64, qint32 id, const JSApiArguments& arguments,
+                          KJSVariant* result, KJSVariant*)
+    {
+        return PluginStorage::invoke(caller, id, arguments, result);
+    }
+};
+
+bool hasStorage(const JSContextEnv& caller)
+{
+    IMAVJSCore* core = corvane::GetMAVJSCore();
+    IJSBrowserInfo* browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
+    IJSApiBrowsersGroup* group = browser ? browser->GetBrowsersGroup() : nullptr;
+    return group && group->GetStorage();
+}
+
+template<typename Kind>
+HRESULT bindObject(const JSContextEnv& caller, KJSVariant* result)
+{
+    IMAVJSCore* core = corvane::GetMAVJSCore();
+    return core ? core->BindObject(caller, kbase::create<KJCStaticExtendJsObj<Kind>>().detach(), 0, result)
+                : E_FAIL;
+}
+
+void giveToNative(const JSApiArguments& arguments, KJSVariant* result)
+{
+    if (arguments.count < 2)
+        return;
+    KJSVariant token(arguments.values[0]);
+    JSValueSlot* slot = token.ChangeType(VT_I8) == S_OK ? JSValueSlot::find(token.int64) : nullptr;
+    if (!slot)
+        return;
+    slot->take(arguments.values[1]);
+    result->setBool(VARIANT_TRUE);
+}
+
+void parseJson(const JSApiArguments& arguments, KJSVariant* result)
+{
+    if (arguments.count == 0 || arguments.values[0].type != VT_BSTR)
+        return;
+    const QJsonDocument json = QJsonDocument::fromJson(fromBSTR(arguments.values[0].string).toUtf8());
+    if (!json.isObject())
+        return;
+    IJSONValue* object = nullptr;
+    KJSApiUtil::variantMapToV8JsonValue(json.object().toVariantMap(), &object);
+    result->Clear();
+    result->type = VT_UNKNOWN;
+    result->object = object;
+}
+
+} // namespace
+
+HRESULT KJSApplicationNamespace::Describe(const JSContextEnv& caller, IJSPropertyList* members)
+{
+    const auto addFunction = [&](const char* name, MemberId id) {
+        if (IJSMember* function = members->AddMember(name, IJSPropertyList::Method, id))
+            function->AddParameter(VT_VARIANT, {}, IJSMember::TakesAllRemaining);
+    };
+    const auto addObject = [&](const char* name, MemberId id, const char* className) {
+        if (IJSMember* object = members->AddMember(name, IJSPropertyList::ReadOnlyProperty, id))
+            object->SetResultClass(className);
+    };
+    addFunction("WebJS2Variant", WebJS2Variant);
+    addFunction("Arg2Json", Arg2Json);
+    addObject("Env", Env, "JSEnv");
+    if (hasStorage(caller))
+        addObject("PluginStorage", PluginStorageObject, "JSPluginStorage");
+    return S_OK;
+}
+
+HRESULT KJSApplicationNamespace::GetProperty(const JSContextEnv& caller, qint32 id, KJSVariant* result)
+{
+    if (id == Env)
+        return bindObject<JSEnv>(caller, result);
+    if (id == PluginStorageObject)
+        return bindObject<JSPluginStorage>(caller, result);
+    return S_OK;
+}
+
+HRESULT KJSApplicationNamespace::Invoke(const JSContextEnv&, qint32 id, const JSApiArguments& arguments,
+                                        KJSVariant* result, KJSVariant*)
+{
+    if (id == WebJS2Variant)
+        giveToNative(arguments, result);
+    else if (id == Arg2Json)
+        parseJson(arguments, result);
+    return S_OK;
+}
