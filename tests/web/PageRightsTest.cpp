@@ -65,7 +65,7 @@ TEST_F(PageRights, TheUserIsAskedOnceForEachSiteAndCall)
 
     const QString here = client->browser->GetMainFrame()->GetURL();
     user.isWilling = false;
-    go(QString(here).replace("127.0.0.1", "localhost"));
+    go(QString(here).replace("localhost", "127.0.0.1"));
     const QString refused = "Error: This page may not use Application.Env.GetPID";
     EXPECT_EQ(run("Application.Env.GetPID()"), refused);
     EXPECT_EQ(run("Application.Env.GetPID()"), refused);

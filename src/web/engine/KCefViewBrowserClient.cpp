@@ -1,6 +1,5 @@
 #include "web/engine/KCefViewBrowserClient.h"
 
-#include "core/KCoreApplication.h"
 #include "core/Launching.h"
 #include "core/ServiceDomains.h"
 #include "platform/krt/kcc.h"
@@ -8,7 +7,6 @@
 #include "platform/krt/ksafe.h"
 #include "services/domains/KDomainMgr.h"
 #include "web/bridge/jscore/InitJSCoreService.h"
-#include "web/bridge/jscore/KCoreJsApiClient.h"
 #include "web/bridge/jscore/KVekExtension.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/JSCoreHost.h"
@@ -49,14 +47,6 @@ QString developerScript()
                ");script.setAttribute('crossorigin', 'anonymous');document.body.appendChild(script);";
     }();
     return script;
-}
-
-// Null in a program without the suite's application object.
-IKJSLocalHandler* localHandler()
-{
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
-    KCoreJsApiClient* const client = application ? application->GetComponentJsApiClient() : nullptr;
-    return client ? client->GetLocalHandler() : nullptr;
 }
 
 void finish(const std::function<void(bool)>& finished, bool ok)
@@ -101,7 +91,7 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
     m_isCreationStarted = true;
     const HRESULT result = corvane::CreateWebBrowserWithJSApi(
         m_window.getWindowInfo(), this, url, settings, m_context.get(), nullptr, KxWebViewJsApi_Core,
-        localHandler(), corvane::getDefaultBrowsersGroup(m_view->browserGroupName()));
+        nullptr, corvane::getDefaultBrowsersGroup(m_view->browserGroupName()));
     if (result == S_OK)
         return S_OK;
     m_isCreationStarted = false;

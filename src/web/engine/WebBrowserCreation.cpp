@@ -1,8 +1,18 @@
 #include "web/engine/WebBrowserCreation.h"
 
+#include "core/KCoreApplication.h"
+#include "web/bridge/jscore/KCoreJsApiClient.h"
 #include "web/engine/JSCoreHost.h"
 
 namespace corvane {
+
+// Asks the user in the name of the program.
+static IKJSLocalHandler* programsHandler()
+{
+    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    KCoreJsApiClient* const client = application ? application->GetComponentJsApiClient() : nullptr;
+    return client ? client->GetLocalHandler() : nullptr;
+}
 
 HRESULT CreateWebBrowserWithJSApi(const JSApiWindowInfo& window, IJSApiCefClient* client, const QString& url,
                                   const JSApiBrowserSettings& settings, IJSApiCefRequestContext* context,
@@ -18,6 +28,8 @@ HRESULT CreateWebBrowserWithJSApi(const JSApiWindowInfo& window, IJSApiCefClient
     if (!allSettings.isJsApiEnabled) {
         localHandler = nullptr;
         group = nullptr;
+    } else if (!localHandler) {
+        localHandler = programsHandler();
     }
     return service->CreateBrowser(window, client, url, allSettings, context, queries, localHandler, group);
 }
