@@ -80,9 +80,9 @@ QString Core::GetScopeText(EVEKJSApiAuthScope scope)
 {
     switch (scope) {
     case JSScope_Storage:
-        return krt::kCachedTr("JSScope", "windows and storage");
+        return krt::kCachedTr("JSScope", "窗口和存储");
     case JSScope_Environment:
-        return krt::kCachedTr("JSScope", "folders and facts of this computer");
+        return krt::kCachedTr("JSScope", "本机文件夹和系统信息");
     default:
         return {};
     }

@@ -1,0 +1,72 @@
+#include "GalleryWindow.h"
+#include "Host.h"
+#include "Pages.h"
+#include "support/HostTest.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/engine/JSCoreHost.h"
+
+#include <QMessageBox>
+#include <QPushButton>
+
+#include <unistd.h>
+
+namespace {
+
+// Says yes to every question.
+class User : public QObject
+{
+public:
+    bool eventFilter(QObject* object, QEvent* event) override
+    {
+        auto* const box = event->type() == QEvent::Show ? qobject_cast<QMessageBox*>(object) : nullptr;
+        if (box) {
+            questions << box->text();
+            QMetaObject::invokeMethod(box->defaultButton(), "click", Qt::QueuedConnection);
+        }
+        return false;
+    }
+    QStringList questions;
+};
+
+class PageRightsPage : public support::HostTest
+{
+protected:
+    PageRightsPage()
+    {
+        // The engine refuses root a process for pages otherwise.
+        if (::geteuid() == 0)
+            qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+        setUpSkin(application, false);
+        application.installEventFilter(&user);
+    }
+    ~PageRightsPage() override
+    {
+        corvane::DestroyMAVJSCore();
+        corvane::ShutdownCef();
+    }
+
+    User user;
+};
+
+} // namespace
+
+TEST_F(PageRightsPage, AsksTheUserOnceAndShowsTheAnswer)
+{
+    GalleryWindow window;
+    window.show();
+    window.showPage(pageIndex("pagerights"));
+    auto* const view = window.findChild<KxWebViewContainer*>();
+    ASSERT_TRUE(view);
+    QString title;
+    QObject::connect(view, &KxWebViewContainer::titleChanged, view, [&](const QString& now) { title = now; });
+    ASSERT_TRUE(waitFor([&] { return title == "Drawn"; }));
+    EXPECT_TRUE(user.questions.isEmpty());
+
+    const QString pid = QString::number(QCoreApplication::applicationPid());
+    for (const QString round : {"first ", "second "}) {
+        view->executeJavaScript("document.querySelectorAll('button')[2].click(); document.title = '" + round +
+                                "' + number.textContent");
+        EXPECT_TRUE(waitFor([&] { return title == round + pid; })) << qPrintable(title);
+    }
+    EXPECT_EQ(user.questions.size(), 1);
+}
