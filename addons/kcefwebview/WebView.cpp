@@ -17,6 +17,7 @@
 #include <QDateTime>
 #include <QMetaMethod>
 #include <QResizeEvent>
+#include <QWebEngineScriptCollection>
 
 namespace {
 
@@ -35,6 +36,9 @@ WebView::WebView(QWidget* parent, Qt::WindowFlags flags, KxWebViewCefJsApiFlag j
     , m_downloads(*this)
     , m_dragging(this)
 {
+    // Its first view is what the library was loaded for.
+    static bool isLoadedBefore = false;
+    m_trace["loadcefdll"] = !std::exchange(isLoadedBefore, true);
     if (flags)
         setWindowFlags(flags);
     if (parent)
@@ -88,8 +92,11 @@ void WebView::createBrowser(const QString& url, const QString& cachePath)
         loadUrl(url);
         return;
     }
+    static bool isEngineWarm = false;
+    m_trace["coldboot"] = !std::exchange(isEngineWarm, true);
     stamp("c_cb_ts");
-    m_navigateUrl = url;
+    if (!url.isEmpty())
+        loadUrl(url);
     makeContext(cachePath);
     JSApiBrowserSettings settings;
     settings.backgroundColor = m_background;
@@ -97,7 +104,7 @@ void WebView::createBrowser(const QString& url, const QString& cachePath)
     settings.notifiesPopup = true;
     settings.scripts << PageQueries::startScript();
     const HRESULT result = corvane::CreateWebBrowserWithJSApi(
-        {this, rect(), "KxCefWebView"}, m_events.get(), url, settings, m_context.get(),
+        {this, rect(), "KxCefWebView"}, m_events.get(), {}, settings, m_context.get(),
         &PageQueries::instance(), m_jsApi, nullptr, corvane::getDefaultBrowsersGroup(m_browserGroupName));
     if (result == S_OK)
         return;
@@ -135,6 +142,10 @@ void WebView::attach(IJSApiCefBrowser* browser)
     connect(page(), &QWebEnginePage::iconChanged, this,
             [this](const QIcon& icon) { Q_EMIT faviconChange({icon}); });
     m_downloads.follow(*page());
+    for (const QWebEngineScript& script : std::as_const(m_injectedScripts))
+        page()->scripts().insert(script);
+    if (!qFuzzyIsNull(m_zoomLevel))
+        setZoomLevel(float(m_zoomLevel));
     attachAccountCookies();
     for (const auto& use : std::exchange(m_waitingCookies, {}))
         withCookies(use);
@@ -143,8 +154,8 @@ void WebView::attach(IJSApiCefBrowser* browser)
     Q_EMIT sigBrowserCreated(browser->GetIdentifier());
     if (self)
         Q_EMIT browserCreated();
-    if (self && !m_waitingUrl.isEmpty())
-        loadUrl(std::exchange(m_waitingUrl, {}));
+    if (self && m_waitingLoad)
+        std::exchange(m_waitingLoad, {})();
 }
 
 void WebView::detach()
@@ -298,6 +309,19 @@ void WebView::followMouse(QWidget* browser)
 void WebView::stamp(const char* key)
 {
     m_trace[key] = QDateTime::currentMSecsSinceEpoch();
+}
+
+QVariantMap WebView::getBrowserTraceInfo()
+{
+    QVariantMap trace = m_trace;
+    const auto addTime = [&](const char* key, const char* from, const char* to) {
+        const qint64 begin = m_trace[from].toLongLong();
+        trace[key] = begin ? qMax(qint64(0), m_trace[to].toLongLong() - begin) : 0;
+    };
+    addTime("c_cb", "c_cb_ts", "c_cbf_ts");
+    addTime("c_l_rd", "c_l_ts", "c_l_rd_ts");
+    addTime("c_l", "c_l_ts", "c_lf_ts");
+    return trace;
 }
 
 void WebView::resizeEvent(QResizeEvent* event)

@@ -10,6 +10,7 @@
 #include "web/engine/host/IJSApiCefBrowser.h"
 
 #include <QSet>
+#include <QWebEngineScript>
 
 #include <map>
 
@@ -149,7 +150,7 @@ public:
     void closeWebDebugger() override;
     void inspectElement(const QPoint& position) override;
     bool hasWebPageDebugger() override;
-    QVariantMap getBrowserTraceInfo() override { return m_trace; }
+    QVariantMap getBrowserTraceInfo() override;
     void setBrowserTraceInfo(const QString& key, const QVariant& value) override { m_trace[key] = value; }
 
 protected:
@@ -164,6 +165,8 @@ private:
 
     void closeBrowser();
     void makeContext(const QString& cachePath);
+    // The last one waits for the browser.
+    void load(std::function<void()> start);
     // Before there is a place for cookies, they wait for it.
     void withCookies(std::function<void(IJSApiCefCookieManager&)> use);
     void attachAccountCookies();
@@ -181,7 +184,8 @@ private:
     QPointer<QObject> m_object;
     std::vector<std::function<void(IJSApiCefCookieManager&)>> m_waitingCookies;
     QStringList m_waitingScripts;
-    QString m_waitingUrl;
+    QMap<QString, QWebEngineScript> m_injectedScripts;
+    std::function<void()> m_waitingLoad;
     QString m_navigateUrl;
     QString m_browserGroupName;
     QString m_error;
@@ -189,6 +193,7 @@ private:
     std::map<int, MediaRequest> m_mediaRequests;
     int m_lastMediaRequest = 0;
     int m_terminationStatus = -1;
+    double m_zoomLevel = 0; // as long as there is no browser
     quint32 m_background = 0;
     bool m_isAsked = false;
     bool m_hasPage = false;

@@ -44,13 +44,18 @@ QPageLayout layoutOf(const KxWebViewPrintToPDFSettings& settings)
 
 } // namespace
 
+void WebView::load(std::function<void()> start)
+{
+    if (m_browser)
+        start();
+    else
+        m_waitingLoad = std::move(start);
+}
+
 void WebView::loadUrl(const QString& url)
 {
     m_navigateUrl = url;
-    if (m_browser)
-        m_browser->GetMainFrame()->LoadURL(url);
-    else
-        m_waitingUrl = url;
+    load([=] { m_browser->GetMainFrame()->LoadURL(url); });
 }
 
 void WebView::loadUrlWithoutHistory(const QString& url)
@@ -64,20 +69,19 @@ void WebView::loadUrlWithoutHistory(const QString& url)
 void WebView::loadRequest(const QUrl& url, const QMap<QString, QString>& headers,
                           const QList<QByteArray>& body)
 {
-    if (!page())
-        return;
     QWebEngineHttpRequest request(url,
                                   body.isEmpty() ? QWebEngineHttpRequest::Get : QWebEngineHttpRequest::Post);
     for (auto header = headers.begin(); header != headers.end(); ++header)
         request.setHeader(header.key().toUtf8(), header.value().toUtf8());
     request.setPostData(body.join());
-    page()->load(request);
+    m_navigateUrl = url.toString();
+    load([=] { page()->load(request); });
 }
 
 void WebView::loadString(const QString& html, const QString& url)
 {
-    if (page())
-        page()->setHtml(html, QUrl(url));
+    m_navigateUrl = url;
+    load([=] { page()->setHtml(html, QUrl(url)); });
 }
 
 void WebView::reload(bool ignoresCache)
@@ -147,7 +151,7 @@ void WebView::executeJavaScript(const QString& script)
 bool WebView::addJsInjectInfo(const QString& name, const QString& script, const QString& url,
                               bool isMainFrameOnly, const QStringList& allowed, const QStringList& refused)
 {
-    if (!page() || name.isEmpty())
+    if (name.isEmpty())
         return false;
     removeJsInjectInfo(name);
     QString source = script;
@@ -162,26 +166,26 @@ bool WebView::addJsInjectInfo(const QString& name, const QString& script, const 
     injected.setInjectionPoint(QWebEngineScript::DocumentCreation);
     injected.setWorldId(QWebEngineScript::MainWorld);
     injected.setRunsOnSubFrames(!isMainFrameOnly);
-    page()->scripts().insert(injected);
+    m_injectedScripts[name] = injected;
+    if (page())
+        page()->scripts().insert(injected);
     return true;
 }
 
 bool WebView::removeJsInjectInfo(const QString& name)
 {
-    if (!page())
+    if (!m_injectedScripts.contains(name))
         return false;
-    const QWebEngineScript injected = page()->scripts().findScript(ScriptPrefix + name);
-    return !injected.isNull() && page()->scripts().remove(injected);
+    const QWebEngineScript injected = m_injectedScripts.take(name);
+    if (page())
+        page()->scripts().remove(injected);
+    return true;
 }
 
 void WebView::clearAllJsInjectInfo()
 {
-    if (!page())
-        return;
-    for (const QWebEngineScript& script : page()->scripts().toList()) {
-        if (script.name().startsWith(ScriptPrefix))
-            page()->scripts().remove(script);
-    }
+    for (const QString& name : m_injectedScripts.keys())
+        removeJsInjectInfo(name);
 }
 
 void WebView::setAccessControlAllowAllOrigin(bool allow)
@@ -252,13 +256,14 @@ void WebView::printToPDF(const KxWebViewPrintToPDFSettings& settings, const QStr
 
 void WebView::setZoomLevel(float level)
 {
+    m_zoomLevel = double(level);
     if (m_browser)
-        m_browser->GetHost()->SetZoomLevel(double(level));
+        m_browser->GetHost()->SetZoomLevel(m_zoomLevel);
 }
 
 double WebView::getZoomLevel()
 {
-    return m_browser ? m_browser->GetHost()->GetZoomLevel() : 0;
+    return m_browser ? m_browser->GetHost()->GetZoomLevel() : m_zoomLevel;
 }
 
 bool WebView::setWindowBackgroundColor(int red, int green, int blue)
@@ -296,7 +301,7 @@ void WebView::applyScrollBars()
                           "; document.documentElement.style.overflowY = " + style(m_isYScrollBarOff));
 }
 
-void WebView::findText(int id, const QString& text, bool forward, bool matchCase, bool)
+void WebView::findText(int id, const QString& text, bool forward, bool matchCase, bool findNext)
 {
     if (!page())
         return;
@@ -304,6 +309,9 @@ void WebView::findText(int id, const QString& text, bool forward, bool matchCase
     flags.setFlag(QWebEnginePage::FindBackward, !forward);
     flags.setFlag(QWebEnginePage::FindCaseSensitively, matchCase);
     disconnect(page(), &QWebEnginePage::findTextFinished, this, nullptr);
+    // The engine goes on with a text that it knows, whatever else is wanted.
+    if (!findNext)
+        page()->findText(QString());
     connect(page(), &QWebEnginePage::findTextFinished, this, [=](const QWebEngineFindTextResult& result) {
         Q_EMIT findResultUpdated(id, result.numberOfMatches(), QRect(), result.activeMatch(), true);
     });

@@ -77,6 +77,7 @@ private:
     void watchUser();
     bool takeMenu(const QPoint& position);
     void tellLoading(bool isLoading);
+    void tellProcess();
     void askForRight(const QUrl& origin, int feature);
     void startDownload(QWebEngineDownloadItem* download);
 
@@ -89,6 +90,7 @@ private:
     QPointer<webengine::View> m_view;
     QPointer<QWidget> m_devTools;
     std::unique_ptr<PageCalls> m_calls;
+    qint64 m_process = 0; // that draws the page
     bool m_isLoading = false;
     bool m_isSent = false; // somewhere, by the program
     bool m_isClosed = false;

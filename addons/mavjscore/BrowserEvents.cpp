@@ -63,6 +63,7 @@ void Browser::watchPage()
         const kbase::xo_comptr<Browser> self(this);
         tellLoading(true);
         m_client->OnLoadStart(this, &m_frame);
+        tellProcess();
     });
     connect(page, &Page::loaded, this, [this](int httpStatus) {
         const kbase::xo_comptr<Browser> self(this);
@@ -86,10 +87,7 @@ void Browser::watchPage()
         request.accept();
         m_client->OnFullscreenModeChange(this, request.toggleOn());
     });
-    connect(page, &Page::renderProcessPidChanged, this, [this](qint64 process) {
-        if (process)
-            m_client->OnRenderViewReady(this);
-    });
+    connect(page, &Page::renderProcessPidChanged, this, &Browser::tellProcess);
     connect(page, &Page::renderProcessTerminated, this,
             [this](QWebEnginePage::RenderProcessTerminationStatus status) {
                 if (status != QWebEnginePage::NormalTerminationStatus)
@@ -114,6 +112,14 @@ void Browser::watchUser()
     });
     connect(m_view, &View::menuWanted, this,
             [this](const QPoint& position, bool& isTaken) { isTaken = takeMenu(position); });
+}
+
+// Of the first process the engine says nothing.
+void Browser::tellProcess()
+{
+    const qint64 process = page() ? page()->renderProcessPid() : 0;
+    if (process && std::exchange(m_process, process) != process)
+        m_client->OnRenderViewReady(this);
 }
 
 void Browser::tellLoading(bool isLoading)

@@ -127,9 +127,12 @@ TEST_F(KJsApiTraceInfoTest, TellsHowALoadEndedAndHowLongItTook)
     EXPECT_EQ(success["send_probability"], "1000");
     EXPECT_EQ(success["view_id"], "news");
     EXPECT_EQ(success["main_url"], url);
-    for (const char* key : {"create_browser_ts", "create_browser_finish_ts", "loading_state_change_ts",
-                            "main_frame_load_finish_ts"})
+    for (const char* key :
+         {"create_browser_ts", "create_browser_finish_ts", "loading_state_change_ts", "render_view_ready_ts",
+          "main_frame_load_finish_ts", "main_frame_load_finish_time"})
         EXPECT_GT(success[key].toLongLong(), 0) << key;
+    for (const char* key : {"is_cold_boot", "is_load_cef_dll"})
+        EXPECT_EQ(success[key], "true") << key;
     EXPECT_FALSE(success.contains("error_url"));
     EXPECT_EQ(events[1]["event_type"], "load_timeout");
     EXPECT_EQ(events[1]["send_probability"], "1");

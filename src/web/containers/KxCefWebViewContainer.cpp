@@ -44,6 +44,7 @@ struct KxCefWebViewContainer::Private
     IKxWebView* webView = nullptr;
     // A parent may delete it, and the view with it.
     QPointer<KxWebViewWidget> widget;
+    KxWebViewCefJsApiFlag jsApi = KxWebViewJsApi_None;
     KxWebViewCustomHeaderPolicy headerPolicy = KxWebViewCustomHeader_Off;
     QString cachePath;
     QString errorPage;
@@ -58,6 +59,7 @@ KxCefWebViewContainer::KxCefWebViewContainer(QWidget* parent, KxWebViewCefJsApiF
     : KxAbstractWebViewContainer(parent)
     , d(std::make_unique<Private>())
 {
+    d->jsApi = jsApi;
     d->webView = kcef::CreateWebView(parent, this, {}, jsApi);
     if (!d->webView)
         return;
@@ -167,10 +169,12 @@ KxAbstractWebViewContainer* KxCefWebViewContainer::clone(QWidget* parent, const 
 {
     auto copy = new KxCefWebViewContainer(parent, jsApi);
     const QString address = QString::fromLatin1(url.toEncoded());
-    // Only a page can open another one.
-    if (!isBrowserCreated() || getRenderProcessAbnormalTerminationStatus() >= 0) {
-        KxLoggerLite::writeWarning(LogTag,
-                                   L"Src container render process terminated. Create new instance by clone.");
+    // Only a page can open another one, and gives it what it can call itself.
+    const bool isAlive = isBrowserCreated() && getRenderProcessAbnormalTerminationStatus() < 0;
+    if (!isAlive || jsApi != d->jsApi) {
+        if (!isAlive)
+            KxLoggerLite::writeWarning(
+                LogTag, L"Src container render process terminated. Create new instance by clone.");
         copy->initialWebView(address, links, headers, QNetworkProxy(), d->cachePath, QString());
         return copy;
     }

@@ -1,0 +1,270 @@
+#include "web/containers/KxWebViewContainer.h"
+
+#include "WebViewTest.h"
+
+#include <QDir>
+#include <QMenu>
+#include <QMouseEvent>
+#include <QTemporaryDir>
+#include <QTimer>
+
+// What programs and their users do with a page once it is there.
+
+namespace {
+
+class PageUseTest : public WebViewTest
+{
+protected:
+    PageUseTest() { view.getWebView()->show(); }
+
+    void open(const QString& html)
+    {
+        bool isLoaded = false;
+        const auto loading = QObject::connect(&view, &KxWebViewContainer::loadFinished, &view,
+                                              [&](bool ok) { isLoaded = ok; });
+        const QString url = page("/page", html.toUtf8());
+        if (view.isBrowserCreated())
+            view.loadURL(QUrl(url));
+        else
+            view.createBrowser(url, KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off, false);
+        ASSERT_TRUE(waitFor([&] { return isLoaded; }));
+        QObject::disconnect(loading);
+    }
+
+    bool hasTitle(const QString& title)
+    {
+        const bool isThere = waitFor([&] { return view.title() == title; });
+        EXPECT_EQ(view.title(), title);
+        return isThere;
+    }
+
+    void click(Qt::MouseButton button, const QPoint& position = {50, 50})
+    {
+        QWidget* const browser = view.getWebView()->findChild<QWidget*>("KxCefWebView");
+        ASSERT_TRUE(browser && browser->focusProxy());
+        QWidget* const drawing = browser->focusProxy();
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+            QMouseEvent event(type, position, drawing->mapToGlobal(position), button,
+                              type == QEvent::MouseButtonPress ? button : Qt::NoButton, {});
+            QApplication::sendEvent(drawing, &event);
+        }
+    }
+
+    KxWebViewContainer& view =
+        *new KxWebViewContainer(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+};
+
+} // namespace
+
+TEST_F(PageUseTest, TheLastPageThatIsAskedForBeforeThereIsABrowserComes)
+{
+    std::atomic_int firstCount = 0;
+    local.on("GET", "/first", "", [&](const servers::Request&) {
+        ++firstCount;
+        return servers::Answer{200, "<title>first</title>", "text/html"};
+    });
+    local.on("POST", "/form", "", [](const servers::Request& request) {
+        return servers::Answer{200, "<title>" + request.body + request.headers["x-host"] + "</title>",
+                               "text/html"};
+    });
+    view.setZoomLevel(2);
+    view.createBrowser(local.url("/first", "http"));
+    view.loadRequest(QUrl(local.url("/form", "http")), {{"X-Host", "yes"}}, {"a=", "b "});
+    view.loadString("<title>written</title>", "http://localhost/");
+    EXPECT_TRUE(hasTitle("written"));
+    EXPECT_EQ(firstCount, 0);
+    EXPECT_NEAR(view.getZoomLevel(), 2, 0.01);
+    EXPECT_EQ(view.getMainFrameLoadedUrl(), QUrl("http://localhost/"));
+
+    KxWebViewContainer other(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    other.createBrowser(local.url("/first", "http"));
+    other.loadRequest(QUrl(local.url("/form", "http")), {{"X-Host", "yes"}}, {"a=", "b "});
+    EXPECT_TRUE(waitFor([&] { return other.title() == "a=b yes"; })) << qPrintable(other.title());
+    EXPECT_EQ(firstCount, 0);
+}
+
+TEST_F(PageUseTest, InjectedScriptsRunBeforeThoseOfThePagesThatTheyAreFor)
+{
+    const QString script = "window.given = (window.given || '') + '%1'";
+    EXPECT_TRUE(view.addJsInjectInfo("a", script.arg("a"), "", true, {}, {}));
+    EXPECT_TRUE(view.addJsInjectInfo("b", script.arg("b"), "", true, {"http://elsewhere.example/*"}, {}));
+    EXPECT_TRUE(view.addJsInjectInfo("c", script.arg("c"), "", true, {}, {"*/page*"}));
+    EXPECT_TRUE(view.addJsInjectInfo("d", script.arg("d"), "", true, {"*/page*"}, {}));
+    const QString html = "<script>document.title = [...(window.given || 'none')].sort().join('')</script>";
+    open(html);
+    EXPECT_TRUE(hasTitle("ad"));
+    EXPECT_TRUE(view.removeJsInjectInfo("a"));
+    EXPECT_FALSE(view.removeJsInjectInfo("a"));
+    open(html);
+    EXPECT_TRUE(hasTitle("d"));
+    view.clearAllJsInjectInfo();
+    open(html);
+    EXPECT_TRUE(hasTitle("enno"));
+}
+
+TEST_F(PageUseTest, DownloadsGoWhereTheHostSaysSoonOrLate)
+{
+    local.on("GET", "/files/", "", [](const servers::Request&) {
+        return servers::Answer{200, "content", "application/octet-stream"};
+    });
+    const QTemporaryDir folder;
+    QSharedPointer<KxWebViewBeforeDownloadCallback> late;
+    QStringList complete;
+    QObject::connect(&view, &KxWebViewContainer::beforeDownload, &view,
+                     [&](const KxWebViewDownloadItem& item, const QString& name,
+                         const QSharedPointer<KxWebViewBeforeDownloadCallback>& answer) {
+                         EXPECT_TRUE(item.url.endsWith(name));
+                         if (name == "late.txt")
+                             late = answer;
+                         else if (name != "never.txt")
+                             answer->continueDownload(folder.filePath(name), false);
+                     });
+    QObject::connect(
+        &view, &KxWebViewContainer::downloadUpdated, &view,
+        [&](const KxWebViewDownloadItem& item, const QSharedPointer<KxWebViewDownloadItemCallback>& control) {
+            EXPECT_TRUE(control);
+            if (item.isComplete)
+                complete << item.fullPath;
+        });
+    open("<a href='/files/soon.txt' style='display:block;height:200px'>a file</a>");
+    click(Qt::LeftButton);
+    EXPECT_TRUE(waitFor([&] { return complete == QStringList(folder.filePath("soon.txt")); }));
+    for (const char* name : {"/files/never.txt", "/files/late.txt"})
+        view.startDownload(local.url(name, "http"));
+    ASSERT_TRUE(waitFor([&] { return late; }));
+    late->continueDownload(folder.filePath("late.txt"), false);
+    EXPECT_TRUE(waitFor([&] { return complete.contains(folder.filePath("late.txt")); }));
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList({"late.txt", "soon.txt"}));
+}
+
+TEST_F(PageUseTest, IsPrintedToFiles)
+{
+    open("<p>Hello");
+    const QTemporaryDir folder;
+    QMap<QString, bool> printed;
+    const auto note = [&](const QString& path, bool ok) { printed[path] = ok; };
+    const QString fine = folder.filePath("page.pdf");
+    const QString impossible = folder.filePath("none/page.pdf");
+    view.printToPDF({}, fine, note);
+    view.printToPDF({}, impossible, note);
+    EXPECT_TRUE(waitFor([&] { return printed.size() == 2; }));
+    EXPECT_TRUE(printed[fine]);
+    EXPECT_FALSE(printed[impossible]);
+    QFile file(fine);
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    EXPECT_TRUE(file.readAll().startsWith("%PDF"));
+}
+
+TEST_F(PageUseTest, FindsTextForwardsAndBackwards)
+{
+    open("<p>one two One two one");
+    QStringList results;
+    QObject::connect(&view, &KxWebViewContainer::findResultUpdated, &view,
+                     [&](int id, int count, const QRect&, int current, bool isFinal) {
+                         if (isFinal)
+                             results << QStringLiteral("%1: %2 of %3").arg(id).arg(current).arg(count);
+                     });
+    const auto find = [&](int id, const QString& text, bool forward, bool matchCase, bool next) {
+        results.clear();
+        view.findText(id, text, forward, matchCase, next);
+        EXPECT_TRUE(waitFor([&] { return !results.isEmpty(); }));
+        return results.value(0);
+    };
+    EXPECT_EQ(find(1, "one", true, false, false), "1: 1 of 3");
+    EXPECT_EQ(find(1, "one", true, false, true), "1: 2 of 3");
+    EXPECT_EQ(find(1, "one", false, false, true), "1: 1 of 3");
+    EXPECT_EQ(find(2, "one", true, true, false), "2: 2 of 2") << "it begins at the last result";
+    EXPECT_EQ(find(3, "three", true, false, false), "3: 0 of 0");
+    view.stopFinding(true);
+}
+
+TEST_F(PageUseTest, HostsChangeTheMenuOrShowTheirOwn)
+{
+    view.enableContextMenu();
+    KxWebViewContextParams place;
+    QList<int> commands;
+    QObject::connect(&view, &KxWebViewContainer::beforeContextMenu, &view,
+                     [&](const KxWebViewContextParams& parameters, KxWebViewContextModel& model) {
+                         place = parameters;
+                         EXPECT_FALSE(model.entries.isEmpty());
+                         model.clear();
+                         model.entries.append({1000, "Mine", true});
+                     });
+    QObject::connect(&view, &KxWebViewContainer::contextMenuCommand, &view,
+                     [&](const KxWebViewContextParams&, int command, int, bool& isHandled) {
+                         commands << command;
+                         isHandled = true;
+                     });
+    open("<a href='http://a.example/' style='display:block;height:200px'>a</a>");
+    click(Qt::RightButton);
+    QMenu* menu = nullptr;
+    ASSERT_TRUE(waitFor([&] { return (menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())); }));
+    EXPECT_EQ(place.linkUrl, "http://a.example/");
+    ASSERT_EQ(menu->actions().size(), 1);
+    EXPECT_EQ(menu->actions()[0]->text(), "Mine");
+    menu->actions()[0]->trigger();
+    menu->close();
+    EXPECT_EQ(commands, QList<int>{1000});
+
+    KxWebViewContextCallback answer;
+    QObject::connect(&view, &KxWebViewContainer::runContextMenu, &view,
+                     [&](const KxWebViewContextParams&, KxWebViewContextModel&,
+                         KxWebViewContextCallback& callback) { answer.swap(callback); });
+    click(Qt::RightButton);
+    ASSERT_TRUE(waitFor([&] { return bool(answer); }));
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    answer(7);
+    answer(-1);
+    EXPECT_EQ(commands, (QList<int>{1000, 7}));
+}
+
+TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
+{
+    QList<bool> changes;
+    QObject::connect(&view, &KxWebViewContainer::fullScreenModeChange, &view,
+                     [&](bool on) { changes << on; });
+    open("<body style='height:200px' onclick='document.fullscreenElement ? document.exitFullscreen() : "
+         "document.documentElement.requestFullscreen()'>");
+    click(Qt::LeftButton);
+    EXPECT_TRUE(waitFor([&] { return window.isFullScreen() && changes == QList<bool>{true}; }));
+    EXPECT_TRUE(view.isFullScreen());
+    click(Qt::LeftButton);
+    EXPECT_TRUE(waitFor([&] { return !window.isFullScreen() && changes.size() == 2; }));
+    EXPECT_FALSE(view.isFullScreen());
+
+    view.interceptFullScreenModeChange(true);
+    click(Qt::LeftButton);
+    EXPECT_TRUE(waitFor([&] { return changes.size() == 3; }));
+    EXPECT_TRUE(view.isFullScreen());
+    EXPECT_FALSE(window.isFullScreen());
+}
+
+TEST_F(PageUseTest, GetsTheCameraOnlyWhenTheHostSaysSo)
+{
+    int request = 0;
+    QObject::connect(&view, &KxWebViewContainer::requestMediaAccessPermission, &view,
+                     [&](bool isMainFrame, qint64, const QString&, uint permissions, int id) {
+                         EXPECT_TRUE(isMainFrame);
+                         EXPECT_EQ(permissions, 2u);
+                         request = id;
+                     });
+    const QString html = "<script>navigator.mediaDevices.getUserMedia({video: true}).then("
+                         "() => document.title = 'seen', e => document.title = e.name)</script>";
+    open(html);
+    EXPECT_TRUE(hasTitle("NotAllowedError"));
+    EXPECT_EQ(request, 0) << "nobody was to be asked";
+    view.enableMediaPermissions(true);
+    for (const bool isAllowed : {false, true}) {
+        request = 0;
+        open(html);
+        EXPECT_TRUE(waitFor([&] { return request > 0; }));
+        EXPECT_TRUE(view.setMediaPermissions(request, isAllowed, 2));
+        EXPECT_FALSE(view.setMediaPermissions(request, true, 2)) << "that is answered";
+        EXPECT_TRUE(hasTitle(isAllowed ? "seen" : "NotAllowedError"));
+    }
+    view.enableAllMediaPermissions(true);
+    request = 0;
+    open(html);
+    EXPECT_TRUE(hasTitle("seen"));
+    EXPECT_EQ(request, 0);
+}
