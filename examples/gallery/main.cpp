@@ -99,6 +99,7 @@ int main(int argc, char** argv)
     const std::vector<int> pages = pagesToShow(parser.positionalArguments());
 
     setUpSkin(application, !parser.isSet(pictures));
+    translateQuestions(application);
     GalleryWindow window;
     if (parser.isSet(pictures))
         return takePictures(window, pages, parser.value(pictures)) ? 0 : 1;

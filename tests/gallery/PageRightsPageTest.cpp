@@ -37,6 +37,7 @@ protected:
         if (::geteuid() == 0)
             qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
         setUpSkin(application, false);
+        translateQuestions(application);
         application.installEventFilter(&user);
     }
     ~PageRightsPage() override
@@ -68,5 +69,7 @@ TEST_F(PageRightsPage, AsksTheUserOnceAndShowsTheAnswer)
                                 "' + number.textContent");
         EXPECT_TRUE(waitFor([&] { return title == round + pid; })) << qPrintable(title);
     }
-    EXPECT_EQ(user.questions.size(), 1);
+    EXPECT_EQ(
+        user.questions,
+        QStringList("This page wants to use folders and facts of this computer. Do you allow it?"));
 }
