@@ -1,0 +1,283 @@
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+
+#include "runtime/KxLoggerLite.h"
+#include "web/bridge/dispatch/CallbackScript.h"
+#include "web/bridge/dispatch/ConvertJsonHelper.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageNamespace.h"
+#include "web/bridge/dispatch/PageTrust.h"
+#include "web/engine/JavaScriptText.h"
+#include "web/engine/KWebViewDebugFlag.h"
+#include "web/engine/KxWebViewJsApiRunner.h"
+
+#include <QElapsedTimer>
+#include <QPointer>
+#include <QUrl>
+
+#include <json/json.h>
+
+#include <optional>
+
+namespace {
+
+bool hasMethod(const QObject* handler, const QString& method)
+{
+    const QByteArray signature = method.toLatin1() + "(KxWebViewJSContext&)";
+    return handler->metaObject()->indexOfSlot(signature) >= 0;
+}
+
+// Requests hold passwords and sessions: the log tells at most their method.
+void warn(const char* problem, const QString& method = QString())
+{
+    const QString text = QStringLiteral("KxWebViewAsynJSObject::queueJSAsynCall %1, method=%2")
+                             .arg(QLatin1String(problem), method);
+    KxLoggerLite::writeWarning(L"kwebview", text.toStdWString());
+}
+
+KxWebViewSecurityLevel levelOf(const QUrl& page)
+{
+    return corvane::isTrustedPage(page) ? KxWebViewSecurity_Own : KxWebViewSecurity_Foreign;
+}
+
+// Tells the log how long a call took.
+class CallTimer
+{
+public:
+    CallTimer(KxWebViewJsApiRunner* view, const QUrl& page, const QString& method)
+    {
+        if (!view || !KWebViewDebugFlag::IsEnableRecordJsapiPerf())
+            return;
+        const QString appId = view->getAppID();
+        // Addresses hold sessions behind the question mark.
+        const QString address =
+            page.toString(QUrl::RemoveUserInfo | QUrl::RemoveQuery | QUrl::RemoveFragment);
+        if (appId.isEmpty() || address.isEmpty())
+            return;
+        m_call = appId + ',' + address + ',' + method + ',';
+        m_time.start();
+    }
+    ~CallTimer()
+    {
+        if (m_time.isValid())
+            KxLoggerLite::writeInfo(L"kwebview",
+                                    (m_call + QString::number(m_time.elapsed()) + "ms").toStdWString());
+    }
+    CallTimer(const CallTimer&) = delete;
+    CallTimer& operator=(const CallTimer&) = delete;
+
+private:
+    QString m_call;
+    QElapsedTimer m_time;
+};
+
+} // namespace
+
+struct KxWebViewAsynJSObject::Private
+{
+    QPointer<KxWebViewJsApiRunner> webView;
+    std::optional<BrowserInfo> browserInfo;
+    std::optional<KxWebViewSecurityLevel> securityLevel;
+    // While its call is answered. By then another page may have come.
+    QUrl callingPage;
+};
+
+KxWebViewAsynJSObject::KxWebViewAsynJSObject(QObject* parent, KxWebViewJsApiRunner* webView)
+    : KxWebViewJSApiHandler(parent, this)
+    , d(std::make_unique<Private>())
+{
+    d->webView = webView;
+}
+
+KxWebViewAsynJSObject::~KxWebViewAsynJSObject() = default;
+
+void KxWebViewAsynJSObject::initHandlers()
+{
+    corvane::PageNamespace::createAll(this);
+    KxWebViewJSApiHandler::initHandlers();
+}
+
+KxWebViewJsApiRunner* KxWebViewAsynJSObject::webViewContainer() const
+{
+    return d->webView;
+}
+
+void KxWebViewAsynJSObject::setWebViewContainer(KxWebViewJsApiRunner* webView)
+{
+    d->webView = webView;
+}
+
+QUrl KxWebViewAsynJSObject::loadedPage() const
+{
+    return d->webView ? d->webView->getMainFrameLoadedUrl() : QUrl();
+}
+
+void KxWebViewAsynJSObject::fromJSAsynCall(const QString& request)
+{
+    queueRequest(request, false);
+}
+
+void KxWebViewAsynJSObject::fromJSAsynCallBase64(const QString& request)
+{
+    queueRequest(QString::fromUtf8(QByteArray::fromBase64(request.toUtf8())), true);
+}
+
+void KxWebViewAsynJSObject::jsAsynCall(const QString& request)
+{
+    fromJSAsynCall(request);
+}
+
+void KxWebViewAsynJSObject::queueRequest(const QString& request, bool isResultBase64)
+{
+    const auto answer = [=, page = loadedPage()] {
+        const QPointer<KxWebViewAsynJSObject> self(this);
+        const QUrl outerPage = std::exchange(d->callingPage, page);
+        queueJSAsynCall(request, isResultBase64);
+        if (self)
+            d->callingPage = outerPage;
+    };
+    QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection);
+}
+
+void KxWebViewAsynJSObject::queueJSAsynCall(const QString& request, bool isResultBase64)
+{
+    KxWebViewJSContext context;
+    context.m_result["callstatus"] = "ok";
+    context.setIsResultBase64(isResultBase64);
+    context.setPage(d->callingPage.isEmpty() ? loadedPage() : d->callingPage);
+    if (!context.parse(request)) {
+        warn("input json invalid");
+        answerError(context, "input json invalid");
+        return;
+    }
+    const QString method = context.getValue("method", QString()).toString().trimmed();
+    if (method.isEmpty()) {
+        warn("method is empty");
+        answerError(context, "method is empty");
+        return;
+    }
+    const CallTimer timer(d->webView, context.page(), method);
+    if (!handleMethod(method, context, true)) {
+        warn("the method doesn't exist or the params doesn't match", method);
+        answerError(context, "the method doesn't exist or the params doesn't match");
+    }
+}
+
+void KxWebViewAsynJSObject::answerError(KxWebViewJSContext& context, const char* message)
+{
+    context.m_result["callstatus"] = "error";
+    context.m_result["errormsg"] = message;
+    publishResult(context);
+}
+
+bool KxWebViewAsynJSObject::handleMethod(const QString& method, KxWebViewJSContext& context, bool invoke)
+{
+    KxWebViewJSApiHandler* handler = this;
+    QString name = method;
+    while (name.indexOf('.', 1) > 0) {
+        const auto [prefix, next] = handler->findHandler(name);
+        if (!next || prefix.isEmpty())
+            break;
+        name.remove(0, prefix.size() + 1);
+        handler = next;
+    }
+    if (name.contains('.'))
+        return false;
+    const bool hasOwnSlot = hasMethod(handler, name);
+    if (!hasOwnSlot) {
+        if (!handler->property("dispatchMethod").toBool() || !hasMethod(handler, "dispatchMethod"))
+            return false;
+        context.setProperty("method", name);
+    }
+    if (invoke)
+        doCallFunction(hasOwnSlot ? name : "dispatchMethod", context, handler);
+    return true;
+}
+
+void KxWebViewAsynJSObject::doCallFunction(const QString& method, KxWebViewJSContext& context,
+                                           KxWebViewJSApiHandler* handler)
+{
+    const QPointer<KxWebViewAsynJSObject> self(this);
+    QObject* target = handler ? handler : this;
+    const bool isCalled = QMetaObject::invokeMethod(target, method.toLatin1(), Qt::DirectConnection,
+                                                    Q_ARG(KxWebViewJSContext&, context));
+    if (!self)
+        return;
+    if (!isCalled) {
+        const QString text =
+            QStringLiteral("KxWebViewAsynJSObject::doCallFunction invoke failed, method=%1, className=%2")
+                .arg(method, QLatin1String(target->metaObject()->className()));
+        KxLoggerLite::writeInfo(L"kwebview", text.toStdWString());
+    }
+    // Who answers later leaves the result as it was.
+    const Json::Value& result = context.m_result;
+    const bool isAnswered = !result.isObject() || result.size() > 1 || result["callstatus"] != "ok";
+    if (isAnswered || context.isDefaultPublishResult())
+        publishResult(context);
+}
+
+void KxWebViewAsynJSObject::publishResult(const KxWebViewJSContext& context)
+{
+    const QString callback = context.getValue("callback", QString()).toString();
+    if (callback.isEmpty()) {
+        KxLoggerLite::writeInfo(L"kwebview", L"KxWebViewAsynJSObject publishResult callback is empty");
+        return;
+    }
+    if (!context.page().isEmpty() && !corvane::isSameSite(context.page(), loadedPage())) {
+        KxLoggerLite::writeInfo(L"kwebview", L"KxWebViewAsynJSObject publishResult the page has gone");
+        return;
+    }
+    callbackToJS(callback, ConvertJsonHelper::jsonSerialize(context.m_result), context.isResultBase64());
+}
+
+void KxWebViewAsynJSObject::callbackToJS(const QString& callback, const QString& result, bool base64)
+{
+    callbackToJSRaw(callback, result, base64);
+}
+
+void KxWebViewAsynJSObject::callbackToJSRaw(const QString& callback, const QString& result, bool base64)
+{
+    const QString text = base64 ? QString::fromLatin1(result.toUtf8().toBase64()) : result;
+    const QString script = callbackScript(callback, corvane::javaScriptLiteral(text));
+    if (d->webView && !script.isEmpty())
+        d->webView->executeJavaScript(script);
+}
+
+bool KxWebViewAsynJSObject::requireSecurityLevel(KxWebViewJSContext& context, KxWebViewSecurityLevel level)
+{
+    // A copy that is answered later belongs to the page that asked.
+    const bool isAskedByPage = !d->securityLevel && !context.page().isEmpty();
+    if (getSecurityLevel() <= level && (!isAskedByPage || levelOf(context.page()) <= level))
+        return true;
+    context.m_result["callstatus"] = "error";
+    context.m_result["errormsg"] = "permission denied.";
+    return false;
+}
+
+KxWebViewSecurityLevel KxWebViewAsynJSObject::getSecurityLevel() const
+{
+    if (d->securityLevel)
+        return *d->securityLevel;
+    // Without a view only the program itself can call.
+    const KxWebViewSecurityLevel now = d->webView ? levelOf(loadedPage()) : KxWebViewSecurity_Own;
+    return d->callingPage.isEmpty() ? now : std::max(now, levelOf(d->callingPage));
+}
+
+void KxWebViewAsynJSObject::setSecurityLevel(KxWebViewSecurityLevel level)
+{
+    d->securityLevel = level;
+}
+
+void KxWebViewAsynJSObject::setBrowserInfo(const BrowserInfo& info)
+{
+    d->browserInfo = info;
+}
+
+void KxWebViewAsynJSObject::getBrowserInfo(KxWebViewJSContext& context)
+{
+    if (!d->browserInfo)
+        return;
+    context.m_result["type"] = d->browserInfo->type.toStdString();
+    context.m_result["canCallAPI"] = d->browserInfo->canCallAPI;
+}
+
+#include "moc_KxWebViewAsynJSObject.cpp"

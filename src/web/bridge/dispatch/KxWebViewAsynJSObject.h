@@ -1,0 +1,88 @@
+#pragma once
+
+#include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
+
+class QUrl;
+
+// How far a page may go: the smaller, the more it is trusted.
+enum KxWebViewSecurityLevel { KxWebViewSecurity_Own = 0, KxWebViewSecurity_Foreign = 1 };
+
+// What a page talks to. Each request is a JSON object with "method", "params" and "callback": on a later turn
+// of the event loop the handler of the method's namespace gets it, and the page's function of that name the
+// answer. Methods without a namespace are this object's own. It belongs to whoever owns the web view. GUI
+// thread.
+class CORVANE_EXPORT KxWebViewAsynJSObject : public KxWebViewJSApiHandler
+{
+    Q_OBJECT
+
+public:
+    struct BrowserInfo
+    {
+        QString type;
+        bool canCallAPI = true;
+    };
+
+    KxWebViewAsynJSObject(QObject* parent, KxWebViewJsApiRunner* webView);
+    ~KxWebViewAsynJSObject() override;
+
+    void initHandlers() override;
+
+    // Null once it is gone.
+    KxWebViewJsApiRunner* webViewContainer() const;
+    virtual void setWebViewContainer(KxWebViewJsApiRunner* webView);
+
+    // Finds who answers a method and, with invoke, calls him. False when nobody does.
+    virtual bool handleMethod(const QString& method, KxWebViewJSContext& context, bool invoke);
+    // Calls a slot of the handler, or of this object, and sends the answer if there is one already. The slot
+    // may close the page and so delete this object.
+    virtual void doCallFunction(const QString& method, KxWebViewJSContext& context,
+                                KxWebViewJSApiHandler* handler);
+    // Sends a context's answer, unless another site's page has taken the place of the one that asked.
+    void publishResult(const KxWebViewJSContext& context);
+
+    // False, with the refusal as the answer, when the page that calls isn't trusted that far.
+    bool requireSecurityLevel(KxWebViewJSContext& context, KxWebViewSecurityLevel level);
+    // That of the page as it is now, and of the one whose call is answered, unless the owner has set another.
+    KxWebViewSecurityLevel getSecurityLevel() const;
+    void setSecurityLevel(KxWebViewSecurityLevel level);
+
+    void setBrowserInfo(const BrowserInfo& info);
+    // Answers nothing until the owner has told.
+    void getBrowserInfo(KxWebViewJSContext& context);
+
+Q_SIGNALS:
+    // The page wants its host to take the loading picture away.
+    void hideWebLoadingWidget();
+    void sig_mouseevent(const QString& type);
+
+public Q_SLOTS:
+    virtual void fromJSAsynCall(const QString& request);
+    // The answer comes in Base64, too.
+    virtual void fromJSAsynCallBase64(const QString& request);
+    void jsAsynCall(const QString& request);
+    // Calls a function of the page with a text.
+    virtual void callbackToJS(const QString& callback, const QString& result, bool base64 = true);
+
+    // What pages call.
+    void checkFeatureSupport(KxWebViewJSContext& context);
+    void getOnlineFileIconData(KxWebViewJSContext& context);
+    void isOnlineFileConfigType(KxWebViewJSContext& context);
+    void getProductInformation(KxWebViewJSContext& context);
+    void getOemSupported(KxWebViewJSContext& context);
+    void getOemString(KxWebViewJSContext& context);
+    void onMouseEvent(KxWebViewJSContext& context);
+
+protected Q_SLOTS:
+    virtual void queueJSAsynCall(const QString& request, bool isResultBase64 = true);
+
+protected:
+    void callbackToJSRaw(const QString& callback, const QString& result, bool base64);
+
+private:
+    QUrl loadedPage() const;
+    void queueRequest(const QString& request, bool isResultBase64);
+    void answerError(KxWebViewJSContext& context, const char* message);
+
+    struct Private;
+    const std::unique_ptr<Private> d;
+};

@@ -1,0 +1,107 @@
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+
+#include "core/Capabilities.h"
+#include "platform/krt/configs.h"
+#include "platform/krt/i18n.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "runtime/JsonHelper.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/icons/KDrawHelperIcon.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+
+#include <QBuffer>
+#include <QFileInfo>
+#include <QIcon>
+
+#include <json/json.h>
+
+// What pages call without a namespace.
+
+namespace {
+
+constexpr int DefaultIconSize = 24;
+// Pages choose the size, and an image needs its square.
+constexpr int LargestIconSize = 512;
+
+// The text that a method is asked for; without it the answer says so.
+QString requiredKey(const QVariantMap& arguments, KxWebViewJSContext& context)
+{
+    const QString key = arguments.value("key").toString();
+    if (key.isEmpty()) {
+        context.m_result["result"] = "error";
+        context.m_result["errormsg"] = "key is empty";
+    }
+    return key;
+}
+
+} // namespace
+
+void KxWebViewAsynJSObject::checkFeatureSupport(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context, true);
+    if (arguments.isEmpty())
+        return;
+    const QString key = arguments.value("key").toString();
+    context.m_result[key.toStdString()] = krt::product::getConfigValue(key).isNull()
+                                              ? arguments.value("defValue").toBool()
+                                              : krt::product::isSupported(key);
+}
+
+void KxWebViewAsynJSObject::getOemString(KxWebViewJSContext& context)
+{
+    const QString key = requiredKey(parseContextArgs(context, true), context);
+    if (!key.isEmpty())
+        context.m_result["data"] = krt::configs::getString(key).toStdString();
+}
+
+void KxWebViewAsynJSObject::getOemSupported(KxWebViewJSContext& context)
+{
+    const QString key = requiredKey(parseContextArgs(context, true), context);
+    if (!key.isEmpty())
+        context.m_result["status"] = krt::kcmc::support(key);
+}
+
+void KxWebViewAsynJSObject::getProductInformation(KxWebViewJSContext& context)
+{
+    context.m_result["data"] = JsonHelper::variantMapToJsonValue({
+        {"version", krt::kcmc::value("CommonWebViewInfo", "value")},
+        {"isVekPlus", krt::kcmc::support("WebViewProductInfoSpecificVersion")},
+        {"isIntranet", corvane::isSupported(corvane::Intranet)},
+        {"isNewIntranet", corvane::isSupported(corvane::IntranetOutsideItsVersion)},
+        {"language", krt::i18n::language(1, true)},
+    });
+}
+
+void KxWebViewAsynJSObject::isOnlineFileConfigType(KxWebViewJSContext& context)
+{
+    // No type of file is opened online as long as nothing says which.
+    if (parseContextArgs(context, true).isEmpty())
+        context.m_result["errormsg"] = "input json invalid";
+    else
+        context.m_result["isOnlineFileConfigType"] = false;
+}
+
+void KxWebViewAsynJSObject::getOnlineFileIconData(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context, true);
+    if (arguments.isEmpty()) {
+        context.m_result["errormsg"] = "input json invalid";
+        return;
+    }
+    const QString suffix = QFileInfo(arguments.value("fileName").toString()).suffix().toLower();
+    const int size = scaled(qBound(1, arguments.value("iconSize", DefaultIconSize).toInt(), LargestIconSize));
+    const QPixmap icon = KDrawHelper::loadFileIconBySuffix(suffix, false, true).pixmap(size, size);
+    if (icon.isNull()) {
+        context.m_result["errormsg"] = "icon is NULL";
+        return;
+    }
+    QBuffer png;
+    icon.save(&png, "PNG");
+    context.m_result["icon"] = "data:image/png;base64," + png.data().toBase64().toStdString();
+}
+
+void KxWebViewAsynJSObject::onMouseEvent(KxWebViewJSContext& context)
+{
+    Q_EMIT sig_mouseevent(parseContextArgs(context, true).value("eventType").toString());
+}

@@ -1,0 +1,84 @@
+#include "web/bridge/dispatch/KxWebViewJSObject.h"
+
+#include "web/bridge/dispatch/CallbackScript.h"
+#include "web/bridge/dispatch/ConvertJsonHelper.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/engine/KxWebViewJsApiRunner.h"
+
+#include <QPointer>
+
+#include <json/json.h>
+
+struct KxWebViewJSObject::Private
+{
+    QPointer<KxWebViewJsApiRunner> webView;
+};
+
+KxWebViewJSObject::KxWebViewJSObject(QObject* parent, KxWebViewJsApiRunner* webView)
+    : QObject(parent)
+    , d(std::make_unique<Private>())
+{
+    KxWebViewJSContext::registerMetaType();
+    d->webView = webView;
+}
+
+KxWebViewJSObject::~KxWebViewJSObject() = default;
+
+void KxWebViewJSObject::setWebViewContainer(KxWebViewJsApiRunner* webView)
+{
+    d->webView = webView;
+}
+
+void KxWebViewJSObject::fromJSAsynCall(const QString& request)
+{
+    KxWebViewJSContext context;
+    context.m_result["callstatus"] = "ok";
+    const char* error = nullptr;
+    if (!context.parse(request)) {
+        error = "input json invalid";
+    } else {
+        const QString method = context.getValue("method", QString()).toString();
+        if (method.isEmpty()) {
+            error = "input json missing 'method' field";
+        } else if (metaObject()->indexOfSlot(method.toLatin1() + "(KxWebViewJSContext&)") >= 0) {
+            doCallFunction(method, context);
+            return;
+        } else {
+            error = "the method doesn't exist or the params doesn't match";
+        }
+    }
+    context.m_result["callstatus"] = "error";
+    context.m_result["errormsg"] = error;
+    publishResult(context);
+}
+
+void KxWebViewJSObject::fromJSAsynCallBase64(const QString& request)
+{
+    fromJSAsynCall(QString::fromUtf8(QByteArray::fromBase64(request.toUtf8())));
+}
+
+void KxWebViewJSObject::doCallFunction(const QString& method, KxWebViewJSContext& context)
+{
+    const QPointer<KxWebViewJSObject> self(this);
+    QMetaObject::invokeMethod(this, method.toLatin1(), Qt::DirectConnection,
+                              Q_ARG(KxWebViewJSContext&, context));
+    if (self)
+        publishResult(context);
+}
+
+void KxWebViewJSObject::publishResult(const KxWebViewJSContext& context)
+{
+    const QString callback = context.getValue("callback", QString()).toString();
+    if (!callback.isEmpty())
+        callbackToJS(callback, ConvertJsonHelper::jsonSerialize(context.m_result));
+}
+
+void KxWebViewJSObject::callbackToJS(const QString& callback, const QString& result)
+{
+    // What JSON writes, scripts read.
+    const QString script = callbackScript(callback, result);
+    if (d->webView && !script.isEmpty())
+        d->webView->executeJavaScript(script);
+}
+
+#include "moc_KxWebViewJSObject.cpp"

@@ -1,0 +1,38 @@
+#include "web/bridge/dispatch/PageNamespace.h"
+
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+
+#include <QVector>
+
+namespace corvane {
+
+namespace {
+
+// Made by the first namespace, and so there until the last one has gone.
+QVector<const PageNamespace*>& namespaces()
+{
+    static QVector<const PageNamespace*> all;
+    return all;
+}
+
+} // namespace
+
+PageNamespace::PageNamespace(const char* name, Create create)
+    : m_name(name)
+    , m_create(create)
+{
+    namespaces().append(this);
+}
+
+PageNamespace::~PageNamespace()
+{
+    namespaces().removeOne(this);
+}
+
+void PageNamespace::createAll(KxWebViewAsynJSObject* object)
+{
+    for (const PageNamespace* each : qAsConst(namespaces()))
+        object->setHandler(each->m_name, each->m_create(object));
+}
+
+} // namespace corvane

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/Export.h"
+
+class KxWebViewAsynJSObject;
+class KxWebViewJSApiHandler;
+
+namespace corvane {
+
+// A namespace that every page can call, and the kind of handler that answers. Each handler's source file adds
+// its own with a constant:
+//   const corvane::PageNamespace account("common.account", corvane::createHandler<KxJSApiAccountHandler>);
+class CORVANE_EXPORT PageNamespace
+{
+public:
+    using Create = KxWebViewJSApiHandler* (*)(KxWebViewAsynJSObject*);
+
+    PageNamespace(const char* name, Create create);
+    ~PageNamespace();
+    PageNamespace(const PageNamespace&) = delete;
+    PageNamespace& operator=(const PageNamespace&) = delete;
+
+    // Gives the object a handler for each namespace.
+    static void createAll(KxWebViewAsynJSObject* object);
+
+private:
+    const char* const m_name;
+    const Create m_create;
+};
+
+template<class Handler>
+KxWebViewJSApiHandler* createHandler(KxWebViewAsynJSObject* object)
+{
+    return new Handler(object, object);
+}
+
+} // namespace corvane

@@ -1,0 +1,70 @@
+#include "web/bridge/dispatch/PageTrust.h"
+
+#include "platform/PathInside.h"
+#include "platform/krt/dirs.h"
+#include "web/engine/TrustedOrigins.h"
+
+#include <QUrl>
+
+#include <algorithm>
+
+namespace corvane {
+
+namespace {
+
+constexpr const char* TrustedSchemes[] = {
+    "mavzarn",
+    "mavapp",
+    "mavlink",
+    "mavvekcloudsvr",
+    "mavvek",
+    "mavplix",
+    "mavvorn",
+    "mavpdf",
+    "mavwebstartupvek",
+    "mavwebstartupplix",
+    "mavwebstartupvorn",
+    "mavcustomprotocol",
+};
+
+int portOf(const QUrl& url)
+{
+    return url.port(url.scheme() == "https" ? 443 : 80);
+}
+
+} // namespace
+
+bool isTrustedScheme(const QString& scheme)
+{
+    return std::any_of(std::begin(TrustedSchemes), std::end(TrustedSchemes), [&](const char* trusted) {
+        return scheme.compare(QLatin1String(trusted), Qt::CaseInsensitive) == 0;
+    });
+}
+
+bool isTrustedLocalPath(const QString& path)
+{
+    const QString home = krt::dirs::halvaneHome();
+    const QString folders[] = {krt::dirs::launchPath(), krt::dirs::addons("pool"), home + "/vek/webaddons",
+                               home + "/vek/jsaddons", krt::dirs::diviveData(false)};
+    return std::any_of(std::begin(folders), std::end(folders),
+                       [&](const QString& folder) { return platform::liesInside(path, folder); });
+}
+
+bool isTrustedPage(const QUrl& page)
+{
+    // A host in a file's address is another machine.
+    if (page.isLocalFile())
+        return page.host().isEmpty() && isTrustedLocalPath(page.toLocalFile());
+    return isTrustedScheme(page.scheme()) || isTrustedWebPage(page);
+}
+
+bool isSameSite(const QUrl& page, const QUrl& other)
+{
+    if (page.scheme() != other.scheme() || page.host() != other.host())
+        return false;
+    if (page.host().isEmpty())
+        return page.path() == other.path();
+    return portOf(page) == portOf(other);
+}
+
+} // namespace corvane

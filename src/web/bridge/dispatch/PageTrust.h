@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+
+class QUrl;
+
+// How far pages are trusted. Whoever lets a page do something asks here and never works it out again.
+namespace corvane {
+
+// The suite's own schemes, in any case.
+CORVANE_EXPORT bool isTrustedScheme(const QString& scheme);
+// Whether the file lies where the suite keeps its programs, add-ons and data. Links and ".." lead where they
+// really lead.
+CORVANE_EXPORT bool isTrustedLocalPath(const QString& path);
+// The suite's own pages: those of its schemes, its folders and its servers.
+CORVANE_EXPORT bool isTrustedPage(const QUrl& page);
+
+// Whether two pages share what the engine keeps for a site. Pages without a host are sites of their own.
+CORVANE_EXPORT bool isSameSite(const QUrl& page, const QUrl& other);
+
+} // namespace corvane
