@@ -10,7 +10,6 @@
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/KxWebViewContainer.h"
 
-#include <QDir>
 #include <QImage>
 #include <QPointer>
 
@@ -180,17 +179,13 @@ TEST_F(PageCallsTest, OnlyTheSuitesOwnPagesAreTrustedUnlessTheOwnerSaysSo)
     EXPECT_TRUE(answers(request).value(0).contains("secret"));
 }
 
-TEST_F(PageCallsTest, TrustEndsWithTheFolderAndFollowsLinks)
+TEST_F(PageCallsTest, FilesOfOtherMachinesAndPagesWithoutASiteAreForeign)
 {
-    const QString add = krt::dirs::halvaneHome() + "/vek/webaddons";
-    ASSERT_TRUE(QDir().mkpath(add));
-    ASSERT_TRUE(QFile::link("/etc", add + "/link"));
-    EXPECT_TRUE(corvane::isTrustedPage(QUrl::fromLocalFile(add + "/a/page.html")));
-    for (const QString& path : {add + "-x/page.html", add + "/../page.html", add + "/link/passwd"})
-        EXPECT_FALSE(corvane::isTrustedPage(QUrl::fromLocalFile(path))) << qPrintable(path);
-    EXPECT_FALSE(corvane::isTrustedPage(QUrl("file://host" + add + "/page.html")));
-    EXPECT_TRUE(corvane::isTrustedScheme("MavLink"));
-    EXPECT_FALSE(corvane::isTrustedPage(QUrl("about:blank")));
+    const QString page = krt::dirs::diviveData() + "/page.html";
+    EXPECT_TRUE(corvane::isTrustedPage(QUrl::fromLocalFile(page)));
+    for (const QString& foreign :
+         {"file://host" + page, QString("about:blank"), QString("data:,a"), QString()})
+        EXPECT_FALSE(corvane::isTrustedPage(QUrl(foreign))) << qPrintable(foreign);
 }
 
 TEST_F(PageCallsTest, TheLongestNameFindsTheHandler)

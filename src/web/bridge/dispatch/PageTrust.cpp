@@ -2,6 +2,7 @@
 
 #include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/product.h"
 #include "web/engine/TrustedOrigins.h"
 
 #include <QUrl>
@@ -43,9 +44,9 @@ bool isTrustedScheme(const QString& scheme)
 
 bool isTrustedLocalPath(const QString& path)
 {
-    const QString home = krt::dirs::halvaneHome();
-    const QString folders[] = {krt::dirs::launchPath(), krt::dirs::addons("pool"), home + "/vek/webaddons",
-                               home + "/vek/jsaddons", krt::dirs::diviveData(false)};
+    const QString home = krt::dirs::halvaneHome() + '/' + krt::product::pluginPlatformName();
+    const QString folders[] = {krt::dirs::launchPath(), krt::dirs::addons("pool"), home + "/webaddons",
+                               home + "/jsaddons", krt::dirs::diviveData()};
     return std::any_of(std::begin(folders), std::end(folders),
                        [&](const QString& folder) { return platform::liesInside(path, folder); });
 }

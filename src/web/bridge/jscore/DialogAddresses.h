@@ -2,17 +2,10 @@
 
 #include "platform/Export.h"
 
-#include <QString>
-
 class IJSApiBrowsersGroup;
 class QUrl;
 
 namespace corvane {
-
-// Whether the suite itself answers addresses with this scheme. Letter case doesn't count.
-CORVANE_EXPORT bool isTrustedScheme(const QString& scheme);
-// Whether the file really lies where the suite or its plug-ins keep their pages.
-CORVANE_EXPORT bool isTrustedLocalPath(const QString& path);
 
 // Whether a page of that group may open the address in a dialog. Null asks for the program itself, which may
 // open any. What isn't the suite's own is the host's to decide; if it says nothing, only pages of the web may
