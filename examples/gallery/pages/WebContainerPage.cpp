@@ -6,15 +6,19 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/theme/NuvoSkin.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageNamespace.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/webwidget/KJsApiWebWidget.h"
 #include "web/containers/webwidget/KSvgSkeletonWidget.h"
-#include "web/engine/JavaScriptText.h"
 
 #include <QApplication>
 #include <QLabel>
 #include <QScreen>
 #include <QTime>
+
+#include <json/json.h>
 
 #include <unistd.h>
 
@@ -40,17 +44,25 @@ constexpr char PageText[] = R"html(<!doctype html>
 <script>
     for (const [name, value] of new URLSearchParams(location.search))
         document.documentElement.style.setProperty('--' + name, value)
-    const ask = question => window.cefQuery({request: `jsAsynCall("${question}")`,
-        onFailure: (code, text) => answer(question, text)})
-    const answer = (question, text) => {
+    const show = (question, text) => {
         document.getElementById(question).textContent = text
         requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Answered'))
+    }
+    // The program calls the function that a request names.
+    window.answers = {}
+    const ask = (question, params = {}) => {
+        answers[question] = text => {
+            const {errormsg, result} = JSON.parse(text)
+            show(question, errormsg || result)
+        }
+        const request = JSON.stringify({method: `gallery.${question}`, params, callback: `answers.${question}`})
+        window.cefQuery({request: `jsAsynCall("${request}")`, onFailure: (code, text) => show(question, text)})
     }
     // The program calls it when it is there for the page.
     const begin = () => ask('program')
 </script>
 <p><button onclick="ask('program')">Which program is this?</button> <span id="program" role="status"></span></p>
-<p><button onclick="ask('time')">What time is it?</button> <span id="time" role="status"></span></p>
+<p><button onclick="ask('time', {format: 'HH:mm:ss'})">What time is it?</button> <span id="time" role="status"></span></p>
 <p><button onclick="ask('screen')">How large is the screen?</button> <span id="screen" role="status"></span></p>
 <p><button onclick="ask('secret')">What is the password?</button> <span id="secret" role="status"></span></p>
 )html";
@@ -60,34 +72,54 @@ constexpr char Skeleton[] = ":/gallery/answering-page.svg";
 constexpr QSize SkeletonSize{300, 164};
 constexpr int PageMargin = 16;
 
-// What the page can call.
-class PageAnswers : public QObject
+// What the page can call: "gallery.time" and so on.
+class Answers : public KxWebViewJSApiHandler
 {
     Q_OBJECT
 public:
-    explicit PageAnswers(KxWebViewContainer* view)
-        : QObject(view)
-        , m_view(view)
-    {}
+    using KxWebViewJSApiHandler::KxWebViewJSApiHandler;
 
-    Q_SLOT void cefInitialize(const QString&) { m_view->executeJavaScript("begin()"); }
-    Q_SLOT void jsAsynCall(const QString& question)
+public Q_SLOTS:
+    void program(KxWebViewJSContext& context)
     {
-        QString answer = tr("That is nothing for a page.");
-        if (question == "program")
-            answer = QApplication::applicationDisplayName() + ' ' + QApplication::applicationVersion();
-        else if (question == "time")
-            answer = QTime::currentTime().toString("HH:mm:ss");
-        else if (question == "screen")
-            answer = tr("%1 × %2 pixels")
-                         .arg(m_view->getWebView()->screen()->size().width())
-                         .arg(m_view->getWebView()->screen()->size().height());
-        m_view->executeJavaScript("answer(" + corvane::javaScriptLiteral(question) + ", " +
-                                  corvane::javaScriptLiteral(answer) + ")");
+        answer(context, QApplication::applicationDisplayName() + ' ' + QApplication::applicationVersion());
+    }
+    void time(KxWebViewJSContext& context)
+    {
+        const QVariantMap arguments = parseContextArgs(context, true);
+        answer(context, QTime::currentTime().toString(arguments["format"].toString()));
+    }
+    void screen(KxWebViewJSContext& context)
+    {
+        const QSize size = container()->getWebView()->screen()->size();
+        answer(context, tr("%1 × %2 pixels").arg(size.width()).arg(size.height()));
+    }
+    void secret(KxWebViewJSContext& context)
+    {
+        // This page comes from a server that anybody could run.
+        if (jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+            answer(context, tr("There is none."));
     }
 
 private:
-    KxWebViewContainer* const m_view;
+    static void answer(KxWebViewJSContext& context, const QString& text)
+    {
+        context.m_result["result"] = text.toStdString();
+    }
+};
+
+const corvane::PageNamespace answers("gallery", corvane::createHandler<Answers>);
+
+// Tells the page when it can begin.
+class PageObject : public KxWebViewAsynJSObject
+{
+    Q_OBJECT
+public:
+    explicit PageObject(KxWebViewContainer* view)
+        : KxWebViewAsynJSObject(view, view)
+    {}
+
+    Q_SLOT void cefInitialize(const QString&) { webViewContainer()->executeJavaScript("begin()"); }
 };
 
 // Its drawing keeps its size while the widget changes.
@@ -199,7 +231,7 @@ private:
             return;
         }
         m_page->start(url);
-        m_page->container()->setJavaScriptObject(new PageAnswers(m_page->container()));
+        m_page->container()->setJavaScriptObject(new PageObject(m_page->container()));
         connect(m_page->container(), &KxWebViewContainer::browserException, this, [this] {
             finish(::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
                                     : tr("There is no browser engine."));
