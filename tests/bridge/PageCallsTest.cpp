@@ -95,7 +95,7 @@ TEST_F(PageCallsTest, EachRequestReachesItsMethodAndEachAnswerItsCallback)
 {
     const std::pair<const char*, const char*> calls[] = {
         {R"({"method": " common.test.echo ", "params": {"text": "it's \"a\\b\"\n"}, "callback": "a.$b"})",
-         R"js(a.$b("{\u0022callstatus\u0022:\u0022ok\u0022,\u0022result\u0022:\u0022it's \u005c\u0022a\u005c\u005cb\u005c\u0022\u005cn\u0022}"))js"},
+         R"js(a.$b("{\"callstatus\":\"ok\",\"result\":\"it's \\\"a\\\\b\\\"\\n\"}"))js"},
         {R"({"method": "common.test.silent", "callback": "a"})", nullptr},
         {R"({"method": "common.test.silent", "params": {"loud": 1}, "callback": "a"})", "ok"},
         {R"({"method": "common.test.echo"})", nullptr},
