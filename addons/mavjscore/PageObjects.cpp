@@ -282,7 +282,8 @@ QJsonValue PageObjects::describe(IUnknown* unknown, const QString& name, bool& h
     const int type = native->GetClassId();
     const auto known = m_classes.find(type);
     Object added = {native, known == m_classes.end() ? std::make_shared<MemberList>() : known->second, name};
-    if (known == m_classes.end())
-        native->GetMembers(caller(), added.members.get());
+    // What can't tell its members now would have none for all of its class.
+    if (known == m_classes.end() && native->GetMembers(caller(), added.members.get()) < 0)
+        return {};
     return QJsonObject{{NumberKey, add(added, type)}};
 }

@@ -2,7 +2,7 @@
 #include "platform/krt/dirs.h"
 #include "support/HostTest.h"
 #include "web/bridge/jscore/KJCExtentionObjBase.h"
-#include "web/bridge/nativex/CreateNativeXObject.h"
+#include "web/bridge/nativex/KJObjWebPlugin_NativeX.h"
 #include "web/engine/KJSVariant.h"
 #include "web/engine/host/IJSExtentionObject.h"
 #include "web/engine/host/IJSPropertyList.h"
@@ -51,11 +51,14 @@ protected:
         ASSERT_TRUE(file.open(QFile::WriteOnly));
         file.write("[wordcount]\npath=" + library.toUtf8() + '\n' + values);
     }
-    Object create(const QString& name = "wordcount")
+    // As a page does it.
+    Object create(const char16_t* name = u"wordcount")
     {
-        KJSVariant result;
+        KJSVariant plugin, result, argument = text(name);
+        EXPECT_EQ(createNativeXWebPlugin(plugin, nullptr), S_OK);
+        const Object maker(static_cast<IJSExtentionObject*>(plugin.toUnknown()));
         error.Clear();
-        status = CreateNativeXObject(name, {}, result, error);
+        status = maker->Invoke({}, membersOf(maker).ids["CreateObject"], {1, &argument}, &result, &error);
         return Object(static_cast<IJSExtentionObject*>(result.toUnknown()));
     }
     QString call(const Object& object, const QString& member, KJSVariantList arguments = {})
@@ -103,7 +106,7 @@ class NativeXObjectIn : public NativeXObject, public testing::WithParamInterface
 TEST_P(NativeXObjectIn, ServesPages)
 {
     install(GetParam() ? "inproc=true\n" : "");
-    const Object first = create(), second = create("C:\\old\\wordcount.dll");
+    const Object first = create(), second = create(u"C:\\old\\wordcount.dll");
     ASSERT_TRUE(first && second);
     EXPECT_EQ(first->GetClassId(), second->GetClassId());
     EXPECT_EQ(membersOf(first).all, QStringList({"add 0 = 3 8", "addAll 0 = 3 13", "copy 0 = 13",
@@ -156,8 +159,8 @@ INSTANTIATE_TEST_SUITE_P(ThisProcess, NativeXObjectIn, testing::Values(true));
 TEST_F(NativeXObject, ComesOnlyFromALibraryThatNobodyElseCouldHaveChanged)
 {
     install("inproc=true\n");
-    for (const char* name : {"", "..", "other"}) {
-        EXPECT_FALSE(create(name)) << name;
+    for (const char16_t* name : {u"", u"..", u"other"}) {
+        EXPECT_FALSE(create(name)) << QString::fromUtf16(name).toStdString();
         EXPECT_EQ(status, E_FAIL);
         EXPECT_EQ(fromBSTR(error.toBSTR()), "Load dll fail! Please check the dll path.");
     }

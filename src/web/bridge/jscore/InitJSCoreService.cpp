@@ -7,12 +7,16 @@
 #include "web/bridge/jscore/KVekDeprecatedExtentionMgr.h"
 #include "web/bridge/jscore/KVekExtentionAPIMgr.h"
 #include "web/bridge/jscore/ObjectNamespace.h"
+#include "web/bridge/nativex/KJObjWebPlugin_NativeX.h"
 #include "web/engine/JSCoreHost.h"
 
 namespace corvane {
 
 // What the program itself offers beside what others register.
-static void registerObjects() {}
+static void registerObjects()
+{
+    KVekExtentionAPIMgr::getInstance().AddObject("VekNativeX", createNativeXWebPlugin);
+}
 
 // Those of one name add up, in this order.
 static void registerNamespaces(IMAVJSCore& core)
