@@ -3,6 +3,7 @@
 #include "web/bridge/jscore/JSEnv.h"
 #include "web/bridge/jscore/JSValueSlot.h"
 #include "web/bridge/jscore/KJCStaticExtendJsObj.h"
+#include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/bridge/values/KJSApiUtil.h"
 #include "web/bridge/values/PluginStorage.h"
 #include "web/engine/host/IJSApiBrowsersGroup.h"
@@ -37,9 +38,7 @@ struct JSPluginStorage
 
 bool hasStorage(const JSContextEnv& caller)
 {
-    IMAVJSCore* core = corvane::GetMAVJSCore();
-    IJSBrowserInfo* browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
-    IJSApiBrowsersGroup* group = browser ? browser->GetBrowsersGroup() : nullptr;
+    IJSApiBrowsersGroup* group = corvane::browsersGroupOf(caller.browserId);
     return group && group->GetStorage();
 }
 

@@ -1,17 +1,9 @@
 #include "web/bridge/jscore/KVekExtentionMgrImpl.h"
 
-#include "web/engine/JSCoreHost.h"
+#include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/host/IJSPropertyList.h"
-#include "web/engine/host/IMAVJSCore.h"
 
 #include <algorithm>
-
-static IJSApiBrowsersGroup* groupOf(const JSContextEnv& caller)
-{
-    IMAVJSCore* const core = caller.browserId == -1 ? nullptr : corvane::GetMAVJSCore();
-    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
-    return browser ? browser->GetBrowsersGroup() : nullptr;
-}
 
 HRESULT KVekExtentionMgrImpl::AddObject(const QString& name, JSApiFunc create, IJSApiBrowsersGroup* group)
 {
@@ -41,7 +33,7 @@ KVekExtentionMgrImpl::Entry* KVekExtentionMgrImpl::find(const JSContextEnv& call
     if (object == m_objects.end())
         return nullptr;
     const IJSApiBrowsersGroup* const group = object->second.group.get();
-    return !group || group == groupOf(caller) ? &object->second : nullptr;
+    return !group || group == corvane::browsersGroupOf(caller.browserId) ? &object->second : nullptr;
 }
 
 HRESULT KVekExtentionMgrImpl::GetCreateFunc(const JSContextEnv& caller, quint32 id, JSApiFunc& create)
@@ -55,7 +47,7 @@ HRESULT KVekExtentionMgrImpl::GetProperties(const JSContextEnv& caller, IJSPrope
 {
     if (!members)
         return E_POINTER;
-    const IJSApiBrowsersGroup* const group = groupOf(caller);
+    const IJSApiBrowsersGroup* const group = corvane::browsersGroupOf(caller.browserId);
     for (const auto& [id, entry] : m_objects) {
         if (!entry.group || entry.group.get() == group)
             members->AddMember(entry.name, IJSPropertyList::ReadOnlyProperty, qint32(id));

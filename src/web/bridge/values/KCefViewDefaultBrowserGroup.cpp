@@ -39,7 +39,7 @@ IJSApiBrowsersGroup* corvane::getDefaultBrowsersGroup(const QString& name)
 
 IJSApiBrowsersGroup* corvane::browsersGroupOf(int browserId)
 {
-    IMAVJSCore* core = corvane::GetMAVJSCore();
+    IMAVJSCore* core = browserId == -1 ? nullptr : GetMAVJSCore();
     IJSBrowserInfo* browser = core ? core->GetBrowserInfo(browserId) : nullptr;
     return browser ? browser->GetBrowsersGroup() : nullptr;
 }
