@@ -13,7 +13,7 @@ namespace platform {
 CORVANE_EXPORT QString pipePath(const QString& name);
 
 // Whether this user's process is on the other side.
-bool isOwnPipe(int pipe);
+CORVANE_EXPORT bool isOwnPipe(int pipe);
 
 // Connects to who listens there. While too many others wait for the same, it goes on trying for 5 seconds,
 // or until the event is set. -1 when it fails; errno says why.
@@ -33,6 +33,6 @@ int writePipe(int pipe, const char* start, int startSize, const char* data, int 
 bool waitForRoom(int pipe, int milliseconds);
 // Nothing is sent any more. What has arrived can still be read, then reading ends.
 void endPipe(int pipe);
-void closePipe(int pipe);
+CORVANE_EXPORT void closePipe(int pipe);
 
 } // namespace platform

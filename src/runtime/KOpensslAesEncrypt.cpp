@@ -1,9 +1,7 @@
 #include "runtime/KOpensslAesEncrypt.h"
 
-#include "platform/OpensslErrors.h"
+#include "platform/Openssl.h"
 #include "runtime/Base64Lines.h"
-
-#include <openssl/evp.h>
 
 #include <limits>
 #include <memory>
@@ -17,11 +15,11 @@ const EVP_CIPHER* cbcCipher(int keySize)
 {
     switch (keySize) {
     case 16:
-        return EVP_aes_128_cbc();
+        return ossl::EVP_aes_128_cbc();
     case 24:
-        return EVP_aes_192_cbc();
+        return ossl::EVP_aes_192_cbc();
     case 32:
-        return EVP_aes_256_cbc();
+        return ossl::EVP_aes_256_cbc();
     default:
         return nullptr;
     }
@@ -35,18 +33,19 @@ std::optional<QByteArray> run(bool encrypts, const QByteArray& key, const QByteA
         return {};
 
     const OpensslErrors errors;
-    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
-                                                                                  EVP_CIPHER_CTX_free);
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(ossl::EVP_CIPHER_CTX_new(),
+                                                                                  ossl::EVP_CIPHER_CTX_free);
     const auto in = reinterpret_cast<const uchar*>(data.constData());
     QByteArray result(data.size() + blockSize, Qt::Uninitialized);
     const auto out = reinterpret_cast<uchar*>(result.data());
     int size = 0;
     int lastSize = 0;
     if (!context ||
-        !EVP_CipherInit_ex(context.get(), cipher, nullptr, reinterpret_cast<const uchar*>(key.constData()),
-                           reinterpret_cast<const uchar*>(iv.constData()), encrypts) ||
-        !EVP_CipherUpdate(context.get(), out, &size, in, data.size()) ||
-        !EVP_CipherFinal_ex(context.get(), out + size, &lastSize))
+        !ossl::EVP_CipherInit_ex(context.get(), cipher, nullptr,
+                                 reinterpret_cast<const uchar*>(key.constData()),
+                                 reinterpret_cast<const uchar*>(iv.constData()), encrypts) ||
+        !ossl::EVP_CipherUpdate(context.get(), out, &size, in, data.size()) ||
+        !ossl::EVP_CipherFinal_ex(context.get(), out + size, &lastSize))
         return {};
     result.truncate(size + lastSize);
     return result;

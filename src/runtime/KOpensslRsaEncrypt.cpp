@@ -1,10 +1,6 @@
 #include "runtime/KOpensslRsaEncrypt.h"
 
-#include "platform/OpensslErrors.h"
-
-#include <openssl/evp.h>
-#include <openssl/pem.h>
-#include <openssl/rsa.h>
+#include "platform/Openssl.h"
 
 #include <memory>
 
@@ -30,25 +26,26 @@ EVP_PKEY* readPkcs1Key(BIO* memory)
 {
     uchar* der = nullptr;
     long size = 0;
-    if (!PEM_bytes_read_bio(&der, &size, nullptr, PEM_STRING_RSA_PUBLIC, memory, refusePassword, nullptr))
+    if (!ossl::PEM_bytes_read_bio(&der, &size, nullptr, PEM_STRING_RSA_PUBLIC, memory, refusePassword,
+                                  nullptr))
         return nullptr;
     const uchar* position = der;
-    EVP_PKEY* const key = d2i_PublicKey(EVP_PKEY_RSA, nullptr, &position, size);
-    OPENSSL_free(der);
+    EVP_PKEY* const key = ossl::d2i_PublicKey(EVP_PKEY_RSA, nullptr, &position, size);
+    ossl::free(der);
     return key;
 }
 
 Key readPublicKey(const QString& text)
 {
     const QByteArray pem = text.toUtf8();
-    const Memory memory(BIO_new_mem_buf(pem.constData(), pem.size()), BIO_free);
+    const Memory memory(ossl::BIO_new_mem_buf(pem.constData(), pem.size()), ossl::BIO_free);
     if (!memory)
-        return {nullptr, EVP_PKEY_free};
+        return {nullptr, ossl::EVP_PKEY_free};
     const bool isPkcs1 = pem.startsWith("-----BEGIN RSA PUBLIC KEY--");
     Key key(isPkcs1 ? readPkcs1Key(memory.get())
-                    : PEM_read_bio_PUBKEY(memory.get(), nullptr, refusePassword, nullptr),
-            EVP_PKEY_free);
-    if (key && EVP_PKEY_base_id(key.get()) != EVP_PKEY_RSA)
+                    : ossl::PEM_read_bio_PUBKEY(memory.get(), nullptr, refusePassword, nullptr),
+            ossl::EVP_PKEY_free);
+    if (key && ossl::EVP_PKEY_get_base_id(key.get()) != EVP_PKEY_RSA)
         key.reset();
     return key;
 }
@@ -57,13 +54,13 @@ const EVP_MD* digestAlgorithm(int hashKind)
 {
     switch (hashKind) {
     case 0:
-        return EVP_sha1();
+        return ossl::EVP_sha1();
     case 1:
-        return EVP_md5();
+        return ossl::EVP_md5();
     case 2:
-        return EVP_sha256();
+        return ossl::EVP_sha256();
     case 3:
-        return EVP_sha512();
+        return ossl::EVP_sha512();
     default:
         return nullptr;
     }
@@ -77,13 +74,13 @@ bool KOpensslRsaEncrypt::rsaOplEncrypt(const QString& publicKey, const QByteArra
     const Key key = readPublicKey(publicKey);
     if (!key)
         return false;
-    const KeyContext context(EVP_PKEY_CTX_new(key.get(), nullptr), EVP_PKEY_CTX_free);
-    std::size_t size = std::size_t(EVP_PKEY_size(key.get()));
+    const KeyContext context(ossl::EVP_PKEY_CTX_new(key.get(), nullptr), ossl::EVP_PKEY_CTX_free);
+    std::size_t size = std::size_t(ossl::EVP_PKEY_get_size(key.get()));
     QByteArray encrypted(int(size), Qt::Uninitialized);
-    if (!context || EVP_PKEY_encrypt_init(context.get()) <= 0 ||
-        EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0 ||
-        EVP_PKEY_encrypt(context.get(), reinterpret_cast<uchar*>(encrypted.data()), &size, bytes(data),
-                         std::size_t(data.size())) <= 0)
+    if (!context || ossl::EVP_PKEY_encrypt_init(context.get()) <= 0 ||
+        ossl::EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0 ||
+        ossl::EVP_PKEY_encrypt(context.get(), reinterpret_cast<uchar*>(encrypted.data()), &size, bytes(data),
+                               std::size_t(data.size())) <= 0)
         return false;
     output = encrypted.toBase64();
     return true;
@@ -99,10 +96,10 @@ bool KOpensslRsaEncrypt::rsaOplVerifierSignature(int hashKind, const QString& pu
     const Key key = readPublicKey(publicKey);
     if (!key)
         return false;
-    const KeyContext context(EVP_PKEY_CTX_new(key.get(), nullptr), EVP_PKEY_CTX_free);
-    return context && EVP_PKEY_verify_init(context.get()) > 0 &&
-           EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) > 0 &&
-           EVP_PKEY_CTX_set_signature_md(context.get(), algorithm) > 0 &&
-           EVP_PKEY_verify(context.get(), bytes(signature), std::size_t(signature.size()), bytes(digest),
-                           std::size_t(digest.size())) == 1;
+    const KeyContext context(ossl::EVP_PKEY_CTX_new(key.get(), nullptr), ossl::EVP_PKEY_CTX_free);
+    return context && ossl::EVP_PKEY_verify_init(context.get()) > 0 &&
+           ossl::EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) > 0 &&
+           ossl::EVP_PKEY_CTX_set_signature_md(context.get(), algorithm) > 0 &&
+           ossl::EVP_PKEY_verify(context.get(), bytes(signature), std::size_t(signature.size()),
+                                 bytes(digest), std::size_t(digest.size())) == 1;
 }

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <atomic>
+
+void* findLibraryFunction(const char* library, const char* name);
+
+// A function of a library of the system that is loaded when the function is first called, or its address
+// taken. Such a library comes with the installation; without it the program ends and says so.
+template<typename Function>
+class LibraryFunction
+{
+public:
+    constexpr LibraryFunction(const char* library, const char* name)
+        : m_library(library)
+        , m_name(name)
+    {}
+
+    operator Function*() const
+    {
+        Function* function = m_function.load(std::memory_order_acquire);
+        if (!function) {
+            function = reinterpret_cast<Function*>(findLibraryFunction(m_library, m_name));
+            m_function.store(function, std::memory_order_release);
+        }
+        return function;
+    }
+
+private:
+    const char* const m_library;
+    const char* const m_name;
+    mutable std::atomic<Function*> m_function{nullptr};
+};
