@@ -12,6 +12,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
 
 namespace platform {
@@ -109,6 +110,17 @@ SharedMemory::SharedMemory(const QString& path, FileDescriptor file)
 
 std::unique_ptr<SharedMemory> SharedMemory::create(const QString& name, Storage storage, qint64 size)
 {
+    return make(name, storage, size, true);
+}
+
+std::unique_ptr<SharedMemory> SharedMemory::createNew(const QString& name, Storage storage, qint64 size)
+{
+    return make(name, storage, size, false);
+}
+
+std::unique_ptr<SharedMemory> SharedMemory::make(const QString& name, Storage storage, qint64 size,
+                                                 bool isOpenedToo)
+{
     const QString folder = folderOf(storage);
     const QString path = pathOf(folder, name);
     if (path.isEmpty() || size <= 0) {
@@ -122,6 +134,10 @@ std::unique_ptr<SharedMemory> SharedMemory::create(const QString& name, Storage 
         return nullptr;
     // Room is reserved now: a full memory is an error here and not a crash at the first write.
     const bool isNew = tryLock(file, LOCK_EX);
+    if (!isNew && !isOpenedToo) {
+        errno = EEXIST;
+        return nullptr;
+    }
     if (const int error = isNew ? reserve(file, size) : 0) {
         removeMemory(path);
         errno = error;
@@ -150,6 +166,8 @@ std::unique_ptr<SharedMemory> SharedMemory::open(const QString& name, Storage st
 
 SharedMemory::~SharedMemory()
 {
+    if (m_view)
+        ::munmap(m_view, m_viewSize);
     const FileDescriptor door = enter(m_path.left(m_path.lastIndexOf('/')));
     if (tryLock(m_file, LOCK_EX))
         removeMemory(m_path);
@@ -159,6 +177,19 @@ qint64 SharedMemory::size() const
 {
     struct stat state;
     return ::fstat(m_file, &state) == 0 ? state.st_size : 0;
+}
+
+char* SharedMemory::view()
+{
+    const auto length = std::size_t(size());
+    if (!m_view && length > 0) {
+        void* view = ::mmap(nullptr, length, PROT_READ | PROT_WRITE, MAP_SHARED, m_file, 0);
+        if (view != MAP_FAILED) {
+            m_view = static_cast<char*>(view);
+            m_viewSize = length;
+        }
+    }
+    return m_view;
 }
 
 qint64 SharedMemory::writeWhole(const void* data, qint64 length, qint64 offset)

@@ -17,32 +17,31 @@ public:
     ~WarChannelBase() override;
     Q_DISABLE_COPY(WarChannelBase)
 
-    const char* readBuffer(quint32* length) override;
-    char* writeBuffer(quint32 length) override;
-
-    // False when the system had no events or no memory for it.
+    // False when the system had no events or no memory for the channel.
     bool isValid() const;
 
-    // Signalled when this side has a message for the other, and the other way round.
+    const char* readBuffer(quint32* length) override;
+    // What is written here stays until the other side answers.
+    char* writeBuffer(quint32 length) override;
+    // Gives back the memory of a long message that came. The other side may need its name for the next one.
+    void releaseReceived();
+
+    // Set when a message is ready for the other side, and by the other side for this one.
     platform::KernelEvent& sent() { return m_sent; }
     platform::KernelEvent& received() { return m_received; }
-
-    // Gives back the memory of the last long message that came. The other side may need its name.
-    void releaseReceived();
 
 protected:
     WarChannelBase(const QString& name, const QString& sentEventName, const QString& receivedEventName);
 
-    // Gives back the memory of the last long message that was written.
-    void releaseSent();
+    static QString serverEventName(const QString& channelName);
+    static QString clientEventName(const QString& channelName);
 
 private:
-    const QString m_name;
-    const QString m_sentEventName;
-    const QString m_receivedEventName;
+    const QString m_longSentName;
+    const QString m_longReceivedName;
     platform::KernelEvent m_sent;
     platform::KernelEvent m_received;
-    std::unique_ptr<platform::SharedMemory> m_message;
+    const std::unique_ptr<platform::SharedMemory> m_message;
     std::unique_ptr<platform::SharedMemory> m_longSent;
     std::unique_ptr<platform::SharedMemory> m_longReceived;
 };

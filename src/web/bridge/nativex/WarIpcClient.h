@@ -3,8 +3,8 @@
 #include "web/bridge/nativex/WarChannelClient.h"
 #include "web/bridge/nativex/WarIpcBase.h"
 
-// This process as a client of a service in another process: one request at a time, from one thread, which
-// waits for the answer.
+// This process as a client of a service that runs in another one. One request at a time, from one thread,
+// which waits for the answer:
 //   writeRequest(request, *client.channel()) && client.call() && readReply(*client.channel(), answer)
 class CORVANE_EXPORT WarIpcClient : public WarIpcBase
 {
@@ -12,22 +12,20 @@ public:
     explicit WarIpcClient(const QString& serviceName);
     ~WarIpcClient() override;
 
-    // Sees to it that the service runs, and starts the program for it if need be. Waits until it is ready, 10
-    // seconds at most.
-    bool launchServer(const QString& program);
-    // Sends the request that lies in the channel and waits for the answer. False when there is no service or
-    // it ends meanwhile.
-    bool call();
-
-    // Null when no more clients are taken.
+    // Null when the service takes no more clients.
     WarChannelClient* channel() const { return m_channel.get(); }
     // The client's number among all of the service, -1 without a channel.
     int number() const { return m_number; }
 
-private:
-    void registerClient();
-    void unregisterClient();
+    // Sees to it that the service runs, and starts the program for it if need be. Waits until it is ready, 10
+    // seconds at most.
+    bool launchServer(const QString& program);
+    // Sends the request that lies in the channel and waits for the answer. False when there is no service, or
+    // when it ends meanwhile.
+    bool call();
 
+private:
     int m_number = -1;
+    std::unique_ptr<platform::KernelEvent> m_live;
     std::unique_ptr<WarChannelClient> m_channel;
 };

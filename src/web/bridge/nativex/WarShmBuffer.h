@@ -1,9 +1,6 @@
 #pragma once
 
-#include "platform/Export.h"
-#include "platform/kbase/xo_comptr.h"
-
-#include <vector>
+#include "web/engine/KJSVariant.h"
 
 // Where messages to another process are written and those that came from it are read.
 class CORVANE_EXPORT WarShmBuffer
@@ -16,7 +13,7 @@ public:
     // Room for a message of that length, null when there is none to be had.
     virtual char* writeBuffer(quint32 length) = 0;
 
-    // What went out as a mere number with the last message. The other side may name these objects until the
-    // next one is written.
-    std::vector<kbase::xo_comptr<IUnknown>> sentObjects;
+    // What the last message only refers to. It is there until the answer has been read, which may refer to
+    // it, too.
+    KJSVariantList sentReferences;
 };

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "web/engine/KJSVariant.h"
+
+// How values look in messages. A message is a count and as many elements. An element has its kind and its
+// length, header included, in 32 bits each, and then its content. Kinds without a name here are those of the
+// values themselves.
+namespace element {
+
+enum Kind : quint32 {
+    // A pointer that the reader once sent and gets back.
+    OwnPointer = 0x8001,
+    JsonObject = 0x8004,
+    // These three are references that only the core itself can follow.
+    CoreReferenceA = 0x8005,
+    CoreReferenceB = 0x8006,
+    CoreReferenceC = 0x800C,
+    // The number of a JSON object that was in the message before.
+    JsonObjectAgain = 0x8008,
+    JavaScriptObject = 0x8009,
+};
+
+constexpr quint32 HeaderSize = 8;
+constexpr std::size_t DecimalSize = 16;
+
+// The bytes of a plain number, 0 for everything else.
+constexpr int numberSize(quint32 kind)
+{
+    switch (kind) {
+    case VT_I1:
+    case VT_UI1:
+        return 1;
+    case VT_I2:
+    case VT_UI2:
+    case VT_BOOL:
+        return 2;
+    case VT_I4:
+    case VT_UI4:
+    case VT_INT:
+    case VT_UINT:
+    case VT_R4:
+    case VT_ERROR:
+        return 4;
+    case VT_I8:
+    case VT_UI8:
+    case VT_R8:
+    case VT_DATE:
+    case VT_CY:
+    case VT_BYREF:
+    case OwnPointer:
+        return 8;
+    default:
+        return 0;
+    }
+}
+
+constexpr bool isArray(quint32 kind)
+{
+    return kind == VT_SAFEARRAY || kind == (VT_ARRAY | VT_VARIANT);
+}
+
+constexpr bool isSection(quint32 kind)
+{
+    return kind == KJSVariant_SectionA || kind == KJSVariant_SectionB || kind == KJSVariant_SectionC ||
+           kind == KJSVariant_SectionText;
+}
+
+} // namespace element

@@ -1,0 +1,87 @@
+#include "web/bridge/nativex/WarIpcClient.h"
+
+#include "platform/krt/KProcessLock.h"
+#include "platform/krt/ksafe.h"
+
+#include <algorithm>
+#include <mutex>
+
+using platform::KernelEvent;
+
+namespace {
+
+constexpr int LongestStart = 10000;
+constexpr int PauseBetweenLooks = 1000;
+
+} // namespace
+
+WarIpcClient::WarIpcClient(const QString& serviceName)
+    : WarIpcBase(serviceName)
+{
+    const Lock lock(*this);
+    Numbers numbers = readNumbers();
+    // Clients that were killed. The service may still work for one: its number is free when both are gone.
+    const auto isGone = [this](quint32 number) { return !WarChannelClient::exists(channelName(number)); };
+    numbers.erase(std::remove_if(numbers.begin(), numbers.end(), isGone), numbers.end());
+    if (numbers.size() >= MostClients)
+        return;
+
+    quint32 number = 0;
+    while (number < numbers.size() && numbers[number] == number)
+        ++number;
+    numbers.insert(numbers.begin() + number, number);
+
+    auto live = std::make_unique<KernelEvent>(clientLiveEventName(number));
+    auto channel = std::make_unique<WarChannelClient>(channelName(number));
+    if (!live->isValid() || !channel->isValid() || !writeNumbers(numbers))
+        return;
+    m_number = int(number);
+    m_live = std::move(live);
+    m_channel = std::move(channel);
+    clientHasCome().set();
+}
+
+WarIpcClient::~WarIpcClient()
+{
+    if (m_number < 0)
+        return;
+    const Lock lock(*this);
+    Numbers numbers = readNumbers();
+    numbers.erase(std::remove(numbers.begin(), numbers.end(), quint32(m_number)), numbers.end());
+    writeNumbers(numbers);
+    // Before anyone else gets the number.
+    m_channel.reset();
+    m_live.reset();
+}
+
+bool WarIpcClient::launchServer(const QString& program)
+{
+    if (!m_channel)
+        return false;
+    // One start at a time: who comes second finds the service running.
+    const std::unique_ptr<IKProcessLockInstance> start(
+        _XCreateKProcessLockInstance(nameOf("_Start").toUtf8()));
+    const std::lock_guard lock(*start);
+    if (isServerRunning())
+        return true;
+    KernelEvent isReady(nameOf("_WaitServerEvent"));
+    return krt::ksafe::KProcess::StartDetach(program, {"/nativex", nameOf("")}) && isReady.wait(LongestStart);
+}
+
+bool WarIpcClient::call()
+{
+    if (!m_channel)
+        return false;
+    m_channel->releaseReceived();
+    // An answer that came too late for an earlier request isn't the one to this.
+    m_channel->received().reset();
+    m_channel->sent().set();
+    // The next process knows nothing of a request that the last one has taken.
+    const qint64 server = serverIdentity();
+    while (isServerRunning() && serverIdentity() == server) {
+        if (m_channel->received().wait(PauseBetweenLooks))
+            return true;
+    }
+    m_channel->sent().reset();
+    return false;
+}
