@@ -1,0 +1,177 @@
+#include "NativeObjects.h"
+
+#include "platform/Processes.h"
+#include "web/bridge/nativex/KJCArmumentList.h"
+#include "web/bridge/nativex/NativeXLibrary.h"
+#include "web/engine/host/IJSPropertyList.h"
+
+#include <QDateTime>
+
+namespace {
+
+// Where a request has what.
+enum Position { Code, Subject, Member, Access, CallingClient, FirstArgument, CreatingClient = 2 };
+
+qint64 numberAt(const KJSVariantList& request, std::size_t position)
+{
+    KJSVariant number;
+    const bool isNumber = position < request.size() && number.ChangeType(VT_I8, &request[position]) == S_OK;
+    return isNumber ? number.int64 : 0;
+}
+
+KJSVariant numberValue(qint64 number, VARTYPE type = VT_I8)
+{
+    KJSVariant value;
+    value.type = type;
+    value.int64 = number;
+    return value;
+}
+
+KJSVariant textValue(const QString& text)
+{
+    KJSVariant value;
+    value.setString(reinterpret_cast<const char16_t*>(text.utf16()), unsigned(text.size()));
+    return value;
+}
+
+// Members as an answer has them.
+class MemberList final : public IJSPropertyList, public IJSMember
+{
+public:
+    IJSMember* AddMember(const QString& name, Kind kind, qint32 id, quint32 scopes) override
+    {
+        for (const KJSVariant& value :
+             {textValue(name), numberValue(kind), numberValue(scopes), numberValue(id), numberValue(0),
+              numberValue(VT_EMPTY), numberValue(0)})
+            values.push_back(value);
+        m_type = values.size() - 2;
+        return this;
+    }
+    void AddParameter(VARTYPE type, const QString& name, Need need) override
+    {
+        ++values[m_type + 1].int64;
+        for (const KJSVariant& value : {numberValue(type), textValue(name), numberValue(need)})
+            values.push_back(value);
+    }
+    void SetResultType(VARTYPE type) override { values[m_type].int64 = type; }
+    void SetResultClass(const QString&) override {}
+
+    KJSVariantList values{1};
+
+private:
+    std::size_t m_type = 0;
+};
+
+} // namespace
+
+NativeObjects::NativeObjects()
+    // Beyond all numbers of the processes before: none of them gave away a million a millisecond.
+    : m_lastNumber(QDateTime::currentMSecsSinceEpoch() << 20)
+{}
+
+NativeObjects::~NativeObjects()
+{
+    while (!m_objects.empty())
+        release(m_objects.begin()->first);
+}
+
+KJSVariantList NativeObjects::answer(const KJSVariantList& request)
+{
+    const qint64 subject = numberAt(request, Subject);
+    const auto object = m_objects.find(subject);
+    switch (NativeXRequest(numberAt(request, Code))) {
+    case NativeXRequest::ObjectType:
+        return {numberValue(object == m_objects.end() ? 0 : object->second.object->GetTypeKey())};
+    case NativeXRequest::ObjectIdentity:
+        return {numberValue(object == m_objects.end() ? 0 : subject)};
+    case NativeXRequest::Members:
+        return membersOf(subject);
+    case NativeXRequest::Call:
+        return call(request);
+    case NativeXRequest::Release:
+        release(subject);
+        return {numberValue(0)};
+    case NativeXRequest::Create:
+        return create(request);
+    }
+    return {};
+}
+
+void NativeObjects::releaseObjectsOfEndedClients()
+{
+    std::vector<qint64> abandoned;
+    for (const auto& [number, entry] : m_objects) {
+        if (!platform::isProcessRunning(entry.client))
+            abandoned.push_back(number);
+    }
+    for (const qint64 number : abandoned)
+        release(number);
+}
+
+qint64 NativeObjects::add(IVEKJSObject* object, quint32 client)
+{
+    const auto [type, isNew] = m_types.try_emplace(object->GetTypeKey());
+    if (isNew)
+        object->DefineType(type->second);
+    m_objects[++m_lastNumber] = {object, &type->second, client};
+    return m_lastNumber;
+}
+
+void NativeObjects::release(qint64 number)
+{
+    // Out of the list first: what is released may lead to more.
+    if (const auto entry = m_objects.extract(number))
+        entry.mapped().object->Release();
+}
+
+KJSVariantList NativeObjects::membersOf(qint64 typeKey) const
+{
+    const auto type = m_types.find(typeKey);
+    if (type == m_types.end())
+        return {};
+    MemberList members;
+    type->second.Describe(&members);
+    return members.values;
+}
+
+KJSVariantList NativeObjects::call(const KJSVariantList& request)
+{
+    const auto entry = m_objects.find(numberAt(request, Subject));
+    if (entry == m_objects.end() || request.size() < FirstArgument)
+        return {};
+    const Entry called = entry->second;
+    KJSVariantList arguments(request.begin() + FirstArgument, request.end());
+    for (KJSVariant& argument : arguments) {
+        if (argument.type != VT_BYREF || !argument.pointer)
+            continue;
+        const auto object = m_objects.find(argument.int64);
+        if (object == m_objects.end())
+            return {};
+        argument.pointer = object->second.object;
+    }
+
+    KJSVariant result;
+    ++m_callCount;
+    const HRESULT status = called.type->InvokeMember(
+        called.object, qint32(numberAt(request, Member)), int(numberAt(request, Access)),
+        KJCArmumentList({arguments.size(), arguments.data()}), &result);
+    --m_callCount;
+    if (status < 0)
+        return {};
+    if (result.type == VT_VOID && result.pointer) {
+        const auto object = static_cast<IVEKJSObject*>(result.pointer);
+        return {numberValue(add(object, quint32(numberAt(request, CallingClient))), VT_BYREF)};
+    }
+    // Its pointer means nothing elsewhere.
+    if (result.type < KJSVariant_FirstKind && (result.type & VT_BYREF))
+        result = followReference(result);
+    return {result.type == VT_VOID ? KJSVariant() : result};
+}
+
+KJSVariantList NativeObjects::create(const KJSVariantList& request)
+{
+    KJSVariant path = request.size() > CreatingClient ? request[Subject] : KJSVariant();
+    INativeIntf* const library = loadNativeXLibrary(fromBSTR(path.toBSTR()));
+    IVEKJSObject* const object = library ? library->CreateObject() : nullptr;
+    return {numberValue(object ? add(object, quint32(numberAt(request, CreatingClient))) : 0)};
+}

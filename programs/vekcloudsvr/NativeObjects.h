@@ -1,0 +1,40 @@
+#pragma once
+
+#include "web/bridge/nativex/NativeXRequest.h"
+#include "web/bridge/nativex/SdkVEKJSObjectType.h"
+#include "web/engine/KJSVariant.h"
+
+#include <unordered_map>
+
+// The objects of native libraries that pages have, by their numbers. Answers what pages do with them.
+class NativeObjects
+{
+public:
+    NativeObjects();
+    ~NativeObjects();
+    Q_DISABLE_COPY(NativeObjects)
+
+    KJSVariantList answer(const KJSVariantList& request);
+    // While a library's function runs, it may let others be answered, but nothing may go that it uses.
+    bool isCalling() const { return m_callCount > 0; }
+    void releaseObjectsOfEndedClients();
+
+private:
+    struct Entry
+    {
+        IVEKJSObject* object;
+        SdkVEKJSObjectType* type;
+        quint32 client; // its process
+    };
+
+    qint64 add(IVEKJSObject* object, quint32 client);
+    void release(qint64 number);
+    KJSVariantList membersOf(qint64 typeKey) const;
+    KJSVariantList call(const KJSVariantList& request);
+    KJSVariantList create(const KJSVariantList& request);
+
+    std::unordered_map<qint64, Entry> m_objects;
+    std::unordered_map<qint64, SdkVEKJSObjectType> m_types;
+    qint64 m_lastNumber;
+    int m_callCount = 0;
+};

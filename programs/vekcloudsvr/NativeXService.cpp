@@ -1,0 +1,87 @@
+#include "NativeXService.h"
+
+#include "ClientChannel.h"
+
+#include <QCoreApplication>
+#include <QDateTime>
+
+#include <algorithm>
+
+using platform::KernelEvent;
+
+namespace {
+
+// Nobody tells when a client ends.
+constexpr int PauseBetweenLooks = 2000;
+
+} // namespace
+
+NativeXService::NativeXService(const QString& name)
+    : WarIpcBase(name)
+    , m_arrivals(clientHasCome().handle(), QSocketNotifier::Read)
+{
+    QObject::connect(&m_arrivals, &QSocketNotifier::activated, [this] {
+        clientHasCome().wait(0);
+        followClients();
+    });
+    QObject::connect(&m_look, &QTimer::timeout, [this] { followClients(); });
+}
+
+NativeXService::~NativeXService() = default;
+
+bool NativeXService::start()
+{
+    {
+        const Lock lock(*this);
+        if (isServerRunning())
+            return false;
+        // Before anyone can take this process for the one before.
+        setServerIdentity(QDateTime::currentMSecsSinceEpoch());
+        m_live = std::make_unique<KernelEvent>(nameOf("_LiveEvent"), KernelEvent::Reset::Manual);
+        if (!m_live->isValid())
+            return false;
+        updateChannels();
+    }
+    KernelEvent(nameOf("_WaitServerEvent")).set();
+    m_look.start(PauseBetweenLooks);
+    return true;
+}
+
+void NativeXService::followClients()
+{
+    if (m_objects.isCalling())
+        return;
+    m_objects.releaseObjectsOfEndedClients();
+    const Lock lock(*this);
+    updateChannels();
+    if (m_channels.empty()) {
+        // Under the lock: the next client finds nobody and starts another process.
+        m_live.reset();
+        QCoreApplication::quit();
+    }
+}
+
+void NativeXService::updateChannels()
+{
+    Numbers numbers = readNumbers();
+    const auto hasEnded = [this](quint32 number) {
+        return !KernelEvent::exists(clientLiveEventName(number));
+    };
+    const auto end = std::remove_if(numbers.begin(), numbers.end(), hasEnded);
+    if (end != numbers.end()) {
+        numbers.erase(end, numbers.end());
+        writeNumbers(numbers);
+    }
+    for (auto channel = m_channels.begin(); channel != m_channels.end();) {
+        const bool isListed = std::binary_search(numbers.begin(), numbers.end(), channel->first);
+        channel = isListed ? std::next(channel) : m_channels.erase(channel);
+    }
+    for (const quint32 number : numbers) {
+        auto& channel = m_channels[number];
+        if (!channel)
+            channel =
+                std::make_unique<ClientChannel>(channelName(number), [this](const KJSVariantList& request) {
+                    return m_objects.answer(request);
+                });
+    }
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "NativeObjects.h"
+#include "web/bridge/nativex/WarIpcBase.h"
+
+#include <QSocketNotifier>
+#include <QTimer>
+
+#include <map>
+#include <memory>
+
+class ClientChannel;
+
+// Serves all clients of one service, as long as there are any.
+class NativeXService : public WarIpcBase
+{
+public:
+    explicit NativeXService(const QString& name);
+    ~NativeXService() override;
+
+    // False when another process serves them already.
+    bool start();
+
+private:
+    // Opens the channels of new clients and closes those of clients that have ended. Ends the program after
+    // the last one.
+    void followClients();
+    void updateChannels();
+
+    NativeObjects m_objects;
+    std::map<quint32, std::unique_ptr<ClientChannel>> m_channels;
+    // The clients see by it that they are served.
+    std::unique_ptr<platform::KernelEvent> m_live;
+    QSocketNotifier m_arrivals;
+    QTimer m_look;
+};

@@ -1,0 +1,16 @@
+// The process in which native libraries for pages run, so that one that crashes takes no program of the suite
+// with it. The programs start it as "vekcloudsvr /nativex SERVICE"; it ends after the last of them.
+
+#include "NativeXService.h"
+
+#include <QCoreApplication>
+
+int main(int argumentCount, char** arguments)
+{
+    QCoreApplication application(argumentCount, arguments);
+    const QStringList options = application.arguments();
+    if (options.size() != 3 || options[1] != "/nativex" || options[2].isEmpty())
+        return 1;
+    NativeXService service(options[2]);
+    return service.start() ? QCoreApplication::exec() : 1;
+}
