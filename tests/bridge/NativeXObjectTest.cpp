@@ -154,7 +154,8 @@ TEST_P(NativeXObjectIn, TakesOnlyObjectsOfNativeLibrariesForWhatTheyAre)
     EXPECT_EQ(get(object, "count"), "0");
 }
 
-INSTANTIATE_TEST_SUITE_P(ThisProcess, NativeXObjectIn, testing::Values(true));
+INSTANTIATE_TEST_SUITE_P(Processes, NativeXObjectIn, testing::Bool(),
+                         [](const auto& info) { return info.param ? "ThisOne" : "AnotherOne"; });
 
 TEST_F(NativeXObject, ComesOnlyFromALibraryThatNobodyElseCouldHaveChanged)
 {

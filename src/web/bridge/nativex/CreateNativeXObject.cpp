@@ -3,8 +3,10 @@
 #include "platform/krt/i18n.h"
 #include "web/bridge/nativex/KjVekNatvieXMgr.h"
 #include "web/bridge/nativex/NativeXConfig.h"
+#include "web/bridge/nativex/NativeXProxy.h"
 #include "web/engine/KJSVariant.h"
 
+#include <QCoreApplication>
 #include <QMessageBox>
 
 namespace {
@@ -44,5 +46,9 @@ HRESULT CreateNativeXObject(const QString& name, const JSContextEnv& caller, KJS
         IVEKJSObject* const object = library ? library->CreateObject() : nullptr;
         return object ? manager.CreateObject(caller, object, &result) : fail(error, notLoaded);
     }
-    return E_FAIL;
+    NativeXProxy& proxy = NativeXProxy::Instance();
+    if (!proxy.ConnectToServer())
+        return E_FAIL;
+    const qint64 object = proxy.CreateNativeX(config->path, QCoreApplication::applicationPid());
+    return object ? manager.CreateIpcObject(caller, object, &result) : fail(error, notLoaded);
 }

@@ -1,7 +1,9 @@
 #include "web/bridge/nativex/KjVekNatvieXMgr.h"
 
+#include "web/bridge/nativex/KjIpcNativeXObjectBridge.h"
 #include "web/bridge/nativex/KjNativeXObjectBridge.h"
 #include "web/bridge/nativex/NativeXLibrary.h"
+#include "web/bridge/nativex/NativeXProxy.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IMAVJSCore.h"
 
@@ -29,6 +31,18 @@ HRESULT KjVekNatvieXMgr::CreateObject(const JSContextEnv& caller, IVEKJSObject* 
         object->DefineType(type->second);
     auto bridge = kbase::create<KjNativeXObjectBridge>(type->second, classIdOf(key));
     return core->BindObject(caller, bridge.detach(), reinterpret_cast<qint64>(object), result);
+}
+
+HRESULT KjVekNatvieXMgr::CreateIpcObject(const JSContextEnv& caller, qint64 object, KJSVariant* result)
+{
+    IMAVJSCore* const core = corvane::GetMAVJSCore();
+    const qint64 key = core ? NativeXProxy::Instance().GetObjectType(object) : 0;
+    if (key == 0) {
+        NativeXProxy::Instance().ReleaseObject(object, 0);
+        return E_FAIL;
+    }
+    auto bridge = kbase::create<KjIpcNativeXObjectBridge>(key, classIdOf(key));
+    return core->BindObject(caller, bridge.detach(), object, result);
 }
 
 qint32 KjVekNatvieXMgr::classIdOf(qint64 typeKey)

@@ -8,8 +8,8 @@
 class INativeIntf;
 class IVEKJSObject;
 
-// Makes pages' objects of what native libraries offer. Knows the types of all that there have been. One a
-// process, on the GUI thread.
+// Makes pages' objects of what native libraries offer, in this process or in the one that hosts them. Knows
+// the types of all that there have been. One a process, on the GUI thread.
 class CORVANE_EXPORT KjVekNatvieXMgr
 {
 public:
@@ -17,8 +17,9 @@ public:
 
     // The root of a library that runs in this process.
     INativeIntf* CreateNativeX(const QString& path);
-    // Takes over the caller's reference, also when it fails.
+    // Both take over the caller's reference, also when they fail.
     HRESULT CreateObject(const JSContextEnv& caller, IVEKJSObject* object, KJSVariant* result);
+    HRESULT CreateIpcObject(const JSContextEnv& caller, qint64 object, KJSVariant* result);
 
 private:
     KjVekNatvieXMgr() = default;
