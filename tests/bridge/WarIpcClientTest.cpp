@@ -159,6 +159,7 @@ TEST(WarIpcClient, IsRefusedWhenTheListIsFull)
 TEST(WarIpcClient, FailsWhenTheServiceEndsWithTheRequest)
 {
     WarIpcClient client(Service);
+    EXPECT_FALSE(client.launchServer("/bin/true"));
     EXPECT_FALSE(ask(client, NativeXRequest::Create));
 
     for (const bool isFollowed : {false, true}) {

@@ -1,5 +1,6 @@
 #include "web/bridge/nativex/WarIpcClient.h"
 
+#include "platform/Processes.h"
 #include "platform/krt/KProcessLock.h"
 #include "platform/krt/ksafe.h"
 
@@ -11,7 +12,20 @@ using platform::KernelEvent;
 namespace {
 
 constexpr int LongestStart = 10000;
+constexpr int PauseWhileStarting = 50;
 constexpr int PauseBetweenLooks = 1000;
+
+// A program that ends at once will never be ready.
+bool waitForStart(KernelEvent& isReady, quint32 processId)
+{
+    for (int waited = 0; waited < LongestStart; waited += PauseWhileStarting) {
+        if (isReady.wait(PauseWhileStarting))
+            return true;
+        if (!platform::isProcessRunning(processId))
+            break;
+    }
+    return isReady.wait(0);
+}
 
 } // namespace
 
@@ -65,7 +79,9 @@ bool WarIpcClient::launchServer(const QString& program)
     if (isServerRunning())
         return true;
     KernelEvent isReady(nameOf("_WaitServerEvent"));
-    return krt::ksafe::KProcess::StartDetach(program, {"/nativex", nameOf("")}) && isReady.wait(LongestStart);
+    qint64 processId = 0;
+    return krt::ksafe::KProcess::StartDetach(program, {"/nativex", nameOf("")}, {}, &processId) &&
+           waitForStart(isReady, quint32(processId));
 }
 
 bool WarIpcClient::call()

@@ -1,0 +1,58 @@
+#include "web/bridge/nativex/ValueEncoding.h"
+#include "web/bridge/nativex/WarShmBuffer.h"
+
+#include <QByteArray>
+
+#include <cstdlib>
+
+namespace {
+
+class Message : public WarShmBuffer
+{
+public:
+    explicit Message(const QByteArray& bytes = {})
+        : bytes(bytes)
+    {}
+
+    const char* readBuffer(quint32* length) override
+    {
+        *length = quint32(bytes.size());
+        return bytes.constData();
+    }
+    char* writeBuffer(quint32 length) override
+    {
+        bytes.resize(int(length));
+        return bytes.data();
+    }
+
+    QByteArray bytes;
+};
+
+void require(bool condition)
+{
+    if (!condition)
+        std::abort();
+}
+
+QByteArray readAndWrite(const QByteArray& bytes)
+{
+    Message received(bytes), sent;
+    KJSVariantList values;
+    require(readReply(received, values));
+    require(writeRequest(values, sent));
+    return sent.bytes;
+}
+
+} // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const uchar* data, std::size_t size)
+{
+    Message message(QByteArray(reinterpret_cast<const char*>(data), int(size)));
+    KJSVariantList values;
+    if (!readReply(message, values))
+        return 0;
+    // The first turn loses what only the sender can follow. From then on a message stays what it is.
+    const QByteArray settled = readAndWrite(readAndWrite(message.bytes));
+    require(readAndWrite(settled) == settled);
+    return 0;
+}
