@@ -208,6 +208,22 @@ TEST(WarIpcClient, CallsObjectsOfTheServiceWithMessagesOfAnyLength)
     EXPECT_EQ(use(client, copy.int64, "add", Type::Call, QString("a")).type, VT_EMPTY);
 }
 
+TEST(WarIpcClient, GoesOnWithAnotherProcessWhenTheServiceWasKilled)
+{
+    WarIpcClient client(Service);
+    ASSERT_TRUE(client.launchServer(hostProgram()));
+    const qint64 lost = create(client);
+    ASSERT_EQ(::kill(use(client, lost, "process", SdkVEKJSObjectType::Read).int32, SIGKILL), 0);
+    EXPECT_FALSE(ask(client, NativeXRequest::ObjectType, lost));
+
+    ASSERT_TRUE(client.launchServer(hostProgram()));
+    const qint64 next = create(client);
+    EXPECT_NE(next, 0);
+    // A page may still have the lost one.
+    EXPECT_NE(next, lost);
+    EXPECT_EQ(firstOf(ask(client, NativeXRequest::ObjectType, lost)).int64, 0);
+}
+
 TEST(WarIpcClient, LeavesNothingInTheServiceWhenItEnds)
 {
     pid_t host = 0;
