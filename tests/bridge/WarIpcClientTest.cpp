@@ -213,7 +213,9 @@ TEST(WarIpcClient, GoesOnWithAnotherProcessWhenTheServiceWasKilled)
     WarIpcClient client(Service);
     ASSERT_TRUE(client.launchServer(hostProgram()));
     const qint64 lost = create(client);
-    ASSERT_EQ(::kill(use(client, lost, "process", SdkVEKJSObjectType::Read).int32, SIGKILL), 0);
+    const pid_t host = use(client, lost, "process", SdkVEKJSObjectType::Read).int32;
+    ASSERT_GT(host, 0);
+    ASSERT_EQ(::kill(host, SIGKILL), 0);
     EXPECT_FALSE(ask(client, NativeXRequest::ObjectType, lost));
 
     ASSERT_TRUE(client.launchServer(hostProgram()));
