@@ -1,6 +1,7 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 
 #include "WebViewTest.h"
+#include "web/bridge/dispatch/KxWebViewJSObject.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include <atomic>
@@ -39,4 +40,16 @@ TEST_F(KxWebViewAsynJSObjectTest, APageGetsItsAnswerAndNoTrustOfTheAddressThatIs
     EXPECT_TRUE(waitFor([&] { return view.title() == "still there"; }));
     EXPECT_EQ(view.getMainFrameLoadedUrl(), shown);
     mayAnswer.set_value();
+}
+
+TEST_F(KxWebViewAsynJSObjectTest, ABoundObjectAnswersAPageToo)
+{
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    KxWebViewJSObject object(nullptr, &view);
+    view.setJavaScriptObject(&object);
+    view.createBrowser(page("/bound", R"(<script>
+        const answer = result => document.title = result.callstatus;
+        addEventListener('load', () => cefQuery({request: `jsAsynCall("{"callback": "answer"}")`}));
+        </script>)"));
+    EXPECT_TRUE(waitFor([&] { return view.title() == "error"; })) << qPrintable(view.title());
 }

@@ -29,6 +29,11 @@ void KxWebViewJSObject::setWebViewContainer(KxWebViewJsApiRunner* webView)
     d->webView = webView;
 }
 
+void KxWebViewJSObject::jsAsynCall(const QString& request)
+{
+    fromJSAsynCall(request);
+}
+
 void KxWebViewJSObject::fromJSAsynCall(const QString& request)
 {
     KxWebViewJSContext context;

@@ -26,6 +26,8 @@ public:
     void publishResult(const KxWebViewJSContext& context);
 
 public Q_SLOTS:
+    // What the engine calls for a page.
+    void jsAsynCall(const QString& request);
     virtual void fromJSAsynCall(const QString& request);
     virtual void fromJSAsynCallBase64(const QString& request);
     // Calls a function of the page with what the JSON text says.
