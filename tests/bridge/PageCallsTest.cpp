@@ -251,9 +251,11 @@ public:
     using KxWebViewJSObject::KxWebViewJSObject;
 
     int calls = 0;
+    std::function<void()> wait;
 
 public Q_SLOTS:
     void count(KxWebViewJSContext&) { ++calls; }
+    void ask(KxWebViewJSContext&) { wait(); }
 };
 
 } // namespace
@@ -273,6 +275,14 @@ TEST_F(PageCallsTest, ABoundObjectAnswersAtOnceAndAlways)
     delete view;
     bound.fromJSAsynCall(R"({"method": "count", "callback": "a"})");
     EXPECT_EQ(bound.calls, 3);
+}
+
+TEST_F(PageCallsTest, ABoundObjectTellsNoOtherSiteWhatAPageAsked)
+{
+    BoundObject bound(nullptr, view);
+    bound.wait = [this] { view->page = QUrl("https://other.example/page"); };
+    bound.fromJSAsynCall(R"({"method": "ask", "callback": "a"})");
+    EXPECT_EQ(view->scripts, QStringList());
 }
 
 TEST(ConvertJsonHelper, WritesCompactTextAndNoBytes)

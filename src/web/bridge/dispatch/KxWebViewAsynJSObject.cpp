@@ -222,7 +222,7 @@ void KxWebViewAsynJSObject::publishResult(const KxWebViewJSContext& context)
         KxLoggerLite::writeInfo(L"kwebview", L"KxWebViewAsynJSObject publishResult callback is empty");
         return;
     }
-    if (!context.page().isEmpty() && !corvane::isSameSite(context.page(), loadedPage())) {
+    if (!context.mayAnswer(loadedPage())) {
         KxLoggerLite::writeInfo(L"kwebview", L"KxWebViewAsynJSObject publishResult the page has gone");
         return;
     }

@@ -1,6 +1,7 @@
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 
 #include "runtime/JsonHelper.h"
+#include "web/bridge/dispatch/PageTrust.h"
 
 #include <json/json.h>
 
@@ -134,6 +135,11 @@ QUrl KxWebViewJSContext::page() const
 void KxWebViewJSContext::setPage(const QUrl& page)
 {
     setProperty(PageAddress, page);
+}
+
+bool KxWebViewJSContext::mayAnswer(const QUrl& shownPage) const
+{
+    return page().isEmpty() || corvane::isSameSite(page(), shownPage);
 }
 
 #include "moc_KxWebViewJSContext.cpp"

@@ -56,6 +56,8 @@ public:
     // The address of the page that calls; empty when the program itself does.
     QUrl page() const;
     void setPage(const QUrl& page);
+    // Whether the page that is shown now may have the answer: another site's may not.
+    bool mayAnswer(const QUrl& shownPage) const;
 
     // The answer: "callstatus" ("ok" or "error"), "errormsg", "result" and what else the method has to say.
     Json::Value& m_result;

@@ -11,6 +11,8 @@
 
 struct KxWebViewJSObject::Private
 {
+    QUrl loadedPage() const { return webView ? webView->getMainFrameLoadedUrl() : QUrl(); }
+
     QPointer<KxWebViewJsApiRunner> webView;
 };
 
@@ -38,6 +40,7 @@ void KxWebViewJSObject::fromJSAsynCall(const QString& request)
 {
     KxWebViewJSContext context;
     context.m_result["callstatus"] = "ok";
+    context.setPage(d->loadedPage());
     const char* error = nullptr;
     if (!context.parse(request)) {
         error = "input json invalid";
@@ -74,7 +77,8 @@ void KxWebViewJSObject::doCallFunction(const QString& method, KxWebViewJSContext
 void KxWebViewJSObject::publishResult(const KxWebViewJSContext& context)
 {
     const QString callback = context.getValue("callback", QString()).toString();
-    if (!callback.isEmpty())
+    // A method that shows a dialog returns when another page may be there.
+    if (!callback.isEmpty() && context.mayAnswer(d->loadedPage()))
         callbackToJS(callback, ConvertJsonHelper::jsonSerialize(context.m_result));
 }
 

@@ -23,6 +23,7 @@ public:
     virtual void setWebViewContainer(KxWebViewJsApiRunner* webView);
     // Calls a slot and sends the answer, whatever the slot did. The slot may delete this object.
     virtual void doCallFunction(const QString& method, KxWebViewJSContext& context);
+    // Not to another site's page than the one that asked.
     void publishResult(const KxWebViewJSContext& context);
 
 public Q_SLOTS:
