@@ -188,6 +188,16 @@ TEST_F(PageCallsTest, FilesOfOtherMachinesAndPagesWithoutASiteAreForeign)
         EXPECT_FALSE(corvane::isTrustedPage(QUrl(foreign))) << qPrintable(foreign);
 }
 
+TEST_F(PageCallsTest, DevelopersOfPagesHearOfCallsWithoutParameters)
+{
+    const QByteArray request = R"({"method": "common.test.silent"})";
+    EXPECT_EQ(answers(request), QStringList());
+    handler()->enableJsAlert(true);
+    EXPECT_EQ(answers(request).value(0).section('"', 1),
+              "Call method common.test.silent warning."
+              "Please put parameters into the \\\"params\\\" object.\");}());");
+}
+
 TEST_F(PageCallsTest, TheLongestNameFindsTheHandler)
 {
     KxWebViewJSApiHandler root(nullptr, nullptr);
