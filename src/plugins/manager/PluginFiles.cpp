@@ -10,16 +10,21 @@
 #include <QFile>
 #include <QJsonDocument>
 
-KPlugin* findPlugin(const QString& name)
-{
-    const KPluginManager* const manager = KPluginManager::getInstance();
-    return manager ? manager->getPlugin(name) : nullptr;
-}
+namespace {
 
+// Whether the lists of plug-ins are there or have come to nothing.
 bool isPluginManagerReady()
 {
     const KPluginManager* const manager = KPluginManager::getInstance();
     return manager && (manager->loaded() || manager->isLoadFinished());
+}
+
+} // namespace
+
+KPlugin* findPlugin(const QString& name)
+{
+    const KPluginManager* const manager = KPluginManager::getInstance();
+    return manager ? manager->getPlugin(name) : nullptr;
 }
 
 bool canFindPlugin(const KPluginManager& manager, const QString& name)

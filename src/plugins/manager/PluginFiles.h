@@ -8,8 +8,6 @@ class KPluginManager;
 
 // Null without a manager.
 KPlugin* findPlugin(const QString& name);
-// Whether the lists of plug-ins are there or have come to nothing.
-bool isPluginManagerReady();
 // Whether a plug-in can be looked for. At the first start of all its list is still on the way when those of
 // the installation are known already.
 bool canFindPlugin(const KPluginManager& manager, const QString& name);
