@@ -1,14 +1,10 @@
 #include "GalleryWindow.h"
-#include "Host.h"
 #include "Pages.h"
-#include "support/HostTest.h"
+#include "WebPageTest.h"
 #include "web/containers/KxWebViewContainer.h"
-#include "web/engine/JSCoreHost.h"
 
 #include <QMessageBox>
 #include <QPushButton>
-
-#include <unistd.h>
 
 namespace {
 
@@ -28,22 +24,13 @@ public:
     QStringList questions;
 };
 
-class PageRightsPage : public support::HostTest
+class PageRightsPage : public WebPageTest
 {
 protected:
     PageRightsPage()
     {
-        // The engine refuses root a process for pages otherwise.
-        if (::geteuid() == 0)
-            qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
-        setUpSkin(application, false);
         translateQuestions(application);
         application.installEventFilter(&user);
-    }
-    ~PageRightsPage() override
-    {
-        corvane::DestroyMAVJSCore();
-        corvane::ShutdownCef();
     }
 
     User user;
@@ -69,7 +56,6 @@ TEST_F(PageRightsPage, AsksTheUserOnceAndShowsTheAnswer)
                                 "' + number.textContent");
         EXPECT_TRUE(waitFor([&] { return title == round + pid; })) << qPrintable(title);
     }
-    EXPECT_EQ(
-        user.questions,
-        QStringList("This page wants to use folders and facts of this computer. Do you allow it?"));
+    EXPECT_EQ(user.questions,
+              QStringList("This page wants to use folders and facts of this computer. Do you allow it?"));
 }

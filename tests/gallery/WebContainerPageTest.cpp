@@ -1,34 +1,15 @@
 #include "GalleryWindow.h"
-#include "Host.h"
 #include "Pages.h"
-#include "support/HostTest.h"
+#include "WebPageTest.h"
 #include "ui/controls/NuvoButton.h"
 #include "web/containers/webwidget/KSvgSkeletonWidget.h"
-#include "web/engine/JSCoreHost.h"
 #include "web/engine/KCefViewFailedPage.h"
 
 #include <QLabel>
 
-#include <unistd.h>
-
 namespace {
 
-class WebContainerPage : public support::HostTest
-{
-protected:
-    WebContainerPage()
-    {
-        // The engine refuses root a process for pages otherwise.
-        if (::geteuid() == 0)
-            qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
-        setUpSkin(application, false);
-    }
-    ~WebContainerPage() override
-    {
-        corvane::DestroyMAVJSCore();
-        corvane::ShutdownCef();
-    }
-};
+using WebContainerPage = WebPageTest;
 
 void click(const QWidget& window, const QString& text)
 {
