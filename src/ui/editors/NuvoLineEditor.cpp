@@ -354,8 +354,17 @@ void NuvoLineEditor::setContentsMargins(int left, int top, int right, int bottom
 
 void NuvoLineEditor::setInnerLayoutMargins(const QMargins& margins)
 {
-    if (d->editLayout)
-        d->editLayout->setContentsMargins(margins);
+    d->setLayoutMargins(margins);
+}
+
+void NuvoLineEditor::Private::setLayoutMargins(const QMargins& margins)
+{
+    if (!editLayout)
+        return;
+    if (editor->themeSupports()->useQtStyle())
+        ownLayoutMargins = margins;
+    else
+        editLayout->setContentsMargins(margins);
 }
 
 void NuvoLineEditor::resetContentsMargins()
@@ -366,8 +375,7 @@ void NuvoLineEditor::resetContentsMargins()
 // What lies above and below the text belongs to it: the buttons beside it may be higher.
 void NuvoLineEditor::Private::setSplitMargins(const QMargins& margins)
 {
-    if (editLayout)
-        editLayout->setContentsMargins(0, margins.top(), 0, margins.bottom());
+    setLayoutMargins(QMargins(0, margins.top(), 0, margins.bottom()));
     editor->setCustomContentsMargins(QMargins(margins.left(), 0, margins.right(), 0));
     editor->resetContentsMargins();
 }

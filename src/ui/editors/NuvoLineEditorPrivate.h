@@ -35,6 +35,8 @@ public:
     void updateFont();
     void updateTextHeight();
     void updateContentsMargins();
+    // Of the field in its own look; the style's has none.
+    void setLayoutMargins(const QMargins& margins);
     void setSplitMargins(const QMargins& margins);
     void paintPlaceholder();
 
