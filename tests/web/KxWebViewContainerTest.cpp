@@ -167,6 +167,12 @@ TEST_F(KxWebViewContainerTest, ACopyOfAPageSharesItsSessionAndHasAnObjectOfItsOw
     copy->setJavaScriptObject(&helper);
     EXPECT_TRUE(waitFor([&] { return copy->title() == "true"; })) << qPrintable(copy->title());
     EXPECT_EQ(copy->getAppID(), "copy");
+
+    // A page can't give the one that it opens what it lacks itself.
+    const std::unique_ptr<KxWebViewContainer> caller(view.clone(
+        &window, QUrl(page("/caller", "<script>document.title = !!opener</script>")), "copy",
+        KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off, KxWebViewFocus_Take, KxWebViewJsApi_Core));
+    EXPECT_TRUE(waitFor([&] { return caller->title() == "false"; })) << qPrintable(caller->title());
 }
 
 TEST_F(KxWebViewContainerTest, AWebViewWithoutAnEngineDoesNothing)
