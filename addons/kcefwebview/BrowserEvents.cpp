@@ -59,6 +59,12 @@ bool BrowserEvents::OnBeforePopup(IJSApiCefBrowser* browser, const Popup& popup,
         (*client)->AddRef();
         return true;
     }
+    if (popup.disposition == QWebEnginePage::WebBrowserBackgroundTab) {
+        bool isHandled = false;
+        Q_EMIT m_view->openURLFromTab({popup.url, popup.disposition, popup.isUserGesture}, isHandled);
+        if (isHandled || !m_view)
+            return true;
+    }
     bool isIntercepted = false;
     Q_EMIT m_view->interceptBrowser(isIntercepted,
                                     {popup.url, popup.frameName, popup.disposition, popup.isUserGesture});
@@ -71,6 +77,11 @@ bool BrowserEvents::OnBeforePopup(IJSApiCefBrowser* browser, const Popup& popup,
             Q_EMIT view.popupWindow(url, frame, disposition);
         });
     return policy != KxWebViewPopup_Open;
+}
+
+QSize BrowserEvents::GetPopupSize(IJSApiCefBrowser*)
+{
+    return m_view ? m_view->wishes().popupSize : QSize();
 }
 
 void BrowserEvents::OnLoadStart(IJSApiCefBrowser*, IJSApiCefFrame* frame)

@@ -18,6 +18,7 @@ public:
     void OnBeforeClose(IJSApiCefBrowser*) override;
     void OnRenderViewReady(IJSApiCefBrowser*) override;
     bool OnBeforePopup(IJSApiCefBrowser*, const Popup& popup, IJSApiCefClient** client) override;
+    QSize GetPopupSize(IJSApiCefBrowser*) override;
     void OnLoadStart(IJSApiCefBrowser*, IJSApiCefFrame* frame) override;
     void OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int httpStatus) override;
     void OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame, int code, const QString& text,

@@ -3,7 +3,10 @@
 #include "WebView.h"
 
 #include "web/engine/JavaScriptText.h"
+#include "webengine/ResourceServer.h"
 
+#include <QJsonArray>
+#include <QJsonDocument>
 #include <QUuid>
 
 namespace {
@@ -15,13 +18,31 @@ const QString& readyRequest()
     return request;
 }
 
+const QString& exceptionRequest()
+{
+    static const QString request = "exception" + QUuid::createUuid().toString(QUuid::Id128);
+    return request;
+}
+
+// From the event loop, so that whoever hears it may delete the view.
+void tellException(WebView* view, const QString& text)
+{
+    const QJsonArray error = QJsonDocument::fromJson(text.toUtf8()).array();
+    const QUrl source = webengine::ResourceServer::instance().askedFor(QUrl(error[1].toString()));
+    const KxWebViewJavaScriptException exception = {error[0].toString(), source.toString(), error[2].toInt(),
+                                                    error[3].toInt()};
+    QMetaObject::invokeMethod(
+        view, [=] { Q_EMIT view->javascriptException(exception); }, Qt::QueuedConnection);
+}
+
 } // namespace
 
 const QString& PageQueries::startScript()
 {
     // The engine runs start scripts in any order: the one that gives pages cefQuery may come before or after.
     // Either way it is taken before the page can put another one in its place.
-    static const QString script = QStringLiteral(R"js((() => {
+    static const QString script =
+        QStringLiteral(R"js((() => {
         let ask = window.cefQuery;
         if (!ask)
             Object.defineProperty(window, 'cefQuery', {configurable: true, set(given) {
@@ -29,8 +50,11 @@ const QString& PageQueries::startScript()
                 Object.defineProperty(window, 'cefQuery', {value: given, writable: true, enumerable: true});
             }});
         document.addEventListener('DOMContentLoaded', () => ask({request: %1}));
+        const write = JSON.stringify;
+        window.addEventListener('error', error => ask({
+            request: %2 + write([error.message, error.filename, error.lineno, error.colno])}));
     })())js")
-                                      .arg(corvane::javaScriptLiteral(readyRequest()));
+            .arg(corvane::javaScriptLiteral(readyRequest()), corvane::javaScriptLiteral(exceptionRequest()));
     return script;
 }
 
@@ -55,6 +79,8 @@ bool PageQueries::OnQuery(IJSApiCefBrowser* browser, IJSApiCefFrame*, qint64, co
         return false;
     if (request == readyRequest()) {
         view->pageIsReady();
+    } else if (request.startsWith(exceptionRequest())) {
+        tellException(view, request.mid(exceptionRequest().size()));
     } else {
         const int length = request.size() - begin.size() - end.size();
         const bool isCall = length >= 0 && request.startsWith(begin) && request.endsWith(end);

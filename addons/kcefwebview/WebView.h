@@ -35,6 +35,7 @@ public:
     struct Wishes
     {
         KxWebViewPopupPolicy popups = KxWebViewPopup_Report;
+        QSize popupSize;
         bool interceptsLinks = false;
         bool interceptsFullScreen = false;
         bool isDragEnabled = false;
@@ -130,6 +131,7 @@ public:
     bool isFullScreen() const override { return m_isFullScreen; }
     void interceptFullScreenModeChange(bool on) override { m_wishes.interceptsFullScreen = on; }
     void setPopupPolicy(KxWebViewPopupPolicy policy) override { m_wishes.popups = policy; }
+    void setPopupWinPresetSize(const QSize& size) override { m_wishes.popupSize = size; }
     void interceptLinkClickedOnMainFrame(bool on) override { m_wishes.interceptsLinks = on; }
     void setFocusPolicy(KxWebViewFocusPolicy policy) override;
     void focusInWebView(bool hasFocus) override;
@@ -143,6 +145,7 @@ public:
     void clearDragArea() override { m_dragging.clearAreas(); }
     void clearBlackDragArea() override { m_dragging.clearHoles(); }
     bool isInDragArea(const QPoint& position) override { return m_dragging.isIn(position); }
+    bool isDragging() override { return m_dragging.isMoving(); }
 
     KxWebViewRenderProcessAbnormalTermination getRenderProcessAbnormalTerminationStatus() override;
     WId getCefContainerHandle() override { return effectiveWinId(); }

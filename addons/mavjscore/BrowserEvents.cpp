@@ -181,6 +181,9 @@ bool Browser::takeWindow(Page* opened, const Window& window)
     // Nobody wants it: a window like those of web browsers, which goes when it is closed.
     if (!isTaken) {
         browser->view()->setAttribute(Qt::WA_DeleteOnClose);
+        const QSize size = m_client->GetPopupSize(this);
+        if (!window.geometry.isValid() && !size.isEmpty())
+            browser->view()->resize(size);
         connect(opened, &Page::titleChanged, browser->view(), &QWidget::setWindowTitle);
         browser->view()->show();
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Export.h"
 #include "Resource.h"
 
 #include <memory>
@@ -12,7 +13,7 @@ bool isSameOrigin(const QUrl& first, const QUrl& second);
 // those. Each origin has a loopback address of its own, which stays the same from run to run as far as it is
 // free, so that pages keep their storage and see nothing of each other. Every path begins with a random
 // ticket, without which other programs could read the files.
-class ResourceServer
+class WEBENGINE_EXPORT ResourceServer
 {
 public:
     static ResourceServer& instance();

@@ -1,6 +1,7 @@
 #include "web/containers/KxWebViewContainer.h"
 
 #include "WebViewTest.h"
+#include "web/engine/KxAbstractWebViewContainer.h"
 
 #include <QDir>
 #include <QMenu>
@@ -38,14 +39,14 @@ protected:
         return isThere;
     }
 
-    void click(Qt::MouseButton button, const QPoint& position = {50, 50})
+    void click(Qt::MouseButton button, const QPoint& position = {50, 50}, Qt::KeyboardModifiers keys = {})
     {
         QWidget* const browser = view.getWebView()->findChild<QWidget*>("KxCefWebView");
         ASSERT_TRUE(browser && browser->focusProxy());
         QWidget* const drawing = browser->focusProxy();
         for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
             QMouseEvent event(type, position, drawing->mapToGlobal(position), button,
-                              type == QEvent::MouseButtonPress ? button : Qt::NoButton, {});
+                              type == QEvent::MouseButtonPress ? button : Qt::NoButton, keys);
             QApplication::sendEvent(drawing, &event);
         }
     }
@@ -267,4 +268,68 @@ TEST_F(PageUseTest, GetsTheCameraOnlyWhenTheHostSaysSo)
     open(html);
     EXPECT_TRUE(hasTitle("seen"));
     EXPECT_EQ(request, 0);
+}
+
+TEST_F(PageUseTest, HostsSeeThatTheWindowIsDragged)
+{
+    view.addDragArea({0, 0, 400, 40});
+    open("<title>page</title>");
+    KxAbstractWebViewContainer* const engine = view.getPrivate();
+    QWidget* const drawing = view.getWebView()->findChild<QWidget*>("KxCefWebView")->focusProxy();
+    const auto send = [&](QEvent::Type type, const QPoint& position, Qt::MouseButtons buttons) {
+        QMouseEvent event(type, position, drawing->mapToGlobal(position),
+                          type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton, buttons, {});
+        QApplication::sendEvent(drawing, &event);
+    };
+    send(QEvent::MouseButtonPress, {50, 20}, Qt::LeftButton);
+    EXPECT_FALSE(engine->isDragging());
+    send(QEvent::MouseMove, {55, 25}, Qt::LeftButton);
+    EXPECT_TRUE(waitFor([&] { return engine->isDragging(); }));
+    send(QEvent::MouseButtonRelease, {55, 25}, Qt::NoButton);
+    EXPECT_TRUE(waitFor([&] { return !engine->isDragging(); }));
+}
+
+TEST_F(PageUseTest, HostsHearOfErrorsThatScriptsDontCatch)
+{
+    QList<KxWebViewJavaScriptException> errors;
+    QObject::connect(&view, &KxWebViewContainer::javascriptException, &view,
+                     [&](const KxWebViewJavaScriptException& error) { errors << error; });
+    open("<script>try { throw Error('caught') } catch (error) {}\nthrow Error('a \"b\"')</script>");
+    ASSERT_TRUE(waitFor([&] { return !errors.isEmpty(); }));
+    EXPECT_EQ(errors.size(), 1);
+    EXPECT_EQ(errors[0].message, "Uncaught Error: a \"b\"");
+    EXPECT_EQ(errors[0].source, view.getMainFrameLoadedUrl().toString());
+    EXPECT_EQ(errors[0].line, 2);
+    EXPECT_EQ(errors[0].column, 1);
+}
+
+TEST_F(PageUseTest, HostsTakeLinksForTabsAndSizeTheWindowsOfOthers)
+{
+    const QString other = page("/other", "<title>other</title>");
+    view.setPopupPolicy(KxWebViewPopup_Open);
+    view.setPopupWinPresetSize({321, 234});
+    QString tab;
+    QObject::connect(&view, &KxWebViewContainer::openURLFromTab, &view,
+                     [&](const KxWebViewOpenURLContext& context, bool& isHandled) {
+                         tab = context.url;
+                         isHandled = true;
+                     });
+    const auto opened = [&]() -> QWidget* {
+        for (QWidget* widget : QApplication::topLevelWidgets()) {
+            if (widget != &window && widget->isVisible() && widget->windowTitle() == "other")
+                return widget;
+        }
+        return nullptr;
+    };
+    open("<a href='" + other + "' target='_blank' style='position:fixed;inset:0'>other</a>");
+    click(Qt::LeftButton, {50, 50}, Qt::ControlModifier);
+    EXPECT_TRUE(waitFor([&] { return tab == other; })) << qPrintable(tab);
+    EXPECT_FALSE(opened());
+
+    tab.clear();
+    click(Qt::LeftButton);
+    ASSERT_TRUE(waitFor([&] { return opened(); }));
+    EXPECT_EQ(opened()->size(), QSize(321, 234));
+    EXPECT_EQ(tab, "");
+    opened()->close();
 }

@@ -100,10 +100,12 @@ void KxCefWebViewContainer::relaySignals()
         Q_EMIT cefPopupWindow({url, frameId, disposition});
     });
     connect(from, &Widget::interceptBrowser, this, &Container::interceptBrowser);
+    connect(from, &Widget::openURLFromTab, this, &Container::openURLFromTab);
     connect(from, &Widget::titleChanged, this, &Container::titleChanged);
     connect(from, &Widget::faviconChange, this, &Container::faviconChange);
     connect(from, &Widget::addressChange, this, &Container::addressChange);
     connect(from, &Widget::consoleMessage, this, &Container::consoleMessage);
+    connect(from, &Widget::javascriptException, this, &Container::javascriptException);
     connect(from, &Widget::fullScreenModeChange, this, &Container::fullScreenModeChange);
     connect(from, &Widget::findResultUpdated, this, &Container::findResultUpdated);
     connect(from, &Widget::requestMediaAccessPermission, this, &Container::requestMediaAccessPermission);

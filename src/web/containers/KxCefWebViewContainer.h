@@ -119,6 +119,7 @@ public:
     bool isFullScreen() const override;
     void interceptFullScreenModeChange(bool intercept) override;
     void setPopupPolicy(KxWebViewPopupPolicy policy) override;
+    void setPopupWinPresetSize(const QSize& size) override;
     void interceptLinkClickedOnMainFrame(bool intercept) override;
     void setFocusPolicy(KxWebViewFocusPolicy policy) override;
     void focusInWebView(bool hasFocus) override;
@@ -133,6 +134,7 @@ public:
     void clearDragArea() override;
     void clearBlackDragArea() override;
     bool isInDragArea(const QPoint& position) override;
+    bool isDragging() override;
 
     KxWebViewRenderProcessAbnormalTermination getRenderProcessAbnormalTerminationStatus() override;
     WId getCefContainerHandle() override;

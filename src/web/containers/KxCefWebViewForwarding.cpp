@@ -251,6 +251,11 @@ void KxCefWebViewContainer::setPopupPolicy(KxWebViewPopupPolicy policy)
     view().setPopupPolicy(policy);
 }
 
+void KxCefWebViewContainer::setPopupWinPresetSize(const QSize& size)
+{
+    view().setPopupWinPresetSize(size);
+}
+
 void KxCefWebViewContainer::interceptLinkClickedOnMainFrame(bool intercept)
 {
     view().interceptLinkClickedOnMainFrame(intercept);
@@ -319,6 +324,11 @@ void KxCefWebViewContainer::clearBlackDragArea()
 bool KxCefWebViewContainer::isInDragArea(const QPoint& position)
 {
     return view().isInDragArea(position);
+}
+
+bool KxCefWebViewContainer::isDragging()
+{
+    return view().isDragging();
 }
 
 KxWebViewRenderProcessAbnormalTermination KxCefWebViewContainer::getRenderProcessAbnormalTerminationStatus()

@@ -108,6 +108,8 @@ public:
     virtual bool isFullScreen() const { return {}; }
     virtual void interceptFullScreenModeChange(bool /*intercept*/) {}
     virtual void setPopupPolicy(KxWebViewPopupPolicy /*policy*/) {}
+    // For windows that pages open without a size.
+    virtual void setPopupWinPresetSize(const QSize& /*size*/) {}
     virtual void interceptLinkClickedOnMainFrame(bool /*intercept*/) {}
     virtual void setFocusPolicy(KxWebViewFocusPolicy /*policy*/) {}
     virtual void focusInWebView(bool /*hasFocus*/) {}
@@ -122,6 +124,7 @@ public:
     virtual void clearDragArea() {}
     virtual void clearBlackDragArea() {}
     virtual bool isInDragArea(const QPoint& /*position*/) { return {}; }
+    virtual bool isDragging() { return {}; }
 
     // The engine.
     virtual KxWebViewRenderProcessAbnormalTermination getRenderProcessAbnormalTerminationStatus()

@@ -39,10 +39,13 @@ Q_SIGNALS:
     void linkClicked(const QString& url, qint64 frameId);
     void popupWindow(const QString& url, qint64 frameId, int disposition);
     void interceptBrowser(bool& isIntercepted, const KxWebViewInterceptBrowserData& data);
+    // The user wants a link in a tab of its own.
+    void openURLFromTab(const KxWebViewOpenURLContext& context, bool& isHandled);
     void titleChanged(const QString& title);
     void faviconChange(const QList<QIcon>& icons);
     void addressChange(const QString& url);
     void consoleMessage(const QString& message, const QString& source, int line);
+    void javascriptException(const KxWebViewJavaScriptException& exception);
     void fullScreenModeChange(bool on);
     void findResultUpdated(int id, int count, const QRect& selection, int current, bool isFinal);
     void requestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,

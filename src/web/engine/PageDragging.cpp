@@ -61,7 +61,7 @@ void PageDragging::follow(const QPoint& mouse, bool isLeftButtonDown)
     else if (m_state == Idle)
         decide(m_view->mapFromGlobal(mouse));
     if (m_state == Ready)
-        m_state = isMovedByDesktop() ? Refused : Moving;
+        m_state = isMovedByDesktop() ? MovedByDesktop : Moving;
     if (m_state == Moving)
         moveWindow(mouse);
 }

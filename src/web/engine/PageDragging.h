@@ -30,10 +30,12 @@ public:
     void press(const QPoint& mouse);
     void follow(const QPoint& mouse, bool isLeftButtonDown);
     void end() { m_state = Idle; }
+    // Until the button is up, whoever moves the window.
+    bool isMoving() const { return m_state == Moving || m_state == MovedByDesktop; }
 
 private:
     // A window is only moved once the mouse moves, so that clicks stay clicks.
-    enum State { Idle, Ready, Moving, Refused };
+    enum State { Idle, Ready, Moving, MovedByDesktop, Refused };
 
     void decide(const QPoint& position);
     bool isMovedByDesktop() const;

@@ -55,6 +55,8 @@ public:
     // True takes the window away from the engine; the client given then owns its browser, and without one
     // there is no window.
     virtual bool OnBeforePopup(IJSApiCefBrowser*, const Popup&, IJSApiCefClient**) { return false; }
+    // How large a window is that the engine keeps and the page gave no size; empty leaves it to the engine.
+    virtual QSize GetPopupSize(IJSApiCefBrowser*) { return {}; }
 
     virtual void OnLoadingStateChange(IJSApiCefBrowser*, bool /*isLoading*/, bool /*canGoBack*/,
                                       bool /*canGoForward*/)
