@@ -104,6 +104,15 @@ TEST_F(ShadowOfWebWidget, FramesItsHostAndGoesWithIt)
     EXPECT_TRUE(waitFor([&] { return !shadow; }));
 }
 
+TEST_F(ShadowOfWebWidget, AHostInsideAWindowIsStillShownWithIt)
+{
+    QWidget window;
+    QWidget host(&window, Qt::FramelessWindowHint);
+    const KJsApiWebShadowWidget shadow(&host);
+    window.show();
+    EXPECT_TRUE(host.isVisible());
+}
+
 TEST_F(KJsApiTraceInfoTest, TellsHowALoadEndedAndHowLongItTook)
 {
     auto* const view =

@@ -41,7 +41,9 @@ void allowMinimizing(QWidget* window)
         return;
     const bool wasVisible = window->isVisible();
     window->setWindowFlags(flags | needed);
-    window->setVisible(wasVisible);
+    // Hiding it would count as the caller's wish, and it would stay hidden when its parent is shown.
+    if (wasVisible)
+        window->show();
 }
 
 } // namespace
