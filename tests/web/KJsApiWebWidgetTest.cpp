@@ -33,8 +33,14 @@ public:
     KCefViewFailedPage* failure() const { return qobject_cast<KCefViewFailedPage*>(shown()); }
 
     QPointer<QWidget> shadow;
+    int retries = 0;
 
 protected:
+    void onRetry() override
+    {
+        ++retries;
+        KJsApiWebWidget::onRetry();
+    }
     QWidget* createRoundShadowWidget() override
     {
         return shadow = KJsApiWebWidget::createRoundShadowWidget();
@@ -154,8 +160,11 @@ TEST_F(KJsApiWebWidgetTest, ALaterFailurePageTakesTheEarlierOnesPlace)
     widget->setFailedPage(first);
     create(DeadAddress);
     ASSERT_TRUE(waitFor([&] { return widget->shown() == first; }));
+    widget->setFailedPage(first);
+    EXPECT_EQ(widget->shown(), first);
     widget->setFailedPage(second);
     Q_EMIT first->retry();
+    EXPECT_EQ(widget->retries, 1);
     ASSERT_TRUE(waitFor([&] { return widget->shown() == second; }));
     Q_EMIT second->closePage();
     EXPECT_TRUE(widget->isHidden());

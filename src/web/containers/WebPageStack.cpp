@@ -17,7 +17,7 @@ constexpr int EscapeCode = 27; // what pages call the key
 void connectIfThere(QWidget* page, const char* signal, QObject* receiver, const char* slot)
 {
     if (page->metaObject()->indexOfSignal(QMetaObject::normalizedSignature(signal + 1)) >= 0)
-        QObject::connect(page, signal, receiver, slot);
+        QObject::connect(page, signal, receiver, slot, Qt::UniqueConnection);
 }
 
 } // namespace
@@ -246,7 +246,8 @@ void WebPageStack::addFailurePage(QWidget* page)
 
 void WebPageStack::addPage(QWidget* page)
 {
-    if (!page)
+    // Adding a page once more would take it off the screen.
+    if (!page || d->layout->indexOf(page) >= 0)
         return;
     // Pages of the caller's own may not do so by themselves.
     if (NuvoSkin* const skin = KDrawHelper::currentSkin())
