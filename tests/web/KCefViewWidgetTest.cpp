@@ -92,6 +92,15 @@ TEST_F(KCefViewWidgetTest, APageMayHaveToSayThatItIsReady)
                 ElementsAre(KCefViewWidget::LoadingPage, KCefViewWidget::FailePage, KCefViewWidget::WebPage));
 }
 
+TEST_F(KCefViewWidgetTest, TellsWhereOnTheScreenItsWindowHasMoved)
+{
+    QPoint place;
+    QObject::connect(view, &KCefViewWidget::sigParentMoved, [&](int x, int y) { place = {x, y}; });
+    view->init(KWebviewParams());
+    window.move(30, 40);
+    EXPECT_TRUE(waitFor([&] { return place == QPoint(30, 40); })) << place.x() << ' ' << place.y();
+}
+
 TEST_F(KCefViewWidgetTest, TheProgramFindsItsViewsByName)
 {
     KCefViewManager& manager = *application.getWebviewManager();

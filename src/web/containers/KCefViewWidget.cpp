@@ -353,7 +353,9 @@ bool KCefViewWidget::eventFilter(QObject* watched, QEvent* event)
         return QWidget::eventFilter(watched, event);
     switch (event->type()) {
     case QEvent::Move: {
-        const QPoint position = parentWidget()->mapToGlobal(parentWidget()->pos());
+        const QWidget* const parent = parentWidget();
+        const QPoint position =
+            parent->isWindow() ? parent->pos() : parent->parentWidget()->mapToGlobal(parent->pos());
         Q_EMIT sigParentMoved(position.x(), position.y());
         break;
     }

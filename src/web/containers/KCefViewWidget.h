@@ -62,6 +62,7 @@ public:
 Q_SIGNALS:
     void titleChanged(const QString& title);
     void faviconChange(const QList<QIcon>& icons);
+    // On the screen.
     void sigParentMoved(int x, int y);
     void sigShow();
     void sigHide();
