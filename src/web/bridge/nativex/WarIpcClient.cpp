@@ -91,9 +91,9 @@ bool WarIpcClient::call()
     m_channel->releaseReceived();
     // An answer that came too late for an earlier request isn't the one to this.
     m_channel->received().reset();
-    m_channel->sent().set();
     // The next process knows nothing of a request that the last one has taken.
     const qint64 server = serverIdentity();
+    m_channel->sent().set();
     while (isServerRunning() && serverIdentity() == server) {
         if (m_channel->received().wait(PauseBetweenLooks))
             return true;
