@@ -6,6 +6,7 @@
 #include "web/engine/host/IJSPropertyList.h"
 
 #include <QDateTime>
+#include <QScopedValueRollback>
 
 namespace {
 
@@ -77,6 +78,7 @@ NativeObjects::~NativeObjects()
 
 KJSVariantList NativeObjects::answer(const KJSVariantList& request)
 {
+    const QScopedValueRollback calling(m_callCount, m_callCount + 1);
     const qint64 subject = numberAt(request, Subject);
     const auto object = m_objects.find(subject);
     switch (NativeXRequest(numberAt(request, Code))) {
@@ -151,11 +153,9 @@ KJSVariantList NativeObjects::call(const KJSVariantList& request)
     }
 
     KJSVariant result;
-    ++m_callCount;
     const HRESULT status = called.type->InvokeMember(
         called.object, qint32(numberAt(request, Member)), int(numberAt(request, Access)),
         KJCArmumentList({arguments.size(), arguments.data()}), &result);
-    --m_callCount;
     if (status < 0)
         return {};
     if (result.type == VT_VOID && result.pointer) {
