@@ -23,6 +23,8 @@ public:
         KJSVariant& value = m_values[m_next++];
         return value.ChangeType(VT_I4) == S_OK ? value.int32 : 0;
     }
+    // As it is: what can't be converted would say that no right is needed.
+    quint32 bits() { return m_values[m_next++].uint32; }
     QString text() { return fromBSTR(m_values[m_next++].toBSTR()); }
 
 private:
@@ -61,7 +63,7 @@ HRESULT KjIpcNativeXObjectBridge::GetMembers(const JSContextEnv&, IJSPropertyLis
     while (reader.has(ValuesPerMember)) {
         const QString name = reader.text();
         const auto kind = IJSPropertyList::Kind(reader.number());
-        const auto scopes = quint32(reader.number());
+        const auto scopes = reader.bits();
         const qint32 id = reader.number();
         reader.number(); // flags of the type, which the core has no use for
         const auto type = VARTYPE(reader.number());
