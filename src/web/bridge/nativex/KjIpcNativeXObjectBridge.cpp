@@ -38,8 +38,8 @@ constexpr std::size_t ValuesPerParameter = 3;
 } // namespace
 
 KjIpcNativeXObjectBridge::KjIpcNativeXObjectBridge(qint64 typeKey, qint32 classId)
-    : m_typeKey(typeKey)
-    , m_classId(classId)
+    : NativeXBridge(classId)
+    , m_typeKey(typeKey)
 {}
 
 KjIpcNativeXObjectBridge::~KjIpcNativeXObjectBridge()
@@ -84,26 +84,9 @@ HRESULT KjIpcNativeXObjectBridge::GetMembers(const JSContextEnv&, IJSPropertyLis
     return S_OK;
 }
 
-HRESULT KjIpcNativeXObjectBridge::GetProperty(const JSContextEnv& caller, qint32 id, KJSVariant* result)
-{
-    return invokeRemoteMember(caller, id, SdkVEKJSObjectType::Read, {}, result);
-}
-
-HRESULT KjIpcNativeXObjectBridge::PutProperty(const JSContextEnv& caller, qint32 id, const KJSVariant& value)
-{
-    KJSVariant nothing;
-    return invokeRemoteMember(caller, id, SdkVEKJSObjectType::Write, {value}, &nothing);
-}
-
-HRESULT KjIpcNativeXObjectBridge::Invoke(const JSContextEnv& caller, qint32 id,
-                                         const JSApiArguments& arguments, KJSVariant* result, KJSVariant*)
-{
-    return invokeRemoteMember(caller, id, SdkVEKJSObjectType::Call,
-                              {arguments.values, arguments.values + arguments.count}, result);
-}
-
-HRESULT KjIpcNativeXObjectBridge::invokeRemoteMember(const JSContextEnv& caller, qint32 id, int access,
-                                                     KJSVariantList arguments, KJSVariant* result)
+HRESULT KjIpcNativeXObjectBridge::use(const JSContextEnv& caller, qint32 id,
+                                      SdkVEKJSObjectType::Access access, KJSVariantList arguments,
+                                      KJSVariant* result)
 {
     const auto held = takeBoundValues<KjIpcNativeXObjectBridge>(arguments);
     const HRESULT status = NativeXProxy::Instance().OnJsCall(*result, GetBindValue(), id, access, arguments,

@@ -5,8 +5,8 @@
 #include "web/bridge/nativex/KjVekNatvieXMgr.h"
 
 KjNativeXObjectBridge::KjNativeXObjectBridge(const SdkVEKJSObjectType& type, qint32 classId)
-    : m_type(type)
-    , m_classId(classId)
+    : NativeXBridge(classId)
+    , m_type(type)
 {}
 
 KjNativeXObjectBridge::~KjNativeXObjectBridge()
@@ -25,25 +25,7 @@ HRESULT KjNativeXObjectBridge::GetMembers(const JSContextEnv&, IJSPropertyList* 
     return m_type.Describe(members);
 }
 
-HRESULT KjNativeXObjectBridge::GetProperty(const JSContextEnv& caller, qint32 id, KJSVariant* result)
-{
-    return use(caller, id, SdkVEKJSObjectType::Read, {}, result);
-}
-
-HRESULT KjNativeXObjectBridge::PutProperty(const JSContextEnv& caller, qint32 id, const KJSVariant& value)
-{
-    KJSVariant nothing;
-    return use(caller, id, SdkVEKJSObjectType::Write, {value}, &nothing);
-}
-
-HRESULT KjNativeXObjectBridge::Invoke(const JSContextEnv& caller, qint32 id, const JSApiArguments& arguments,
-                                      KJSVariant* result, KJSVariant*)
-{
-    return use(caller, id, SdkVEKJSObjectType::Call, {arguments.values, arguments.values + arguments.count},
-               result);
-}
-
-HRESULT KjNativeXObjectBridge::use(const JSContextEnv& caller, qint32 id, int access,
+HRESULT KjNativeXObjectBridge::use(const JSContextEnv& caller, qint32 id, SdkVEKJSObjectType::Access access,
                                    KJSVariantList arguments, KJSVariant* result)
 {
     const auto held = takeBoundValues<KjNativeXObjectBridge>(arguments);

@@ -1,13 +1,10 @@
 #pragma once
 
-#include "web/bridge/jscore/KJCExtentionObjBase.h"
-
-class IVEKJSObject;
-class SdkVEKJSObjectType;
+#include "web/bridge/nativex/NativeXBridge.h"
 
 // A page's object that a native library in this process implements. Its bound value is the native object,
 // which it owns.
-class KjNativeXObjectBridge : public KJCExtentionObjBase
+class KjNativeXObjectBridge : public NativeXBridge
 {
 public:
     static constexpr GUID iid{"5CC1F0E3-8C4B-4A0E-9E32-0C1C6B7B5A41"};
@@ -16,17 +13,11 @@ public:
     ~KjNativeXObjectBridge() override;
 
     HRESULT QueryInterface(const GUID& identifier, void** object) override;
-    qint32 GetClassId() override { return m_classId; }
     HRESULT GetMembers(const JSContextEnv& caller, IJSPropertyList* members) override;
-    HRESULT GetProperty(const JSContextEnv& caller, qint32 id, KJSVariant* result) override;
-    HRESULT PutProperty(const JSContextEnv& caller, qint32 id, const KJSVariant& value) override;
-    HRESULT Invoke(const JSContextEnv& caller, qint32 id, const JSApiArguments& arguments, KJSVariant* result,
-                   KJSVariant* error) override;
 
 private:
-    HRESULT use(const JSContextEnv& caller, qint32 id, int access, KJSVariantList arguments,
-                KJSVariant* result);
+    HRESULT use(const JSContextEnv& caller, qint32 id, SdkVEKJSObjectType::Access access,
+                KJSVariantList arguments, KJSVariant* result) override;
 
     const SdkVEKJSObjectType& m_type;
-    const qint32 m_classId;
 };
