@@ -66,9 +66,7 @@ private:
 
     static HRESULT setNumber(qint32 number, KJSVariant* result)
     {
-        result->Clear();
-        result->type = VT_I4;
-        result->int32 = number;
+        *result = jsValue(VT_I4, &VARIANT::int32, number);
         return S_OK;
     }
 

@@ -22,17 +22,7 @@ qint64 numberAt(const KJSVariantList& request, std::size_t position)
 
 KJSVariant numberValue(qint64 number, VARTYPE type = VT_I8)
 {
-    KJSVariant value;
-    value.type = type;
-    value.int64 = number;
-    return value;
-}
-
-KJSVariant textValue(const QString& text)
-{
-    KJSVariant value;
-    value.setString(reinterpret_cast<const char16_t*>(text.utf16()), unsigned(text.size()));
-    return value;
+    return jsValue(type, &VARIANT::int64, number);
 }
 
 // Members as an answer has them.
@@ -42,7 +32,7 @@ public:
     IJSMember* AddMember(const QString& name, Kind kind, qint32 id, quint32 scopes) override
     {
         for (const KJSVariant& value :
-             {textValue(name), numberValue(kind), numberValue(scopes), numberValue(id), numberValue(0),
+             {jsValue(name), numberValue(kind), numberValue(scopes), numberValue(id), numberValue(0),
               numberValue(VT_EMPTY), numberValue(0)})
             values.push_back(value);
         m_type = values.size() - 2;
@@ -51,7 +41,7 @@ public:
     void AddParameter(VARTYPE type, const QString& name, Need need) override
     {
         ++values[m_type + 1].int64;
-        for (const KJSVariant& value : {numberValue(type), textValue(name), numberValue(need)})
+        for (const KJSVariant& value : {numberValue(type), jsValue(name), numberValue(need)})
             values.push_back(value);
     }
     void SetResultType(VARTYPE type) override { values[m_type].int64 = type; }

@@ -45,17 +45,7 @@ QByteArray element(quint32 kind, const QByteArray& content)
 
 KJSVariant number(VARTYPE type, qint64 value)
 {
-    KJSVariant number;
-    number.type = type;
-    number.int64 = value;
-    return number;
-}
-
-KJSVariant text(const QString& text)
-{
-    KJSVariant value;
-    value.setString(reinterpret_cast<const char16_t*>(text.utf16()), unsigned(text.size()));
-    return value;
+    return jsValue(type, &VARIANT::int64, value);
 }
 
 KJSVariant object(IUnknown* object)
@@ -133,8 +123,8 @@ TEST(ValueEncoding, PlainValuesArriveAsTheyWere)
     EXPECT_EQ(received.int64, decimal.int64);
 
     const QString words = QStringLiteral("Grüße\0𝄞");
-    EXPECT_EQ(fromBSTR(sendAndRead({text(words)}).at(0).string), words);
-    EXPECT_EQ(sendAndRead({text("")}).at(0).string, nullptr);
+    EXPECT_EQ(fromBSTR(sendAndRead({jsValue(words)}).at(0).string), words);
+    EXPECT_EQ(sendAndRead({jsValue("")}).at(0).string, nullptr);
     EXPECT_EQ(sendAndRead({number(VT_NULL, 0)}).at(0).type, VT_EMPTY);
 }
 
@@ -143,10 +133,10 @@ TEST(ValueEncoding, AnArrayKeepsItsDimensions)
     KJSVariant array;
     array.type = VT_ARRAY | VT_VARIANT;
     array.array = SafeArrayCreate({{2, 0}, {3, 5}});
-    fillSafeArray(array.array, KJSVariantList(6, text("cell")));
+    fillSafeArray(array.array, KJSVariantList(6, jsValue("cell")));
     array.array->elements[4] = number(VT_I4, 9);
 
-    const KJSVariant received = sendAndRead({array, text("behind")}).at(0);
+    const KJSVariant received = sendAndRead({array, jsValue("behind")}).at(0);
     ASSERT_EQ(received.type, array.type);
     ASSERT_EQ(received.array->bounds.size(), 2u);
     KJSVariant cell;
@@ -245,9 +235,9 @@ TEST(ValueEncoding, ADamagedMessageIsRefusedAsAWhole)
     const Json json = newJson();
     json->SetInt("n", 1);
     KJSVariant array;
-    listToSafeArray({text("x"), number(VT_I8, 2)}, array);
+    listToSafeArray({jsValue("x"), number(VT_I8, 2)}, array);
     Message whole;
-    ASSERT_TRUE(writeRequest({number(VT_I4, 1), array, text("yz"), object(json.get())}, whole));
+    ASSERT_TRUE(writeRequest({number(VT_I4, 1), array, jsValue("yz"), object(json.get())}, whole));
 
     std::vector<QByteArray> damaged;
     for (int length = 0; length < whole.bytes.size(); ++length)

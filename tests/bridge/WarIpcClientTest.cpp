@@ -33,18 +33,12 @@ QString hostProgram()
 
 KJSVariant value(NativeXRequest code)
 {
-    KJSVariant number;
-    number.type = VT_I4;
-    number.int32 = qint32(code);
-    return number;
+    return jsValue(VT_I4, &VARIANT::int32, qint32(code));
 }
 
 KJSVariant value(qint64 content)
 {
-    KJSVariant number;
-    number.type = VT_I8;
-    number.int64 = content;
-    return number;
+    return jsValue(VT_I8, &VARIANT::int64, content);
 }
 
 KJSVariant value(const KJSVariant& content)
@@ -54,9 +48,7 @@ KJSVariant value(const KJSVariant& content)
 
 KJSVariant value(const QString& content)
 {
-    KJSVariant text;
-    text.setString(reinterpret_cast<const char16_t*>(content.utf16()), unsigned(content.size()));
-    return text;
+    return jsValue(content);
 }
 
 // Nothing when the service didn't answer.

@@ -77,6 +77,12 @@ KJSVariant jsValue(VARTYPE type, Payload VARIANT::*member, Payload payload)
     value.*member = payload;
     return value;
 }
+inline KJSVariant jsValue(const QString& text)
+{
+    KJSVariant value;
+    value.setString(text);
+    return value;
+}
 
 // A copy of what a reference leads to; empty when that is nothing, or one more reference.
 CORVANE_EXPORT KJSVariant followReference(const VARIANT& reference);

@@ -13,7 +13,7 @@ namespace {
 
 HRESULT fail(KJSVariant& error, const QString& text)
 {
-    error.setString(reinterpret_cast<const char16_t*>(text.utf16()), unsigned(text.size()));
+    error.setString(text);
     return E_FAIL;
 }
 

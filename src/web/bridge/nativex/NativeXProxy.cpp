@@ -15,10 +15,7 @@ const char ServiceName[] = "NativeXService";
 
 KJSVariant number(qint64 value, VARTYPE type = VT_I8)
 {
-    KJSVariant variant;
-    variant.type = type;
-    variant.int64 = value;
-    return variant;
+    return jsValue(type, &VARIANT::int64, value);
 }
 
 KJSVariant code(NativeXRequest request)
@@ -69,9 +66,7 @@ bool NativeXProxy::ConnectToServer()
 
 qint64 NativeXProxy::CreateNativeX(const QString& path, qint64 processId)
 {
-    KJSVariant text;
-    text.setString(reinterpret_cast<const char16_t*>(path.utf16()), unsigned(path.size()));
-    return askNumber({code(NativeXRequest::Create), text, number(processId)});
+    return askNumber({code(NativeXRequest::Create), jsValue(path), number(processId)});
 }
 
 qint64 NativeXProxy::GetObjectType(qint64 object)
