@@ -1,32 +1,11 @@
+#include "support/LocalMessage.h"
 #include "web/bridge/nativex/ValueEncoding.h"
-#include "web/bridge/nativex/WarShmBuffer.h"
-
-#include <QByteArray>
 
 #include <cstdlib>
 
 namespace {
 
-class Message : public WarShmBuffer
-{
-public:
-    explicit Message(const QByteArray& bytes = {})
-        : bytes(bytes)
-    {}
-
-    const char* readBuffer(quint32* length) override
-    {
-        *length = quint32(bytes.size());
-        return bytes.constData();
-    }
-    char* writeBuffer(quint32 length) override
-    {
-        bytes.resize(int(length));
-        return bytes.data();
-    }
-
-    QByteArray bytes;
-};
+using Message = support::LocalMessage;
 
 void require(bool condition)
 {

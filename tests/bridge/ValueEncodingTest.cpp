@@ -1,34 +1,16 @@
 #include "web/bridge/nativex/ValueEncoding.h"
 #include "platform/kbase/SAFEARRAY.h"
 #include "runtime/KSharedMemoryWrapper.h"
+#include "support/LocalMessage.h"
 #include "web/bridge/nativex/KJSObjectWarp.h"
-#include "web/bridge/nativex/WarShmBuffer.h"
 #include "web/engine/KJSONValue.h"
 
 #include <gmock/gmock.h>
 
-#include <QByteArray>
-
 namespace {
 
 using Json = kbase::xo_comptr<IJSONValue>;
-
-class Message : public WarShmBuffer
-{
-public:
-    const char* readBuffer(quint32* length) override
-    {
-        *length = quint32(bytes.size());
-        return bytes.constData();
-    }
-    char* writeBuffer(quint32 length) override
-    {
-        bytes.resize(int(length));
-        return bytes.data();
-    }
-
-    QByteArray bytes;
-};
+using Message = support::LocalMessage;
 
 template<typename... Numbers>
 QByteArray raw(Numbers... numbers)
