@@ -13,12 +13,6 @@ bool isOwnKind(VARTYPE type)
     return type >= KJSVariant_FirstKind && type <= KJSVariant_LastKind;
 }
 
-bool isInSharedMemory(VARTYPE type)
-{
-    return type == KJSVariant_SectionA || type == KJSVariant_SectionB || type == KJSVariant_SectionText ||
-           type == KJSVariant_SectionC;
-}
-
 bool isObject(VARTYPE type)
 {
     return type == VT_UNKNOWN || type == VT_DISPATCH;

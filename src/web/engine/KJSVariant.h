@@ -19,6 +19,12 @@ enum : VARTYPE {
     KJSVariant_LastKind = 0x800F,
 };
 
+constexpr bool isInSharedMemory(VARTYPE type)
+{
+    return type == KJSVariant_SectionA || type == KJSVariant_SectionB || type == KJSVariant_SectionText ||
+           type == KJSVariant_SectionC;
+}
+
 // A value between pages and native code. Its copies share one text instead of duplicating it, also on several
 // threads; a single value belongs to one thread at a time. Other libraries know its layout.
 class CORVANE_EXPORT KJSVariant : public VARIANT

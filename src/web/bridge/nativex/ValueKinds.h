@@ -59,10 +59,4 @@ constexpr bool isArray(quint32 kind)
     return kind == VT_SAFEARRAY || kind == (VT_ARRAY | VT_VARIANT);
 }
 
-constexpr bool isSection(quint32 kind)
-{
-    return kind == KJSVariant_SectionA || kind == KJSVariant_SectionB || kind == KJSVariant_SectionC ||
-           kind == KJSVariant_SectionText;
-}
-
 } // namespace element

@@ -91,7 +91,7 @@ private:
             writeBytes(static_cast<const VARIANT*>(&value), element::DecimalSize);
         else if (element::isArray(value.type))
             writeArray(value.array);
-        else if (element::isSection(value.type))
+        else if (isInSharedMemory(value.type))
             writeSection(value);
     }
 
