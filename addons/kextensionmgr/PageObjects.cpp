@@ -11,28 +11,21 @@ namespace {
 
 HRESULT give(const ScriptFunctions::Class& type, KJSVariant& result)
 {
-    result.Clear();
-    result.object = kbase::create<ScriptFunctions>(type).detach();
-    result.type = VT_UNKNOWN;
+    result = jsValue<IUnknown*>(VT_UNKNOWN, &VARIANT::object, kbase::create<ScriptFunctions>(type).detach());
     return S_OK;
-}
-
-void setText(KJSVariant& value, const QString& text)
-{
-    value.setString(reinterpret_cast<const char16_t*>(text.utf16()), unsigned(text.size()));
 }
 
 void sha256(const KJSVariant* arguments, KJSVariant& result)
 {
     const QByteArray text = fromBSTR(arguments[0].string).toUtf8();
-    setText(result, QCryptographicHash::hash(text, QCryptographicHash::Sha256).toHex());
+    result.setString(QCryptographicHash::hash(text, QCryptographicHash::Sha256).toHex());
 }
 
 void families(const KJSVariant*, KJSVariant& result)
 {
     KJSVariantList list;
     for (const QString& family : QFontDatabase().families())
-        setText(list.emplace_back(), family);
+        list.emplace_back().setString(family);
     listToSafeArray(list, result);
 }
 

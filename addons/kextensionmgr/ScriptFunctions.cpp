@@ -16,11 +16,6 @@ ScriptFunctions::Class::Class(std::vector<Function> all)
     , id(newClassId())
 {}
 
-HRESULT ScriptFunctions::QueryInterface(const GUID& identifier, void** object)
-{
-    return kbase::queryInterface<IJSExtentionObject>(this, identifier, object);
-}
-
 HRESULT ScriptFunctions::GetMembers(const JSContextEnv&, IJSPropertyList* members)
 {
     qint32 id = 0;

@@ -194,11 +194,9 @@ KJSVariant PageObjects::fromJson(const QJsonValue& value) const
         }
         break;
     }
-    case QJsonValue::String: {
-        const QString text = value.toString();
-        variant.setString(reinterpret_cast<const char16_t*>(text.utf16()), unsigned(text.size()));
+    case QJsonValue::String:
+        variant.setString(value.toString());
         break;
-    }
     case QJsonValue::Array: {
         KJSVariantList list;
         for (const QJsonValue& element : value.toArray())

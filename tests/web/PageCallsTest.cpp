@@ -1,7 +1,7 @@
 #include "CoreTest.h"
 
+#include "web/bridge/jscore/KJCExtentionObjBase.h"
 #include "web/engine/KJSONValue.h"
-#include "web/engine/host/IJSExtentionObject.h"
 #include "web/engine/host/IJSPropertyList.h"
 #include "web/engine/host/IKJSApiAuthorizer.h"
 
@@ -80,17 +80,13 @@ TEST_F(PageCallsTest, QueriesGetTheirAnswers)
 }
 
 // Counts, and has children of its kind.
-class Counter : public IJSExtentionObject
+class Counter : public KJCExtentionObjBase
 {
 public:
     static inline int living = 0;
     Counter() { ++living; }
     ~Counter() override { --living; }
 
-    HRESULT QueryInterface(const GUID& identifier, void** object) override
-    {
-        return kbase::queryInterface<IJSExtentionObject>(this, identifier, object);
-    }
     qint32 GetClassId() override { return 5; }
     HRESULT GetMembers(const JSContextEnv&, IJSPropertyList* members) override
     {
@@ -119,14 +115,9 @@ public:
         result->setDouble(m_total);
         return S_OK;
     }
-    qint64 GetBindValue() override { return m_bindValue; }
-    void SetBindValue(qint64 value) override { m_bindValue = value; }
-    quint32 GetHostValue() override { return 0; }
-    void SetHostValue(quint32) override {}
 
 private:
     int m_total = 0;
-    qint64 m_bindValue = 0;
 };
 
 class Sample : public IJSNamespaceProvider

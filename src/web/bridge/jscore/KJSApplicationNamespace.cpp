@@ -71,9 +71,7 @@ void parseJson(const JSApiArguments& arguments, KJSVariant* result)
         return;
     IJSONValue* object = nullptr;
     KJSApiUtil::variantMapToV8JsonValue(json.object().toVariantMap(), &object);
-    result->Clear();
-    result->type = VT_UNKNOWN;
-    result->object = object;
+    *result = jsValue<IUnknown*>(VT_UNKNOWN, &VARIANT::object, object);
 }
 
 } // namespace
