@@ -53,6 +53,8 @@ TEST_F(DialogAddresses, OnlyTheSuitesOwnFilesAreOpenToPages)
     EXPECT_FALSE(allowsFile("/vek/webaddons/%2E%2E/other/page.html"));
     EXPECT_FALSE(allowsFile("/vek/webaddons/link/passwd"));
     EXPECT_FALSE(allows("file:///etc/passwd"));
+    // A host is no folder: the engine would load another file.
+    EXPECT_FALSE(allows("file:/" + home + "/vek/webaddons/page/index.html"));
     // The program itself is no page.
     EXPECT_TRUE(corvane::isDialogUrlAllowed(nullptr, QUrl("file:///etc/passwd")));
 }

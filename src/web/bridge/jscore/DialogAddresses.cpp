@@ -18,9 +18,7 @@ constexpr int MayOpenDialog = 31;
 
 bool isDialogUrlAllowed(IJSApiBrowsersGroup* asker, const QUrl& url)
 {
-    if (!asker || isTrustedScheme(url.scheme()))
-        return true;
-    if (url.isLocalFile() && isTrustedLocalPath(url.toLocalFile()))
+    if (!asker || isTrustedScheme(url.scheme()) || (url.isLocalFile() && isTrustedPage(url)))
         return true;
     bool isAllowed = url.scheme() == "http" || url.scheme() == "https";
     KEventArg4<int, QString, QString, bool*> question(HostEvent, MayOpenDialog, url.host(QUrl::FullyDecoded),
