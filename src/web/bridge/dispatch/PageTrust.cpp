@@ -28,11 +28,6 @@ constexpr const char* TrustedSchemes[] = {
     "mavcustomprotocol",
 };
 
-int portOf(const QUrl& url)
-{
-    return url.port(url.scheme() == "https" ? 443 : 80);
-}
-
 } // namespace
 
 bool isTrustedScheme(const QString& scheme)
@@ -59,13 +54,12 @@ bool isTrustedPage(const QUrl& page)
     return isTrustedScheme(page.scheme()) || isTrustedWebPage(page);
 }
 
-bool isSameSite(const QUrl& page, const QUrl& other)
+QString siteOf(const QUrl& page)
 {
-    if (page.scheme() != other.scheme() || page.host() != other.host())
-        return false;
     if (page.host().isEmpty())
-        return page.path() == other.path();
-    return portOf(page) == portOf(other);
+        return page.scheme() + ':' + page.path();
+    const int port = page.port(page.scheme() == "https" ? 443 : 80);
+    return page.scheme() + "://" + page.host() + ':' + QString::number(port);
 }
 
 } // namespace corvane

@@ -17,7 +17,7 @@ CORVANE_EXPORT bool isTrustedLocalPath(const QString& path);
 // The suite's own pages: those of its schemes, its folders and its servers.
 CORVANE_EXPORT bool isTrustedPage(const QUrl& page);
 
-// Whether two pages share what the engine keeps for a site. Pages without a host are sites of their own.
-CORVANE_EXPORT bool isSameSite(const QUrl& page, const QUrl& other);
+// Pages of one site share what the engine keeps for it. Pages without a host are sites of their own.
+CORVANE_EXPORT QString siteOf(const QUrl& page);
 
 } // namespace corvane

@@ -2,6 +2,7 @@
 
 #include "platform/kbase/KComObject.h"
 #include "platform/krt/i18n.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IKJSLocalHandler.h"
@@ -16,13 +17,6 @@ IJSBrowserInfo* browserOf(const QueryAuthInfo& question)
 {
     IMAVJSCore* core = corvane::GetMAVJSCore();
     return core ? core->GetBrowserInfo(question.browserId) : nullptr;
-}
-
-// Pages that come from no host have nothing in common: each is a site of its own.
-QString siteOf(const QUrl& page)
-{
-    const QUrl::FormattingOptions noPath = page.host().isEmpty() ? QUrl::None : QUrl::RemovePath;
-    return page.toString(QUrl::RemoveUserInfo | QUrl::RemoveQuery | QUrl::RemoveFragment | noPath);
 }
 
 } // namespace
@@ -45,7 +39,7 @@ QString KJSApiAuthorizer::GetAuthListKey(const QueryAuthInfo& question)
     if (!browser)
         return {};
     return QString::number(question.browserId) + ' ' +
-           siteOf(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()));
+           corvane::siteOf(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()));
 }
 
 bool KJSApiAuthorizer::checkAuth(const QueryAuthInfo& question)
