@@ -1,12 +1,7 @@
-#include "LocalServers.h"
 #include "Pages.h"
-#include "pages/PageParts.h"
-#include "pages/SkinColors.h"
+#include "pages/ServedPage.h"
 
 #include "platform/krt/dirs.h"
-#include "ui/controls/NuvoButton.h"
-#include "ui/draw/KDrawHelperTheme.h"
-#include "ui/theme/NuvoSkin.h"
 #include "web/bridge/values/KxLocalStorage.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/engine/JavaScriptText.h"
@@ -15,10 +10,7 @@
 #include <QDir>
 #include <QJsonArray>
 #include <QJsonDocument>
-#include <QLabel>
 #include <QLocale>
-
-#include <unistd.h>
 
 // A page that has a note kept for it, which is there again when the gallery is started anew.
 
@@ -95,82 +87,25 @@ private:
     corvane::KxLocalStorage m_storage;
 };
 
-class KeptValuesPage : public QWidget
+class KeptValuesPage : public ContainerPage
 {
 public:
     KeptValuesPage()
-        : m_state(new QLabel)
+        : ContainerPage({PagePath,
+                         PageText,
+                         "The gallery's page that keeps a note",
+                         {"surface", "text", "border-strong", "zq-color-public-hover"},
+                         tr("Its note is there again when this program is started anew"),
+                         tr("A page that keeps a note"),
+                         220,
+                         KxWebViewJsApi_None})
     {
-        QGroupBox* const box = group(tr("Its note is there again when this program is started anew"), {});
-        m_view = new KxWebViewContainer(box, KxWebView_Cef, "gallery", KxWebViewJsApi_None, "quillimg");
         m_view->setJavaScriptObject(new PageNotes(m_view));
-        if (QWidget* page = m_view->getWebView()) {
-            page->setMinimumHeight(scaled(220));
-            static_cast<QBoxLayout*>(box->layout())
-                ->insertWidget(0, named(tr("A page that keeps a note"), page), 1);
-        }
-        auto* again = new NuvoButton(tr("&Load it again"));
-        auto* layout = new QVBoxLayout(this);
-        layout->setSpacing(scaled(12));
-        layout->addWidget(box, 1);
-        layout->addWidget(inOneLine({again, m_state}));
-
-        connect(again, &NuvoButton::clicked, this, &KeptValuesPage::load);
-        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
-            if (m_isStarted)
-                load();
-        });
         connect(m_view, &KxWebViewContainer::titleChanged, this, [this](const QString& title) {
             if (title == "Shown")
                 finish(tr("Loaded"));
         });
-        connect(m_view, &KxWebViewContainer::sigLoadError, this,
-                [this](bool, qint64, const QString&, const QString& text) { finish(text); });
-        connect(m_view, &KxWebViewContainer::browserException, this, [this] {
-            finish(::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
-                                    : tr("There is no browser engine."));
-        });
     }
-
-protected:
-    void showEvent(QShowEvent* event) override
-    {
-        QWidget::showEvent(event);
-        if (!std::exchange(m_isStarted, true))
-            load();
-    }
-
-private:
-    void load()
-    {
-        if (!startLocalServers()) {
-            finish(tr("The servers can't start: %1").arg(localServers().error()));
-            return;
-        }
-        localServers().on("GET", PagePath, "The gallery's page that keeps a note",
-                          [](const servers::Request&) {
-                              return servers::Answer{200, PageText, "text/html; charset=utf-8"};
-                          });
-        m_state->setText(tr("Loading…"));
-        // Pictures wait for it.
-        setProperty("isBusy", true);
-        const QString url = localServers().url(PagePath, "http") + '?' +
-                            skinColors({"surface", "text", "border-strong", "zq-color-public-hover"});
-        if (m_view->isBrowserCreated())
-            m_view->loadURL(QUrl(url));
-        else
-            m_view->createBrowser(url);
-    }
-
-    void finish(const QString& state)
-    {
-        m_state->setText(state);
-        setProperty("isBusy", false);
-    }
-
-    KxWebViewContainer* m_view = nullptr;
-    QLabel* const m_state;
-    bool m_isStarted = false;
 };
 
 QWidget* createPage()

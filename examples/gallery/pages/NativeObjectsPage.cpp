@@ -1,21 +1,16 @@
-#include "LocalServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
-#include "pages/SkinColors.h"
+#include "pages/ServedPage.h"
 
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "ui/controls/NuvoButton.h"
-#include "ui/draw/KDrawHelperTheme.h"
-#include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include <QLabel>
 #include <QSettings>
 
 #include <csignal>
-
-#include <unistd.h>
 
 // A page that has an object of a native library. It lives in a process of its own, whose end the page
 // survives.
@@ -82,94 +77,42 @@ void installLibrary()
                        krt::dirs::frameworks("addons/wordcount/" + krt::getLibFileName("wordcount")));
 }
 
-class NativeObjectsPage : public QWidget
+class NativeObjectsPage : public ContainerPage
 {
 public:
     NativeObjectsPage()
-        : m_kill(disabled(new NuvoButton(tr("&End the object's process"))))
-        , m_state(new QLabel)
-    {
-        QGroupBox* const box = group(tr("It uses an object of a native library"), {});
-        m_view = new KxWebViewContainer(box, KxWebView_Cef, "gallery", KxWebViewJsApi_Core, "quillimg");
-        if (QWidget* page = m_view->getWebView()) {
-            page->setMinimumHeight(scaled(240));
-            static_cast<QBoxLayout*>(box->layout())
-                ->insertWidget(0, named(tr("A page that uses a native library"), page), 1);
-        }
-        auto* again = new NuvoButton(tr("&Load it again"));
-        auto* layout = new QVBoxLayout(this);
-        layout->setSpacing(scaled(12));
-        layout->addWidget(box, 1);
-        layout->addWidget(inOneLine({again, m_kill, m_state}));
+        : NativeObjectsPage(disabled(new NuvoButton(tr("&End the object's process"))))
+    {}
 
-        connect(again, &NuvoButton::clicked, this, [this] { loadPage(); });
-        connect(m_kill, &NuvoButton::clicked, this, [this] {
+private:
+    explicit NativeObjectsPage(NuvoButton* kill)
+        : ContainerPage(
+              {PagePath,
+               PageText,
+               "The gallery's page that uses a native library",
+               {"surface", "text", "fill", "fill-hover", "border", "border-strong", "zq-color-public-hover"},
+               tr("It uses an object of a native library"),
+               tr("A page that uses a native library"),
+               240,
+               KxWebViewJsApi_Core},
+              {kill})
+    {
+        installLibrary();
+        connect(kill, &NuvoButton::clicked, this, [this, kill] {
             ::kill(m_process, SIGKILL);
-            m_kill->setEnabled(false);
+            kill->setEnabled(false);
             m_state->setText(tr("It has ended. The page can still count."));
         });
-        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
-            if (m_isStarted)
-                loadPage();
-        });
-        connect(m_view, &KxWebViewContainer::titleChanged, this, [this](const QString& title) {
+        connect(m_view, &KxWebViewContainer::titleChanged, this, [this, kill](const QString& title) {
             if (!title.startsWith("Process "))
                 return;
             m_process = title.section(' ', 1).toInt();
-            m_kill->setEnabled(m_process > 0);
+            kill->setEnabled(m_process > 0);
             finish({});
         });
-        connect(m_view, &KxWebViewContainer::sigLoadError, this,
-                [this](bool, qint64, const QString&, const QString& text) { finish(text); });
-        connect(m_view, &KxWebViewContainer::browserException, this, [this] {
-            finish(::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
-                                    : tr("There is no browser engine."));
-        });
     }
 
-protected:
-    void showEvent(QShowEvent* event) override
-    {
-        QWidget::showEvent(event);
-        if (!std::exchange(m_isStarted, true))
-            loadPage();
-    }
-
-private:
-    void loadPage()
-    {
-        if (!startLocalServers()) {
-            finish(tr("The servers can't start: %1").arg(localServers().error()));
-            return;
-        }
-        installLibrary();
-        localServers().on("GET", PagePath, "The gallery's page that uses a native library",
-                          [](const servers::Request&) {
-                              return servers::Answer{200, PageText, "text/html; charset=utf-8"};
-                          });
-        m_state->setText(tr("Loading…"));
-        // Pictures wait for it.
-        setProperty("isBusy", true);
-        const QString url = localServers().url(PagePath, "http") + '?' +
-                            skinColors({"surface", "text", "fill", "fill-hover", "border", "border-strong",
-                                        "zq-color-public-hover"});
-        if (m_view->isBrowserCreated())
-            m_view->loadURL(QUrl(url));
-        else
-            m_view->createBrowser(url);
-    }
-
-    void finish(const QString& state)
-    {
-        m_state->setText(state);
-        setProperty("isBusy", false);
-    }
-
-    KxWebViewContainer* m_view = nullptr;
-    NuvoButton* const m_kill;
-    QLabel* const m_state;
     int m_process = 0;
-    bool m_isStarted = false;
 };
 
 QWidget* createPage()

@@ -1,19 +1,10 @@
-#include "LocalServers.h"
 #include "Pages.h"
-#include "pages/PageParts.h"
-#include "pages/SkinColors.h"
+#include "pages/ServedPage.h"
 
-#include "ui/controls/NuvoButton.h"
-#include "ui/draw/KDrawHelperTheme.h"
-#include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
 
-#include <QLabel>
-
-#include <unistd.h>
-
-// A page that calls the program's native objects. What tells it about this computer needs a right, for which the
-// user is asked once.
+// A page that calls the program's native objects. What tells it about this computer needs a right, for which
+// the user is asked once.
 
 namespace {
 
@@ -53,82 +44,24 @@ constexpr char PageText[] = R"html(<!doctype html>
    <span id="number" role="status">Another call, another question</span></p>
 )html";
 
-class PageRightsPage : public QWidget
+class PageRightsPage : public ContainerPage
 {
 public:
     PageRightsPage()
-        : m_state(new QLabel)
+        : ContainerPage({PagePath,
+                         PageText,
+                         "The gallery's page that needs rights",
+                         {"surface", "text", "fill", "fill-hover", "border", "zq-color-public-hover"},
+                         tr("It asks you before it learns about this computer"),
+                         tr("A page that needs rights"),
+                         220,
+                         KxWebViewJsApi_Core})
     {
-        QGroupBox* const box = group(tr("It asks you before it learns about this computer"), {});
-        m_view = new KxWebViewContainer(box, KxWebView_Cef, "gallery", KxWebViewJsApi_Core, "quillimg");
-        if (QWidget* page = m_view->getWebView()) {
-            page->setMinimumHeight(scaled(220));
-            static_cast<QBoxLayout*>(box->layout())
-                ->insertWidget(0, named(tr("A page that needs rights"), page), 1);
-        }
-        auto* again = new NuvoButton(tr("&Load it again"));
-        auto* layout = new QVBoxLayout(this);
-        layout->setSpacing(scaled(12));
-        layout->addWidget(box, 1);
-        layout->addWidget(inOneLine({again, m_state}));
-
-        connect(again, &NuvoButton::clicked, this, &PageRightsPage::load);
-        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
-            if (m_isStarted)
-                load();
-        });
         connect(m_view, &KxWebViewContainer::titleChanged, this, [this](const QString& title) {
             if (title == "Drawn")
                 finish({});
         });
-        connect(m_view, &KxWebViewContainer::sigLoadError, this,
-                [this](bool, qint64, const QString&, const QString& text) { finish(text); });
-        connect(m_view, &KxWebViewContainer::browserException, this, [this] {
-            finish(::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
-                                    : tr("There is no browser engine."));
-        });
     }
-
-protected:
-    void showEvent(QShowEvent* event) override
-    {
-        QWidget::showEvent(event);
-        if (!std::exchange(m_isStarted, true))
-            load();
-    }
-
-private:
-    void load()
-    {
-        if (!startLocalServers()) {
-            finish(tr("The servers can't start: %1").arg(localServers().error()));
-            return;
-        }
-        localServers().on("GET", PagePath, "The gallery's page that needs rights",
-                          [](const servers::Request&) {
-                              return servers::Answer{200, PageText, "text/html; charset=utf-8"};
-                          });
-        const QString url =
-            localServers().url(PagePath, "http") + '?' +
-            skinColors({"surface", "text", "fill", "fill-hover", "border", "zq-color-public-hover"});
-        m_state->setText(tr("Loading…"));
-        // Pictures wait for it.
-        setProperty("isBusy", true);
-        if (m_view->isBrowserCreated())
-            m_view->loadURL(QUrl(url));
-        else
-            m_view->createBrowser(url);
-    }
-
-    void finish(const QString& state)
-    {
-        m_state->setText(state);
-        setProperty("isBusy", false);
-    }
-
-    QLabel* const m_state;
-    KxWebViewContainer* m_view = nullptr;
-    bool m_isStarted = false;
 };
 
 QWidget* createPage()

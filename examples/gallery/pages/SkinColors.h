@@ -6,8 +6,10 @@
 #include <QUrl>
 #include <QUrlQuery>
 
+#include <vector>
+
 // The skin's colours by their names, as the query of a page's address.
-inline QString skinColors(std::initializer_list<const char*> names)
+inline QString skinColors(const std::vector<const char*>& names)
 {
     QUrlQuery colors;
     for (const char* name : names) {

@@ -1,7 +1,7 @@
 #include "LocalServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
-#include "pages/SkinColors.h"
+#include "pages/ServedPage.h"
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -19,8 +19,6 @@
 #include <QTime>
 
 #include <json/json.h>
-
-#include <unistd.h>
 
 // A page whose buttons ask this program, and what people see until it comes, or when it doesn't.
 
@@ -152,12 +150,11 @@ private:
     }
 };
 
-class WebContainerPage : public QWidget
+class WebContainerPage : public ServedPage
 {
 public:
     WebContainerPage()
         : m_page(named(tr("A page that asks this program"), new PageWidget))
-        , m_state(new QLabel)
     {
         m_page->setMinimumHeight(scaled(300));
         auto* again = new NuvoButton(tr("&Load it again"));
@@ -208,44 +205,29 @@ protected:
 private:
     void loadPage(const char* path)
     {
-        if (!startLocalServers()) {
-            finish(tr("The servers can't start: %1").arg(localServers().error()));
+        const QString url =
+            address(path, {"surface", "text", "fill", "fill-hover", "border", "zq-color-public-hover"});
+        if (url.isEmpty())
             return;
-        }
         for (const char* name : {PagePath, SlowPath})
-            localServers().on("GET", name, "The gallery's page that asks its program",
-                              [](const servers::Request&) {
-                                  return servers::Answer{200, PageText, "text/html; charset=utf-8"};
-                              });
-        load(localServers().url(path, "http") + '?' +
-             skinColors({"surface", "text", "fill", "fill-hover", "border", "zq-color-public-hover"}));
+            serve(name, PageText, "The gallery's page that asks its program");
+        load(url);
     }
 
     void load(const QString& url)
     {
-        m_state->setText(tr("Loading…"));
-        // Pictures wait for it.
-        setProperty("isBusy", true);
+        showLoading();
         if (m_page->container()) {
             m_page->loadUrl(url);
             return;
         }
         m_page->start(url);
         m_page->container()->setJavaScriptObject(new PageObject(m_page->container()));
-        connect(m_page->container(), &KxWebViewContainer::browserException, this, [this] {
-            finish(::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
-                                    : tr("There is no browser engine."));
-        });
-    }
-
-    void finish(const QString& state)
-    {
-        m_state->setText(state);
-        setProperty("isBusy", false);
+        connect(m_page->container(), &KxWebViewContainer::browserException, this,
+                &WebContainerPage::finishWithoutEngine);
     }
 
     PageWidget* const m_page;
-    QLabel* const m_state;
 };
 
 QWidget* createPage()

@@ -1,7 +1,6 @@
-#include "LocalServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
-#include "pages/SkinColors.h"
+#include "pages/ServedPage.h"
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -10,8 +9,6 @@
 
 #include <QElapsedTimer>
 #include <QLabel>
-
-#include <unistd.h>
 
 // A page that this program's own server gives, in a window of the suite: in the skin's colours and with its
 // icons, and with a header that moves the window.
@@ -56,12 +53,11 @@ constexpr char PageText[] = R"(<!doctype html>
 </main>
 )";
 
-class WebViewPage : public QWidget
+class WebViewPage : public ServedPage
 {
 public:
     WebViewPage()
         : m_view(named(tr("A web page"), new KCefView(nullptr)))
-        , m_state(new QLabel)
     {
         m_view->setMinimumHeight(scaled(280));
         m_view->addDragArea({0, 0, WiderThanAnyView, HeaderHeight});
@@ -86,10 +82,7 @@ public:
         });
         connect(m_view, &KCefView::loadError, this,
                 [this](bool, qint64, const QString&, const QString& text) { finish(text); });
-        connect(m_view, &KCefView::browserException, this, [this] {
-            finish(::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
-                                    : tr("There is no browser engine."));
-        });
+        connect(m_view, &KCefView::browserException, this, &WebViewPage::finishWithoutEngine);
     }
 
 protected:
@@ -103,37 +96,25 @@ protected:
 private:
     void loadPage()
     {
-        if (!startLocalServers()) {
-            finish(tr("The servers can't start: %1").arg(localServers().error()));
+        const QString url =
+            address(PagePath, {"surface", "text", "accent-soft", "accent-text", "fill", "border"});
+        if (url.isEmpty())
             return;
-        }
-        localServers().on("GET", PagePath, "The gallery's page for web views", [](const servers::Request&) {
-            return servers::Answer{200, PageText, "text/html; charset=utf-8"};
-        });
-        load(localServers().url(PagePath, "http") + '?' +
-             skinColors({"surface", "text", "accent-soft", "accent-text", "fill", "border"}));
+        serve(PagePath, PageText, "The gallery's page for web views");
+        load(url);
     }
 
     void load(const QString& url)
     {
         m_time.start();
-        m_state->setText(tr("Loading…"));
-        // Pictures wait for it.
-        setProperty("isBusy", true);
+        showLoading();
         if (m_view->isBrowserCreated())
             m_view->loadUrl(url);
         else
             m_view->createBrowser(url);
     }
 
-    void finish(const QString& state)
-    {
-        m_state->setText(state);
-        setProperty("isBusy", false);
-    }
-
     KCefView* const m_view;
-    QLabel* const m_state;
     QElapsedTimer m_time;
 };
 

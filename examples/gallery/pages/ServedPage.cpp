@@ -1,0 +1,96 @@
+#include "pages/ServedPage.h"
+
+#include "LocalServers.h"
+#include "pages/PageParts.h"
+#include "pages/SkinColors.h"
+
+#include "ui/controls/NuvoButton.h"
+#include "ui/theme/NuvoSkin.h"
+#include "web/containers/KxWebViewContainer.h"
+
+#include <QLabel>
+
+#include <unistd.h>
+
+ServedPage::ServedPage()
+    : m_state(new QLabel)
+{}
+
+void ServedPage::serve(const char* path, const char* text, const char* description)
+{
+    localServers().on("GET", path, description, [text](const servers::Request&) {
+        return servers::Answer{200, text, "text/html; charset=utf-8"};
+    });
+}
+
+QString ServedPage::address(const char* path, const std::vector<const char*>& colors)
+{
+    if (!startLocalServers()) {
+        finish(tr("The servers can't start: %1").arg(localServers().error()));
+        return {};
+    }
+    return localServers().url(path, "http") + '?' + skinColors(colors);
+}
+
+void ServedPage::showLoading()
+{
+    m_state->setText(tr("Loading…"));
+    setProperty("isBusy", true);
+}
+
+void ServedPage::finish(const QString& state)
+{
+    m_state->setText(state);
+    setProperty("isBusy", false);
+}
+
+void ServedPage::finishWithoutEngine()
+{
+    finish(::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
+                            : tr("There is no browser engine."));
+}
+
+ContainerPage::ContainerPage(const Content& content, const QList<QWidget*>& buttons)
+    : m_content(content)
+{
+    QGroupBox* const box = group(content.title, {});
+    m_view = new KxWebViewContainer(box, KxWebView_Cef, "gallery", content.jsApi, "quillimg");
+    if (QWidget* page = m_view->getWebView()) {
+        page->setMinimumHeight(scaled(content.height));
+        static_cast<QBoxLayout*>(box->layout())->insertWidget(0, named(content.name, page), 1);
+    }
+    auto* again = new NuvoButton(tr("&Load it again"));
+    auto* layout = new QVBoxLayout(this);
+    layout->setSpacing(scaled(12));
+    layout->addWidget(box, 1);
+    layout->addWidget(inOneLine(QList<QWidget*>{again} + buttons + QList<QWidget*>{m_state}));
+
+    connect(again, &NuvoButton::clicked, this, &ContainerPage::load);
+    connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
+        if (m_isStarted)
+            load();
+    });
+    connect(m_view, &KxWebViewContainer::sigLoadError, this,
+            [this](bool, qint64, const QString&, const QString& text) { finish(text); });
+    connect(m_view, &KxWebViewContainer::browserException, this, &ContainerPage::finishWithoutEngine);
+}
+
+void ContainerPage::showEvent(QShowEvent* event)
+{
+    QWidget::showEvent(event);
+    if (!std::exchange(m_isStarted, true))
+        load();
+}
+
+void ContainerPage::load()
+{
+    const QString url = address(m_content.path, m_content.colors);
+    if (url.isEmpty())
+        return;
+    serve(m_content.path, m_content.text, m_content.description);
+    showLoading();
+    if (m_view->isBrowserCreated())
+        m_view->loadURL(QUrl(url));
+    else
+        m_view->createBrowser(url);
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "web/engine/WebViewTypes.h"
+
+#include <QWidget>
+
+#include <vector>
+
+class KxWebViewContainer;
+class QBoxLayout;
+class QLabel;
+
+// What a page of the gallery has that shows a web page of the gallery's own server.
+class ServedPage : public QWidget
+{
+protected:
+    ServedPage();
+
+    // The server gives the text under that path from now on.
+    static void serve(const char* path, const char* text, const char* description);
+    // Its address, with these colours of the skin. Empty when the servers can't start, which people are told.
+    QString address(const char* path, const std::vector<const char*>& colors);
+
+    // Pictures wait from the one to the other.
+    void showLoading();
+    void finish(const QString& state);
+    void finishWithoutEngine();
+
+    // Says how the web page is doing; not in a layout yet.
+    QLabel* const m_state;
+};
+
+// Shows one web page in a container, again when the skin changes and when a button is clicked.
+class ContainerPage : public ServedPage
+{
+protected:
+    struct Content
+    {
+        const char* path;
+        const char* text;
+        const char* description; // what the server says of it
+        std::vector<const char*> colors;
+        QString title;
+        QString name; // for screen readers
+        int height;
+        KxWebViewCefJsApiFlag jsApi;
+    };
+
+    explicit ContainerPage(const Content& content, const QList<QWidget*>& buttons = {});
+
+    void showEvent(QShowEvent* event) override;
+
+    KxWebViewContainer* m_view = nullptr;
+
+private:
+    void load();
+
+    const Content m_content;
+    bool m_isStarted = false;
+};
