@@ -60,10 +60,12 @@ void WebView::loadUrl(const QString& url)
 
 void WebView::loadUrlWithoutHistory(const QString& url)
 {
-    if (page())
-        page()->runJavaScript("window.location.replace(" + corvane::javaScriptLiteral(url) + ")");
-    else
+    const bool isPageAlive = page() && m_terminationStatus < 0;
+    const QString script = isPageAlive ? corvane::replacePageScript(page()->address(), url) : QString();
+    if (script.isEmpty())
         loadUrl(url);
+    else
+        page()->runJavaScript(script);
 }
 
 void WebView::loadRequest(const QUrl& url, const QMap<QString, QString>& headers,

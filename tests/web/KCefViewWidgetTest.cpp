@@ -3,8 +3,10 @@
 #include "WebViewTest.h"
 #include "web/containers/KCefViewManager.h"
 
+#include <QFile>
 #include <QLayout>
 #include <QPointer>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -90,6 +92,32 @@ TEST_F(KCefViewWidgetTest, APageMayHaveToSayThatItIsReady)
     view->pageReady();
     EXPECT_THAT(states,
                 ElementsAre(KCefViewWidget::LoadingPage, KCefViewWidget::FailePage, KCefViewWidget::WebPage));
+}
+
+TEST_F(KCefViewWidgetTest, AnotherPageTakesThePlaceOfOneThatCantGoThereByItself)
+{
+    const QTemporaryDir folder;
+    QFile file(folder.filePath("page.html"));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write("<title>Local</title>");
+    file.close();
+    const QString web = page("/page", "<title>Web</title>");
+    // Each has an engine of its own.
+    for (const char* viewId : {"help", "kwebabout_page"}) {
+        SCOPED_TRACE(viewId);
+        auto* const shown = new KCefViewWidget(&window);
+        bool hasEnded = false;
+        QObject::connect(shown, &KCefViewWidget::sigRenderProcessTermiated, [&] { hasEnded = true; });
+        shown->init(web, viewId, QString(), QString());
+        ASSERT_TRUE(waitFor([&] { return shown->title() == "Web"; }));
+        shown->loadUrlWithoutHistory(QUrl::fromLocalFile(file.fileName()).toString());
+        ASSERT_TRUE(waitFor([&] { return shown->title() == "Local"; }));
+        shown->loadUrl("chrome://kill");
+        ASSERT_TRUE(waitFor([&] { return hasEnded; }));
+        shown->loadUrlWithoutHistory(web);
+        ASSERT_TRUE(waitFor([&] { return shown->title() == "Web"; }));
+        delete shown;
+    }
 }
 
 TEST_F(KCefViewWidgetTest, TellsWhereOnTheScreenItsWindowHasMoved)

@@ -19,4 +19,12 @@ QString javaScriptLiteral(const QString& text)
     return literal + '"';
 }
 
+QString replacePageScript(const QUrl& page, const QString& url)
+{
+    const QString scheme = QUrl(url).scheme();
+    const bool isForAll = scheme == "http" || scheme == "https" || scheme == "about";
+    return isForAll || scheme == page.scheme() ? "window.location.replace(" + javaScriptLiteral(url) + ")"
+                                               : QString();
+}
+
 } // namespace corvane

@@ -2,11 +2,15 @@
 
 #include "platform/Export.h"
 
-#include <QString>
+#include <QUrl>
 
 namespace corvane {
 
 // The text as a script writes it, with its quotation marks: whatever it holds, it stays a text.
 CORVANE_EXPORT QString javaScriptLiteral(const QString& text);
+
+// With it a page gives way to another one that takes its place in the history. Empty when the page can't go
+// there by itself, as from the web to a file of this machine.
+CORVANE_EXPORT QString replacePageScript(const QUrl& page, const QString& url);
 
 } // namespace corvane

@@ -141,8 +141,9 @@ HRESULT KCefViewBrowserClient::loadUrl(const QString& url)
 
 HRESULT KCefViewBrowserClient::loadUrlWithoutHistory(const QString& url)
 {
-    return mainFrame() ? runScript("window.location.replace(" + corvane::javaScriptLiteral(url) + ")")
-                       : loadUrl(url);
+    const bool isPageAlive = mainFrame() && !m_hasPageEnded;
+    const QString script = isPageAlive ? corvane::replacePageScript(QUrl(getMainUrl()), url) : QString();
+    return script.isEmpty() ? loadUrl(url) : runScript(script);
 }
 
 QString KCefViewBrowserClient::getMainUrl() const
@@ -298,6 +299,7 @@ void KCefViewBrowserClient::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, 
         if (!developerScript().isEmpty())
             frame->ExecuteJavaScript(developerScript(), url, 0);
         m_hasPage = true;
+        m_hasPageEnded = false;
         for (const QString& script : std::exchange(m_waitingScripts, {}))
             runScript(script);
     }
@@ -318,6 +320,7 @@ void KCefViewBrowserClient::OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame
 
 void KCefViewBrowserClient::OnRenderProcessTerminated(IJSApiCefBrowser*, int)
 {
+    m_hasPageEnded = true;
     tell(&KCefViewPrivate::onRenderProcessTerminated);
 }
 

@@ -131,5 +131,6 @@ private:
     bool m_isCreationStarted = false;
     bool m_isFirstLoadPending = true;
     bool m_hasPage = false;
+    bool m_hasPageEnded = false; // its process has
     bool m_isLoadTimed = false;
 };
