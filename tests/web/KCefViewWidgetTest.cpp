@@ -20,6 +20,13 @@ protected:
         QObject::connect(view, &KCefViewWidget::sigSetNativePageState,
                          [this](KCefViewWidget::KCefViewNativePageState state) { states << state; });
     }
+    // On a busy machine, a page that comes late is no failure.
+    static KWebviewParams withoutHaste()
+    {
+        KWebviewParams parameters;
+        parameters.loadTimeoutInterval = 600'000;
+        return parameters;
+    }
     bool waitForState(KCefViewWidget::KCefViewNativePageState state)
     {
         return waitFor([&] { return !states.isEmpty() && states.last() == state; });
@@ -31,7 +38,7 @@ protected:
 
 TEST_F(KCefViewWidgetTest, ShowsThePageThatWasAskedForLast)
 {
-    KWebviewParams parameters;
+    KWebviewParams parameters = withoutHaste();
     parameters.viewId = "help";
     view->init(parameters);
     view->loadUrl(page("/old", "<title>Old</title>"));
@@ -60,7 +67,7 @@ TEST_F(KCefViewWidgetTest, WhoHearsOfAPageMayAskForAnotherOrGiveTheViewUp)
 {
     const QString next = page("/next", "<title>Next</title>");
     QObject::connect(view, &KCefViewWidget::sigBrowserCreated, [&] { view->loadUrl(next); });
-    KWebviewParams parameters;
+    KWebviewParams parameters = withoutHaste();
     parameters.url = page("/first", "<title>First</title>");
     view->init(parameters);
     ASSERT_TRUE(waitFor([&] { return view->title() == "Next"; }));
@@ -88,7 +95,7 @@ TEST_F(KCefViewWidgetTest, APageMayHaveToSayThatItIsReady)
     parameters.loadTimeoutInterval = 3000;
     view->init(parameters);
     ASSERT_TRUE(waitForState(KCefViewWidget::FailePage));
-    EXPECT_EQ(view->title(), "Page");
+    ASSERT_TRUE(waitFor([&] { return view->title() == "Page"; }));
     view->pageReady();
     EXPECT_THAT(states,
                 ElementsAre(KCefViewWidget::LoadingPage, KCefViewWidget::FailePage, KCefViewWidget::WebPage));

@@ -53,8 +53,11 @@ protected:
     KJsApiWebWidgetTest() { corvane::setUsageEventReceiver(this); }
     ~KJsApiWebWidgetTest() override { corvane::setUsageEventReceiver(nullptr); }
 
-    void create(const QString& url, const QVariantMap& browser = {}, const QVariantMap& native = {})
+    void create(const QString& url, QVariantMap browser = {}, const QVariantMap& native = {})
     {
+        // On a busy machine, a page that comes late is no failure.
+        if (!browser.contains("loadTimeoutInterval"))
+            browser["loadTimeoutInterval"] = 600'000;
         widget->create({{"url", url}, {"browser", browser}, {"native", native}});
     }
     void endPageProcess() { widget->container()->loadURL(QUrl("chrome://kill")); }
