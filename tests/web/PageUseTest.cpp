@@ -224,14 +224,19 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     QList<bool> changes;
     QObject::connect(&view, &KxWebViewContainer::fullScreenModeChange, &view,
                      [&](bool on) { changes << on; });
+    // Its title says when the page itself has heard of the change: before that, a click would ask for the
+    // same again.
     open("<body style='height:200px' onclick='document.fullscreenElement ? document.exitFullscreen() : "
-         "document.documentElement.requestFullscreen()'>");
+         "document.documentElement.requestFullscreen()'><script>document.onfullscreenchange = () => "
+         "document.title = document.fullscreenElement ? 'full' : 'small'</script>");
     click(Qt::LeftButton);
     EXPECT_TRUE(waitFor([&] { return window.isFullScreen() && changes == QList<bool>{true}; }));
     EXPECT_TRUE(view.isFullScreen());
+    EXPECT_TRUE(hasTitle("full"));
     click(Qt::LeftButton);
     EXPECT_TRUE(waitFor([&] { return !window.isFullScreen() && changes.size() == 2; }));
     EXPECT_FALSE(view.isFullScreen());
+    EXPECT_TRUE(hasTitle("small"));
 
     view.interceptFullScreenModeChange(true);
     click(Qt::LeftButton);
