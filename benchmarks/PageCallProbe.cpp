@@ -4,6 +4,7 @@
 // kind; pages use the second instead. PageCallBenchmark.cpp starts it.
 
 #include "platform/kbase/KComObject.h"
+#include "support/RootPages.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KJSVariant.h"
 #include "web/engine/host/IJSApiCefService.h"
@@ -18,7 +19,6 @@
 #include <QWebEngineView>
 
 #include <cstdio>
-#include <unistd.h>
 
 namespace {
 
@@ -155,9 +155,7 @@ QString askChannel(const QUrl& url, QWidget& window)
 
 int main(int argc, char** argv)
 {
-    // Root gets no pages otherwise.
-    if (::geteuid() == 0)
-        qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+    support::letRootShowPages();
     const bool isSuite = argc > 1 && qstrcmp(argv[1], "suite") == 0;
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QApplication application(argc, argv);

@@ -3,6 +3,7 @@
 // and the kilobytes that a second view takes beside a first one. PageBenchmark.cpp starts it.
 
 #include "platform/kbase/KComObject.h"
+#include "support/RootPages.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/WebViewLibrary.h"
 #include "web/engine/JSCoreHost.h"
@@ -94,9 +95,7 @@ void idle(int milliseconds)
 
 int main(int argc, char** argv)
 {
-    // Root gets no pages otherwise.
-    if (::geteuid() == 0)
-        qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+    support::letRootShowPages();
     const QString side = argc > 1 ? argv[1] : "plain";
     const bool isSuite = side != "plain";
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);

@@ -2,9 +2,8 @@
 
 #include "Host.h"
 #include "support/HostTest.h"
+#include "support/RootPages.h"
 #include "web/engine/JSCoreHost.h"
-
-#include <unistd.h>
 
 // A program in the gallery's skin that can show web pages, with the real engine.
 class WebPageTest : public support::HostTest
@@ -12,9 +11,7 @@ class WebPageTest : public support::HostTest
 protected:
     WebPageTest()
     {
-        // The engine refuses root a process for pages otherwise.
-        if (::geteuid() == 0)
-            qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+        support::letRootShowPages();
         setUpSkin(application, false);
     }
     ~WebPageTest() override

@@ -4,13 +4,12 @@
 #include "servers/Servers.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
+#include "support/RootPages.h"
 #include "web/engine/host/IJSApiCefService.h"
 #include "web/engine/host/IKJSVekAppService.h"
 #include "web/engine/host/IMAVJSCore.h"
 
 #include <QLibrary>
-
-#include <unistd.h>
 
 // A program that has nothing to say to the core.
 class QuietHost : public IKJSVekAppService
@@ -76,9 +75,7 @@ class CoreTest : public support::GuiTest
 protected:
     CoreTest()
     {
-        // The engine refuses root a process for pages otherwise.
-        if (::geteuid() == 0)
-            qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+        support::letRootShowPages();
         const auto entry = reinterpret_cast<GetMAVJSCoreDelegateFunction>(
             QLibrary::resolve(MAVJSCORE, "GetMAVJSCoreDelegate"));
         core = entry ? entry(host.get()) : nullptr;

@@ -2,9 +2,8 @@
 
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
+#include "support/RootPages.h"
 #include "web/engine/JSCoreHost.h"
-
-#include <unistd.h>
 
 // Web views as a program has them, with the real engine and pages from the suite's servers.
 class WebViewTest : public support::HostTest
@@ -12,9 +11,7 @@ class WebViewTest : public support::HostTest
 protected:
     WebViewTest()
     {
-        // The engine refuses root a process for pages otherwise.
-        if (::geteuid() == 0)
-            qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+        support::letRootShowPages();
         // Machines without a camera have one here.
         qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--use-fake-device-for-media-stream");
         window.resize(400, 300);
