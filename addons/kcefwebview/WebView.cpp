@@ -262,30 +262,12 @@ void WebView::attachAccountCookies()
 void WebView::askForMedia(bool isMainFrame, qint64 frameId, const QString& origin, quint32 permissions,
                           std::function<void(quint32)> answer)
 {
-    if (!m_wishes.isMediaEnabled || m_wishes.allowsAllMedia) {
-        answer(m_wishes.isMediaEnabled ? permissions : 0);
+    const int id = m_mediaRequests.add(m_wishes.media, permissions, std::move(answer));
+    if (id < 0)
         return;
-    }
-    const int id = ++m_lastMediaRequest;
-    m_mediaRequests[id] = {permissions, std::move(answer)};
     QMetaObject::invokeMethod(
         this, [=] { Q_EMIT requestMediaAccessPermission(isMainFrame, frameId, origin, permissions, id); },
         Qt::QueuedConnection);
-}
-
-bool WebView::setMediaPermissions(int id, bool allow, uint permissions)
-{
-    const auto request = m_mediaRequests.extract(id);
-    if (request.empty())
-        return false;
-    request.mapped().answer(allow ? permissions & request.mapped().permissions : 0);
-    return true;
-}
-
-void WebView::enableAllMediaPermissions(bool on)
-{
-    m_wishes.isMediaEnabled = true;
-    m_wishes.allowsAllMedia = on;
 }
 
 void WebView::followMouse(QWidget* browser)

@@ -5,14 +5,13 @@
 #include "platform/kbase/KComObject.h"
 #include "web/engine/IKxWebView.h"
 #include "web/engine/KxWebViewWidget.h"
+#include "web/engine/MediaRequests.h"
 #include "web/engine/PageDragging.h"
 #include "web/engine/PageMouse.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 
 #include <QSet>
 #include <QWebEngineScript>
-
-#include <map>
 
 class BrowserEvents;
 
@@ -40,8 +39,7 @@ public:
         bool interceptsFullScreen = false;
         bool isDragEnabled = false;
         bool leavesFocus = false; // until the first page is there
-        bool isMediaEnabled = false;
-        bool allowsAllMedia = false;
+        MediaRequests::Policy media;
         QMap<QString, QString> headers;
         QSet<QString> reliableSchemes;
     };
@@ -136,9 +134,12 @@ public:
     void setFocusPolicy(KxWebViewFocusPolicy policy) override;
     void focusInWebView(bool hasFocus) override;
     void sendMouseMoveEvent(int x, int y, int modifiers) override;
-    void enableMediaPermissions(bool on) override { m_wishes.isMediaEnabled = on; }
-    void enableAllMediaPermissions(bool on) override;
-    bool setMediaPermissions(int id, bool allow, uint permissions) override;
+    void enableMediaPermissions(bool on) override { m_wishes.media.isOn = on; }
+    void enableAllMediaPermissions(bool on) override { m_wishes.media.allowAll(on); }
+    bool setMediaPermissions(int id, bool allow, uint permissions) override
+    {
+        return m_mediaRequests.answer(id, allow, permissions);
+    }
     void setEnableDrag(bool on) override { m_wishes.isDragEnabled = on; }
     void addDragArea(const QRect& area) override { m_dragging.addArea(area); }
     void addBlackDragArea(const QRect& area) override { m_dragging.addHole(area); }
@@ -146,6 +147,7 @@ public:
     void clearBlackDragArea() override { m_dragging.clearHoles(); }
     bool isInDragArea(const QPoint& position) override { return m_dragging.isIn(position); }
     bool isDragging() override { return m_dragging.isMoving(); }
+    QPoint deltaDragPos() override { return m_dragging.lastMove(); }
 
     KxWebViewRenderProcessAbnormalTermination getRenderProcessAbnormalTerminationStatus() override;
     WId getCefContainerHandle() override { return effectiveWinId(); }
@@ -160,12 +162,6 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private:
-    struct MediaRequest
-    {
-        quint32 permissions;
-        std::function<void(quint32)> answer;
-    };
-
     void closeBrowser();
     void makeContext(const QString& cachePath);
     // The last one waits for the browser.
@@ -193,8 +189,7 @@ private:
     QString m_browserGroupName;
     QString m_error;
     QVariantMap m_trace;
-    std::map<int, MediaRequest> m_mediaRequests;
-    int m_lastMediaRequest = 0;
+    MediaRequests m_mediaRequests;
     int m_terminationStatus = -1;
     double m_zoomLevel = 0; // as long as there is no browser
     quint32 m_background = 0;

@@ -247,7 +247,7 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
 
 TEST_F(PageUseTest, GetsTheCameraOnlyWhenTheHostSaysSo)
 {
-    int request = 0;
+    int request = -1;
     QObject::connect(&view, &KxWebViewContainer::requestMediaAccessPermission, &view,
                      [&](bool isMainFrame, qint64, const QString&, uint permissions, int id) {
                          EXPECT_TRUE(isMainFrame);
@@ -258,21 +258,21 @@ TEST_F(PageUseTest, GetsTheCameraOnlyWhenTheHostSaysSo)
                          "() => document.title = 'seen', e => document.title = e.name)</script>";
     open(html);
     EXPECT_TRUE(hasTitle("NotAllowedError"));
-    EXPECT_EQ(request, 0) << "nobody was to be asked";
+    EXPECT_EQ(request, -1) << "nobody was to be asked";
     view.enableMediaPermissions(true);
     for (const bool isAllowed : {false, true}) {
-        request = 0;
+        request = -1;
         open(html);
-        EXPECT_TRUE(waitFor([&] { return request > 0; }));
+        EXPECT_TRUE(waitFor([&] { return request >= 0; }));
         EXPECT_TRUE(view.setMediaPermissions(request, isAllowed, 2));
         EXPECT_FALSE(view.setMediaPermissions(request, true, 2)) << "that is answered";
         EXPECT_TRUE(hasTitle(isAllowed ? "seen" : "NotAllowedError"));
     }
     view.enableAllMediaPermissions(true);
-    request = 0;
+    request = -1;
     open(html);
     EXPECT_TRUE(hasTitle("seen"));
-    EXPECT_EQ(request, 0);
+    EXPECT_EQ(request, -1);
 }
 
 TEST_F(PageUseTest, HostsSeeThatTheWindowIsDragged)
@@ -290,6 +290,7 @@ TEST_F(PageUseTest, HostsSeeThatTheWindowIsDragged)
     EXPECT_FALSE(engine->isDragging());
     send(QEvent::MouseMove, {55, 25}, Qt::LeftButton);
     EXPECT_TRUE(waitFor([&] { return engine->isDragging(); }));
+    EXPECT_EQ(engine->deltaDragPos(), QPoint(5, 5));
     send(QEvent::MouseButtonRelease, {55, 25}, Qt::NoButton);
     EXPECT_TRUE(waitFor([&] { return !engine->isDragging(); }));
 }

@@ -135,6 +135,7 @@ public:
     void clearBlackDragArea() override;
     bool isInDragArea(const QPoint& position) override;
     bool isDragging() override;
+    QPoint deltaDragPos() override;
 
     KxWebViewRenderProcessAbnormalTermination getRenderProcessAbnormalTerminationStatus() override;
     WId getCefContainerHandle() override;

@@ -331,6 +331,11 @@ bool KxCefWebViewContainer::isDragging()
     return view().isDragging();
 }
 
+QPoint KxCefWebViewContainer::deltaDragPos()
+{
+    return view().deltaDragPos();
+}
+
 KxWebViewRenderProcessAbnormalTermination KxCefWebViewContainer::getRenderProcessAbnormalTerminationStatus()
 {
     return view().getRenderProcessAbnormalTerminationStatus();

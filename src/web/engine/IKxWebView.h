@@ -125,6 +125,7 @@ public:
     virtual void clearBlackDragArea() {}
     virtual bool isInDragArea(const QPoint& /*position*/) { return {}; }
     virtual bool isDragging() { return {}; }
+    virtual QPoint deltaDragPos() { return {}; }
 
     // The engine.
     virtual KxWebViewRenderProcessAbnormalTermination getRenderProcessAbnormalTerminationStatus()

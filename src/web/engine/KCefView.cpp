@@ -170,15 +170,13 @@ void KCefView::setEnableDrag(bool on)
 void KCefView::enableMediaPermissions(bool on)
 {
     if (d->m_client)
-        d->m_client->settings().isMediaEnabled = on;
+        d->m_client->settings().media.isOn = on;
 }
 
 void KCefView::enableAllMediaPermissions(bool on)
 {
-    if (!d->m_client)
-        return;
-    d->m_client->settings().isMediaEnabled = true;
-    d->m_client->settings().allowsAllMedia = on;
+    if (d->m_client)
+        d->m_client->settings().media.allowAll(on);
 }
 
 bool KCefView::setMediaPermissions(int requestId, bool allow, uint permissions)

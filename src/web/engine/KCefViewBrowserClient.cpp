@@ -220,15 +220,6 @@ bool KCefViewBrowserClient::deleteCookie(const QString& url, const QString& name
     return cookies && cookies->DeleteCookies(url, name, std::move(finished));
 }
 
-bool KCefViewBrowserClient::setMediaPermissions(int requestId, bool allow, quint32 permissions)
-{
-    const auto request = m_mediaRequests.extract(requestId);
-    if (request.empty())
-        return false;
-    request.mapped().answer(allow ? permissions & request.mapped().permissions : 0);
-    return true;
-}
-
 QVariantMap KCefViewBrowserClient::getBrowserTraceInfo() const
 {
     QVariantMap trace = {{"c_cb_ts", m_trace.asked},
@@ -373,12 +364,9 @@ bool KCefViewBrowserClient::OnRequestMediaAccessPermission(IJSApiCefBrowser*, IJ
 {
     if (!answer)
         return false;
-    if (!m_settings.isMediaEnabled || m_settings.allowsAllMedia) {
-        answer(m_settings.isMediaEnabled ? permissions : 0);
-        return true;
-    }
-    m_mediaRequests[++m_lastMediaRequest] = {permissions, std::move(answer)};
-    tell(&KCefViewPrivate::onRequestMediaAccessPermission, !frame || frame->IsMain(),
-         frame ? frame->GetIdentifier() : -1, origin, permissions, m_lastMediaRequest);
+    const int id = m_mediaRequests.add(m_settings.media, permissions, std::move(answer));
+    if (id >= 0)
+        tell(&KCefViewPrivate::onRequestMediaAccessPermission, !frame || frame->IsMain(),
+             frame ? frame->GetIdentifier() : -1, origin, permissions, id);
     return true;
 }

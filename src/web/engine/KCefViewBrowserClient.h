@@ -2,12 +2,11 @@
 
 #include "platform/kbase/xo_comptr.h"
 #include "web/engine/KJSCefClientDefault.h"
+#include "web/engine/MediaRequests.h"
 #include "web/engine/WindowWinHandler.h"
 
 #include <QNetworkCookie>
 #include <QVariantMap>
-
-#include <map>
 
 class KCefViewPrivate;
 
@@ -49,9 +48,7 @@ public:
         bool allowsAllOrigins = false;
         bool isDragEnabled = false;   // of files into the page
         bool interceptsLinks = false; // pages stay where they are when the user follows a link
-        // Camera, microphone and the like. Off, nothing is granted; else the view is asked, or everything is.
-        bool isMediaEnabled = false;
-        bool allowsAllMedia = false;
+        MediaRequests::Policy media;
         // Whose pages these are, for the objects that the extension manager lets them find.
         QString extensionName;
         QString extensionInformation;
@@ -62,8 +59,11 @@ public:
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
     bool deleteCookie(const QString& url, const QString& name, std::function<void(int)> finished);
 
-    // The view's answer to a request; false when nobody waits for it. Only what was asked for is granted.
-    bool setMediaPermissions(int requestId, bool allow, quint32 permissions);
+    // The view's answer to a request.
+    bool setMediaPermissions(int requestId, bool allow, quint32 permissions)
+    {
+        return m_mediaRequests.answer(requestId, allow, permissions);
+    }
 
     // When the browser was asked for, made and had loaded, and what others add to that.
     QVariantMap getBrowserTraceInfo() const;
@@ -95,11 +95,6 @@ private:
         QNetworkCookie cookie;
         std::function<void(bool)> finished;
     };
-    struct MediaRequest
-    {
-        quint32 permissions;
-        std::function<void(quint32)> answer;
-    };
     // In milliseconds since 1970, 0 for what hasn't happened.
     struct Trace
     {
@@ -124,8 +119,7 @@ private:
     QString m_waitingUrl;
     QStringList m_waitingScripts;
     std::vector<WaitingCookie> m_waitingCookies;
-    std::map<int, MediaRequest> m_mediaRequests;
-    int m_lastMediaRequest = -1;
+    MediaRequests m_mediaRequests;
     Trace m_trace;
     QVariantMap m_traceExtras;
     bool m_isCreationStarted = false;

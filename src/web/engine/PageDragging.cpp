@@ -55,6 +55,7 @@ void PageDragging::press(const QPoint& mouse)
 
 void PageDragging::follow(const QPoint& mouse, bool isLeftButtonDown)
 {
+    noteMove();
     // Who moves the window for us may keep the mouse's release to himself.
     if (!isLeftButtonDown)
         m_state = Idle;
@@ -64,6 +65,13 @@ void PageDragging::follow(const QPoint& mouse, bool isLeftButtonDown)
         m_state = isMovedByDesktop() ? MovedByDesktop : Moving;
     if (m_state == Moving)
         moveWindow(mouse);
+    noteMove();
+}
+
+void PageDragging::end()
+{
+    noteMove();
+    m_state = Idle;
 }
 
 void PageDragging::decide(const QPoint& position)
@@ -71,7 +79,19 @@ void PageDragging::decide(const QPoint& position)
     if (contains(m_holes, position))
         return;
     m_start = position;
+    m_lastMove = {};
+    if (const QWidget* window = windowOf(m_view))
+        m_windowPosition = window->pos();
     m_state = contains(m_areas, position) ? Ready : Refused;
+}
+
+void PageDragging::noteMove()
+{
+    const QWidget* window = isMoving() ? windowOf(m_view) : nullptr;
+    if (!window || window->pos() == m_windowPosition)
+        return;
+    m_lastMove = window->pos() - m_windowPosition;
+    m_windowPosition = window->pos();
 }
 
 bool PageDragging::isMovedByDesktop() const

@@ -29,9 +29,11 @@ public:
     // What the mouse does over the page; places are those on the screen.
     void press(const QPoint& mouse);
     void follow(const QPoint& mouse, bool isLeftButtonDown);
-    void end() { m_state = Idle; }
+    void end();
     // Until the button is up, whoever moves the window.
     bool isMoving() const { return m_state == Moving || m_state == MovedByDesktop; }
+    // How far the window has gone with the last move of the mouse, or all at once where the desktop moves it.
+    QPoint lastMove() const { return m_lastMove; }
 
 private:
     // A window is only moved once the mouse moves, so that clicks stay clicks.
@@ -40,10 +42,13 @@ private:
     void decide(const QPoint& position);
     bool isMovedByDesktop() const;
     void moveWindow(const QPoint& mouse);
+    void noteMove();
 
     QWidget* const m_view;
     QList<QRect> m_areas;
     QList<QRect> m_holes;
     State m_state = Idle;
     QPoint m_start; // in the view
+    QPoint m_windowPosition;
+    QPoint m_lastMove;
 };
