@@ -199,6 +199,13 @@ void BrowserEvents::OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*, IJS
     Q_EMIT m_view->beforeResourceLoad(request);
 }
 
+void BrowserEvents::GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request,
+                                       IJSApiResourceHandler** handler)
+{
+    if (m_view)
+        *handler = m_view->findResource(*request).detach();
+}
+
 void BrowserEvents::OnTitleChange(IJSApiCefBrowser*, const QString& title)
 {
     tell([title](WebView& view) { Q_EMIT view.titleChanged(title); });

@@ -29,6 +29,8 @@ public:
     bool OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                         bool isUserGesture, bool isRedirect) override;
     void OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request) override;
+    void GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request,
+                            IJSApiResourceHandler** handler) override;
     void OnTitleChange(IJSApiCefBrowser*, const QString& title) override;
     void OnAddressChange(IJSApiCefBrowser*, IJSApiCefFrame*, const QString& url) override;
     void OnFullscreenModeChange(IJSApiCefBrowser*, bool on) override;

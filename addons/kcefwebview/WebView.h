@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Downloads.h"
+#include "LocalResources.h"
 
 #include "platform/kbase/KComObject.h"
 #include "web/engine/IKxWebView.h"
@@ -60,6 +61,8 @@ public:
     void stamp(const char* key);
     bool hasPage() const { return m_hasPage; }
     Downloads& downloads() { return m_downloads; }
+    // Null when a server is to answer.
+    kbase::xo_comptr<IJSApiResourceHandler> findResource(IJSApiCefRequest& request) const;
     webengine::Page* page() const;
 
     void release() override;
@@ -100,6 +103,14 @@ public:
     void setCustomHeaders(const QVariantMap& headers) override;
     void addReliableProtocol(const QString& scheme) override;
     bool isReliableProtocol(const QString& scheme) override;
+    bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers) override;
+    bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
+                               KxWebViewResourceProviderType type) override;
+    bool removeLocalResourceCache(const QList<QPair<QString, QString>>& paths) override;
+    void clearLocalResourceCache() override { m_resources.clear(); }
+    void addLocalFaviconCache(const QList<QPair<QString, QString>>& paths) override;
+    void removeLocalFaviconCache(const QList<QPair<QString, QString>>& paths) override;
+    void clearLocalFaviconCache() override { m_icons.clear(); }
 
     void setCookie(const QString& url, const QNetworkCookie& cookie,
                    std::function<void(bool)> finished) override;
@@ -178,6 +189,8 @@ private:
     kbase::xo_comptr<IJSApiCefBrowser> m_browser;
     Wishes m_wishes;
     Downloads m_downloads;
+    LocalResources m_resources;
+    LocalResources m_icons;
     PageDragging m_dragging;
     PageMouse m_mouse;
     QPointer<QObject> m_object;

@@ -215,6 +215,39 @@ bool WebView::isReliableProtocol(const QString& scheme)
     return m_wishes.reliableSchemes.contains(scheme.section(':', 0, 0).toLower());
 }
 
+kbase::xo_comptr<IJSApiResourceHandler> WebView::findResource(IJSApiCefRequest& request) const
+{
+    const auto icon =
+        request.GetResourceType() == IJSApiCefRequest::Favicon ? m_icons.find(request) : nullptr;
+    return icon ? icon : m_resources.find(request);
+}
+
+bool WebView::addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers)
+{
+    return m_resources.add(providers);
+}
+
+bool WebView::addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
+                                    KxWebViewResourceProviderType type)
+{
+    return m_resources.add(paths, type);
+}
+
+bool WebView::removeLocalResourceCache(const QList<QPair<QString, QString>>& paths)
+{
+    return m_resources.remove(paths);
+}
+
+void WebView::addLocalFaviconCache(const QList<QPair<QString, QString>>& paths)
+{
+    m_icons.add(paths, KxWebViewProvider_File);
+}
+
+void WebView::removeLocalFaviconCache(const QList<QPair<QString, QString>>& paths)
+{
+    m_icons.remove(paths);
+}
+
 void WebView::startDownload(const QString& url)
 {
     if (m_browser)

@@ -158,6 +158,10 @@ bool Browser::findResource(const QUrl& url, ResourceType type, const QUrl& asker
 {
     const auto request = kbase::create<Request>(url, type);
     const auto frame = kbase::create<OtherFrame>(asker);
+    kbase::xo_comptr<IJSApiResourceHandler> handler;
+    m_client->GetResourceHandler(this, frame.get(), request.get(), handler.receive());
+    if (handler && readAnswer(*handler, resource))
+        return true;
     return m_settings.context->findResource(this, frame.get(), request.get(), resource);
 }
 

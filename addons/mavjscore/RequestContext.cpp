@@ -48,7 +48,9 @@ bool readData(IJSApiDataResourceHandler& handler, webengine::Resource& resource)
     return !resource.data.isEmpty() || handler.GetSize() == 0;
 }
 
-bool read(IJSApiResourceHandler& handler, webengine::Resource& resource)
+} // namespace
+
+bool readAnswer(IJSApiResourceHandler& handler, webengine::Resource& resource)
 {
     const kbase::xo_comptr<IJSApiResourceHandler> self(&handler);
     resource = {};
@@ -64,8 +66,6 @@ bool read(IJSApiResourceHandler& handler, webengine::Resource& resource)
         resource.remote = QUrl(handler.GetRemoteAddress());
     return isThere || !resource.remote.isEmpty();
 }
-
-} // namespace
 
 HRESULT CookieManager::QueryInterface(const GUID& identifier, void** object)
 {
@@ -128,7 +128,7 @@ bool RequestContext::findResource(IJSApiCefBrowser* browser, IJSApiCefFrame* fra
         isOurs = true;
         kbase::xo_comptr<IJSApiResourceHandler> handler;
         factory->Create(browser, frame, request, handler.receive());
-        return handler && read(*handler, resource);
+        return handler && readAnswer(*handler, resource);
     };
     for (const Answer& answer : m_answers) {
         const bool isMeant =

@@ -33,6 +33,9 @@ private:
     std::shared_ptr<webengine::Profile> m_profile;
 };
 
+// What a handler answers; false when it has nothing and knows no other place.
+bool readAnswer(IJSApiResourceHandler& handler, webengine::Resource& resource);
+
 // A profile together with what answers some addresses in place of servers.
 class RequestContext : public IJSApiCefRequestContext
 {

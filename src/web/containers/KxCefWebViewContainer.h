@@ -89,6 +89,14 @@ public:
     void setCustomHeaders(const QVariantMap& headers) override;
     void addReliableProtocol(const QString& scheme) override;
     bool isReliableProtocol(const QString& scheme) override;
+    bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers) override;
+    bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
+                               KxWebViewResourceProviderType type) override;
+    bool removeLocalResourceCache(const QList<QPair<QString, QString>>& paths) override;
+    void clearLocalResourceCache() override;
+    void addLocalFaviconCache(const QList<QPair<QString, QString>>& paths) override;
+    void removeLocalFaviconCache(const QList<QPair<QString, QString>>& paths) override;
+    void clearLocalFaviconCache() override;
 
     void setCookie(const QString& url, const QNetworkCookie& cookie,
                    std::function<void(bool)> finished) override;

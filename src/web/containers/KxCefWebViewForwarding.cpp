@@ -131,6 +131,43 @@ bool KxCefWebViewContainer::isReliableProtocol(const QString& scheme)
     return view().isReliableProtocol(scheme);
 }
 
+bool KxCefWebViewContainer::addLocalResourceCache(
+    const QList<QPair<QString, KxWebViewResourceProvider>>& providers)
+{
+    return view().addLocalResourceCache(providers);
+}
+
+bool KxCefWebViewContainer::addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
+                                                  KxWebViewResourceProviderType type)
+{
+    return view().addLocalResourceCache(paths, type);
+}
+
+bool KxCefWebViewContainer::removeLocalResourceCache(const QList<QPair<QString, QString>>& paths)
+{
+    return view().removeLocalResourceCache(paths);
+}
+
+void KxCefWebViewContainer::clearLocalResourceCache()
+{
+    view().clearLocalResourceCache();
+}
+
+void KxCefWebViewContainer::addLocalFaviconCache(const QList<QPair<QString, QString>>& paths)
+{
+    view().addLocalFaviconCache(paths);
+}
+
+void KxCefWebViewContainer::removeLocalFaviconCache(const QList<QPair<QString, QString>>& paths)
+{
+    view().removeLocalFaviconCache(paths);
+}
+
+void KxCefWebViewContainer::clearLocalFaviconCache()
+{
+    view().clearLocalFaviconCache();
+}
+
 void KxCefWebViewContainer::setCookie(const QString& url, const QNetworkCookie& cookie,
                                       std::function<void(bool)> finished)
 {

@@ -67,6 +67,20 @@ public:
     virtual void setCustomHeaders(const QVariantMap& /*headers*/) {}
     virtual void addReliableProtocol(const QString& /*scheme*/) {}
     virtual bool isReliableProtocol(const QString& /*scheme*/) { return {}; }
+    virtual bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& /*providers*/)
+    {
+        return {};
+    }
+    virtual bool addLocalResourceCache(const QList<QPair<QString, QString>>& /*paths*/,
+                                       KxWebViewResourceProviderType /*type*/)
+    {
+        return {};
+    }
+    virtual bool removeLocalResourceCache(const QList<QPair<QString, QString>>& /*paths*/) { return {}; }
+    virtual void clearLocalResourceCache() {}
+    virtual void addLocalFaviconCache(const QList<QPair<QString, QString>>& /*paths*/) {}
+    virtual void removeLocalFaviconCache(const QList<QPair<QString, QString>>& /*paths*/) {}
+    virtual void clearLocalFaviconCache() {}
 
     // Cookies.
     virtual void setCookie(const QString& /*url*/, const QNetworkCookie& /*cookie*/,

@@ -46,6 +46,12 @@ bool KJSCommonFileResourceHandler::Init(IJSApiCefBrowser*, IJSApiCefFrame*, IJSA
     return true;
 }
 
+void KJSCommonFileResourceHandler::setFile(IJSApiCefRequest& request, const QString& path)
+{
+    m_type = request.GetResourceType();
+    m_path = path;
+}
+
 HRESULT KJSCommonFileResourceHandler::QueryInterface(const GUID& identifier, void** object)
 {
     return kbase::queryInterface<IJSApiFileResourceHandler>(this, identifier, object);

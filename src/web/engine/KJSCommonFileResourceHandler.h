@@ -1,15 +1,18 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IJSApiResourceHandler.h"
 
-// A file below a folder that stands for an address; whether it exists is seen when it is read.
-class KJSCommonFileResourceHandler : public IJSApiFileResourceHandler
+// A file, mostly one below a folder that stands for an address; whether it exists is seen when it is read.
+class CORVANE_EXPORT KJSCommonFileResourceHandler : public IJSApiFileResourceHandler
 {
 public:
     // False when the address isn't below the prefix, or its file not in the folder.
     bool Init(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
               const QString& urlPrefix, const QString& root);
+    // Answers the request with this file, whatever its address.
+    void setFile(IJSApiCefRequest& request, const QString& path);
 
     HRESULT QueryInterface(const GUID& identifier, void** object) override;
     QString GetFilePath() override { return m_path; }

@@ -184,7 +184,7 @@ struct KxWebViewScheme
     std::shared_ptr<KxWebViewSchemeHandler> handler;
 };
 
-// Receives what a provider has for an address.
+// Receives what a provider has for an address, before the provider returns.
 class IWebViewResourceProviderCallback
 {
 public:

@@ -20,7 +20,15 @@ class IJSApiCefRequest : public IUnknown
 {
 public:
     // What a request is for, in the engine's numbers.
-    enum ResourceType { MainFrame = 0, SubFrame = 1, Script = 3, Image = 4, Media = 8, XmlHttpRequest = 13 };
+    enum ResourceType {
+        MainFrame = 0,
+        SubFrame = 1,
+        Script = 3,
+        Image = 4,
+        Media = 8,
+        Favicon = 12,
+        XmlHttpRequest = 13
+    };
 
     virtual QString GetURL() = 0;
     virtual ResourceType GetResourceType() = 0;

@@ -5,6 +5,8 @@
 #include <QRect>
 #include <QStringList>
 
+class IJSApiResourceHandler;
+
 // What the engine tells the owner of a browser, on the GUI thread. An owner overrides what it wants to know;
 // the rest does nothing and refuses nothing.
 class IJSApiCefClient : public IUnknown
@@ -80,6 +82,10 @@ public:
     }
     // May change the headers.
     virtual void OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest*) {}
+    // A handler answers the request in place of a server.
+    virtual void GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest*,
+                                    IJSApiResourceHandler**)
+    {}
 
     virtual void OnTitleChange(IJSApiCefBrowser*, const QString&) {}
     virtual void OnAddressChange(IJSApiCefBrowser*, IJSApiCefFrame*, const QString&) {}

@@ -1,0 +1,112 @@
+#include "web/containers/KxWebViewContainer.h"
+
+#include "WebViewTest.h"
+
+#include <QTemporaryDir>
+
+// What a host answers its pages itself.
+
+namespace {
+
+class HostResourcesTest : public WebViewTest
+{
+protected:
+    QString write(const QString& name, const QByteArray& content)
+    {
+        QFile file(folder.filePath(name));
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        file.write(content);
+        return file.fileName();
+    }
+    void show(const QString& url)
+    {
+        if (view.isBrowserCreated())
+            view.loadURL(QUrl(url));
+        else
+            view.createBrowser(url, KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off, false);
+    }
+    bool hasTitle(const QString& title)
+    {
+        const bool isThere = waitFor([&] { return view.title() == title; });
+        EXPECT_EQ(view.title().toStdString(), title.toStdString());
+        return isThere;
+    }
+
+    const QTemporaryDir folder;
+    KxWebViewContainer& view =
+        *new KxWebViewContainer(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+};
+
+QPair<QString, KxWebViewResourceProvider> provide(const QString& url, const QByteArray& content)
+{
+    return {url, [=](const std::shared_ptr<IWebViewResourceProviderCallback>& answer) {
+                if (!content.isEmpty())
+                    answer->finish(content, "text/javascript");
+                return !content.isEmpty();
+            }};
+}
+
+} // namespace
+
+TEST_F(HostResourcesTest, PagesGetWhatTheirHostHasAndAllElseFromServers)
+{
+    for (const char* path : {"/a.js", "/b.js", "/c.js", "/d.js"})
+        local.on("GET", path, "", [](const servers::Request&) {
+            return servers::Answer{200, "add('server')", "text/javascript"};
+        });
+    const auto at = [&](const QString& path) { return local.url(path, "http"); };
+    const QString file = write("a.js", "add('file')");
+    ASSERT_TRUE(view.addLocalResourceCache({{at("/a.js?1"), file}}, KxWebViewProvider_File));
+    ASSERT_TRUE(view.addLocalResourceCache({provide(at("/b.js"), "add('made')"), provide(at("/d.js"), "")}));
+    ASSERT_TRUE(view.addLocalResourceCache({{"http://far.example:80", "qrc:/domain/domain_cn"}},
+                                           KxWebViewProvider_Resource));
+    // One bad entry doesn't spoil the others.
+    EXPECT_FALSE(view.addLocalResourceCache(
+        {{"", file}, {at("/c.js"), folder.filePath("none")}, {"file:///a.js", file}},
+        KxWebViewProvider_File));
+
+    const QString url = page("/page", R"(<script>
+        const texts = []; const add = text => texts.push(text);
+        onload = async () => {
+            const far = await fetch('http://far.example/?x#y').then(answer => answer.json());
+            document.title = texts.join() + ' ' + typeof far;
+        };
+        </script><script src='a.js?2#x'></script><script src='b.js'></script><script src='c.js'></script>
+        <script src='d.js'></script>)");
+    show(url);
+    EXPECT_TRUE(hasTitle("file,made,server,server object"));
+
+    EXPECT_TRUE(view.removeLocalResourceCache({{at("/a.js"), file}}));
+    EXPECT_FALSE(view.removeLocalResourceCache({{at("/a.js"), file}}));
+    view.reload(true);
+    EXPECT_TRUE(hasTitle("server,made,server,server object"));
+}
+
+TEST_F(HostResourcesTest, PagesShowTheIconsThatTheirHostHasForThem)
+{
+    const auto icon = [&](const QString& name, QColor color) {
+        QImage image(16, 16, QImage::Format_RGB32);
+        image.fill(color);
+        EXPECT_TRUE(image.save(folder.filePath(name)));
+        return folder.filePath(name);
+    };
+    QList<QIcon> shown;
+    QObject::connect(&view, &KxWebViewContainer::faviconChange, &view,
+                     [&](const QList<QIcon>& icons) { shown = icons; });
+    const auto isShown = [&](QColor color) {
+        return waitFor([&] {
+            return !shown.isEmpty() && !shown[0].isNull() &&
+                   shown[0].pixmap(16).toImage().pixelColor(5, 5) == color;
+        });
+    };
+    const QString url = local.url("/icon.png", "http");
+    view.addLocalFaviconCache({{url, icon("red.png", Qt::red)}});
+    view.addLocalResourceCache({{url, icon("blue.png", Qt::blue)}}, KxWebViewProvider_File);
+    show(page("/first", "<link rel=icon href='/icon.png'>"));
+    EXPECT_TRUE(isShown(Qt::red));
+    EXPECT_FALSE(view.favicons().isEmpty());
+
+    view.clearLocalFaviconCache();
+    show(page("/second", "<link rel=icon href='/icon.png?2'>"));
+    EXPECT_TRUE(isShown(Qt::blue));
+}
