@@ -10,7 +10,6 @@
 #include <QPageLayout>
 #include <QWebEngineDownloadItem>
 #include <QWebEngineFindTextResult>
-#include <QWebEngineHttpRequest>
 #include <QWebEngineScriptCollection>
 #include <QWebEngineSettings>
 
@@ -71,19 +70,14 @@ void WebView::loadUrlWithoutHistory(const QString& url)
 void WebView::loadRequest(const QUrl& url, const QMap<QString, QString>& headers,
                           const QList<QByteArray>& body)
 {
-    QWebEngineHttpRequest request(url,
-                                  body.isEmpty() ? QWebEngineHttpRequest::Get : QWebEngineHttpRequest::Post);
-    for (auto header = headers.begin(); header != headers.end(); ++header)
-        request.setHeader(header.key().toUtf8(), header.value().toUtf8());
-    request.setPostData(body.join());
     m_navigateUrl = url.toString();
-    load([=] { page()->load(request); });
+    load([=] { m_browser->GetMainFrame()->LoadRequest(url, headers, body.join()); });
 }
 
 void WebView::loadString(const QString& html, const QString& url)
 {
     m_navigateUrl = url;
-    load([=] { page()->setHtml(html, QUrl(url)); });
+    load([=] { m_browser->GetMainFrame()->LoadString(html, url); });
 }
 
 void WebView::reload(bool ignoresCache)

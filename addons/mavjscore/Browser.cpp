@@ -135,11 +135,16 @@ void Browser::Close()
     m_core.service().remove(this);
 }
 
+Page* Browser::pageToSend()
+{
+    m_isSent = true;
+    return page();
+}
+
 void Browser::load(const QString& text)
 {
-    if (!page())
+    if (!pageToSend())
         return;
-    m_isSent = true;
     const QUrl url = toUrl(text);
     // Of addresses for other programs the engine asks only when the user has clicked one.
     if (!isForEngine(url)) {

@@ -57,6 +57,8 @@ public:
     webengine::View* view() const { return m_view; }
     webengine::Page* page() const { return m_view ? m_view->page() : nullptr; }
     void load(const QString& url);
+    // For who sends it somewhere: the page stays away from where it would have begun.
+    webengine::Page* pageToSend();
     void takeFocus();
     void showDevTools();
     QWidget* devTools() const { return m_devTools; }

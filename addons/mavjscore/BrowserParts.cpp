@@ -3,6 +3,8 @@
 #include "Browser.h"
 #include "webengine/Page.h"
 
+#include <QWebEngineHttpRequest>
+
 #include <cmath>
 
 template<typename Interface>
@@ -95,6 +97,25 @@ QString Frame::GetURL()
 void Frame::LoadURL(const QString& url)
 {
     m_browser.load(url);
+}
+
+void Frame::LoadRequest(const QUrl& url, const QMap<QString, QString>& headers, const QByteArray& body)
+{
+    webengine::Page* page = m_browser.pageToSend();
+    if (!page)
+        return;
+    QWebEngineHttpRequest request(url,
+                                  body.isEmpty() ? QWebEngineHttpRequest::Get : QWebEngineHttpRequest::Post);
+    for (auto header = headers.begin(); header != headers.end(); ++header)
+        request.setHeader(header.key().toUtf8(), header.value().toUtf8());
+    request.setPostData(body);
+    page->load(request);
+}
+
+void Frame::LoadString(const QString& html, const QString& url)
+{
+    if (webengine::Page* page = m_browser.pageToSend())
+        page->setHtml(html, QUrl(url));
 }
 
 void Frame::ExecuteJavaScript(const QString& script, const QString&, int)

@@ -55,6 +55,8 @@ public:
     QString GetName() override { return {}; }
     QString GetURL() override;
     void LoadURL(const QString& url) override;
+    void LoadRequest(const QUrl& url, const QMap<QString, QString>& headers, const QByteArray& body) override;
+    void LoadString(const QString& html, const QString& url) override;
     void ExecuteJavaScript(const QString& script, const QString& scriptUrl, int startLine) override;
 };
 

@@ -175,6 +175,33 @@ TEST_F(KxWebViewContainerTest, ACopyOfAPageSharesItsSessionAndHasAnObjectOfItsOw
     EXPECT_TRUE(waitFor([&] { return caller->title() == "false"; })) << qPrintable(caller->title());
 }
 
+TEST_F(KxWebViewContainerTest, ThePageThatIsAskedForLastComesInAFreshCopyToo)
+{
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    open(view, page("/first", ""));
+    const QUrl own = page("/own", "<title>own</title>");
+    const QUrl wanted = page("/wanted", "<title>wanted</title>");
+    const std::vector<std::function<void(KxWebViewContainer&)>> ways{
+        [&](KxWebViewContainer& copy) { copy.loadURL(wanted); },
+        [&](KxWebViewContainer& copy) { copy.loadRequest(wanted, {}, {}); },
+        [&](KxWebViewContainer& copy) { copy.loadString("<title>wanted</title>", "http://localhost/"); },
+        [&](KxWebViewContainer& copy) { copy.loadURLWithoutHistory(wanted.toString()); },
+    };
+    for (const auto& ask : ways) {
+        SCOPED_TRACE(&ask - ways.data());
+        const std::unique_ptr<KxWebViewContainer> copy(
+            view.clone(&window, own, "", KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off,
+                       KxWebViewFocus_Take, KxWebViewJsApi_None));
+        QStringList titles;
+        QObject::connect(copy.get(), &KxWebViewContainer::loadFinished, copy.get(),
+                         [&] { titles << copy->title(); });
+        ask(*copy);
+        EXPECT_TRUE(waitFor([&] { return !titles.isEmpty(); }));
+        EXPECT_EQ(titles, QStringList("wanted"));
+    }
+    EXPECT_TRUE(local.requests("/own").empty());
+}
+
 TEST_F(KxWebViewContainerTest, AWebViewWithoutAnEngineDoesNothing)
 {
     KxWebViewContainer view(&window, KxWebViewImplementationType(3), "test", KxWebViewJsApi_None, "");

@@ -180,8 +180,11 @@ KxAbstractWebViewContainer* KxCefWebViewContainer::clone(QWidget* parent, const 
         copy->initialWebView(address, links, headers, QNetworkProxy(), d->cachePath, QString());
         return copy;
     }
+    // A page that has this name already would be sent there instead, also one that is just being closed.
+    QElapsedTimer now;
+    now.start();
     const QString frameName = QStringLiteral("corvane_kxwebviewcontainer_clone_") +
-                              QString::number(QElapsedTimer().msecsSinceReference()) + '_' +
+                              QString::number(now.msecsSinceReference()) + '_' +
                               QString::number(quintptr(copy)) + '_' + QString::number(focus);
     KxLoggerLite::writeInfo(LogTag, L"clone container with frame name: " + frameName.toStdWString());
     copy->d->cloneName = frameName;

@@ -44,6 +44,11 @@ public:
     virtual QString GetName() = 0;
     virtual QString GetURL() = 0;
     virtual void LoadURL(const QString& url) = 0;
+    // With a body it is sent as forms are. Only main frames load these.
+    virtual void LoadRequest(const QUrl& /*url*/, const QMap<QString, QString>& /*headers*/,
+                             const QByteArray& /*body*/)
+    {}
+    virtual void LoadString(const QString& /*html*/, const QString& /*url*/) {}
     virtual void ExecuteJavaScript(const QString& script, const QString& scriptUrl, int startLine) = 0;
 };
 
