@@ -4,8 +4,8 @@
 #include "web/containers/KCefViewManager.h"
 
 #include <QFile>
-#include <QLayout>
 #include <QPointer>
+#include <QStackedLayout>
 #include <QTemporaryDir>
 
 namespace {
@@ -49,6 +49,9 @@ TEST_F(KCefViewWidgetTest, ShowsThePageThatWasAskedForLast)
 
     view->loadUrl("http://127.0.0.1:1/");
     ASSERT_TRUE(waitForState(KCefViewWidget::FailePage));
+    auto* const own = new QWidget(&window);
+    view->setErrorPage(own);
+    EXPECT_EQ(static_cast<QStackedLayout*>(view->layout())->currentWidget(), own);
     states.clear();
     QMetaObject::invokeMethod(view, "onRetry");
     EXPECT_THAT(states, ElementsAre(KCefViewWidget::LoadingPage));

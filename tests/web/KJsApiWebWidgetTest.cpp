@@ -166,6 +166,7 @@ TEST_F(KJsApiWebWidgetTest, ALaterFailurePageTakesTheEarlierOnesPlace)
     widget->setFailedPage(first);
     EXPECT_EQ(widget->shown(), first);
     widget->setFailedPage(second);
+    EXPECT_EQ(widget->shown(), second);
     Q_EMIT first->retry();
     EXPECT_EQ(widget->retries, 1);
     ASSERT_TRUE(waitFor([&] { return widget->shown() == second; }));

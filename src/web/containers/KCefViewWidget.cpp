@@ -63,8 +63,11 @@ KCefViewWidget::~KCefViewWidget()
 
 void KCefViewWidget::setErrorPage(QWidget* page)
 {
-    if (page)
-        d->errorPage = page;
+    if (!page)
+        return;
+    d->errorPage = page;
+    if (container())
+        addFailurePage(newFailurePage());
 }
 
 void KCefViewWidget::setGroupName(const QString& name)

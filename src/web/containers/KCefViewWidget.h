@@ -21,8 +21,9 @@ public:
     explicit KCefViewWidget(QWidget* parent = nullptr);
     ~KCefViewWidget() override;
 
-    // Before init. The page may have the signals retry() and closePage().
+    // In the place of the one before. The page may have the signals retry() and closePage().
     void setErrorPage(QWidget* page);
+    // These before init.
     void setGroupName(const QString& name);
     void setCacheName(const QString& name);
     void setIsCloseBlocked(bool isBlocked);

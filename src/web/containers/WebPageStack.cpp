@@ -240,8 +240,11 @@ void WebPageStack::addLoadingPage(QWidget* page)
 
 void WebPageStack::addFailurePage(QWidget* page)
 {
+    const bool isOneShown = d->failurePage && d->layout->currentWidget() == d->failurePage;
     d->failurePage = page;
     addPage(page);
+    if (page && isOneShown)
+        d->layout->setCurrentWidget(page);
 }
 
 void WebPageStack::addPage(QWidget* page)

@@ -78,6 +78,7 @@ protected:
 
     // Null is none.
     void addLoadingPage(QWidget* page);
+    // In the place of the one before, also on the screen.
     void addFailurePage(QWidget* page);
     void addPage(QWidget* page);
     // Pages of the caller's own may have the signals retry() and closePage().
