@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CustomSchemes.h"
 #include "Downloads.h"
 #include "LocalResources.h"
 
@@ -103,6 +104,7 @@ public:
     void setCustomHeaders(const QVariantMap& headers) override;
     void addReliableProtocol(const QString& scheme) override;
     bool isReliableProtocol(const QString& scheme) override;
+    void addCustomScheme(const KxWebViewScheme& scheme) override { m_schemes.add(scheme); }
     bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers) override;
     bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
                                KxWebViewResourceProviderType type) override;
@@ -189,6 +191,7 @@ private:
     kbase::xo_comptr<IJSApiCefBrowser> m_browser;
     Wishes m_wishes;
     Downloads m_downloads;
+    CustomSchemes m_schemes;
     LocalResources m_resources;
     LocalResources m_icons;
     PageDragging m_dragging;

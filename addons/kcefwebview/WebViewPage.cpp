@@ -211,9 +211,10 @@ bool WebView::isReliableProtocol(const QString& scheme)
 
 kbase::xo_comptr<IJSApiResourceHandler> WebView::findResource(IJSApiCefRequest& request) const
 {
-    const auto icon =
-        request.GetResourceType() == IJSApiCefRequest::Favicon ? m_icons.find(request) : nullptr;
-    return icon ? icon : m_resources.find(request);
+    auto found = m_schemes.find(request);
+    if (!found && request.GetResourceType() == IJSApiCefRequest::Favicon)
+        found = m_icons.find(request);
+    return found ? found : m_resources.find(request);
 }
 
 bool WebView::addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers)

@@ -49,10 +49,8 @@ QUrl toUrl(const QString& text)
 
 bool isForEngine(const QUrl& url)
 {
-    static const QStringList schemes = {"http",   "https",    "file",       "data",       "qrc",
-                                        "about",  "blob",     "ftp",        "ws",         "wss",
-                                        "chrome", "devtools", "javascript", "view-source"};
-    return url.scheme().isEmpty() || schemes.contains(url.scheme()) || webengine::isOwnScheme(url);
+    const QString scheme = url.scheme();
+    return scheme.isEmpty() || webengine::isEngineScheme(scheme) || webengine::isOwnScheme(url);
 }
 
 } // namespace

@@ -27,9 +27,7 @@ void PageRequests::interceptRequest(QWebEngineUrlRequestInfo& request)
 {
     const QUrl url = request.requestUrl();
     if (isOwnScheme(url)) {
-        const QUrl marked = withPage(url, m_page.id());
-        if (marked != url)
-            request.redirect(marked);
+        markPage(request, m_page.id());
         return;
     }
     if (url.scheme() != "http" && url.scheme() != "https")

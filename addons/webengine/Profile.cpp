@@ -10,6 +10,7 @@
 #include <QOpenGLContext>
 #include <QSet>
 #include <QWebEngineProfile>
+#include <QWebEngineUrlScheme>
 
 #include <map>
 
@@ -32,18 +33,18 @@ QSet<Profile*>& livingProfiles()
     return profiles;
 }
 
+bool isEnginePrepared = false;
+
 // What has to be decided before the engine makes its first profile.
 void prepareEngine()
 {
-    static const bool isPrepared = [] {
-        registerSchemes();
-        // Without one the engine would end the program when it draws its first page.
-        QOpenGLContext context;
-        if (!context.create())
-            qputenv("QT_QUICK_BACKEND", "software");
-        return true;
-    }();
-    Q_UNUSED(isPrepared)
+    if (std::exchange(isEnginePrepared, true))
+        return;
+    registerSchemes();
+    // Without one the engine would end the program when it draws its first page.
+    QOpenGLContext context;
+    if (!context.create())
+        qputenv("QT_QUICK_BACKEND", "software");
 }
 
 // The engine's files can't be shared by processes: who comes later gets a folder beside the first one's.
@@ -87,6 +88,16 @@ std::shared_ptr<Profile> Profile::open(const QString& folder)
     if (!profile)
         profile.reset(new Profile(path));
     return profile;
+}
+
+Profile::Scheme Profile::addScheme(const QString& name)
+{
+    if (!addOwnScheme(name))
+        return Scheme::Refused;
+    for (Profile* profile : std::as_const(livingProfiles()))
+        profile->d->schemeReplies->install(*profile->d->profile);
+    const bool isKnown = QWebEngineUrlScheme::schemeByName(name.toLatin1()) != QWebEngineUrlScheme();
+    return isKnown || !isEnginePrepared ? Scheme::Full : Scheme::Late;
 }
 
 void Profile::closeAll()

@@ -23,6 +23,13 @@ class WEBENGINE_EXPORT Profile
 public:
     // Without a folder nothing is kept, and every call gives a profile of its own.
     static std::shared_ptr<Profile> open(const QString& folder);
+    // Requests of the scheme are for the owners of pages from now on.
+    enum class Scheme {
+        Refused, // it has another meaning
+        Late,    // the engine runs: pages have fewer rights there than where it had known the scheme before
+        Full
+    };
+    static Scheme addScheme(const QString& name);
     // With their pages.
     static void closeAll();
 

@@ -6,8 +6,9 @@
 #include <QBuffer>
 #include <QFile>
 #include <QMimeDatabase>
-#include <QUrlQuery>
+#include <QRegularExpression>
 #include <QWebEngineProfile>
+#include <QWebEngineUrlRequestInfo>
 #include <QWebEngineUrlRequestJob>
 #include <QWebEngineUrlScheme>
 
@@ -15,15 +16,21 @@ namespace webengine {
 
 namespace {
 
-constexpr const char* OwnSchemes[] = {"quillimg", "skinimg"};
-constexpr char PageKey[] = "page-id";
+// Scripts can't set headers that begin like this.
+constexpr char PageHeader[] = "Sec-Page-Id";
+
+QStringList& ownSchemes()
+{
+    static QStringList schemes = {"quillimg", "skinimg"};
+    return schemes;
+}
 
 } // namespace
 
 void registerSchemes()
 {
-    for (const char* name : OwnSchemes) {
-        QWebEngineUrlScheme scheme(name);
+    for (const QString& name : std::as_const(ownSchemes())) {
+        QWebEngineUrlScheme scheme(name.toLatin1());
         scheme.setSyntax(QWebEngineUrlScheme::Syntax::Host);
         // Pages of any address may show these pictures, also where their policy forbids other servers.
         scheme.setFlags(QWebEngineUrlScheme::SecureScheme |
@@ -32,41 +39,50 @@ void registerSchemes()
     }
 }
 
-bool isOwnScheme(const QUrl& url)
+bool addOwnScheme(const QString& name)
 {
-    const QString scheme = url.scheme();
-    return std::any_of(std::begin(OwnSchemes), std::end(OwnSchemes),
-                       [&](const char* own) { return scheme == QLatin1String(own); });
+    static const QRegularExpression pattern("^[a-z][a-z0-9+.-]*\\z");
+    if (!pattern.match(name).hasMatch() || isEngineScheme(name))
+        return false;
+    if (!ownSchemes().contains(name))
+        ownSchemes() << name;
+    return true;
 }
 
-QUrl withPage(const QUrl& url, int pageId)
+bool isOwnScheme(const QUrl& url)
 {
-    QUrlQuery query(url);
-    query.removeAllQueryItems(PageKey);
-    query.addQueryItem(PageKey, QString::number(pageId));
-    QUrl result = url;
-    result.setQuery(query);
-    return result;
+    return ownSchemes().contains(url.scheme());
+}
+
+bool isEngineScheme(const QString& name)
+{
+    static const QStringList schemes = {"http",   "https",    "file",       "data",       "qrc",
+                                        "about",  "blob",     "ftp",        "ws",         "wss",
+                                        "chrome", "devtools", "javascript", "filesystem", "view-source"};
+    return schemes.contains(name) || name.startsWith("chrome-");
+}
+
+void markPage(QWebEngineUrlRequestInfo& request, int pageId)
+{
+    request.setHttpHeader(PageHeader, QByteArray::number(pageId));
 }
 
 void SchemeReplies::install(QWebEngineProfile& profile)
 {
-    for (const char* scheme : OwnSchemes)
-        profile.installUrlSchemeHandler(scheme, this);
+    for (const QString& scheme : std::as_const(ownSchemes())) {
+        const QByteArray name = scheme.toLatin1();
+        if (!profile.urlSchemeHandler(name))
+            profile.installUrlSchemeHandler(name, this);
+    }
 }
 
 void SchemeReplies::requestStarted(QWebEngineUrlRequestJob* job)
 {
-    QUrl url = job->requestUrl();
-    QUrlQuery query(url);
-    Page* page = Page::find(query.queryItemValue(PageKey).toInt());
-    query.removeAllQueryItems(PageKey);
-    url.setQuery(query.isEmpty() ? QString() : query.toString());
-
+    Page* page = Page::find(job->requestHeaders().value(PageHeader).toInt());
     Resource resource;
     if (!page ||
-        !page->owner().findResource(url, PageOwner::ResourceType::ResourceTypeImage, job->initiator(),
-                                    resource) ||
+        !page->owner().findResource(job->requestUrl(), PageOwner::ResourceType::ResourceTypeImage,
+                                    job->initiator(), resource) ||
         resource.isMissing) {
         job->fail(QWebEngineUrlRequestJob::UrlNotFound);
         return;

@@ -46,6 +46,31 @@ QPair<QString, KxWebViewResourceProvider> provide(const QString& url, const QByt
             }};
 }
 
+// Has a few documents in memory, and one that is a resource of the program.
+class Library : public KxWebViewSchemeHandler
+{
+public:
+    QString getMIMEFromPath(const QString& url) override
+    {
+        return url.contains(".html") ? "text/html" : "text/javascript";
+    }
+    void getDataFromPath(const QString& url, char** data, qint64* size) override
+    {
+        const QByteArray text = texts.value(url);
+        if (text.isEmpty())
+            return;
+        *data = static_cast<char*>(::operator new(std::size_t(text.size())));
+        *size = text.size();
+        std::copy(text.begin(), text.end(), *data);
+    }
+    QUrl toQrcPath(const QString& url) override
+    {
+        return url.endsWith("domains") ? QUrl("qrc:/domain/domain_cn") : QUrl();
+    }
+
+    QHash<QString, QByteArray> texts;
+};
+
 } // namespace
 
 TEST_F(HostResourcesTest, PagesGetWhatTheirHostHasAndAllElseFromServers)
@@ -109,4 +134,36 @@ TEST_F(HostResourcesTest, PagesShowTheIconsThatTheirHostHasForThem)
     view.clearLocalFaviconCache();
     show(page("/second", "<link rel=icon href='/icon.png?2'>"));
     EXPECT_TRUE(isShown(Qt::blue));
+}
+
+TEST_F(HostResourcesTest, AViewsPagesReachTheSchemesThatItsHostAnswersAndNoOthers)
+{
+    const auto library = std::make_shared<Library>();
+    for (const QString scheme : {"books", "late"}) {
+        library->texts[scheme + "://shelf/page.html?a=b"] = "<script src='near.js'></script>";
+        library->texts[scheme + "://shelf/near.js"] = "document.title = location";
+    }
+    view.addCustomScheme({"Books", library});
+    view.addCustomScheme({"http", library});
+    view.addCustomScheme({"mavvek", library});
+
+    const QByteArray asking = R"(<script>
+        const request = new XMLHttpRequest;
+        request.open('GET', 'books://shelf/domains');
+        request.onload = () => document.title = typeof JSON.parse(request.responseText);
+        request.onerror = () => document.title = 'nothing';
+        request.send();
+        </script>)";
+    show(page("/asking", asking));
+    EXPECT_TRUE(hasTitle("object"));
+    show("books://shelf/page.html?a=b");
+    EXPECT_TRUE(hasTitle("books://shelf/page.html?a=b"));
+    // The engine runs by now.
+    view.addCustomScheme({"late", library});
+    show("late://shelf/page.html?a=b");
+    EXPECT_TRUE(hasTitle("late://shelf/page.html?a=b"));
+
+    KxWebViewContainer other(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    other.createBrowser(page("/asking", asking));
+    EXPECT_TRUE(waitFor([&] { return other.title() == "nothing"; })) << qPrintable(other.title());
 }

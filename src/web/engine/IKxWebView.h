@@ -67,6 +67,7 @@ public:
     virtual void setCustomHeaders(const QVariantMap& /*headers*/) {}
     virtual void addReliableProtocol(const QString& /*scheme*/) {}
     virtual bool isReliableProtocol(const QString& /*scheme*/) { return {}; }
+    virtual void addCustomScheme(const KxWebViewScheme& /*scheme*/) {}
     virtual bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& /*providers*/)
     {
         return {};

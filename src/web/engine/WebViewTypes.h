@@ -169,13 +169,22 @@ struct KxWebViewNotify
     QVariantMap values;
 };
 
-// Answers the requests of one custom scheme.
+// Answers the requests of one custom scheme, each by its whole address.
 class KxWebViewSchemeHandler
 {
 public:
     virtual ~KxWebViewSchemeHandler() = default;
-    // False when there is nothing under that address.
-    virtual bool load(const QUrl& url, QByteArray& content, QString& mimeType) = 0;
+    virtual QString getMIMEFromPath(const QString& url) = 0;
+    // The buffer is from the global operator new, and the caller's; null when there is no data.
+    virtual void getDataFromPath(const QString& url, char** data, qint64* size) = 0;
+    // Without data, the program's resource that has it, or else a file.
+    virtual QUrl toQrcPath(const QString& url) = 0;
+    // Qt 5's engine passes on none but the type.
+    virtual QMap<QString, QString> getHeaderMap(const QString& /*url*/, const QString& /*mimeType*/)
+    {
+        return {};
+    }
+    virtual QString getResourcePath(const QString& /*url*/) { return {}; }
 };
 
 struct KxWebViewScheme

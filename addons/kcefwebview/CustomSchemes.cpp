@@ -1,0 +1,62 @@
+#include "CustomSchemes.h"
+
+#include "platform/kbase/KComObject.h"
+#include "platform/krt/ksafe.h"
+#include "runtime/KxLoggerLite.h"
+#include "web/engine/KJSCommonDataResourceHandler.h"
+#include "webengine/Profile.h"
+
+#include <QFile>
+
+namespace {
+
+constexpr wchar_t LogTag[] = L"CustomSchemes";
+
+// Null when there is nothing, which an empty file isn't.
+QByteArray dataOf(KxWebViewSchemeHandler& handler, const QString& url)
+{
+    char* buffer = nullptr;
+    qint64 size = 0;
+    handler.getDataFromPath(url, &buffer, &size);
+    if (buffer) {
+        const QByteArray data(buffer, int(size));
+        ::operator delete(buffer);
+        return data;
+    }
+    const QUrl resource = handler.toQrcPath(url);
+    QFile file(resource.isEmpty() ? handler.getResourcePath(url) : ':' + resource.path());
+    return file.open(QFile::ReadOnly) ? QByteArray("") + file.readAll() : QByteArray();
+}
+
+} // namespace
+
+void CustomSchemes::add(const KxWebViewScheme& scheme)
+{
+    const QString name = scheme.name.toLower();
+    const bool isFree = scheme.handler && !krt::ksafe::suiteSchemes().contains(name);
+    switch (isFree ? webengine::Profile::addScheme(name) : webengine::Profile::Scheme::Refused) {
+    case webengine::Profile::Scheme::Refused:
+        KxLoggerLite::writeWarning(LogTag, L"A view can't answer the scheme " + name.toStdWString());
+        return;
+    case webengine::Profile::Scheme::Late:
+        KxLoggerLite::writeWarning(LogTag, L"The engine runs already: scripts of other addresses can't read "
+                                           L"what comes under the scheme " +
+                                               name.toStdWString());
+        break;
+    case webengine::Profile::Scheme::Full:
+        break;
+    }
+    m_handlers[name] = scheme.handler;
+}
+
+kbase::xo_comptr<IJSApiResourceHandler> CustomSchemes::find(IJSApiCefRequest& request) const
+{
+    const QString url = request.GetURL();
+    const auto handler = m_handlers.value(url.section(':', 0, 0));
+    const QByteArray data = handler ? dataOf(*handler, url) : QByteArray();
+    if (data.isNull())
+        return {};
+    const auto answer = kbase::create<KJSCommonDataResourceHandler>();
+    answer->init(nullptr, nullptr, &request, data, handler->getMIMEFromPath(url), {});
+    return answer;
+}
