@@ -12,7 +12,10 @@
 
 namespace {
 
-constexpr int Aborted = -3; // the engine's code
+// The engine's codes.
+constexpr int Failed = -2;
+constexpr int Aborted = -3;
+constexpr int FirstErrorStatus = 400;
 
 } // namespace
 
@@ -104,6 +107,12 @@ void BrowserEvents::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int http
         return;
     m_view->stamp("c_lf_ts");
     m_view->setTerminationStatus(-1);
+    tell([url = frame->GetURL(), httpStatus](WebView& view) {
+        const QPointer<WebView> shown = &view;
+        Q_EMIT view.resourceResponse(QUrl(url));
+        if (shown && httpStatus >= FirstErrorStatus)
+            Q_EMIT view.resourceLoadError(url, httpStatus);
+    });
     tell([isMain = frame->IsMain(), id = frame->GetIdentifier(), url = frame->GetURL(),
           httpStatus](WebView& view) {
         const QPointer<WebView> shown = &view;
@@ -127,6 +136,7 @@ void BrowserEvents::OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame, int co
         return;
     m_view->stamp("c_lf_ts");
     m_view->setError(text);
+    tell([=](WebView& view) { Q_EMIT view.resourceLoadError(url, code); });
     tell([=, isMain = frame->IsMain(), id = frame->GetIdentifier()](WebView& view) {
         const QPointer<WebView> shown = &view;
         Q_EMIT view.loadError(isMain, id, url, text, code);
@@ -171,6 +181,8 @@ bool BrowserEvents::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame* frame, IJS
         QDesktopServices::openUrl(QUrl(url));
         return true;
     }
+    if (isRedirect)
+        tell([url](WebView& view) { Q_EMIT view.resourceRedirect(QUrl(url)); });
     if (request->GetResourceType() != IJSApiCefRequest::MainFrame)
         return false;
     if (m_view->wishes().interceptsLinks && isUserGesture && !isRedirect) {
@@ -197,6 +209,16 @@ void BrowserEvents::OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*, IJS
         headers[header.key()] = header.value();
     request->SetHeaderMap(headers);
     Q_EMIT m_view->beforeResourceLoad(request);
+}
+
+void BrowserEvents::OnResourceLoadComplete(IJSApiCefBrowser*, const QString& url, bool hasCome)
+{
+    tell([=](WebView& view) {
+        if (hasCome)
+            Q_EMIT view.resourceResponse(QUrl(url));
+        else
+            Q_EMIT view.resourceLoadError(url, Failed);
+    });
 }
 
 void BrowserEvents::GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request,

@@ -29,6 +29,7 @@ public:
     bool OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                         bool isUserGesture, bool isRedirect) override;
     void OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request) override;
+    void OnResourceLoadComplete(IJSApiCefBrowser*, const QString& url, bool hasCome) override;
     void GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request,
                             IJSApiResourceHandler** handler) override;
     void OnTitleChange(IJSApiCefBrowser*, const QString& title) override;

@@ -51,6 +51,8 @@ void CustomSchemes::add(const KxWebViewScheme& scheme)
 
 kbase::xo_comptr<IJSApiResourceHandler> CustomSchemes::find(IJSApiCefRequest& request) const
 {
+    if (m_handlers.isEmpty())
+        return {};
     const QString url = request.GetURL();
     const auto handler = m_handlers.value(url.section(':', 0, 0));
     const QByteArray data = handler ? dataOf(*handler, url) : QByteArray();

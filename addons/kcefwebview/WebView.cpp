@@ -146,6 +146,8 @@ void WebView::attach(IJSApiCefBrowser* browser)
         page()->scripts().insert(script);
     if (!qFuzzyIsNull(m_zoomLevel))
         setZoomLevel(float(m_zoomLevel));
+    if (m_watchesResources)
+        watchResources();
     attachAccountCookies();
     for (const auto& use : std::exchange(m_waitingCookies, {}))
         withCookies(use);

@@ -104,6 +104,7 @@ public:
     void setCustomHeaders(const QVariantMap& headers) override;
     void addReliableProtocol(const QString& scheme) override;
     bool isReliableProtocol(const QString& scheme) override;
+    void watchResources() override;
     void addCustomScheme(const KxWebViewScheme& scheme) override { m_schemes.add(scheme); }
     bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers) override;
     bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
@@ -218,4 +219,5 @@ private:
     bool m_allowsAllOrigins = false;
     bool m_hasAccountCookies = false;
     bool m_keepsNothing = false;
+    bool m_watchesResources = false;
 };

@@ -209,6 +209,13 @@ bool WebView::isReliableProtocol(const QString& scheme)
     return m_wishes.reliableSchemes.contains(scheme.section(':', 0, 0).toLower());
 }
 
+void WebView::watchResources()
+{
+    m_watchesResources = true;
+    if (m_browser)
+        m_browser->GetHost()->WatchResources();
+}
+
 kbase::xo_comptr<IJSApiResourceHandler> WebView::findResource(IJSApiCefRequest& request) const
 {
     auto found = m_schemes.find(request);

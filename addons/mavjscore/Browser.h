@@ -62,6 +62,8 @@ public:
     void takeFocus();
     void showDevTools();
     QWidget* devTools() const { return m_devTools; }
+    void watchResources();
+    void tellResource(const QString& url, bool hasCome);
     void setDragRegions(const QList<QRect>& areas, const QList<QRect>& holes);
 
 private:

@@ -4,6 +4,7 @@
 #include "PageCalls.h"
 
 #include "webengine/Page.h"
+#include "webengine/ResourceServer.h"
 
 #include <QFileInfo>
 #include <QWebEngineContextMenuData>
@@ -203,6 +204,18 @@ QString Browser::answerCall(const QString& function, const QString& argument)
 {
     const kbase::xo_comptr<Browser> self(this);
     return m_calls->answer(function, argument);
+}
+
+void Browser::watchResources()
+{
+    if (page())
+        m_calls->watchResources();
+}
+
+void Browser::tellResource(const QString& url, bool hasCome)
+{
+    const QUrl asked = webengine::ResourceServer::instance().askedFor(QUrl(url));
+    m_client->OnResourceLoadComplete(this, asked.toString(QUrl::FullyEncoded), hasCome);
 }
 
 void Browser::setDragRegions(const QList<QRect>& areas, const QList<QRect>& holes)

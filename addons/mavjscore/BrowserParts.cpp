@@ -78,6 +78,11 @@ bool BrowserHost::SetBackgroundColor(quint32 argb)
     return true;
 }
 
+void BrowserHost::WatchResources()
+{
+    m_browser.watchResources();
+}
+
 void BrowserHost::StartDownload(const QString& url)
 {
     if (m_browser.page())

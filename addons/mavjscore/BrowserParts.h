@@ -42,6 +42,7 @@ public:
     bool SetBackgroundColor(quint32 argb) override;
     void StartDownload(const QString& url) override;
     IJSApiCefRequestContext* GetRequestContext() override;
+    void WatchResources() override;
 };
 
 // The engine tells frames apart only by their address: the main one is known, others are told of.

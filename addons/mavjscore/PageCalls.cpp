@@ -52,6 +52,13 @@ void PageCalls::install()
     m_browser.page()->addStartScript("regions", regions, QWebEngineScript::ApplicationWorld);
 }
 
+void PageCalls::watchResources()
+{
+    static const QString resources = script("resources.js");
+    if (!std::exchange(m_watchesResources, true))
+        m_browser.page()->addStartScript("resources", resources, QWebEngineScript::ApplicationWorld);
+}
+
 QString PageCalls::answer(const QString& function, const QString& argument)
 {
     // Single values come, too, and a document takes only lists.
@@ -65,6 +72,9 @@ QString PageCalls::answer(const QString& function, const QString& argument)
         cancel(list[0].toInt());
     else if (function == "regions")
         tellRegions(values);
+    else if (function == "resources")
+        for (const QJsonValue& value : values)
+            m_browser.tellResource(value[0].toString(), value[1].toBool());
     else if (m_objects && function == "call")
         return m_objects->invoke(values);
     else if (m_objects && function == "get")

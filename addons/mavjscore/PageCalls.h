@@ -20,6 +20,8 @@ public:
 
     // Makes the page able to ask; before anything is loaded.
     void install();
+    // From the next page on, the client hears of the parts of pages.
+    void watchResources();
     QString answer(const QString& function, const QString& argument);
 
 private:
@@ -40,6 +42,7 @@ private:
     Browser& m_browser;
     const kbase::xo_comptr<IJSApiCefMessageRouterBrowserSideHandler> m_handler;
     const std::unique_ptr<PageObjects> m_objects; // null when pages have none
+    bool m_watchesResources = false;
     std::map<qint64, Query> m_queries;
     qint64 m_lastQueryId = 0;
     // Travel to the page together.

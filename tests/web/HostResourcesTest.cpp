@@ -167,3 +167,43 @@ TEST_F(HostResourcesTest, AViewsPagesReachTheSchemesThatItsHostAnswersAndNoOther
     other.createBrowser(page("/asking", asking));
     EXPECT_TRUE(waitFor([&] { return other.title() == "nothing"; })) << qPrintable(other.title());
 }
+
+TEST_F(HostResourcesTest, HostsHearWhatComesOfAPageAndWhatDoesNot)
+{
+    support::LocalServers other;
+    for (servers::Servers* server : {&local, &other})
+        server->on("GET", "/script.js", "", [](const servers::Request&) {
+            return servers::Answer{200, "fetch('/data')", "text/javascript"};
+        });
+    for (const QByteArray target : {"/page", "/frame"})
+        local.on("GET", "/to" + target, "", [=](const servers::Request&) {
+            return servers::Answer{302, "", "text/plain", {{"Location", target}}};
+        });
+    page("/frame", "");
+    page("/page", "<script src='/script.js'></script><img src='/gone.png'><iframe src='/to/frame'></iframe>"
+                  "<img src='http://127.0.0.1:1/never.png'><script src='" +
+                      other.url("/script.js?other", "http").toUtf8() + "'></script>");
+    QSet<QString> news;
+    const auto tell = [&](const QString& what, const QUrl& url) {
+        news << what + ' ' + url.toString(QUrl::RemoveScheme | QUrl::RemoveAuthority);
+    };
+    QObject::connect(&view, &KxWebViewContainer::resourceResponse, &view,
+                     [&](const QUrl& url) { tell("came", url); });
+    QObject::connect(&view, &KxWebViewContainer::resourceLoadError, &view,
+                     [&](const QString& url, int code) { tell(QString::number(code), QUrl(url)); });
+    QObject::connect(&view, qOverload<const QUrl&>(&KxWebViewContainer::resourceRedirect), &view,
+                     [&](const QUrl& url) { tell("to", url); });
+
+    show(local.url("/to/page", "http"));
+    const QSet<QString> all = {"to /page",       "to /frame",       "came /page",
+                               "came /to/frame", "came /script.js", "came /script.js?other",
+                               "came /data",     "came /gone.png",  "-2 /gone.png",
+                               "-2 /never.png"};
+    EXPECT_TRUE(waitFor([&] { return news.contains(all); }))
+        << qPrintable(QStringList(news.values()).join(", "));
+    EXPECT_FALSE(news.contains("came /never.png"));
+    show(local.url("/none", "http"));
+    EXPECT_TRUE(waitFor([&] { return news.contains("404 /none"); }));
+    show("http://127.0.0.1:1/");
+    EXPECT_TRUE(waitFor([&] { return news.contains("-312 /"); }));
+}

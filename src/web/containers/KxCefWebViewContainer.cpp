@@ -86,7 +86,12 @@ void KxCefWebViewContainer::relaySignals()
     connect(from, &Widget::windowDestroying, this, &Container::windowDestroying);
     connect(from, &Widget::beforeBrowser, this, &Container::beforeBrowser);
     connect(from, &Widget::beforeResourceLoad, this, &Container::onBeforeResourceLoad);
-    connect(from, &Widget::resourceRedirect, this, qOverload<const QString&>(&Container::resourceRedirect));
+    connect(from, qOverload<const QString&>(&Widget::resourceRedirect), this,
+            qOverload<const QString&>(&Container::resourceRedirect));
+    connect(from, qOverload<const QUrl&>(&Widget::resourceRedirect), this,
+            qOverload<const QUrl&>(&Container::resourceRedirect));
+    connect(from, &Widget::resourceResponse, this, &Container::resourceResponse);
+    connect(from, &Widget::resourceLoadError, this, &Container::resourceLoadError);
     connect(from, &Widget::loadStart, this, &Container::loadStart);
     connect(from, &Widget::loadFinished, this, &Container::loadFinished);
     connect(from, &Widget::loadFinishedWithCode, this, &Container::loadFinishedWithCode);

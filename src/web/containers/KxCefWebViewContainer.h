@@ -89,6 +89,7 @@ public:
     void setCustomHeaders(const QVariantMap& headers) override;
     void addReliableProtocol(const QString& scheme) override;
     bool isReliableProtocol(const QString& scheme) override;
+    void watchResources() override;
     void addCustomScheme(const KxWebViewScheme& scheme) override;
     bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers) override;
     bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,

@@ -131,6 +131,11 @@ bool KxCefWebViewContainer::isReliableProtocol(const QString& scheme)
     return view().isReliableProtocol(scheme);
 }
 
+void KxCefWebViewContainer::watchResources()
+{
+    view().watchResources();
+}
+
 void KxCefWebViewContainer::addCustomScheme(const KxWebViewScheme& scheme)
 {
     view().addCustomScheme(scheme);

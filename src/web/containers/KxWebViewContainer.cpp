@@ -12,6 +12,8 @@
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebViewProfile.h"
 
+#include <QMetaMethod>
+
 namespace {
 
 // Stands in where there is no engine: it does nothing.
@@ -157,6 +159,13 @@ KxWebViewContainer* KxWebViewContainer::clone(QWidget* parent, const QUrl& url, 
     std::unique_ptr<KxAbstractWebViewContainer> copy(
         getPrivate()->clone(parent, url, links, headers, focus, jsApi));
     return copy ? new KxWebViewContainer(parent, std::move(copy), appId) : nullptr;
+}
+
+void KxWebViewContainer::connectNotify(const QMetaMethod& signal)
+{
+    if (signal == QMetaMethod::fromSignal(&KxWebViewContainer::resourceResponse) ||
+        signal == QMetaMethod::fromSignal(&KxWebViewContainer::resourceLoadError))
+        getPrivate()->watchResources();
 }
 
 KxAbstractWebViewContainer* KxWebViewContainer::getPrivate() const

@@ -224,13 +224,19 @@ Q_SIGNALS:
     void consoleMessage(const QString& message, const QString& source, int line);
     void openURLFromTab(const KxWebViewOpenURLContext& context, bool& isHandled);
     void beforeBrowser(bool& isIntercepted, const QString& url);
+    // Of the page, with the server's status or the engine's code, and of elements that miss their resource,
+    // with -2. What scripts fail to fetch stays between them and the server.
     void resourceLoadError(const QString& url, int code);
     void fullScreenModeChange(bool on);
     void sigWebFocusOut();
     void interceptBrowser(bool& isIntercepted, const KxWebViewInterceptBrowserData& data);
     void resourceRedirect(const QString& url);
     void notifyMouseDown();
+    // Of the page and its frames; where their parts are led nobody learns.
     void resourceRedirect(const QUrl& url);
+    // The page has come, or a part of it. Parts are told of when the page is idle, from the first page on
+    // that is loaded after somebody has connected to this signal or to resourceLoadError; of what other
+    // servers send only elements know that it came, not scripts and style sheets.
     void resourceResponse(const QUrl& url);
     void requestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,
                                       uint permissions, int requestId);
@@ -239,6 +245,7 @@ Q_SIGNALS:
 protected:
     // Adds headers to a request, where no handler is set.
     virtual void onCustomHeader(const QUrl& url, QMap<QString, QString>& headers);
+    void connectNotify(const QMetaMethod& signal) override;
 
 private:
     friend class KxAbstractWebViewContainer;

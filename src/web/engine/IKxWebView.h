@@ -67,6 +67,8 @@ public:
     virtual void setCustomHeaders(const QVariantMap& /*headers*/) {}
     virtual void addReliableProtocol(const QString& /*scheme*/) {}
     virtual bool isReliableProtocol(const QString& /*scheme*/) { return {}; }
+    // From now on the widget also tells of the parts of pages.
+    virtual void watchResources() {}
     virtual void addCustomScheme(const KxWebViewScheme& /*scheme*/) {}
     virtual bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& /*providers*/)
     {

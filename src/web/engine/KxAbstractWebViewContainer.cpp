@@ -166,6 +166,8 @@ bool KxAbstractWebViewContainer::isReliableProtocol(const QString&)
     return false;
 }
 
+void KxAbstractWebViewContainer::watchResources() {}
+
 void KxAbstractWebViewContainer::addCustomScheme(const KxWebViewScheme&) {}
 
 bool KxAbstractWebViewContainer::addLocalResourceCache(

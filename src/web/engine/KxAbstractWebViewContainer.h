@@ -94,6 +94,8 @@ public:
     virtual void addReliableProtocol(const QString& scheme);
     virtual void setReliableProtocolShowWindowMode(const QString& scheme, int mode);
     virtual bool isReliableProtocol(const QString& scheme);
+    // Somebody hears of the parts of pages; before, nobody looks for them.
+    virtual void watchResources();
     virtual void addCustomScheme(const KxWebViewScheme& scheme);
     virtual bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers);
     virtual bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,

@@ -28,7 +28,11 @@ Q_SIGNALS:
 
     void beforeBrowser(bool& isIntercepted, const QString& url);
     void beforeResourceLoad(IJSApiCefRequest* request);
+    // Of the page itself; the other one is also for frames.
     void resourceRedirect(const QString& url);
+    void resourceRedirect(const QUrl& url);
+    void resourceResponse(const QUrl& url);
+    void resourceLoadError(const QString& url, int code);
     void loadStart(KxWebViewFrame* frame);
     void loadFinished(bool ok);
     void loadFinishedWithCode(const QUrl& url, int code);

@@ -95,6 +95,8 @@ public:
     virtual bool SetBackgroundColor(quint32 argb) = 0;
     virtual void StartDownload(const QString& url) = 0;
     virtual IJSApiCefRequestContext* GetRequestContext() = 0;
+    // From the next page on, the client hears of the parts of pages, too. Costs each page a little.
+    virtual void WatchResources() = 0;
 };
 
 class IJSApiCefBrowser : public IUnknown

@@ -87,6 +87,9 @@ public:
                                     IJSApiResourceHandler**)
     {}
 
+    // A part of the page has come, or an element misses it.
+    virtual void OnResourceLoadComplete(IJSApiCefBrowser*, const QString& /*url*/, bool /*hasCome*/) {}
+
     virtual void OnTitleChange(IJSApiCefBrowser*, const QString&) {}
     virtual void OnAddressChange(IJSApiCefBrowser*, IJSApiCefFrame*, const QString&) {}
     virtual void OnFaviconURLChange(IJSApiCefBrowser*, const QStringList&) {}

@@ -1,0 +1,22 @@
+// Tells which parts of the page have come and which elements miss theirs, together when the page has time.
+(() => {
+    const ask = window.prompt.bind(window);
+    const news = [];
+    const send = () => ask('$KEY$resources', JSON.stringify(news.splice(0)));
+    const tell = (url, hasCome) => {
+        if (news.push([url, hasCome]) === 1)
+            requestIdleCallback(send, {timeout: 1000});
+    };
+    // What never came is listed, too, and of other servers no more than that: there the element knows.
+    const isAnswer = ({responseStart}) => responseStart > 0;
+    new PerformanceObserver(list => list.getEntries().filter(isAnswer).forEach(({name}) => tell(name, true)))
+        .observe({type: 'resource', buffered: true});
+    const listen = (event, hasCome) => document.addEventListener(event, ({target}) => {
+        const url = target.currentSrc || target.src || target.href;
+        const isFetched = typeof url === 'string' && !/^(data|blob):/.test(url);
+        if (isFetched && !(hasCome && performance.getEntriesByName(url).some(isAnswer)))
+            tell(url, hasCome);
+    }, true);
+    listen('load', true);
+    listen('error', false);
+})();
