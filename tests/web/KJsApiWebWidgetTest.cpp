@@ -201,7 +201,7 @@ TEST_F(KJsApiWebWidgetTest, AWidgetHasARoundShadowWhereOneIsDescribed)
     EXPECT_EQ(card.shadow->grab().toImage().pixelColor(card.shadow->rect().center()), QColor(Qt::red));
 }
 
-TEST_F(KJsApiWebWidgetTest, TheProgramFindsItsWidgetsByIdAndDeletesThemWhenItQuits)
+TEST_F(KJsApiWebWidgetTest, TheProgramFindsItsWidgetsByIdAndEndsThemWhenItQuits)
 {
     const QPointer<Widget> first = new Widget(nullptr, "help");
     const QPointer<Widget> second = new Widget(nullptr, "help");
@@ -212,8 +212,14 @@ TEST_F(KJsApiWebWidgetTest, TheProgramFindsItsWidgetsByIdAndDeletesThemWhenItQui
     const QPointer<Widget> third = new Widget(nullptr, "help");
     EXPECT_EQ(corvane::GetWebWidget("help"), third);
     delete second;
+
+    third->setAttribute(Qt::WA_DeleteOnClose);
+    Widget owned(nullptr, "owned");
+    owned.create(page("/page", ""));
+    ASSERT_TRUE(waitFor([&] { return owned.showsPage(); }));
     QMetaObject::invokeMethod(&application, "aboutToQuit");
     EXPECT_FALSE(third);
+    EXPECT_FALSE(owned.container()->isBrowserCreated());
 }
 
 class WidgetMaker : public KJsApiWebWidgetFactoryItemBase

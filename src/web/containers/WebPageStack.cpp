@@ -170,6 +170,13 @@ void WebPageStack::giveUp()
     d->isBrowserComing = false;
 }
 
+void WebPageStack::endWebView()
+{
+    giveUp();
+    if (d->container)
+        d->container->destroyLater();
+}
+
 bool WebPageStack::showReadyPage()
 {
     d->loading.stop();

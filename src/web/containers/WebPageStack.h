@@ -73,6 +73,8 @@ protected:
     void loadWithoutHistory(const QString& url);
     // The browser has failed: the next page needs a new one.
     void giveUp();
+    // For good: the engine may end before the widget does.
+    void endWebView();
     // Whatever the time. False when a handler has deleted the view.
     bool showReadyPage();
 

@@ -140,6 +140,8 @@ protected Q_SLOTS:
     void onRenderProcAbnormalTerminate(KxWebViewRenderProcessAbnormalTermination status);
 
 private:
+    friend class KJsApiWebWidgetManager;
+
     void useAttributes();
     void tellOf(QEvent* event);
 

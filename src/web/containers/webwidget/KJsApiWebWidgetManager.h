@@ -7,8 +7,8 @@
 
 class KJsApiWebWidget;
 
-// The configurable web widgets of a program by their view ids. Those that are still there when the program
-// quits go then. GUI thread.
+// The configurable web widgets of a program by their view ids. When the program quits, they lose their pages;
+// those that delete themselves when they are closed go then, all others with whoever owns them. GUI thread.
 class CORVANE_EXPORT KJsApiWebWidgetManager : public QObject
 {
 public:
