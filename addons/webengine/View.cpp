@@ -52,6 +52,16 @@ void View::watch(QObject* child)
     setFocusProxy(static_cast<QWidget*>(child));
 }
 
+// The first widget of a window that the page opens is here, too, for a moment.
+void View::forget(QObject* child)
+{
+    child->removeEventFilter(this);
+    if (focusProxy() && focusProxy() != child)
+        return;
+    for (QObject* other : m_view->children())
+        watch(other);
+}
+
 void View::showMenu(const QPoint& position)
 {
     bool isTaken = false;
@@ -82,6 +92,10 @@ bool View::eventFilter(QObject* object, QEvent* event)
     case QEvent::ChildPolished:
         if (object == m_view)
             watch(static_cast<QChildEvent*>(event)->child());
+        break;
+    case QEvent::ChildRemoved:
+        if (object == m_view)
+            forget(static_cast<QChildEvent*>(event)->child());
         break;
     case QEvent::KeyPress:
     case QEvent::KeyRelease:

@@ -42,6 +42,7 @@ protected:
 
 private:
     void watch(QObject* child);
+    void forget(QObject* child);
     void showMenu(const QPoint& position);
 
     Page* const m_page;

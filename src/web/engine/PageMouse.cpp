@@ -45,6 +45,9 @@ bool PageMouse::eventFilter(QObject* watched, QEvent* event)
 
 void PageMouse::tell(const QWidget* widget, const QMouseEvent& event)
 {
+    // The widget of a window that the page has opened was here for a moment, too.
+    if (widget != m_widget && !m_widget->isAncestorOf(widget))
+        return;
     const bool isMove = event.type() == QEvent::MouseMove;
     if (!isMove && event.button() != Qt::LeftButton)
         return;
