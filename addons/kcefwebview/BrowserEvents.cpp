@@ -73,6 +73,14 @@ bool BrowserEvents::OnBeforePopup(IJSApiCefBrowser* browser, const Popup& popup,
                                     {popup.url, popup.frameName, popup.disposition, popup.isUserGesture});
     if (isIntercepted || !m_view)
         return true;
+    bool isWanted = false;
+    Q_EMIT m_view->checkIsNewBrowserWindowCreated(isWanted);
+    if (isWanted && m_view) {
+        *client = m_view->makeWindow();
+        (*client)->AddRef();
+    }
+    if (isWanted || !m_view)
+        return true;
     const KxWebViewPopupPolicy policy = m_view->wishes().popups;
     if (policy == KxWebViewPopup_Report)
         tell([url = popup.url, frame = browser->GetMainFrame()->GetIdentifier(),
@@ -93,6 +101,7 @@ void BrowserEvents::OnLoadStart(IJSApiCefBrowser*, IJSApiCefFrame* frame)
         return;
     m_view->stamp("c_l_ts");
     m_view->setError({});
+    m_view->hideException();
     const KxWebViewFrame started = {frame->GetIdentifier(), frame->GetName(), frame->GetURL(),
                                     frame->IsMain()};
     tell([=](WebView& view) {
@@ -163,7 +172,10 @@ void BrowserEvents::OnRenderProcessTerminated(IJSApiCefBrowser*, int status)
     if (!m_view)
         return;
     m_view->setTerminationStatus(status);
-    tell([status](WebView& view) { Q_EMIT view.renderProcAbnormalTerminate(status); });
+    tell([status](WebView& view) {
+        view.showException();
+        Q_EMIT view.renderProcAbnormalTerminate(status);
+    });
 }
 
 bool BrowserEvents::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame* frame, IJSApiCefRequest* request,

@@ -7,7 +7,9 @@
 #include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
+#include "web/containers/KxWebViewContainer.h"
 #include "web/engine/JSCoreHost.h"
+#include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebPluginReqContextMgr.h"
 #include "web/engine/WebBrowserCreation.h"
@@ -17,6 +19,7 @@
 #include <QDateTime>
 #include <QMetaMethod>
 #include <QResizeEvent>
+#include <QWebEngineHistory>
 #include <QWebEngineScriptCollection>
 
 namespace {
@@ -95,6 +98,8 @@ void WebView::createBrowser(const QString& url, const QString& cachePath)
     static bool isEngineWarm = false;
     m_trace["coldboot"] = !std::exchange(isEngineWarm, true);
     stamp("c_cb_ts");
+    hideException();
+    m_cachePath = cachePath;
     if (!url.isEmpty())
         loadUrl(url);
     makeContext(cachePath);
@@ -110,7 +115,61 @@ void WebView::createBrowser(const QString& url, const QString& cachePath)
         return;
     m_isAsked = false;
     QMetaObject::invokeMethod(
-        this, [=] { Q_EMIT browserException(result); }, Qt::QueuedConnection);
+        this,
+        [=] {
+            showException();
+            Q_EMIT browserException(result);
+        },
+        Qt::QueuedConnection);
+}
+
+void WebView::showException()
+{
+    if (!m_exception) {
+        m_exception = new KCefBrowserExceptionView(this);
+        m_exception->showCloseButton(m_hasExceptionClose);
+        connect(m_exception, &KCefBrowserExceptionView::reload, this, &WebView::loadAgain);
+        connect(m_exception, &KCefBrowserExceptionView::closePage, this, &WebView::closeExceptionWebPage);
+    }
+    m_exception->setGeometry(rect());
+    m_exception->raise();
+    m_exception->show();
+}
+
+void WebView::hideException()
+{
+    if (m_exception)
+        m_exception->hide();
+}
+
+void WebView::showExceptionClose(bool show)
+{
+    m_hasExceptionClose = show;
+    if (m_exception)
+        m_exception->showCloseButton(show);
+}
+
+void WebView::loadAgain()
+{
+    hideException();
+    if (!m_browser)
+        createBrowser({}, m_cachePath); // the address still waits
+    else if (page()->history()->count() > 0)
+        reload(false);
+    else
+        loadUrl(m_navigateUrl);
+}
+
+// It goes with this view as long as nobody takes it.
+IJSApiCefClient* WebView::makeWindow()
+{
+    auto* container = new KxWebViewContainer(this, KxWebView_Cef, {}, m_jsApi, {});
+    auto* window = static_cast<WebView*>(container->getWebInterface());
+    window->awaitBrowser();
+    connect(window, &WebView::browserCreated, this, [=] {
+        Q_EMIT newBrowserWindowCreated(window->m_browser->GetIdentifier(), container);
+    });
+    return window->events();
 }
 
 void WebView::makeContext(const QString& cachePath)
@@ -313,6 +372,8 @@ void WebView::resizeEvent(QResizeEvent* event)
     KxWebViewWidget::resizeEvent(event);
     if (QWidget* widget = corvane::GetBrowserHandle(m_browser.get()))
         widget->setGeometry(rect());
+    if (m_exception)
+        m_exception->setGeometry(rect());
     if (event->oldSize().isValid())
         m_dragging.widen(event->size().width() - event->oldSize().width());
 }

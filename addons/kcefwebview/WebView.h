@@ -16,6 +16,7 @@
 #include <QWebEngineScript>
 
 class BrowserEvents;
+class KCefBrowserExceptionView;
 
 namespace webengine {
 class Page;
@@ -59,6 +60,11 @@ public:
     void setError(const QString& text) { m_error = text; }
     void setTerminationStatus(int status) { m_terminationStatus = status; }
     void setFullScreen(bool on);
+    // In the place of a page whose browser or process has ended, until another one begins. Hosts may cover it.
+    void showException();
+    void hideException();
+    // The client of a window that the page opens, which comes to a container of its own.
+    IJSApiCefClient* makeWindow();
     void stamp(const char* key);
     bool hasPage() const { return m_hasPage; }
     Downloads& downloads() { return m_downloads; }
@@ -171,12 +177,14 @@ public:
     bool hasWebPageDebugger() override;
     QVariantMap getBrowserTraceInfo() override;
     void setBrowserTraceInfo(const QString& key, const QVariant& value) override { m_trace[key] = value; }
+    void showExceptionClose(bool show) override;
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private:
     void closeBrowser();
+    void loadAgain();
     void makeContext(const QString& cachePath);
     // The last one waits for the browser.
     void load(std::function<void()> start);
@@ -198,12 +206,14 @@ private:
     PageDragging m_dragging;
     PageMouse m_mouse;
     QPointer<QObject> m_object;
+    KCefBrowserExceptionView* m_exception = nullptr;
     std::vector<std::function<void(IJSApiCefCookieManager&)>> m_waitingCookies;
     QStringList m_waitingScripts;
     QMap<QString, QWebEngineScript> m_injectedScripts;
     std::function<void()> m_waitingLoad;
     QString m_navigateUrl;
     QString m_browserGroupName;
+    QString m_cachePath;
     QString m_error;
     QVariantMap m_trace;
     MediaRequests m_mediaRequests;
@@ -220,4 +230,5 @@ private:
     bool m_hasAccountCookies = false;
     bool m_keepsNothing = false;
     bool m_watchesResources = false;
+    bool m_hasExceptionClose = false;
 };

@@ -45,6 +45,7 @@ QPageLayout layoutOf(const KxWebViewPrintToPDFSettings& settings)
 
 void WebView::load(std::function<void()> start)
 {
+    hideException();
     if (m_browser)
         start();
     else

@@ -1,11 +1,14 @@
 #include "web/containers/KxWebViewContainer.h"
 
 #include "WebViewTest.h"
+#include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/KxAbstractWebViewContainer.h"
+#include "web/engine/host/IMAVJSCore.h"
 
 #include <QDir>
 #include <QMenu>
 #include <QMouseEvent>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -41,7 +44,12 @@ protected:
 
     void click(Qt::MouseButton button, const QPoint& position = {50, 50}, Qt::KeyboardModifiers keys = {})
     {
-        QWidget* const browser = view.getWebView()->findChild<QWidget*>("KxCefWebView");
+        click(view, button, position, keys);
+    }
+    static void click(KxWebViewContainer& clicked, Qt::MouseButton button, const QPoint& position,
+                      Qt::KeyboardModifiers keys)
+    {
+        const auto* browser = clicked.getWebView()->findChild<QWidget*>();
         ASSERT_TRUE(browser && browser->focusProxy());
         QWidget* const drawing = browser->focusProxy();
         for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
@@ -338,4 +346,72 @@ TEST_F(PageUseTest, HostsTakeLinksForTabsAndSizeTheWindowsOfOthers)
     EXPECT_EQ(opened()->size(), QSize(321, 234));
     EXPECT_EQ(tab, "");
     opened()->close();
+}
+
+TEST_F(PageUseTest, WindowsThatPagesOpenBelongToHostsThatWantThem)
+{
+    view.setPopupPolicy(KxWebViewPopup_Open);
+    int asked = 0;
+    QObject::connect(&view, &KxWebViewContainer::checkIsNewBrowserWindowCreated, &view,
+                     [&](bool& isWanted) { isWanted = ++asked; });
+    open("<body onclick='window.open(`" + page("/other", "<script>document.title = !!opener</script>") +
+         "`)' style='height:200px'>");
+    const auto browserCount = [] {
+        int count = 0;
+        for (int id = 1; id < 9; ++id)
+            count += bool(corvane::GetMAVJSCore()->GetBrowserInfo(id));
+        return count;
+    };
+    // Nobody takes the first one.
+    click(Qt::LeftButton);
+    ASSERT_TRUE(waitFor([&] { return asked == 1; }));
+    std::unique_ptr<KxWebViewContainer> window;
+    int windowId = 0;
+    EXPECT_TRUE(waitFor([&] { return browserCount() == 1; }));
+
+    QObject::connect(&view, &KxWebViewContainer::newBrowserWindowCreated, &view,
+                     [&](int id, KxWebViewContainer* container) {
+                         window.reset(container);
+                         windowId = id;
+                     });
+    click(Qt::LeftButton);
+    ASSERT_TRUE(waitFor([&] { return window && window->title() == "true"; }));
+    EXPECT_EQ(browserCount(), 2);
+    EXPECT_TRUE(corvane::GetMAVJSCore()->GetBrowserInfo(windowId));
+    EXPECT_FALSE(window->getWebView()->isVisible());
+    EXPECT_FALSE(window->getWebView()->parent());
+
+    // What the user does there is no news of the page that opened it.
+    QStringList clicked;
+    QObject::connect(&view, &KxWebViewContainer::chromeWidgetWinMessage, [&] { clicked << "opener"; });
+    QObject::connect(window.get(), &KxWebViewContainer::chromeWidgetWinMessage, [&] { clicked << "window"; });
+    window->getWebView()->show();
+    click(*window, Qt::LeftButton, {50, 50}, {});
+    EXPECT_TRUE(waitFor([&] { return clicked.size() == 2; }));
+    EXPECT_EQ(clicked, QStringList({"window", "window"}));
+}
+
+TEST_F(PageUseTest, APageWhoseProcessHasEndedCanBeLoadedAgainOrClosed)
+{
+    open("<title>page</title>");
+    const auto exception = [&]() -> KCefBrowserExceptionView* {
+        auto* const shown = view.getWebView()->findChild<KCefBrowserExceptionView*>();
+        return shown && shown->isVisible() ? shown : nullptr;
+    };
+    view.showExceptionClose(true);
+    view.loadURL(QUrl("chrome://kill"));
+    ASSERT_TRUE(waitFor([&] { return exception(); }));
+    EXPECT_EQ(exception()->geometry(), view.getWebView()->rect());
+    int closings = 0;
+    QObject::connect(view.getPrivate(), &KxAbstractWebViewContainer::exceptionViewClose, [&] { ++closings; });
+    QList<QPushButton*> buttons = exception()->findChildren<QPushButton*>();
+    ASSERT_EQ(buttons.size(), 2);
+    buttons[1]->click();
+    EXPECT_EQ(closings, 1);
+    bool isLoaded = false;
+    QObject::connect(&view, &KxWebViewContainer::loadFinished, [&](bool ok) { isLoaded = ok; });
+    buttons[0]->click();
+    EXPECT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_FALSE(exception());
+    EXPECT_TRUE(hasTitle("page"));
 }

@@ -4,6 +4,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "web/containers/KxWebViewContainer.h"
 #include "web/containers/WebViewLibrary.h"
 #include "web/engine/IKxWebView.h"
 #include "web/engine/JSCoreHost.h"
@@ -83,6 +84,7 @@ void KxCefWebViewContainer::relaySignals()
     connect(from, &Widget::browserCreated, this, &Container::browserCreated);
     connect(from, &Widget::sigBrowserCreated, this, &Container::sigBrowserCreated);
     connect(from, &Widget::browserException, this, &Container::browserException);
+    connect(from, &Widget::closeExceptionWebPage, this, &Container::exceptionViewClose);
     connect(from, &Widget::windowDestroying, this, &Container::windowDestroying);
     connect(from, &Widget::beforeBrowser, this, &Container::beforeBrowser);
     connect(from, &Widget::beforeResourceLoad, this, &Container::onBeforeResourceLoad);
@@ -106,6 +108,8 @@ void KxCefWebViewContainer::relaySignals()
     });
     connect(from, &Widget::interceptBrowser, this, &Container::interceptBrowser);
     connect(from, &Widget::openURLFromTab, this, &Container::openURLFromTab);
+    connect(from, &Widget::checkIsNewBrowserWindowCreated, this, &Container::checkIsNewBrowserWindowCreated);
+    connect(from, &Widget::newBrowserWindowCreated, this, &Container::newBrowserWindowCreated);
     connect(from, &Widget::titleChanged, this, &Container::titleChanged);
     connect(from, &Widget::faviconChange, this, &Container::faviconChange);
     connect(from, &Widget::addressChange, this, &Container::addressChange);

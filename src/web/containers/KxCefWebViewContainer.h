@@ -155,6 +155,7 @@ public:
     bool hasWebPageDebugger() override;
     QVariantMap getBrowserTraceInfo() override;
     void setBrowserTraceInfo(const QString& key, const QVariant& value) override;
+    void showExceptionClose(bool show) override;
 
 private:
     IKxWebView& view() const;

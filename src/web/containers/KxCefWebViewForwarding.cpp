@@ -422,3 +422,8 @@ void KxCefWebViewContainer::setBrowserTraceInfo(const QString& key, const QVaria
 {
     view().setBrowserTraceInfo(key, value);
 }
+
+void KxCefWebViewContainer::showExceptionClose(bool show)
+{
+    view().showExceptionClose(show);
+}

@@ -128,7 +128,7 @@ void KxWebViewContainer::relaySignals()
     connect(from, &Engine::contextMenuCommand, this, &KxWebViewContainer::contextMenuCommand);
     connect(from, &Engine::checkIsNewBrowserWindowCreated, this,
             &KxWebViewContainer::checkIsNewBrowserWindowCreated);
-    connect(from, &Engine::newBrowserWindowCreated, this, &KxWebViewContainer::newBrowserWindowCreated);
+    connect(from, &Engine::newBrowserWindowCreated, this, &KxWebViewContainer::onNewBrowserWindowCreated);
     connect(from, &Engine::windowDestroying, this, &KxWebViewContainer::windowDestroying);
     connect(from, &Engine::loadError, this, &KxWebViewContainer::loadError);
     connect(from, &Engine::sigLoadError, this, &KxWebViewContainer::sigLoadError);
@@ -349,6 +349,17 @@ void KxWebViewContainer::onBrowserCreated(int browserId)
     d->cookies.attach();
     KVekExtension::associateAuthInfoId(browserId, d->extensionName, d->extensionInformation);
     Q_EMIT sigBrowserCreated(browserId);
+}
+
+// Until somebody takes it, it belongs to the page that opened it.
+void KxWebViewContainer::onNewBrowserWindowCreated(int browserId, KxWebViewContainer* window)
+{
+    if (!isSignalConnected(QMetaMethod::fromSignal(&KxWebViewContainer::newBrowserWindowCreated))) {
+        delete window;
+        return;
+    }
+    window->setWebViewParent(nullptr);
+    Q_EMIT newBrowserWindowCreated(browserId, window);
 }
 
 #include "moc_KxWebViewContainer.cpp"

@@ -258,6 +258,7 @@ private:
     void onBeforeBrowser(bool& isIntercepted, const QString& url);
     void onBeforeContextMenu(const KxWebViewContextParams& parameters, KxWebViewContextModel& model);
     void onBrowserCreated(int browserId);
+    void onNewBrowserWindowCreated(int browserId, KxWebViewContainer* window);
 
     struct Private;
     const std::unique_ptr<Private> d;

@@ -156,6 +156,8 @@ public:
     virtual bool hasWebPageDebugger() { return {}; }
     virtual QVariantMap getBrowserTraceInfo() { return {}; }
     virtual void setBrowserTraceInfo(const QString& /*key*/, const QVariant& /*value*/) {}
+    // A button on what stands in the place of a page whose browser or process has ended.
+    virtual void showExceptionClose(bool /*show*/) {}
 
 protected:
     ~IKxWebView() = default;

@@ -8,6 +8,7 @@
 #include <QWidget>
 
 class IJSApiCefRequest;
+class KxWebViewContainer;
 
 // The widget of a web view, with everything that the web-view library tells its owner. Signals with a
 // reference or a request expect their receivers to change it before they return.
@@ -24,6 +25,8 @@ Q_SIGNALS:
     void sigBrowserCreated(int browserId);
     // There is no engine that could make one.
     void browserException(int kind);
+    // The user closes what stands in the place of a page whose browser or process has ended.
+    void closeExceptionWebPage();
     void windowDestroying();
 
     void beforeBrowser(bool& isIntercepted, const QString& url);
@@ -45,6 +48,9 @@ Q_SIGNALS:
     void interceptBrowser(bool& isIntercepted, const KxWebViewInterceptBrowserData& data);
     // The user wants a link in a tab of its own.
     void openURLFromTab(const KxWebViewOpenURLContext& context, bool& isHandled);
+    // The page opens a window. Who wants it as a web view container gets that with its browser, and owns it.
+    void checkIsNewBrowserWindowCreated(bool& isWanted);
+    void newBrowserWindowCreated(int browserId, KxWebViewContainer* container);
     void titleChanged(const QString& title);
     void faviconChange(const QList<QIcon>& icons);
     void addressChange(const QString& url);
