@@ -21,24 +21,40 @@ QUrl askerOf(const QWebEngineUrlRequestInfo& request)
     return ResourceServer::instance().askedFor(isPage ? page : origin);
 }
 
+// Whether the page trusts the answer as if it had come from where it was asked for. Its headers stay behind.
+bool comesAsPart(const QWebEngineUrlRequestInfo& request, const Resource& resource)
+{
+    using Info = QWebEngineUrlRequestInfo;
+    const bool isDocument = request.resourceType() == Info::ResourceTypeMainFrame ||
+                            request.resourceType() == Info::ResourceTypeSubFrame;
+    return !isDocument && !resource.isMissing &&
+           resource.headers.contains({"Access-Control-Allow-Origin", "*"});
+}
+
 } // namespace
 
 void PageRequests::interceptRequest(QWebEngineUrlRequestInfo& request)
 {
     const QUrl url = request.requestUrl();
-    if (isOwnScheme(url)) {
+    ResourceServer& server = ResourceServer::instance();
+    if (isOwnScheme(url) && (url.scheme() != PartScheme || server.has(url))) {
         markPage(request, m_page.id());
         return;
     }
-    if (url.scheme() != "http" && url.scheme() != "https")
+    if (url.scheme() != "http" && url.scheme() != "https" && url.scheme() != PartScheme)
         return;
-    ResourceServer& server = ResourceServer::instance();
     if (server.has(url))
         return;
     const QUrl asked = server.askedFor(url);
     Resource resource;
     if (m_page.owner().findResource(asked, request.resourceType(), askerOf(request), resource)) {
-        request.redirect(resource.remote.isEmpty() ? server.offer(asked, resource) : resource.remote);
+        QUrl answer = resource.remote;
+        if (answer.isEmpty()) {
+            answer = server.offer(asked, resource);
+            if (!isSameOrigin(answer, request.initiator()) && comesAsPart(request, resource))
+                answer.setScheme(PartScheme);
+        }
+        request.redirect(answer);
         return;
     }
     if (asked != url) {

@@ -53,6 +53,8 @@ Range readRange(const QByteArray& text, qint64 size)
     return range;
 }
 
+} // namespace
+
 QByteArray mimeTypeOf(const Resource& resource, const QUrl& asked)
 {
     if (!resource.mimeType.isEmpty())
@@ -66,8 +68,6 @@ QByteArray mimeTypeOf(const Resource& resource, const QUrl& asked)
     return type.toLatin1() +
            (type.startsWith("text/") || type.endsWith("javascript") ? "; charset=utf-8" : "");
 }
-
-} // namespace
 
 void ResourceOffers::set(const QByteArray& ticket, const Offer& offer)
 {

@@ -14,6 +14,9 @@ class QTcpSocket;
 
 namespace webengine {
 
+// For the answer to that address.
+QByteArray mimeTypeOf(const Resource& resource, const QUrl& asked);
+
 // What the server has under its tickets. The program fills it while connections read.
 class ResourceOffers
 {

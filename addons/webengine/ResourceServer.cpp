@@ -23,10 +23,15 @@ constexpr std::size_t MaxOfferCount = 4096;
 QUrl originOf(const QUrl& url)
 {
     QUrl origin;
-    origin.setScheme(url.scheme());
+    origin.setScheme(url.scheme() == PartScheme ? "http" : url.scheme());
     origin.setHost(url.host());
     origin.setPort(url.port());
     return origin;
+}
+
+QByteArray ticketOf(const QUrl& url)
+{
+    return url.path().mid(1, TicketLength).toLatin1();
 }
 
 std::unique_ptr<ResourceServer>& theServer()
@@ -155,9 +160,16 @@ bool ResourceServer::has(const QUrl& url) const
 {
     if (!d->originAt.contains(originOf(url)))
         return false;
-    const QByteArray ticket = url.path().mid(1, TicketLength).toLatin1();
-    const QUrl asked = d->offers.find(ticket).asked;
+    const QUrl asked = d->offers.find(ticketOf(url)).asked;
     return !asked.isEmpty() && asked == askedFor(url).adjusted(QUrl::RemoveFragment);
+}
+
+bool ResourceServer::find(const QUrl& url, Resource& resource) const
+{
+    const bool isThere = has(url);
+    if (isThere)
+        resource = d->offers.find(ticketOf(url)).resource;
+    return isThere;
 }
 
 QUrl ResourceServer::askedFor(const QUrl& url) const

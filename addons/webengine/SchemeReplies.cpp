@@ -2,10 +2,11 @@
 
 #include "Page.h"
 #include "PageOwner.h"
+#include "ResourceConnection.h"
+#include "ResourceServer.h"
 
 #include <QBuffer>
 #include <QFile>
-#include <QMimeDatabase>
 #include <QRegularExpression>
 #include <QWebEngineProfile>
 #include <QWebEngineUrlRequestInfo>
@@ -16,12 +17,15 @@ namespace webengine {
 
 namespace {
 
-// Scripts can't set headers that begin like this.
+// Scripts can't set headers that begin like these.
 constexpr char PageHeader[] = "Sec-Page-Id";
+constexpr char TypeHeader[] = "Sec-Resource-Type";
+
+constexpr char Utf8Mark[] = "\xEF\xBB\xBF";
 
 QStringList& ownSchemes()
 {
-    static QStringList schemes = {"quillimg", "skinimg"};
+    static QStringList schemes = {"quillimg", "skinimg", PartScheme};
     return schemes;
 }
 
@@ -31,7 +35,10 @@ void registerSchemes()
 {
     for (const QString& name : std::as_const(ownSchemes())) {
         QWebEngineUrlScheme scheme(name.toLatin1());
-        scheme.setSyntax(QWebEngineUrlScheme::Syntax::Host);
+        if (name == PartScheme)
+            scheme.setDefaultPort(80);
+        scheme.setSyntax(name == PartScheme ? QWebEngineUrlScheme::Syntax::HostAndPort
+                                            : QWebEngineUrlScheme::Syntax::Host);
         // Pages of any address may show these pictures, also where their policy forbids other servers.
         scheme.setFlags(QWebEngineUrlScheme::SecureScheme |
                         QWebEngineUrlScheme::ContentSecurityPolicyIgnored | QWebEngineUrlScheme::CorsEnabled);
@@ -42,7 +49,7 @@ void registerSchemes()
 bool addOwnScheme(const QString& name)
 {
     static const QRegularExpression pattern("^[a-z][a-z0-9+.-]*\\z");
-    if (!pattern.match(name).hasMatch() || isEngineScheme(name))
+    if (!pattern.match(name).hasMatch() || isEngineScheme(name) || name == PartScheme)
         return false;
     if (!ownSchemes().contains(name))
         ownSchemes() << name;
@@ -65,6 +72,7 @@ bool isEngineScheme(const QString& name)
 void markPage(QWebEngineUrlRequestInfo& request, int pageId)
 {
     request.setHttpHeader(PageHeader, QByteArray::number(pageId));
+    request.setHttpHeader(TypeHeader, QByteArray::number(request.resourceType()));
 }
 
 void SchemeReplies::install(QWebEngineProfile& profile)
@@ -78,12 +86,16 @@ void SchemeReplies::install(QWebEngineProfile& profile)
 
 void SchemeReplies::requestStarted(QWebEngineUrlRequestJob* job)
 {
-    Page* page = Page::find(job->requestHeaders().value(PageHeader).toInt());
+    const QUrl url = job->requestUrl();
+    const QMap<QByteArray, QByteArray> headers = job->requestHeaders();
+    Page* page = Page::find(headers.value(PageHeader).toInt());
+    const auto type = PageOwner::ResourceType(headers.value(TypeHeader).toInt());
     Resource resource;
-    if (!page ||
-        !page->owner().findResource(job->requestUrl(), PageOwner::ResourceType::ResourceTypeImage,
-                                    job->initiator(), resource) ||
-        resource.isMissing) {
+    const auto find = [&] {
+        return ResourceServer::instance().find(url, resource) ||
+               page->owner().findResource(url, type, job->initiator(), resource);
+    };
+    if (!page || !find() || resource.isMissing) {
         job->fail(QWebEngineUrlRequestJob::UrlNotFound);
         return;
     }
@@ -99,10 +111,17 @@ void SchemeReplies::requestStarted(QWebEngineUrlRequestJob* job)
         job->fail(QWebEngineUrlRequestJob::UrlNotFound);
         return;
     }
-    if (resource.mimeType.isEmpty())
-        resource.mimeType =
-            QMimeDatabase().mimeTypeForFileNameAndData(resource.file, device).name().toLatin1();
-    job->reply(resource.mimeType, device);
+    const QByteArray mimeType = mimeTypeOf(resource, url);
+    // The engine forgets the encoding, and would take the page's.
+    const bool isCode = type == PageOwner::ResourceType::ResourceTypeScript ||
+                        type == PageOwner::ResourceType::ResourceTypeStylesheet;
+    if (isCode && mimeType.endsWith("utf-8") && !device->peek(3).startsWith(Utf8Mark)) {
+        auto marked = new QBuffer(job);
+        marked->setData(Utf8Mark + device->readAll());
+        marked->open(QIODevice::ReadOnly);
+        device = marked;
+    }
+    job->reply(mimeType, device);
 }
 
 } // namespace webengine

@@ -18,7 +18,7 @@ WEBENGINE_EXPORT bool isOwnScheme(const QUrl& url);
 // Those that the engine answers itself.
 WEBENGINE_EXPORT bool isEngineScheme(const QString& name);
 
-// Tells which page asks for such an address, since the engine doesn't.
+// Tells which page asks for such an address, and what for, since the engine doesn't.
 void markPage(QWebEngineUrlRequestInfo& request, int pageId);
 
 // Answers requests of those schemes with what the asking page's owner has under their address.

@@ -107,6 +107,37 @@ TEST_F(HostResourcesTest, PagesGetWhatTheirHostHasAndAllElseFromServers)
     EXPECT_TRUE(hasTitle("server,made,server,server object"));
 }
 
+TEST_F(HostResourcesTest, PagesThatTrustOnlyTheirServerTakeItsFilesFromTheirHost)
+{
+    const auto at = [&](const QString& path) { return local.url(path, "http"); };
+    ASSERT_TRUE(view.addLocalResourceCache({{at("/sub/a.js"), write("a.js", "note('schön')")},
+                                            {at("/sub/b.js"), write("b.js", "import './near.js'")},
+                                            {at("/sub/a.css"), write("a.css", "@import 'near.css'")},
+                                            {at("/sub/data"), write("data", "data")}},
+                                           KxWebViewProvider_File));
+    // What they name beside themselves is still the server's.
+    local.on("GET", "/sub/", "", [](const servers::Request& request) {
+        return request.path.endsWith("css") ? servers::Answer{200, "body { color: red }", "text/css"}
+                                            : servers::Answer{200, "note('module')", "text/javascript"};
+    });
+    local.on("GET", "/page", "", [](const servers::Request&) {
+        return servers::Answer{
+            200,
+            R"(<script>
+            const notes = []; window.note = text => notes.push(text);
+            onload = async () => {
+                note(await fetch('/sub/data').then(answer => answer.text(), String));
+                document.title = notes.sort().join() + ' ' + getComputedStyle(document.body).color;
+            };
+            </script><link rel=stylesheet href='/sub/a.css'>
+            <script src='/sub/a.js'></script><script type=module src='/sub/b.js'></script>)",
+            "text/html",
+            {{"Content-Security-Policy", "default-src 'self'; script-src 'self' 'unsafe-inline'"}}};
+    });
+    show(at("/page"));
+    EXPECT_TRUE(hasTitle("data,module,schön rgb(255, 0, 0)"));
+}
+
 TEST_F(HostResourcesTest, PagesShowTheIconsThatTheirHostHasForThem)
 {
     const auto icon = [&](const QString& name, QColor color) {
