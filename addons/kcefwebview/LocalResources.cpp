@@ -80,7 +80,10 @@ bool LocalResources::remove(const QList<QPair<QString, QString>>& paths)
 
 kbase::xo_comptr<IJSApiResourceHandler> LocalResources::find(IJSApiCefRequest& request) const
 {
-    const Answer answer = m_answers.isEmpty() ? Answer() : m_answers.value(placeOf(request.GetURL()));
+    // What a page sends is for the server.
+    const bool isRead =
+        !m_answers.isEmpty() && (request.GetMethod() == "GET" || request.GetMethod() == "HEAD");
+    const Answer answer = isRead ? m_answers.value(placeOf(request.GetURL())) : Answer();
     if (answer.provider) {
         const auto received = std::make_shared<Received>();
         if (!answer.provider(received) || !received->isFinished)

@@ -69,7 +69,7 @@ public:
 private:
     bool acceptsNavigation(const Navigation& navigation) override;
     void prepareRequest(const QUrl& url, ResourceType type, QMap<QString, QString>& headers) override;
-    bool findResource(const QUrl& url, ResourceType type, const QUrl& asker,
+    bool findResource(const QUrl& url, const QByteArray& method, ResourceType type, const QUrl& asker,
                       webengine::Resource& resource) override;
     bool ignoresCertificateErrors() override;
     bool allowsWindows() override { return m_settings.browser.notifiesPopup; }

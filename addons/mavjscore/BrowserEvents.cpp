@@ -154,10 +154,10 @@ void Browser::prepareRequest(const QUrl& url, ResourceType type, QMap<QString, Q
     headers = request->GetHeaderMap();
 }
 
-bool Browser::findResource(const QUrl& url, ResourceType type, const QUrl& asker,
+bool Browser::findResource(const QUrl& url, const QByteArray& method, ResourceType type, const QUrl& asker,
                            webengine::Resource& resource)
 {
-    const auto request = kbase::create<Request>(url, type);
+    const auto request = kbase::create<Request>(url, type, method);
     const auto frame = kbase::create<OtherFrame>(asker);
     kbase::xo_comptr<IJSApiResourceHandler> handler;
     m_client->GetResourceHandler(this, frame.get(), request.get(), handler.receive());

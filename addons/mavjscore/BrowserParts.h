@@ -86,9 +86,10 @@ private:
 class Request : public IJSApiCefRequest
 {
 public:
-    Request(const QUrl& url, int type)
+    Request(const QUrl& url, int type, const QByteArray& method = "GET")
         : m_url(url)
         , m_type(ResourceType(type))
+        , m_method(QString::fromLatin1(method))
     {}
 
     HRESULT QueryInterface(const GUID& identifier, void** object) override
@@ -96,6 +97,7 @@ public:
         return kbase::queryInterface<IJSApiCefRequest>(this, identifier, object);
     }
     QString GetURL() override { return m_url.toString(QUrl::FullyEncoded); }
+    QString GetMethod() override { return m_method; }
     ResourceType GetResourceType() override { return m_type; }
     QMap<QString, QString> GetHeaderMap() override { return m_headers; }
     void SetHeaderMap(const QMap<QString, QString>& headers) override { m_headers = headers; }
@@ -103,5 +105,6 @@ public:
 private:
     QUrl m_url;
     ResourceType m_type;
+    QString m_method;
     QMap<QString, QString> m_headers;
 };

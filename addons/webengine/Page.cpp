@@ -126,7 +126,7 @@ QUrl Page::reachable(const QUrl& address) const
 {
     const QUrl asked = ResourceServer::instance().askedFor(address);
     Resource resource;
-    if (!d->owner->findResource(asked, PageOwner::ResourceType::ResourceTypeFavicon, asked, resource))
+    if (!d->owner->findResource(asked, "GET", PageOwner::ResourceType::ResourceTypeFavicon, asked, resource))
         return asked;
     return resource.remote.isEmpty() ? ResourceServer::instance().offer(asked, resource) : resource.remote;
 }

@@ -40,7 +40,11 @@ public:
     virtual void prepareRequest(const QUrl&, ResourceType, QMap<QString, QString>& /*headers*/) {}
     // The asking document's address, or only its origin; "null" when it has none, empty when nobody but the
     // program asks. False leaves the request to the engine.
-    virtual bool findResource(const QUrl&, ResourceType, const QUrl& /*asker*/, Resource&) { return false; }
+    virtual bool findResource(const QUrl&, const QByteArray& /*method*/, ResourceType, const QUrl& /*asker*/,
+                              Resource&)
+    {
+        return false;
+    }
     virtual bool ignoresCertificateErrors() { return false; }
     virtual bool allowsWindows() { return false; }
     // A page that the owner's page has opened. Whoever takes it owns it; else it goes.

@@ -27,7 +27,7 @@ bool comesAsPart(const QWebEngineUrlRequestInfo& request, const Resource& resour
     using Info = QWebEngineUrlRequestInfo;
     const bool isDocument = request.resourceType() == Info::ResourceTypeMainFrame ||
                             request.resourceType() == Info::ResourceTypeSubFrame;
-    return !isDocument && !resource.isMissing &&
+    return !isDocument && !resource.isMissing && request.requestMethod() == "GET" &&
            resource.headers.contains({"Access-Control-Allow-Origin", "*"});
 }
 
@@ -47,7 +47,8 @@ void PageRequests::interceptRequest(QWebEngineUrlRequestInfo& request)
         return;
     const QUrl asked = server.askedFor(url);
     Resource resource;
-    if (m_page.owner().findResource(asked, request.resourceType(), askerOf(request), resource)) {
+    if (m_page.owner().findResource(asked, request.requestMethod(), request.resourceType(), askerOf(request),
+                                    resource)) {
         QUrl answer = resource.remote;
         if (answer.isEmpty()) {
             answer = server.offer(asked, resource);

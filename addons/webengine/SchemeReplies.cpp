@@ -93,7 +93,7 @@ void SchemeReplies::requestStarted(QWebEngineUrlRequestJob* job)
     Resource resource;
     const auto find = [&] {
         return ResourceServer::instance().find(url, resource) ||
-               page->owner().findResource(url, type, job->initiator(), resource);
+               page->owner().findResource(url, job->requestMethod(), type, job->initiator(), resource);
     };
     if (!page || !find() || resource.isMissing) {
         job->fail(QWebEngineUrlRequestJob::UrlNotFound);

@@ -79,6 +79,9 @@ TEST_F(HostResourcesTest, PagesGetWhatTheirHostHasAndAllElseFromServers)
         local.on("GET", path, "", [](const servers::Request&) {
             return servers::Answer{200, "add('server')", "text/javascript"};
         });
+    local.on("POST", "/a.js", "", [](const servers::Request& request) {
+        return servers::Answer{200, request.body};
+    });
     const auto at = [&](const QString& path) { return local.url(path, "http"); };
     const QString file = write("a.js", "add('file')");
     ASSERT_TRUE(view.addLocalResourceCache({{at("/a.js?1"), file}}, KxWebViewProvider_File));
@@ -94,17 +97,18 @@ TEST_F(HostResourcesTest, PagesGetWhatTheirHostHasAndAllElseFromServers)
         const texts = []; const add = text => texts.push(text);
         onload = async () => {
             const far = await fetch('http://far.example/?x#y').then(answer => answer.json());
-            document.title = texts.join() + ' ' + typeof far;
+            const sent = await fetch('a.js', {method: 'POST', body: 'sent'}).then(answer => answer.text());
+            document.title = [...texts, typeof far, sent].join();
         };
         </script><script src='a.js?2#x'></script><script src='b.js'></script><script src='c.js'></script>
         <script src='d.js'></script>)");
     show(url);
-    EXPECT_TRUE(hasTitle("file,made,server,server object"));
+    EXPECT_TRUE(hasTitle("file,made,server,server,object,sent"));
 
     EXPECT_TRUE(view.removeLocalResourceCache({{at("/a.js"), file}}));
     EXPECT_FALSE(view.removeLocalResourceCache({{at("/a.js"), file}}));
     view.reload(true);
-    EXPECT_TRUE(hasTitle("server,made,server,server object"));
+    EXPECT_TRUE(hasTitle("server,made,server,server,object,sent"));
 }
 
 TEST_F(HostResourcesTest, PagesThatTrustOnlyTheirServerTakeItsFilesFromTheirHost)

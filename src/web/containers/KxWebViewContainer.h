@@ -109,7 +109,9 @@ public:
     void addReliableProtocol(const QString& scheme);
     void setReliableProtocolShowWindowMode(const QString& scheme, int mode);
     bool isReliableProtocol(const QString& scheme) override;
+    // Before the first browser of the program, if pages of other addresses are to read what is there.
     void addCustomScheme(const KxWebViewScheme& scheme) override;
+    // Answer what pages fetch under these addresses in place of servers. False when an entry can't be used.
     bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers);
     bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
                                KxWebViewResourceProviderType type);

@@ -31,6 +31,8 @@ public:
     };
 
     virtual QString GetURL() = 0;
+    // Only told where a resource handler is looked for.
+    virtual QString GetMethod() { return QStringLiteral("GET"); }
     virtual ResourceType GetResourceType() = 0;
     virtual QMap<QString, QString> GetHeaderMap() = 0;
     virtual void SetHeaderMap(const QMap<QString, QString>& headers) = 0;
