@@ -166,9 +166,8 @@ IJSApiCefClient* WebView::makeWindow()
     auto* container = new KxWebViewContainer(this, KxWebView_Cef, {}, m_jsApi, {});
     auto* window = static_cast<WebView*>(container->getWebInterface());
     window->awaitBrowser();
-    connect(window, &WebView::browserCreated, this, [=] {
-        Q_EMIT newBrowserWindowCreated(window->m_browser->GetIdentifier(), container);
-    });
+    connect(window, &WebView::browserCreated, this,
+            [=] { Q_EMIT newBrowserWindowCreated(window->m_browser->GetIdentifier(), container); });
     return window->events();
 }
 

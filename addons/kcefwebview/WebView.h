@@ -60,7 +60,7 @@ public:
     void setError(const QString& text) { m_error = text; }
     void setTerminationStatus(int status) { m_terminationStatus = status; }
     void setFullScreen(bool on);
-    // In the place of a page whose browser or process has ended, until another one begins. Hosts may cover it.
+    // In the place of a page whose browser or process has ended, until another begins. Hosts may cover it.
     void showException();
     void hideException();
     // The client of a window that the page opens, which comes to a container of its own.

@@ -7,7 +7,6 @@
 
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
-#include <QPointer>
 #include <QWebEngineProfile>
 
 namespace webengine {
@@ -26,10 +25,11 @@ void tell(int httpStatus, const Found& found)
 }
 
 // As the page would ask, with its cookies.
-void askServer(const QPointer<Page>& page, const Found& found)
+void askServer(const Page& asking, const Found& found)
 {
-    const QUrl url = page->url();
-    const auto ask = [=](const QList<QNetworkCookie>& cookies) {
+    const QUrl url = asking.url();
+    const auto ask = [=, id = asking.id()](const QList<QNetworkCookie>& cookies) {
+        Page* page = Page::find(id);
         if (!page)
             return;
         QNetworkRequest request(url);
@@ -46,43 +46,45 @@ void askServer(const QPointer<Page>& page, const Found& found)
             tell(reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(), found);
         });
     };
-    page->profile()->cookies()->visit(url, ask);
+    asking.profile()->cookies()->visit(url, ask);
 }
 
 // The page's own connection is there already. Its policy may forbid the question.
-void askFromPage(const QPointer<Page>& page, const Found& found)
+void askFromPage(Page& asking, const Found& found)
 {
-    page->runJavaScript("(() => { const question = new XMLHttpRequest();"
-                        "question.open('HEAD', location.href, false);"
-                        "try { question.send() } catch (error) {}"
-                        "return question.status })()",
-                        QWebEngineScript::ApplicationWorld, [=](const QVariant& status) {
-                            if (page && status.toInt() == 0 && page->url().scheme().startsWith("http"))
-                                askServer(page, found);
-                            else if (page)
-                                tell(status.toInt(), found);
-                        });
+    asking.runJavaScript("(() => { const question = new XMLHttpRequest();"
+                         "question.open('HEAD', location.href, false);"
+                         "try { question.send() } catch (error) {}"
+                         "return question.status })()",
+                         QWebEngineScript::ApplicationWorld, [=, id = asking.id()](const QVariant& status) {
+                             const Page* page = Page::find(id);
+                             if (page && status.toInt() == 0 && page->url().scheme().startsWith("http"))
+                                 askServer(*page, found);
+                             else if (page)
+                                 tell(status.toInt(), found);
+                         });
 }
 
 } // namespace
 
+// A page that goes answers its scripts in the middle of its end, when only find() knows that it is gone.
 void findLoadStatus(Page& failed, const Found& found)
 {
-    const QPointer<Page> page = &failed;
     // Without any answer the engine shows a page of its own, which knows the reason.
-    page->runJavaScript("typeof loadTimeData == 'object' ? loadTimeData.getString('errorCode') : ''",
-                        QWebEngineScript::MainWorld, [=](const QVariant& code) {
-                            const QString reason = code.toString();
-                            const QString httpStart = "HTTP ERROR ";
-                            if (!page)
-                                return;
-                            if (reason.startsWith("ERR_"))
-                                found({0, loadErrorCode(reason), reason});
-                            else if (reason.startsWith(httpStart))
-                                found({reason.mid(httpStart.size()).toInt(), 0, {}});
-                            else
-                                askFromPage(page, found);
-                        });
+    failed.runJavaScript("typeof loadTimeData == 'object' ? loadTimeData.getString('errorCode') : ''",
+                         QWebEngineScript::MainWorld, [=, id = failed.id()](const QVariant& code) {
+                             const QString reason = code.toString();
+                             const QString httpStart = "HTTP ERROR ";
+                             Page* page = Page::find(id);
+                             if (!page)
+                                 return;
+                             if (reason.startsWith("ERR_"))
+                                 found({0, loadErrorCode(reason), reason});
+                             else if (reason.startsWith(httpStart))
+                                 found({reason.mid(httpStart.size()).toInt(), 0, {}});
+                             else
+                                 askFromPage(*page, found);
+                         });
 }
 
 } // namespace webengine

@@ -6,7 +6,6 @@
 #include "ResourceServer.h"
 
 #include <QHash>
-#include <QPointer>
 #include <QUuid>
 #include <QWebEngineCertificateError>
 #include <QWebEngineProfile>
@@ -181,24 +180,26 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
     auto page = new Page(d->profile, noOwner());
     page->d->isUnclaimed = true;
     // Only the new page knows its name, and where it is going only in a moment.
-    QPointer<Page> opener = this;
-    QPointer<Page> opened = page;
+    const int openerId = d->id;
     connect(page, &QWebEnginePage::geometryChangeRequested, page,
             [page](const QRect& geometry) { page->setProperty("wantedGeometry", geometry); });
     QMetaObject::invokeMethod(
         page,
         [=] {
-            opened->runJavaScript(
-                "window.name", QWebEngineScript::ApplicationWorld, [=](const QVariant& name) {
-                    if (!opened)
-                        return;
-                    const PageOwner::Window window = {opened->d->target, name.toString(), int(type),
-                                                      opened->property("wantedGeometry").toRect(),
-                                                      opened->d->isGoing};
-                    opened->d->isUnclaimed = false;
-                    if (!opener || !opener->d->owner->takeWindow(opened, window))
-                        opened->deleteLater();
-                });
+            page->runJavaScript("window.name", QWebEngineScript::ApplicationWorld,
+                                [=, id = page->id()](const QVariant& name) {
+                                    // A page that goes still answers, in the middle of its end.
+                                    Page* opened = find(id);
+                                    Page* opener = find(openerId);
+                                    if (!opened)
+                                        return;
+                                    const PageOwner::Window window = {
+                                        opened->d->target, name.toString(), int(type),
+                                        opened->property("wantedGeometry").toRect(), opened->d->isGoing};
+                                    opened->d->isUnclaimed = false;
+                                    if (!opener || !opener->d->owner->takeWindow(opened, window))
+                                        opened->deleteLater();
+                                });
         },
         Qt::QueuedConnection);
     return page;

@@ -7,6 +7,7 @@
 #include "web/containers/webwidget/KJsApiWebWidgetFactoryItemBase.h"
 #include "web/containers/webwidget/KJsApiWebWidgetManager.h"
 #include "web/containers/webwidget/KSvgSkeletonWidget.h"
+#include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/KCefViewFailedPage.h"
 
 #include <QFile>
@@ -101,9 +102,12 @@ TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhen
     ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
     endPageProcess();
     ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
+    const auto* exception = widget->findChild<KCefBrowserExceptionView*>();
+    EXPECT_FALSE(exception->isVisible()) << "the widget's own page is there for that";
     Q_EMIT widget->failure()->retry();
     EXPECT_EQ(widget->shown(), skeleton);
     ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
+    EXPECT_FALSE(exception->isVisible());
     EXPECT_EQ(widget->container()->title(), "Other");
     EXPECT_THAT(ends, ElementsAre("load_success", "load_error", "load_success", "load_success"));
 }

@@ -189,9 +189,9 @@ TEST_F(KxWebViewContainerTest, ThePageThatIsAskedForLastComesInAFreshCopyToo)
     };
     for (const auto& ask : ways) {
         SCOPED_TRACE(&ask - ways.data());
-        const std::unique_ptr<KxWebViewContainer> copy(
-            view.clone(&window, own, "", KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off,
-                       KxWebViewFocus_Take, KxWebViewJsApi_None));
+        const std::unique_ptr<KxWebViewContainer> copy(view.clone(&window, own, "", KxWebViewLinkClick_Follow,
+                                                                  KxWebViewCustomHeader_Off,
+                                                                  KxWebViewFocus_Take, KxWebViewJsApi_None));
         QStringList titles;
         QObject::connect(copy.get(), &KxWebViewContainer::loadFinished, copy.get(),
                          [&] { titles << copy->title(); });

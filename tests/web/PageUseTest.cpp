@@ -8,6 +8,7 @@
 #include <QDir>
 #include <QMenu>
 #include <QMouseEvent>
+#include <QPointer>
 #include <QPushButton>
 #include <QTemporaryDir>
 #include <QTimer>
@@ -414,4 +415,18 @@ TEST_F(PageUseTest, APageWhoseProcessHasEndedCanBeLoadedAgainOrClosed)
     EXPECT_TRUE(waitFor([&] { return isLoaded; }));
     EXPECT_FALSE(exception());
     EXPECT_TRUE(hasTitle("page"));
+}
+
+TEST_F(PageUseTest, APageMayGoWhileItAsksWhyAnotherDidntCome)
+{
+    open("");
+    const QPointer<QWidget> browser = view.getWebView()->findChild<QWidget*>("KxCefWebView");
+    local.spoil("/page", servers::Fault::late(std::chrono::minutes(5)));
+    local.on("GET", "/file", "", [](const servers::Request&) {
+        return servers::Answer{200, "content", "application/octet-stream"};
+    });
+    view.loadURL(QUrl(local.url("/file", "http")));
+    ASSERT_TRUE(waitFor([&] { return local.requests("/page").size() == 2; }));
+    delete view.getWebView();
+    EXPECT_TRUE(waitFor([&] { return !browser; }));
 }
