@@ -45,11 +45,12 @@ QPageLayout layoutOf(const KxWebViewPrintToPDFSettings& settings)
 
 void WebView::load(std::function<void()> start)
 {
-    hideException();
-    if (m_browser)
-        start();
-    else
+    if (!m_browser) {
         m_waitingLoad = std::move(start);
+        return;
+    }
+    hideException();
+    start();
 }
 
 void WebView::loadUrl(const QString& url)

@@ -392,7 +392,7 @@ TEST_F(PageUseTest, WindowsThatPagesOpenBelongToHostsThatWantThem)
     EXPECT_EQ(clicked, QStringList({"window", "window"}));
 }
 
-TEST_F(PageUseTest, APageWhoseProcessHasEndedCanBeLoadedAgainOrClosed)
+TEST_F(PageUseTest, APageWhoseProcessOrBrowserHasEndedCanBeLoadedAgainOrClosed)
 {
     open("<title>page</title>");
     const auto exception = [&]() -> KCefBrowserExceptionView* {
@@ -415,6 +415,17 @@ TEST_F(PageUseTest, APageWhoseProcessHasEndedCanBeLoadedAgainOrClosed)
     EXPECT_TRUE(waitFor([&] { return isLoaded; }));
     EXPECT_FALSE(exception());
     EXPECT_TRUE(hasTitle("page"));
+
+    // There may be no browser at all.
+    corvane::ShutdownCef();
+    int failures = 0;
+    QObject::connect(&view, &KxWebViewContainer::browserException, [&] { ++failures; });
+    view.createBrowser("http://localhost/");
+    EXPECT_TRUE(waitFor([&] { return failures == 1; }));
+    ASSERT_TRUE(exception());
+    buttons[0]->click();
+    EXPECT_TRUE(waitFor([&] { return failures == 2; }));
+    EXPECT_TRUE(exception());
 }
 
 TEST_F(PageUseTest, APageMayGoWhileItAsksWhyAnotherDidntCome)

@@ -218,6 +218,7 @@ Q_SIGNALS:
                         KxWebViewContextCallback& callback);
     void contextMenuCommand(const KxWebViewContextParams& parameters, int command, int flags,
                             bool& isHandled);
+    // Who wants a window that the page opens as a web view gets it next, to show it and to delete it.
     void checkIsNewBrowserWindowCreated(bool& isCreated);
     void newBrowserWindowCreated(int browserId, KxWebViewContainer* container);
     void windowDestroying();
