@@ -110,6 +110,11 @@ void BrowserEvents::OnLoadStart(IJSApiCefBrowser*, IJSApiCefFrame* frame)
     });
 }
 
+void BrowserEvents::OnDocumentReady(IJSApiCefBrowser*)
+{
+    tell([](WebView& view) { view.pageIsReady(); });
+}
+
 void BrowserEvents::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int httpStatus)
 {
     if (!m_view)
@@ -238,6 +243,12 @@ void BrowserEvents::GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame*, IJSAp
 {
     if (m_view)
         *handler = m_view->findResource(*request).detach();
+}
+
+void BrowserEvents::OnUncaughtException(IJSApiCefBrowser*, const QString& message, const QString& source,
+                                        int line, int column)
+{
+    tell([=](WebView& view) { Q_EMIT view.javascriptException({message, source, line, column}); });
 }
 
 void BrowserEvents::OnTitleChange(IJSApiCefBrowser*, const QString& title)

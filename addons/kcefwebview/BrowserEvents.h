@@ -20,6 +20,7 @@ public:
     bool OnBeforePopup(IJSApiCefBrowser*, const Popup& popup, IJSApiCefClient** client) override;
     QSize GetPopupSize(IJSApiCefBrowser*) override;
     void OnLoadStart(IJSApiCefBrowser*, IJSApiCefFrame* frame) override;
+    void OnDocumentReady(IJSApiCefBrowser*) override;
     void OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int httpStatus) override;
     void OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame, int code, const QString& text,
                      const QString& url) override;
@@ -32,6 +33,8 @@ public:
     void OnResourceLoadComplete(IJSApiCefBrowser*, const QString& url, bool hasCome) override;
     void GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request,
                             IJSApiResourceHandler** handler) override;
+    void OnUncaughtException(IJSApiCefBrowser*, const QString& message, const QString& source, int line,
+                             int column) override;
     void OnTitleChange(IJSApiCefBrowser*, const QString& title) override;
     void OnAddressChange(IJSApiCefBrowser*, IJSApiCefFrame*, const QString& url) override;
     void OnFullscreenModeChange(IJSApiCefBrowser*, bool on) override;

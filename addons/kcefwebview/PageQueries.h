@@ -7,8 +7,6 @@
 class PageQueries : public IJSApiCefMessageRouterBrowserSideHandler
 {
 public:
-    // Runs before the scripts of every page, so that the view hears when there is a document.
-    static const QString& startScript();
     static PageQueries& instance();
 
     HRESULT QueryInterface(const GUID& identifier, void** object) override;

@@ -107,7 +107,6 @@ void WebView::createBrowser(const QString& url, const QString& cachePath)
     settings.backgroundColor = m_background;
     settings.allowsAllOrigins = m_allowsAllOrigins;
     settings.notifiesPopup = true;
-    settings.scripts << PageQueries::startScript();
     const HRESULT result = corvane::CreateWebBrowserWithJSApi(
         {this, rect(), "KxCefWebView"}, m_events.get(), {}, settings, m_context.get(),
         &PageQueries::instance(), m_jsApi, nullptr, corvane::getDefaultBrowsersGroup(m_browserGroupName));

@@ -84,7 +84,7 @@ void Browser::open(const JSApiWindowInfo& window, const QString& url, Page* page
     m_view = new View(page, window.parent);
     page->settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls,
                                    m_settings.browser.allowsAllOrigins);
-    m_calls->install();
+    m_calls->install(m_settings.browser.tellsDragRegions);
     int number = 0;
     for (const QString& script : m_settings.browser.scripts)
         page->addStartScript(QStringLiteral("custom%1").arg(number++), script);

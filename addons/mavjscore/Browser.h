@@ -75,6 +75,7 @@ private:
     bool allowsWindows() override { return m_settings.browser.notifiesPopup; }
     bool takeWindow(webengine::Page* page, const Window& window) override;
     void consoleMessage(const QString& message, const QString& source, int line) override;
+    void hear(const QString& news, const QString& argument) override;
     QString answerCall(const QString& function, const QString& argument) override;
 
     void watchPage();

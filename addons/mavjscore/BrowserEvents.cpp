@@ -7,6 +7,8 @@
 #include "webengine/ResourceServer.h"
 
 #include <QFileInfo>
+#include <QJsonArray>
+#include <QJsonDocument>
 #include <QWebEngineContextMenuData>
 #include <QWebEngineDownloadItem>
 #include <QWebEngineFullScreenRequest>
@@ -198,6 +200,21 @@ bool Browser::takeWindow(Page* opened, const Window& window)
 void Browser::consoleMessage(const QString& message, const QString& source, int line)
 {
     m_client->OnConsoleMessage(this, message, source, line);
+}
+
+void Browser::hear(const QString& news, const QString& argument)
+{
+    const kbase::xo_comptr<Browser> self(this);
+    if (news == "ready") {
+        m_client->OnDocumentReady(this);
+    } else if (news == "exception") {
+        const QJsonArray error = QJsonDocument::fromJson(argument.toUtf8()).array();
+        const QUrl source = webengine::ResourceServer::instance().askedFor(QUrl(error[1].toString()));
+        m_client->OnUncaughtException(this, error[0].toString(), source.toString(), error[2].toInt(),
+                                      error[3].toInt());
+    } else {
+        m_calls->answer(news, argument);
+    }
 }
 
 QString Browser::answerCall(const QString& function, const QString& argument)

@@ -23,7 +23,7 @@ const QString& answersName()
     return name;
 }
 
-QString script(const char* name)
+QString load(const char* name)
 {
     QFile file(QStringLiteral(":/mavjscore/%1").arg(name));
     file.open(QFile::ReadOnly);
@@ -43,18 +43,21 @@ PageCalls::PageCalls(Core& core, Browser& browser, IJSApiCefMessageRouterBrowser
 
 PageCalls::~PageCalls() = default;
 
-void PageCalls::install()
+void PageCalls::install(bool hasRegions)
 {
-    static const QString calls = script("calls.js");
-    static const QString regions = script("regions.js");
+    // Pages wait for each script, so they get only those that somebody needs.
+    static const QString calls = load("calls.js");
+    static const QString regions = load("regions.js");
     if (m_handler || m_objects)
-        m_browser.page()->addStartScript("calls", calls);
-    m_browser.page()->addStartScript("regions", regions, QWebEngineScript::ApplicationWorld);
+        m_browser.page()->addStartScript(
+            "calls", QString(calls).replace("$HAS_OBJECTS$", m_objects ? "true" : "false"));
+    if (hasRegions)
+        m_browser.page()->addStartScript("regions", regions, QWebEngineScript::ApplicationWorld);
 }
 
 void PageCalls::watchResources()
 {
-    static const QString resources = script("resources.js");
+    static const QString resources = load("resources.js");
     if (!std::exchange(m_watchesResources, true))
         m_browser.page()->addStartScript("resources", resources, QWebEngineScript::ApplicationWorld);
 }
@@ -65,9 +68,9 @@ QString PageCalls::answer(const QString& function, const QString& argument)
     const QJsonArray list = QJsonDocument::fromJson('[' + argument.toUtf8() + ']').array();
     const QJsonArray values = list[0].toArray();
     if (function == "begin")
-        return begin();
+        return begin(list[0].toDouble());
     if (function == "queries")
-        ask(values);
+        ask(values[0].toDouble(), values[1].toArray());
     else if (function == "cancel")
         cancel(list[0].toInt());
     else if (function == "regions")
@@ -86,11 +89,17 @@ QString PageCalls::answer(const QString& function, const QString& argument)
     return {};
 }
 
-// Nothing that the last page has asked for is of use to the next one.
-QString PageCalls::begin()
+QString PageCalls::begin(double documentId)
 {
-    cancelAll();
+    meet(documentId);
     return m_objects ? m_objects->begin() : QString();
+}
+
+// Nothing that the last page has asked for is of use to the next one.
+void PageCalls::meet(double documentId)
+{
+    if (std::exchange(m_documentId, documentId) != documentId)
+        cancelAll();
 }
 
 void PageCalls::cancelAll()
@@ -112,8 +121,9 @@ void PageCalls::cancel(int number)
     }
 }
 
-void PageCalls::ask(const QJsonArray& queries)
+void PageCalls::ask(double documentId, const QJsonArray& queries)
 {
+    meet(documentId);
     for (const QJsonValue& value : queries) {
         const qint64 id = ++m_lastQueryId;
         const Query query = {value[0].toInt(), value[2].toBool()};

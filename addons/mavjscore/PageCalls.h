@@ -19,7 +19,7 @@ public:
     ~PageCalls() override;
 
     // Makes the page able to ask; before anything is loaded.
-    void install();
+    void install(bool hasRegions);
     // From the next page on, the client hears of the parts of pages.
     void watchResources();
     QString answer(const QString& function, const QString& argument);
@@ -31,8 +31,9 @@ private:
         bool isPersistent = false;
     };
 
-    QString begin();
-    void ask(const QJsonArray& queries);
+    QString begin(double documentId);
+    void meet(double documentId);
+    void ask(double documentId, const QJsonArray& queries);
     void cancel(int number);
     void cancelAll();
     void tell(qint64 queryId, int code, const QString& text);
@@ -43,6 +44,7 @@ private:
     const kbase::xo_comptr<IJSApiCefMessageRouterBrowserSideHandler> m_handler;
     const std::unique_ptr<PageObjects> m_objects; // null when pages have none
     bool m_watchesResources = false;
+    double m_documentId = 0;
     std::map<qint64, Query> m_queries;
     qint64 m_lastQueryId = 0;
     // Travel to the page together.

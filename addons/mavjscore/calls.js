@@ -4,6 +4,16 @@
     const ask = window.prompt.bind(window);
     const {stringify, parse} = JSON;
     const call = (what, data) => ask('$KEY$' + what, stringify(data));
+    // What needs no answer: the page doesn't wait until it has been heard.
+    const debug = console.debug.bind(console);
+    const tell = (what, data) => debug('$KEY$' + what + ' ' + stringify(data));
+
+    document.addEventListener('DOMContentLoaded', () => tell('ready'));
+    window.addEventListener('error', ({message, filename, lineno, colno}) =>
+        tell('exception', [message, filename, lineno, colno]));
+
+    // News and questions may overtake each other, so both say whose they are.
+    const documentId = Math.random();
 
     // Questions of one turn travel together, and so do their answers.
     const waiting = new Map();
@@ -13,7 +23,7 @@
         const all = questions;
         questions = [];
         if (all.length > 0)
-            call('queries', all);
+            call('queries', [documentId, all]);
     };
     window.cefQuery = ({request, persistent = false, onSuccess, onFailure}) => {
         const id = ++lastQuery;
@@ -46,6 +56,11 @@
             }
         }
     }});
+
+    if (!$HAS_OBJECTS$) {
+        tell('begin', documentId);
+        return;
+    }
 
     // Native objects are known by a number while the page has them.
     const classes = new Map();
@@ -98,6 +113,6 @@
         registry.register(object, number);
         return object;
     };
-    for (const [name, native] of parse(call('begin', null) || '[]'))
+    for (const [name, native] of parse(call('begin', documentId) || '[]'))
         Object.defineProperty(window, name, {value: wrap(native), enumerable: true});
 })();

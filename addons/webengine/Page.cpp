@@ -213,6 +213,12 @@ bool Page::certificateError(const QWebEngineCertificateError& error)
 void Page::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int line,
                                     const QString& source)
 {
+    if (message.startsWith(callKey())) {
+        const Waiting waiting(*this);
+        const int end = message.indexOf(' ');
+        d->owner->hear(message.left(end).mid(callKey().size()), message.mid(end + 1));
+        return;
+    }
     d->owner->consoleMessage(message, ResourceServer::instance().askedFor(QUrl(source)).toString(), line);
 }
 

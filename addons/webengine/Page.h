@@ -40,7 +40,7 @@ public:
     void addStartScript(const QString& name, const QString& script,
                         quint32 world = QWebEngineScript::MainWorld);
     // A script calls the owner with prompt(key + function, argument), and waits for the answer. Other scripts
-    // can't know the key.
+    // can't know the key. With console.debug(key + news + ' ' + argument) it tells something and goes on.
     static const QString& callKey();
     // Deletes the page when nothing of it runs any more.
     void leave();

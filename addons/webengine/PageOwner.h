@@ -50,6 +50,8 @@ public:
     // A page that the owner's page has opened. Whoever takes it owns it; else it goes.
     virtual bool takeWindow(Page*, const Window&) { return false; }
     virtual void consoleMessage(const QString& /*message*/, const QString& /*source*/, int /*line*/) {}
+    // What a script only tells.
+    virtual void hear(const QString& /*news*/, const QString& /*argument*/) {}
     // Answers a script's call while the script waits.
     virtual QString answerCall(const QString& /*function*/, const QString& /*argument*/) { return {}; }
 

@@ -73,7 +73,9 @@ class BrowserUserTest : public CoreTest
 protected:
     void show(const QString& html)
     {
-        client = open<UserClient>(page("/page", html));
+        JSApiBrowserSettings settings;
+        settings.tellsDragRegions = true;
+        client = open<UserClient>(page("/page", html), settings);
         ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
         input = client->browser->GetHost()->GetWidget()->focusProxy();
         ASSERT_TRUE(input);

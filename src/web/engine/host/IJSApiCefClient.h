@@ -64,6 +64,8 @@ public:
                                       bool /*canGoForward*/)
     {}
     virtual void OnLoadStart(IJSApiCefBrowser*, IJSApiCefFrame*) {}
+    // The page's document can be worked with; its pictures may still be missing.
+    virtual void OnDocumentReady(IJSApiCefBrowser*) {}
     virtual void OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame*, int /*httpStatus*/) {}
     virtual void OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame*, int /*code*/, const QString& /*text*/,
                              const QString& /*url*/)
@@ -89,6 +91,10 @@ public:
 
     // A part of the page has come, or an element misses it.
     virtual void OnResourceLoadComplete(IJSApiCefBrowser*, const QString& /*url*/, bool /*hasCome*/) {}
+
+    virtual void OnUncaughtException(IJSApiCefBrowser*, const QString& /*message*/, const QString& /*source*/,
+                                     int /*line*/, int /*column*/)
+    {}
 
     virtual void OnTitleChange(IJSApiCefBrowser*, const QString&) {}
     virtual void OnAddressChange(IJSApiCefBrowser*, IJSApiCefFrame*, const QString&) {}

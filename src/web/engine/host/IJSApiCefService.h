@@ -19,6 +19,7 @@ struct JSApiBrowserSettings
     bool allowsAllOrigins = false;
     bool notifiesPopup = false;
     bool isJsApiEnabled = false;
+    bool tellsDragRegions = false; // calls OnDraggableRegionsChanged
     QStringList scripts; // run before those of every page
 };
 
