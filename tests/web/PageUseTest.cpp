@@ -119,11 +119,13 @@ TEST_F(PageUseTest, DownloadsGoWhereTheHostSaysSoonOrLate)
     });
     const QTemporaryDir folder;
     QSharedPointer<KxWebViewBeforeDownloadCallback> late;
+    QStringList asked;
     QStringList complete;
     QObject::connect(&view, &KxWebViewContainer::beforeDownload, &view,
                      [&](const KxWebViewDownloadItem& item, const QString& name,
                          const QSharedPointer<KxWebViewBeforeDownloadCallback>& answer) {
                          EXPECT_TRUE(item.url.endsWith(name));
+                         asked << name;
                          if (name == "late.txt")
                              late = answer;
                          else if (name != "never.txt")
@@ -141,7 +143,8 @@ TEST_F(PageUseTest, DownloadsGoWhereTheHostSaysSoonOrLate)
     EXPECT_TRUE(waitFor([&] { return complete == QStringList(folder.filePath("soon.txt")); }));
     for (const char* name : {"/files/never.txt", "/files/late.txt"})
         view.startDownload(local.url(name, "http"));
-    ASSERT_TRUE(waitFor([&] { return late; }));
+    // The engine may lose a download that begins in the very moment in which another one ends.
+    ASSERT_TRUE(waitFor([&] { return asked.size() == 3; }));
     late->continueDownload(folder.filePath("late.txt"), false);
     EXPECT_TRUE(waitFor([&] { return complete.contains(folder.filePath("late.txt")); }));
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList({"late.txt", "soon.txt"}));
