@@ -2,6 +2,7 @@
 #include "Pages.h"
 #include "WebPageTest.h"
 #include "ui/controls/NuvoButton.h"
+#include "web/containers/webwidget/KJsApiWebWidget.h"
 #include "web/containers/webwidget/KSvgSkeletonWidget.h"
 #include "web/engine/KCefViewFailedPage.h"
 
@@ -40,6 +41,11 @@ TEST_F(WebContainerPage, ShowsWhyAPageIsntThereAndGetsItBack)
     };
     ASSERT_TRUE(waitFor(hasAnswered));
 
+    click(window, "A &slow page");
+    EXPECT_TRUE(shown<KSvgSkeletonWidget>(window));
+    ASSERT_TRUE(waitFor(hasAnswered));
+    EXPECT_TRUE(waitFor([&] { return !shown<KSvgSkeletonWidget>(window); }));
+
     click(window, "A &dead address");
     ASSERT_TRUE(waitFor([&] { return shown<KCefViewFailedPage>(window); }));
     click(window, "&Load it again");
@@ -51,4 +57,27 @@ TEST_F(WebContainerPage, ShowsWhyAPageIsntThereAndGetsItBack)
     Q_EMIT shown<KCefViewFailedPage>(window)->retry();
     EXPECT_TRUE(shown<KSvgSkeletonWidget>(window));
     EXPECT_TRUE(waitFor(hasAnswered));
+}
+
+TEST_F(WebContainerPage, ItsButtonsShowWhatTheProgramAnswers)
+{
+    GalleryWindow window;
+    window.show();
+    window.showPage(pageIndex("webcontainer"));
+    auto* const page = window.findChild<KJsApiWebWidget*>();
+    QString title;
+    QObject::connect(page, &KJsApiWebWidget::sigTitleChanged, [&](const QString& now) { title = now; });
+    ASSERT_TRUE(waitFor([&] { return title == "Answered"; }));
+    page->executeJavaScript(R"(
+        document.querySelectorAll('button').forEach(button => button.click())
+        setInterval(() => {
+            const answers = [...document.querySelectorAll('span')].map(answer => answer.textContent)
+            if (answers.every(Boolean))
+                document.title = answers.join('|')
+        }, 20))");
+    ASSERT_TRUE(waitFor([&] { return title.count('|') == 3; }));
+    const QStringList answers = title.split('|');
+    EXPECT_THAT(answers[1].toStdString(), ::testing::MatchesRegex("[0-9]+:[0-9]+:[0-9]+"));
+    EXPECT_THAT(answers[2].toStdString(), ::testing::HasSubstr("pixels"));
+    EXPECT_EQ(answers[3].toStdString(), "permission denied.") << "anybody could run the server of this page";
 }

@@ -102,6 +102,9 @@ QWidget* createPage()
                            new KSvgSkeletonWidget(":/gallery/skeleton.svg", {16, 16, 16, 16}, nullptr),
                            {260, 212}),
                     2, 0);
+    grid->addWidget(titled(QObject::tr("A page that can't be closed has lost its process"),
+                           new KCefBrowserExceptionView, {260, 212}),
+                    2, 1);
     grid->addWidget(createEngineCards(), 3, 0, 1, 2);
     return page;
 }
