@@ -165,8 +165,11 @@ IJSApiCefClient* WebView::makeWindow()
     auto* container = new KxWebViewContainer(this, KxWebView_Cef, {}, m_jsApi, {});
     auto* window = static_cast<WebView*>(container->getWebInterface());
     window->awaitBrowser();
-    connect(window, &WebView::browserCreated, this,
-            [=] { Q_EMIT newBrowserWindowCreated(window->m_browser->GetIdentifier(), container); });
+    connect(window, &WebView::browserCreated, this, [=] {
+        // Later browsers are its new owner's business.
+        disconnect(window, &WebView::browserCreated, this, nullptr);
+        Q_EMIT newBrowserWindowCreated(window->m_browser->GetIdentifier(), container);
+    });
     return window->events();
 }
 

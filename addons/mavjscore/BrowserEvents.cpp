@@ -212,7 +212,8 @@ void Browser::hear(const QString& news, const QString& argument)
         const QUrl source = webengine::ResourceServer::instance().askedFor(QUrl(error[1].toString()));
         m_client->OnUncaughtException(this, error[0].toString(), source.toString(), error[2].toInt(),
                                       error[3].toInt());
-    } else {
+    } else if (news == "begin") {
+        // Everything else is a call, for which the page's origin counts.
         m_calls->answer(news, argument);
     }
 }

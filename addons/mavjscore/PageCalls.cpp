@@ -106,7 +106,14 @@ void PageCalls::cancelAll()
 {
     m_answers = {};
     for (const auto& query : std::exchange(m_queries, {}))
-        m_handler->OnQueryCanceled(&m_browser, m_browser.GetMainFrame(), query.first);
+        tellCanceled(query.first);
+}
+
+// Pages may ask, and change their mind, also where nobody answers.
+void PageCalls::tellCanceled(qint64 queryId)
+{
+    if (m_handler)
+        m_handler->OnQueryCanceled(&m_browser, m_browser.GetMainFrame(), queryId);
 }
 
 void PageCalls::cancel(int number)
@@ -116,7 +123,7 @@ void PageCalls::cancel(int number)
             continue;
         const qint64 id = query->first;
         m_queries.erase(query);
-        m_handler->OnQueryCanceled(&m_browser, m_browser.GetMainFrame(), id);
+        tellCanceled(id);
         return;
     }
 }

@@ -36,6 +36,7 @@ private:
     void ask(double documentId, const QJsonArray& queries);
     void cancel(int number);
     void cancelAll();
+    void tellCanceled(qint64 queryId);
     void tell(qint64 queryId, int code, const QString& text);
     void sendAnswers();
     void tellRegions(const QJsonArray& regions);

@@ -393,6 +393,13 @@ TEST_F(PageUseTest, WindowsThatPagesOpenBelongToHostsThatWantThem)
     click(*window, Qt::LeftButton, {50, 50}, {});
     EXPECT_TRUE(waitFor([&] { return clicked.size() == 2; }));
     EXPECT_EQ(clicked, QStringList({"window", "window"}));
+
+    // Nor are the browsers that it gets from its owner.
+    window->executeJavaScript("close()");
+    ASSERT_TRUE(waitFor([&] { return !window->isBrowserCreated(); }));
+    QObject::disconnect(&view, &KxWebViewContainer::newBrowserWindowCreated, nullptr, nullptr);
+    window->createBrowser(page("/next", "<title>next</title>"));
+    EXPECT_TRUE(waitFor([&] { return window->title() == "next"; }));
 }
 
 TEST_F(PageUseTest, APageWhoseProcessOrBrowserHasEndedCanBeLoadedAgainOrClosed)
