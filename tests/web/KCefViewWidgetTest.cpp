@@ -169,4 +169,22 @@ TEST_F(KCefViewWidgetTest, TheProgramFindsItsViewsByName)
     EXPECT_EQ(manager.getWebviewWidget("assistant"), second);
 }
 
+TEST_F(KCefViewWidgetTest, ViewsThatAnotherOwnsLoseOnlyTheirPagesWhenTheProgramQuits)
+{
+    const QString url = page("/page", "<title>Page</title>");
+    // Each has an engine of its own.
+    KCefViewWidget help;
+    KCefViewWidget about;
+    help.setAttribute(Qt::WA_DeleteOnClose, false);
+    about.setAttribute(Qt::WA_DeleteOnClose, false);
+    help.init(url, "help", QString(), QString());
+    about.init(url, "kwebabout_page", QString(), QString());
+    const QPointer<KCefViewWidget> given = view;
+    view->init(url, "given", QString(), QString());
+    ASSERT_TRUE(waitFor([&] { return help.title() == "Page" && about.title() == "Page"; }));
+    QMetaObject::invokeMethod(&application, "aboutToQuit");
+    EXPECT_FALSE(given);
+    EXPECT_EQ(application.getWebviewManager()->getWebviewWidget("help"), nullptr);
+}
+
 } // namespace

@@ -10,7 +10,8 @@
 class KCefViewWidget;
 
 // The web views of a program by the names of their pages, so that nobody shows a page twice, and widgets that
-// views can be put into. Views that are still there when the program quits go then. GUI thread.
+// views can be put into. When the program quits, the views lose their pages; those that delete themselves when
+// they are closed go then, all others with whoever owns them. GUI thread.
 class CORVANE_EXPORT KCefViewManager : public QObject
 {
     Q_OBJECT

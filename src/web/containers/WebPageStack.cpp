@@ -108,16 +108,16 @@ void WebPageStack::createBrowser()
     if (parameters.webWidgetSize.isValid())
         d->container->setWebWidgetSize(parameters.webWidgetSize);
     d->container->setMaxRenderProcessCnt(parameters.maxRenderProcessCnt);
-    openBrowser(parameters.url.isEmpty() ? EmptyPage : parameters.url);
+    openBrowser();
     d->container->enablePaint(parameters.enablePaint);
     d->loading.start(parameters.loadTimeoutInterval);
 }
 
-void WebPageStack::openBrowser(const QString& url)
+void WebPageStack::openBrowser()
 {
     d->isLoaded = false;
     d->isBrowserComing = true;
-    d->container->createBrowser(url);
+    d->container->createBrowser(d->parameters.url.isEmpty() ? EmptyPage : d->parameters.url);
 }
 
 void WebPageStack::onBrowserCreated(int browserId)
@@ -152,7 +152,7 @@ void WebPageStack::loadPage()
     if (d->container->isBrowserCreated() || d->isBrowserComing)
         d->container->loadURL(QUrl(d->parameters.url));
     else
-        openBrowser(d->parameters.url);
+        openBrowser();
 }
 
 bool WebPageStack::startLoading()

@@ -101,7 +101,7 @@ protected Q_SLOTS:
 
 private:
     QWidget* pageFor(Face face);
-    void openBrowser(const QString& url);
+    void openBrowser();
     void onLoadTimeout();
 
     struct Private;
