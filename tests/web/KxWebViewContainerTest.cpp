@@ -127,6 +127,13 @@ TEST_F(KxWebViewContainerTest, RequestsCarryTheHostsHeadersAndPagesKnowTheirEngi
     EXPECT_TRUE(waitFor([&] { return view.title() == "Suite \"1\""; })) << qPrintable(view.title());
     EXPECT_TRUE(isNamed);
     EXPECT_TRUE(waitFor([&] { return view.getProfile()->getProfileInfo()["c_cbf_ts"].toLongLong() > 0; }));
+
+    // A name needs no other headers.
+    KxWebViewContainer other(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    other.setUserAgent("Other");
+    open(other, local.url("/headers", "http"));
+    EXPECT_EQ(other.title(), "Other");
+    EXPECT_EQ(local.requests("/headers").back().headers["user-agent"], "Other");
 }
 
 TEST_F(KxWebViewContainerTest, AFailedPageGivesWayToTheErrorPageAndAKilledOneComesBack)

@@ -279,6 +279,8 @@ void KxCefWebViewContainer::setCookieAfterDelete(const QString& url, const QNetw
 void KxCefWebViewContainer::setUserAgent(const QString& userAgent)
 {
     d->userAgent = userAgent;
+    if (userAgent.isEmpty())
+        view().removeJsInjectInfo(UserAgent);
 }
 
 QString KxCefWebViewContainer::getUserAgent()
@@ -330,7 +332,8 @@ void KxCefWebViewContainer::OnCustomHeader(const QUrl& url, QMap<QString, QStrin
 
 void KxCefWebViewContainer::onBeforeResourceLoad(IJSApiCefRequest* request)
 {
-    if (d->headerPolicy != KxWebViewCustomHeader_On)
+    const bool isHostAsked = d->headerPolicy == KxWebViewCustomHeader_On;
+    if (!isHostAsked && d->userAgent.isEmpty())
         return;
     QMap<QString, QString> headers = request->GetHeaderMap();
     OnCustomHeader(QUrl(request->GetURL()), headers);
@@ -345,7 +348,8 @@ void KxCefWebViewContainer::onBeforeResourceLoad(IJSApiCefRequest* request)
         view().removeJsInjectInfo(UserAgent);
     else
         view().addJsInjectInfo(UserAgent, userAgentScript(userAgent), {}, false, {}, {});
-    Q_EMIT loadStarted();
+    if (isHostAsked)
+        Q_EMIT loadStarted();
 }
 
 void KxCefWebViewContainer::onLoadError(bool isMainFrame, qint64 frameId, const QString& url,
