@@ -149,6 +149,8 @@ void Browser::load(const QString& text)
         acceptsNavigation({url});
         return;
     }
+    const QUrl old = page()->address();
+    m_isPlaceWanted = url.hasFragment() && url != old && url.matches(old, QUrl::RemoveFragment);
     page()->load(url);
     takeFocus();
 }

@@ -64,12 +64,14 @@ void Browser::watchPage()
     // A client may close the browser, and let go of it, whenever it is told something.
     connect(page, &Page::loadStarted, this, [this] {
         const kbase::xo_comptr<Browser> self(this);
+        m_isPlaceWanted = false;
         tellLoading(true);
         m_client->OnLoadStart(this, &m_frame);
         tellProcess();
     });
     connect(page, &Page::loaded, this, [this](int httpStatus) {
         const kbase::xo_comptr<Browser> self(this);
+        m_httpStatus = httpStatus;
         m_client->OnLoadEnd(this, &m_frame, httpStatus);
         tellLoading(false);
     });
@@ -81,8 +83,14 @@ void Browser::watchPage()
     connect(page, &Page::stayed, this, [this] { tellLoading(false); });
     connect(page, &Page::titleChanged, this,
             [this, page] { m_client->OnTitleChange(this, page->shownTitle()); });
-    connect(page, &Page::urlChanged, this,
-            [this] { m_client->OnAddressChange(this, &m_frame, m_frame.GetURL()); });
+    connect(page, &Page::urlChanged, this, [this, page] {
+        const kbase::xo_comptr<Browser> self(this);
+        const bool isThere = std::exchange(m_isPlaceWanted, false);
+        m_client->OnAddressChange(this, &m_frame, m_frame.GetURL());
+        // The engine doesn't load a page again for that, and says nothing else.
+        if (isThere && this->page() == page)
+            Q_EMIT page->loaded(m_httpStatus);
+    });
     connect(page, &Page::iconUrlChanged, this, [this, page](const QUrl& url) {
         m_client->OnFaviconURLChange(this, {page->reachable(url).toString(QUrl::FullyEncoded)});
     });

@@ -146,6 +146,27 @@ TEST_F(KJsApiWebWidgetTest, TheAddressThatWasAskedForLastIsShownAndNoEmptyPageBe
     EXPECT_FALSE(wasEmptyShown);
 }
 
+TEST_F(KJsApiWebWidgetTest, AnotherPlaceOnThePageIsShownWithoutLoadingIt)
+{
+    const QString url = page("/page", "<title>Page</title>");
+    create(url);
+    ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
+    widget->loadUrl(url + "#settings");
+    ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
+    EXPECT_EQ(widget->container()->getMainFrameNavigateUrl(), QUrl(url + "#settings"));
+    EXPECT_EQ(local.requests("/page").size(), 1u);
+
+    // A page that isn't there has no places either.
+    for (const QString& missing : {local.url("/missing", "http"), QString(DeadAddress)}) {
+        for (const char* place : {"", "#settings", "#news"}) {
+            widget->loadUrl(missing + place);
+            EXPECT_FALSE(widget->failure());
+            ASSERT_TRUE(waitFor([&] { return widget->failure() || widget->showsPage(); }));
+            EXPECT_TRUE(widget->failure()) << place;
+        }
+    }
+}
+
 TEST_F(KJsApiWebWidgetTest, AnotherPageMayBeAskedForWhileOneIsOnItsWay)
 {
     const QString slow = page("/slow", "<title>Slow</title>");
