@@ -63,10 +63,13 @@ void WebView::loadUrlWithoutHistory(const QString& url)
 {
     const bool isPageAlive = page() && m_terminationStatus < 0;
     const QString script = isPageAlive ? corvane::replacePageScript(page()->address(), url) : QString();
-    if (script.isEmpty())
+    // The same address once more adds nothing to the history.
+    if (script.isEmpty() || page()->address() == QUrl(url)) {
         loadUrl(url);
-    else
-        page()->runJavaScript(script);
+        return;
+    }
+    page()->expect(QUrl(url));
+    page()->runJavaScript(script);
 }
 
 void WebView::loadRequest(const QUrl& url, const QMap<QString, QString>& headers,

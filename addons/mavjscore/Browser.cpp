@@ -149,8 +149,7 @@ void Browser::load(const QString& text)
         acceptsNavigation({url});
         return;
     }
-    const QUrl old = page()->address();
-    m_isPlaceWanted = url.hasFragment() && url != old && url.matches(old, QUrl::RemoveFragment);
+    page()->expect(url);
     page()->load(url);
     takeFocus();
 }

@@ -97,8 +97,7 @@ private:
     std::unique_ptr<PageCalls> m_calls;
     qint64 m_process = 0; // that draws the page
     bool m_isLoading = false;
-    int m_httpStatus = 200;       // of the page that is there
-    bool m_isPlaceWanted = false; // another one on the same page
-    bool m_isSent = false;        // somewhere, by the program
+    int m_httpStatus = 200; // of the page that is there
+    bool m_isSent = false;  // somewhere, by the program
     bool m_isClosed = false;
 };

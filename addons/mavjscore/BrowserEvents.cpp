@@ -62,9 +62,9 @@ void Browser::watchPage()
 {
     Page* page = m_view->page();
     // A client may close the browser, and let go of it, whenever it is told something.
-    connect(page, &Page::loadStarted, this, [this] {
+    connect(page, &Page::loadStarted, this, [this, page] {
         const kbase::xo_comptr<Browser> self(this);
-        m_isPlaceWanted = false;
+        page->takeExpectedPlace();
         tellLoading(true);
         m_client->OnLoadStart(this, &m_frame);
         tellProcess();
@@ -85,7 +85,7 @@ void Browser::watchPage()
             [this, page] { m_client->OnTitleChange(this, page->shownTitle()); });
     connect(page, &Page::urlChanged, this, [this, page] {
         const kbase::xo_comptr<Browser> self(this);
-        const bool isThere = std::exchange(m_isPlaceWanted, false);
+        const bool isThere = page->takeExpectedPlace();
         m_client->OnAddressChange(this, &m_frame, m_frame.GetURL());
         // The engine doesn't load a page again for that, and says nothing else.
         if (isThere && this->page() == page)

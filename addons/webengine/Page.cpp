@@ -44,6 +44,7 @@ struct Page::Private
     // What the main frame was last sent to, and whether it is still on the way.
     QUrl target;
     bool isGoing = false;
+    bool isPlaceExpected = false;
     int callCount = 0;
     bool isLeaving = false;
     // The page was opened by another one, and nobody has taken it yet.
@@ -112,6 +113,18 @@ const std::shared_ptr<Profile>& Page::profile() const
 QUrl Page::address() const
 {
     return ResourceServer::instance().askedFor(url());
+}
+
+void Page::expect(const QUrl& address)
+{
+    const QUrl old = this->address();
+    d->isPlaceExpected =
+        address.hasFragment() && address != old && address.matches(old, QUrl::RemoveFragment);
+}
+
+bool Page::takeExpectedPlace()
+{
+    return std::exchange(d->isPlaceExpected, false);
 }
 
 QString Page::shownTitle() const

@@ -34,6 +34,10 @@ public:
 
     QUrl address() const;
     QString shownTitle() const;
+    // Before the program sends it there. The engine doesn't load a page again for another place on it.
+    void expect(const QUrl& address);
+    // Whether it was such a place that was expected. Asked once.
+    bool takeExpectedPlace();
     // Where this program itself can fetch what the page has under the address.
     QUrl reachable(const QUrl& address) const;
     // Runs before the scripts of every page that is loaded from now on.

@@ -154,7 +154,12 @@ TEST_F(KJsApiWebWidgetTest, AnotherPlaceOnThePageIsShownWithoutLoadingIt)
     widget->loadUrl(url + "#settings");
     ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
     EXPECT_EQ(widget->container()->getMainFrameNavigateUrl(), QUrl(url + "#settings"));
+    widget->loadURLWithoutHistory(url + "#news");
+    EXPECT_FALSE(widget->showsPage());
+    ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
     EXPECT_EQ(local.requests("/page").size(), 1u);
+    widget->loadURLWithoutHistory(url + "#news");
+    ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
 
     // A page that isn't there has no places either.
     for (const QString& missing : {local.url("/missing", "http"), QString(DeadAddress)}) {
