@@ -135,6 +135,8 @@ int main(int argc, char** argv)
 
     std::vector<double> times;
     for (int i = 0; i < 15; ++i) {
+        // What is left of the last one goes before this one's time begins.
+        idle(100);
         QWidget window;
         timer.start();
         show(window, url, side, profile);

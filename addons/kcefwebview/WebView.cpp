@@ -241,7 +241,9 @@ webengine::Page* WebView::page() const
 void WebView::pageIsReady()
 {
     m_hasPage = true;
-    applyScrollBars();
+    // Others scroll as they like, and as their own style says.
+    if (m_isXScrollBarOff || m_isYScrollBarOff)
+        applyScrollBars();
     const QPointer<WebView> guard(this);
     callObject("cefInitialize", getMainFrameLoadedUrl().toString());
     if (!guard)

@@ -150,7 +150,7 @@ void Browser::load(const QString& text)
         return;
     }
     page()->expect(url);
-    page()->load(url);
+    m_view->load(url);
     takeFocus();
 }
 

@@ -43,6 +43,18 @@ View::~View()
     m_page->leave();
 }
 
+void View::load(const QUrl& url)
+{
+    // With its first page the engine makes what it draws on, too. A hidden view does so only after the page is
+    // on its way, and not before.
+    const bool isFirst = m_page->url().isEmpty() && m_view->isVisible();
+    if (isFirst)
+        m_view->hide();
+    m_page->load(url);
+    if (isFirst)
+        m_view->show();
+}
+
 // The engine draws in a widget inside the view, and takes another one with each new process.
 void View::watch(QObject* child)
 {

@@ -26,6 +26,7 @@ public:
     ~View() override;
 
     Page* page() const { return m_page; }
+    void load(const QUrl& url);
 
 Q_SIGNALS:
     // Before the page gets it; who takes the key sets isTaken.
