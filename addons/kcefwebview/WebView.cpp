@@ -216,7 +216,8 @@ void WebView::attach(IJSApiCefBrowser* browser)
     Q_EMIT sigBrowserCreated(browser->GetIdentifier());
     if (self)
         Q_EMIT browserCreated();
-    if (self && m_waitingLoad)
+    // Who hears of it may have closed it again.
+    if (self && m_browser && m_waitingLoad)
         std::exchange(m_waitingLoad, {})();
 }
 

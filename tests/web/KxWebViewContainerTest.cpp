@@ -8,6 +8,8 @@
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 
+#include <QPointer>
+
 #include <atomic>
 
 namespace {
@@ -207,6 +209,15 @@ TEST_F(KxWebViewContainerTest, ThePageThatIsAskedForLastComesInAFreshCopyToo)
         EXPECT_EQ(titles, QStringList("wanted"));
     }
     EXPECT_TRUE(local.requests("/own").empty());
+}
+
+TEST_F(KxWebViewContainerTest, AHostMayDeleteItsViewWhenTheBrowserComes)
+{
+    auto* const view = new KxWebViewContainer(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    const QPointer<QWidget> widget = view->getWebView();
+    QObject::connect(view, &KxWebViewContainer::sigBrowserCreated, [=] { delete view; });
+    view->createBrowser(page("/page", ""));
+    EXPECT_TRUE(waitFor([&] { return !widget; }));
 }
 
 TEST_F(KxWebViewContainerTest, AWebViewWithoutAnEngineDoesNothing)
