@@ -184,6 +184,8 @@ TEST_F(KCefViewWidgetTest, ViewsThatAnotherOwnsLoseOnlyTheirPagesWhenTheProgramQ
     ASSERT_TRUE(waitFor([&] { return help.title() == "Page" && about.title() == "Page"; }));
     QMetaObject::invokeMethod(&application, "aboutToQuit");
     EXPECT_FALSE(given);
+    EXPECT_FALSE(help.getWebView());
+    EXPECT_FALSE(about.getWebView());
     EXPECT_EQ(application.getWebviewManager()->getWebviewWidget("help"), nullptr);
 }
 

@@ -81,11 +81,8 @@ void KCefViewManager::onDestroyCefView()
     // A view's end may take others with it.
     const auto views = std::exchange(m_views, {});
     for (const QPointer<KCefViewWidget>& view : views) {
-        // Any other may live in a function or in another object, which would delete it once more.
-        if (view && view->testAttribute(Qt::WA_DeleteOnClose))
-            delete view;
-        else if (view)
-            view->endWebView();
+        if (view)
+            view->endWithProgram();
     }
 }
 

@@ -100,8 +100,6 @@ protected Q_SLOTS:
     virtual void onRetry4Excpetion();
 
 private:
-    friend class KCefViewManager;
-
     void createShadow();
     void createView();
     void setPageTheme(QWidget* page, const char* suffix);

@@ -170,11 +170,16 @@ void WebPageStack::giveUp()
     d->isBrowserComing = false;
 }
 
-void WebPageStack::endWebView()
+void WebPageStack::endWithProgram()
 {
+    if (testAttribute(Qt::WA_DeleteOnClose)) {
+        delete this;
+        return;
+    }
+    // Any other may live in a function or in another object, which would delete it once more.
     giveUp();
     if (d->container)
-        d->container->destroyLater();
+        delete d->container->getWebView();
 }
 
 bool WebPageStack::showReadyPage()

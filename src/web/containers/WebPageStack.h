@@ -43,6 +43,9 @@ public:
     virtual void onClose();
     // The page is closed from within: it hides.
     Q_INVOKABLE virtual void onClosePage();
+    // The engine may end before the widget does: the page goes now, and with it a widget that would delete
+    // itself when it is closed.
+    void endWithProgram();
 
 Q_SIGNALS:
     void sigBrowserCreated(int browserId);
@@ -73,8 +76,6 @@ protected:
     void loadWithoutHistory(const QString& url);
     // The browser has failed: the next page needs a new one.
     void giveUp();
-    // For good: the engine may end before the widget does.
-    void endWebView();
     // Whatever the time. False when a handler has deleted the view.
     bool showReadyPage();
 

@@ -140,8 +140,6 @@ protected Q_SLOTS:
     void onRenderProcAbnormalTerminate(KxWebViewRenderProcessAbnormalTermination status);
 
 private:
-    friend class KJsApiWebWidgetManager;
-
     void useAttributes();
     void tellOf(QEvent* event);
 

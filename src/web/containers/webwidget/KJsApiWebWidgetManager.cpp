@@ -34,11 +34,8 @@ void KJsApiWebWidgetManager::onDestroyWebWidgets()
     // A widget's end may take others with it.
     const auto widgets = std::exchange(m_widgets, {});
     for (const QPointer<KJsApiWebWidget>& widget : widgets) {
-        // Any other may live in a function or in another object, which would delete it once more.
-        if (widget && widget->testAttribute(Qt::WA_DeleteOnClose))
-            delete widget;
-        else if (widget)
-            widget->endWebView();
+        if (widget)
+            widget->endWithProgram();
     }
 }
 
