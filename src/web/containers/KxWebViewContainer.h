@@ -109,14 +109,18 @@ public:
     void addReliableProtocol(const QString& scheme);
     void setReliableProtocolShowWindowMode(const QString& scheme, int mode);
     bool isReliableProtocol(const QString& scheme) override;
-    // Before the first browser of the program, if pages of other addresses are to read what is there.
+    // The handler answers what this view's pages ask for under the scheme. Scripts of pages from elsewhere
+    // can only read that when the scheme was added before the program's first browser.
     void addCustomScheme(const KxWebViewScheme& scheme) override;
-    // Answer what pages fetch under these addresses in place of servers. False when an entry can't be used.
+    // Pages get this in place of what servers have: pairs of an http or https address, whose query doesn't
+    // count, and a function, a file's path or a qrc: address. False when one can't be used; the others count.
     bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers);
     bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
                                KxWebViewResourceProviderType type);
+    // Only the addresses count. False when there was nothing for one of them.
     bool removeLocalResourceCache(const QList<QPair<QString, QString>>& paths);
     void clearLocalResourceCache();
+    // The same for the icons of pages, from files.
     void addLocalFaviconCache(const QList<QPair<QString, QString>>& paths);
     void removeLocalFaviconCache(const QList<QPair<QString, QString>>& paths);
     void clearLocalFaviconCache();
@@ -155,6 +159,8 @@ public:
     void sendMouseMoveEvent(int x, int y, int modifiers);
     void handlerMouseEventForLinux(const QString& event);
     void enablePaint(bool on);
+    // A close button on what stands in the place of a page whose browser or process has ended. The signal
+    // exceptionViewClose() of getPrivate() tells that it was clicked.
     void showExceptionClose(bool show);
     void enableMediaPermissions(bool on);
     void enableAllMediaPermissions(bool on);
@@ -218,7 +224,8 @@ Q_SIGNALS:
                         KxWebViewContextCallback& callback);
     void contextMenuCommand(const KxWebViewContextParams& parameters, int command, int flags,
                             bool& isHandled);
-    // Who wants a window that the page opens as a web view gets it next, to show it and to delete it.
+    // The page opens a window. Who sets the flag gets it as a web view of his own with
+    // newBrowserWindowCreated(), to show and to delete.
     void checkIsNewBrowserWindowCreated(bool& isCreated);
     void newBrowserWindowCreated(int browserId, KxWebViewContainer* container);
     void windowDestroying();

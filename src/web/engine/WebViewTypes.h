@@ -169,21 +169,23 @@ struct KxWebViewNotify
     QVariantMap values;
 };
 
-// Answers the requests of one custom scheme, each by its whole address.
+// Answers the requests of one custom scheme, each by its whole address: with data, or else with a resource of
+// the program, or else with a file.
 class KxWebViewSchemeHandler
 {
 public:
     virtual ~KxWebViewSchemeHandler() = default;
     virtual QString getMIMEFromPath(const QString& url) = 0;
-    // The buffer is from the global operator new, and the caller's; null when there is no data.
+    // The buffer comes from the global operator new, and the engine deletes it. Null when there is no data.
     virtual void getDataFromPath(const QString& url, char** data, qint64* size) = 0;
-    // Without data, the program's resource that has it, or else a file.
+    // The resource, as a qrc: address; empty when there is none.
     virtual QUrl toQrcPath(const QString& url) = 0;
     // Qt 5's engine passes on none but the type.
     virtual QMap<QString, QString> getHeaderMap(const QString& /*url*/, const QString& /*mimeType*/)
     {
         return {};
     }
+    // The file.
     virtual QString getResourcePath(const QString& /*url*/) { return {}; }
 };
 
@@ -200,7 +202,7 @@ public:
     virtual ~IWebViewResourceProviderCallback() = default;
     virtual void finish(const QByteArray& content, const QString& mimeType) = 0;
 };
-// False when it has nothing; then the callback isn't called.
+// Makes what a page gets for an address. False when it has nothing; then the server is asked.
 using KxWebViewResourceProvider = std::function<bool(std::shared_ptr<IWebViewResourceProviderCallback>)>;
 
 Q_DECLARE_METATYPE(KxWebViewClickedContext)
