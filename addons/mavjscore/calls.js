@@ -1,5 +1,7 @@
 // Runs before the scripts of every page: gives them window.cefQuery and the native objects.
 (() => {
+    // Else functions of the page that run in the middle of these, as toJSON does, could read them with the key.
+    'use strict';
     // As they are now; the page may replace them.
     const ask = window.prompt.bind(window);
     const {stringify, parse} = JSON;

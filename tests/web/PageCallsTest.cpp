@@ -174,6 +174,19 @@ TEST_F(PageCallsTest, NativeObjectsAreThereWhenScriptsBegin)
     ASSERT_TRUE(waitFor([&] { return Counter::living == 0; }));
 }
 
+TEST_F(PageCallsTest, PagesDoNotSeeTheScriptThatAsksForThem)
+{
+    // The page's own code runs in the middle of a question.
+    const char watch[] = "new Promise(resolve => { Array.prototype.toJSON = function spy() {"
+                         "delete Array.prototype.toJSON; resolve(%1); return this };"
+                         "cefQuery({request: 'a'}) })";
+    EXPECT_EQ(run(QString(watch).arg("spy.caller")), "null");
+    EXPECT_EQ(run(QString(watch).arg("(Error.prepareStackTrace = (error, calls) =>"
+                                     "calls.map(call => call.getFunction()).slice(1).join(''),"
+                                     "new Error().stack)")),
+              "");
+}
+
 TEST_F(PageCallsTest, ACallMayCloseItsBrowser)
 {
     Sample sample(core);
