@@ -167,6 +167,7 @@ void Browser::prepareRequest(const QUrl& url, ResourceType type, QMap<QString, Q
 bool Browser::findResource(const QUrl& url, const QByteArray& method, ResourceType type, const QUrl& asker,
                            webengine::Resource& resource)
 {
+    const kbase::xo_comptr<Browser> self(this);
     const auto request = kbase::create<Request>(url, type, method);
     const auto frame = kbase::create<OtherFrame>(asker);
     kbase::xo_comptr<IJSApiResourceHandler> handler;

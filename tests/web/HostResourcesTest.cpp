@@ -2,6 +2,7 @@
 
 #include "WebViewTest.h"
 
+#include <QPointer>
 #include <QTemporaryDir>
 
 // What a host answers its pages itself.
@@ -56,6 +57,8 @@ public:
     }
     void getDataFromPath(const QString& url, char** data, qint64* size) override
     {
+        if (asked)
+            asked();
         const QByteArray text = texts.value(url);
         if (text.isEmpty())
             return;
@@ -69,6 +72,7 @@ public:
     }
 
     QHash<QString, QByteArray> texts;
+    std::function<void()> asked;
 };
 
 } // namespace
@@ -201,6 +205,19 @@ TEST_F(HostResourcesTest, AViewsPagesReachTheSchemesThatItsHostAnswersAndNoOther
     KxWebViewContainer other(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
     other.createBrowser(page("/asking", asking));
     EXPECT_TRUE(waitFor([&] { return other.title() == "nothing"; })) << qPrintable(other.title());
+}
+
+TEST_F(HostResourcesTest, AHostMayCloseTheViewWhosePageAsksIt)
+{
+    const auto library = std::make_shared<Library>();
+    const QPointer<KxWebViewContainer> asking = &view;
+    library->asked = [&] { delete asking; };
+    view.addCustomScheme({"books", library});
+    show(page("/page", "<img src='books://shelf/close'>"));
+    ASSERT_TRUE(waitFor([&] { return !asking; }));
+    KxWebViewContainer next(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    next.createBrowser(page("/next", "<title>Next</title>"));
+    EXPECT_TRUE(waitFor([&] { return next.title() == "Next"; }));
 }
 
 TEST_F(HostResourcesTest, HostsHearWhatComesOfAPageAndWhatDoesNot)
