@@ -69,6 +69,19 @@ QByteArray mimeTypeOf(const Resource& resource, const QUrl& asked)
            (type.startsWith("text/") || type.endsWith("javascript") ? "; charset=utf-8" : "");
 }
 
+std::unique_ptr<QIODevice> contentOf(const Resource& resource)
+{
+    std::unique_ptr<QIODevice> content;
+    if (resource.file.isEmpty()) {
+        auto buffer = std::make_unique<QBuffer>();
+        buffer->setData(resource.data);
+        content = std::move(buffer);
+    } else {
+        content = std::make_unique<QFile>(resource.file);
+    }
+    return !resource.isMissing && content->open(QIODevice::ReadOnly) ? std::move(content) : nullptr;
+}
+
 void ResourceOffers::set(const QByteArray& ticket, const Offer& offer)
 {
     const std::lock_guard<std::mutex> lock(m_mutex);
@@ -130,15 +143,8 @@ void ResourceConnection::answer(const QByteArray& head)
         return;
     }
     const Resource& resource = offer.resource;
-    std::unique_ptr<QIODevice> body;
-    if (resource.file.isEmpty()) {
-        auto buffer = std::make_unique<QBuffer>();
-        buffer->setData(resource.data);
-        body = std::move(buffer);
-    } else {
-        body = std::make_unique<QFile>(resource.file);
-    }
-    if (resource.isMissing || !body->open(QIODevice::ReadOnly)) {
+    std::unique_ptr<QIODevice> body = contentOf(resource);
+    if (!body) {
         refuse("404 Not Found");
         return;
     }

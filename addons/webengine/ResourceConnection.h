@@ -16,6 +16,8 @@ namespace webengine {
 
 // For the answer to that address.
 QByteArray mimeTypeOf(const Resource& resource, const QUrl& asked);
+// Ready to be read; null when there is nothing.
+std::unique_ptr<QIODevice> contentOf(const Resource& resource);
 
 // What the server has under its tickets. The program fills it while connections read.
 class ResourceOffers

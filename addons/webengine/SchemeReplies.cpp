@@ -5,8 +5,7 @@
 #include "ResourceConnection.h"
 #include "ResourceServer.h"
 
-#include <QBuffer>
-#include <QFile>
+#include <QIODevice>
 #include <QRegularExpression>
 #include <QWebEngineProfile>
 #include <QWebEngineUrlRequestInfo>
@@ -95,19 +94,8 @@ void SchemeReplies::requestStarted(QWebEngineUrlRequestJob* job)
         return ResourceServer::instance().find(url, resource) ||
                page->owner().findResource(url, job->requestMethod(), type, job->initiator(), resource);
     };
-    if (!page || !find() || resource.isMissing) {
-        job->fail(QWebEngineUrlRequestJob::UrlNotFound);
-        return;
-    }
-    QIODevice* device = nullptr;
-    if (resource.file.isEmpty()) {
-        auto buffer = new QBuffer(job);
-        buffer->setData(resource.data);
-        device = buffer;
-    } else {
-        device = new QFile(resource.file, job);
-    }
-    if (!device->open(QIODevice::ReadOnly)) {
+    std::unique_ptr<QIODevice> content = page && find() ? contentOf(resource) : nullptr;
+    if (!content) {
         job->fail(QWebEngineUrlRequestJob::UrlNotFound);
         return;
     }
@@ -115,13 +103,13 @@ void SchemeReplies::requestStarted(QWebEngineUrlRequestJob* job)
     // The engine forgets the encoding, and would take the page's.
     const bool isCode = type == PageOwner::ResourceType::ResourceTypeScript ||
                         type == PageOwner::ResourceType::ResourceTypeStylesheet;
-    if (isCode && mimeType.endsWith("utf-8") && !device->peek(3).startsWith(Utf8Mark)) {
-        auto marked = new QBuffer(job);
-        marked->setData(Utf8Mark + device->readAll());
-        marked->open(QIODevice::ReadOnly);
-        device = marked;
+    if (isCode && mimeType.endsWith("utf-8") && !content->peek(3).startsWith(Utf8Mark)) {
+        resource.data = Utf8Mark + content->readAll();
+        resource.file.clear();
+        content = contentOf(resource);
     }
-    job->reply(mimeType, device);
+    content->setParent(job);
+    job->reply(mimeType, content.release());
 }
 
 } // namespace webengine
