@@ -4,28 +4,30 @@
 #include "platform/krt/ksafe.h"
 #include "runtime/KxLoggerLite.h"
 #include "web/engine/KJSCommonDataResourceHandler.h"
+#include "web/engine/KJSCommonFileResourceHandler.h"
 #include "webengine/Profile.h"
 
-#include <QFile>
+#include <QFileInfo>
 
 namespace {
 
 constexpr wchar_t LogTag[] = L"CustomSchemes";
 
-// Null when there is nothing, which an empty file isn't.
+// Null when there is none, which isn't the same as no bytes.
 QByteArray dataOf(KxWebViewSchemeHandler& handler, const QString& url)
 {
     char* buffer = nullptr;
     qint64 size = 0;
     handler.getDataFromPath(url, &buffer, &size);
-    if (buffer) {
-        const QByteArray data(buffer, int(size));
-        ::operator delete(buffer);
-        return data;
-    }
+    const QByteArray data = buffer ? QByteArray(buffer, int(size)) : QByteArray();
+    ::operator delete(buffer);
+    return data;
+}
+
+QString fileOf(KxWebViewSchemeHandler& handler, const QString& url)
+{
     const QUrl resource = handler.toQrcPath(url);
-    QFile file(resource.isEmpty() ? handler.getResourcePath(url) : ':' + resource.path());
-    return file.open(QFile::ReadOnly) ? QByteArray("") + file.readAll() : QByteArray();
+    return resource.isEmpty() ? handler.getResourcePath(url) : ':' + resource.path();
 }
 
 } // namespace
@@ -55,10 +57,18 @@ kbase::xo_comptr<IJSApiResourceHandler> CustomSchemes::find(IJSApiCefRequest& re
         return {};
     const QString url = request.GetURL();
     const auto handler = m_handlers.value(url.section(':', 0, 0));
-    const QByteArray data = handler ? dataOf(*handler, url) : QByteArray();
-    if (data.isNull())
+    if (!handler)
         return {};
-    const auto answer = kbase::create<KJSCommonDataResourceHandler>();
-    answer->init(nullptr, nullptr, &request, data, handler->getMIMEFromPath(url), {});
+    const QByteArray data = dataOf(*handler, url);
+    if (!data.isNull()) {
+        const auto answer = kbase::create<KJSCommonDataResourceHandler>();
+        answer->init(nullptr, nullptr, &request, data, handler->getMIMEFromPath(url), {});
+        return answer;
+    }
+    const QString path = fileOf(*handler, url);
+    if (!QFileInfo(path).isFile())
+        return {};
+    const auto answer = kbase::create<KJSCommonFileResourceHandler>();
+    answer->setFile(request, path, handler->getMIMEFromPath(url));
     return answer;
 }

@@ -58,6 +58,7 @@ bool readAnswer(IJSApiResourceHandler& handler, webengine::Resource& resource)
     bool isThere = false;
     if (const auto file = self.query<IJSApiFileResourceHandler>()) {
         resource.file = file->GetFilePath();
+        resource.mimeType = file->GetMimeType().toLatin1();
         isThere = QFileInfo(resource.file).isFile();
     } else if (const auto data = self.query<IJSApiDataResourceHandler>()) {
         isThere = readData(*data, resource);

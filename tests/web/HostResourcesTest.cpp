@@ -70,8 +70,10 @@ public:
     {
         return url.endsWith("domains") ? QUrl("qrc:/domain/domain_cn") : QUrl();
     }
+    QString getResourcePath(const QString& url) override { return files.value(url); }
 
     QHash<QString, QByteArray> texts;
+    QHash<QString, QString> files;
     std::function<void()> asked;
 };
 
@@ -205,6 +207,24 @@ TEST_F(HostResourcesTest, AViewsPagesReachTheSchemesThatItsHostAnswersAndNoOther
     KxWebViewContainer other(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
     other.createBrowser(page("/asking", asking));
     EXPECT_TRUE(waitFor([&] { return other.title() == "nothing"; })) << qPrintable(other.title());
+}
+
+TEST_F(HostResourcesTest, FilesOfAHostsSchemeComeWhole)
+{
+    const auto library = std::make_shared<Library>();
+    library->files = {{"books://shelf/page.html", write("page", R"(<script>
+        const request = new XMLHttpRequest;
+        request.open('GET', 'large');
+        request.responseType = 'blob';
+        request.onloadend = () => document.title = request.response && request.response.size;
+        request.send();
+        </script>)")},
+                      {"books://shelf/large", write("large", "")}};
+    // Without blocks on the disk.
+    ASSERT_TRUE(QFile::resize(folder.filePath("large"), 300'000'000));
+    view.addCustomScheme({"books", library});
+    show("books://shelf/page.html");
+    EXPECT_TRUE(hasTitle("300000000"));
 }
 
 TEST_F(HostResourcesTest, AHostMayCloseTheViewWhosePageAsksIt)

@@ -46,10 +46,12 @@ bool KJSCommonFileResourceHandler::Init(IJSApiCefBrowser*, IJSApiCefFrame*, IJSA
     return true;
 }
 
-void KJSCommonFileResourceHandler::setFile(IJSApiCefRequest& request, const QString& path)
+void KJSCommonFileResourceHandler::setFile(IJSApiCefRequest& request, const QString& path,
+                                           const QString& mimeType)
 {
     m_type = request.GetResourceType();
     m_path = path;
+    m_mimeType = mimeType;
 }
 
 HRESULT KJSCommonFileResourceHandler::QueryInterface(const GUID& identifier, void** object)

@@ -12,14 +12,16 @@ public:
     bool Init(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
               const QString& urlPrefix, const QString& root);
     // Answers the request with this file, whatever its address.
-    void setFile(IJSApiCefRequest& request, const QString& path);
+    void setFile(IJSApiCefRequest& request, const QString& path, const QString& mimeType = {});
 
     HRESULT QueryInterface(const GUID& identifier, void** object) override;
     QString GetFilePath() override { return m_path; }
+    QString GetMimeType() override { return m_mimeType; }
     QString GetRemoteAddress() override { return {}; }
     JSApiHeaders GetHeaders() override;
 
 private:
     IJSApiCefRequest::ResourceType m_type = IJSApiCefRequest::MainFrame;
     QString m_path;
+    QString m_mimeType;
 };

@@ -42,6 +42,8 @@ public:
     static constexpr GUID iid{"5B0E0F0C-6B0C-4C39-9A55-1B1B0B6D6F02"};
 
     virtual QString GetFilePath() = 0;
+    // Empty: the file tells.
+    virtual QString GetMimeType() { return {}; }
 };
 
 // Answers requests below an address or of a scheme; an engine's own threads may ask.
