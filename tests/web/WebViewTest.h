@@ -19,8 +19,8 @@ protected:
     }
     ~WebViewTest() override
     {
-        for (QObject* child : window.children())
-            delete child;
+        while (!window.children().isEmpty())
+            delete window.children().first();
         // What the engine puts off needs an event loop, which has ended here.
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         corvane::DestroyMAVJSCore();
