@@ -1,4 +1,4 @@
-#include "ipc/KNetworkStateMaintainer.h"
+#include "net/KNetworkStateMaintainer.h"
 
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"

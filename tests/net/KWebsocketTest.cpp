@@ -1,7 +1,7 @@
-#include "ipc/KWebsocket.h"
+#include "net/KWebsocket.h"
 
-#include "ipc/KWebsocketClient.h"
-#include "ipc/KWebsocketEx.h"
+#include "net/KWebsocketClient.h"
+#include "net/KWebsocketEx.h"
 #include "servers/SocketServers.h"
 #include "support/HostTest.h"
 

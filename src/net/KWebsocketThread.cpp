@@ -1,6 +1,6 @@
-#include "ipc/KWebsocketThread.h"
+#include "net/KWebsocketThread.h"
 
-#include "ipc/KWebsocket.h"
+#include "net/KWebsocket.h"
 
 KWebsocketThread::KWebsocketThread(QObject* parent, KWebsocket* websocket)
     : QThread(parent)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ipc/IKNetworkMonitor.h"
+#include "net/IKNetworkMonitor.h"
 #include "platform/Export.h"
 
 #include <functional>

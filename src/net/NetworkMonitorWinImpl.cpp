@@ -1,4 +1,4 @@
-#include "ipc/NetworkMonitorWinImpl.h"
+#include "net/NetworkMonitorWinImpl.h"
 
 #include "platform/NetworkWatch.h"
 #include "runtime/KxLoggerLite.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ipc/KWebsocket.h"
+#include "net/KWebsocket.h"
 
 #include <QDateTime>
 #include <QNetworkProxy>

@@ -1,4 +1,4 @@
-#include "ipc/KWebsocketFrame.h"
+#include "net/KWebsocketFrame.h"
 
 #include <QIODevice>
 #include <QtEndian>

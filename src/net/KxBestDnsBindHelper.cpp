@@ -1,6 +1,6 @@
-#include "ipc/KxBestDnsBindHelper.h"
+#include "net/KxBestDnsBindHelper.h"
 
-#include "ipc/NetworkAddOn.h"
+#include "net/NetworkAddOn.h"
 #include "platform/krt/onlineparams.h"
 
 #include <QCoreApplication>

@@ -1,6 +1,6 @@
-#include "ipc/DnsHook.h"
+#include "net/DnsHook.h"
 
-#include "ipc/NetworkAddOn.h"
+#include "net/NetworkAddOn.h"
 
 #include <atomic>
 

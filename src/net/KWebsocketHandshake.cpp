@@ -1,4 +1,4 @@
-#include "ipc/KWebsocketHandshake.h"
+#include "net/KWebsocketHandshake.h"
 
 #include <QCryptographicHash>
 #include <QHostAddress>

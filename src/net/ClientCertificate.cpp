@@ -1,4 +1,4 @@
-#include "ipc/ClientCertificate.h"
+#include "net/ClientCertificate.h"
 
 #include "platform/krt/dirs.h"
 

@@ -1,4 +1,4 @@
-#include "ipc/KGetNtpInfo.h"
+#include "net/KGetNtpInfo.h"
 
 #include <QUdpSocket>
 #include <QtEndian>

@@ -1,6 +1,6 @@
-#include "ipc/KWebsocketEx.h"
+#include "net/KWebsocketEx.h"
 
-#include "ipc/KWebsocket.h"
+#include "net/KWebsocket.h"
 
 #include <QPointer>
 #include <QUrl>

@@ -1,6 +1,6 @@
 #include "core/KRawInputService.h"
-#include "ipc/KNetworkStateMaintainer.h"
-#include "ipc/KxBestDnsBindHelper.h"
+#include "net/KNetworkStateMaintainer.h"
+#include "net/KxBestDnsBindHelper.h"
 #include "platform/krt/settings.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"

@@ -1,7 +1,7 @@
-#include "ipc/KWebsocketClient.h"
+#include "net/KWebsocketClient.h"
 
-#include "ipc/KWebsocketFrame.h"
-#include "ipc/KWebsocketThread.h"
+#include "net/KWebsocketFrame.h"
+#include "net/KWebsocketThread.h"
 
 #include <QHostInfo>
 #include <QThread>

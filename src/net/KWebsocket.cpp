@@ -1,8 +1,8 @@
-#include "ipc/KWebsocket.h"
+#include "net/KWebsocket.h"
 
-#include "ipc/KWebsocketFrame.h"
-#include "ipc/KWebsocketFrameWriter.h"
-#include "ipc/KWebsocketHandshake.h"
+#include "net/KWebsocketFrame.h"
+#include "net/KWebsocketFrameWriter.h"
+#include "net/KWebsocketHandshake.h"
 
 #include <QMetaMethod>
 #include <QNetworkProxy>

@@ -1,6 +1,6 @@
-#include "ipc/KWebsocketFrameWriter.h"
+#include "net/KWebsocketFrameWriter.h"
 
-#include "ipc/KWebsocketFrame.h"
+#include "net/KWebsocketFrame.h"
 
 #include <QAbstractSocket>
 #include <QRandomGenerator>
