@@ -1,4 +1,4 @@
-#include "plugins/manager/KPluginAbilityDepender.h"
+#include "plugins/instance/KPluginAbilityDepender.h"
 
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
-#include "plugins/services/KPluginAbilityInfo.h"
+#include "plugins/instance/KPluginAbilityInfo.h"
 
 #include <mutex>
 

@@ -1,4 +1,4 @@
-#include "plugins/services/KPluginAbilityInfo.h"
+#include "plugins/instance/KPluginAbilityInfo.h"
 
 #include "plugins/services/FunctionLog.h"
 

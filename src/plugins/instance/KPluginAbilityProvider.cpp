@@ -1,4 +1,4 @@
-#include "plugins/services/KPluginAbilityProvider.h"
+#include "plugins/instance/KPluginAbilityProvider.h"
 
 #include "platform/krt/KDES.h"
 #include "platform/krt/dirs.h"

@@ -1,4 +1,4 @@
-#include "plugins/services/KPluginVersion.h"
+#include "plugins/instance/KPluginVersion.h"
 
 #include <QStringList>
 
