@@ -1,4 +1,4 @@
-#include "core/SafeCheckReport.h"
+#include "services/telemetry/SafeCheckReport.h"
 
 #include "core/UsageEvents.h"
 #include "platform/krt/krt.h"

@@ -1,12 +1,12 @@
-#include "core/RequestEncryption.h"
+#include "services/domains/RequestEncryption.h"
 
-#include "core/ServiceDomains.h"
 #include "runtime/JsonHelper.h"
 #include "runtime/KAesEncrypt.h"
 #include "runtime/KOpensslAesEncrypt.h"
 #include "runtime/KOpensslRsaEncrypt.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/KEncryptionInfo.h"
+#include "services/domains/ServiceDomains.h"
 
 #include <QUrl>
 

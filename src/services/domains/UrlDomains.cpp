@@ -1,7 +1,7 @@
-#include "core/UrlDomains.h"
+#include "services/domains/UrlDomains.h"
 
-#include "core/ServiceDomains.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 
 #include <QCoreApplication>
 #include <QHostAddress>

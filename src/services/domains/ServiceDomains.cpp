@@ -1,5 +1,6 @@
-#include "core/ServiceDomains.h"
+#include "services/domains/ServiceDomains.h"
 
+#include "core/Capabilities.h"
 #include "core/KCoreApplication.h"
 #include "services/domains/KDomainMgr.h"
 
@@ -11,6 +12,18 @@ KDomainMgr* domainMgr()
 {
     auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
     return application ? application->getDomainMgr() : nullptr;
+}
+
+void registerDomainCapabilities()
+{
+    setCapabilityRule(Intranet, [] {
+        const KDomainMgr* const domains = domainMgr();
+        return domains && domains->isIntranet();
+    });
+    setCapabilityRule(DomainConfigurationV7, [] {
+        const KDomainMgr* const domains = domainMgr();
+        return domains && domains->isIntranetV7();
+    });
 }
 
 bool replaceEntryUrl(QString& text)

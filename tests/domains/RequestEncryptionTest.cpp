@@ -1,4 +1,4 @@
-#include "core/RequestEncryption.h"
+#include "services/domains/RequestEncryption.h"
 #include "runtime/JsonHelper.h"
 #include "runtime/KOpensslAesEncrypt.h"
 #include "support/RsaPeer.h"

@@ -1,4 +1,4 @@
-#include "core/UrlDomains.h"
+#include "services/domains/UrlDomains.h"
 
 #include <gmock/gmock.h>
 
