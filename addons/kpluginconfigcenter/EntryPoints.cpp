@@ -2,6 +2,7 @@
 // else the one that came with the suite. Names are UTF-8. Texts are the caller's until it releases them. Any
 // thread may ask.
 
+#include "platform/PathInside.h"
 #include "platform/krt/info.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/pluginconfig.h"
@@ -55,7 +56,7 @@ bool isBlacklisted(const char* host, const QString& name)
 QString findFolder(const char* host, const char* plugin, bool isForResources)
 {
     const QString name = QString::fromUtf8(plugin);
-    if (!isPlainFileName(name))
+    if (!platform::isPlainFileName(name))
         return {};
     const QString downloaded = isBlacklisted(host, name) ? QString() : downloadedFolder(name, host);
     if (!downloaded.isEmpty())

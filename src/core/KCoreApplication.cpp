@@ -30,6 +30,11 @@ Observers& observers()
 
 } // namespace
 
+KCoreApplication* corvane::application()
+{
+    return qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+}
+
 QString KCoreApplication::productName() const
 {
     return d->productName;

@@ -145,3 +145,10 @@ private:
 
     std::unique_ptr<KCoreApplicationPrivate> d;
 };
+
+namespace corvane {
+
+// The running application object; null where the program has none of this class, or none any more.
+CORVANE_EXPORT KCoreApplication* application();
+
+} // namespace corvane

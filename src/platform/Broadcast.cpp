@@ -2,6 +2,7 @@
 
 #include "platform/Diagnostics.h"
 #include "platform/FileDescriptor.h"
+#include "platform/PathInside.h"
 #include "platform/RuntimeFolder.h"
 
 #include <QDateTime>

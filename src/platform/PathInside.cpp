@@ -46,6 +46,16 @@ bool leadsInside(const QString& name)
            !cleaned.startsWith('/') && !cleaned.contains(QChar(0));
 }
 
+bool isPlainName(const QString& name)
+{
+    return !name.isEmpty() && !name.contains('/') && !name.contains('\\');
+}
+
+bool isPlainFileName(const QString& name)
+{
+    return isPlainName(name) && leadsInside(name);
+}
+
 QString pathInside(const QString& folder, const QString& name)
 {
     const QString root = QFileInfo(folder).canonicalFilePath();

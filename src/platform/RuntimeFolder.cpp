@@ -63,11 +63,6 @@ QString runtimeFolder()
     return folder;
 }
 
-bool isPlainName(const QString& name)
-{
-    return !name.isEmpty() && !name.contains('/') && !name.contains('\\');
-}
-
 QString fileNameFor(const QString& name)
 {
     QByteArray encoded = QUrl::toPercentEncoding(name, " {}()@+,;=!$&'");

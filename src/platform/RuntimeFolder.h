@@ -10,9 +10,6 @@ namespace platform {
 // no safe folder can be had; the reason goes to platform::report.
 CORVANE_EXPORT QString runtimeFolder();
 
-// False for the empty name and for one with a separator, which somebody means as a path.
-bool isPlainName(const QString& name);
-
 // A name as a file name of its own: characters that mean something in paths are written as numbers, long
 // names are cut and told apart by a digest.
 CORVANE_EXPORT QString fileNameFor(const QString& name);

@@ -1,5 +1,6 @@
 #include "platform/SharedMemory.h"
 
+#include "platform/PathInside.h"
 #include "platform/RuntimeFolder.h"
 
 #include <QDir>

@@ -1,6 +1,6 @@
 #include "runtime/KWinSystemMutex.h"
 
-#include "platform/RuntimeFolder.h"
+#include "platform/PathInside.h"
 #include "platform/krt/KProcessLock.h"
 #include "runtime/KxLoggerLite.h"
 

@@ -48,3 +48,12 @@ TEST(PathInside, LeadsNowhereElse)
     EXPECT_EQ(platform::pathInside(root + "/missing", "a"), "");
     EXPECT_EQ(platform::pathInside("/", "tmp"), "/tmp");
 }
+
+TEST(PathInside, PlainFileNamesMeanOneFileInOneFolder)
+{
+    for (const char* name : {"chart", "..chart", "chart.so", "a b"})
+        EXPECT_TRUE(platform::isPlainFileName(name)) << name;
+    for (const QString& name : {QString(), QString("."), QString(".."), QString("a/b"), QString("a/"),
+                                QString("a\\b"), QString("/a"), QString("a") + QChar(0)})
+        EXPECT_FALSE(platform::isPlainFileName(name)) << qPrintable(name);
+}

@@ -1,11 +1,12 @@
 #include "plugins/instance/KPluginAbilityDepender.h"
 
+#include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/manager/KPluginManager.h"
-#include "plugins/services/FunctionLog.h"
+#include "runtime/FunctionLog.h"
 #include "runtime/JsonHelper.h"
 
 #include <QFileInfo>
@@ -21,7 +22,7 @@ const FunctionLog dependerLog(L"kpluginmgr", "KPluginAbilityDepender::");
 bool isSetupPluginDll(const QString& name)
 {
     QString library = installedLibrary(name);
-    if (library.isEmpty() && isPlainFileName(name))
+    if (library.isEmpty() && platform::isPlainFileName(name))
         library = krt::dirs::frameworks(krt::getLibFileName(name));
     const bool isThere = QFileInfo(library).isFile();
     if (isThere)

@@ -1,6 +1,6 @@
 #include "plugins/instance/KPluginAbilityInfo.h"
 
-#include "plugins/services/FunctionLog.h"
+#include "runtime/FunctionLog.h"
 
 #include <QJsonArray>
 #include <QJsonObject>

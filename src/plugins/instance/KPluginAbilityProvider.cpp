@@ -1,10 +1,11 @@
 #include "plugins/instance/KPluginAbilityProvider.h"
 
+#include "platform/PathInside.h"
 #include "platform/krt/KDES.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/PluginFolders.h"
-#include "plugins/services/FunctionLog.h"
+#include "runtime/FunctionLog.h"
 #include "runtime/JsonHelper.h"
 
 #include <QFile>
@@ -21,7 +22,7 @@ const FunctionLog fileLog(L"kpluginmgr", "`anonymous-namespace'::");
 
 QString getPluginProviderFilePath(const QString& name, const QString& folder)
 {
-    if (!isPlainFileName(name))
+    if (!platform::isPlainFileName(name))
         return {};
     if ((folder + '/').contains("/addons/", Qt::CaseInsensitive))
         return folder + ProviderFileName;

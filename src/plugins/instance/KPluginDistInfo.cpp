@@ -1,10 +1,10 @@
 #include "plugins/instance/KPluginDistInfo.h"
 
+#include "platform/PathInside.h"
 #include "platform/krt/info.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "plugins/instance/Attribute.h"
-#include "plugins/instance/PluginFolders.h"
 
 #include <QDateTime>
 #include <QStringList>
@@ -81,7 +81,7 @@ KPluginDistInfo::KPluginDistInfo()
 
 bool KPluginDistInfo::isAttributeUsable(const Attribute& attribute, bool ignoreHost) const
 {
-    return isPlainFileName(attribute.name) && isPlainFileName(attribute.version) &&
+    return platform::isPlainFileName(attribute.name) && platform::isPlainFileName(attribute.version) &&
            !attribute.type.isEmpty() && !attribute.host.isEmpty() &&
            (ignoreHost || matchHost(attribute.host, appName, version)) && !hasExpired(attribute.expired) &&
            matchDistribNumber(distribNumber, attribute.include_dictnum, attribute.exclude_dictnum) &&

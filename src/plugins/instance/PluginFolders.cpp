@@ -53,15 +53,9 @@ QString getPluginDirPath(int kind, bool create, const QString& name)
 
 } // namespace corvane
 
-bool isPlainFileName(const QString& name)
-{
-    return platform::leadsInside(name) && !name.contains('/') && !name.contains('\\') &&
-           !name.contains(QChar::Null);
-}
-
 QString versionStoragePath(const QString& name, const QString& version, bool isSetup)
 {
-    if (!isPlainFileName(name) || (!isSetup && !isPlainFileName(version)))
+    if (!platform::isPlainFileName(name) || (!isSetup && !platform::isPlainFileName(version)))
         return QString();
     const int kind = isSetup ? corvane::PluginFolder_Installed : corvane::PluginFolder_Pool;
     return corvane::getPluginDirPath(kind, false) + '/' + name + (isSetup ? QString() : '_' + version);
@@ -69,7 +63,7 @@ QString versionStoragePath(const QString& name, const QString& version, bool isS
 
 QString installedResourcePath(const QString& name)
 {
-    return isPlainFileName(name) ? krt::dirs::resources("addons/" + name) : QString();
+    return platform::isPlainFileName(name) ? krt::dirs::resources("addons/" + name) : QString();
 }
 
 QString installedLibrary(const QString& plugin, const QString& library)

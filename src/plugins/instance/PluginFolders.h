@@ -24,9 +24,6 @@ CORVANE_EXPORT QString getPluginRelativeDir(int kind, const QString& name = QStr
 
 } // namespace corvane
 
-// Whether a text that came from a list can name a file or folder in the folder that it is meant for.
-CORVANE_EXPORT bool isPlainFileName(const QString& name);
-
 // These are empty when name or version can't name a folder: a path made of such a text could lead anywhere.
 //
 // The folder of one version of a plug-in: in the pool, or with isSetup where the suite installed it.

@@ -2,7 +2,7 @@
 
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginSequence.h"
-#include "plugins/services/FunctionLog.h"
+#include "runtime/FunctionLog.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "ui/gestures/KScrollAreaScroller.h"
 
+#include "platform/PerApplication.h"
 #include "ui/gestures/GestureTypes.h"
 #include "ui/gestures/IKScroller.h"
 #include "ui/gestures/KScrollEvent.h"
-#include "ui/gestures/PerApplication.h"
 #include "ui/gestures/TouchPress.h"
 
 #include <QAbstractItemView>

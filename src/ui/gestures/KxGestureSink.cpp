@@ -2,6 +2,7 @@
 
 #include "core/DeviceInformation.h"
 #include "platform/Diagnostics.h"
+#include "platform/PerApplication.h"
 #include "ui/draw/VuviZiProperties.h"
 #include "ui/gestures/GestureTypes.h"
 #include "ui/gestures/KxDragGestureRecognizer.h"
@@ -12,7 +13,6 @@
 #include "ui/gestures/KxScrollGestureRecognizer.h"
 #include "ui/gestures/KxTapAndHoldGestureRecognizer.h"
 #include "ui/gestures/KxTapGestureRecognizer.h"
-#include "ui/gestures/PerApplication.h"
 #include "ui/gestures/TouchPress.h"
 
 #include <QGestureEvent>

@@ -1,9 +1,9 @@
 #include "ui/gestures/KxGestureSinkPrivate.h"
 
+#include "platform/PerApplication.h"
 #include "platform/krt/scaling.h"
 #include "ui/gestures/GestureTypes.h"
 #include "ui/gestures/KxQtDerivedGesture.h"
-#include "ui/gestures/PerApplication.h"
 #include "ui/gestures/TouchPress.h"
 
 #include <QAbstractScrollArea>

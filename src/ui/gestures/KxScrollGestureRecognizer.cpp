@@ -1,10 +1,10 @@
 #include "ui/gestures/KxScrollGestureRecognizer.h"
 
+#include "platform/PerApplication.h"
 #include "platform/krt/ksafe.h"
 #include "ui/gestures/GestureThresholds.h"
 #include "ui/gestures/GestureTypes.h"
 #include "ui/gestures/KScrollEvent.h"
-#include "ui/gestures/PerApplication.h"
 #include "ui/gestures/TouchPress.h"
 
 #include <QMouseEvent>

@@ -1,11 +1,11 @@
 #include "ui/gestures/KxTapAndHoldGestureRecognizer.h"
 
+#include "platform/PerApplication.h"
 #include "ui/gestures/GestureThresholds.h"
 #include "ui/gestures/GestureTypes.h"
 #include "ui/gestures/KxGestureRippleEffectWindow.h"
 #include "ui/gestures/KxQtDerivedGesture.h"
 #include "ui/gestures/NativeEventFilter.h"
-#include "ui/gestures/PerApplication.h"
 #include "ui/gestures/TouchPress.h"
 
 #include <QApplication>

@@ -1,8 +1,8 @@
 #include "ui/gestures/KxTapToMouseFilter.h"
 
+#include "platform/PerApplication.h"
 #include "ui/gestures/KxGesturePerceptionStaticPrivate.h"
 #include "ui/gestures/KxGestureSinkPrivate.h"
-#include "ui/gestures/PerApplication.h"
 #include "ui/gestures/TouchPress.h"
 
 #include <QContextMenuEvent>

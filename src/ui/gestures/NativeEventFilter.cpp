@@ -1,8 +1,8 @@
 #include "ui/gestures/NativeEventFilter.h"
 
+#include "platform/PerApplication.h"
 #include "ui/gestures/KxTapAndHoldGestureRecognizer.h"
 #include "ui/gestures/NuvoGestureSupportStaticPrivate.h"
-#include "ui/gestures/PerApplication.h"
 #include "ui/gestures/TouchPress.h"
 
 #include <QApplication>

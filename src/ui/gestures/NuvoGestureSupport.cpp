@@ -1,11 +1,11 @@
 #include "ui/gestures/NuvoGestureSupport.h"
 
 #include "core/DeviceInformation.h"
+#include "platform/PerApplication.h"
 #include "ui/gestures/KxGesturePerceptionStaticPrivate.h"
 #include "ui/gestures/KxGestureSink.h"
 #include "ui/gestures/NuvoGesturePrivateFilter.h"
 #include "ui/gestures/NuvoGestureSupportStaticPrivate.h"
-#include "ui/gestures/PerApplication.h"
 
 namespace NuvoGestureSupport {
 

@@ -1,9 +1,9 @@
 #include "ui/gestures/NuvoGestureSupportStaticPrivate.h"
 
+#include "platform/PerApplication.h"
 #include "ui/gestures/INuvoGestureFilter.h"
 #include "ui/gestures/KxGestureSink.h"
 #include "ui/gestures/NuvoGesturePrivateFilter.h"
-#include "ui/gestures/PerApplication.h"
 #include "ui/gestures/TouchPress.h"
 
 #include <QCoreApplication>

@@ -1,7 +1,7 @@
 #include "ui/popups/NuvoMenuGestureFilter.h"
 
+#include "platform/PerApplication.h"
 #include "ui/gestures/KxGesture.h"
-#include "ui/gestures/PerApplication.h"
 #include "ui/gestures/TouchPress.h"
 
 bool NuvoMenuGestureFilter::isOfPan(const QEvent* mouseEvent) const

@@ -4,7 +4,9 @@
 
 #include <QString>
 
-// Writes lines that begin with the function that they come from.
+// Writes log lines that begin with the function that they come from:
+//   const FunctionLog loaderLog(L"kpluginmgr", "KPluginLoader::");
+//   loaderLog.warning(__func__, "no such file");
 class FunctionLog
 {
 public:
@@ -20,6 +22,10 @@ public:
     void warning(const char* function, const QString& message) const
     {
         KxLoggerLite::writeWarning(m_module, line(function, "warning", message));
+    }
+    void error(const char* function, const QString& message) const
+    {
+        KxLoggerLite::writeError(m_module, line(function, "error", message));
     }
 
 private:
