@@ -199,7 +199,7 @@ void KPluginNetFlowController::followAccount()
 {
     if (std::exchange(d->isFollowingAccount, true))
         return;
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     if (auto* const sdk = application ? application->getAccountSDK() : nullptr)
         connect(sdk, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
                 &KPluginNetFlowController::onLoginStatusChanged);
@@ -209,7 +209,7 @@ void KPluginNetFlowController::followAccount()
 void KPluginNetFlowController::onLoginStatusChanged()
 {
     const krt::KVEKCloudSettings settings;
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     auto* const sdk = application ? application->getAccountSDK() : nullptr;
     kacctoutsdk::IAccount* const account = sdk ? sdk->getAccount("plugin_flowcontrol") : nullptr;
     const bool isLoggedIn = account && account->isLogined();

@@ -39,7 +39,7 @@ KFakeGaussianBlurSupportStaticPrivate::KFakeGaussianBlurSupportStaticPrivate()
             &KFakeGaussianBlurSupportStaticPrivate::invalidateBackground);
     connect(qApp, &QCoreApplication::aboutToQuit, this, &KFakeGaussianBlurSupportStaticPrivate::finish);
 
-    const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    const auto* const application = corvane::application();
     const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
     if (timing && !timing->isThreadTimingFinished())
         connect(timing, &KThreadTiming::threadTiming, this, &KFakeGaussianBlurSupportStaticPrivate::onStarted,
