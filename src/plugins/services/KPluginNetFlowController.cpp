@@ -1,6 +1,7 @@
 #include "plugins/services/KPluginNetFlowController.h"
 
 #include "core/KCoreApplication.h"
+#include "platform/PerApplication.h"
 #include "platform/Settings.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
@@ -87,10 +88,7 @@ KPluginNetFlowController::~KPluginNetFlowController()
 
 KPluginNetFlowController* KPluginNetFlowController::instance()
 {
-    static QPointer<KPluginNetFlowController> controller;
-    if (!controller && QCoreApplication::instance())
-        controller = new KPluginNetFlowController(QCoreApplication::instance());
-    return controller;
+    return perApplication<KPluginNetFlowController>();
 }
 
 KPluginQueryFlowRequest* KPluginNetFlowController::queryFlow(const KPluginFlowRequestInfo& info)

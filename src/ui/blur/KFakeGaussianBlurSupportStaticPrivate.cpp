@@ -1,6 +1,7 @@
 #include "ui/blur/KFakeGaussianBlurSupportStaticPrivate.h"
 
 #include "core/KCoreApplication.h"
+#include "platform/PerApplication.h"
 #include "platform/krt/settings.h"
 #include "runtime/KThreadPool.h"
 #include "runtime/KThreadTiming.h"
@@ -11,20 +12,16 @@
 
 #include <QDateTime>
 #include <QEvent>
-#include <QPointer>
 #include <QScreen>
 #include <QWidget>
 
 KFakeGaussianBlurSupportStaticPrivate* KFakeGaussianBlurSupportStaticPrivate::instance()
 {
-    static QPointer<QObject> coordinator;
-    if (!coordinator && QCoreApplication::instance())
-        coordinator = new KFakeGaussianBlurSupportStaticPrivate;
-    return static_cast<KFakeGaussianBlurSupportStaticPrivate*>(coordinator.data());
+    return perApplication<KFakeGaussianBlurSupportStaticPrivate>();
 }
 
-KFakeGaussianBlurSupportStaticPrivate::KFakeGaussianBlurSupportStaticPrivate()
-    : QObject(QCoreApplication::instance())
+KFakeGaussianBlurSupportStaticPrivate::KFakeGaussianBlurSupportStaticPrivate(QObject* parent)
+    : QObject(parent)
     , m_isEnabled(gaussianblur::isGlobalGaussianBlurEnabled())
     , m_settings(krt::KCommonSettings())
 {
