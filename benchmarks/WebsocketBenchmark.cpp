@@ -1,4 +1,4 @@
-#include "ipc/KWebsocket.h"
+#include "net/KWebsocket.h"
 #include "servers/SocketServers.h"
 
 #include <benchmark/benchmark.h>

@@ -1,4 +1,4 @@
-#include "ipc/KWebsocket.h"
+#include "net/KWebsocket.h"
 
 #include <QCoreApplication>
 #include <QCryptographicHash>

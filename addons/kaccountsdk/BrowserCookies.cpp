@@ -1,9 +1,9 @@
 #include "BrowserCookies.h"
 
-#include "core/ServiceDomains.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 
 #include <QCoreApplication>
 #include <QSet>

@@ -1,6 +1,6 @@
 // Requests for headers and downloads, over the library's own transfers.
 
-#include "ipc/INetworkManager.h"
+#include "net/INetworkManager.h"
 #include "platform/download/KDownloadTask.h"
 
 #include <QPointer>

@@ -8,10 +8,10 @@
 #include "platform/krt/pluginconfig.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginDistInfo.h"
+#include "plugins/instance/KPluginVersion.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/lists/SetupPluginList.h"
-#include "plugins/services/KPluginVersion.h"
 
 #include <QDomDocument>
 

@@ -1,8 +1,8 @@
 #include "LocalServers.h"
 
-#include "core/ServiceDomains.h"
 #include "platform/download/KDownloadTask.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 
 #include <QCoreApplication>
 

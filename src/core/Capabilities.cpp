@@ -1,13 +1,13 @@
 #include "core/Capabilities.h"
 
-#include "core/ServiceDomains.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
-#include "services/domains/KDomainMgr.h"
 
 #include <QUrl>
+
+#include <atomic>
 
 namespace corvane {
 
@@ -27,16 +27,26 @@ bool isOnInOffice(const char* key)
     return settings.value(key, true).toBool();
 }
 
-// For what only a service can tell that isn't there yet.
-bool isUnknown()
+// What services have registered. They may do so while others ask.
+struct ServiceRule
 {
-    return false;
-}
+    Capability capability;
+    std::atomic<CapabilityRule> holds{nullptr};
+};
 
-bool isIntranet()
+ServiceRule serviceRules[] = {
+    {CompanyUser}, {Intranet}, {DomainConfigurationV7}, {Proofreading}, {AiProofreading}};
+
+template<Capability capability>
+bool saysService()
 {
-    const KDomainMgr* const domains = domainMgr();
-    return domains && domains->isIntranet();
+    for (const ServiceRule& rule : serviceRules) {
+        if (rule.capability == capability) {
+            const CapabilityRule holds = rule.holds;
+            return holds && holds();
+        }
+    }
+    return false;
 }
 
 bool isOnline()
@@ -65,10 +75,7 @@ bool hasHistoryVersionV2()
 
 bool hasDomainConfigurationV7()
 {
-    if (!hasV7ConfigurationUrl() || !isOn("MutiNetSwitch"))
-        return hasV7ConfigurationUrl();
-    const KDomainMgr* const domains = domainMgr();
-    return domains && domains->isIntranetV7();
+    return hasV7ConfigurationUrl() && (!isOn("MutiNetSwitch") || saysService<DomainConfigurationV7>());
 }
 
 struct Rule
@@ -82,9 +89,9 @@ struct Rule
 // In the order of examination.
 const Rule rules[] = {
     {CloudDocuments, [] { return krt::kcmc::enable("CloudDocOnline"); }},
-    {CompanyUser, isUnknown},
-    {Intranet, isIntranet},
-    {IntranetOutsideItsVersion, [] { return isIntranet() && !isOn("IntranetVersion"); }},
+    {CompanyUser, saysService<CompanyUser>},
+    {Intranet, saysService<Intranet>},
+    {IntranetOutsideItsVersion, [] { return isSupported(Intranet) && !isOn("IntranetVersion"); }},
     {NetworkOnStartPage, [] { return !isOn("CheckNetwork") || isOn("StartPageNetwork"); }},
     {WeChatCustomerService,
      [] { return isOn("WeChatCustomerService") && krt::i18n::displayLCID(true) != JapaneseLanguage; }},
@@ -115,11 +122,19 @@ const Rule rules[] = {
     {PdfScreenCheckWithoutCloud,
      [] { return isOn("PDFCheckScreenCloudFunc") && !krt::kcmc::enable("CloudDocs"); }, true},
     {ProtectedArea, [] { return isOnline() && isOn("ProtectArea"); }},
-    {Proofreading, isUnknown},
-    {AiProofreading, isUnknown},
+    {Proofreading, saysService<Proofreading>},
+    {AiProofreading, saysService<AiProofreading>},
 };
 
 } // namespace
+
+void setCapabilityRule(Capability capability, CapabilityRule holds)
+{
+    for (ServiceRule& rule : serviceRules) {
+        if (rule.capability == capability)
+            rule.holds = holds;
+    }
+}
 
 bool isSupported(quint64 capabilities)
 {

@@ -40,6 +40,12 @@ CORVANE_EXPORT bool isSupported(quint64 capabilities);
 // Whether any of them holds; PdfTransferDetails and those above it don't count.
 CORVANE_EXPORT bool isSupportedEx(quint64 capabilities);
 
+// Tells whether a capability holds that depends on a service: Intranet, DomainConfigurationV7 (where the
+// product can reach several networks), CompanyUser, Proofreading, AiProofreading. Without a rule it doesn't
+// hold. The service registers it, so that this floor needn't know the service. Any thread may ask.
+using CapabilityRule = bool (*)();
+CORVANE_EXPORT void setCapabilityRule(Capability capability, CapabilityRule rule);
+
 // The part of DomainConfigurationV7 that doesn't depend on what the domain configuration says itself.
 CORVANE_EXPORT bool hasV7ConfigurationUrl();
 

@@ -1,9 +1,7 @@
 #include "core/KMultiLangHelper.h"
 
-#include "core/UrlDomains.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/product.h"
-#include "web/containers/KxWebViewContainer.h"
 
 namespace corvane::KMultiLangHelper {
 
@@ -18,19 +16,6 @@ QString getI18nValueByLang(const QJsonObject& object, const QString& key)
 bool isNeedAdjustLayout()
 {
     return krt::KMultiLang::isNeedAdjustLayout();
-}
-
-void setLangCookie(KxWebViewContainer* view, const QString& url)
-{
-    if (!krt::product::isEnableMultiLang())
-        return;
-    const QString language =
-        krt::i18n::uiLanguage(true).replace(krt::locale::nameSeparator(), krt::lang::nameSeparator());
-    QNetworkCookie cookie("lang", language.toUtf8());
-    cookie.setDomain(getDomainFromUrl(url));
-    cookie.setPath("/");
-    view->deleteCookie(url, "lang", {});
-    view->setCookie(url, cookie, {});
 }
 
 } // namespace corvane::KMultiLangHelper

@@ -5,8 +5,6 @@
 #include <QJsonObject>
 #include <QString>
 
-class KxWebViewContainer;
-
 // For builds that speak several interface languages.
 namespace corvane::KMultiLangHelper {
 
@@ -16,8 +14,5 @@ CORVANE_EXPORT QString getI18nValueByLang(const QJsonObject& object, const QStri
 
 // Whether layouts have to make room for longer texts.
 CORVANE_EXPORT bool isNeedAdjustLayout();
-
-// Tells the page that the web view is about to load under that address which language the interface speaks.
-CORVANE_EXPORT void setLangCookie(KxWebViewContainer* view, const QString& url);
 
 } // namespace corvane::KMultiLangHelper

@@ -8,9 +8,8 @@
 #include "core/KEntryControlLoader.h"
 #include "core/KHostSysInfoUtils.h"
 #include "core/KLibraries.h"
-#include "core/SafeCheckReport.h"
-#include "ipc/DnsHook.h"
-#include "ipc/KxBestDnsBindHelper.h"
+#include "net/DnsHook.h"
+#include "net/KxBestDnsBindHelper.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
@@ -29,8 +28,10 @@
 #include "runtime/KThreadTiming.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 #include "services/icons/KAppIconLoader.h"
 #include "services/telemetry/KDcInfoC.h"
+#include "services/telemetry/SafeCheckReport.h"
 #include "web/bridge/jscore/KCoreJsApiClient.h"
 #include "web/containers/KCefViewManager.h"
 #include "web/engine/JSCoreHost.h"
@@ -105,6 +106,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:KAsync:create");
         installMainApartment(mainApartment());
     }
+    corvane::registerDomainCapabilities();
     if (!noDomainMgr) {
         const krt::PerfStepSpan span("KCoreApplication:domainMgr");
         getDomainMgr();

@@ -1,7 +1,7 @@
-#include "core/ServiceDomains.h"
+#include "services/domains/ServiceDomains.h"
 #include "core/Capabilities.h"
-#include "core/RequestEncryption.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/RequestEncryption.h"
 #include "support/HostTest.h"
 #include "support/RsaPeer.h"
 

@@ -1,5 +1,5 @@
 #include "platform/krt/KDES.h"
-#include "plugins/services/KPluginAbilityProvider.h"
+#include "plugins/instance/KPluginAbilityProvider.h"
 #include "support/ProductFile.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
-#include "plugins/services/KPluginVersion.h"
+#include "plugins/instance/KPluginVersion.h"
 #include "plugins/services/kpluginplatformutil.h"
 #include "plugins/services/kpluginurlutil.h"
 #include "services/domains/KDomainMgr.h"

@@ -1,9 +1,9 @@
 #include "web/containers/KxWebViewContainer.h"
 
 #include "WebViewTest.h"
-#include "core/KMultiLangHelper.h"
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
+#include "web/containers/LanguageCookie.h"
 #include "web/engine/KxWebViewProfile.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"

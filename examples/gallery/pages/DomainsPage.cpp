@@ -2,8 +2,8 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
 
-#include "core/ServiceDomains.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoRadioButton.h"
 #include "ui/draw/DesignPixels.h"

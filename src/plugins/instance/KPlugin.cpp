@@ -1,7 +1,7 @@
 #include "plugins/instance/KPlugin.h"
 
+#include "plugins/instance/KPluginAbilityProvider.h"
 #include "plugins/instance/KPluginPrivate.h"
-#include "plugins/services/KPluginAbilityProvider.h"
 
 #include <QMetaEnum>
 

@@ -1,10 +1,10 @@
 #include "plugins/instance/KPluginPrivate.h"
 
 #include "plugins/instance/IKPluginKeeper.h"
+#include "plugins/instance/KPluginAbilityProvider.h"
 #include "plugins/instance/KPluginContext.h"
 #include "plugins/instance/KPluginPoolStorage.h"
 #include "plugins/instance/PluginFolders.h"
-#include "plugins/services/KPluginAbilityProvider.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QDir>

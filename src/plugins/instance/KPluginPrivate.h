@@ -4,9 +4,9 @@
 #include "plugins/instance/Attribute.h"
 #include "plugins/instance/BackgroundTasks.h"
 #include "plugins/instance/KPlugin.h"
+#include "plugins/instance/KPluginAbilityDepender.h"
 #include "plugins/instance/KPluginLoadLock.h"
-#include "plugins/manager/KPluginAbilityDepender.h"
-#include "plugins/services/KPluginVersion.h"
+#include "plugins/instance/KPluginVersion.h"
 
 #include <QElapsedTimer>
 #include <QPointer>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
-#include "plugins/services/KPluginVersion.h"
+#include "plugins/instance/KPluginVersion.h"
 
 #include <QObject>
 #include <QPointer>

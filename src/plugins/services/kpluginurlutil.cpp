@@ -1,11 +1,11 @@
 #include "plugins/services/kpluginurlutil.h"
 
-#include "core/ServiceDomains.h"
 #include "platform/krt/info.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 #include "plugins/services/kpluginplatformutil.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 
 #include <map>
 #include <mutex>

@@ -1,5 +1,4 @@
 #include "core/Capabilities.h"
-#include "core/ServiceDomains.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
@@ -16,6 +15,7 @@
 #include "services/account/KAuthProviderQe.h"
 #include "services/account/KDomainMgrProxy.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 #include "services/telemetry/KxUserAgentUtil.h"
 
 #include <QFileInfo>

@@ -1,12 +1,12 @@
 #include "services/account/KAccountSdkProxy.h"
 
 #include "core/Launching.h"
-#include "core/ServiceDomains.h"
 #include "core/UsageEvents.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/account/KAccountSdkProxyPrivate.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 
 #include <QCoreApplication>
 #include <QMetaMethod>

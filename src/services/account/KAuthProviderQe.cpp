@@ -1,9 +1,9 @@
 #include "services/account/KAuthProviderQe.h"
 
-#include "core/UrlDomains.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/account/KAuthProvider.h"
+#include "services/domains/UrlDomains.h"
 #include "services/telemetry/KxUserAgentUtil.h"
 
 #include <QNetworkCookie>

@@ -1,8 +1,8 @@
 #include "services/account/KDomainMgrProxy.h"
 
-#include "core/ServiceDomains.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 
 namespace kacctoutsdk {
 

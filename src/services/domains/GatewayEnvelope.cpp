@@ -1,10 +1,10 @@
 #include "services/domains/GatewayEnvelope.h"
 
-#include "core/RequestEncryption.h"
 #include "platform/download/KDownloadTask.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/KAesEncrypt.h"
 #include "runtime/KRsaEncrypt.h"
+#include "services/domains/RequestEncryption.h"
 
 #include <QCryptographicHash>
 #include <QJsonDocument>

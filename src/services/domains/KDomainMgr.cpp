@@ -1,12 +1,12 @@
 #include "services/domains/KDomainMgr.h"
 
-#include "core/RequestEncryption.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/KAesEncrypt.h"
 #include "services/domains/GatewayEnvelope.h"
 #include "services/domains/KDomainConfig.h"
 #include "services/domains/KDomainConfigsMgr.h"
 #include "services/domains/KDomainMgrPrivate.h"
+#include "services/domains/RequestEncryption.h"
 
 #include <QCoreApplication>
 #include <QThread>

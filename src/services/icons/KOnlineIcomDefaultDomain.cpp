@@ -1,7 +1,7 @@
 #include "services/icons/KOnlineIcomDefaultDomain.h"
 
-#include "core/ServiceDomains.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 
 QString KOnlineIcomDefaultDomain::host() const
 {

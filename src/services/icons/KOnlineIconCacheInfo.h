@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ipc/INetworkManager.h"
+#include "net/INetworkManager.h"
 
 #include <QString>
 #include <QVariantMap>

@@ -1,7 +1,7 @@
 #include "services/icons/KOnlineIconGetter.h"
 
 #include "core/BackgroundTasks.h"
-#include "ipc/NetworkMonitorWinImpl.h"
+#include "net/NetworkMonitorWinImpl.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/icons/IOnlineIconDomain.h"
 #include "services/icons/KOnlineIconCacheInfo.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ipc/INetworkManager.h"
+#include "net/INetworkManager.h"
 #include "services/icons/IOnlineIconResLoader.h"
 
 #include <QObject>

@@ -1,7 +1,7 @@
 #include "services/icons/KOnlineIconLoader.h"
 
-#include "core/ServiceDomains.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 #include "services/icons/KOnlineIconObj.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/theme/NuvoSkin.h"

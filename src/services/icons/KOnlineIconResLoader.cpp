@@ -1,7 +1,7 @@
 #include "services/icons/KOnlineIconResLoader.h"
 
-#include "ipc/INetworkManager.h"
-#include "ipc/NetworkAddOn.h"
+#include "net/INetworkManager.h"
+#include "net/NetworkAddOn.h"
 #include "services/icons/KOnlineIcomDefaultDomain.h"
 #include "services/icons/KOnlineIconGetter.h"
 #include "services/icons/OnlineIconNames.h"

@@ -1,11 +1,11 @@
 #include "web/containers/ContainerCookies.h"
 
-#include "core/KMultiLangHelper.h"
-#include "core/UrlDomains.h"
 #include "platform/krt/product.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/domains/UrlDomains.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/containers/LanguageCookie.h"
 #include "web/engine/SignInCookies.h"
 #include "web/engine/TrustedOrigins.h"
 

@@ -1,11 +1,11 @@
 #include "web/engine/KCefViewBrowserClient.h"
 
 #include "core/Launching.h"
-#include "core/ServiceDomains.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/ksafe.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 #include "web/bridge/jscore/InitJSCoreService.h"
 #include "web/bridge/jscore/KVekExtension.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
@@ -90,8 +90,8 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
     // The browser may be there before the call returns.
     m_isCreationStarted = true;
     const HRESULT result = corvane::CreateWebBrowserWithJSApi(
-        m_window.getWindowInfo(), this, url, settings, m_context.get(), nullptr, KxWebViewJsApi_Core,
-        nullptr, corvane::getDefaultBrowsersGroup(m_view->browserGroupName()));
+        m_window.getWindowInfo(), this, url, settings, m_context.get(), nullptr, KxWebViewJsApi_Core, nullptr,
+        corvane::getDefaultBrowsersGroup(m_view->browserGroupName()));
     if (result == S_OK)
         return S_OK;
     m_isCreationStarted = false;

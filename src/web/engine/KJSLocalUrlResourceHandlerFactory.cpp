@@ -1,9 +1,9 @@
 #include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
 
-#include "core/ServiceDomains.h"
 #include "platform/kbase/KComObject.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 #include "web/engine/LocalUrlCategories.h"
 #include "web/engine/ResourceHeaders.h"
 

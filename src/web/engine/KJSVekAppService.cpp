@@ -1,7 +1,6 @@
 #include "web/engine/KJSVekAppService.h"
 
 #include "core/Capabilities.h"
-#include "core/ServiceDomains.h"
 #include "core/UsageEvents.h"
 #include "platform/Processes.h"
 #include "platform/kbase/KComObject.h"
@@ -12,6 +11,7 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/scaling.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "web/bridge/jscore/KExtensionJsApiMgr.h"
 #include "web/engine/KJSBrowserProcess.h"

@@ -1,12 +1,12 @@
 #include "web/engine/LocalUrlCategories.h"
 
-#include "core/ServiceDomains.h"
 #include "platform/PathInside.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/pluginconfig.h"
 #include "plugins/services/kpluginplatformutil.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "web/engine/ImagePathToken.h"
 #include "web/engine/KJSLocalUrlConfigMgr.h"

@@ -1,8 +1,8 @@
 #include "web/engine/TrustedOrigins.h"
 
-#include "core/ServiceDomains.h"
 #include "platform/krt/kcmc.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 
 #include <QUrl>
 

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "net/KWebsocket.h"
+
+#include <QDateTime>
+#include <QNetworkProxy>
+#include <QTimer>
+#include <QUrl>
+
+class KWebsocketThread;
+class QHostInfo;
+
+// Keeps one connection to a server alive, on a thread of its own: connects again when it breaks or doesn't
+// come up, and gives it up when the server's name is no longer known.
+class CORVANE_EXPORT KWebsocketClient : public QObject
+{
+    Q_OBJECT
+
+public:
+    static constexpr int UsualRetryInterval = 5000;
+
+    // "wss" and "https" addresses are spoken to over TLS.
+    explicit KWebsocketClient(const QUrl& serverUrl, const QString& protocol = QString(),
+                              const QMap<QString, QString>& requestHeaders = {}, QObject* parent = nullptr);
+    ~KWebsocketClient() override;
+
+    void setProxy(const QNetworkProxy& proxy) { m_proxy = proxy; }
+    // How long an attempt may take, and how long it waits before the next one.
+    void setRetryInterval(int milliseconds) { m_retryInterval = milliseconds; }
+    // Whose name tells whether the network is there; by default the server's.
+    void setProbeUrl(const QUrl& url) { m_probeUrl = url; }
+    void send(const QByteArray& data, bool binary);
+
+public Q_SLOTS:
+    void listen();
+    void retryTimeout();
+
+Q_SIGNALS:
+    void signal_connected(QMap<QString, QString> responseHeaders);
+    void signal_disconnected();
+    void signal_messageReceived(QByteArray data, bool binary);
+    void signal_ping(QByteArray payload);
+    void signal_error(WebsocketError error);
+
+protected Q_SLOTS:
+    void on_connected();
+    void on_disconnected();
+    void on_heartbeat();
+    void on_heartbeatCheckTimeout();
+    void on_dnsLookupFinished(const QHostInfo& host);
+
+private:
+    enum State { NeverConnected, WaitingToReconnect, Connected };
+
+    void createWebsocket();
+    void tearDown();
+
+    KWebsocket* m_websocket = nullptr;
+    KWebsocketThread* m_thread = nullptr;
+    QDateTime m_lastHeartbeat;
+    QTimer m_checkTimer;
+    QTimer m_retryTimer;
+    State m_state = NeverConnected;
+    int m_retryInterval = UsualRetryInterval;
+    QUrl m_probeUrl;
+    const QUrl m_serverUrl;
+    const QString m_protocol;
+    const QMap<QString, QString> m_requestHeaders;
+    bool m_hasConnectedOnce = false;
+    int m_dnsLookup = 0;
+    QNetworkProxy m_proxy;
+};

@@ -1,0 +1,93 @@
+#include "services/domains/RequestEncryption.h"
+
+#include "runtime/JsonHelper.h"
+#include "runtime/KAesEncrypt.h"
+#include "runtime/KOpensslAesEncrypt.h"
+#include "runtime/KOpensslRsaEncrypt.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/KEncryptionInfo.h"
+#include "services/domains/ServiceDomains.h"
+
+#include <QUrl>
+
+#include <json/json.h>
+
+namespace corvane {
+
+namespace {
+
+QString randomText(int length)
+{
+    QString text;
+    KAesEncrypt::generateAesKey(text, length);
+    return text;
+}
+
+bool encrypt(const QByteArray& data, QByteArray& encrypted)
+{
+    return KOpensslAesEncrypt::aesOplEncryptCBCMode(requestKey().key, requestKey().iv, data, encrypted);
+}
+
+} // namespace
+
+QString generateAesKey32()
+{
+    return randomText(32);
+}
+
+QString generateAesIv16()
+{
+    return randomText(16);
+}
+
+const RequestKey& requestKey()
+{
+    static const RequestKey key{generateAesKey32().toUtf8(), generateAesIv16().toUtf8()};
+    return key;
+}
+
+bool encryptRequest(const QString& publicKey, const QByteArray& url, const QByteArray& api,
+                    const QByteArray& queryString, const QByteArray& method, const QByteArray& body,
+                    QByteArray& encryptedKey, QByteArray& encryptedInfo, QByteArray& encryptedBody)
+{
+    Json::Value keyRecord;
+    keyRecord["private_key"] = requestKey().key.toStdString();
+    keyRecord["iv"] = requestKey().iv.toStdString();
+    if (!KOpensslRsaEncrypt::rsaOplEncrypt(publicKey, JsonHelper::jsonSerialize(keyRecord).toUtf8(),
+                                           encryptedKey))
+        return false;
+
+    Json::Value requestRecord;
+    requestRecord["schema"] = QUrl(QString::fromUtf8(url)).scheme().toStdString();
+    requestRecord["method"] = method.toStdString();
+    requestRecord["api"] = api.toStdString();
+    requestRecord["query_string"] = queryString.toStdString();
+    return encrypt(JsonHelper::jsonSerialize(requestRecord).toUtf8(), encryptedInfo) &&
+           (body.isEmpty() || encrypt(body, encryptedBody));
+}
+
+bool calcEncryptionInfo(const QByteArray& url, const QByteArray& api, const QByteArray& queryString,
+                        const QByteArray& method, const QByteArray& body, QString& algorithm,
+                        QByteArray& encryptedKey, QByteArray& encryptedInfo, QByteArray& encryptedBody)
+{
+    const KDomainMgr* const domains = domainMgr();
+    const KEncryptionInfo* const encryption = domains ? domains->getEncryption() : nullptr;
+    if (!encryption || !encryption->getEncryptionByHost(QString::fromUtf8(url)))
+        return false;
+    algorithm = encryption->getAlgorithm();
+    if (algorithm.compare("AES256", Qt::CaseInsensitive) != 0)
+        return false;
+    const QString publicKey = QString::fromUtf8(QByteArray::fromBase64(encryption->getPublicKey().toUtf8()));
+    return encryptRequest(publicKey, url, api, queryString, method, body, encryptedKey, encryptedInfo,
+                          encryptedBody);
+}
+
+QByteArray decryptData(const QByteArray& data)
+{
+    QByteArray decrypted;
+    return KOpensslAesEncrypt::aesOplDecryptCBCMode(requestKey().key, requestKey().iv, data, decrypted)
+               ? decrypted
+               : data;
+}
+
+} // namespace corvane

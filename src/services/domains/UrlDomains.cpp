@@ -1,0 +1,53 @@
+#include "services/domains/UrlDomains.h"
+
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+
+#include <QCoreApplication>
+#include <QHostAddress>
+#include <QRegularExpression>
+#include <QStringList>
+#include <QUrl>
+
+namespace corvane {
+
+QString getDomainFromUrl(const QString& url)
+{
+    static const QRegularExpression ipv4(
+        QRegularExpression::anchoredPattern(QStringLiteral("([0-9]{1,3}\\.){3}[0-9]{1,3}")));
+
+    const QString host = QUrl(url).host(QUrl::FullyDecoded);
+    if (ipv4.match(host).hasMatch())
+        return host;
+    if (QHostAddress(host).protocol() == QAbstractSocket::IPv6Protocol)
+        return '[' + host + ']';
+
+    const QStringList labels = host.split('.', Qt::SkipEmptyParts);
+    if (labels.size() <= 2)
+        return host;
+    return labels.mid(labels.size() - (labels.size() == 3 ? 2 : 3)).join('.');
+}
+
+bool isTopDomainMatched(const QString& url, const QString& domain)
+{
+    // Without a domain nothing matches, not even a host that ends in a dot.
+    if (url.isEmpty() || domain.isEmpty())
+        return false;
+    const QString complete = QUrl(url).scheme().isEmpty() ? "https://" + url : url;
+    const QString host = QUrl(complete, QUrl::StrictMode).host(QUrl::FullyDecoded);
+    return !host.isEmpty() && (host == domain || host.endsWith('.' + domain, Qt::CaseInsensitive));
+}
+
+bool isOwnHost(const QUrl& url)
+{
+    const QString host = url.host(QUrl::FullyDecoded);
+    const QString maker = QCoreApplication::organizationDomain();
+    if (!url.isValid() || host.isEmpty())
+        return false;
+    if (url.scheme() == "https" && !maker.isEmpty() && (host == maker || host.endsWith('.' + maker)))
+        return true;
+    const KDomainMgr* const domains = domainMgr();
+    return domains && domains->isServiceHost(url.scheme(), host);
+}
+
+} // namespace corvane

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+
+class KxWebViewContainer;
+
+namespace corvane::KMultiLangHelper {
+
+// Tells the page that the web view is about to load under that address which language the interface speaks.
+CORVANE_EXPORT void setLangCookie(KxWebViewContainer* view, const QString& url);
+
+} // namespace corvane::KMultiLangHelper
