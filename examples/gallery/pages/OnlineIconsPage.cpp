@@ -87,7 +87,7 @@ private:
         domains().removeCustomDomainCache(owner); // the next start has the product's own again
     }
 
-    static KDomainMgr& domains() { return *static_cast<KCoreApplication*>(qApp)->getDomainMgr(); }
+    static KDomainMgr& domains() { return *corvane::application()->getDomainMgr(); }
 
     static void addLine(QGridLayout* grid, const QString& text, const std::function<QIcon(QWidget*)>& icon)
     {
@@ -134,7 +134,7 @@ private:
     {
         auto* list = new QWidget;
         QGridLayout* const grid = createGrid(list);
-        KAppIconLoader& loader = *static_cast<KCoreApplication*>(qApp)->getOnlineIconLoader();
+        KAppIconLoader& loader = *corvane::application()->getOnlineIconLoader();
         const std::pair<const char*, QString> icons[] = {
             {"app_translate", tr("Translator")},
             {"app_chart", tr("Charts")},

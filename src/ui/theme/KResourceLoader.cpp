@@ -59,7 +59,7 @@ QVector<PackFile> filesOfPack(const Pack& pack)
 
 KCacheFileManager* cacheFileManager()
 {
-    const auto* application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    const auto* application = corvane::application();
     return application ? application->getCacheFileManager() : nullptr;
 }
 

@@ -32,7 +32,7 @@ bool isBuiltInPage(const QString& viewId)
 
 KCefViewManager* viewManager()
 {
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     return application ? application->getWebviewManager() : nullptr;
 }
 
