@@ -9,7 +9,7 @@ public:
     KHexfoldDataExImpl(const QSharedPointer<KTesselData>& data, const QVariantMap& filters);
 
     QString version() const override { return m_filters.value("version").toString(); }
-    qint64 userId() const override { return m_filters.value("user_id").toInt(); }
+    qint64 userId() const override { return m_filters.value("user_id").toString().toInt(); }
     QString distribNumber() const override { return m_filters.value("distrib_number").toString(); }
     QSharedPointer<KTesselData> data() const override { return m_data; }
     const QVariantMap& filters() const override { return m_filters; }
