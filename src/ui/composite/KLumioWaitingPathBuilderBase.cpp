@@ -2,7 +2,7 @@
 
 #include "ui/composite/KLumioWaitingPathBuilders.h"
 #include "ui/composite/KLumioWaitingPathHelper.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/Scaling.h"
 
 #include <QDomElement>
 
@@ -28,7 +28,7 @@ std::unique_ptr<Builder> make(QObject* parent)
 
 KLumioWaitingPathBuilderBase::KLumioWaitingPathBuilderBase(QObject* parent)
     : QObject(parent)
-    , m_xRadius(NuvoStyle::dpiScaled(usualRadius))
+    , m_xRadius(Scaling::dpiScaled(usualRadius))
     , m_yRadius(m_xRadius)
     , m_columnSpacing(scaledLength(usualSpacing))
     , m_rowSpacing(m_columnSpacing)
@@ -110,12 +110,12 @@ bool KLumioWaitingPathBuilderBase::isSubBuilderMatchRule(const Builder* /*builde
 
 void KLumioWaitingPathBuilderBase::setXRadius(double radius)
 {
-    m_xRadius = NuvoStyle::dpiScaled(radius);
+    m_xRadius = Scaling::dpiScaled(radius);
 }
 
 void KLumioWaitingPathBuilderBase::setYRadius(double radius)
 {
-    m_yRadius = NuvoStyle::dpiScaled(radius);
+    m_yRadius = Scaling::dpiScaled(radius);
 }
 
 void KLumioWaitingPathBuilderBase::setColumnSpacing(uint spacing)

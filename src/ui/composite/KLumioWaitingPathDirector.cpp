@@ -172,7 +172,7 @@ QSize KLumioWaitingPathDirector::getLumioWidgetAdaptiveSize(const QSize& screen)
             highest = height;
         }
     }
-    return best.isValid() ? NuvoStyle::dpiScaledSize(best) : QSize();
+    return best.isValid() ? Scaling::dpiScaledSize(best) : QSize();
 }
 
 #include "moc_KLumioWaitingPathDirector.cpp"

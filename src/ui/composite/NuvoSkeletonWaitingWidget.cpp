@@ -8,7 +8,7 @@ namespace {
 // A heading, a row of cells and as many lines as there is room for.
 QPainterPath usualOutline(const QSize& size)
 {
-    const double radius = NuvoStyle::dpiScaled(2);
+    const double radius = Scaling::dpiScaled(2);
     QPainterPath path;
     const auto add = [&](int x, int y, int width, int height) {
         if (width > 0)
