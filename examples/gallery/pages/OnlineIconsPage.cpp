@@ -1,6 +1,7 @@
 #include "LocalServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
+#include "ui/draw/Scaling.h"
 
 #include "core/KCoreApplication.h"
 #include "services/domains/KDomainMgr.h"
@@ -95,7 +96,7 @@ private:
         int column = 0;
         for (const int size : {16, 24, 48}) {
             auto* sample = new NuvoIconWidget;
-            sample->setIconSize(NuvoStyle::dpiScaledSize(size, size));
+            sample->setIconSize(Scaling::dpiScaledSize(size, size));
             sample->setIcon(icon(sample));
             grid->addWidget(sample, line, column++, Qt::AlignCenter);
         }
