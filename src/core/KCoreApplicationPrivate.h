@@ -14,6 +14,7 @@ class KDomainMgr;
 class KEntCloudConfigLoader;
 class KEntryControlLoader;
 class KHostSysInfoUtils;
+class KdcSvrProxy;
 class KThreadTiming;
 namespace corvane {
 class KAsyncScheduler;
@@ -34,6 +35,7 @@ struct KCoreApplicationPrivate
     KThreadTiming* threadTiming = nullptr;
     KDcInfoC* dcInfo = nullptr;
     KAppIconLoader* onlineIconLoader = nullptr;
+    KdcSvrProxy* documentCentre = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
     KEntCloudConfigLoader* entCloudConfigLoader = nullptr;
     KEntryControlLoader* entryControlLoader = nullptr;
