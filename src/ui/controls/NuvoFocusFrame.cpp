@@ -9,7 +9,6 @@
 #include "ui/draw/KDrawHelperWidget.h"
 #include "ui/draw/morph/KMorphManager.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/skin/KSkinUIControlMgr.h"
 
 #include <QAbstractButton>

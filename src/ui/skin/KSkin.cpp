@@ -10,6 +10,7 @@
 #include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/KResourceLoader.h"
+#include "ui/theme/SkinNames.h"
 
 namespace {
 
@@ -50,12 +51,12 @@ KSkinUIControlMgr* KSkin::getUIControlMgr() const
 
 QString KSkin::getDefaultLightSkinName()
 {
-    return QStringLiteral("2018white");
+    return corvane::lightSkinName();
 }
 
 QString KSkin::getDefaultDarkSkinName()
 {
-    return QStringLiteral("2018white_dark");
+    return corvane::darkSkinName();
 }
 
 QString KSkin::getDefaultSkinCssFileName()

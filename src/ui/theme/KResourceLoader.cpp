@@ -4,11 +4,12 @@
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
+#include "platform/krt/settings.h"
 #include "runtime/KCacheFileManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "ui/icons/KIconLoader.h"
-#include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/IKResourceLoaderHook.h"
+#include "ui/theme/SkinNames.h"
 
 #include <QDir>
 #include <QHash>
@@ -59,17 +60,16 @@ QVector<PackFile> filesOfPack(const Pack& pack)
 
 KCacheFileManager* cacheFileManager()
 {
-    const auto* application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    const auto* application = corvane::application();
     return application ? application->getCacheFileManager() : nullptr;
 }
 
 // Where the settings ask for it, everything but the downloaded skins.
 bool comesFromCache(const QString& path)
 {
-    const VuviziSkinUtil& util = VuviziSkinUtil::getInstance();
-    if (util.getCommonSettingsValue("IsOnlyCheckSkinItemsPath", 0).toInt() == 0)
+    if (krt::KCommonSettings().value("IsOnlyCheckSkinItemsPath", 0).toInt() == 0)
         return KCacheFileManager::isEnableMerge(path, true);
-    const QString downloads = krt::dirs::diviveData(false) + '/' + util.getSkinItemsFolderName();
+    const QString downloads = corvane::downloadedSkinsFolder();
     return !QDir::cleanPath(QDir().absoluteFilePath(path)).startsWith(QDir::cleanPath(downloads) + '/');
 }
 

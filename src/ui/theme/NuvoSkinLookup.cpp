@@ -1,6 +1,6 @@
 #include "platform/krt/dirs.h"
-#include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/NuvoSkinPrivate.h"
+#include "ui/theme/SkinNames.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -161,8 +161,7 @@ QString NuvoSkin::getSkinPathInPlugins(const QString& skinName, bool checkExists
     // The first version of the skin centre leaves its skins with the plug-in manager.
     if (isSkinCenterV1())
         return QString();
-    const QString folder =
-        krt::dirs::diviveData(false) + '/' + VuviziSkinUtil::getInstance().getSkinItemsFolderName();
+    const QString folder = corvane::downloadedSkinsFolder();
     QDir().mkpath(folder);
     const QString path = folder + '/' + skinName;
     return !checkExists || QFileInfo::exists(path) ? path : QString();
