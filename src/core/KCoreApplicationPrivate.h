@@ -15,6 +15,7 @@ class KEntCloudConfigLoader;
 class KEntryControlLoader;
 class KHostSysInfoUtils;
 class KdcSvrProxy;
+class KTessel;
 class KThreadTiming;
 namespace corvane {
 class KAsyncScheduler;
@@ -34,6 +35,7 @@ struct KCoreApplicationPrivate
     KCacheFileManager* cacheFileManager = nullptr;
     KThreadTiming* threadTiming = nullptr;
     KDcInfoC* dcInfo = nullptr;
+    KTessel* tessel = nullptr;
     KAppIconLoader* onlineIconLoader = nullptr;
     KdcSvrProxy* documentCentre = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
