@@ -26,7 +26,14 @@ protected:
             });
     }
 
-    QNetworkRequest to(const QString& path) const { return QNetworkRequest(server.url(path)); }
+    QNetworkRequest
+    to(const QString& path,
+       QNetworkRequest::RedirectPolicy policy = QNetworkRequest::NoLessSafeRedirectPolicy) const
+    {
+        QNetworkRequest request(server.url(path));
+        request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, policy);
+        return request;
+    }
 
     // Has the path point elsewhere.
     void move(const QString& path, const QString& url, int status = 302)
@@ -133,10 +140,9 @@ TEST_F(HttpRequestTest, FollowsRedirectionsAsFarAsItMay)
     EXPECT_EQ(moved.fetch().error, HttpAnswer::Refused);
     EXPECT_EQ(errorOf("/unsafe"), HttpAnswer::Refused);
     EXPECT_EQ(errorOf("/round"), HttpAnswer::Refused);
-    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::SameOriginRedirectPolicy);
-    EXPECT_EQ(HttpRequest(request).fetch().error, HttpAnswer::Refused);
-    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
-    const HttpAnswer untouched = HttpRequest(request).fetch();
+    EXPECT_EQ(HttpRequest(to("/moved", QNetworkRequest::SameOriginRedirectPolicy)).fetch().error,
+              HttpAnswer::Refused);
+    const HttpAnswer untouched = HttpRequest(QNetworkRequest(server.url("/moved"))).fetch();
     EXPECT_TRUE(untouched.isGood());
     EXPECT_EQ(untouched.header("Location"), other.url("/target").toUtf8());
     EXPECT_EQ(other.requests().size(), asked);

@@ -54,10 +54,10 @@ struct HttpRequest::Private
         : request(request)
         , silence(request.transferTimeout() > 0 ? std::chrono::milliseconds(request.transferTimeout())
                                                 : UsualSilence)
-        , policy(request
-                     .attribute(QNetworkRequest::RedirectPolicyAttribute,
-                                QNetworkRequest::NoLessSafeRedirectPolicy)
-                     .toInt())
+        , policy(
+              request
+                  .attribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy)
+                  .toInt())
     {}
 
     // Nothing of the current exchange arrives any more.

@@ -27,8 +27,9 @@ class CORVANE_EXPORT HttpRequest : public QObject
 
 public:
     // Takes address, headers, TLS configuration, transfer timeout (how long the server may be silent; 30
-    // seconds unless set) and redirect policy. Manual hands a redirection out as the answer; all others
-    // follow it, but never from https to http. The only cookies are those in the headers, and none are kept.
+    // seconds unless set) and redirect policy: as with Qt, a redirection is the answer unless the policy says
+    // that it is followed, and then never from https to http. The only cookies are those in the headers, and
+    // none are kept.
     explicit HttpRequest(const QNetworkRequest& request, QObject* parent = nullptr);
     ~HttpRequest() override;
 
