@@ -35,7 +35,7 @@ QWidget* segments(NuvoThemeSupports::SizeType size)
     more->setMenu(menu);
     more->setArrowType(Qt::DownArrow);
     control->addButton(icon("docx"), "Text");
-    control->addButton(icon("xlsx"), QString());
+    named("Table", control->addButton(icon("xlsx"), QString()));
     control->setCurrentIndex(1);
     return control;
 }

@@ -21,6 +21,7 @@ NuvoLabel* NavigationRow::createLabel(int lineHeight) const
     label->setTextFormat(Qt::PlainText);
     label->setAttribute(Qt::WA_TransparentForMouseEvents);
     label->setContentsMargins(0, 0, 0, 0);
+    label->setFont(m_item->font());
     label->setFixedLineHeight(scaled(lineHeight));
     return label;
 }
