@@ -7,6 +7,7 @@
 #include "runtime/KCacheFileManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "ui/icons/KIconLoader.h"
+#include "ui/skin/KSkinDownloadMgr.h"
 #include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/IKResourceLoaderHook.h"
 
@@ -66,11 +67,10 @@ KCacheFileManager* cacheFileManager()
 // Where the settings ask for it, everything but the downloaded skins.
 bool comesFromCache(const QString& path)
 {
-    const VuviziSkinUtil& util = VuviziSkinUtil::getInstance();
-    if (util.getCommonSettingsValue("IsOnlyCheckSkinItemsPath", 0).toInt() == 0)
+    if (VuviziSkinUtil::getInstance().getCommonSettingsValue("IsOnlyCheckSkinItemsPath", 0).toInt() == 0)
         return KCacheFileManager::isEnableMerge(path, true);
-    const QString downloads = krt::dirs::diviveData(false) + '/' + util.getSkinItemsFolderName();
-    return !QDir::cleanPath(QDir().absoluteFilePath(path)).startsWith(QDir::cleanPath(downloads) + '/');
+    const QString downloads = QDir::cleanPath(KSkinDownloadMgr::getSkinDownloadPath()) + '/';
+    return !QDir::cleanPath(QDir().absoluteFilePath(path)).startsWith(downloads);
 }
 
 bool registerFile(PackFile& file)
