@@ -32,6 +32,30 @@ function(corvane_module)
     target_sources(corvane PRIVATE ${ARGN})
 endfunction()
 
+# A library that corvane loads by its name, from the folder addons/<name> beside the libraries, or with BESIDE_LIBRARIES
+# from among them. FOLDER names the folder where several libraries share one; with NOT_INSTALLED only the build tree has it.
+#   corvane_addon(kcefwidgetpool Pool.cpp)
+function(corvane_addon target)
+    cmake_parse_arguments(PARSE_ARGV 1 addon "BESIDE_LIBRARIES;NOT_INSTALLED" "FOLDER" "")
+    add_library(${target} MODULE ${addon_UNPARSED_ARGUMENTS})
+    target_link_libraries(${target} PRIVATE corvane)
+    if(addon_BESIDE_LIBRARIES)
+        set(folder "")
+    elseif(addon_FOLDER)
+        set(folder /addons/${addon_FOLDER})
+    else()
+        set(folder /addons/${target})
+    endif()
+    # In the build tree all libraries lie in one folder, in an installation those loaded by name lie in "corvane" below it.
+    file(RELATIVE_PATH up /lib${folder} /lib)
+    set_target_properties(${target} PROPERTIES
+        LIBRARY_OUTPUT_DIRECTORY ${CMAKE_LIBRARY_OUTPUT_DIRECTORY}${folder}
+        INSTALL_RPATH "$ORIGIN/${up};$ORIGIN/${up}/..")
+    if(NOT addon_NOT_INSTALLED)
+        install(TARGETS ${target} LIBRARY DESTINATION ${CMAKE_INSTALL_LIBDIR}/corvane${folder})
+    endif()
+endfunction()
+
 # One test program a module; CTest runs each case in a process of its own. A suite that takes longer than about 5 s ends
 # its name in "Slow" and gets the label "slow": ctest -LE slow leaves it out.
 #   corvane_tests(runtime KThreadPoolTest.cpp KThreadTimingTest.cpp)

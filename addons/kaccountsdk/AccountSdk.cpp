@@ -153,7 +153,7 @@ bool AccountSdk::login(const QVariantMap& parameters)
     if (!m_dialog) {
         const Accounts known = accounts();
         const Account* const last = known.find(known.currentUserId);
-        auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+        auto* const application = corvane::application();
         m_dialog = new SignInDialog(
             last ? last->name : QString(),
             [this](const QString& name, const QString& password, bool isNew) {

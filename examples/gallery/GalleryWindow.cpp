@@ -36,7 +36,7 @@ GalleryWindow::GalleryWindow()
     , m_stack(new QStackedWidget)
 {
     setWindowTitle(tr("Gallery"));
-    resize(NuvoStyle::dpiScaledSize(StartSize));
+    resize(Scaling::dpiScaledSize(StartSize));
 
     m_list->setFixedWidth(scaled(ListWidth));
     for (const Page* page : allPages()) {
@@ -82,7 +82,7 @@ void GalleryWindow::showPage(int index)
         return;
     if (!scroller->widget()) {
         QWidget* page = allPages()[index]->create();
-        page->setContentsMargins(NuvoStyle::dpiScaledMargins(PageMargin, PageMargin, PageMargin, PageMargin));
+        page->setContentsMargins(Scaling::dpiScaledMargins(PageMargin, PageMargin, PageMargin, PageMargin));
         scroller->setWidget(page);
         // A page without controls takes the focus itself, so that the keyboard can scroll it.
         const QWidgetList widgets = page->findChildren<QWidget*>();

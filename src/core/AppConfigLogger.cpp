@@ -1,26 +1,22 @@
 #include "core/AppConfigLogger.h"
 
+#include "platform/PerApplication.h"
 #include "platform/krt/settings.h"
 
 #include <QCoreApplication>
-#include <QPointer>
 
 #include <cstdio>
 
 AppConfigLogger::AppConfigLogger(QObject* parent)
     : QObject(parent)
     , m_isEnabled(krt::KPluginsSettings().value("kappconfig/isWriteLog").toString().toLower() == "true")
-{}
+{
+    connect(qApp, &QCoreApplication::aboutToQuit, this, &AppConfigLogger::term);
+}
 
 AppConfigLogger* AppConfigLogger::getInstance()
 {
-    static QPointer<AppConfigLogger> logger;
-    QCoreApplication* const application = QCoreApplication::instance();
-    if (!logger && application) {
-        logger = new AppConfigLogger(application);
-        connect(application, &QCoreApplication::aboutToQuit, logger, &AppConfigLogger::term);
-    }
-    return logger;
+    return perApplication<AppConfigLogger>();
 }
 
 void AppConfigLogger::writeLog(const QString& text) const

@@ -20,6 +20,8 @@ public Q_SLOTS:
     void term();
 
 private:
+    template<typename Object>
+    friend Object* perApplication();
     explicit AppConfigLogger(QObject* parent);
 
     const bool m_isEnabled;

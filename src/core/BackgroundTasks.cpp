@@ -8,7 +8,7 @@ namespace corvane {
 
 bool runInBackground(KAsyncTask* task)
 {
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     if (application && application->asyncScheduler()->addTask(task))
         return true;
     delete task;

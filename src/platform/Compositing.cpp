@@ -4,7 +4,6 @@
 
 #include <QAbstractNativeEventFilter>
 #include <QCoreApplication>
-#include <QPointer>
 #include <QX11Info>
 
 namespace platform {
@@ -63,10 +62,7 @@ Compositing::~Compositing() = default;
 
 Compositing* Compositing::watcher()
 {
-    static QPointer<Compositing> watcher;
-    if (!watcher && QCoreApplication::instance())
-        watcher = new Compositing(QCoreApplication::instance());
-    return watcher;
+    return perApplication<Compositing>();
 }
 
 bool Compositing::isActive()

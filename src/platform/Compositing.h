@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
+#include "platform/PerApplication.h"
 
 #include <QObject>
 
@@ -27,6 +28,8 @@ Q_SIGNALS:
     void changed(bool active);
 
 private:
+    template<typename Object>
+    friend Object* ::perApplication();
     explicit Compositing(QObject* parent);
     void check();
 

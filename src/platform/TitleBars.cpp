@@ -1,5 +1,6 @@
 #include "platform/TitleBars.h"
 
+#include "platform/PerApplication.h"
 #include "platform/X11.h"
 
 #include <QGuiApplication>
@@ -61,10 +62,7 @@ bool setDarkTitleBars(bool dark)
 {
     if (!QX11Info::isPlatformX11())
         return false;
-    static QPointer<TitleBarWish> wish;
-    if (!wish)
-        wish = new TitleBarWish(QCoreApplication::instance());
-    wish->setDark(dark);
+    perApplication<TitleBarWish>()->setDark(dark);
     return true;
 }
 

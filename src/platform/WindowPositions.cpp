@@ -1,5 +1,6 @@
 #include "platform/WindowPositions.h"
 
+#include "platform/PerApplication.h"
 #include "platform/X11.h"
 
 #include <QAbstractNativeEventFilter>
@@ -107,10 +108,7 @@ void trackPosition(QWindow* window)
 {
     if (!window || !QX11Info::isPlatformX11())
         return;
-    static QPointer<PositionTracker> tracker;
-    if (!tracker)
-        tracker = new PositionTracker(QCoreApplication::instance());
-    tracker->add(window);
+    perApplication<PositionTracker>()->add(window);
 }
 
 } // namespace platform

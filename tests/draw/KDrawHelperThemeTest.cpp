@@ -1,5 +1,5 @@
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/KDrawHelperColorStrings.h"
+#include "ui/theme/KDrawHelperColorStrings.h"
 
 #include "support/ProductFile.h"
 #include "support/ThemedTest.h"

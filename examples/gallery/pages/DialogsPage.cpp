@@ -4,7 +4,6 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/windows/NuvoContentDlg.h"
 #include "ui/windows/NuvoDialogButtonBox.h"
@@ -24,7 +23,7 @@ public:
     {
         setWindowTitle("New folder");
         setBorderRadius(scaled(8));
-        setFrameSize(NuvoStyle::dpiScaledSize(420, 170));
+        setFrameSize(Scaling::dpiScaledSize(420, 170));
     }
 
 protected:

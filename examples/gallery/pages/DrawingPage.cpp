@@ -42,7 +42,7 @@ public:
         : m_caption(caption)
         , m_paint(std::move(paint))
     {
-        setFixedSize(NuvoStyle::dpiScaledSize(size + QSize(0, 24)));
+        setFixedSize(Scaling::dpiScaledSize(size + QSize(0, 24)));
         setAccessibleName(caption);
     }
 

@@ -56,7 +56,7 @@ private:
     {
         auto* sample = new NuvoIconWidget;
         sample->setIcon(icon);
-        sample->setIconSize(NuvoStyle::dpiScaledSize(size, size));
+        sample->setIconSize(Scaling::dpiScaledSize(size, size));
         m_layout->addWidget(sample, m_row, column, Qt::AlignCenter);
     }
 

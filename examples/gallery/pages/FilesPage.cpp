@@ -1,5 +1,6 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
+#include "ui/draw/Scaling.h"
 
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/icons/KFileIconProvider.h"
@@ -75,7 +76,7 @@ public:
         large->setViewMode(QListView::IconMode);
         large->setMovement(QListView::Static);
         large->setResizeMode(QListView::Adjust);
-        large->setGridSize(NuvoStyle::dpiScaledSize(132, 96));
+        large->setGridSize(Scaling::dpiScaledSize(132, 96));
         large->setWordWrap(true);
         const QDir folder(m_folder.path());
         for (const QFileInfo& info :
@@ -118,7 +119,7 @@ private:
     static QListWidget* createList(const QString& name, int iconSize)
     {
         auto* list = named(name, new QListWidget);
-        list->setIconSize(NuvoStyle::dpiScaledSize(iconSize, iconSize));
+        list->setIconSize(Scaling::dpiScaledSize(iconSize, iconSize));
         list->setMinimumHeight(scaled(420));
         return list;
     }

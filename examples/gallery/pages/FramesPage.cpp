@@ -23,7 +23,7 @@ public:
     {
         setWindowTitle("Notes of a meeting with a title that may be longer than the window is wide");
         setWindowIcon(KDrawHelper::loadIcon("reminder_surface_information"));
-        setClientSize(NuvoStyle::dpiScaledSize(400, 220));
+        setClientSize(Scaling::dpiScaledSize(400, 220));
         setHasBorder(true);
         setResizeEnabled(true);
         setShadow(new NuvoBoxShadow(this, 0, scaled(6), scaled(20), QColor(0, 0, 0, 51), 0), true);
@@ -33,14 +33,14 @@ protected:
     KFrameTitleBar* createTitleBar() override
     {
         KFrameTitleBar* bar = KFrameWindow::createTitleBar();
-        bar->setContentsMargins(NuvoStyle::dpiScaledMargins(16, 6, 12, 6));
+        bar->setContentsMargins(Scaling::dpiScaledMargins(16, 6, 12, 6));
         return bar;
     }
     KFrameClientWidget* createClientWidget() override
     {
         auto* client = new KFrameClientWidget(this, this);
         auto* layout = new QVBoxLayout(client);
-        layout->setContentsMargins(NuvoStyle::dpiScaledMargins(24, 6, 24, 24));
+        layout->setContentsMargins(Scaling::dpiScaledMargins(24, 6, 24, 24));
         auto* notes = new QPlainTextEdit("Bring the plans.");
         notes->setAccessibleName("Notes");
         layout->addWidget(notes);

@@ -1,5 +1,6 @@
 #include "PageParts.h"
 #include "Pages.h"
+#include "ui/draw/Scaling.h"
 
 #include "platform/Compositing.h"
 #include "ui/blur/GaussianBlur.h"
@@ -79,7 +80,7 @@ public:
         layout->addWidget(close, 2, 2);
         layout->setRowStretch(1, 1);
         layout->setColumnStretch(1, 1);
-        resize(NuvoStyle::dpiScaledSize(320, 200));
+        resize(Scaling::dpiScaledSize(320, 200));
     }
     ~GlassWindow() override { m_glass->release(); }
 

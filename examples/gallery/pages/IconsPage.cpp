@@ -48,7 +48,7 @@ public:
         , m_checkable(checkable)
     {
         setFixedSize(
-            NuvoStyle::dpiScaledSize(nameWidth + lookWidth * int(looks.size()), icon.isNull() ? 24 : 27));
+            Scaling::dpiScaledSize(nameWidth + lookWidth * int(looks.size()), icon.isNull() ? 24 : 27));
         setAccessibleName(name);
     }
 
@@ -58,7 +58,7 @@ protected:
         QPainter painter(this);
         QFont font = QApplication::font();
         font.setPixelSize(scaled(12));
-        QRect cell(QPoint(), NuvoStyle::dpiScaledSize(nameWidth, 0));
+        QRect cell(QPoint(), Scaling::dpiScaledSize(nameWidth, 0));
         cell.setHeight(height());
         const auto write = [&](const QString& text, int alignment, const QString& color) {
             drawText(&painter, cell, text, alignment | Qt::AlignVCenter, font, "common", nullptr,
@@ -74,7 +74,7 @@ protected:
             if (m_icon.isNull()) {
                 write(look.caption, Qt::AlignHCenter, "text-soft");
             } else if (look.state == QIcon::Off || m_checkable) {
-                QRect place(QPoint(), NuvoStyle::dpiScaledSize(look.size, look.size));
+                QRect place(QPoint(), Scaling::dpiScaledSize(look.size, look.size));
                 place.moveCenter(cell.center());
                 m_icon.paint(&painter, place, Qt::AlignCenter, look.mode, look.state);
             }

@@ -32,8 +32,9 @@ QWidget* links()
     own->setHoverColor(QColor(0x2F, 0xB3, 0x75));
     auto* bold = link("Bold under the mouse", NuvoClickableLabel::StyleOff);
     bold->setBoldMode(NuvoClickableLabel::StyleOnWhenHover);
-    const QList<NuvoClickableLabel*> all = {
-        link("Forgot the password?"), link("Always underlined", NuvoClickableLabel::StyleOnAlways), bold, own};
+    const QList<NuvoClickableLabel*> all = {link("Forgot the password?"),
+                                            link("Always underlined", NuvoClickableLabel::StyleOnAlways),
+                                            bold, own};
     QWidgetList widgets;
     for (NuvoClickableLabel* label : all) {
         QObject::connect(label, &NuvoClickableLabel::labelClicked, clicks,
@@ -71,7 +72,7 @@ QWidget* lines()
 {
     auto* thick = new KSeparatorLine(nullptr, Qt::Horizontal);
     thick->setLineWidth(scaled(4));
-    thick->setMargin(NuvoStyle::dpiScaledMargins(20, 4, 20, 4));
+    thick->setMargin(Scaling::dpiScaledMargins(20, 4, 20, 4));
     auto* upright = new QWidget;
     auto* row = new QHBoxLayout(upright);
     row->setContentsMargins(0, 0, 0, 0);

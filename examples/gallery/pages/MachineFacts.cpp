@@ -116,7 +116,7 @@ Facts device()
 
 KHostSysInfoUtils& host()
 {
-    return *qobject_cast<KCoreApplication*>(qApp)->getHostSysInfoUtils();
+    return *corvane::application()->getHostSysInfoUtils();
 }
 
 // What is found out in the background is empty at first.

@@ -90,7 +90,7 @@ QWidget* createPage()
                 labels[i++].second->setText(fact.value);
         }
     };
-    const KHostSysInfoUtils* host = qobject_cast<KCoreApplication*>(qApp)->getHostSysInfoUtils();
+    const KHostSysInfoUtils* host = corvane::application()->getHostSysInfoUtils();
     QObject::connect(host, &KHostSysInfoUtils::detailInfoRequired, page, update);
     QObject::connect(host, &KHostSysInfoUtils::screenInfoRequired, page, update);
     // The user may agree to reports.

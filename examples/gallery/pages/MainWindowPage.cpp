@@ -1,6 +1,7 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
 #include "pages/WindowPictures.h"
+#include "ui/draw/Scaling.h"
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCloseButton.h"
@@ -73,7 +74,7 @@ QWidget* mainWindow(QWidget* parent)
     layout->addWidget(bar);
     layout->addWidget(text);
     window->setCentralWidget(content);
-    window->resize(NuvoStyle::dpiScaledSize(420, 200));
+    window->resize(Scaling::dpiScaledSize(420, 200));
     if (parent)
         window->move(parent->geometry().center() - window->rect().center());
     window->attachShadowBorder();
@@ -91,13 +92,13 @@ QWidget* contentBoard(QWidget* parent)
     board->setBorderRadius(scaled(8));
     auto* content = new QWidget;
     auto* layout = new QVBoxLayout(content);
-    layout->setContentsMargins(NuvoStyle::dpiScaledMargins(24, 24, 24, 24));
+    layout->setContentsMargins(Scaling::dpiScaledMargins(24, 24, 24, 24));
     layout->addWidget(new QLabel("Start with a template"));
     layout->addWidget(new QCheckBox("Letter"));
     layout->addWidget(new QCheckBox("Minutes"));
     layout->addStretch();
     board->attachContentWidget(content);
-    board->setFixedContentSize(NuvoStyle::dpiScaledSize(360, 150));
+    board->setFixedContentSize(Scaling::dpiScaledSize(360, 150));
     return board;
 }
 

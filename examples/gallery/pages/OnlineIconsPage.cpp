@@ -1,6 +1,7 @@
 #include "LocalServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
+#include "ui/draw/Scaling.h"
 
 #include "core/KCoreApplication.h"
 #include "services/domains/KDomainMgr.h"
@@ -87,7 +88,7 @@ private:
         domains().removeCustomDomainCache(owner); // the next start has the product's own again
     }
 
-    static KDomainMgr& domains() { return *static_cast<KCoreApplication*>(qApp)->getDomainMgr(); }
+    static KDomainMgr& domains() { return *corvane::application()->getDomainMgr(); }
 
     static void addLine(QGridLayout* grid, const QString& text, const std::function<QIcon(QWidget*)>& icon)
     {
@@ -95,7 +96,7 @@ private:
         int column = 0;
         for (const int size : {16, 24, 48}) {
             auto* sample = new NuvoIconWidget;
-            sample->setIconSize(NuvoStyle::dpiScaledSize(size, size));
+            sample->setIconSize(Scaling::dpiScaledSize(size, size));
             sample->setIcon(icon(sample));
             grid->addWidget(sample, line, column++, Qt::AlignCenter);
         }
@@ -134,7 +135,7 @@ private:
     {
         auto* list = new QWidget;
         QGridLayout* const grid = createGrid(list);
-        KAppIconLoader& loader = *static_cast<KCoreApplication*>(qApp)->getOnlineIconLoader();
+        KAppIconLoader& loader = *corvane::application()->getOnlineIconLoader();
         const std::pair<const char*, QString> icons[] = {
             {"app_translate", tr("Translator")},
             {"app_chart", tr("Charts")},

@@ -172,7 +172,7 @@ QWidget* waitingWidgets()
         "<circle cx='24' cy='24' r='20' fill='#3B7DF0'/><circle cx='24' cy='12' r='5' fill='white'>"
         "<animateTransform attributeName='transform' type='rotate' from='0 24 24' to='360 24 24' dur='3s' "
         "repeatCount='indefinite'/></circle></svg>"));
-    drawing->setFixedSize(NuvoStyle::dpiScaledSize(48, 48));
+    drawing->setFixedSize(Scaling::dpiScaledSize(48, 48));
     auto* box = group("Placeholders, and an animated drawing", places << drawing, Qt::Horizontal);
     box->layout()->setSpacing(scaled(12));
     return box;

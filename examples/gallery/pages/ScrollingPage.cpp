@@ -105,7 +105,7 @@ QWidget* sliderWithButtons()
     auto* zoom = slider("Zoom", 50);
     const auto button = [zoom](int type, QAbstractSlider::SliderAction action) {
         auto* button = new KSliderActionButton(nullptr, type);
-        button->setFixedSize(NuvoStyle::dpiScaledSize(24, 24));
+        button->setFixedSize(Scaling::dpiScaledSize(24, 24));
         button->setAutoRepeat(true);
         QObject::connect(button, &NuvoButton::clicked, zoom, [=] { zoom->triggerAction(action); });
         return button;
@@ -122,7 +122,7 @@ QWidget* sliders()
     inverted->setInvertedAppearance(true);
     auto* columns = row({slider("Bass", 20, Qt::Vertical), slider("Middle", 60, Qt::Vertical),
                          disabled(slider("Treble", 40, Qt::Vertical))});
-    columns->setFixedSize(NuvoStyle::dpiScaledSize(120, 90));
+    columns->setFixedSize(Scaling::dpiScaledSize(120, 90));
     return group("Sliders", {slider("Volume", 30), sliderWithButtons(), full, inverted,
                              disabled(slider("Disabled", 70)), columns});
 }

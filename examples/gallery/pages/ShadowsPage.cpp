@@ -3,7 +3,6 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperWidget.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
 #include "web/containers/webwidget/KJsApiWebShadowWidget.h"
@@ -40,7 +39,7 @@ public:
         auto* layout = new QVBoxLayout(this);
         layout->addWidget(new QLabel(text), 1, Qt::AlignCenter);
         layout->addWidget(close, 0, Qt::AlignCenter);
-        resize(NuvoStyle::dpiScaledSize(320, 200));
+        resize(Scaling::dpiScaledSize(320, 200));
         move(parent->window()->geometry().center() - rect().center());
     }
 

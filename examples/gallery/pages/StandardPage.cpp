@@ -162,7 +162,7 @@ QWidget* views()
     splitter->setStretchFactor(1, 2);
     auto* page = new QWidget;
     auto* layout = new QVBoxLayout(page);
-    layout->setContentsMargins(NuvoStyle::dpiScaledMargins(8, 8, 8, 8));
+    layout->setContentsMargins(Scaling::dpiScaledMargins(8, 8, 8, 8));
     layout->addWidget(splitter);
 
     auto* tabs = new QTabWidget;

@@ -1,8 +1,8 @@
 #include "Host.h"
 #include "Pages.h"
+#include "ui/draw/Scaling.h"
 
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/theme/IKThememLoader.h"
 #include "ui/theme/NuvoSkin.h"
 
@@ -47,7 +47,7 @@ IKThememLoader& theme()
 
 QSize swatchSize()
 {
-    return NuvoStyle::dpiScaledSize(72, 24);
+    return Scaling::dpiScaledSize(72, 24);
 }
 
 QPixmap swatch(const QBrush& brush)

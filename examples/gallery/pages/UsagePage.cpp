@@ -82,7 +82,7 @@ private:
                 m_error = error;
                 showState();
             });
-        KDcInfoC* const collection = static_cast<KCoreApplication*>(qApp)->getDcInfo();
+        KDcInfoC* const collection = corvane::application()->getDcInfo();
         collection->postGeneralEvent("gallery_button",
                                      KDcInfoC::Values{{"times", QString::number(++m_times)}});
         showState();

@@ -2,6 +2,7 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
 #include "pages/ServedPage.h"
+#include "ui/draw/Scaling.h"
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -143,7 +144,7 @@ public:
 private:
     void fitSkeleton()
     {
-        const QSize used = NuvoStyle::dpiScaledSize(SkeletonSize + QSize(PageMargin, PageMargin));
+        const QSize used = Scaling::dpiScaledSize(SkeletonSize + QSize(PageMargin, PageMargin));
         const QSize rest = (size() - used).expandedTo({0, 0});
         if (auto* const skeleton = findChild<KSvgSkeletonWidget*>())
             skeleton->setContentsMargins(0, 0, rest.width(), rest.height());

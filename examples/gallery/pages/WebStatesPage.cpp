@@ -25,7 +25,7 @@ namespace {
 
 QWidget* titled(const QString& title, QWidget* page, const QSize& size)
 {
-    page->setMinimumSize(NuvoStyle::dpiScaledSize(size));
+    page->setMinimumSize(Scaling::dpiScaledSize(size));
     return group(title, {page});
 }
 
@@ -81,7 +81,7 @@ QWidget* createPage()
     grid->setSpacing(scaled(12));
 
     auto* const frame = new QWidget;
-    frame->resize(NuvoStyle::dpiScaledSize(260, 300));
+    frame->resize(Scaling::dpiScaledSize(260, 300));
     auto* const column = new QVBoxLayout(frame);
     column->setContentsMargins(0, 0, 0, 0);
     column->addWidget(new KCefViewFailedPage(true, frame));

@@ -35,7 +35,7 @@ public:
                 [this, index] { static_cast<GalleryWindow*>(window())->showPage(index); });
     }
 
-    QSize sizeHint() const override { return NuvoStyle::dpiScaledSize(QSize(320, 44)); }
+    QSize sizeHint() const override { return Scaling::dpiScaledSize(QSize(320, 44)); }
 
 protected:
     void paintEvent(QPaintEvent*) override

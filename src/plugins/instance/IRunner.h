@@ -1,9 +1,11 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QVariantMap>
 
 // A plug-in that runs, as its runner hands it to KPlugin::setRunner. The runner owns it.
-class IRunner
+class CORVANE_EXPORT IRunner
 {
 public:
     virtual ~IRunner() = default;

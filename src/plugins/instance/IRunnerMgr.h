@@ -1,9 +1,11 @@
 #pragma once
 
+#include "platform/Export.h"
+
 class KPlugin;
 
 // What starts loaded plug-ins. The add-on "kpluginrunner" registers it with the plug-in manager and owns it.
-class IRunnerMgr
+class CORVANE_EXPORT IRunnerMgr
 {
 public:
     virtual ~IRunnerMgr() = default;

@@ -33,7 +33,7 @@ Verdict verdictOn(const QString& path, bool allowList)
 // Only the application's own thread may ask, which is where verifiers are made.
 bool hasProgramStarted()
 {
-    const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    const auto* const application = corvane::application();
     const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
     return timing && timing->isThreadTimingFinished();
 }

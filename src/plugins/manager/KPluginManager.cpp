@@ -130,7 +130,7 @@ KPluginManager::~KPluginManager()
 
 KPluginManager* KPluginManager::getInstance()
 {
-    if (isTerminated || !qobject_cast<KCoreApplication*>(QCoreApplication::instance()))
+    if (isTerminated || !corvane::application())
         return nullptr;
     return createPluginMgrInstance(true);
 }

@@ -49,7 +49,7 @@ bool isForbiddenHost()
 
 KThreadTiming* comingMilestone()
 {
-    const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    const auto* const application = corvane::application();
     KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
     return timing && !timing->isThreadTimingFinished() ? timing : nullptr;
 }

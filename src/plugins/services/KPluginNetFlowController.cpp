@@ -1,6 +1,7 @@
 #include "plugins/services/KPluginNetFlowController.h"
 
 #include "core/KCoreApplication.h"
+#include "platform/PerApplication.h"
 #include "platform/Settings.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
@@ -87,10 +88,7 @@ KPluginNetFlowController::~KPluginNetFlowController()
 
 KPluginNetFlowController* KPluginNetFlowController::instance()
 {
-    static QPointer<KPluginNetFlowController> controller;
-    if (!controller && QCoreApplication::instance())
-        controller = new KPluginNetFlowController(QCoreApplication::instance());
-    return controller;
+    return perApplication<KPluginNetFlowController>();
 }
 
 KPluginQueryFlowRequest* KPluginNetFlowController::queryFlow(const KPluginFlowRequestInfo& info)
@@ -199,7 +197,7 @@ void KPluginNetFlowController::followAccount()
 {
     if (std::exchange(d->isFollowingAccount, true))
         return;
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     if (auto* const sdk = application ? application->getAccountSDK() : nullptr)
         connect(sdk, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
                 &KPluginNetFlowController::onLoginStatusChanged);
@@ -209,7 +207,7 @@ void KPluginNetFlowController::followAccount()
 void KPluginNetFlowController::onLoginStatusChanged()
 {
     const krt::KVEKCloudSettings settings;
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     auto* const sdk = application ? application->getAccountSDK() : nullptr;
     kacctoutsdk::IAccount* const account = sdk ? sdk->getAccount("plugin_flowcontrol") : nullptr;
     const bool isLoggedIn = account && account->isLogined();

@@ -38,6 +38,8 @@ private Q_SLOTS:
 private:
     enum Kind { AutomaticQuery, ManualQuery, Report };
 
+    template<typename Object>
+    friend Object* perApplication();
     explicit KPluginNetFlowController(QObject* parent);
     ~KPluginNetFlowController() override;
     void followAccount();

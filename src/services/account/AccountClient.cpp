@@ -7,7 +7,7 @@ namespace corvane {
 
 kacctoutsdk::KAccountSdkProxy* accountSdk()
 {
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     return application ? application->getAccountSDK() : nullptr;
 }
 

@@ -165,7 +165,7 @@ void KDomainMgrPrivate::updateDomain(bool force, bool switchLocal)
     m_isForced = force;
     m_isLocalSwitched = switchLocal;
     const auto whenStarted = [this] {
-        const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+        const auto* const application = corvane::application();
         KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
         if (timing && !timing->isThreadTimingFinished())
             connect(timing, &KThreadTiming::threadTiming, this, &KDomainMgrPrivate::onThreadTiming,

@@ -62,7 +62,7 @@ void KTimerByIdle::stop()
 
 void KTimerByIdle::registerWithHost()
 {
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     IKAppIdleSvr* const idle = application ? application->idleSvr() : nullptr;
     if (idle && idle->isEnabled()) {
         idle->registerObject(this, m_idleFlag);

@@ -10,7 +10,7 @@ namespace corvane {
 
 KDomainMgr* domainMgr()
 {
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     return application ? application->getDomainMgr() : nullptr;
 }
 

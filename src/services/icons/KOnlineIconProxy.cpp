@@ -1,16 +1,11 @@
 #include "services/icons/KOnlineIconProxy.h"
 
+#include "platform/PerApplication.h"
 #include "services/icons/KOnlineIconMgrImpl.h"
-
-#include <QCoreApplication>
-#include <QPointer>
 
 KOnlineIconProxy* KOnlineIconProxy::instance()
 {
-    static QPointer<KOnlineIconProxy> proxy;
-    if (!proxy && QCoreApplication::instance())
-        proxy = new KOnlineIconProxy(QCoreApplication::instance());
-    return proxy;
+    return perApplication<KOnlineIconProxy>();
 }
 
 KOnlineIconProxy::KOnlineIconProxy(QObject* parent)

@@ -22,6 +22,8 @@ public:
     IOnlineIconMgr& manager() const { return *m_manager; }
 
 private:
+    template<typename Object>
+    friend Object* perApplication();
     explicit KOnlineIconProxy(QObject* parent);
 
     const std::unique_ptr<IOnlineIconMgr> m_manager;

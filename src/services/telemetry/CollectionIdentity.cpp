@@ -20,7 +20,7 @@ namespace {
 
 QString serverUrl(const QString& service)
 {
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     const KDomainMgr* const domains = application ? application->getDomainMgr() : nullptr;
     if (!domains)
         return {};

@@ -78,7 +78,7 @@ bool isDebugging()
 
 QString applicationId()
 {
-    const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    const auto* const application = corvane::application();
     const QString id = application ? application->getDcAppId() : QString();
     return id.isEmpty() ? krt::kcmc::value("DcAppKey", "value") : id;
 }
@@ -238,7 +238,7 @@ void KDcInfoC::loadLibrary()
 
 void KDcInfoC::onInitKdcConnection()
 {
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     if (!application || !krt::kcmc::support("GlobalInfoCollect"))
         return;
     if (const KPluginManager* const plugins = KPluginManager::getInstance()) {

@@ -46,7 +46,7 @@ bool KFirebaseMgr::init()
 {
     if (hasConfigured() || isSwitchedOff())
         return false;
-    const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    const auto* const application = corvane::application();
     KDcInfoC* const bridge = application ? application->getDcInfo() : nullptr;
     if (!bridge)
         return false;

@@ -2,6 +2,7 @@
 
 #include "core/Capabilities.h"
 #include "platform/OperatingSystem.h"
+#include "platform/PerApplication.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
@@ -11,13 +12,11 @@
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "services/telemetry/PrivacyProtocol.h"
 
-#include <QCoreApplication>
 #include <QDateTime>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QMetaEnum>
 #include <QNetworkAccessManager>
-#include <QPointer>
 
 namespace {
 
@@ -57,8 +56,9 @@ struct KIntranetInfoCollector::Private
     const QString server = krt::product::serverUrl("intranetversion7reporturl");
 };
 
-KIntranetInfoCollector::KIntranetInfoCollector()
-    : d(std::make_unique<Private>())
+KIntranetInfoCollector::KIntranetInfoCollector(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>())
 {
     connect(&d->network, &QNetworkAccessManager::finished, this, &KIntranetInfoCollector::onReplyFinished);
     connect(&d->network, &QNetworkAccessManager::sslErrors, this, &KIntranetInfoCollector::onSSLError);
@@ -69,13 +69,7 @@ KIntranetInfoCollector::~KIntranetInfoCollector() = default;
 KIntranetInfoCollector* KIntranetInfoCollector::getInstance()
 {
     // It has sockets and timers, which must not outlive the application object.
-    static QPointer<KIntranetInfoCollector> collector;
-    if (!collector && QCoreApplication::instance()) {
-        collector = new KIntranetInfoCollector;
-        connect(QCoreApplication::instance(), &QObject::destroyed, collector,
-                [] { delete collector.data(); });
-    }
-    return collector;
+    return perApplication<KIntranetInfoCollector>();
 }
 
 void KIntranetInfoCollector::sendCommonInfo(const QString& name, const QMap<QString, QVariant>& values)

@@ -27,7 +27,9 @@ private Q_SLOTS:
     void error(QNetworkReply::NetworkError error);
 
 private:
-    KIntranetInfoCollector();
+    template<typename Object>
+    friend Object* perApplication();
+    explicit KIntranetInfoCollector(QObject* parent);
     ~KIntranetInfoCollector() override;
     bool processOnce(const QJsonObject& event);
     static void constructRequestHeader(QNetworkRequest& request);

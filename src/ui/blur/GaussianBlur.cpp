@@ -74,7 +74,7 @@ bool isGlobalGaussianBlurEnabled()
 {
     if (!krt::kcmc::support(QStringLiteral("GaussianBlur")))
         return false;
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     if (application && application->isInPreviewMode())
         return false;
     const QVariant chosen = krt::KCommonSettings().value(enabledKey);

@@ -1,6 +1,7 @@
 #include "ui/blur/KFakeGaussianBlurSupportStaticPrivate.h"
 
 #include "core/KCoreApplication.h"
+#include "platform/PerApplication.h"
 #include "platform/krt/settings.h"
 #include "runtime/KThreadPool.h"
 #include "runtime/KThreadTiming.h"
@@ -11,20 +12,16 @@
 
 #include <QDateTime>
 #include <QEvent>
-#include <QPointer>
 #include <QScreen>
 #include <QWidget>
 
 KFakeGaussianBlurSupportStaticPrivate* KFakeGaussianBlurSupportStaticPrivate::instance()
 {
-    static QPointer<QObject> coordinator;
-    if (!coordinator && QCoreApplication::instance())
-        coordinator = new KFakeGaussianBlurSupportStaticPrivate;
-    return static_cast<KFakeGaussianBlurSupportStaticPrivate*>(coordinator.data());
+    return perApplication<KFakeGaussianBlurSupportStaticPrivate>();
 }
 
-KFakeGaussianBlurSupportStaticPrivate::KFakeGaussianBlurSupportStaticPrivate()
-    : QObject(QCoreApplication::instance())
+KFakeGaussianBlurSupportStaticPrivate::KFakeGaussianBlurSupportStaticPrivate(QObject* parent)
+    : QObject(parent)
     , m_isEnabled(gaussianblur::isGlobalGaussianBlurEnabled())
     , m_settings(krt::KCommonSettings())
 {
@@ -39,7 +36,7 @@ KFakeGaussianBlurSupportStaticPrivate::KFakeGaussianBlurSupportStaticPrivate()
             &KFakeGaussianBlurSupportStaticPrivate::invalidateBackground);
     connect(qApp, &QCoreApplication::aboutToQuit, this, &KFakeGaussianBlurSupportStaticPrivate::finish);
 
-    const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    const auto* const application = corvane::application();
     const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
     if (timing && !timing->isThreadTimingFinished())
         connect(timing, &KThreadTiming::threadTiming, this, &KFakeGaussianBlurSupportStaticPrivate::onStarted,

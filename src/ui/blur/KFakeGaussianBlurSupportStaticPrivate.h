@@ -48,7 +48,9 @@ public:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
-    KFakeGaussianBlurSupportStaticPrivate();
+    template<typename Object>
+    friend Object* perApplication();
+    explicit KFakeGaussianBlurSupportStaticPrivate(QObject* parent);
 
     void followState();
     void watch(QWidget* window);

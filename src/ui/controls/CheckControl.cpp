@@ -8,6 +8,7 @@
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
 #include "ui/draw/style/KStyleOptionLiteCheckBox.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QAbstractButton>
 #include <QPainter>
@@ -40,7 +41,7 @@ CheckControl::CheckControl(QAbstractButton* button, const QString& themeClass,
             button->setAttribute(Qt::WA_Hover);
     } else {
         button->setContentsMargins(QMargins());
-        button->setIconSize(NuvoStyle::dpiScaledSize(usualIndicatorSize, usualIndicatorSize));
+        button->setIconSize(Scaling::dpiScaledSize(usualIndicatorSize, usualIndicatorSize));
     }
     supports.setSpacing(spacing, false);
     supports.setAlignment(Qt::AlignLeft | Qt::AlignVCenter, false);
@@ -55,7 +56,7 @@ const NuvoStyle* CheckControl::toolkitStyle() const
 QSize CheckControl::indicatorSize() const
 {
     const QSize size = button->iconSize();
-    return size.isEmpty() ? NuvoStyle::dpiScaledSize(usualIndicatorSize, usualIndicatorSize) : size;
+    return size.isEmpty() ? Scaling::dpiScaledSize(usualIndicatorSize, usualIndicatorSize) : size;
 }
 
 QSize CheckControl::textSize(const KStyleOptionLiteBaseRadioCheckBox& option) const
@@ -152,7 +153,7 @@ QMargins CheckControl::focusBorderMargins(const QStyleOption* option) const
                           : scaled(usualFocusBorderWidth);
     if (width <= 0)
         return QMargins();
-    return NuvoStyle::dpiScaledMargins(3, 0, 3, 0) + width;
+    return Scaling::dpiScaledMargins(3, 0, 3, 0) + width;
 }
 
 CheckControl::Parts CheckControl::parts(const KStyleOptionLiteBaseRadioCheckBox& option) const

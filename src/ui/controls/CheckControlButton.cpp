@@ -2,6 +2,7 @@
 
 #include "ui/controls/CheckControl.h"
 #include "ui/draw/style/KStyleOptionLiteCheckBox.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QButtonGroup>
 #include <QCheckBox>

@@ -2,6 +2,7 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionScrollWidgetArrow.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QEvent>
 #include <QPainter>
@@ -28,7 +29,7 @@ KScrollWidgetArrow::KScrollWidgetArrow(QWidget* parent, Qt::ArrowType arrowType)
     else
         setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
     setArrowSize(m_arrowSize);
-    setIconSize(NuvoStyle::dpiScaledSize(iconLength, iconLength));
+    setIconSize(Scaling::dpiScaledSize(iconLength, iconLength));
     updateIcon();
     setAccessibleName(arrowType == Qt::UpArrow || arrowType == Qt::LeftArrow ? tr("Previous") : tr("Next"));
 }

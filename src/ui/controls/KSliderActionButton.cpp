@@ -28,7 +28,7 @@ void KSliderActionButton::drawIcon(QPainter* painter, const KStyleOptionLiteButt
     if (getThemeSupports()->getCleanSurfaceFlag())
         name.prepend("clean_");
     const QIcon icon = KDrawHelper::loadIcon(name, this, KDrawHelper::IconDimensionLarge);
-    const QSize size = NuvoStyle::dpiScaledSize(16, 16);
+    const QSize size = Scaling::dpiScaledSize(16, 16);
     if (!icon.isNull() && !icon.availableSizes().isEmpty()) {
         icon.paint(painter, kuiopt::calcCenterRect(rect, size), Qt::AlignCenter,
                    isEnabled() ? QIcon::Normal : QIcon::Disabled);

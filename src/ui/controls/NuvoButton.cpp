@@ -3,6 +3,7 @@
 #include "ui/controls/EnclosingDialog.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QApplication>
 #include <QButtonGroup>
@@ -48,7 +49,7 @@ NuvoButton::NuvoButton(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
     , d(std::make_unique<Private>(this, sizeType))
 {
     const NuvoStyle* const style = d->toolkitStyle();
-    const QSize usualSize = NuvoStyle::dpiScaledSize(usualIconSize, usualIconSize);
+    const QSize usualSize = Scaling::dpiScaledSize(usualIconSize, usualIconSize);
     const KStyleOptionLiteButton option = d->metricOption();
     QAbstractButton::setIconSize(style ? style->sizeMetric(NuvoStyle::IconSize, &option, this) : usualSize);
     updateMetricSpacing();
@@ -117,7 +118,7 @@ QSize NuvoButton::presetArrowSize() const
     const KStyleOptionLiteButton option = d->metricOption();
     const NuvoStyle* const style = d->toolkitStyle();
     return style ? style->sizeMetric(NuvoStyle::ArrowAreaSize, &option, this)
-                 : NuvoStyle::dpiScaledSize(usualIconSize, usualIconSize);
+                 : Scaling::dpiScaledSize(usualIconSize, usualIconSize);
 }
 
 void NuvoButton::updateArrowSize()

@@ -1,6 +1,7 @@
 #include "ui/controls/NuvoButtonPrivate.h"
 
 #include "ui/draw/kuiopt.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QApplication>
 #include <QDialogButtonBox>

@@ -4,6 +4,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperIndicator.h"
 #include "ui/draw/style/KStyleOptionLiteCheckBox.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 NuvoCheckBox::NuvoCheckBox(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
     : CheckControlButton<QCheckBox>(parent, "NuvoCheckBox", sizeType, NuvoStyle::DefaultCheckBox)

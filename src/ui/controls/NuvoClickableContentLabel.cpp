@@ -5,6 +5,8 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/skin/KSkinUIControlMgr.h"
 
 #include <QFocusEvent>

@@ -1,9 +1,9 @@
 #include "ui/controls/NuvoCloseButton.h"
 
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/Scaling.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
@@ -27,9 +27,9 @@ QColor usualCrossColor(QStyle::State state)
 NuvoCloseButton::NuvoCloseButton(QWidget* parent, bool withIcon)
     : NuvoButton(parent, NuvoThemeSupports::ST_Custom)
 {
-    setIconSize(NuvoStyle::dpiScaledSize(16, 16));
+    setIconSize(Scaling::dpiScaledSize(16, 16));
     setContentsMargins(0, 0, 0, 0);
-    setFixedSize(NuvoStyle::dpiScaledSize(24, 24));
+    setFixedSize(Scaling::dpiScaledSize(24, 24));
     if (withIcon)
         setIcon(KDrawHelper::loadIcon(
             getThemeSupports()->getCleanSurfaceFlag()
@@ -63,7 +63,7 @@ void NuvoCloseButton::drawIcon(QPainter* painter, const KStyleOptionLiteButton* 
         option->themeClass, KDrawHelper::attachPropState("text", option), usualCrossColor(option->state));
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
-    painter->setPen(QPen(color, NuvoStyle::dpiScaled(lineWidth)));
+    painter->setPen(QPen(color, Scaling::dpiScaled(lineWidth)));
     const QRectF square = kuiopt::calcCenterRect(rect, (QSizeF(rect.size()) / 2).toSize());
     painter->drawLine(square.topLeft(), square.bottomRight());
     painter->drawLine(square.topRight(), square.bottomLeft());

@@ -10,7 +10,6 @@
 #include "ui/draw/VuviZiProperties.h"
 #include "ui/draw/morph/KMorphManager.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/skin/KSkinUIControlMgr.h"
 
 #include <QAbstractButton>

@@ -1,7 +1,7 @@
 #include "ui/controls/NuvoIconWidget.h"
 
+#include "ui/draw/Scaling.h"
 #include "ui/draw/kuiopt.h"
-#include "ui/draw/style/NuvoStyle.h"
 
 #include <QPainter>
 
@@ -40,7 +40,7 @@ void NuvoIconWidget::setIcon(const QIcon& icon)
 
 QSize NuvoIconWidget::iconSize() const
 {
-    return d->iconSize.isValid() ? d->iconSize : NuvoStyle::dpiScaledSize(16, 16);
+    return d->iconSize.isValid() ? d->iconSize : Scaling::dpiScaledSize(16, 16);
 }
 
 void NuvoIconWidget::setIconSize(const QSize& size)
@@ -99,7 +99,7 @@ QIcon::Mode NuvoIconWidget::actualIconMode() const
 
 QSize NuvoIconWidget::adaptedIconSize() const
 {
-    return d->adaptToFontScaling ? NuvoStyle::uiFontScaledSize(iconSize()) : iconSize();
+    return d->adaptToFontScaling ? Scaling::uiFontScaledSize(iconSize()) : iconSize();
 }
 
 QSize NuvoIconWidget::sizeHint() const

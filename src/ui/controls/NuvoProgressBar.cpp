@@ -1,10 +1,11 @@
 #include "ui/controls/NuvoProgressBar.h"
 
-#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteProgress.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
 #include <QPainter>

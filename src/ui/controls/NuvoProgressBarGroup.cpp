@@ -70,7 +70,7 @@ public:
         if (!button)
             return;
         button->applyThemeClass(q->defaultComponentThemeClass(Button));
-        button->setFixedSize(NuvoStyle::dpiScaledSize(buttonSize, buttonSize));
+        button->setFixedSize(Scaling::dpiScaledSize(buttonSize, buttonSize));
         button->setIcon(icon);
         button->setToolTip(isStandard(iconType) ? tr(standardButtons[iconType].name) : QString());
         button->setVisible(!icon.isNull());

@@ -4,6 +4,8 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteProgress.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QPainter>
 #include <QPropertyAnimation>
@@ -21,7 +23,7 @@ constexpr int textDistance = 8;
 
 bool isSmall(int height)
 {
-    return height <= NuvoStyle::dpiScaled(smallRing);
+    return height <= Scaling::dpiScaled(smallRing);
 }
 
 void turn(QPainter* painter, const QPointF& center, double degrees)

@@ -3,6 +3,7 @@
 #include "ui/controls/CheckControl.h"
 #include "ui/draw/KDrawHelperIndicator.h"
 #include "ui/draw/style/KStyleOptionLiteCheckBox.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 NuvoRadioButton::NuvoRadioButton(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
     : CheckControlButton<QRadioButton>(parent, "NuvoRadioButton", sizeType, NuvoStyle::DefaultRadioButton)

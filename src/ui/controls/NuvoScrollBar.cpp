@@ -90,7 +90,7 @@ void NuvoScrollBar::onThemeClassChanged(const QString& themeClass)
         const bool hasButton = d->subLineButtonVisible || d->addLineButtonVisible;
         const QMargins usual = hasButton ? QMargins(5, 0, 5, 0) : QMargins(4, 0, 4, 0);
         d->sliderMargins =
-            NuvoStyle::dpiScaledMargins(turned(completed(themeMargins(themeClass, "slider-"), usual)));
+            Scaling::dpiScaledMargins(turned(completed(themeMargins(themeClass, "slider-"), usual)));
     }
     updateGeometry();
     update();

@@ -1,6 +1,7 @@
 #include "ui/controls/NuvoSliderPrivate.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QHoverEvent>
 #include <QMouseEvent>
@@ -33,7 +34,7 @@ NuvoSlider::NuvoSlider(QWidget* parent, Qt::Orientation orientation)
     } else {
         setFocusPolicy(Qt::StrongFocus);
         d->thickness = scaled(usualThickness);
-        d->handleSize = NuvoStyle::dpiScaledSize(usualHandleSize, usualHandleSize);
+        d->handleSize = Scaling::dpiScaledSize(usualHandleSize, usualHandleSize);
     }
     connect(&d->supports, &NuvoThemeSupports::styleDrawingMethodChanged, this,
             &NuvoSlider::onStyleDrawingMethodChanged);

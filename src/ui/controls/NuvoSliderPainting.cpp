@@ -33,7 +33,7 @@ QRect visual(const KStyleOptionLiteSlider& option, const QRect& rect)
 // Room for half the handle at each end.
 int endMargin(int length, int handleLength)
 {
-    return int(NuvoStyle::dpiScaled(2) + qMin(length, handleLength) / 2);
+    return int(Scaling::dpiScaled(2) + qMin(length, handleLength) / 2);
 }
 
 } // namespace

@@ -2,7 +2,6 @@
 
 #include "ui/controls/NuvoSlider.h"
 #include "ui/draw/style/KStyleOptionLiteSlider.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
 #include <optional>

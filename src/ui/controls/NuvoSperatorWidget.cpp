@@ -2,12 +2,13 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteSeprarator.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QPainter>
 
 NuvoSperatorWidget::NuvoSperatorWidget(QWidget* parent, Qt::Orientation orientation)
     : QWidget(parent)
-    , m_margins(NuvoStyle::dpiScaledMargins(3, 2, 3, 2))
+    , m_margins(Scaling::dpiScaledMargins(3, 2, 3, 2))
     , m_orientation(orientation)
 {
     if (orientation == Qt::Horizontal)

@@ -5,6 +5,7 @@
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -91,7 +92,7 @@ NuvoSwitch::NuvoSwitch(QWidget* parent, Qt::Orientation orientation, NuvoThemeSu
             &NuvoSwitch::onFocusBorderStateChanged);
 
     d->knob->setAttribute(Qt::WA_TransparentForMouseEvents);
-    d->knob->setFixedSize(NuvoStyle::dpiScaledSize(knobSize, knobSize));
+    d->knob->setFixedSize(Scaling::dpiScaledSize(knobSize, knobSize));
     d->knob->move(0, 0);
     d->knob->installEventFilter(this);
 }
@@ -190,7 +191,7 @@ void NuvoSwitch::applyFixedSize()
 
 int NuvoSwitch::idealPerpendicularLength(int length)
 {
-    return length < 1 ? 0 : int(NuvoStyle::dpiScaled(2) + std::ceil(length / 2.0));
+    return length < 1 ? 0 : int(Scaling::dpiScaled(2) + std::ceil(length / 2.0));
 }
 
 QSize NuvoSwitch::minimumSizeHint() const

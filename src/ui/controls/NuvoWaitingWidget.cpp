@@ -115,7 +115,7 @@ public:
 
     void drawSpinner(QPainter& painter, const QRect& rect, const Colors& colors) const
     {
-        const double half = NuvoStyle::dpiScaled(spinner->halfThickness);
+        const double half = Scaling::dpiScaled(spinner->halfThickness);
         const QRectF middle = QRectF(rect).adjusted(half, half, -half, -half);
         painter.setBrush(Qt::NoBrush);
         painter.setPen(QPen(colors.track, 2 * half));
@@ -272,7 +272,7 @@ void NuvoWaitingWidget::paintEvent(QPaintEvent*)
     const Colors colors = colorsOf(d->backgroundType);
     if (d->backgroundType == WaitingDarkBox && d->hasText()) {
         const QRect box = d->fillsAll ? rect() : calcCenterRect(rect(), d->contentSize);
-        const double radius = NuvoStyle::dpiScaled(2);
+        const double radius = Scaling::dpiScaled(2);
         painter.setPen(withAlpha(Qt::white, 0.3));
         painter.setBrush(colors.box);
         painter.drawRoundedRect(QRectF(box).adjusted(1, 1, -1, -1), radius, radius);

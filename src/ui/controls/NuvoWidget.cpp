@@ -2,8 +2,8 @@
 
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperShadow.h"
+#include "ui/draw/Scaling.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
 #include <QPainter>
@@ -184,7 +184,7 @@ void NuvoWidget::drawShadow(const KStyleOptionLiteWidget* option, QPainter* pain
 QMargins NuvoWidget::shadowMargins() const
 {
     const int margin = d->shadowMargin;
-    return NuvoStyle::dpiScaledMargins(margin, margin, margin, margin);
+    return Scaling::dpiScaledMargins(margin, margin, margin, margin);
 }
 
 void NuvoWidget::paintEvent(QPaintEvent*)

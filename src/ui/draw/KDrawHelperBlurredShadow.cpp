@@ -3,7 +3,6 @@
 #include "platform/krt/PerfSpan.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
-#include "ui/draw/style/NuvoStyle.h"
 
 #include <QPainter>
 
@@ -137,7 +136,7 @@ void drawDropShadowPixmap(QPainter* painter, const QRect& rect, const QRect& sha
     options.roundFlags = roundFlags;
     options.origin = shapeOffset;
     if (shapeColor.isValid()) {
-        const int half = int(NuvoStyle::dpiScaled(1.0) * 0.5);
+        const int half = int(Scaling::dpiScaled(1.0) * 0.5);
         options.radius += half;
         options.cutRect = shapeRect.adjusted(-half, -half, half, half);
         options.offset = shadowOffset;

@@ -123,10 +123,10 @@ void drawRoundedRectBorder(QPainter& painter, const QRect& rect, int radius, con
 {
     // Thin rings look even with an inner corner that is a little sharper.
     double innerRadius = radius;
-    if (width < NuvoStyle::dpiScaled(3.0)) {
-        if (width > NuvoStyle::dpiScaled(2.0))
+    if (width < Scaling::dpiScaled(3.0)) {
+        if (width > Scaling::dpiScaled(2.0))
             innerRadius = radius * 0.6;
-        else if (width > NuvoStyle::dpiScaled(1.0))
+        else if (width > Scaling::dpiScaled(1.0))
             innerRadius = radius * 0.7;
     }
     const int roundFlags = radius ? allCorners : 0;

@@ -1,9 +1,9 @@
 #include "ui/draw/KDrawHelperCache.h"
 
+#include "platform/PerApplication.h"
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/theme/NuvoSkin.h"
 
-#include <QCoreApplication>
 #include <QStyleOption>
 
 #include <tuple>
@@ -40,9 +40,7 @@ KDrawHelperCache::KDrawHelperCache(QObject* parent)
 
 KDrawHelperCache* KDrawHelperCache::instance()
 {
-    static QPointer<KDrawHelperCache> cache;
-    if (!cache)
-        cache = new KDrawHelperCache(QCoreApplication::instance());
+    auto* const cache = perApplication<KDrawHelperCache>();
     cache->followCurrentSkin();
     return cache;
 }

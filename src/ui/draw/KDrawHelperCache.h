@@ -67,6 +67,8 @@ public Q_SLOTS:
                                 const QStringList& values);
 
 private:
+    template<typename Object>
+    friend Object* perApplication();
     explicit KDrawHelperCache(QObject* parent);
     void followCurrentSkin();
     void removeOldest(const QString& themeClass);

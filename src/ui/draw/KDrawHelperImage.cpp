@@ -2,7 +2,6 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
-#include "ui/draw/style/NuvoStyle.h"
 
 #include <QIcon>
 #include <QPainter>
@@ -164,11 +163,11 @@ private:
             position.setX(rect.right() + 1 - size.width());
 
         if (flags & AtTop)
-            position.setY(int(NuvoStyle::dpiScaled(topMargin) + rect.top()));
+            position.setY(int(Scaling::dpiScaled(topMargin) + rect.top()));
         else if (flags & AtVerticalCenter)
             position.setY(rect.center().y() - size.height() / 2);
         else if (flags & AtBottom)
-            position.setY(int(rect.bottom() + 1 - size.height() - NuvoStyle::dpiScaled(bottomMargin)));
+            position.setY(int(rect.bottom() + 1 - size.height() - Scaling::dpiScaled(bottomMargin)));
         return position;
     }
 

@@ -1,6 +1,6 @@
 #include "ui/draw/KDrawHelperTheme.h"
 
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/Scaling.h"
 
 #include <algorithm>
 
@@ -37,7 +37,7 @@ QImage KDrawHelper::getAutoScaledImageFromTheme(const QString& themeClass, const
     if (!(step >= 0.01))
         step = defaultStep;
 
-    const double screenScale = NuvoStyle::dpi();
+    const double screenScale = Scaling::dpi();
     for (int pass = 0; pass < maximumPasses; ++pass) {
         const double start = std::max(minimumScale, std::min(screenScale, maximumScale));
         for (int percent = toPercent(start); percent <= toPercent(maximumScale); percent += toPercent(step)) {

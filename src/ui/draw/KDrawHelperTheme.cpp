@@ -1,11 +1,11 @@
 #include "ui/draw/KDrawHelperTheme.h"
 
 #include "platform/krt/kcmc.h"
-#include "ui/draw/style/NuvoStyle.h"
-#include "ui/skin/KSkin.h"
-#include "ui/skin/VuviziSkinUtil.h"
+#include "platform/krt/settings.h"
+#include "ui/draw/Scaling.h"
 #include "ui/theme/IKThememLoader.h"
 #include "ui/theme/NuvoSkin.h"
+#include "ui/theme/SkinNames.h"
 
 #include <QApplication>
 #include <QWidget>
@@ -13,13 +13,6 @@
 #include <private/qobject_p.h>
 
 namespace {
-
-NuvoSkin* theCurrentSkin = nullptr;
-
-IKThememLoader* theme()
-{
-    return theCurrentSkin ? theCurrentSkin->getTheme() : nullptr;
-}
 
 // The dynamic property "themeClassName". QObject::property() goes through all of the class's own properties
 // first, and widgets ask many times at every painting.
@@ -32,7 +25,7 @@ QString themeClassProperty(const QObject* object)
 
 void scalePixelSize(QFont& font)
 {
-    font.setPixelSize(int(NuvoStyle::dpiScaled(font.pixelSize())));
+    font.setPixelSize(int(Scaling::dpiScaled(font.pixelSize())));
 }
 
 void applyFontScaling(QFont& font, double factor)
@@ -56,34 +49,6 @@ void substituteFamily(QFont& font)
 
 namespace KDrawHelper {
 
-NuvoSkin* currentSkin()
-{
-    return theCurrentSkin;
-}
-
-void attachSkin(NuvoSkin* skin)
-{
-    if (!theCurrentSkin)
-        theCurrentSkin = skin;
-}
-
-void detachSkin(NuvoSkin* skin)
-{
-    if (theCurrentSkin == skin)
-        theCurrentSkin = nullptr;
-}
-
-UpdateDrawHlpSkinScope::UpdateDrawHlpSkinScope(NuvoSkin* skin)
-    : m_previous(theCurrentSkin)
-{
-    theCurrentSkin = skin;
-}
-
-UpdateDrawHlpSkinScope::~UpdateDrawHlpSkinScope()
-{
-    theCurrentSkin = m_previous;
-}
-
 const QFont& invalidFont()
 {
     static const QFont font = [] {
@@ -104,23 +69,10 @@ QPoint getInvalidPoint()
     return QPoint(-0x7FFFFFFF, -0x7FFFFFFF);
 }
 
-QColor getColorFromTheme(const QString& themeClass, const QString& property, const QColor& fallback,
-                         bool flag)
-{
-    IKThememLoader* const loader = theme();
-    return loader ? loader->getColor(themeClass, property, fallback, nullptr, flag) : fallback;
-}
-
-int getHintFromTheme(const QString& themeClass, const QString& property, int fallback)
-{
-    IKThememLoader* const loader = theme();
-    return loader ? loader->getHint(themeClass, property, fallback) : fallback;
-}
-
 const QGradient getGradientFromTheme(const QString& themeClass, const QString& property,
                                      const QGradient& fallback)
 {
-    const IKThememLoader* const loader = theme();
+    const IKThememLoader* const loader = currentTheme();
     return loader ? loader->getGradient(themeClass, property, fallback) : fallback;
 }
 
@@ -139,14 +91,14 @@ bool getBrushFromTheme(const QString& themeClass, const QString& property, QBrus
 
 QImage getImageFromTheme(const QString& themeClass, const QString& property, const QImage& fallback)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader ? loader->getImage(themeClass, property, fallback) : fallback;
 }
 
 QImage getScaledImageFromTheme(const QString& themeClass, const QString& property, const QSize& size,
                                Qt::AspectRatioMode mode, const QImage& fallback)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader ? loader->getScaledImage(themeClass, property, size, mode, fallback) : fallback;
 }
 
@@ -155,13 +107,13 @@ QFont getFontFromTheme(const QString& themeClass, const QString& property, const
 {
     QFont font = fallback;
     bool found = false;
-    if (IKThememLoader* const loader = theme())
+    if (IKThememLoader* const loader = currentTheme())
         font = loader->getFont(themeClass, property, fallback, &found, ignoreGlobalUserStyle);
     if (found && font != invalidFont()) {
         if (dpiScale && font.pixelSize() > 0)
             scalePixelSize(font);
         if (fontScaling)
-            applyFontScaling(font, theCurrentSkin->fontScalingFactor());
+            applyFontScaling(font, currentSkin()->fontScalingFactor());
     }
     substituteFamily(font);
     return font;
@@ -172,7 +124,7 @@ QFont getFontFromThemeWithDpi(const QString& themeClass, const QString& property
 {
     QFont font = fallback;
     bool isFound = false;
-    if (IKThememLoader* const loader = theme())
+    if (IKThememLoader* const loader = currentTheme())
         font = loader->getFont(themeClass, property, fallback, &isFound, false);
     if (isFound && font.pixelSize() > 0)
         scalePixelSize(font);
@@ -185,14 +137,14 @@ QFont getFontFromThemeWithDpi(const QString& themeClass, const QString& property
 QMargins getMarginsFromTheme(const QString& themeClass, const QMargins& fallback, bool dpiScale,
                              const QString& prefix, const QString& suffix)
 {
-    if (!theme())
+    if (!currentTheme())
         return fallback;
     const auto side = [&](const char* name, int sideFallback) {
         return getHintFromTheme(themeClass, prefix + QLatin1String(name) + suffix, sideFallback);
     };
     const QMargins margins(side("marginLeft", fallback.left()), side("marginTop", fallback.top()),
                            side("marginRight", fallback.right()), side("marginBottom", fallback.bottom()));
-    return dpiScale ? NuvoStyle::dpiScaledMargins(margins) : margins;
+    return dpiScale ? Scaling::dpiScaledMargins(margins) : margins;
 }
 
 QSize getSizeFromTheme(const QString& themeClass, const QSize& fallback, bool dpiScale, const QString& prefix,
@@ -202,7 +154,7 @@ QSize getSizeFromTheme(const QString& themeClass, const QSize& fallback, bool dp
                      getHintFromTheme(themeClass, prefix + QLatin1String("height") + suffix, -1));
     if (!size.isValid())
         return fallback;
-    return dpiScale ? NuvoStyle::dpiScaledSize(size) : size;
+    return dpiScale ? Scaling::dpiScaledSize(size) : size;
 }
 
 QPalette getPaletteFromTheme(const QString& themeClass)
@@ -238,25 +190,25 @@ QPalette getPaletteFromTheme(const QString& themeClass)
 
 QMap<QString, QColor> getPropColorsMaps(const QString& themeClass)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader ? loader->getPropColorsMap(themeClass) : QMap<QString, QColor>();
 }
 
 QMap<QString, QFont> getPropFontsMaps(const QString& themeClass)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader ? loader->getPropFontsMap(themeClass) : QMap<QString, QFont>();
 }
 
 QMap<QString, int> getPropHintsMaps(const QString& themeClass)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader ? loader->getPropHintsMap(themeClass) : QMap<QString, int>();
 }
 
 QMap<QString, QString> getPropPaletteNamesMaps(const QString& themeClass)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader ? loader->getPropPaletteNamesMap(themeClass) : QMap<QString, QString>();
 }
 
@@ -280,19 +232,14 @@ QColor getDisabledTextColor()
     return getColorFromTheme(QStringLiteral("common"), QStringLiteral("text-disable"), Qt::gray);
 }
 
-bool isDarkSkin()
-{
-    return getHintFromTheme(QStringLiteral("CommonPalette"), QStringLiteral("is-dark-skin"), 0) != 0;
-}
-
 bool isGaussianBlurEffectAvailable()
 {
-    return getCurrentSkinNameFromTheme() == KSkin::getDefaultLightSkinName();
+    return getCurrentSkinNameFromTheme() == corvane::lightSkinName();
 }
 
 bool isUIStyledBgSupported()
 {
-    return VuviziSkinUtil::getInstance().getCommonSettingsValue("SupportStyledBackground", false).toBool();
+    return krt::KCommonSettings().value("SupportStyledBackground", false).toBool();
 }
 
 bool hasShadowBorder(const QString& themeClass)
@@ -303,7 +250,7 @@ bool hasShadowBorder(const QString& themeClass)
 
 QString getCurrentSkinNameFromTheme()
 {
-    return theCurrentSkin ? theCurrentSkin->getSkinInfo().name : QString();
+    return currentSkin() ? currentSkin()->getSkinInfo().name : QString();
 }
 
 bool hasFundamentalStyleHint(const QWidget* widget)
@@ -320,7 +267,7 @@ QString getSystemMatchFont(const QString& family)
 
 bool hasThemeClass(const QString& themeClass)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader && !themeClass.isEmpty() && loader->hasThemeClass(themeClass);
 }
 
@@ -332,55 +279,55 @@ bool hasThemeClass(const QObject* object)
 
 bool hasThemeImage(const QString& themeClass)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader && loader->hasThemeImage(themeClass);
 }
 
 bool hasUserImageHref(const QString& themeClass, const QString& property)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader && loader->hasUserImageHref(themeClass, property);
 }
 
 bool hasUserThemeClass(const QString& themeClass)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader && loader->hasUserThemeClass(themeClass);
 }
 
 bool hasUserThemeColor(const QString& themeClass, const QString& property)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader && loader->hasUserColor(themeClass, property);
 }
 
 bool hasUserThemeGradient(const QString& themeClass, const QString& property)
 {
-    IKThememLoader* const loader = theme();
+    IKThememLoader* const loader = currentTheme();
     return loader && loader->hasUserGradient(themeClass, property);
 }
 
 void removeUserThemeClass(const QString& themeClass)
 {
-    if (IKThememLoader* const loader = theme())
+    if (IKThememLoader* const loader = currentTheme())
         loader->removeUserThemeClass(themeClass);
 }
 
 void addSubTheme(const QSharedPointer<IKThememLoader>& subTheme, const QString& name)
 {
-    if (IKThememLoader* const loader = theme())
+    if (IKThememLoader* const loader = currentTheme())
         loader->addSubTheme(subTheme, name);
 }
 
 void removeSubTheme(const QSharedPointer<IKThememLoader>& subTheme, const QString& name)
 {
-    if (IKThememLoader* const loader = theme())
+    if (IKThememLoader* const loader = currentTheme())
         loader->removeSubTheme(subTheme, name);
 }
 
 bool checkCleanSurface(const QObject* object)
 {
-    return theCurrentSkin && theCurrentSkin->checkOnCleanSurfaceArea(object);
+    return currentSkin() && currentSkin()->checkOnCleanSurfaceArea(object);
 }
 
 QString getObjectThemeClassName(const QObject* object, const QString& fallback)
@@ -408,6 +355,32 @@ QString findObjectThemeClassName(const QObject* object, const QString& fallback,
             break;
     }
     return themeClass;
+}
+
+QString cleanSurfaceSuffix()
+{
+    return QStringLiteral("-Clean");
+}
+
+QString themeClassForSurface(const QString& themeClass, const QWidget* widget)
+{
+    if (themeClass.isEmpty() || !widget)
+        return themeClass;
+    const QString suffix = cleanSurfaceSuffix();
+    const bool isCleanClass = themeClass.endsWith(suffix, Qt::CaseInsensitive);
+    if (checkCleanSurface(widget))
+        return isCleanClass ? themeClass : themeClass + suffix;
+    return isCleanClass ? themeClass.chopped(suffix.size()) : themeClass;
+}
+
+QString surfaceThemeClassName(const QWidget* widget)
+{
+    if (checkCleanSurface(widget)) {
+        const QString cleanClass = findObjectThemeClassName(widget, QString(), cleanSurfaceSuffix());
+        if (hasThemeClass(cleanClass))
+            return cleanClass;
+    }
+    return findObjectThemeClassName(widget);
 }
 
 } // namespace KDrawHelper

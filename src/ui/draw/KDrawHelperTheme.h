@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
+#include "ui/theme/CurrentSkin.h"
 
 #include <QBrush>
 #include <QColor>
@@ -18,7 +19,6 @@
 #include <functional>
 
 class IKThememLoader;
-class NuvoSkin;
 class QObject;
 class QWidget;
 
@@ -26,32 +26,12 @@ class QWidget;
 // a skin, or where its theme has no such value, the caller's fallback comes back. For the GUI thread only.
 namespace KDrawHelper {
 
-// The skin that every lookup asks. The first skin constructed becomes current and stays so until it dies.
-CORVANE_EXPORT NuvoSkin* currentSkin();
-CORVANE_EXPORT void attachSkin(NuvoSkin* skin);
-CORVANE_EXPORT void detachSkin(NuvoSkin* skin);
-
-// Lookups ask another skin while this lives.
-class CORVANE_EXPORT UpdateDrawHlpSkinScope
-{
-public:
-    explicit UpdateDrawHlpSkinScope(NuvoSkin* skin);
-    ~UpdateDrawHlpSkinScope();
-    Q_DISABLE_COPY(UpdateDrawHlpSkinScope)
-
-private:
-    NuvoSkin* m_previous;
-};
-
 // Mean "no value" where a plain type has no such value of its own. An unset colour is an invalid QColor.
 constexpr int invalidHint = 0xFFFFFF;
 CORVANE_EXPORT const QFont& invalidFont();
 CORVANE_EXPORT QMargins invalidMargins();
 CORVANE_EXPORT QPoint getInvalidPoint();
 
-CORVANE_EXPORT QColor getColorFromTheme(const QString& themeClass, const QString& property,
-                                        const QColor& fallback, bool flag = true);
-CORVANE_EXPORT int getHintFromTheme(const QString& themeClass, const QString& property, int fallback);
 CORVANE_EXPORT const QGradient getGradientFromTheme(const QString& themeClass, const QString& property,
                                                     const QGradient& fallback);
 // A gradient if the theme has one, else a plain colour. False, and the brush as it was, if it has neither.
@@ -99,7 +79,6 @@ CORVANE_EXPORT QColor getBaseColor();
 CORVANE_EXPORT QColor getCommonTextColor();
 CORVANE_EXPORT QColor getCommonLayerThemeColor();
 CORVANE_EXPORT QColor getDisabledTextColor();
-CORVANE_EXPORT bool isDarkSkin();
 // Blurred window backgrounds, which only the light skin that ships has, and styled ones, which the settings
 // turn on.
 CORVANE_EXPORT bool isGaussianBlurEffectAvailable();
@@ -129,5 +108,10 @@ CORVANE_EXPORT bool checkCleanSurface(const QObject* object);
 CORVANE_EXPORT QString getObjectThemeClassName(const QObject* object, const QString& fallback = QString());
 CORVANE_EXPORT QString findObjectThemeClassName(const QObject* object, const QString& fallback = QString(),
                                                 const QString& suffix = QString());
+// Widgets on a clean surface have classes of their own, with this ending. The class in the form for the
+// surface that the widget lies on, and the widget's own class there.
+CORVANE_EXPORT QString cleanSurfaceSuffix();
+CORVANE_EXPORT QString themeClassForSurface(const QString& themeClass, const QWidget* widget);
+CORVANE_EXPORT QString surfaceThemeClassName(const QWidget* widget);
 
 } // namespace KDrawHelper

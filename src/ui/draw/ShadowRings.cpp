@@ -40,7 +40,7 @@ public:
         if (shadow.hasBorder)
             m_border = shadow.activeBorderColor.isValid() ? shadow.activeBorderColor
                                                           : QColor(0xB4, 0xB4, 0xB4, 0x8C);
-        m_borderWidth = shadow.hasBorder && !shadow.borderInset ? NuvoStyle::dpiScaled(1) : 0;
+        m_borderWidth = shadow.hasBorder && !shadow.borderInset ? Scaling::dpiScaled(1) : 0;
         m_radius = ringRadius();
     }
 
@@ -69,7 +69,7 @@ private:
             radius = m_shadow.layeredRadius;
         radius = qMax(0, radius - 1);
         if (m_border.isValid())
-            radius = int(radius + NuvoStyle::dpiScaled(2) + 1);
+            radius = int(radius + Scaling::dpiScaled(2) + 1);
         return m_shadow.layered ? radius : NuvoStyle::adjustedQtRingShadowRadius(radius, false);
     }
 
@@ -137,7 +137,7 @@ private:
 
     void drawBorder()
     {
-        const int width = int(NuvoStyle::dpiScaled(1) + 0.5);
+        const int width = int(Scaling::dpiScaled(1) + 0.5);
         const QRectF outer =
             inset(window(), -m_borderWidth + (m_shadow.borderInset ? -width : 0)).intersected(m_frame);
         const QRectF inner = inset(outer, width);

@@ -3,7 +3,6 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/morph/KMorphHelpFunc.h"
-#include "ui/draw/style/NuvoStyle.h"
 
 #include <QStyleOption>
 
@@ -76,8 +75,8 @@ int ThemedValues::borderWidth(const QString& name) const
 {
     // The caller's own width is in pixels of the screen, the theme's in design pixels.
     int own = m_args.colorArgs.borderWidth;
-    if (m_args.dpiScaledBorder && own >= 1 && NuvoStyle::dpi() > 0)
-        own = qMax(1, int(own / NuvoStyle::dpi()));
+    if (m_args.dpiScaledBorder && own >= 1 && Scaling::dpi() > 0)
+        own = qMax(1, int(own / Scaling::dpi()));
     const int width = hint(name, 1, own);
     return m_args.dpiScaledBorder && width >= 1 ? qMax(1, scaled(width)) : width;
 }

@@ -5,6 +5,7 @@
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/VuviZiProperties.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QLabel>
 #include <QLineEdit>

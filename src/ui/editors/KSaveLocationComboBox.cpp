@@ -87,7 +87,7 @@ KSaveLocationComboBox::~KSaveLocationComboBox() = default;
 void KSaveLocationComboBox::initUI()
 {
     setArrowIcon(KDrawHelper::loadIcon("combobox_fill_arrow_s_16"), QSize());
-    setFixedSize(NuvoStyle::dpiScaledSize(240, 30));
+    setFixedSize(Scaling::dpiScaledSize(240, 30));
     addItem(tr("Same location of source file"));
     addItem(tr("Custom save location"));
     addItem(krt::product::getVEKDriveDisplayName());
@@ -245,7 +245,7 @@ QWidget* KSaveLocationComboBox::genInvalidToastWidget(QWidget* parent)
 {
     auto* const widget = new QWidget(parent);
     auto* const icon = new QLabel;
-    icon->setFixedSize(NuvoStyle::dpiScaledSize(16, 16));
+    icon->setFixedSize(Scaling::dpiScaledSize(16, 16));
     icon->setPixmap(KDrawHelper::loadIcon("warning_icon").pixmap(icon->size(), QIcon::Normal, QIcon::Off));
 
     auto* const message = new QLabel(tr("The path is invalid. Please change the path"));

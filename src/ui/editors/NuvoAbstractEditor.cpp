@@ -2,6 +2,7 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/EditorFrame.h"
 #include "ui/editors/TextCut.h"
 

@@ -4,6 +4,7 @@
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/EditorFrame.h"
 
 #include "platform/krt/product.h"

@@ -4,6 +4,7 @@
 #include "ui/controls/NuvoFloatingScrollBarSupport.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 #include "ui/editors/NuvoTextEditorScrollBar.h"
 #include "ui/icons/KDrawHelperIcon.h"
@@ -83,7 +84,7 @@ QMargins NuvoAbstractTextEditor::presetContentsMargins() const
     const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
     if (style && themeSupports()->needUsingDefaultContentsMargins())
         return style->marginsMetric(NuvoStyle::TextEditor, nullptr, this);
-    return NuvoStyle::dpiScaledMargins(12, 8, 12, 8);
+    return Scaling::dpiScaledMargins(12, 8, 12, 8);
 }
 
 void NuvoAbstractTextEditor::resetContentsMargins()
@@ -313,7 +314,7 @@ QSize NuvoAbstractTextEditor::resizingIndicatorSize() const
 {
     const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
     const QSize size = style ? style->sizeMetric(NuvoStyle::ResizingIndicatorSize, nullptr, this) : QSize();
-    return size.isEmpty() ? NuvoStyle::dpiScaledSize(usualIndicatorSize, usualIndicatorSize) : size;
+    return size.isEmpty() ? Scaling::dpiScaledSize(usualIndicatorSize, usualIndicatorSize) : size;
 }
 
 void NuvoAbstractTextEditor::ensureResizingIndicator()

@@ -1,6 +1,8 @@
 #include "ui/editors/NuvoComboBoxPrivate.h"
 
 #include "platform/krt/product.h"
+#include "ui/draw/Scaling.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoComboBoxListDelegate.h"
 #include "ui/editors/NuvoComboBoxListModel.h"
 #include "ui/editors/NuvoComboBoxPopup.h"
@@ -308,7 +310,7 @@ void NuvoComboBox::setArrowIcon(const QIcon& icon, const QSize& size)
     if (size.isValid())
         d->arrowSize = size;
     else if (!d->arrowSize.isValid())
-        d->arrowSize = NuvoStyle::dpiScaledSize(24, 24);
+        d->arrowSize = Scaling::dpiScaledSize(24, 24);
     update();
 }
 

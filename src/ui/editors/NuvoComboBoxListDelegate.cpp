@@ -98,7 +98,7 @@ QMargins NuvoComboBoxListDelegate::contentsMargins() const
 QSize NuvoComboBoxListDelegate::actualIconSize() const
 {
     const NuvoComboBox* const box = parentWidget();
-    return box ? box->actualIconSize() : NuvoStyle::dpiScaledSize(16, 16);
+    return box ? box->actualIconSize() : Scaling::dpiScaledSize(16, 16);
 }
 
 void NuvoComboBoxListDelegate::initStyleOption(KStyleOptionLiteComboBoxItem* option,
@@ -202,7 +202,7 @@ void NuvoComboBoxListDelegate::drawItem(QPainter* painter, const KStyleOptionLit
         return;
     const QIcon icon = index.data(Qt::DecorationRole).value<QIcon>();
     const bool hasArrow = index.data(NuvoComboBox::ItemPostArrowRole).toBool();
-    const QSize arrowSize = hasArrow ? NuvoStyle::dpiScaledSize(16, 16) : QSize(0, 0);
+    const QSize arrowSize = hasArrow ? Scaling::dpiScaledSize(16, 16) : QSize(0, 0);
     const QMargins& margins = option.contentsMargins;
     // From left to right first.
     const auto place = [&option](const QRect& rect) {

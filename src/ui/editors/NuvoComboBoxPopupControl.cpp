@@ -1,5 +1,6 @@
 #include "ui/editors/NuvoComboBoxPrivate.h"
 
+#include "ui/draw/Scaling.h"
 #include "ui/editors/NuvoComboBoxPopup.h"
 #include "ui/popups/NuvoToolTip.h"
 
@@ -345,7 +346,7 @@ void NuvoComboBox::Private::ensureToolTip()
     toolTip->setDefaultCloseBtnVisible(false);
     toolTip->setHoverOnlyDisplayMode(false, -1);
     toolTip->setPopupDirection(NuvoPopupWidget::PD_ToTop, true, 0, 0);
-    toolTip->setAnchorOffset(NuvoStyle::dpiScaledPoint(0, -4));
+    toolTip->setAnchorOffset(Scaling::dpiScaledPoint(0, -4));
     // Items may be anything that somebody has typed. The first text creates the label.
     toolTip->setDefaultText(QStringLiteral("-"));
     for (QLabel* const label : toolTip->findChildren<QLabel*>())

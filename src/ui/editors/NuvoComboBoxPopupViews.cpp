@@ -93,7 +93,7 @@ void NuvoComboBoxPopupLoadingView::showEvent(QShowEvent* event)
         return;
     ensureLayout();
     m_ring = new NuvoProgressRing(this, true);
-    m_ring->setFixedSize(NuvoStyle::dpiScaledSize(16, 16));
+    m_ring->setFixedSize(Scaling::dpiScaledSize(16, 16));
     m_ring->setRadius(scaled(8));
     m_ring->setBorderWidth(scaled(2));
     m_ring->setWaitingTailStyle(true);

@@ -97,7 +97,7 @@ public:
     bool marksCurrent = false;
     bool itemsHaveArrows = false;
 
-    QSize arrowSize = NuvoStyle::dpiScaledSize(16, 16);
+    QSize arrowSize = Scaling::dpiScaledSize(16, 16);
     QIcon arrowIcon;
     bool hasOwnArrowIcon = false;
     int arrowBackgroundWidth = -1;
@@ -107,7 +107,7 @@ public:
     bool isArrowVisible = true;
     bool isArrowHovered = false;
     QStyle::StateFlag arrowState = QStyle::State_None;
-    QSize iconSize = NuvoStyle::dpiScaledSize(16, 16);
+    QSize iconSize = Scaling::dpiScaledSize(16, 16);
     int spacing = scaled(8);
     bool isIconVisible = true;
     bool isTextVisible = true;

@@ -2,6 +2,8 @@
 
 #include "platform/krt/product.h"
 #include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/Scaling.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoComboBoxListModel.h"
 
 #include <cmath>
@@ -307,11 +309,11 @@ QRect NuvoComboBox::arrowRect() const
 QMargins NuvoComboBox::Private::presetContentsMargins() const
 {
     if (supports.useQtStyle())
-        return NuvoStyle::dpiScaledMargins(0, 1, 0, 2);
+        return Scaling::dpiScaledMargins(0, 1, 0, 2);
     const auto* const style = qobject_cast<const NuvoStyle*>(box->style());
     const KStyleOptionLiteComboBox option = this->option();
     return style ? style->marginsMetric(NuvoStyle::DefaultComboBox, &option, box)
-                 : NuvoStyle::dpiScaledMargins(12, 0, 0, 0);
+                 : Scaling::dpiScaledMargins(12, 0, 0, 0);
 }
 
 void NuvoComboBox::Private::updateContentsMargins()

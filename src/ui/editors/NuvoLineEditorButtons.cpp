@@ -5,6 +5,7 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/EditorFrame.h"
 #include "ui/editors/NuvoEditorCheckedButton.h"
 #include "ui/icons/KDrawHelperIcon.h"
@@ -20,7 +21,7 @@ QSize sizeFromStyle(const QWidget* editor, const KStyleOptionLiteEditor& option,
 {
     const auto* const style = qobject_cast<const NuvoStyle*>(editor->style());
     const QSize size = style ? style->sizeMetric(metric, &option, editor) : QSize();
-    return size.isEmpty() ? NuvoStyle::dpiScaledSize(usual, usual) : size;
+    return size.isEmpty() ? Scaling::dpiScaledSize(usual, usual) : size;
 }
 
 } // namespace
@@ -139,7 +140,7 @@ void NuvoLineEditor::Private::ensureRevealer()
     revealer = new NuvoEditorCheckedButton(editor);
     revealer->setProperty("themeClassName", QStringLiteral("NuvoButton_Status"));
     revealer->setAccessibleName(tr("Hide password"));
-    revealer->setIconSize(NuvoStyle::dpiScaledSize(usualIconSize, usualIconSize));
+    revealer->setIconSize(Scaling::dpiScaledSize(usualIconSize, usualIconSize));
     revealer->setVisible(false);
     connect(revealer, &NuvoEditorCheckedButton::toggled, editor, &NuvoLineEditor::onRevealerToggled);
 }
@@ -327,7 +328,7 @@ void NuvoLineEditor::Private::ensurePrefixWidget()
     // As high as the field, to put the text on the same line.
     prefixWidget->setTextAlignment(Qt::Alignment());
     prefixWidget->textLabel()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Ignored);
-    prefixWidget->setIconSize(NuvoStyle::dpiScaledSize(usualIconSize, usualIconSize));
+    prefixWidget->setIconSize(Scaling::dpiScaledSize(usualIconSize, usualIconSize));
     prefixWidget->setFocusPolicy(Qt::NoFocus);
     prefixWidget->applyThemeClass(editor->themeClassName());
     prefixWidget->setSpacing(editor->spacing());

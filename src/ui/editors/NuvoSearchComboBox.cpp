@@ -318,7 +318,7 @@ void NuvoSearchComboBox::showLoading()
         d->loading->setBorderWidth(scaled(4));
         d->loading->setPercentageTextFormat(NuvoProgressWidget::PTF_None);
     }
-    const QSize size = NuvoStyle::dpiScaledSize(32, 32);
+    const QSize size = Scaling::dpiScaledSize(32, 32);
     d->loading->setFixedSize(size);
     d->loading->setRadius(size.height() / 2);
     d->loading->move(list->rect().center() - QRect(QPoint(), size).center());

@@ -151,7 +151,7 @@ NuvoLineEditor* NuvoSliderGroup::addValueEditor(ValueDisplay display, PosDisplay
         d->editor->setAutoSelectAll(true);
         d->editor->setAutoClearTimeout(1);
         d->editor->setAllowSuffixHideWhenFocus(true);
-        d->editor->setContentsMargins(NuvoStyle::dpiScaledMargins(4, 2, 4, 2));
+        d->editor->setContentsMargins(Scaling::dpiScaledMargins(4, 2, 4, 2));
         d->editor->setInnerLayoutMargins(QMargins());
         d->editor->installEventFilter(this);
         d->editor->innerEdit()->installEventFilter(this);

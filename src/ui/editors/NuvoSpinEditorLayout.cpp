@@ -2,6 +2,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteSpinBox.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/EditorFrame.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/editors/NuvoSpinEditorPrivate.h"
@@ -92,7 +93,7 @@ void NuvoSpinEditor::Private::updateContentsMargins()
     if (supports.useQtStyle()) {
         if (!usesDefault && !savedMargins)
             savedMargins = spin->contentsMargins();
-        spin->QWidget::setContentsMargins(NuvoStyle::dpiScaledMargins(1, 1, 1, 1));
+        spin->QWidget::setContentsMargins(Scaling::dpiScaledMargins(1, 1, 1, 1));
     } else if (usesDefault && style()) {
         const KStyleOptionLiteSpinBox option = metricOption();
         spin->QWidget::setContentsMargins(style()->marginsMetric(NuvoStyle::DefaultSpinBox, &option));

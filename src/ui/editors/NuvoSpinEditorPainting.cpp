@@ -67,7 +67,7 @@ QIcon NuvoSpinEditor::Private::buttonIcon(const Button& button, bool isIncrease)
     const bool isPlusMinus = spin->buttonSymbols() == PlusMinus;
     const char* const symbol =
         isPlusMinus ? (isIncrease ? "plus_m" : "minus_m") : (isIncrease ? "uparrow_l" : "downarrow_l");
-    const double scale = NuvoStyle::dpi();
+    const double scale = Scaling::dpi();
     const int size = scale > 0 ? qRound(button.iconSize.width() / scale) : button.iconSize.width();
     const QString name = QStringLiteral("%1spinbox_stroke_%2_%3")
                              .arg(spin->themeCleanSurfaceFlag() ? "clean_" : "", symbol)

@@ -3,6 +3,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteComboBox.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoComboBoxPopup.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/editors/NuvoTagContainer.h"

@@ -6,6 +6,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QHBoxLayout>
 #include <QKeyEvent>
@@ -374,7 +375,7 @@ void NuvoTagWidget::onThemeClassChanged(const QString& /*oldClass*/, const QStri
 
 void NuvoTagWidget::updateContentsMargins()
 {
-    QMargins margins = NuvoStyle::dpiScaledMargins(6, 2, 6, 2);
+    QMargins margins = Scaling::dpiScaledMargins(6, 2, 6, 2);
     if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
         KStyleOptionLiteWidget option;
         initStyleOption(option);
@@ -389,7 +390,7 @@ QSize NuvoTagWidget::closeButtonSize() const
 {
     const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
     if (!style)
-        return NuvoStyle::dpiScaledSize(20, 20);
+        return Scaling::dpiScaledSize(20, 20);
     KStyleOptionLiteWidget option;
     themeSupports()->assignStyleOptionState(option.state);
     return style->sizeMetric(NuvoStyle::TagWidgetCloseButtonSize, &option, this);
@@ -399,7 +400,7 @@ void NuvoTagWidget::updateCloseButtonSize()
 {
     if (!d->closeButton)
         return;
-    QSize iconSize = NuvoStyle::dpiScaledSize(16, 16);
+    QSize iconSize = Scaling::dpiScaledSize(16, 16);
     if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
         KStyleOptionLiteWidget option;
         themeSupports()->assignStyleOptionState(option.state);

@@ -3,6 +3,8 @@
 #include "ui/controls/NuvoScrollBar.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/VuviZiProperties.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/NuvoTreeWidgetItemDelegate.h"
 #include "ui/gestures/KxTapToMouseSinkFilter.h"
 

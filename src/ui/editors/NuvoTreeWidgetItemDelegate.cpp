@@ -3,6 +3,7 @@
 #include "core/kuiutil.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/RowTexts.h"
 
 #include <QApplication>
@@ -34,7 +35,7 @@ NuvoStyle::KSizeMetric metricOf(Element element)
 QSize sizeWithoutStyle(Element element)
 {
     const int side = isSuffixButton(element) ? 24 : 16;
-    return NuvoStyle::dpiScaledSize(side, side);
+    return Scaling::dpiScaledSize(side, side);
 }
 
 // A row has its suffixes once, however many columns there are.
@@ -271,7 +272,7 @@ QMargins NuvoTreeWidgetItemDelegate::contentsMargins(const QStyleOptionViewItem&
     if (const auto* const style = qobject_cast<const NuvoStyle*>(styleOf(option)))
         return style->marginsMetric(NuvoStyle::TreeItem, &d->sized, option.widget);
     const int side = d->sizeType == Sizes::ST_Large ? 6 : 2;
-    return NuvoStyle::dpiScaledMargins(8, side, 8, side);
+    return Scaling::dpiScaledMargins(8, side, 8, side);
 }
 
 QRect NuvoTreeWidgetItemDelegate::leftToRightContents(const QStyleOptionViewItem& option) const

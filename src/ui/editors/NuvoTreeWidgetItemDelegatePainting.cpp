@@ -6,6 +6,7 @@
 #include "ui/draw/KDrawHelperIndicator.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoTreeWidget.h"
 #include "ui/editors/RowTexts.h"
 

@@ -2,6 +2,7 @@
 
 #include "core/PathHelpers.h"
 #include "platform/FileUse.h"
+#include "platform/PerApplication.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
@@ -13,7 +14,6 @@
 #include <QApplication>
 #include <QDir>
 #include <QFileIconProvider>
-#include <QPointer>
 #include <QSet>
 #include <QSettings>
 
@@ -94,10 +94,7 @@ struct KFileIconProvider::Private
 
 KFileIconProvider* KFileIconProvider::instance()
 {
-    static QPointer<KFileIconProvider> provider;
-    if (!provider && QCoreApplication::instance())
-        provider = new KFileIconProvider(QCoreApplication::instance());
-    return provider;
+    return perApplication<KFileIconProvider>();
 }
 
 KFileIconProvider::KFileIconProvider(QObject* parent)

@@ -39,6 +39,8 @@ private Q_SLOTS:
     void onIconGot(const KFileIconProviderTask& task, const QStringList& iconNames);
 
 private:
+    template<typename Object>
+    friend Object* perApplication();
     explicit KFileIconProvider(QObject* parent);
 
     int convertSuffix(const QString& suffix) const;

@@ -1,13 +1,10 @@
 #include "ui/icons/KFullPathIconMgr.h"
 
 #include "platform/krt/PerfSpan.h"
-#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/icons/IconColorRoles.h"
 #include "ui/icons/KFullPathIconLoader.h"
 #include "ui/icons/KMemoryFileEngineHandler.h"
-#include "ui/theme/NuvoSkin.h"
-
-#include <QPointer>
+#include "ui/theme/CurrentSkin.h"
 
 class KFullPathIconMgr::Private
 {
@@ -15,7 +12,7 @@ public:
     KIconEngine::StyleColorMap colorsOf(const QString& themeClass) const;
     QString pathOf(const QByteArray& svg);
 
-    QPointer<NuvoSkin> skin;
+    NuvoSkin* skin = nullptr;
     KFullPathIconLoader* loader = nullptr;
     // By theme class and the cache key of the icon that was copied.
     QHash<QPair<QString, qint64>, QIcon> boundIcons;

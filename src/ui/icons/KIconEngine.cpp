@@ -3,7 +3,7 @@
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/cache.h"
 #include "runtime/KxLoggerLite.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/Scaling.h"
 #include "ui/icons/ICacheFlushControler.h"
 #include "ui/icons/ICacheGetter.h"
 #include "ui/icons/KCacheSkinMuiSource.h"
@@ -21,7 +21,7 @@ namespace {
 // Between the size an icon file was drawn for and the screen's pixels. Taken once a process.
 double svgScaleFactor()
 {
-    static const double factor = qGuiApp->devicePixelRatio() * NuvoStyle::dpi();
+    static const double factor = qGuiApp->devicePixelRatio() * Scaling::dpi();
     return factor;
 }
 
@@ -371,7 +371,7 @@ QString KIconEngine::cacheKey() const
     const QString colors = m_colorGroup.isEmpty() ? colorText(m_styleColors) : '!' + m_colorGroup;
     const QStringList parts = {applicationTag(), styleTag(),
                                m_iconName,       QString::number(m_dimension),
-                               colors,           QString::number(int(NuvoStyle::dpi() * 100))};
+                               colors,           QString::number(int(Scaling::dpi() * 100))};
     return parts.join('|');
 }
 

@@ -56,7 +56,7 @@ QMargins onArrowSide(KArrowWidget::ArrowDirection direction, int length)
 
 KArrowWidget::KArrowWidget(QWidget* parent, Qt::WindowFlags flags)
     : QWidget(parent, flags | Qt::NoDropShadowWindowHint)
-    , m_arrowSize(NuvoStyle::dpiScaledSize(10, 8))
+    , m_arrowSize(Scaling::dpiScaledSize(10, 8))
     , m_startOffset(scaled(40))
 {
     setAttribute(Qt::WA_TranslucentBackground);
@@ -111,7 +111,7 @@ void KArrowWidget::refreshContentMargine()
     if (!layout())
         return;
     const QMargins shadow(m_shadowWidth, m_shadowWidth, m_shadowWidth, m_shadowWidth);
-    layout()->setContentsMargins(NuvoStyle::dpiScaledMargins(shadow + onArrowSide(m_direction, arrowRoom)));
+    layout()->setContentsMargins(Scaling::dpiScaledMargins(shadow + onArrowSide(m_direction, arrowRoom)));
 }
 
 void KArrowWidget::getDrawPath(QPolygon& polygon, QRect& rect) const

@@ -4,6 +4,7 @@
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 using namespace KDrawHelper;
 
@@ -33,10 +34,10 @@ void KContentMsgButton::updateSize()
     }
     const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
     QMargins margins = style ? style->marginsMetric(NuvoStyle::ContentMsgBarButton)
-                             : NuvoStyle::dpiScaledMargins(12, 4, 12, 4);
+                             : Scaling::dpiScaledMargins(12, 4, 12, 4);
     margins.setRight(margins.left());
     setContentsMargins(margins);
-    setMinimumSize(NuvoStyle::dpiScaledSize(72, 24));
+    setMinimumSize(Scaling::dpiScaledSize(72, 24));
 }
 
 void KContentMsgButton::drawBackground(QPainter* painter, const KStyleOptionLiteButton* option,

@@ -1,6 +1,7 @@
 #include "core/kuiutil.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/popups/NuvoMenu.h"
 #include "ui/popups/NuvoMenuActionBase.h"
 
@@ -65,8 +66,8 @@ void NuvoMenuActionBase::actionWidgetSizeHint(const QWidget* widget, QMargins* m
 {
     if (!widget)
         return;
-    *margins = NuvoStyle::dpiScaledMargins(8, 4, 8, 4);
-    *iconSize = NuvoStyle::dpiScaledSize(16, 16);
+    *margins = Scaling::dpiScaledMargins(8, 4, 8, 4);
+    *iconSize = Scaling::dpiScaledSize(16, 16);
     *spacing = scaled(8);
     const auto* const style = qobject_cast<const NuvoStyle*>(widget->style());
     if (!style)

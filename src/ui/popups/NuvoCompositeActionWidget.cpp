@@ -2,6 +2,8 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/gestures/KxGesture.h"
 #include "ui/gestures/KxGestureSink.h"
 #include "ui/gestures/NuvoGestureSupport.h"
@@ -64,7 +66,7 @@ void NuvoCompositeActionWidget::build(QAction* action)
     QSize iconSize;
     int spacing = 0;
     NuvoMenuActionBase::actionWidgetSizeHint(parentWidget(), &margins, &iconSize, &spacing, false);
-    const QSize usualIcon = NuvoStyle::dpiScaledSize(16, 16);
+    const QSize usualIcon = Scaling::dpiScaledSize(16, 16);
     const QString themeClass = NuvoMenu::actionItemThemeClass(QString(), parentWidget());
     const bool hasTheme = KDrawHelper::hasThemeClass(themeClass);
     const auto icon = [&](const char* name, QStyle::StandardPixmap otherwise) {
@@ -108,7 +110,7 @@ void NuvoCompositeActionWidget::build(QAction* action)
     d->hintButton->setFocusPolicy(Qt::NoFocus);
     const NuvoMenu* const menu = NuvoMenu::relatedMenu(parentWidget());
     if (menu && menu->getSmallSizeFlag())
-        d->hintButton->setContentsMargins(NuvoStyle::dpiScaledMargins(2, 2, 2, 2));
+        d->hintButton->setContentsMargins(Scaling::dpiScaledMargins(2, 2, 2, 2));
     d->hintButton->hide();
 
     d->switchButton = new NuvoSwitch(this, Qt::Horizontal, NuvoThemeSupports::ST_Small);
@@ -157,8 +159,8 @@ void NuvoCompositeActionWidget::ensureTagIcon()
         return;
     d->tag = transparent(new NuvoMenuActionIconWidget(this));
     d->tag->setProperty("qtspyName", NuvoMenuActionBase::autoSpyName(this, "_tagIconWidget"));
-    d->tag->setIconSize(NuvoStyle::dpiScaledSize(16, 16));
-    d->tag->setFixedSize(NuvoStyle::dpiScaledSize(tagSize, tagSize));
+    d->tag->setIconSize(Scaling::dpiScaledSize(16, 16));
+    d->tag->setFixedSize(Scaling::dpiScaledSize(tagSize, tagSize));
     d->tag->hide();
     d->topRow->insertWidget(d->topRow->indexOf(d->content) + 1, d->tag);
 }
@@ -229,7 +231,7 @@ QSize NuvoCompositeActionWidget::sizeHint() const
 {
     QSize size = sizeOf(this);
     if (d->bottomHint && !d->bottomHint->text().isEmpty())
-        size.rheight() += int(NuvoStyle::uiFontDpiScaled(bottomHintHeight)) + verticalSpacing();
+        size.rheight() += int(Scaling::uiFontDpiScaled(bottomHintHeight)) + verticalSpacing();
     return size;
 }
 

@@ -1,6 +1,8 @@
 #include "ui/popups/NuvoContentMsgBarPrivate.h"
 
 #include "ui/controls/NuvoCloseButton.h"
+#include "ui/draw/Scaling.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/popups/MessageIcon.h"
 
 #include <QEvent>
@@ -32,7 +34,7 @@ NuvoContentMsgBar::NuvoContentMsgBar(QWidget* parent)
 {
     const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
     const QMargins margins =
-        style ? style->marginsMetric(NuvoStyle::ContentMsgBar) : NuvoStyle::dpiScaledMargins(16, 8, 16, 8);
+        style ? style->marginsMetric(NuvoStyle::ContentMsgBar) : Scaling::dpiScaledMargins(16, 8, 16, 8);
     // There is more room at the end.
     setContentsMargins(isRightToLeft()
                            ? QMargins(margins.right(), margins.top(), margins.left(), margins.bottom())
@@ -180,7 +182,7 @@ void NuvoContentMsgBar::updateDefaultContent()
         return;
     label->setIconAlignment(Qt::AlignTop);
     label->setMinimumHeight(scaled(20));
-    label->setIconMargins(NuvoStyle::dpiScaledMargins(0, 2, 0, 2));
+    label->setIconMargins(Scaling::dpiScaledMargins(0, 2, 0, 2));
     label->setTextMargins(QMargins());
 }
 

@@ -5,6 +5,7 @@
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperWidget.h"
 #include "ui/draw/NuvoAero.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/popups/MenuShadowEffect.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/WindowShape.h"

@@ -1,6 +1,7 @@
 #include "ui/popups/NuvoMenuActionBase.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/popups/NuvoMenu.h"
 #include "ui/popups/NuvoMenuIconButton.h"
 

@@ -51,7 +51,7 @@ public:
     PopupDir direction = PD_Null;
     PopupDir presetDirection = PD_Null;
     AnchorAlign align = A_HeadingAlign;
-    QMargins contentsMargins = NuvoStyle::dpiScaledMargins(8, 8, 8, 8);
+    QMargins contentsMargins = Scaling::dpiScaledMargins(8, 8, 8, 8);
     QPoint customAnchor = KDrawHelper::getInvalidPoint();
     QPointer<QWidget> watchedParent;
     int hoverHideDelay = 200;

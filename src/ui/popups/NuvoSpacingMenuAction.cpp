@@ -1,6 +1,8 @@
 #include "ui/popups/NuvoSpacingMenuAction.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QLabel>
 

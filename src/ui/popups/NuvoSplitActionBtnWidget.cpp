@@ -3,6 +3,8 @@
 #include "ui/controls/NuvoContentLabel.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/popups/NuvoMenu.h"
 #include "ui/popups/NuvoMenuActionBase.h"
 

@@ -2,6 +2,8 @@
 
 #include "ui/controls/KSeparatorLine.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoMenu.h"
 #include "ui/popups/NuvoMenuIconButton.h"

@@ -24,7 +24,7 @@ public:
     QPointer<NuvoSubMenu> subMenu;
     NuvoSplitActionBtnWidget* entryButton = nullptr;
     QList<QPointer<QAction>> entries;
-    QMargins margins = NuvoStyle::dpiScaledMargins(8, 4, 8, 4);
+    QMargins margins = Scaling::dpiScaledMargins(8, 4, 8, 4);
     QSize iconSize;
     int spacing = 0;
     QString itemTheme;

@@ -3,6 +3,8 @@
 #include "platform/WindowPlacement.h"
 #include "ui/controls/NuvoClickableLabel.h"
 #include "ui/controls/NuvoCloseButton.h"
+#include "ui/draw/Scaling.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/popups/MessageIcon.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
@@ -131,7 +133,7 @@ QColor NuvoToastWidget::getThemeBorderColor(const QString& themeClass) const
 
 QMargins NuvoToastWidget::shadowMarginsHint() const
 {
-    return themeClassName().isEmpty() ? NuvoStyle::dpiScaledMargins(32, 28, 32, 36)
+    return themeClassName().isEmpty() ? Scaling::dpiScaledMargins(32, 28, 32, 36)
                                       : NuvoWidgetContainerWindow::shadowMarginsHint();
 }
 
@@ -215,14 +217,14 @@ void NuvoToastWidget::updateIconMargins()
 {
     if (defaultContent())
         defaultContent()->setIconMargins(KDrawHelper::getMarginsFromTheme(
-            themeClassName(), NuvoStyle::dpiScaledMargins(0, 2, 0, 2), true, "icon-"));
+            themeClassName(), Scaling::dpiScaledMargins(0, 2, 0, 2), true, "icon-"));
 }
 
 void NuvoToastWidget::updateIconSize()
 {
     if (defaultContent())
         defaultContent()->setIconSize(
-            KDrawHelper::getSizeFromTheme(themeClassName(), NuvoStyle::dpiScaledSize(16, 16), true, "icon-"));
+            KDrawHelper::getSizeFromTheme(themeClassName(), Scaling::dpiScaledSize(16, 16), true, "icon-"));
 }
 
 void NuvoToastWidget::updateSpacing()

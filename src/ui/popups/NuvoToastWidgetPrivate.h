@@ -31,8 +31,8 @@ public:
     bool staysUnderMouse = false;
     bool followsAnchor = true;
     QPointer<QWidget> operation; // the button or the link
-    QMargins themeMargins = NuvoStyle::dpiScaledMargins(16, 8, 16, 8);
-    QPoint fadeMoveOffset = NuvoStyle::dpiScaledPoint(0, 60);
+    QMargins themeMargins = Scaling::dpiScaledMargins(16, 8, 16, 8);
+    QPoint fadeMoveOffset = Scaling::dpiScaledPoint(0, 60);
     MessageType messageType = MessageType_None;
     OpButtonType operationType = OpButtonType_PushButton;
     FadeType fadeType = FadeType_Linear;

@@ -32,7 +32,7 @@ NuvoToolTip::NuvoToolTip(QWidget* parent)
     d->anchor = parent;
     setAnchorSpacing(3);
     setArrowDisplay(true);
-    setArrowSize(NuvoStyle::dpiScaledSize(18, 8));
+    setArrowSize(Scaling::dpiScaledSize(18, 8));
     applyThemeClass(staticMetaObject.className());
     onSkinChanged();
     // Hosts may tell of a new skin themselves.
@@ -172,9 +172,7 @@ void NuvoToolTip::fitContents()
 {
     if (!d->content)
         return;
-    const auto marginsOf = [](int vertical) {
-        return NuvoStyle::dpiScaledMargins(13, vertical, 13, vertical);
-    };
+    const auto marginsOf = [](int vertical) { return Scaling::dpiScaledMargins(13, vertical, 13, vertical); };
     const QMargins sides = marginsOf(0);
     d->content->setTextWidth(d->maximumWidth - sides.left() - sides.right());
     setContentsMargins(marginsOf(d->content->hasSeveralLines() ? 9 : 7));

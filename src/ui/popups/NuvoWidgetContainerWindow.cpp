@@ -4,6 +4,7 @@
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperArguments.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoWidgetContainerWindowPrivate.h"
 

@@ -12,6 +12,7 @@
 #include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/KResourceLoader.h"
+#include "ui/theme/SkinNames.h"
 
 namespace {
 
@@ -61,12 +62,12 @@ KSkinDownloadMgr* KSkin::getSkinDownloadMgr() const
 
 QString KSkin::getDefaultLightSkinName()
 {
-    return QStringLiteral("2018white");
+    return corvane::lightSkinName();
 }
 
 QString KSkin::getDefaultDarkSkinName()
 {
-    return QStringLiteral("2018white_dark");
+    return corvane::darkSkinName();
 }
 
 QString KSkin::getDefaultSkinCssFileName()

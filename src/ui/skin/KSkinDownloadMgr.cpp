@@ -1,15 +1,13 @@
 #include "ui/skin/KSkinDownloadMgr.h"
 
-#include "platform/PathInside.h"
 #include "platform/krt/PerfSpan.h"
-#include "platform/krt/dirs.h"
 #include "plugins/manager/KPluginManager.h"
 #include "ui/skin/NuvoPluginSkinDownloadReplyContext.h"
 #include "ui/skin/PluginSkinLists.h"
 #include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/NuvoSkin.h"
+#include "ui/theme/SkinNames.h"
 
-#include <QDir>
 #include <QHash>
 
 struct KSkinDownloadMgr::Private
@@ -59,17 +57,13 @@ void KSkinDownloadMgr::endDownload(int id, void (KSkinDownloadMgr::*outcome)(int
 
 const QString& KSkinDownloadMgr::getSkinDownloadPath()
 {
-    static const QString folder =
-        krt::dirs::diviveData(false) + '/' + VuviziSkinUtil::getInstance().getSkinItemsFolderName();
+    static const QString folder = corvane::downloadedSkinsFolder();
     return folder;
 }
 
 QString KSkinDownloadMgr::getSkinNamePath(const QString& name)
 {
-    if (!platform::isPlainFileName(name))
-        return QString();
-    QDir().mkpath(getSkinDownloadPath());
-    return getSkinDownloadPath() + '/' + name;
+    return corvane::downloadedSkinFolder(name);
 }
 
 bool KSkinDownloadMgr::isFileMd5Equal(const QString& path, const QString& md5, bool recursive) const

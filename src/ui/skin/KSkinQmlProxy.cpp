@@ -1,7 +1,7 @@
 #include "ui/skin/KSkinQmlProxy.h"
 
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/Scaling.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/theme/NuvoSkin.h"
 
@@ -30,7 +30,7 @@ QIcon KSkinQmlProxy::loadIcon(const QString& name)
 
 int KSkinQmlProxy::dpiScaled(const int& value)
 {
-    return int(NuvoStyle::dpiScaled(value));
+    return int(Scaling::dpiScaled(value));
 }
 
 #include "moc_KSkinQmlProxy.cpp"

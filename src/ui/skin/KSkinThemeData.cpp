@@ -1,9 +1,9 @@
 #include "ui/skin/KSkinPrivate.h"
 
 #include "core/UsageEvents.h"
-#include "ui/draw/KDrawHelperColorStrings.h"
 #include "ui/theme/IKResourceLoader.h"
 #include "ui/theme/IKThememLoader.h"
+#include "ui/theme/KDrawHelperColorStrings.h"
 
 #include <QApplication>
 #include <QFontInfo>

@@ -1,7 +1,7 @@
 #include "ui/skin/KSkinUIStateFrameObject.h"
 
 #include "ui/controls/NuvoFocusFrame.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/Scaling.h"
 
 KSkinUIStateFrameObject::KSkinUIStateFrameObject(QWidget* window)
     : QObject(window)
@@ -20,7 +20,7 @@ NuvoFocusFrame* KSkinUIStateFrameObject::ensureFrame()
     m_frame->setFadeAnimationDuration(0);
     m_frame->setBorderRadiusFactor(0.1);
     m_frame->setShrinkingGapFactor(0.1);
-    m_frame->setBlurRadius(int(NuvoStyle::dpiScaled(8)));
+    m_frame->setBlurRadius(int(Scaling::dpiScaled(8)));
     return m_frame;
 }
 

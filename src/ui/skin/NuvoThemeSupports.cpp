@@ -2,7 +2,6 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/skin/KSkin.h"
 #include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/skin/NuvoThemeSupportsPrivate.h"

@@ -9,12 +9,6 @@
 
 namespace {
 
-const QString& cleanSuffix()
-{
-    static const QString suffix("-Clean");
-    return suffix;
-}
-
 bool hasHint(const QString& themeClass, const QString& hint)
 {
     return KDrawHelper::getHintFromTheme(themeClass, hint, KDrawHelper::invalidHint) !=
@@ -54,7 +48,8 @@ QString NuvoThemeSupports::themeClassName() const
     if (!widget)
         return QString();
     if (d->cleanSurface) {
-        const QString cleanClass = KDrawHelper::findObjectThemeClassName(widget, QString(), cleanSuffix());
+        const QString cleanClass =
+            KDrawHelper::findObjectThemeClassName(widget, QString(), KDrawHelper::cleanSurfaceSuffix());
         if (KDrawHelper::hasThemeClass(cleanClass))
             return cleanClass;
     }
@@ -64,22 +59,12 @@ QString NuvoThemeSupports::themeClassName() const
 
 QString NuvoThemeSupports::adjustThemeClassForSurface(const QString& themeClass, const QWidget* widget)
 {
-    if (themeClass.isEmpty() || !widget)
-        return themeClass;
-    const bool isCleanClass = themeClass.endsWith(cleanSuffix(), Qt::CaseInsensitive);
-    if (KDrawHelper::checkCleanSurface(widget))
-        return isCleanClass ? themeClass : themeClass + cleanSuffix();
-    return isCleanClass ? themeClass.chopped(cleanSuffix().size()) : themeClass;
+    return KDrawHelper::themeClassForSurface(themeClass, widget);
 }
 
 QString NuvoThemeSupports::findRelatedSurfaceThemeClass(const QWidget* widget)
 {
-    if (KDrawHelper::checkCleanSurface(widget)) {
-        const QString cleanClass = KDrawHelper::findObjectThemeClassName(widget, QString(), cleanSuffix());
-        if (KDrawHelper::hasThemeClass(cleanClass))
-            return cleanClass;
-    }
-    return KDrawHelper::findObjectThemeClassName(widget);
+    return KDrawHelper::surfaceThemeClassName(widget);
 }
 
 QString componentThemeClassOfObject(const QObject* object, const QString& component)
@@ -193,12 +178,12 @@ bool NuvoThemeSupports::hasColorProperty(const QString& colorProperty) const
 
 QSize NuvoThemeSupports::adaptedMetric(const QSize& size) const
 {
-    return d->adaptToFontScaling ? NuvoStyle::uiFontScaledSize(size) : size;
+    return d->adaptToFontScaling ? Scaling::uiFontScaledSize(size) : size;
 }
 
 int NuvoThemeSupports::adaptedMetric(int length) const
 {
-    return d->adaptToFontScaling ? int(NuvoStyle::uiFontScaled(length)) : length;
+    return d->adaptToFontScaling ? int(Scaling::uiFontScaled(length)) : length;
 }
 
 void NuvoThemeSupports::assignStyleOptionState(QStyle::State& state) const

@@ -2,8 +2,8 @@
 
 #include "platform/krt/dirs.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/Scaling.h"
 #include "ui/draw/morph/KMorphManager.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/skin/KSkin.h"
 #include "ui/theme/IKThememLoader.h"
 
@@ -43,7 +43,7 @@ void corvane::startSkin(KSkin& skin)
 {
     if (!KMorphManager::ofApplication())
         new KMorphManager(QCoreApplication::instance());
-    NuvoStyle::setUIFontScaleFactor(1.0); // sizes that follow the font take the screen's scale from here
+    Scaling::setUIFontScaleFactor(1.0); // sizes that follow the font take the screen's scale from here
 
     const QString name = KSkin::getDefaultLightSkinName();
     const QString folder = krt::dirs::resources("skins/" + name);

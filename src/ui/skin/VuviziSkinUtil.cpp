@@ -6,6 +6,7 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "ui/theme/NuvoSkin.h"
+#include "ui/theme/SkinNames.h"
 
 #include <QCollator>
 #include <QCryptographicHash>
@@ -16,17 +17,6 @@
 namespace {
 
 constexpr int readSize = 204800;
-
-QString folderName(const char* name, int version)
-{
-    return version == 1 ? QString(name) : QString("%1v%2").arg(name).arg(version);
-}
-
-int layout()
-{
-    static const bool isThird = krt::KCommonSettings().value("isUsingSkinConfigV3Enabled", 1).toInt() != 0;
-    return isThird ? 3 : 2;
-}
 
 // The skin centre's part of the add-ons' settings.
 krt::KPluginsSettings& enterSkinCenter(krt::KPluginsSettings& settings)
@@ -54,32 +44,32 @@ VuviziSkinUtil& VuviziSkinUtil::getInstance()
 
 QString VuviziSkinUtil::getSkinConfigFolderName() const
 {
-    return folderName("skinconfig", layout());
+    return corvane::skinCentreFolderName("skinconfig");
 }
 
 QString VuviziSkinUtil::getSkinItemsFolderName() const
 {
-    return folderName("skinitems", layout());
+    return corvane::skinCentreFolderName("skinitems");
 }
 
 QString VuviziSkinUtil::getSkinsFolderName() const
 {
-    return folderName("skins", layout());
+    return corvane::skinCentreFolderName("skins");
 }
 
 QString VuviziSkinUtil::getOldSkinConfigFolderName() const
 {
-    return folderName("skinconfig", layout() - 1);
+    return corvane::skinCentreFolderName("skinconfig", true);
 }
 
 QString VuviziSkinUtil::getOldSkinItemsFolderName() const
 {
-    return folderName("skinitems", layout() - 1);
+    return corvane::skinCentreFolderName("skinitems", true);
 }
 
 QString VuviziSkinUtil::getOldSkinsFolderName() const
 {
-    return folderName("skins", layout() - 1);
+    return corvane::skinCentreFolderName("skins", true);
 }
 
 QString VuviziSkinUtil::getSkinConfigPath() const

@@ -1,7 +1,7 @@
 #include "ui/theme/KIconColorLoader.h"
 
 #include "platform/krt/PerfSpan.h"
-#include "ui/draw/KDrawHelperColorStrings.h"
+#include "ui/theme/KDrawHelperColorStrings.h"
 
 #include <pugixml.hpp>
 

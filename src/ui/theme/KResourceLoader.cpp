@@ -4,12 +4,12 @@
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
+#include "platform/krt/settings.h"
 #include "runtime/KCacheFileManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "ui/icons/KIconLoader.h"
-#include "ui/skin/KSkinDownloadMgr.h"
-#include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/IKResourceLoaderHook.h"
+#include "ui/theme/SkinNames.h"
 
 #include <QDir>
 #include <QHash>
@@ -60,17 +60,17 @@ QVector<PackFile> filesOfPack(const Pack& pack)
 
 KCacheFileManager* cacheFileManager()
 {
-    const auto* application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    const auto* application = corvane::application();
     return application ? application->getCacheFileManager() : nullptr;
 }
 
 // Where the settings ask for it, everything but the downloaded skins.
 bool comesFromCache(const QString& path)
 {
-    if (VuviziSkinUtil::getInstance().getCommonSettingsValue("IsOnlyCheckSkinItemsPath", 0).toInt() == 0)
+    if (krt::KCommonSettings().value("IsOnlyCheckSkinItemsPath", 0).toInt() == 0)
         return KCacheFileManager::isEnableMerge(path, true);
-    const QString downloads = QDir::cleanPath(KSkinDownloadMgr::getSkinDownloadPath()) + '/';
-    return !QDir::cleanPath(QDir().absoluteFilePath(path)).startsWith(downloads);
+    const QString downloads = corvane::downloadedSkinsFolder();
+    return !QDir::cleanPath(QDir().absoluteFilePath(path)).startsWith(QDir::cleanPath(downloads) + '/');
 }
 
 bool registerFile(PackFile& file)

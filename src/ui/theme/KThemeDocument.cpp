@@ -18,7 +18,7 @@ pugi::xml_parse_result parse(pugi::xml_document& document, const char* data, int
 
 pugi::xml_parse_result readAndParse(pugi::xml_document& document, const QString& path)
 {
-    if (const auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance())) {
+    if (const auto* const application = corvane::application()) {
         const CacheFileData content = application->getCacheFileManager()->getFileCache(path);
         return parse(document, content.data, content.size);
     }

@@ -2,7 +2,7 @@
 
 #include "platform/krt/PerfSpan.h"
 #include "runtime/KxLoggerLite.h"
-#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/CurrentSkin.h"
 #include "ui/theme/KFontLoader.h"
 #include "ui/theme/KIconColorLoader.h"
 #include "ui/theme/KIconSearchPathParser.h"

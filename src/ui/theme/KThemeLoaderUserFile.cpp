@@ -4,7 +4,7 @@
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/KxLoggerLite.h"
-#include "ui/draw/KDrawHelperColorStrings.h"
+#include "ui/theme/KDrawHelperColorStrings.h"
 #include "ui/theme/KThemeDocument.h"
 #include "ui/theme/KThemeLoaderPrivate.h"
 

@@ -1,7 +1,7 @@
 #include "ui/theme/KThemeStyleReader.h"
 
 #include "platform/krt/dirs.h"
-#include "ui/draw/KDrawHelperColorStrings.h"
+#include "ui/theme/KDrawHelperColorStrings.h"
 
 #include <pugixml.hpp>
 

@@ -7,9 +7,8 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "runtime/KxLoggerLite.h"
-#include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/style/KStyleLoader.h"
 #include "ui/icons/KFullPathIconMgr.h"
+#include "ui/theme/CurrentSkin.h"
 #include "ui/theme/KFontLoader.h"
 #include "ui/theme/KIconSearchPathParser.h"
 #include "ui/theme/KResourceLoader.h"
@@ -24,6 +23,8 @@
 namespace {
 
 constexpr int kDefaultPointSize = 9;
+
+NuvoSkin::StyleSwitch theStyleSwitch = nullptr;
 
 // The first installed family of the language's own list, at no less than the size that its script needs.
 QFont localisedDefaultFont()
@@ -51,7 +52,6 @@ NuvoSkin::NuvoSkin(QObject* parent)
     d->fontLoader = new KFontLoader(this);
     d->resourceLoader = new KResourceLoader(this);
     d->themeLoader = new KThemeLoader(this);
-    d->styleLoader = new KStyleLoader(this);
     d->fullPathIcons = new KFullPathIconMgr(this, this);
     d->resourceLoader->setResourceDuplicationCheck(krt::product::isQuillShelllessMode(false));
     d->themeLoader->setIconPathParser(d->iconPathParser);
@@ -267,6 +267,11 @@ void NuvoSkin::setFontScalingFactor(const double& factor)
     Q_EMIT fontScalingFactorChanged();
 }
 
+void NuvoSkin::setStyleSwitch(StyleSwitch switchStyle)
+{
+    theStyleSwitch = switchStyle;
+}
+
 bool NuvoSkin::isSkinCenterV1()
 {
     static const bool isFirstVersion = krt::kcmc::value("SkinCenter", "version") == "v1";
@@ -313,7 +318,7 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
         setupThemeXml(found);
         // The new style may ask for icons at once.
         setUpResources(found);
-        if (!property("UnSetApplicationStyle").toBool() && !d->styleLoader->switchStyle(found.style)) {
+        if (!property("UnSetApplicationStyle").toBool() && theStyleSwitch && !theStyleSwitch(found.style)) {
             writeLog(QString("switchSkin:%1, Failure").arg(found.name));
             return false;
         }

@@ -96,6 +96,11 @@ public:
     double fontScalingFactor() const;
     void setFontScalingFactor(const double& factor);
 
+    // Puts the application style that a skin names into effect; false when the skin can't be shown with it.
+    // Who makes the styles registers it.
+    using StyleSwitch = bool (*)(const QString& styleName);
+    static void setStyleSwitch(StyleSwitch switchStyle);
+
     // True when the product takes its skins from the first version of the skin centre.
     static bool isSkinCenterV1();
 

@@ -4,7 +4,7 @@
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/kpluginconfig.h"
-#include "ui/skin/KSkinDownloadMgr.h"
+#include "ui/theme/SkinNames.h"
 
 #include <QFileInfo>
 
@@ -51,7 +51,7 @@ QString NuvoSkin::getSkinPathInPlugins(const QString& skinName, bool checkExists
         return QString();
     // The first version of the skin centre leaves its skins with their plug-ins.
     if (!isSkinCenterV1()) {
-        const QString path = KSkinDownloadMgr::getSkinNamePath(skinName);
+        const QString path = corvane::downloadedSkinFolder(skinName);
         if (!checkExists || QFileInfo::exists(path))
             return path;
     }

@@ -8,7 +8,6 @@ class KFontLoader;
 class KFullPathIconMgr;
 class KIconSearchPathParser;
 class KResourceLoader;
-class KStyleLoader;
 class KThemeLoader;
 
 // Shared by the sources of NuvoSkin only. The loaders are children of the skin.
@@ -19,7 +18,6 @@ public:
     KFontLoader* fontLoader = nullptr;
     KResourceLoader* resourceLoader = nullptr;
     KThemeLoader* themeLoader = nullptr;
-    KStyleLoader* styleLoader = nullptr;
     KFullPathIconMgr* fullPathIcons = nullptr;
 
     std::function<void()> skinChangeSlot;

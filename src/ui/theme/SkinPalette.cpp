@@ -1,6 +1,8 @@
 #include "ui/theme/SkinPalette.h"
 
-#include "ui/draw/KDrawHelperTheme.h"
+#include "platform/krt/scaling.h"
+#include "ui/theme/CurrentSkin.h"
+#include "ui/theme/IKThememLoader.h"
 
 #include <QApplication>
 #include <QStyle>
@@ -58,10 +60,11 @@ void setOutline(QPalette& palette, QPalette::ColorGroup group, const QColor& out
 void SkinPalette::applyFont(const QFont& font)
 {
     const auto sized = [&font](const char* property) {
-        const QFont ofTheme = KDrawHelper::getFontFromThemeWithDpi("QApplication", property, QFont());
+        IKThememLoader* const theme = KDrawHelper::currentTheme();
+        const int designPixels = theme ? theme->getFont("QApplication", property, QFont()).pixelSize() : 0;
         QFont result = font;
-        if (ofTheme.pixelSize() > 0)
-            result.setPixelSize(ofTheme.pixelSize());
+        if (designPixels > 0)
+            result.setPixelSize(int(krt::dpiScaledValue(designPixels)));
         return result;
     };
     QApplication::setFont(sized("text"));

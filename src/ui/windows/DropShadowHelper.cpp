@@ -2,7 +2,6 @@
 #include "ui/draw/KDrawHelperBlurredShadow.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperShadow.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
 
 #include <QEasingCurve>

@@ -48,7 +48,7 @@ KFrameMenu::KFrameMenu(QWidget* parent, bool standardStyle)
 {
     d->isStandardStyle = standardStyle;
     setAttribute(Qt::WA_TranslucentBackground);
-    setContentsMargins(NuvoStyle::dpiScaledMargins(4, 8, 4, 8));
+    setContentsMargins(Scaling::dpiScaledMargins(4, 8, 4, 8));
     setMouseTracking(true);
     d->hideTimer.setSingleShot(true);
     connect(&d->hideTimer, &QTimer::timeout, this, &KFrameMenu::onHideTimeout);
@@ -212,7 +212,7 @@ QSize KFrameMenu::itemSize(QAction* action) const
     const auto* const own = qobject_cast<const KFrameMenuAction*>(action);
     QSize size = d->itemSizeHint;
     if (!size.isValid())
-        size = own ? own->sizeHint() : NuvoStyle::dpiScaledSize(192, 30);
+        size = own ? own->sizeHint() : Scaling::dpiScaledSize(192, 30);
     if (action->isSeparator())
         size.setHeight(scaled(5));
     return size;
@@ -278,7 +278,7 @@ void KFrameMenu::initStyleOption(KStyleOptionAction* option, const QAction* acti
     option->borderRadius = 2;
     option->roundFlags = allCorners;
     option->icon = action->icon();
-    option->iconSize = NuvoStyle::dpiScaledSize(16, 16);
+    option->iconSize = Scaling::dpiScaledSize(16, 16);
     option->text = action->text();
     option->font = font();
     option->foregroundColor = QColor(0x4F, 0x5D, 0x79);

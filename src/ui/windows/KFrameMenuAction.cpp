@@ -68,7 +68,7 @@ void KFrameMenuAction::setFlags(Qt::ItemFlags flags)
 
 QSize KFrameMenuAction::sizeHint() const
 {
-    return NuvoStyle::dpiScaledSize(192, 30);
+    return Scaling::dpiScaledSize(192, 30);
 }
 
 void KFrameMenuAction::paint(QPainter* painter, const KStyleOptionAction* option) const

@@ -168,8 +168,8 @@ KFrameAction* KFrameTitleBar::createAction(KFrame::WindowType type)
         auto* const action = new KFrameAction(this, loadIcon(button.icon), QString());
         action->setProperty("themeClassName", getThemeClass() + button.themeSuffix);
         action->setCursor(Qt::PointingHandCursor);
-        action->setIconSize(NuvoStyle::dpiScaledSize(16, 16));
-        action->setSize(NuvoStyle::dpiScaledSize(22, 22));
+        action->setIconSize(Scaling::dpiScaledSize(16, 16));
+        action->setSize(Scaling::dpiScaledSize(22, 22));
         return action;
     }
     return nullptr;
@@ -327,7 +327,7 @@ void KFrameTitleBar::initStyleOption(KStyleOptionFrameTitleBar* option) const
     option->initFrom(this);
     option->title = d->title;
     option->icon = d->icon;
-    option->iconSize = d->iconSize.isValid() ? d->iconSize : NuvoStyle::dpiScaledSize(24, 24);
+    option->iconSize = d->iconSize.isValid() ? d->iconSize : Scaling::dpiScaledSize(24, 24);
     option->background = QColor(0xF7, 0xF7, 0xF7);
     option->titleColor = QColor(0x33, 0x33, 0x33);
     option->font = font();

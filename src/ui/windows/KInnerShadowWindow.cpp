@@ -1,6 +1,7 @@
 #include "ui/windows/KInnerShadowWindow.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
 #include "ui/windows/NuvoInnerShadowMaskManager.h"
 

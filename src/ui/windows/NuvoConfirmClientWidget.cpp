@@ -10,7 +10,7 @@
 void NuvoConfirmClientWidget::build()
 {
     auto* const layout = new QVBoxLayout(this);
-    layout->setContentsMargins(NuvoStyle::dpiScaledMargins(24, 6, 24, 24));
+    layout->setContentsMargins(Scaling::dpiScaledMargins(24, 6, 24, 24));
     layout->setSpacing(0);
     const auto* const dialog = qobject_cast<NuvoConfirmDlg*>(mainwindow());
     if (!dialog)

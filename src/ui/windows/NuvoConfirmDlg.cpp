@@ -46,7 +46,7 @@ struct NuvoConfirmDlg::Private
     QString text;
     QStringList contents;
     std::array<QList<QPointer<QAbstractButton>>, roleCount> buttons;
-    const QSize baseClientSize = NuvoStyle::dpiScaledSize(420, 180);
+    const QSize baseClientSize = Scaling::dpiScaledSize(420, 180);
 };
 
 NuvoConfirmDlg::NuvoConfirmDlg(QWidget* parent)
@@ -133,7 +133,7 @@ KFrameTitleBar* NuvoConfirmDlg::createTitleBar()
 {
     auto* const bar = new KFrameTitleBar(this, this, windowTitleFlags());
     bar->setThemeClass("NuvoConfirmTitleBar");
-    bar->setContentsMargins(NuvoStyle::dpiScaledMargins(24, 18, 24, 6));
+    bar->setContentsMargins(Scaling::dpiScaledMargins(24, 18, 24, 6));
     return bar;
 }
 

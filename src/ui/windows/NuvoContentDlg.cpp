@@ -5,6 +5,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperShadow.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/theme/VuviZiRes.h"
@@ -74,7 +75,7 @@ NuvoContentDlg::NuvoContentDlg(QWidget* parent, IconType iconType)
     if (!qobject_cast<const NuvoStyle*>(style()))
         getThemeSupports()->forceCleanSurfaceFlag(true);
 
-    d->title.prop->iconSize = NuvoStyle::dpiScaledSize(16, 16);
+    d->title.prop->iconSize = Scaling::dpiScaledSize(16, 16);
     d->title.prop->icon = iconOf(iconType, themeClassName(), this);
     d->title.prop->textVisible = false;
     NuvoContentDlgButtonProp& left = ensureButtonProp(LeftButton);

@@ -11,7 +11,7 @@ QMargins usualMargins(NuvoThemeSupports::SizeType sizeType)
     if (sizeType == NuvoThemeSupports::ST_Custom)
         return QMargins();
     const int vertical = sizeType == NuvoThemeSupports::ST_Large ? 5 : 2;
-    return NuvoStyle::dpiScaledMargins(12, vertical, 12, vertical);
+    return Scaling::dpiScaledMargins(12, vertical, 12, vertical);
 }
 
 } // namespace

@@ -21,7 +21,7 @@ constexpr Qt::Alignment rowAlignment = Qt::AlignLeft | Qt::AlignVCenter;
 
 QMargins bottomMargins()
 {
-    return NuvoStyle::dpiScaledMargins(24, 0, 24, 24);
+    return Scaling::dpiScaledMargins(24, 0, 24, 24);
 }
 
 // Labels without a theme class of their own.
@@ -93,7 +93,7 @@ void NuvoContentDlg::initTitleArea()
 {
     d->mainTitle.layout = addRow(d->frameLayout, 1, rowSpacing);
     d->mainTitle.icon = new NuvoIconWidget(d->frame);
-    d->mainTitle.icon->setIconSize(NuvoStyle::dpiScaledSize(16, 16));
+    d->mainTitle.icon->setIconSize(Scaling::dpiScaledSize(16, 16));
     d->mainTitle.label = new NuvoLabel(d->frame);
     d->mainTitle.label->installEventFilter(this);
     if (!d->mainTitle.label->applyThemeClass(componentThemeClass("MainTitle_Of_")))
@@ -282,7 +282,7 @@ void NuvoContentDlg::updateCloseButton()
                                                               "dialogbox_close_s_16;dialogbox_close_s_16;")
                                       : given;
     d->closeButton->setIcon(icon);
-    d->closeButton->setIconSize(NuvoStyle::dpiScaledSize(16, 16));
+    d->closeButton->setIconSize(Scaling::dpiScaledSize(16, 16));
 
     const bool hasTitle = d->title.prop->isShown() || d->customTitle.isShown();
     QHBoxLayout* const row = hasTitle ? d->title.layout : d->mainTitle.layout;
@@ -343,10 +343,10 @@ void NuvoContentDlg::nameForScreenReaders()
 void NuvoContentDlg::updateRowMargins()
 {
     const bool hasTitle = d->title.prop->isShown() || d->customTitle.isShown();
-    d->title.layout->setContentsMargins(hasTitle ? NuvoStyle::dpiScaledMargins(24, 24, 24, 0) : QMargins());
+    d->title.layout->setContentsMargins(hasTitle ? Scaling::dpiScaledMargins(24, 24, 24, 0) : QMargins());
     if (d->mainTitle.prop->isShown())
         d->mainTitle.layout->setContentsMargins(
-            NuvoStyle::dpiScaledMargins(24, d->title.prop->isShown() ? 4 : 24, 24, 0));
+            Scaling::dpiScaledMargins(24, d->title.prop->isShown() ? 4 : 24, 24, 0));
 }
 
 void NuvoContentDlg::updateContentContentsMargins()
@@ -354,7 +354,7 @@ void NuvoContentDlg::updateContentContentsMargins()
     const int vertical = d->isCompact ? 12 : 20;
     if (d->contentLayout)
         d->contentLayout->setContentsMargins(
-            d->customContentMargins.value_or(NuvoStyle::dpiScaledMargins(24, vertical, 24, vertical)));
+            d->customContentMargins.value_or(Scaling::dpiScaledMargins(24, vertical, 24, vertical)));
 }
 
 void NuvoContentDlg::resetContentsMargins()

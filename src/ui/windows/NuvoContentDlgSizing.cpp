@@ -161,7 +161,7 @@ void NuvoContentDlg::setFrameSize(FrameSizeType type)
 {
     const QSize sizes[] = {{420, 200}, {460, 224}, {540, 248}, {700, 300}};
     const bool isKnown = type >= UsualFrame && type <= LargeFrame;
-    resizeFrameSize(NuvoStyle::dpiScaledSize(sizes[isKnown ? type : UsualFrame]));
+    resizeFrameSize(Scaling::dpiScaledSize(sizes[isKnown ? type : UsualFrame]));
 }
 
 void NuvoContentDlg::setCustomFrameSize(const QSize& size)

@@ -5,7 +5,7 @@
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/draw/KDrawHelperShadow.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/Scaling.h"
 #include "ui/windows/WindowMoving.h"
 #include "ui/windows/WindowShape.h"
 
@@ -32,7 +32,7 @@ struct NuvoDialog::Private
 
     NuvoThemeSupports supports;
     NuvoCloseButton* closeButton = nullptr;
-    QPoint closeButtonGaps = NuvoStyle::dpiScaledPoint(4, 4);
+    QPoint closeButtonGaps = Scaling::dpiScaledPoint(4, 4);
     QMargins shadowMargins;
     bool areMarginsGiven = false;
     bool isDragable = false;
@@ -78,13 +78,13 @@ NuvoDialog::NuvoDialog(QWidget* parent, Qt::WindowFlags flags)
     setWindowFlag(Qt::WindowContextHelpButtonHint, false);
     if (flags & Qt::FramelessWindowHint) {
         setAttribute(Qt::WA_TranslucentBackground);
-        d->shadowMargins = NuvoStyle::dpiScaledMargins(10, 10, 10, 10);
+        d->shadowMargins = Scaling::dpiScaledMargins(10, 10, 10, 10);
         d->isDragable = true;
         d->isCloseButtonWanted = true;
         if (const auto* const compositing = platform::Compositing::watcher())
             connect(compositing, &platform::Compositing::changed, this, &NuvoDialog::resetWindowShape);
     }
-    resize(NuvoStyle::dpiScaledSize(800, 600));
+    resize(Scaling::dpiScaledSize(800, 600));
 }
 
 NuvoDialog::~NuvoDialog() = default;

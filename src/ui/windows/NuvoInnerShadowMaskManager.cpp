@@ -1,5 +1,7 @@
 #include "ui/windows/NuvoInnerShadowMaskManager.h"
 
+#include "platform/PerApplication.h"
+
 #include <QCoreApplication>
 
 NuvoInnerShadowMaskManager::NuvoInnerShadowMaskManager(QObject* parent)
@@ -11,10 +13,7 @@ NuvoInnerShadowMaskManager::NuvoInnerShadowMaskManager(QObject* parent)
 
 NuvoInnerShadowMaskManager* NuvoInnerShadowMaskManager::instance()
 {
-    static QPointer<NuvoInnerShadowMaskManager> manager;
-    if (!manager && qApp)
-        manager = new NuvoInnerShadowMaskManager(qApp);
-    return manager;
+    return perApplication<NuvoInnerShadowMaskManager>();
 }
 
 QWidget* NuvoInnerShadowMaskManager::createWidget(QWidget* host)

@@ -31,6 +31,8 @@ public:
     bool cacheShadowPattern(unsigned int key, const QPixmap& pattern);
 
 private:
+    template<typename Object>
+    friend Object* perApplication();
     explicit NuvoInnerShadowMaskManager(QObject* parent);
     KInnerShadowWindow* findShadowWindow(const QWidget* widget) const;
 

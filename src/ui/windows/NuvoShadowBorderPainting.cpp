@@ -58,7 +58,7 @@ void NuvoShadowBorder::clipOutHost(QPainter* painter) const
                             .adjusted(thickness, thickness, -thickness, -thickness)
                             .translated(-d->option.shadowOffset);
     QPainterPath around = getBoundPathF(d->option.rect, 0, 0);
-    around.addPath(getBoundPathF(host, NuvoStyle::dpiScaled(1) + d->option.radius, allCorners));
+    around.addPath(getBoundPathF(host, Scaling::dpiScaled(1) + d->option.radius, allCorners));
     painter->setRenderHint(QPainter::Antialiasing);
     painter->setClipPath(around);
 }

@@ -235,7 +235,7 @@ void NuvoShadowBorderToFramelessWindow::refreshHostCornerPath()
         return;
     const int radius = d->radius;
     const int band = scaled(4);
-    const int reach = radius + qMax(band, int(NuvoStyle::dpiScaled(1) + 0.5 * radius));
+    const int reach = radius + qMax(band, int(Scaling::dpiScaled(1) + 0.5 * radius));
     const QRect host = hostArea();
     QPainterPath straight;
     straight.setFillRule(Qt::WindingFill);

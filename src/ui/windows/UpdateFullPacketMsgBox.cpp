@@ -45,25 +45,25 @@ UpdateFullPacketMsgBox::UpdateFullPacketMsgBox(QWidget* parent)
     shadow->setRadius(scaled(cornerRadius));
 
     auto* const layout = new QVBoxLayout(this);
-    layout->setContentsMargins(NuvoStyle::dpiScaledMargins(0, 8, 0, 32));
+    layout->setContentsMargins(Scaling::dpiScaledMargins(0, 8, 0, 32));
     layout->setSpacing(0);
 
     auto* const close = new CloseButton;
-    close->setFixedSize(NuvoStyle::dpiScaledSize(24, 24));
+    close->setFixedSize(Scaling::dpiScaledSize(24, 24));
     close->setAutoDefault(false);
     connect(close, &QPushButton::clicked, this, &QDialog::reject);
     auto* const top = new QHBoxLayout;
-    top->setContentsMargins(NuvoStyle::dpiScaledMargins(0, 0, 8, 0));
+    top->setContentsMargins(Scaling::dpiScaledMargins(0, 0, 8, 0));
     top->addWidget(close, 0, Qt::AlignRight);
     layout->addLayout(top);
 
     auto* const message = new QVBoxLayout;
-    message->setContentsMargins(NuvoStyle::dpiScaledMargins(32, 16, 32, 24));
+    message->setContentsMargins(Scaling::dpiScaledMargins(32, 16, 32, 24));
     message->addWidget(m_text);
     layout->addLayout(message);
 
     auto* const ok = new QPushButton(tr("Ok"));
-    ok->setFixedSize(NuvoStyle::dpiScaledSize(100, 32));
+    ok->setFixedSize(Scaling::dpiScaledSize(100, 32));
     ok->setDefault(true);
     ok->setFocus();
     connect(ok, &QPushButton::clicked, this, &QDialog::accept);

@@ -3,6 +3,7 @@
 #include "core/UsageEvents.h"
 #include "platform/krt/settings.h"
 #include "services/telemetry/KDcInfoCDetail.h"
+#include "ui/draw/Scaling.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/WindowMoving.h"
@@ -58,11 +59,11 @@ KCefLoadingProgressDlg::KCefLoadingProgressDlg(QWidget* parent)
     , d(std::make_unique<Private>())
 {
     setAttribute(Qt::WA_TranslucentBackground);
-    setMinimumSize(NuvoStyle::dpiScaledSize(380, 370));
-    setMaximumWidth(NuvoStyle::dpiScaled(420));
+    setMinimumSize(Scaling::dpiScaledSize(380, 370));
+    setMaximumWidth(Scaling::dpiScaled(420));
     d->shadow = std::make_unique<NuvoShadowBorder>(this, this, false, 10);
     d->shadow->setStyle(&d->style);
-    d->shadow->setRadius(NuvoStyle::dpiScaled(4));
+    d->shadow->setRadius(Scaling::dpiScaled(4));
 
     d->card = new KCefLoadingProgressDlgBase(this);
     setWindowTitle(d->card->title());

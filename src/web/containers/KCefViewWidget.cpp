@@ -4,7 +4,7 @@
 #include "core/UsageEvents.h"
 #include "platform/krt/settings.h"
 #include "runtime/KxLoggerLite.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/Scaling.h"
 #include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
 #include "web/containers/KCefViewManager.h"
 #include "web/containers/KCefViewWidgetPrivate.h"
@@ -32,7 +32,7 @@ bool isBuiltInPage(const QString& viewId)
 
 KCefViewManager* viewManager()
 {
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     return application ? application->getWebviewManager() : nullptr;
 }
 
@@ -124,7 +124,7 @@ void KCefViewWidget::createShadow()
     const KWebviewParams& values = parameters();
     if (values.framelessShadow) {
         d->framelessShadow = new NuvoShadowBorderToFramelessWindow(this, this, values.resizeable, 0,
-                                                                   int(NuvoStyle::dpiScaled(10.0)));
+                                                                   int(Scaling::dpiScaled(10.0)));
     } else if (values.shadowWidget) {
         d->shadowWidget = new KCefViewShadowWidget(this, QString());
         setPageTheme(d->shadowWidget, "ShadowWidget");

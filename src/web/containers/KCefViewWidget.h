@@ -8,7 +8,8 @@ enum KCefViewMediaPermissionState { KCefViewMedia_Off = 0, KCefViewMedia_All = 1
 enum KCefViewStartTrace { KCefViewTrace_Action = 0, KCefViewTrace_PluginDownload = 1 };
 
 // A web page with all that people see around it: a page while it loads, one when it fails and another when
-// the browser does. What the page itself is asked for works from init() on. It is deleted when it is closed
+// the browser does. What the page itself is asked for works from init() on. Pages that are to call the
+// program's own objects belong in a KxWebViewContainer or a KJsApiWebWidget. It is deleted when it is closed
 // and when the program quits; whoever owns it otherwise takes Qt::WA_DeleteOnClose from it.
 class CORVANE_EXPORT KCefViewWidget : public WebPageStack
 {

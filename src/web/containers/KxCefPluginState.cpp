@@ -1,5 +1,6 @@
 #include "web/containers/KxCefPluginState.h"
 
+#include "platform/PerApplication.h"
 #include "platform/krt/dirs.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
@@ -7,9 +8,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "web/containers/WebViewLibrary.h"
 
-#include <QCoreApplication>
 #include <QFileInfo>
-#include <QPointer>
 #include <QTimer>
 
 #include <algorithm>
@@ -41,10 +40,7 @@ bool isManagerFinished()
 
 KxCefPluginStateMonitor* KxCefPluginStateMonitor::instance()
 {
-    static QPointer<KxCefPluginStateMonitor> monitor;
-    if (!monitor)
-        monitor = new KxCefPluginStateMonitor(qApp);
-    return monitor;
+    return perApplication<KxCefPluginStateMonitor>();
 }
 
 KxCefPluginStateMonitor::KxCefPluginStateMonitor(QObject* parent)

@@ -24,6 +24,8 @@ Q_SIGNALS:
     void loadProgress(int kind, qint64 total, qint64 received);
 
 private:
+    template<typename Object>
+    friend Object* perApplication();
     explicit KxCefPluginStateMonitor(QObject* parent);
 
     QMap<int, KPluginMonitor*> m_monitors;

@@ -52,14 +52,14 @@ KCefBrowserExceptionView::KCefBrowserExceptionView(QWidget* parent)
     setProperty("themeClassName", "KCefBrowserExceptionView");
 
     auto* const picture = new QLabel;
-    const QSize pictureSize = NuvoStyle::dpiScaledSize(100, 100);
+    const QSize pictureSize = Scaling::dpiScaledSize(100, 100);
     picture->setFixedSize(pictureSize);
     picture->setPixmap(KDrawHelper::loadIcon("placeholder_nointernet").pixmap(pictureSize));
     m_message = new QLabel(tr("browser host is exception, please refresh"));
     m_reload = new QPushButton(tr("reload"));
     m_close = new QPushButton(tr("close"));
     for (QPushButton* const button : {m_reload, m_close})
-        button->setFixedSize(NuvoStyle::dpiScaledSize(80, 30));
+        button->setFixedSize(Scaling::dpiScaledSize(80, 30));
     m_close->hide();
     connect(m_reload, &QPushButton::clicked, this, &KCefBrowserExceptionView::onReload);
     connect(m_close, &QPushButton::clicked, this, &KCefBrowserExceptionView::onCloseClicked);

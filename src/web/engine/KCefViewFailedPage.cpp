@@ -30,7 +30,7 @@ KCefViewFailedPage::KCefViewFailedPage(bool showCloseButton, QWidget* parent)
     column->addSpacing(scaled(16));
     QAbstractButton* const again = createRetryButton();
     again->setCursor(Qt::PointingHandCursor);
-    again->setFixedSize(NuvoStyle::dpiScaledSize(70, 30));
+    again->setFixedSize(Scaling::dpiScaledSize(70, 30));
     connect(again, &QAbstractButton::clicked, this, &KCefViewFailedPage::retry);
     column->addWidget(again, 0, Qt::AlignHCenter);
     column->addSpacing(scaled(100));
@@ -51,7 +51,7 @@ void KCefViewFailedPage::addCloseButton(QVBoxLayout* column)
 QWidget* KCefViewFailedPage::createPicture() const
 {
     auto* const picture = new NuvoLabel;
-    const QSize size = NuvoStyle::dpiScaledSize(100, 100);
+    const QSize size = Scaling::dpiScaledSize(100, 100);
     picture->setFixedSize(size);
     picture->setPixmap(KDrawHelper::loadIcon("placeholder_nointernet").pixmap(size));
     return picture;

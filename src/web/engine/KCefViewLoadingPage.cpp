@@ -23,7 +23,7 @@ KCefViewLoadingPage::KCefViewLoadingPage(QWidget* parent, int waitingSizeType, i
         this, KDrawHelper::getColorFromTheme("CommonThemePalette", "zq-color-fill-base", Qt::white));
     d->spinner = new NuvoWaitingWidget(this, NuvoWaitingSizeType(waitingSizeType),
                                        NuvoWaitingBgType(waitingBgType), false, waitingText);
-    d->spinner->setFixedSize(NuvoStyle::dpiScaledSize(waitingSize));
+    d->spinner->setFixedSize(Scaling::dpiScaledSize(waitingSize));
     d->spinner->stopPlay();
 }
 

@@ -1,5 +1,6 @@
 #include "web/engine/KxAbstractWebViewContainer.h"
 
+#include "runtime/KxLoggerLite.h"
 #include "web/containers/KxWebViewContainer.h"
 
 KxAbstractWebViewContainer::KxAbstractWebViewContainer(QWidget* parent)
@@ -115,7 +116,10 @@ void KxAbstractWebViewContainer::setPage(QObject*) {}
 
 void KxAbstractWebViewContainer::destroyLater() {}
 
-void KxAbstractWebViewContainer::setJavaScriptObject(const QString&, QObject*) {}
+void KxAbstractWebViewContainer::setJavaScriptObject(const QString&, QObject*)
+{
+    KxLoggerLite::writeWarning(L"webview", L"pages of this web view can't call an object of the program's");
+}
 
 void KxAbstractWebViewContainer::executeJavaScript(const QString&) {}
 

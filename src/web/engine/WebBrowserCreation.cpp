@@ -9,7 +9,7 @@ namespace corvane {
 // Asks the user in the name of the program.
 static IKJSLocalHandler* programsHandler()
 {
-    auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance());
+    auto* const application = corvane::application();
     KCoreJsApiClient* const client = application ? application->GetComponentJsApiClient() : nullptr;
     return client ? client->GetLocalHandler() : nullptr;
 }

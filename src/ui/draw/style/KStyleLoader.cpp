@@ -3,8 +3,18 @@
 #include "runtime/KxLoggerLite.h"
 #include "ui/draw/style/KStyleFactory.h"
 #include "ui/draw/style/NuvoStyle.h"
+#include "ui/theme/NuvoSkin.h"
 
 #include <QApplication>
+
+namespace {
+
+[[maybe_unused]] const bool isRegistered = [] {
+    NuvoSkin::setStyleSwitch([](const QString& styleName) { return KStyleLoader().switchStyle(styleName); });
+    return true;
+}();
+
+} // namespace
 
 KStyleLoader::KStyleLoader(QObject* parent)
     : QObject(parent)

@@ -4,7 +4,7 @@
 
 #include <QObject>
 
-// Puts the application style that a skin names over the platform's. The skin owns it.
+// Puts the application style that a skin names over the platform's. Registers itself for all skins.
 class CORVANE_EXPORT KStyleLoader : public QObject
 {
 public:

@@ -1,10 +1,9 @@
 #pragma once
 
-#include <QMargins>
-#include <QProxyStyle>
-#include <QRectF>
-
 #include "platform/Export.h"
+#include "ui/draw/Scaling.h"
+
+#include <QProxyStyle>
 
 class KStyleOptionLiteButton;
 class KStyleOptionLiteSeprarator;
@@ -20,7 +19,7 @@ class QStyleOptionProgressBar;
 // that another style can take over; standard widgets get the platform style's look, apart from menus and a
 // few small parts. The style also gives every widget its sizes. They are written in design pixels for a
 // 96-DPI screen and scaled where they are used; a scaled value becomes an int by truncation.
-class CORVANE_EXPORT NuvoStyle : public QProxyStyle
+class CORVANE_EXPORT NuvoStyle : public QProxyStyle, public Scaling
 {
     Q_OBJECT
 
@@ -160,41 +159,6 @@ public:
                                  const QRect& rect, int blend, int side);
     // The nearest radius at which the rings of a shadow look even.
     static int adjustedQtRingShadowRadius(int radius, bool withBorder);
-
-    // The scale factor of the screen: its logical DPI over 96.
-    static double dpi();
-    static double dpiScaled(double value);
-    static QMargins dpiScaledMargins(const QMargins& margins);
-    static QMargins dpiScaledMargins(int left, int top, int right, int bottom);
-    static QPoint dpiScaledPoint(const QPoint& point);
-    static QPoint dpiScaledPoint(int x, int y);
-    static QRect dpiScaledRect(const QRect& rect);
-    static QRect dpiScaledRect(int x, int y, int width, int height);
-    static QRect dpiScaledRect(const QPoint& topLeft, const QPoint& bottomRight);
-    static QRect dpiScaledRect(const QPoint& topLeft, const QSize& size);
-    static QSize dpiScaledSize(const QSize& size);
-    static QSize dpiScaledSize(int width, int height);
-
-    // Like dpiScaled, and smaller in proportion on a primary screen of less than 1080 pixels in height.
-    static int screenHeightScaled(int height);
-
-    // The host's own factor for sizes that follow the font. The DPI factor ignores the screen until the host
-    // sets one.
-    static void setUIFontScaleFactor(double factor);
-    static double uiFontScaled(double value);
-    static QPoint uiFontScaledPoint(const QPoint& point);
-    static QPointF uiFontScaledPoint(const QPointF& point);
-    static QSize uiFontScaledSize(const QSize& size);
-    static QSizeF uiFontScaledSize(const QSizeF& size);
-    static QRect uiFontScaledRect(const QRect& rect);
-    static QRectF uiFontScaledRect(const QRectF& rect);
-    static double uiFontDpiScaled(double value);
-    static QPoint uiFontDpiScaledPoint(const QPoint& point);
-    static QPointF uiFontDpiScaledPoint(const QPointF& point);
-    static QSize uiFontDpiScaledSize(const QSize& size);
-    static QSizeF uiFontDpiScaledSize(const QSizeF& size);
-    static QRect uiFontDpiScaledRect(const QRect& rect);
-    static QRectF uiFontDpiScaledRect(const QRectF& rect);
 
     // Margins that centre a text in a line; text and margins together are always even in height.
     static QMargins calcTextMargins(int textHeight, int lineHeight, bool scale);

@@ -10,6 +10,7 @@
 #include "ui/draw/style/StandardWidgets.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
+#include <QGraphicsDropShadowEffect>
 #include <QStyleOption>
 #include <QTreeView>
 
@@ -141,4 +142,47 @@ QSize NuvoStyle::sizeFromContents(ContentsType type, const QStyleOption* option,
     return StandardWidgets::sizeFromContents(
         type, option, contentsSize, QProxyStyle::sizeFromContents(type, option, contentsSize, widget),
         widget);
+}
+
+QMargins NuvoStyle::calcTextMargins(int textHeight, int lineHeight, bool scale)
+{
+    int top = 0;
+    int bottom = 0;
+    calcTextMargins(textHeight, lineHeight, top, bottom, scale);
+    return QMargins(0, top, 0, bottom);
+}
+
+void NuvoStyle::calcTextMargins(int textHeight, int lineHeight, int& top, int& bottom, bool scale)
+{
+    if (scale)
+        lineHeight = int(dpiScaled(lineHeight));
+    const int evenLineHeight = lineHeight + (lineHeight & 1);
+    const int space = qMax(0, evenLineHeight - textHeight);
+    const bool oddTotal = (space + textHeight) & 1;
+    top = space / 2;
+    bottom = space - top + (oddTotal ? 1 : 0);
+}
+
+void NuvoStyle::stylizePopup(QWidget* popup, const QStyle* style, bool shadow, int blurRadius, int alpha,
+                             int windowFlags, const QPoint& offset)
+{
+    if (!popup || !style)
+        return;
+    const Qt::WindowFlags flags =
+        windowFlags < 0 ? Qt::Popup | Qt::FramelessWindowHint : Qt::WindowFlags(QFlag(windowFlags));
+    popup->setWindowFlags(flags | Qt::NoDropShadowWindowHint);
+    popup->setAttribute(Qt::WA_TranslucentBackground);
+    if (!shadow)
+        return;
+
+    auto* effect = new QGraphicsDropShadowEffect(popup);
+    effect->setBlurRadius(blurRadius < 0 ? style->pixelMetric(QStyle::PM_MenuPanelWidth) : blurRadius);
+    effect->setColor(QColor(0, 0, 0, alpha < 0 ? 80 : alpha));
+    effect->setOffset(offset);
+    popup->setGraphicsEffect(effect);
+}
+
+bool NuvoStyle::cocoaStyliaztion()
+{
+    return false;
 }

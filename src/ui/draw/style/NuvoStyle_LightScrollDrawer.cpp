@@ -4,8 +4,6 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/style/NuvoStyle.h"
-#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QAbstractScrollArea>
 #include <QPainter>
@@ -35,7 +33,7 @@ QColor surfaceBackgroundColor(const QWidget* widget)
 {
     for (; widget; widget = widget->parentWidget()) {
         QColor color;
-        const QString surface = NuvoThemeSupports::findRelatedSurfaceThemeClass(widget);
+        const QString surface = KDrawHelper::surfaceThemeClassName(widget);
         if (hasThemeClass(surface))
             color = getColorFromTheme(surface, QStringLiteral("background"), QColor());
         else if (widget->palette().isBrushSet(QPalette::Active, widget->backgroundRole()))
@@ -184,7 +182,7 @@ void NuvoStyle_LightScrollDrawer::drawV1(QPainter* painter, const QStyleOption* 
         return;
 
     const QRect handle = handleBody(bar, subControlRect(option, QStyle::SC_ScrollBarSlider, scrollBar));
-    const QString themeClass = NuvoThemeSupports::adjustThemeClassForSurface(barClass(), scrollBar);
+    const QString themeClass = KDrawHelper::themeClassForSurface(barClass(), scrollBar);
     const QColor color = handleColor(themeClass, QStringLiteral("content"), option, Qt::black, 114, 76, 38);
     painter->fillRect(handle, color);
     drawHandleHeader(painter, handle, bar->orientation, color);
@@ -210,7 +208,7 @@ void NuvoStyle_LightScrollDrawer::drawV2(QPainter* painter, const QStyleOption* 
     };
     handle.adjust(margin("marginLeft"), margin("marginTop"), -margin("marginRight"), -margin("marginBottom"));
 
-    const QString themeClass = NuvoThemeSupports::adjustThemeClassForSurface(ownClass, scrollBar);
+    const QString themeClass = KDrawHelper::themeClassForSurface(ownClass, scrollBar);
     const QColor color =
         handleColor(themeClass, QStringLiteral("slider-background"), option, QColor(54, 66, 90), 77, 51, 26);
     painter->fillRect(handle, color);

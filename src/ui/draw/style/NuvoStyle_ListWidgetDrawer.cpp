@@ -3,6 +3,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/style/NuvoStyle.h"
 
 #include <QPainter>
 #include <QStyleOption>

@@ -5,7 +5,6 @@
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/kuiopt.h"
-#include "ui/draw/style/NuvoStyle.h"
 
 #include <QAbstractItemView>
 #include <QApplication>

@@ -1,7 +1,6 @@
 #include "ui/draw/style/StandardWidgets.h"
 
 #include "ui/draw/KDrawHelperProperty.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/StandardFaces.h"
 #include "ui/icons/KDrawHelperIcon.h"
 

@@ -45,7 +45,7 @@ void InitJSCoreService(const QString& name)
     registerNamespaces(*core);
     // For pages that nobody else decides about.
     core->RegisterAuthorizer({}, kbase::create<KJSApiAuthorizer>().get());
-    if (auto* const application = qobject_cast<KCoreApplication*>(QCoreApplication::instance()))
+    if (auto* const application = corvane::application())
         application->GetJSCoreService(name);
 }
 

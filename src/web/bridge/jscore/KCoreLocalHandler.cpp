@@ -13,11 +13,6 @@
 
 namespace {
 
-KCoreApplication* application()
-{
-    return qobject_cast<KCoreApplication*>(QCoreApplication::instance());
-}
-
 QString tr(const char* text)
 {
     return krt::kCachedTr("KCoreLocalHandler", text);
@@ -32,7 +27,8 @@ public:
 
     bool run() override
     {
-        IMAVJSCore* const core = application() ? application()->GetJSCoreService() : nullptr;
+        IMAVJSCore* const core =
+            corvane::application() ? corvane::application()->GetJSCoreService() : nullptr;
         if (core)
             core->DispatchEvent(m_arguments);
         return core;
@@ -55,7 +51,7 @@ bool ask(const QPointer<QMessageBox>& box, const QAbstractButton* agreement)
 
 bool KCoreLocalHandler::ShowMessageBox(const JSContextEnv&, const QString& text, KJCMessageBoxType type, bool)
 {
-    QWidget* const parent = application() ? application()->_getDialogParent() : nullptr;
+    QWidget* const parent = corvane::application() ? corvane::application()->_getDialogParent() : nullptr;
     switch (type) {
     case KJCMessageBox_Warning:
         ask(new QMessageBox(QMessageBox::Warning, tr("alert"), text, QMessageBox::Ok, parent), nullptr);
@@ -80,13 +76,13 @@ bool KCoreLocalHandler::ShowMessageBox(const JSContextEnv&, const QString& text,
 
 bool KCoreLocalHandler::PostJSCoreEvent(const JSCoreEventArgs& event)
 {
-    if (!application())
+    if (!corvane::application())
         return false;
-    QCoreApplication::postEvent(application(), new PostedEvent(event));
+    QCoreApplication::postEvent(corvane::application(), new PostedEvent(event));
     return true;
 }
 
 bool KCoreLocalHandler::InMainThread()
 {
-    return application() && QThread::currentThread() == application()->thread();
+    return corvane::application() && QThread::currentThread() == corvane::application()->thread();
 }

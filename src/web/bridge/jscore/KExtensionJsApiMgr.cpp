@@ -1,20 +1,15 @@
 #include "web/bridge/jscore/KExtensionJsApiMgr.h"
 
 #include "core/KLibraries.h"
-#include "runtime/KxLoggerLite.h"
+#include "runtime/FunctionLog.h"
 #include "web/engine/host/IJSPropertyList.h"
 
 #include <QLibrary>
 
 namespace {
 
-const wchar_t* const LogTag = L"kextensionmgr";
+const FunctionLog extensionLog(L"kextensionmgr");
 const QString AddOn = QStringLiteral("addons/kextensionmgr/kextensionmgr");
-
-std::wstring logLine(const char* function, const char* level, const QString& message)
-{
-    return QString("func: %1, %2: %3").arg(function, level, message).toStdWString();
-}
 
 } // namespace
 
@@ -31,7 +26,7 @@ KExtensionJsApiMgr::~KExtensionJsApiMgr()
 
 void KExtensionJsApiMgr::writeError(const char* function, const QString& message)
 {
-    KxLoggerLite::writeError(LogTag, logLine(function, "error", message));
+    extensionLog.error(function, message);
 }
 
 IExtensionMgr* KExtensionJsApiMgr::manager()
@@ -60,7 +55,7 @@ void KExtensionJsApiMgr::init()
     m_manager = create();
     if (!m_manager)
         return writeError(function, "KExtensionMgrInstance is null");
-    KxLoggerLite::writeInfo(LogTag, logLine(function, "info", "KExtensionMgrInstance load succeed"));
+    extensionLog.info(function, "KExtensionMgrInstance load succeed");
 }
 
 void KExtensionJsApiMgr::deinit()

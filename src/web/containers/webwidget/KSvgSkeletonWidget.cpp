@@ -16,7 +16,7 @@ KSvgSkeletonWidget::KSvgSkeletonWidget(const QString& svgPath, const QMargins& m
         return;
     auto* const layout = new QVBoxLayout(this);
     layout->setSpacing(0);
-    layout->setContentsMargins(NuvoStyle::dpiScaledMargins(margins));
+    layout->setContentsMargins(Scaling::dpiScaledMargins(margins));
     layout->addWidget(new KSvgWidget(svgPath, this));
 }
 

@@ -1,6 +1,6 @@
-#include "ui/draw/KDrawHelperColorStrings.h"
+#include "ui/theme/KDrawHelperColorStrings.h"
 
-#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/CurrentSkin.h"
 
 #include <QRegularExpression>
 #include <QStringList>

@@ -1,0 +1,74 @@
+#include "core/KCoreApplication.h"
+#include "runtime/KxLoggerLite.h"
+#include "ui/skin/SuiteSkin.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageNamespace.h"
+#include "web/containers/KxWebViewContainer.h"
+
+#include <QTime>
+#include <QTimer>
+#include <QVBoxLayout>
+
+#include <json/json.h>
+
+// Pages can call its slots: "words.count" is this one.
+class Words : public KxWebViewJSApiHandler
+{
+    Q_OBJECT
+public:
+    using KxWebViewJSApiHandler::KxWebViewJSApiHandler;
+
+    Q_SLOT void count(KxWebViewJSContext& context)
+    {
+        const QString text = parseContextArgs(context, false)["text"].toString();
+        const int words = text.split(' ', Qt::SkipEmptyParts).size();
+        KxLoggerLite::writeInfo(L"page", std::to_wstring(words) + L" words");
+        context.m_result["result"] = words;
+        if (words == 0) {
+            context.m_result["callstatus"] = "error";
+            context.m_result["errormsg"] = "There is no text.";
+        }
+    }
+};
+const corvane::PageNamespace words("words", corvane::createHandler<Words>);
+
+const char page[] = R"html(<!doctype html>
+<input id="text" value="How many words are these?">
+<button onclick="count()">Count</button> <span id="answer"></span> <p id="time"></p>
+<script>
+    // The program calls the function that a request names.
+    const count = () => cefQuery({request: 'jsAsynCall("' + JSON.stringify(
+        {method: 'words.count', params: {text: text.value}, callback: 'counted'}) + '")'})
+    function counted(reply) {
+        const {callstatus, errormsg, result} = JSON.parse(reply)
+        answer.textContent = callstatus == 'ok' ? result : errormsg
+    }
+    function ticked(now) { time.textContent = now } // called by the program when it likes
+    addEventListener('load', count)
+</script>)html";
+
+int main(int argc, char** argv)
+{
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+    KCoreApplication application(argc, argv, "page", "Divive", "1.0.0");
+    corvane::startSkin();
+
+    QWidget window;
+    KxWebViewContainer view(&window, KxWebView_Cef, "page", KxWebViewJsApi_None, "");
+    KxWebViewAsynJSObject calls(&view, &view);
+    view.setJavaScriptObject(&calls);
+    view.createBrowser(QString());
+    view.loadString(page, "https://page.example/");
+    (new QVBoxLayout(&window))->addWidget(view.getWebView());
+
+    QTimer clock;
+    QObject::connect(&clock, &QTimer::timeout, &calls,
+                     [&] { calls.callbackToJS("ticked", QTime::currentTime().toString(), false); });
+    clock.start(1000);
+    window.resize(500, 200);
+    window.show();
+    return application.exec();
+}
+
+#include "main.moc"

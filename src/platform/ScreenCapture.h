@@ -1,0 +1,29 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QColor>
+#include <QImage>
+#include <QRect>
+#include <QVector>
+
+namespace platform {
+
+struct ScreenPicture
+{
+    QRect geometry; // the screen's, as widgets see it
+    QImage image;   // in the screen's own pixels
+};
+
+// Every screen as it looks now. On Wayland the desktop takes the pictures and may ask the user first; events
+// are handled meanwhile, the user's input isn't. Empty when the user refuses or the desktop can't. For the
+// GUI thread.
+CORVANE_EXPORT QVector<ScreenPicture> captureScreens();
+
+// Whether a colour of the screen is picked by the desktop itself, as on Wayland, where no program can cover
+// the others' windows.
+CORVANE_EXPORT bool desktopPicksColors();
+// Lets the user pick one there; invalid when that came to nothing. Handles events as captureScreens does.
+CORVANE_EXPORT QColor pickColorOnDesktop();
+
+} // namespace platform

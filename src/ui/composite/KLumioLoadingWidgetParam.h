@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QMargins>
+#include <QSize>
+#include <QSizePolicy>
+#include <QString>
+
+// How a skeleton wants the widget around it to look. Lengths are in pixels of the screen, apart from the
+// radius of the corners. Colours are names of the theme's palette.
+struct KLumioLoadingWidgetParam
+{
+    KLumioLoadingWidgetParam() = default;
+    KLumioLoadingWidgetParam(const QString& bgColorKey, const QString& fillColorKey, int bgRound,
+                             int bgRoundType, const QMargins& contentsMargins, const QSize& contentsSize,
+                             QSizePolicy::Policy verticalPolicy, QSizePolicy::Policy horizontalPolicy)
+        : bgColorKey(bgColorKey)
+        , fillColorKey(fillColorKey)
+        , bgRound(bgRound)
+        , bgRoundType(bgRoundType)
+        , contentsMargins(contentsMargins)
+        , contentsSize(contentsSize)
+        , verticalPolicy(verticalPolicy)
+        , horizontalPolicy(horizontalPolicy)
+    {}
+
+    QString bgColorKey = QStringLiteral("zq-color-background-base");
+    QString fillColorKey = QStringLiteral("zq-color-fill-medium");
+    int bgRound = 0;
+    int bgRoundType = 0; // corners: 1 top-left, 2 top-right, 4 bottom-left, 8 bottom-right
+    QMargins contentsMargins;
+    QSize contentsSize;
+    QSizePolicy::Policy verticalPolicy = QSizePolicy::Preferred;
+    QSizePolicy::Policy horizontalPolicy = QSizePolicy::Preferred;
+};

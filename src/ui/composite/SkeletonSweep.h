@@ -1,0 +1,44 @@
+#pragma once
+
+#include <QColor>
+#include <QTimer>
+
+class QPainter;
+class QWidget;
+
+// The highlight that crosses a skeleton from left to right, rests and comes again. It moves only while its
+// widget is seen.
+class SkeletonSweep
+{
+public:
+    explicit SkeletonSweep(QWidget* widget);
+
+    // Also for a widget that isn't shown yet.
+    void start(int delay);
+    void stop();
+    void step();
+
+    void onResized();
+    void onShown();
+    void onHidden();
+
+    // From 1 to 10; others don't count.
+    void setSpeedLevel(double level);
+    void setRest(int milliseconds);
+    void setColor(const QColor& color) { m_color = color; }
+    void paint(QPainter& painter) const;
+
+private:
+    void move(double position);
+    void updateStep();
+
+    QWidget* const m_widget;
+    QTimer m_delay;
+    QTimer m_steps;
+    QTimer m_rest;
+    QColor m_color;
+    double m_speedLevel;
+    double m_position = 0;
+    double m_step = 0;
+    bool m_isStarted = false;
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QMargins>
+#include <QRectF>
+
+// Turns lengths of the design, in pixels of a 96-DPI screen, into those of the user's screen. What becomes an
+// int is truncated.
+class CORVANE_EXPORT Scaling
+{
+public:
+    // The scale factor of the screen: its logical DPI over 96.
+    static double dpi();
+    static double dpiScaled(double value);
+    static QMargins dpiScaledMargins(const QMargins& margins);
+    static QMargins dpiScaledMargins(int left, int top, int right, int bottom);
+    static QPoint dpiScaledPoint(const QPoint& point);
+    static QPoint dpiScaledPoint(int x, int y);
+    static QRect dpiScaledRect(const QRect& rect);
+    static QRect dpiScaledRect(int x, int y, int width, int height);
+    static QRect dpiScaledRect(const QPoint& topLeft, const QPoint& bottomRight);
+    static QRect dpiScaledRect(const QPoint& topLeft, const QSize& size);
+    static QSize dpiScaledSize(const QSize& size);
+    static QSize dpiScaledSize(int width, int height);
+
+    // Like dpiScaled, and smaller in proportion on a primary screen of less than 1080 pixels in height.
+    static int screenHeightScaled(int height);
+
+    // The host's own factor for sizes that follow the font. The DPI factor ignores the screen until the host
+    // sets one.
+    static void setUIFontScaleFactor(double factor);
+    static double uiFontScaled(double value);
+    static QPoint uiFontScaledPoint(const QPoint& point);
+    static QPointF uiFontScaledPoint(const QPointF& point);
+    static QSize uiFontScaledSize(const QSize& size);
+    static QSizeF uiFontScaledSize(const QSizeF& size);
+    static QRect uiFontScaledRect(const QRect& rect);
+    static QRectF uiFontScaledRect(const QRectF& rect);
+    static double uiFontDpiScaled(double value);
+    static QPoint uiFontDpiScaledPoint(const QPoint& point);
+    static QPointF uiFontDpiScaledPoint(const QPointF& point);
+    static QSize uiFontDpiScaledSize(const QSize& size);
+    static QSizeF uiFontDpiScaledSize(const QSizeF& size);
+    static QRect uiFontDpiScaledRect(const QRect& rect);
+    static QRectF uiFontDpiScaledRect(const QRectF& rect);
+};
