@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "runtime/AesEcb.h"
 #include "runtime/CbcPipeline.h"
 #include "runtime/KAesEncrypt.h"
@@ -143,5 +144,14 @@ void aesDecryptByPlainEvp(benchmark::State& state)
     countBytes(state);
 }
 BENCHMARK(aesDecryptByPlainEvp)->Unit(benchmark::kMillisecond);
+
+const Beside besides[] = {
+    {"SM4, encrypt", "sm4Encrypt", "Crypto++", "sm4EncryptByCryptoPP"},
+    {"SM4, decrypt", "sm4Decrypt", "Crypto++", "sm4DecryptByCryptoPP"},
+    {"AES, encrypt", "aesEncrypt", "OpenSSL", "aesEncryptByPlainEvp"},
+    {"AES over OpenSSL, encrypt", "aesEncryptOverOpenssl", "OpenSSL", "aesEncryptByPlainEvp"},
+    {"AES, decrypt", "aesDecrypt", "OpenSSL", "aesDecryptByPlainEvp"},
+    {"AES over OpenSSL, decrypt", "aesDecryptOverOpenssl", "OpenSSL", "aesDecryptByPlainEvp"},
+};
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "runtime/TextCodecs.h"
 
 #include <benchmark/benchmark.h>
@@ -62,3 +63,8 @@ static void QtBase64Decode(benchmark::State& state)
     countBytes(state);
 }
 BENCHMARK(QtBase64Decode);
+
+static const Beside besides[] = {
+    {"Base64, encode", "Base64Encode", "QByteArray", "QtBase64Encode"},
+    {"Base64, decode", "Base64Decode", "QByteArray", "QtBase64Decode"},
+};

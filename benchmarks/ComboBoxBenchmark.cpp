@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "support/ShippedSkin.h"
 #include "ui/editors/NuvoComboBox.h"
 
@@ -85,5 +86,12 @@ BENCHMARK_TEMPLATE(complete, NuvoComboBox)
 BENCHMARK_TEMPLATE(complete, QComboBox)
     ->Name("ComboBox/QComboBox, 10000 items, complete a text")
     ->Unit(benchmark::kMillisecond);
+
+const Beside besides[] = {
+    {"Open a combo box of 10,000 entries", "ComboBox/10000 items open", "QComboBox",
+     "ComboBox/QComboBox, 10000 items open"},
+    {"Complete a text in it", "ComboBox/10000 items, complete a text", "QComboBox",
+     "ComboBox/QComboBox, 10000 items, complete a text"},
+};
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "runtime/KDB.h"
 
 #include <benchmark/benchmark.h>
@@ -141,3 +142,9 @@ static void SqliteReadPreparedEachTime(benchmark::State& state)
             rawRead(RawStatement(data.database.handle(), readText).handle, ++id % rowCount));
 }
 BENCHMARK(SqliteReadPreparedEachTime);
+
+static const Beside besides[] = {
+    {"Insert a row", "InsertItem", "SQLite, prepared each time", "SqliteInsertPreparedEachTime"},
+    {"Insert a row, prepared once", "InsertCompiled", "SQLite, prepared once", "SqliteInsertPreparedOnce"},
+    {"Read a row", "GetItem", "SQLite, prepared each time", "SqliteReadPreparedEachTime"},
+};

@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "platform/download/KDownloadTask.h"
 
 #include <benchmark/benchmark.h>
@@ -88,3 +89,7 @@ static void QtNetworkToFile(benchmark::State& state)
     state.SetBytesProcessed(state.iterations() * size);
 }
 BENCHMARK(QtNetworkToFile)->Unit(benchmark::kMillisecond)->Iterations(5)->MeasureProcessCPUTime();
+
+static const Beside besides[] = {
+    {"Download a file, processor time", "DownloadToFile", "QNetworkAccessManager", "QtNetworkToFile"},
+};

@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "support/ShippedSkin.h"
 #include "support/TouchScreen.h"
 #include "ui/gestures/KScrollAreaScroller.h"
@@ -91,5 +92,9 @@ BENCHMARK_TEMPLATE(throwList, grabWithQt)
     ->Name("Gestures/thrown list, QScroller")
     ->Iterations(4)
     ->UseRealTime();
+
+const Beside besides[] = {
+    {"A list thrown by a finger", "Gestures/thrown list", "QScroller", "Gestures/thrown list, QScroller"},
+};
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "support/ShippedSkin.h"
 #include "ui/blur/GaussianBlur.h"
 #include "ui/controls/NuvoButton.h"
@@ -86,5 +87,10 @@ BENCHMARK_TEMPLATE(paintWindow, PlainGround)
     ->Arg(0)
     ->Arg(7)
     ->Unit(benchmark::kMillisecond);
+
+const Beside besides[] = {
+    {"Paint a window over frosted glass, moved by", "Glass/window painted, moved by", "a plain ground",
+     "Glass/the same on a plain ground, moved by"},
+};
 
 } // namespace

@@ -1,6 +1,7 @@
 // What the thread of the windows pays for all facts about the machine, its screens included, beside asking Qt
 // for a part of them there. Only its own processor time counts: it is free while others work.
 
+#include "Beside.h"
 #include "core/KHostSysInfoUtils.h"
 
 #include <benchmark/benchmark.h>
@@ -50,5 +51,9 @@ void HostFactsOfQt(benchmark::State& state)
     }
 }
 BENCHMARK(HostFactsOfQt)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+const Beside besides[] = {
+    {"All facts about the machine", "HostFacts", "what Qt knows of them", "HostFactsOfQt"},
+};
 
 } // namespace

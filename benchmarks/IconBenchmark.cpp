@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "support/ShippedSkin.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/icons/KIconLoader.h"
@@ -101,3 +102,8 @@ BENCHMARK(PaintedIcon);
 BENCHMARK(PaintedIconOfPng);
 BENCHMARK(FirstPaintOf300Icons)->Unit(benchmark::kMillisecond);
 BENCHMARK(FirstPaintOf300QtSvgIcons)->Unit(benchmark::kMillisecond);
+
+static const Beside besides[] = {
+    {"Paint an icon again", "PaintedIcon", "QIcon of a PNG", "PaintedIconOfPng"},
+    {"First paint of 300 icons", "FirstPaintOf300Icons", "QIcon of SVG files", "FirstPaintOf300QtSvgIcons"},
+};

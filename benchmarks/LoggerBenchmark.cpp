@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <benchmark/benchmark.h>
@@ -66,3 +67,8 @@ static void QtLineToFile(benchmark::State& state)
     qInstallMessageHandler(before);
 }
 BENCHMARK(QtLineToFile);
+
+static const Beside besides[] = {
+    {"A log line while the log is off", "LoggerOff", "QLoggingCategory", "QtCategoryOff"},
+    {"A log line", "LoggerLine", "a line written to a QFile", "QtLineToFile"},
+};

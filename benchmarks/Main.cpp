@@ -1,3 +1,4 @@
+#include "Table.h"
 #include "platform/krt/settings.h"
 #include "support/OwnHome.h"
 
@@ -5,8 +6,21 @@
 
 #include <QApplication>
 
+#include <cstring>
+
+// Remarks of Qt's platforms would stand between the lines of the table.
+void dropRemarks(QtMsgType type, const QMessageLogContext&, const QString& message)
+{
+    if (type == QtCriticalMsg || type == QtFatalMsg)
+        std::fprintf(stderr, "%s\n", qUtf8Printable(message));
+}
+
 int main(int argc, char** argv)
 {
+    qInstallMessageHandler(dropRemarks);
+    const bool isTable = std::none_of(argv, argv + argc, [](const char* argument) {
+        return std::strstr(argument, "--benchmark_format") == argument;
+    });
     const support::OwnHome home;
     // What is measured is not to be the log; LoggerBenchmark writes past this switch.
     krt::KCommonSettings().setValue("disablemavlog", 1);
@@ -15,5 +29,6 @@ int main(int argc, char** argv)
     if (benchmark::ReportUnrecognizedArguments(argc, argv))
         return 1;
     QApplication application(argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    Table table;
+    benchmark::RunSpecifiedBenchmarks(isTable ? &table : nullptr);
 }

@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "support/ShippedSkin.h"
 #include "ui/popups/NuvoMenu.h"
 
@@ -42,5 +43,9 @@ void openMenu(benchmark::State& state)
 
 BENCHMARK_TEMPLATE(openMenu, ToolkitMenu)->Name("Menu/100 items open")->Unit(benchmark::kMillisecond);
 BENCHMARK_TEMPLATE(openMenu, QtMenu)->Name("Menu/QMenu, 100 items open")->Unit(benchmark::kMillisecond);
+
+const Beside besides[] = {
+    {"Open a menu of 100 entries", "Menu/100 items open", "QMenu", "Menu/QMenu, 100 items open"},
+};
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "runtime/KCacheFile.h"
 
 #include <benchmark/benchmark.h>
@@ -75,3 +76,8 @@ static void ResourcesOpenedEach(benchmark::State& state)
         benchmark::DoNotOptimize(resources.readEach());
 }
 BENCHMARK(ResourcesOpenedEach)->Unit(benchmark::kMicrosecond);
+
+static const Beside besides[] = {
+    {"Resources from the merged cache", "ResourcesThroughMergedCache", "each file opened",
+     "ResourcesOpenedEach"},
+};

@@ -1,6 +1,8 @@
 // How long it takes from asking for a local page until its content is painted, for the first page of a
 // program and for later ones, and what memory a second view needs, beside a bare QWebEngineView.
 
+#include "Beside.h"
+
 #include <benchmark/benchmark.h>
 
 #include <QCoreApplication>
@@ -51,3 +53,10 @@ BENCHMARK_CAPTURE(PageUntilPainted, bareView, QString("plain"))
     ->Iterations(7)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
+
+static const Beside besides[] = {
+    {"A page in a view until it is painted", "PageUntilPainted/ofTheSuite", "QWebEngineView",
+     "PageUntilPainted/bareView"},
+    {"A page in a container until it is painted", "PageUntilPainted/inAContainer", "QWebEngineView",
+     "PageUntilPainted/bareView"},
+};

@@ -1,6 +1,8 @@
 // A page's call to a native method and back, by the suite's core and by a QWebChannel: when the script waits,
 // when the answer comes later, and when a thousand calls are on their way together.
 
+#include "Beside.h"
+
 #include <benchmark/benchmark.h>
 
 #include <QCoreApplication>
@@ -39,3 +41,7 @@ BENCHMARK_CAPTURE(PageCall, overAChannel, QString("channel"))
     ->Iterations(3)
     ->UseManualTime()
     ->Unit(benchmark::kMicrosecond);
+
+static const Beside besides[] = {
+    {"A page calls the program", "PageCall/ofTheSuite", "QWebChannel", "PageCall/overAChannel"},
+};

@@ -1,5 +1,6 @@
 // A patch for a file of 50 MB beside the usual tool. "MiB" is the memory that it takes at most.
 
+#include "Beside.h"
 #include "runtime/patching/BsPatch.h"
 #include "updates/UpdateMaker.h"
 
@@ -98,5 +99,9 @@ void applyPatchByBspatch(benchmark::State& state)
     state.counters["MiB"] = most / 1024;
 }
 BENCHMARK(applyPatchByBspatch)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+const Beside besides[] = {
+    {"Apply a patch", "applyPatch", "bspatch", "applyPatchByBspatch"},
+};
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "ipc/KIPCClientChannel.h"
 #include "ipc/KIPCServerConnection.h"
 #include "ipc/KLocalServer.h"
@@ -167,3 +168,8 @@ static void BareSocket(benchmark::State& state)
     ::close(ends[1]);
 }
 BENCHMARK(BareSocket)->Apply(setSizes);
+
+static const Beside besides[] = {
+    {"A call to another program, bytes", "PipeChannel", "QLocalSocket", "QtLocalSocket"},
+    {"A call to another program, bytes", "PipeChannel", "a bare socket", "BareSocket"},
+};

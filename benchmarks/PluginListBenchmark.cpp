@@ -1,5 +1,6 @@
 // A long list of plug-ins, read and ready to be asked, beside Qt reading the same document.
 
+#include "Beside.h"
 #include "platform/krt/info.h"
 #include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
@@ -49,5 +50,9 @@ void benchParser(benchmark::State& state)
         state.SkipWithError("the list wasn't understood");
 }
 BENCHMARK(benchParser)->Name("PluginList/corvane")->Unit(benchmark::kMillisecond);
+
+const Beside besides[] = {
+    {"Read a list of 500 plug-ins", "PluginList/corvane", "QDomDocument alone", "PluginList/QDomDocument"},
+};
 
 } // namespace

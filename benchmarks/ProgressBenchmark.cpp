@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "ui/controls/NuvoProgressBar.h"
 #include "ui/controls/NuvoProgressRing.h"
 
@@ -78,3 +79,12 @@ BENCHMARK_CAPTURE(HundredWaitingIndicators, FusionBars, busyFusionBar)->Iteratio
 BENCHMARK_CAPTURE(HundredWaitingIndicators, Bars, waitingBar)->Iterations(20)->UseRealTime();
 BENCHMARK_CAPTURE(HundredWaitingIndicators, Rings, waitingRing)->Iterations(20)->UseRealTime();
 BENCHMARK_CAPTURE(HundredWaitingIndicators, SmallRings, spinner)->Iterations(20)->UseRealTime();
+
+static const Beside besides[] = {
+    {"A hundred waiting bars", "HundredWaitingIndicators/Bars", "QProgressBar in Fusion",
+     "HundredWaitingIndicators/FusionBars"},
+    {"A hundred waiting rings", "HundredWaitingIndicators/Rings", "QProgressBar in Fusion",
+     "HundredWaitingIndicators/FusionBars"},
+    {"A hundred small waiting rings", "HundredWaitingIndicators/SmallRings", "QProgressBar in Fusion",
+     "HundredWaitingIndicators/FusionBars"},
+};

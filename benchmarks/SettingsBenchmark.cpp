@@ -1,6 +1,7 @@
 // Reading and writing one setting among a thousand, beside QSettings, and a span around a step while nobody
 // measures.
 
+#include "Beside.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
@@ -104,5 +105,11 @@ void PerfSpanOff(benchmark::State& state)
     }
 }
 BENCHMARK(PerfSpanOff);
+
+const Beside besides[] = {
+    {"Read a setting", "SettingsRead", "QSettings", "QSettingsRead"},
+    {"Ask for a setting once", "SettingsAskedOnce", "QSettings", "QSettingsRead"},
+    {"Write a setting", "SettingsWrite", "QSettings", "QSettingsWrite"},
+};
 
 } // namespace

@@ -1,6 +1,8 @@
 // How long a small program of the suite takes from its start until its window is painted, and what memory it
 // has then, beside one with the same window that has nothing but Qt.
 
+#include "Beside.h"
+
 #include <benchmark/benchmark.h>
 
 #include <QCoreApplication>
@@ -55,3 +57,8 @@ BENCHMARK_CAPTURE(UntilPainted, plainQt, QString("startup-plain"))
     ->Iterations(31)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
+
+static const Beside besides[] = {
+    {"A program until its window is painted", "UntilPainted/ofTheSuite", "a plain Qt program",
+     "UntilPainted/plainQt"},
+};

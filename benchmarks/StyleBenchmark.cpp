@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -223,3 +224,14 @@ static void HundredMorphs(benchmark::State& state)
     state.counters["core"] = double(std::clock() - start) / CLOCKS_PER_SEC / elapsed.count();
 }
 BENCHMARK(HundredMorphs)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+static const Beside besides[] = {
+    {"Open a window of 200 controls", "WindowOpens<SkinLook>", "Fusion", "WindowOpens<FusionLook>"},
+    {"Open a window of 200 controls", "WindowOpens<SkinLook>", "a style sheet",
+     "WindowOpens<StyleSheetLook>"},
+    {"Repaint it", "WindowRepaints<SkinLook>", "Fusion", "WindowRepaints<FusionLook>"},
+    {"Repaint it", "WindowRepaints<SkinLook>", "a style sheet", "WindowRepaints<StyleSheetLook>"},
+    {"Switch its skin", "WindowSwitchesSkin<SkinLook>", "Fusion", "WindowSwitchesSkin<FusionLook>"},
+    {"Switch its skin", "WindowSwitchesSkin<SkinLook>", "a style sheet",
+     "WindowSwitchesSkin<StyleSheetLook>"},
+};

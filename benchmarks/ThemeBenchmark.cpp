@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "ui/theme/KThemeLoader.h"
 
 #include <benchmark/benchmark.h>
@@ -125,3 +126,8 @@ static void QtHashOfTheSameColors(benchmark::State& state)
         benchmark::DoNotOptimize(colors.value(key));
 }
 BENCHMARK(QtHashOfTheSameColors);
+
+static const Beside besides[] = {
+    {"Load a theme", "ThemeLoad", "QDomDocument alone", "QtReadsTheSameFilesWithDom"},
+    {"A colour through four bases", "ThemeColorThroughFourBases", "QHash", "QtHashOfTheSameColors"},
+};

@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "runtime/KThreadPool.h"
 
 #include <benchmark/benchmark.h>
@@ -88,3 +89,8 @@ static void PostToStart(benchmark::State& state)
 }
 BENCHMARK_TEMPLATE(PostToStart, OwnPool)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_TEMPLATE(PostToStart, QtPool)->Arg(1)->Arg(8)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+static const Beside besides[] = {
+    {"Empty tasks", "EmptyTasks<OwnPool>", "QThreadPool", "EmptyTasks<QtPool>"},
+    {"From a post to its start, tasks at once", "PostToStart<OwnPool>", "QThreadPool", "PostToStart<QtPool>"},
+};

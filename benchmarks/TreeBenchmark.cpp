@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "support/ShippedSkin.h"
 #include "ui/editors/NuvoTreeWidget.h"
 #include "ui/editors/NuvoTreeWidgetItem.h"
@@ -59,5 +60,10 @@ BENCHMARK_TEMPLATE(scroll, QTreeWidget, QTreeWidgetItem)
     ->Arg(3)
     ->Arg(100)
     ->Unit(benchmark::kMicrosecond);
+
+const Beside besides[] = {
+    {"Scroll a tree of 100,000 rows, rows at once", "Tree/100,000 rows scroll", "QTreeWidget",
+     "Tree/QTreeWidget, 100,000 rows scroll"},
+};
 
 } // namespace

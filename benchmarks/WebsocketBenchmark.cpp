@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "net/KWebsocket.h"
 #include "servers/SocketServers.h"
 
@@ -55,3 +56,7 @@ static void QtWebsocketEcho(benchmark::State& state)
     }
 }
 BENCHMARK(QtWebsocketEcho)->Apply(setSizes);
+
+static const Beside besides[] = {
+    {"A WebSocket echo, bytes", "WebsocketEcho", "QWebSocket", "QtWebsocketEcho"},
+};

@@ -272,7 +272,12 @@ private:
         t_connection = &connection;
         bool isClosed = false;
         // Parts of the body are taken here, not by the parser.
-        const auto prepare = [](httplib::Request& asked) { asked.ranges.clear(); };
+        const auto prepare = [](httplib::Request& asked) {
+            asked.ranges.clear();
+            // What says no length has no body; else its end would be awaited.
+            if (!asked.has_header("Content-Length") && !asked.has_header("Transfer-Encoding"))
+                asked.set_header("Content-Length", "0");
+        };
         if (connection.greet(m_tls.get())) {
             while (!isClosed && !connection.isBroken() &&
                    process_request(connection, false, isClosed, prepare)) {

@@ -21,6 +21,7 @@ class KDomainMgr;
 class KHostSysInfoUtils;
 class KLibraries;
 class KPluginManager;
+class KTessel;
 class KThreadTiming;
 class QPlatformIntegrationConfig;
 class QSessionManager;
@@ -90,6 +91,8 @@ public:
     KCoreJsApiClient* GetComponentJsApiClient(const QString& name = QString());
     // The web views of this program by name, made on the first call. GUI thread.
     KCefViewManager* getWebviewManager();
+    // Which features are on, for this machine and user.
+    KTessel* getTessel() const;
     // Who is signed in. On the GUI thread it starts again if it was stopped.
     kacctoutsdk::KAccountSdkProxy* getAccountSDK();
 

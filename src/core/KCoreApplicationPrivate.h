@@ -14,6 +14,7 @@ class KDomainMgr;
 class KEntCloudConfigLoader;
 class KEntryControlLoader;
 class KHostSysInfoUtils;
+class KTessel;
 class KThreadTiming;
 namespace corvane {
 class KAsyncScheduler;
@@ -33,6 +34,7 @@ struct KCoreApplicationPrivate
     KCacheFileManager* cacheFileManager = nullptr;
     KThreadTiming* threadTiming = nullptr;
     KDcInfoC* dcInfo = nullptr;
+    KTessel* tessel = nullptr;
     KAppIconLoader* onlineIconLoader = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
     KEntCloudConfigLoader* entCloudConfigLoader = nullptr;

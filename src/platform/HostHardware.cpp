@@ -7,6 +7,8 @@
 #include <QFileInfo>
 #include <QSysInfo>
 
+#include <algorithm>
+
 namespace platform {
 
 namespace {
@@ -66,6 +68,16 @@ GraphicsAdapter HostHardware::graphicsAdapter(const QString& slot) const
         adapter.driver = driver + ' ' + (version.isEmpty() ? QSysInfo::kernelVersion() : version);
     }
     return adapter;
+}
+
+bool HostHardware::hasBattery() const
+{
+    const QDir supplies(m_root + "/sys/class/power_supply");
+    const QStringList names = supplies.entryList(QDir::Dirs | QDir::NoDotAndDotDot);
+    return std::any_of(names.begin(), names.end(), [&](const QString& name) {
+        return systemFile(supplies.filePath(name + "/type")) == "Battery" &&
+               systemFile(supplies.filePath(name + "/scope")) != "Device";
+    });
 }
 
 MemoryState HostHardware::memory() const

@@ -34,6 +34,8 @@ public:
     int processorSpeed() const;
     QVector<GraphicsAdapter> graphicsAdapters() const;
     MemoryState memory() const;
+    // Whether the machine itself can run on a battery; those of mice and keyboards don't count.
+    bool hasBattery() const;
 
 private:
     GraphicsAdapter graphicsAdapter(const QString& slot) const;

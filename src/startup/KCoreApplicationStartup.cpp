@@ -30,6 +30,7 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/icons/KAppIconLoader.h"
+#include "services/remoteconfig/KTessel.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/SafeCheckReport.h"
 #include "web/bridge/jscore/KCoreJsApiClient.h"
@@ -204,6 +205,11 @@ KPluginManager* KCoreApplication::getPluginMgr() const
 KDcInfoC* KCoreApplication::getDcInfo() const
 {
     return d->dcInfo;
+}
+
+KTessel* KCoreApplication::getTessel() const
+{
+    return d->tessel;
 }
 
 KDomainMgr* KCoreApplication::getDomainMgr()

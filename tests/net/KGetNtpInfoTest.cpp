@@ -19,7 +19,7 @@ protected:
     void expectTime(const QByteArray& answer, std::optional<qint64> expected)
     {
         QUdpSocket server;
-        server.bind(QHostAddress::LocalHost);
+        server.bind(QHostAddress(QHostAddress::LocalHost));
         QObject::connect(&server, &QUdpSocket::readyRead, [&] {
             const QNetworkDatagram question = server.receiveDatagram();
             server.writeDatagram(question.makeReply(answer));

@@ -59,3 +59,16 @@ TEST_F(Hardware, TheDiskIsFoundUnderEncryptionAndVolumes)
     EXPECT_EQ(found.firmware, "01.0");
     EXPECT_EQ(found.serial, "WD-77");
 }
+
+TEST_F(Hardware, OnlyABatteryOfTheMachineItselfMakesItPortable)
+{
+    const support::OtherMachine machine;
+    const platform::HostHardware hardware(machine.root());
+    EXPECT_FALSE(hardware.hasBattery());
+    machine.write("sys/class/power_supply/AC/type", "Mains\n");
+    machine.write("sys/class/power_supply/hidpp_battery_0/type", "Battery\n");
+    machine.write("sys/class/power_supply/hidpp_battery_0/scope", "Device\n");
+    EXPECT_FALSE(hardware.hasBattery());
+    machine.write("sys/class/power_supply/BAT0/type", "Battery\n");
+    EXPECT_TRUE(hardware.hasBattery());
+}

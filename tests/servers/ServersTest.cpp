@@ -11,6 +11,7 @@
 #include <QDir>
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
+#include <QTcpSocket>
 #include <QTemporaryDir>
 
 namespace {
@@ -54,6 +55,17 @@ TEST_F(ServersTest, AnswerHttpsAndHttpAndRememberWhatWasAsked)
         EXPECT_EQ(get(local.url("/echo/b?a=1", scheme)).body, "/echo/b 1");
     EXPECT_EQ(get(local.url("/nothing")).status, 404);
     EXPECT_EQ(local.requests("/echo/").size(), 2u);
+}
+
+TEST_F(ServersTest, ARequestWithoutALengthHasNoBody)
+{
+    local.on("POST", "/empty", "", [](const Request& request) {
+        return Answer{200, "<" + request.body + ">"};
+    });
+    QTcpSocket socket;
+    socket.connectToHost("127.0.0.1", local.port());
+    socket.write("POST /empty HTTP/1.1\r\nHost: localhost\r\n\r\n");
+    EXPECT_TRUE(waitFor([&] { return socket.peek(1000).endsWith("<>"); })) << socket.readAll().constData();
 }
 
 TEST_F(ServersTest, PiecesOfAFile)

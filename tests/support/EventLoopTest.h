@@ -4,6 +4,7 @@
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
+#include <QThread>
 
 namespace support {
 
@@ -29,6 +30,8 @@ protected:
                 return false;
             QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+            // Others need the processor for what is awaited.
+            QThread::msleep(1);
         }
         return true;
     }

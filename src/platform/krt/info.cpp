@@ -1,5 +1,6 @@
 #include "platform/krt/info.h"
 
+#include "platform/OperatingSystem.h"
 #include "platform/krt/product.h"
 
 #include <QSysInfo>
@@ -97,6 +98,11 @@ QString buildId()
 QString osArch()
 {
     return QSysInfo::currentCpuArchitecture();
+}
+
+QString osName()
+{
+    return platform::operatingSystem().name;
 }
 
 QString osNameTemporary()

@@ -16,6 +16,8 @@ CORVANE_EXPORT int versionCompare(const QString& first, const QString& second);
 CORVANE_EXPORT QString buildId();
 // The processor architecture: "x86_64".
 CORVANE_EXPORT QString osArch();
+// The system's name for programs: "linux".
+CORVANE_EXPORT QString osName();
 // The system's name for people: "Debian GNU/Linux 12 (bookworm)".
 CORVANE_EXPORT QString osNameTemporary();
 

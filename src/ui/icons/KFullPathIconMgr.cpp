@@ -4,7 +4,8 @@
 #include "ui/icons/IconColorRoles.h"
 #include "ui/icons/KFullPathIconLoader.h"
 #include "ui/icons/KMemoryFileEngineHandler.h"
-#include "ui/theme/CurrentSkin.h"
+#include "ui/theme/IKThememLoader.h"
+#include "ui/theme/INuvoSkin.h"
 
 class KFullPathIconMgr::Private
 {
@@ -12,7 +13,7 @@ public:
     KIconEngine::StyleColorMap colorsOf(const QString& themeClass) const;
     QString pathOf(const QByteArray& svg);
 
-    NuvoSkin* skin = nullptr;
+    const INuvoSkin* skin = nullptr;
     KFullPathIconLoader* loader = nullptr;
     // By theme class and the cache key of the icon that was copied.
     QHash<QPair<QString, qint64>, QIcon> boundIcons;
@@ -24,10 +25,10 @@ KIconEngine::StyleColorMap KFullPathIconMgr::Private::colorsOf(const QString& th
 {
     static const QStringList roles =
         QStringList{"IconBaseColor", "IconThemeColor"} + IconColorRoles::baseStyle();
-    const KDrawHelper::UpdateDrawHlpSkinScope scope(skin);
+    IKThememLoader* const theme = skin->getTheme();
     KIconEngine::StyleColorMap colors;
     for (const QString& role : roles) {
-        const QColor color = KDrawHelper::getColorFromTheme(themeClass, role, QColor(), true);
+        const QColor color = theme->getColor(themeClass, role, QColor());
         if (color.isValid())
             colors.insert(role, color);
     }
@@ -41,7 +42,7 @@ QString KFullPathIconMgr::Private::pathOf(const QByteArray& svg)
     return memoryFiles->addData(svg);
 }
 
-KFullPathIconMgr::KFullPathIconMgr(QObject* parent, NuvoSkin* skin)
+KFullPathIconMgr::KFullPathIconMgr(QObject* parent, const INuvoSkin* skin)
     : QObject(parent)
     , d(new Private)
 {

@@ -9,7 +9,7 @@
 
 #include <memory>
 
-class NuvoSkin;
+class INuvoSkin;
 
 // Icons that are named by the paths of their files or given as SVG data, and copies of them in the colours of
 // a theme class. The copies follow the skin. Owned by the skin.
@@ -18,7 +18,7 @@ class CORVANE_EXPORT KFullPathIconMgr : public QObject
     Q_OBJECT
 
 public:
-    KFullPathIconMgr(QObject* parent, NuvoSkin* skin);
+    KFullPathIconMgr(QObject* parent, const INuvoSkin* skin);
     ~KFullPathIconMgr() override;
 
     // The paths are those of KFullPathIconEngine.

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "services/remoteconfig/KTessel.h"
+
+#include <QVariantMap>
+
+// What the add-on "ktessel" gives to a program, in the order of its functions. The add-on keeps it. Watches
+// are called in the receiver's thread.
+class KTesselManager
+{
+public:
+    using Callback = std::function<void(int projectId, bool dataAvailable)>;
+
+    virtual ~KTesselManager() = default;
+
+    virtual void init() = 0;
+    virtual void addWatch(qint64 projectId, qint64 id, QObject* receiver, const QString& member) = 0;
+    virtual void removeWatch(qint64 projectId, qint64 id, QObject* receiver, const QString& member) = 0;
+    // A value that describes the user.
+    virtual void setProjectParam(qint64 projectId, const QString& key, const QVariant& value) = 0;
+    virtual QSharedPointer<KTesselData> getData(qint64 projectId, qint64 id) = 0;
+    virtual QSharedPointer<KTesselData> getData(qint64 id) = 0;
+    virtual QSharedPointer<KTesselDataEx> getDataEx(qint64 projectId, qint64 id) = 0;
+    virtual QSharedPointer<KTesselDataEx> getDataEx(qint64 id) = 0;
+    virtual void addInitFinishedWatch(QObject* receiver, const QString& member) = 0;
+    virtual void addInitFinishedWatch(qint64 projectId, QObject* receiver, const QString& member) = 0;
+    virtual bool hasInitFinished() = 0;
+    virtual bool hasInitFinished(qint64 projectId) = 0;
+    // Also tells of projects that are initialised already.
+    virtual bool subscribeProjectInit(QObject* context, const Callback& callback) = 0;
+    virtual void pushMessage(const std::map<std::string, std::string>& parameters,
+                             const QByteArray& payload) = 0;
+    virtual void pushMessages(QList<KTessel::PendingMessage>& messages) = 0;
+    virtual QString translateContext(const QString& placeholder, qint64 projectId,
+                                     const QString& defaultText) = 0;
+    // By language.
+    virtual QVariantMap i18nTranslations(const QString& key, qint64 projectId) = 0;
+};
+
+// What the add-on exports under this name.
+using GetKTesselManagerInstance = KTesselManager* (*)();
