@@ -103,6 +103,16 @@ QString KCoreApplication::getDcAppId() const
     return {};
 }
 
+KCloudSvrProxy* KCoreApplication::cloudService()
+{
+    return nullptr;
+}
+
+KClientSvrProxy* KCoreApplication::clientService()
+{
+    return nullptr;
+}
+
 IKAppIdleSvr* KCoreApplication::idleSvr()
 {
     return nullptr;

@@ -7,11 +7,14 @@
 #include <memory>
 
 class IKAppIdleSvr;
+class IKdcSvrProxy;
 class IMAVJSCore;
 class ITabBrowserManager;
 class KAppIconLoader;
 class KCacheFileManager;
 class KCefViewManager;
+class KClientSvrProxy;
+class KCloudSvrProxy;
 class KCopilotEntryManager;
 class KCopilotManager;
 class KCopilotProxy;
@@ -102,6 +105,13 @@ public:
 
     // What this program has of the JavaScript core. Where a program returns none, the library's own serves.
     virtual KCoreJsApiClient* GetJsApiClient();
+
+    // The cloud service; null in programs that don't offer it.
+    virtual KCloudSvrProxy* cloudService();
+    // The document centre, which takes the cloud service's place within some companies' networks.
+    virtual IKdcSvrProxy* kdcService();
+    // What this program's windows and documents offer to pages; null where it offers nothing.
+    virtual KClientSvrProxy* clientService();
 
     virtual QString getDcAppId() const;
     // Null where the host doesn't tell when its user pauses.

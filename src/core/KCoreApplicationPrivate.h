@@ -14,6 +14,7 @@ class KDomainMgr;
 class KEntCloudConfigLoader;
 class KEntryControlLoader;
 class KHostSysInfoUtils;
+class KdcSvrProxy;
 class KTessel;
 class KThreadTiming;
 namespace corvane {
@@ -36,6 +37,7 @@ struct KCoreApplicationPrivate
     KDcInfoC* dcInfo = nullptr;
     KTessel* tessel = nullptr;
     KAppIconLoader* onlineIconLoader = nullptr;
+    KdcSvrProxy* documentCentre = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
     KEntCloudConfigLoader* entCloudConfigLoader = nullptr;
     KEntryControlLoader* entryControlLoader = nullptr;

@@ -27,6 +27,7 @@
 #include "runtime/KThreadPool.h"
 #include "runtime/KThreadTiming.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/KdcSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/icons/KAppIconLoader.h"
@@ -141,6 +142,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->onlineIconLoader = new KAppIconLoader(this);
     }
     {
+        const krt::PerfStepSpan span("KCoreApplication:dcSvrProxy");
+        d->documentCentre = new KdcSvrProxy(this);
+    }
+    {
         const krt::PerfStepSpan span("KCoreApplication::KEntCloudConfigLoader");
         if (hasEnterpriseConfiguration())
             d->entCloudConfigLoader = new KEntCloudConfigLoader(this);
@@ -180,6 +185,11 @@ KCoreApplication::~KCoreApplication()
     corvane::KThreadPool::globalInstance()->waitForDone();
     // Who hears of its end and asks for the account finds none.
     const auto accountSdk = std::move(d->accountSdk);
+}
+
+IKdcSvrProxy* KCoreApplication::kdcService()
+{
+    return d->documentCentre;
 }
 
 corvane::KAsyncScheduler* KCoreApplication::asyncScheduler()

@@ -1,9 +1,15 @@
 #include "web/engine/PageDragging.h"
 
+#include "core/KCoreApplication.h"
+#include "services/cloud/KClientSvrProxy.h"
+#include "ui/windows/ContainerWindow.h"
+
 #include <QWidget>
 #include <QWindow>
 
 #include <algorithm>
+
+using corvane::containerWindowOf;
 
 namespace {
 
@@ -13,23 +19,14 @@ bool contains(const QList<QRect>& areas, const QPoint& position)
                        [&](const QRect& area) { return area.contains(position); });
 }
 
-QWidget* windowOf(QWidget* view)
+// The host may move its windows in its own way.
+void moveWindowOf(QWidget* view, const QPoint& distance, const QPoint& mouse)
 {
-    QWidget* widget = view;
-    while (widget && (!widget->isWindow() || widget->property("SubOwnedWindowFlag").toBool()))
-        widget = widget->parentWidget();
-    return widget;
-}
-
-// A maximised window becomes as small as it was, under the mouse.
-void restoreUnderMouse(QWidget* window, int mouse)
-{
-    const int maximizedWidth = window->width();
-    window->setWindowState(window->windowState() & ~Qt::WindowMaximized);
-    const int width = window->width();
-    const int half = width / 2;
-    const bool isFarRight = maximizedWidth - mouse < half;
-    window->move(mouse < half ? 0 : isFarRight ? maximizedWidth - width : mouse - half, 0);
+    KCoreApplication* const application = corvane::application();
+    if (KClientSvrProxy* const host = application ? application->clientService() : nullptr)
+        host->dragContainerWindow(view, distance);
+    else
+        corvane::moveContainerWindow(view, distance, mouse);
 }
 
 } // namespace
@@ -80,14 +77,14 @@ void PageDragging::decide(const QPoint& position)
         return;
     m_start = position;
     m_lastMove = {};
-    if (const QWidget* window = windowOf(m_view))
+    if (const QWidget* window = containerWindowOf(m_view))
         m_windowPosition = window->pos();
     m_state = contains(m_areas, position) ? Ready : Refused;
 }
 
 void PageDragging::noteMove()
 {
-    const QWidget* window = isMoving() ? windowOf(m_view) : nullptr;
+    const QWidget* window = isMoving() ? containerWindowOf(m_view) : nullptr;
     if (!window || window->pos() == m_windowPosition)
         return;
     m_lastMove = window->pos() - m_windowPosition;
@@ -96,20 +93,18 @@ void PageDragging::noteMove()
 
 bool PageDragging::isMovedByDesktop() const
 {
-    const QWidget* window = windowOf(m_view);
+    const QWidget* window = containerWindowOf(m_view);
     return window && window->windowHandle() && window->windowHandle()->startSystemMove();
 }
 
 void PageDragging::moveWindow(const QPoint& mouse)
 {
-    QWidget* window = windowOf(m_view);
+    const QWidget* window = containerWindowOf(m_view);
     const QPoint distance = m_view->mapFromGlobal(mouse) - m_start;
     if (!window || distance.isNull())
         return;
-    if (!window->isMaximized()) {
-        window->move(window->pos() + distance);
-        return;
-    }
-    restoreUnderMouse(window, mouse.x());
-    m_start = m_view->mapFromGlobal(mouse);
+    const bool wasMaximized = window->isMaximized();
+    moveWindowOf(m_view, distance, mouse);
+    if (wasMaximized)
+        m_start = m_view->mapFromGlobal(mouse);
 }

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <string>
+
+namespace apache::thrift {
+class TBase;
+}
+
+// The message as the bytes of Thrift's binary protocol; nothing for null. Thrift's exceptions come through.
+// Found by its name from libcorvane.so, which doesn't load Thrift before it has something to say.
+extern "C" CORVANE_EXPORT std::string serializeThriftArg(const apache::thrift::TBase* message);

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "platform/Export.h"
+#include "services/cloud/IKdcSvrProxy.h"
+
+#include <QObject>
+
+#include <memory>
+
+// The document centre's one client in a program; the application object owns it. The add-on that speaks to
+// the document centre is loaded by the first question. GUI thread.
+class CORVANE_EXPORT KdcSvrProxy : public QObject, public IKdcSvrProxy
+{
+    Q_OBJECT
+
+public:
+    explicit KdcSvrProxy(QObject* parent = nullptr);
+    ~KdcSvrProxy() override;
+
+    QObject* kdcIpcInstance() override;
+    QString kdcAsyncCall(const QString& method, const apache::thrift::TBase* argument, QObject* receiver,
+                         const QString& member) override;
+    QString cmdNotify(const QString& command) override;
+    QString asyncCall(const QString& method, const QStringList& arguments, QObject* receiver,
+                      const QString& member) override;
+    QString zarnAsyncCall(const QString& method, const QStringList& arguments, QObject* receiver,
+                          const QString& member) override;
+    QString zarnAsyncCallEx(const QString& method, const QGenericArgument& argument, QObject* receiver,
+                            const QString& member) override;
+    bool isLogined() override;
+    bool isVisitorMode() override;
+    bool isLoginModeConfigured() override;
+    bool isDocCenterRunning() override;
+    void startDocCenterProcess(const QString& commandLine) override;
+    void getLoginCache(KdcLoginCache* record) override;
+    void getCompanyCache(KCompanyInfoCache* record) override;
+
+Q_SIGNALS:
+    // After each change of who is signed in, also when the mode has stayed.
+    void sigVisitorModeChange();
+
+private Q_SLOTS:
+    void getVisitorMode();
+
+private:
+    struct Private;
+    const std::unique_ptr<Private> d;
+};

@@ -1,0 +1,123 @@
+#include "services/cloud/messages/MessageTypes.h"
+
+#include "services/cloud/messages/CloudMessages.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace vek::zarn {
+
+using apache::thrift::TBase;
+
+namespace {
+
+struct ArgumentType
+{
+    const char* name;
+    // Messages derive from the base virtually: only who knows the type finds the base in it.
+    const TBase* (*baseOf)(const void* message);
+};
+
+template<typename Message>
+const TBase* baseOf(const void* message)
+{
+    return static_cast<const Message*>(message);
+}
+
+#define ARGUMENT(type)                                                                                       \
+    {                                                                                                        \
+#type, baseOf < type>                                                                                \
+    }
+constexpr ArgumentType argumentTypes[] = {
+    ARGUMENT(ChangeContentSearchStatusArg),
+    ARGUMENT(CloudItemsSaveAsArg),
+    ARGUMENT(DownloadCloudFileArg),
+    ARGUMENT(GetCloudFileInfoArg),
+    ARGUMENT(GetCloudItemByPathArg),
+    ARGUMENT(GetCompanyInfoListArg),
+    ARGUMENT(GetContentSearchStatusArg),
+    ARGUMENT(GetCorpSpecialArg),
+    ARGUMENT(GetFileIdByFilePathArg),
+    ARGUMENT(GetMultiAccountListArg),
+    ARGUMENT(GetNseIdPathArg),
+    ARGUMENT(GetSpreadControlArg),
+    ARGUMENT(GetVekDriveSpecialLocationArg),
+    ARGUMENT(GetWorkspaceStatusArg),
+    ARGUMENT(ShowFileShareDlgArg),
+    ARGUMENT(UpdateVekDriveInfoListArg),
+    ARGUMENT(VerifyItemArg),
+    ARGUMENT(WelkinConfigGetDataArg),
+    ARGUMENT(WelkinConfigSetDataArg),
+    ARGUMENT(ZarnIpcArg),
+};
+#undef ARGUMENT
+
+QByteArray withoutNamespace(const QByteArray& typeName)
+{
+    return typeName.mid(typeName.lastIndexOf(':') + 1);
+}
+
+template<typename Type, std::size_t count>
+const Type* find(const Type (&types)[count], const QByteArray& typeName)
+{
+    const QByteArray name = withoutNamespace(typeName);
+    const Type* const found =
+        std::find_if(std::begin(types), std::end(types), [&](const Type& type) { return name == type.name; });
+    return found == std::end(types) ? nullptr : found;
+}
+
+} // namespace
+
+struct AnswerType
+{
+    const char* name;
+    int (*registerAs)(const char* typeName);
+    TBase* (*baseOf)(void* message);
+};
+
+namespace {
+
+template<typename Message>
+constexpr AnswerType answerType(const char* name)
+{
+    return {name, [](const char* typeName) { return qRegisterMetaType<Message>(typeName); },
+            [](void* message) -> TBase* { return static_cast<Message*>(message); }};
+}
+
+const AnswerType answerTypes[] = {
+    answerType<WelkinConfigResult>("WelkinConfigResult"),
+    answerType<ZarnIpcResult>("ZarnIpcResult"),
+};
+
+} // namespace
+
+const TBase* messageIn(const QGenericArgument& argument)
+{
+    const ArgumentType* const type = argument.data() ? find(argumentTypes, argument.name()) : nullptr;
+    return type ? type->baseOf(argument.data()) : nullptr;
+}
+
+AnswerValue::AnswerValue(const QByteArray& typeName)
+    : m_typeName(typeName)
+    , m_type(find(answerTypes, typeName))
+{
+    if (m_type)
+        m_value = QVariant(m_type->registerAs(m_typeName), nullptr);
+}
+
+TBase* AnswerValue::message()
+{
+    return m_type->baseOf(m_value.data());
+}
+
+QByteArray AnswerValue::name() const
+{
+    return m_type->name;
+}
+
+QGenericArgument AnswerValue::argument() const
+{
+    return {m_typeName, m_value.constData()};
+}
+
+} // namespace vek::zarn

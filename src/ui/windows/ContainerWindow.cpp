@@ -1,0 +1,44 @@
+#include "ui/windows/ContainerWindow.h"
+
+#include <QWidget>
+
+namespace corvane {
+
+namespace {
+
+// The mouse keeps about its place in the title bar, and the window stays on its screen.
+void restoreUnderMouse(QWidget* window, int mouse)
+{
+    const QPoint corner = window->geometry().topLeft();
+    const int maximizedWidth = window->width();
+    // The desktop may take its time to restore it.
+    const int width = window->normalGeometry().width();
+    const int half = width / 2;
+    const int place = mouse - corner.x();
+    const bool isFarRight = maximizedWidth - place < half;
+    const int left = place < half ? 0 : isFarRight ? maximizedWidth - width : place - half;
+    window->setWindowState(window->windowState() & ~Qt::WindowMaximized);
+    window->move(corner + QPoint(left, 0));
+}
+
+} // namespace
+
+QWidget* containerWindowOf(QWidget* widget)
+{
+    while (widget && (!widget->isWindow() || widget->property(SubOwnedWindowFlag).toBool()))
+        widget = widget->parentWidget();
+    return widget;
+}
+
+void moveContainerWindow(QWidget* widget, const QPoint& distance, const QPoint& mouse)
+{
+    QWidget* const window = containerWindowOf(widget);
+    if (!window)
+        return;
+    if (window->isMaximized())
+        restoreUnderMouse(window, mouse.x());
+    else
+        window->move(window->pos() + distance);
+}
+
+} // namespace corvane
