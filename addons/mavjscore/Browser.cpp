@@ -114,6 +114,11 @@ void Browser::open(const JSApiWindowInfo& window, const QString& url, Page* page
         Qt::QueuedConnection);
 }
 
+PageObjects* Browser::objects() const
+{
+    return m_calls->objects();
+}
+
 void Browser::Close()
 {
     if (std::exchange(m_isClosed, true))
@@ -130,6 +135,8 @@ void Browser::Close()
         m_view->page()->setOwner(nullptr);
         m_view = nullptr;
     }
+    if (PageObjects* const objects = m_calls->objects())
+        objects->endPage();
     m_core.service().remove(this);
 }
 

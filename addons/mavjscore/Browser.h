@@ -12,6 +12,7 @@
 
 class Core;
 class PageCalls;
+class PageObjects;
 class QWebEngineDownloadItem;
 
 // One browser: a page in its widget, and what its client hears of it. The service keeps it until it is
@@ -56,6 +57,8 @@ public:
     // Null when it is closed.
     webengine::View* view() const { return m_view; }
     webengine::Page* page() const { return m_view ? m_view->page() : nullptr; }
+    // Null when its pages have none.
+    PageObjects* objects() const;
     void load(const QString& url);
     // For who sends it somewhere: the page stays away from where it would have begun.
     webengine::Page* pageToSend();

@@ -1,6 +1,7 @@
 #include "Core.h"
 
 #include "Browser.h"
+#include "PageObjects.h"
 
 #include "platform/krt/i18n.h"
 #include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
@@ -88,6 +89,36 @@ QString Core::GetScopeText(EVEKJSApiAuthScope scope)
     }
 }
 
+PageObjects* Core::objectsOf(const JSContextEnv& caller) const
+{
+    const Browser* const browser = m_service->find(caller.browserId);
+    return browser ? browser->objects() : nullptr;
+}
+
+QObject* Core::GetPage(const JSContextEnv& caller)
+{
+    const PageObjects* const objects = objectsOf(caller);
+    return objects ? objects->page() : nullptr;
+}
+
+bool Core::CallFunction(const JSContextEnv& caller, const KJSVariant& function,
+                        const KJSVariantList& arguments)
+{
+    PageObjects* const objects = objectsOf(caller);
+    return objects && objects->callFunction(function, arguments);
+}
+
+bool Core::IsPageFunction(const JSContextEnv& caller, const KJSVariant& value)
+{
+    const PageObjects* const objects = objectsOf(caller);
+    return objects && objects->hasFunction(value);
+}
+
+IJSClassEvents* Core::GetClassEvents(qint32 classId)
+{
+    return &m_events.try_emplace(classId, *this).first->second;
+}
+
 void Core::DispatchEvent(const JSCoreEventArgs& event)
 {
     IJSBrowserInfo* const browser = GetBrowserInfo(event.browserId);
@@ -98,6 +129,7 @@ void Core::DispatchEvent(const JSCoreEventArgs& event)
 void Core::Uninitialize()
 {
     m_service->Shutdown();
+    m_events.clear();
     m_namespaces.clear();
     m_authorizers.clear();
     m_localUrls = nullptr;

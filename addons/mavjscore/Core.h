@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ClassEvents.h"
 #include "Service.h"
 
 #include "platform/kbase/xo_comptr.h"
@@ -8,6 +9,7 @@
 #include "web/engine/host/IMAVJSCore.h"
 
 class Browser;
+class PageObjects;
 
 // The core of this process: one service and the objects that its pages can use.
 class Core final : public IMAVJSCore
@@ -26,6 +28,12 @@ public:
     HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) override;
     QString GetScopeText(EVEKJSApiAuthScope scope) override;
 
+    QObject* GetPage(const JSContextEnv& caller) override;
+    bool CallFunction(const JSContextEnv& caller, const KJSVariant& function,
+                      const KJSVariantList& arguments) override;
+    bool IsPageFunction(const JSContextEnv& caller, const KJSVariant& value) override;
+    IJSClassEvents* GetClassEvents(qint32 classId) override;
+
     void DispatchEvent(const JSCoreEventArgs& event) override;
 
     void Uninitialize() override;
@@ -40,10 +48,13 @@ public:
     IKJSApiAuthorizer* authorizerFor(Browser& browser, const QString& apiName) const;
 
 private:
+    PageObjects* objectsOf(const JSContextEnv& caller) const;
+
     kbase::xo_comptr<IKJSVekAppService> m_host;
     kbase::xo_comptr<Service> m_service;
     kbase::xo_comptr<IJSApiResourceHandlerFactory> m_localUrls;
     Namespaces m_namespaces;
     std::map<QString, kbase::xo_comptr<IKJSApiAuthorizer>> m_authorizers;
+    std::map<qint32, ClassEvents> m_events;
     qint32 m_lastClassId = 0;
 };

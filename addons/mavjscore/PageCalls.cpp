@@ -16,10 +16,15 @@ namespace {
 // What the code of a failure is when nobody answers.
 constexpr int NotAnswered = -1;
 
+QString secretName(const char* purpose)
+{
+    return purpose + QUuid::createUuid().toString(QUuid::Id128);
+}
+
 // The page's function that takes the answers.
 const QString& answersName()
 {
-    static const QString name = "answers" + QUuid::createUuid().toString(QUuid::Id128);
+    static const QString name = secretName("answers");
     return name;
 }
 
@@ -29,7 +34,8 @@ QString load(const char* name)
     file.open(QFile::ReadOnly);
     return QString::fromUtf8(file.readAll())
         .replace("$KEY$", Page::callKey())
-        .replace("$ANSWERS$", answersName());
+        .replace("$ANSWERS$", answersName())
+        .replace("$FUNCTIONS$", PageCalls::functionsName());
 }
 
 } // namespace
@@ -42,6 +48,12 @@ PageCalls::PageCalls(Core& core, Browser& browser, IJSApiCefMessageRouterBrowser
 {}
 
 PageCalls::~PageCalls() = default;
+
+const QString& PageCalls::functionsName()
+{
+    static const QString name = secretName("functions");
+    return name;
+}
 
 void PageCalls::install(bool hasRegions)
 {
@@ -92,7 +104,7 @@ QString PageCalls::answer(const QString& function, const QString& argument)
 QString PageCalls::begin(double documentId)
 {
     meet(documentId);
-    return m_objects ? m_objects->begin() : QString();
+    return m_objects ? m_objects->begin(documentId) : QString();
 }
 
 // Nothing that the last page has asked for is of use to the next one.

@@ -23,6 +23,10 @@ public:
     // From the next page on, the client hears of the parts of pages.
     void watchResources();
     QString answer(const QString& function, const QString& argument);
+    // Null when pages have none.
+    PageObjects* objects() const { return m_objects.get(); }
+    // The page's function that hears of functions which native objects have.
+    static const QString& functionsName();
 
 private:
     struct Query
@@ -43,7 +47,7 @@ private:
 
     Browser& m_browser;
     const kbase::xo_comptr<IJSApiCefMessageRouterBrowserSideHandler> m_handler;
-    const std::unique_ptr<PageObjects> m_objects; // null when pages have none
+    const std::unique_ptr<PageObjects> m_objects;
     bool m_watchesResources = false;
     double m_documentId = 0;
     std::map<qint64, Query> m_queries;

@@ -17,6 +17,7 @@ namespace {
 
 // Where scripts find an object's number in what they send and get.
 const QString NumberKey = QStringLiteral("$native");
+const QString FunctionKey = QStringLiteral("$function");
 
 QString toText(const QJsonValue& value)
 {
@@ -53,8 +54,9 @@ JSContextEnv PageObjects::caller() const
     return caller;
 }
 
-QString PageObjects::begin()
+QString PageObjects::begin(double documentId)
 {
+    m_functions = std::make_unique<PageFunctions>(m_browser, documentId);
     m_objects.clear();
     m_classes.clear();
     QJsonArray all;
@@ -126,16 +128,16 @@ QString PageObjects::use(const QJsonArray& call, const std::function<HRESULT(Use
     static_cast<JSContextEnv&>(use.question) = caller();
     use.question.scopes = member->scopes;
     use.question.apiName = use.object.name + '.' + member->name;
-    if (!isAllowed(use))
-        return "eThis page may not use " + use.question.apiName;
     for (const QJsonValue& value : call[2].toArray()) {
-        use.arguments.push_back(fromJson(value));
+        use.arguments.push_back(fromJson(value, use.question.apiName));
         KJSVariant& argument = use.arguments.back();
         const VARTYPE type = member->typeOf(use.arguments.size() - 1);
         // One that can't be converted comes as it is: the function knows what to say about it.
         if (type != VT_VARIANT && type != argument.type && argument.type != VT_NULL)
             argument.ChangeType(type);
     }
+    if (!isAllowed(use))
+        return "eThis page may not use " + use.question.apiName;
 
     const HRESULT result = function(use);
     if (use.error.type != VT_EMPTY)
@@ -175,7 +177,19 @@ void PageObjects::tellAuthorizer(const Use& use) const
         authorizer->OnCollectInfo(use.question, use.arguments, use.result);
 }
 
-KJSVariant PageObjects::fromJson(const QJsonValue& value) const
+bool PageObjects::callFunction(const KJSVariant& function, const KJSVariantList& arguments)
+{
+    if (!hasFunction(function))
+        return false;
+    QJsonArray json;
+    bool hasObjects = false;
+    for (const KJSVariant& argument : arguments)
+        json.append(toJson(argument, *m_functions->origin(function), hasObjects));
+    m_functions->call(function, (hasObjects ? 'o' : 'v') + toText(json));
+    return true;
+}
+
+KJSVariant PageObjects::fromJson(const QJsonValue& value, const QString& name) const
 {
     KJSVariant variant;
     switch (value.type()) {
@@ -200,12 +214,14 @@ KJSVariant PageObjects::fromJson(const QJsonValue& value) const
     case QJsonValue::Array: {
         KJSVariantList list;
         for (const QJsonValue& element : value.toArray())
-            list.push_back(fromJson(element));
+            list.push_back(fromJson(element, name));
         listToSafeArray(list, variant);
         break;
     }
     case QJsonValue::Object: {
         const QJsonObject object = value.toObject();
+        if (object.contains(FunctionKey))
+            return m_functions ? m_functions->get(object[FunctionKey].toInt(), name) : KJSVariant();
         IUnknown* content = nullptr;
         if (object.contains(NumberKey)) {
             const auto known = m_objects.find(object[NumberKey].toInt());
@@ -216,7 +232,7 @@ KJSVariant PageObjects::fromJson(const QJsonValue& value) const
             IJSONValue* json = nullptr;
             KJSONValue::Create(&json);
             for (auto item = object.begin(); item != object.end(); ++item)
-                json->SetValue(item.key(), fromJson(item.value()));
+                json->SetValue(item.key(), fromJson(item.value(), name));
             content = json;
         }
         variant.type = content ? VT_UNKNOWN : VT_NULL;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "MemberList.h"
+#include "PageFunctions.h"
 
 #include "platform/kbase/xo_comptr.h"
 #include "web/engine/host/IJSExtentionObject.h"
@@ -23,13 +24,19 @@ public:
     ~PageObjects();
 
     // Another page begins: the objects of the last one go, and this one gets the namespaces.
-    QString begin();
+    QString begin(double documentId);
     // The text is a list: object, member, arguments.
     QString get(const QJsonArray& call);
     QString set(const QJsonArray& call);
     QString invoke(const QJsonArray& call);
     // Scripts have lost these.
     void release(const QJsonArray& numbers);
+
+    // Lives as long as the page does.
+    QObject* page() const { return m_functions.get(); }
+    void endPage() { m_functions.reset(); }
+    bool hasFunction(const KJSVariant& value) const { return m_functions && m_functions->origin(value); }
+    bool callFunction(const KJSVariant& function, const KJSVariantList& arguments);
 
 private:
     struct Object
@@ -46,13 +53,15 @@ private:
     bool isAllowed(const Use& use) const;
     void tellAuthorizer(const Use& use) const;
 
-    KJSVariant fromJson(const QJsonValue& value) const;
+    // The name is that of what gets the value.
+    KJSVariant fromJson(const QJsonValue& value, const QString& name) const;
     // Objects get numbers; hasObjects tells whether there were any.
     QJsonValue toJson(const KJSVariant& value, const QString& name, bool& hasObjects);
     QJsonValue describe(IUnknown* object, const QString& name, bool& hasObjects);
 
     Core& m_core;
     Browser& m_browser;
+    std::unique_ptr<PageFunctions> m_functions;
     std::map<int, Object> m_objects;
     std::map<int, std::shared_ptr<MemberList>> m_classes;
     int m_lastNumber = 0;

@@ -5,7 +5,7 @@
     // As they are now; the page may replace them.
     const ask = window.prompt.bind(window);
     const {stringify, parse} = JSON;
-    const call = (what, data) => ask('$KEY$' + what, stringify(data));
+    const call = (what, data, replacer) => ask('$KEY$' + what, stringify(data, replacer));
     // What needs no answer: the page doesn't wait until it has been heard.
     const debug = console.debug.bind(console);
     const tell = (what, data) => debug('$KEY$' + what + ' ' + stringify(data));
@@ -64,6 +64,36 @@
         return;
     }
 
+    // Functions that native objects have, by numbers, each with how often it was sent.
+    const functions = new Map();
+    const functionNumbers = new WeakMap();
+    let lastFunction = 0;
+    const numberFunctions = (key, value) => {
+        if (typeof value !== 'function')
+            return value;
+        if (!functions.has(functionNumbers.get(value))) {
+            functionNumbers.set(value, ++lastFunction);
+            functions.set(lastFunction, {value, sent: 0});
+        }
+        const $function = functionNumbers.get(value);
+        ++functions.get($function).sent;
+        return {$function};
+    };
+    // Most calls have none.
+    const replacerFor = values =>
+        values.some(value => typeof value === 'function' || typeof value === 'object') ? numberFunctions : undefined;
+    // A number says how often the function was heard of by those who don't need it any more.
+    Object.defineProperty(window, '$FUNCTIONS$', {value: (page, number, news) => {
+        const known = page === documentId && functions.get(number);
+        if (!known)
+            return;
+        const {value} = known;
+        if (typeof news === 'string')
+            value(...read(news));
+        else if ((known.sent -= news) <= 0)
+            functions.delete(number);
+    }});
+
     // Native objects are known by a number while the page has them.
     const classes = new Map();
     const gone = [];
@@ -88,7 +118,7 @@
         members.forEach(([name, kind], index) => {
             if (kind === 0) {
                 properties[name] = {enumerable: true, value(...values) {
-                    return read(call('call', [numbers.get(this), index, values]));
+                    return read(call('call', [numbers.get(this), index, values], replacerFor(values)));
                 }};
                 return;
             }
@@ -103,7 +133,9 @@
                 return value;
             }};
             if (kind === 2)
-                properties[name].set = function (value) { read(call('set', [numbers.get(this), index, [value]])) };
+                properties[name].set = function (value) {
+                    read(call('set', [numbers.get(this), index, [value]], replacerFor([value])));
+                };
         });
         return Object.create(Object.prototype, properties);
     };

@@ -1,6 +1,7 @@
 #include "LocalServers.h"
 
 #include "platform/download/KDownloadTask.h"
+#include "servers/ProductFile.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
@@ -21,6 +22,19 @@ bool startLocalServers()
     if (isStarted)
         all.trustCertificate();
     return isStarted;
+}
+
+static bool hasTheirValues = false;
+
+QByteArray valuesForLocalServers()
+{
+    hasTheirValues = startLocalServers();
+    return hasTheirValues ? localServers().productText() : QByteArray();
+}
+
+bool areLocalServersUsed()
+{
+    return hasTheirValues || servers::isUsedInSuite();
 }
 
 QObject* moveToLocalServers(QObject* context, const std::function<void(const QString& error)>& finished)

@@ -37,11 +37,26 @@ void chooseWindowSystem(int argc, char** argv)
         qputenv("QT_FONT_DPI", "96");
 }
 
+bool isGiven(const char* option, int argc, char** argv)
+{
+    return std::any_of(argv + 1, argv + argc,
+                       [=](const char* argument) { return !std::strcmp(argument, option); });
+}
+
+// A gallery shows what there is, also what the product leaves to others to switch on. With the servers in
+// small, all of its pages have somebody to ask; other programs don't notice.
+void chooseProductValues(bool withServers)
+{
+    QByteArray values = "[Support]\nGlobalInfoCollect=true\n";
+    if (withServers)
+        values += valuesForLocalServers();
+    krt::product::setProgramValues(values);
+}
+
 // As on a machine with a touch screen. The library asks once, and for this program only.
 void chooseTouch(int argc, char** argv)
 {
-    if (std::none_of(argv + 1, argv + argc,
-                     [](const char* argument) { return !std::strcmp(argument, "--touch"); }))
+    if (!isGiven("--touch", argc, argv))
         return;
     constexpr char key[] = "touchSupportEnabled";
     KCCCommonSettings settings;
@@ -78,8 +93,7 @@ int main(int argc, char** argv)
 {
     chooseWindowSystem(argc, argv);
     chooseTouch(argc, argv);
-    // A gallery shows what there is, also what the product leaves to others to switch on.
-    krt::product::setProgramValues("[Support]\nGlobalInfoCollect=true\n");
+    chooseProductValues(isGiven("--servers", argc, argv));
     // For web views.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     KCoreApplication application(argc, argv, "gallery", "Divive", "6.0.0.0");
@@ -92,6 +106,7 @@ int main(int argc, char** argv)
     const QCommandLineOption pictures(
         "pictures", "Paint the pages in every skin into PNG files below <folder> and exit.", "folder");
     parser.addOption(pictures);
+    parser.addOption({"servers", "Start the suite's servers in small, for this program alone."});
     parser.addOption({"touch", "Treat this machine as one with a touch screen."});
     parser.addPositionalArgument("page", "The page to open, such as \"buttons\". Pictures can be of several.",
                                  "[page...]");

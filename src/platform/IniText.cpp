@@ -253,6 +253,8 @@ QString escapedName(const QString& name, const QString& reserved)
 
 QString unescapedName(const QString& name)
 {
+    if (!name.contains('%'))
+        return name;
     QString result;
     for (int i = 0; i < name.size(); ++i) {
         const bool isWide = name.mid(i, 2) == "%u";
@@ -281,6 +283,9 @@ bool parseIni(const QByteArray& text, const QString& fileName, const QString& co
     };
     for (const QByteArray& bytes : text.split('\n')) {
         ++number;
+        // Files that every program reads at its start consist of comments for the most part.
+        if (bytes.startsWith(';'))
+            continue;
         QString line = QString::fromUtf8(bytes).trimmed();
         if (number == 1 && line.startsWith(QChar(QChar::ByteOrderMark)))
             line.remove(0, 1);

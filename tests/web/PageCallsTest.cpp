@@ -2,8 +2,12 @@
 
 #include "web/bridge/jscore/KJCExtentionObjBase.h"
 #include "web/engine/KJSONValue.h"
+#include "web/engine/KJSVariant.h"
+#include "web/engine/host/IJSClassEvents.h"
 #include "web/engine/host/IJSPropertyList.h"
 #include "web/engine/host/IKJSApiAuthorizer.h"
+
+#include <QPointer>
 
 namespace {
 
@@ -185,6 +189,95 @@ TEST_F(PageCallsTest, PagesDoNotSeeTheScriptThatAsksForThem)
                                      "calls.map(call => call.getFunction()).slice(1).join(''),"
                                      "new Error().stack)")),
               "");
+}
+
+// Keeps the functions that pages give it.
+class Listener : public IJSNamespaceProvider
+{
+public:
+    HRESULT Describe(const JSContextEnv&, IJSPropertyList* members) override
+    {
+        members->AddMember("keep", IJSPropertyList::Method, 0);
+        return S_OK;
+    }
+    HRESULT GetProperty(const JSContextEnv&, qint32, KJSVariant*) override { return E_FAIL; }
+    HRESULT PutProperty(const JSContextEnv&, qint32, const KJSVariant&) override { return E_FAIL; }
+    HRESULT Invoke(const JSContextEnv& page, qint32, const JSApiArguments& arguments, KJSVariant*,
+                   KJSVariant*) override
+    {
+        caller = page;
+        kept.assign(arguments.values, arguments.values + arguments.count);
+        return S_OK;
+    }
+
+    JSContextEnv caller;
+    KJSVariantList kept;
+};
+
+TEST_F(PageCallsTest, NativeObjectsCallThePagesFunctionsAsLongAsItIsThere)
+{
+    Sample sample(core);
+    Listener listener;
+    core->RegisterNamespace("Sample", &sample);
+    core->RegisterNamespace("Listener", &listener);
+    run("Listener.keep(window.hear = (...all) => console.log('=' + JSON.stringify(all)), hear, {inside: "
+        "hear})");
+    ASSERT_EQ(listener.kept.size(), 3u);
+    const KJSVariant function = listener.kept[0];
+    EXPECT_EQ(function.object, listener.kept[1].object) << "one function is one object";
+
+    const auto call = [&](const KJSVariantList& arguments) {
+        client->console.clear();
+        EXPECT_TRUE(core->CallFunction(listener.caller, function, arguments));
+        EXPECT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
+        return client->console.value(0);
+    };
+    EXPECT_EQ(call({jsValue("'\n\"), alert(1)"), jsValue(VT_I4, &VARIANT::int32, 7)}),
+              "=[\"'\\n\\\"), alert(1)\",7]");
+    listener.kept.clear();
+    // The page hears that two of three are gone, and still has the function.
+    EXPECT_EQ(call({}), "=[]");
+
+    const QPointer<QObject> life = core->GetPage(listener.caller);
+    ASSERT_TRUE(life);
+    client->browser->Reload();
+    ASSERT_TRUE(waitFor([&] { return !life; }));
+    EXPECT_FALSE(core->CallFunction(listener.caller, function, {}));
+    run("Listener.keep(() => console.log('=other'))");
+    EXPECT_FALSE(core->CallFunction(listener.caller, function, {}))
+        << "the next page has functions of its own";
+    const QPointer<QObject> nextLife = core->GetPage(listener.caller);
+    client->browser->GetHost()->CloseBrowser(true);
+    EXPECT_TRUE(waitFor([&] { return !nextLife; }));
+}
+
+TEST_F(PageCallsTest, EventsOfAClassReachThosePagesThatListen)
+{
+    Listener listener;
+    core->RegisterNamespace("Listener", &listener);
+    run("Listener.keep(text => console.log('=' + text))");
+    IJSClassEvents* const events = core->GetClassEvents(5);
+    const auto& page = listener.caller;
+    EXPECT_EQ(events->AddListener(page, "news", jsValue("alert")), E_INVALIDARG) << "only functions listen";
+    EXPECT_EQ(events->AddListener(page, "news", listener.kept[0]), S_OK);
+    EXPECT_EQ(events->AddListener(page, "news", listener.kept[0]), S_OK);
+    const auto count = [&] {
+        KJSVariant all;
+        KJSVariant found;
+        EXPECT_EQ(events->GetEvents(page, &all), S_OK);
+        kbase::xo_comptr<IUnknown>(all.object).query<IJSONValue>()->GetValue("news", &found);
+        return found.int32;
+    };
+    EXPECT_EQ(count(), 1);
+
+    client->console.clear();
+    events->Dispatch({}, "other", {jsValue("a")});
+    events->Dispatch({}, "news", {jsValue("b")});
+    events->Dispatch(page, "news", {jsValue("c")});
+    EXPECT_TRUE(waitFor([&] { return client->console.size() == 2; }));
+    EXPECT_EQ(client->console, QStringList({"=b", "=c"}));
+    EXPECT_EQ(events->RemoveListener(page, "news", {}), S_OK);
+    EXPECT_EQ(count(), 0);
 }
 
 TEST_F(PageCallsTest, ACallMayCloseItsBrowser)

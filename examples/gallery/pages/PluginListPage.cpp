@@ -8,7 +8,6 @@
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
-#include "servers/ProductFile.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/DesignPixels.h"
 
@@ -101,7 +100,7 @@ private:
         m_list->setCurrentItem(m_list->topLevelItem(qMax(0, current)));
         updateButtons();
         m_state->setText(
-            servers::isUsedInSuite()
+            areLocalServersUsed()
                 ? tr("Lists come from the servers in small.")
                 : tr("This program has only the plug-ins of the installation. On the page \"Servers\" "
                      "have the suite's programs talk to the servers in small, and start the gallery "
@@ -125,7 +124,7 @@ private:
     void updateButtons()
     {
         m_run->setEnabled(m_list->currentItem());
-        m_publish->setEnabled(servers::isUsedInSuite());
+        m_publish->setEnabled(areLocalServersUsed());
     }
 
     void run()

@@ -31,6 +31,9 @@ public:
 class IJSObjectWarp : public IUnknown
 {
 public:
+    // The kind of a function that a page has given; the value is its number and the identifier its page's.
+    static constexpr quint32 PageFunction = 0x46;
+
     static constexpr GUID iid{"7ECBC597-9FF7-4A55-97F5-223C20F961D6"};
 
     virtual qint64 GetValue() = 0;

@@ -7,11 +7,13 @@ class IJSApiBrowsersGroup;
 class IJSApiCefBrowser;
 class IJSApiCefRequestContext;
 class IJSApiCefService;
+class IJSClassEvents;
 class IJSExtentionObject;
 class IJSPropertyList;
 class IKJSApiAuthorizer;
 class IKJSLocalHandler;
 class IKJSVekAppService;
+class QObject;
 struct JSCoreEventArgs;
 
 // What the core knows of a living browser.
@@ -62,6 +64,16 @@ public:
     virtual HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) = 0;
     // What a person is told that a right is about.
     virtual QString GetScopeText(EVEKJSApiAuthScope scope) = 0;
+
+    // Something that is deleted when the caller's page has gone, also by navigation: a parent for what a page
+    // needs only as long as it is there. Null when it has gone.
+    virtual QObject* GetPage(const JSContextEnv& caller) = 0;
+    // Pages give functions to native objects as values with an IJSObjectWarp. Runs one of them soon; false
+    // when its page has gone.
+    virtual bool CallFunction(const JSContextEnv& caller, const KJSVariant& function,
+                              const KJSVariantList& arguments) = 0;
+    virtual bool IsPageFunction(const JSContextEnv& caller, const KJSVariant& value) = 0;
+    virtual IJSClassEvents* GetClassEvents(qint32 classId) = 0;
 
     // Does what an event asks for that a local handler has brought to the GUI thread.
     virtual void DispatchEvent(const JSCoreEventArgs& event) = 0;
