@@ -46,6 +46,8 @@ QByteArray list(const Request& request, int publication, const QString& product)
 {
     const QString plugin = "  <plugin name=\"%1\" version=\"%2\" type=\"resource\" mode=\"%3\" host=\"%4\" "
                            "url=\"%5/plugins/%1/$plugin_version$.7z\" desc=\"%6\" depend_list_v2='%7'/>\n";
+    // So that people see it come.
+    const QString slow = QString(plugin).replace(".7z", ".7z?speed=500000");
     const QString hosts = "common;gallery;tests;hello;notes";
     const QString needs = "{\"plugin_list\":[%1]}";
     // A report shows charts, which need their colours first. Words are looked up once it is there.
@@ -54,6 +56,7 @@ QByteArray list(const Request& request, int publication, const QString& product)
         "{\"plugin_name\":\"chart\",\"wait_plugin_resource\":true,\"feature_list\":[\"show chart\"]},"
         "{\"plugin_name\":\"dictionary\",\"feature_list\":[\"show dictionary\"]}");
     return (QString("<plugins version=\"%1\" ver=\"%2\">\n").arg(product).arg(publication) +
+            slow.arg(SampleSkin, "1.0.0.1", "manual", hosts, request.base, "A skin in plum", "") +
             plugin.arg("chart", QString("1.0.0.%1").arg(publication), "manual", hosts, request.base,
                        "Draws charts", forCharts) +
             plugin.arg("dictionary", "1.0.0.1", "manual", hosts, request.base, "Looks words up", "") +

@@ -74,6 +74,29 @@ PluginFiles filesIn(const QString& folder)
     return files;
 }
 
+PluginFiles skinFiles()
+{
+    PluginFiles files{{"skin.ini", "[common]\nstyle=NuvoStyle\nbaseSkin=2018white\npaletteOverride=1\n"}};
+    // Each program looks for its own.
+    for (const char* program : {"gallery", "pdf", "plix", "vek", "vekoffice", "vorn"})
+        files[program + QString(".kuip")] = "<kuip/>\n";
+    QByteArray colors;
+    for (const auto& [name, value] : {std::pair("canvas", "#F6F3F8"),
+                                      {"zq-color-background-base", "#F6F3F8"},
+                                      {"accent", "#7B3FA8"},
+                                      {"accent-hover", "#6A3394"},
+                                      {"accent-down", "#532675"},
+                                      {"accent-soft", "#EEDFF8"},
+                                      {"accent-soft-hover", "#E0C7F2"},
+                                      {"accent-text", "#6A2E96"},
+                                      {"accent-mark", "#7B3FA8"},
+                                      {"zq-color-public-hover", "#4A1F6B"}})
+        colors += QString("<color name=\"%1\" value=\"%2\"/>\n").arg(name, value).toUtf8();
+    files["palette.kuip"] =
+        "<kuip><theme><style class=\"CommonThemePalette\">\n" + colors + "</style></theme></kuip>\n";
+    return files;
+}
+
 } // namespace
 
 struct PluginSigner::Private
@@ -168,7 +191,11 @@ PluginFiles samplePlugin(const QString& name, const QString& version)
     data.replace(data.size() / 2, text.size(), text);
     const QByteArray abilities =
         QString("{\"plugin_name\":\"%1\",\"feature_list\":[\"show %1\"]}").arg(name).toUtf8();
-    return {{"about.txt", text}, {"data/values.bin", data}, {"plugin-provider.json", abilities}};
+    PluginFiles files = name == SampleSkin ? skinFiles() : PluginFiles();
+    files["about.txt"] = text;
+    files["data/values.bin"] = data;
+    files["plugin-provider.json"] = abilities;
+    return files;
 }
 
 } // namespace servers

@@ -43,8 +43,11 @@ QByteArray patchPackage(const PluginFiles& oldFiles, const PluginFiles& newFiles
 // The list "md5.ini" that vouches for these libraries in their folder.
 QByteArray libraryList(const PluginFiles& libraries, const PluginSigner& signer);
 
+// The skin that the server offers as a plug-in: the light one in plum.
+constexpr char SampleSkin[] = "2026plum";
+
 // What the server publishes under any name and version: a text that names both, and a megabyte of which each
-// version changes a little.
+// version changes a little. The skin's plug-in has its files, too.
 PluginFiles samplePlugin(const QString& name, const QString& version);
 
 } // namespace servers

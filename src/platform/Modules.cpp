@@ -1,6 +1,7 @@
 #include "platform/Modules.h"
 
 #include <QFile>
+#include <QFileInfo>
 
 #include <dlfcn.h>
 
@@ -12,6 +13,16 @@ bool isLibraryLoaded(const QString& fileName)
     if (library)
         ::dlclose(library);
     return library;
+}
+
+QString moduleNameOf(const void* address)
+{
+    Dl_info module = {};
+    if (!::dladdr(address, &module) || !module.dli_fname)
+        return QString();
+    const QFileInfo file(QFile::decodeName(module.dli_fname));
+    const bool isLibrary = file.fileName().startsWith("lib") && file.completeSuffix().startsWith("so");
+    return isLibrary ? file.baseName().mid(3) : file.baseName();
 }
 
 } // namespace platform

@@ -44,11 +44,13 @@ TEST_F(PluginListPage, RunsAPluginAndNoticesItsNextVersion)
         }
         return false;
     };
-    ASSERT_TRUE(waitFor([&] { return list->topLevelItemCount() == 4; }));
+    ASSERT_TRUE(waitFor([&] { return list->topLevelItemCount() == 5; }));
+    list->setCurrentItem(list->findItems("chart", Qt::MatchExactly).first());
     click("&Run it");
     EXPECT_TRUE(waitFor([&] { return says("chart says:"); }));
     click("&Publish a new list");
-    EXPECT_TRUE(waitFor([&] { return list->topLevelItem(0)->text(2) == "1.0.0.2"; }));
+    EXPECT_TRUE(
+        waitFor([&] { return list->findItems("chart", Qt::MatchExactly).first()->text(2) == "1.0.0.2"; }));
 }
 
 } // namespace

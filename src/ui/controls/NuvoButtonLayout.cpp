@@ -53,7 +53,7 @@ QSize NuvoButton::sizeHintForText(const QString& text, bool textSizeOnly) const
     const QSize arrow = hasArrow ? arrowSizeOf(option, icon) : QSize(0, 0);
     const int arrowWidth = hasArrow ? arrow.width() + option.arrowSpacing : 0;
     const bool hasIcon = !option.icon.isNull();
-    if (this->text().isEmpty()) {
+    if (option.text.isEmpty()) {
         if (hasArrow && !hasIcon)
             return arrow + margins;
         return QSize(icon.width() + arrowWidth, icon.height()) + margins;

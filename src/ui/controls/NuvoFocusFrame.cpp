@@ -7,6 +7,7 @@
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KDrawHelperWidget.h"
+#include "ui/draw/VuviZiProperties.h"
 #include "ui/draw/morph/KMorphManager.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
 #include "ui/skin/KSkinUIControlMgr.h"
@@ -89,7 +90,7 @@ NuvoFocusFrame::NuvoFocusFrame(QWidget* parent)
     d->maxBorderRadius = scaled(10);
     d->blurRadius = scaled(8);
     setProperty("winClassName", "Qt5QWindowIcon");
-    setProperty("BorderWidget", true);
+    setProperty(VuviZi::Prop_BorderWidget, true);
     setProperty("disableAccessible", true);
     setFocusPolicy(Qt::NoFocus);
     setAttribute(Qt::WA_TranslucentBackground);

@@ -6,7 +6,9 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "ui/draw/KDrawHelperCache.h"
+#include "ui/skin/KSkinDownloadMgr.h"
 #include "ui/skin/KSkinGlobalSupports.h"
+#include "ui/skin/KSkinPluginResouce.h"
 #include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/KResourceLoader.h"
@@ -36,6 +38,10 @@ KSkin::KSkin(QObject* parent)
     , d(std::make_unique<Private>())
 {
     d->uiControls = new KSkinUIControlMgr(this);
+    d->downloads = new KSkinDownloadMgr(this);
+    d->pluginResources = new KSkinPluginResouce(this);
+    connect(d->uiControls, &KSkinUIControlMgr::serviceSurfaceDetected, this,
+            &KSkin::uiStatisticsSurfaceDetected);
     getResourceLoader()->setIconSkinGetter(this);
 }
 
@@ -47,6 +53,11 @@ KSkin::~KSkin()
 KSkinUIControlMgr* KSkin::getUIControlMgr() const
 {
     return d->uiControls;
+}
+
+KSkinDownloadMgr* KSkin::getSkinDownloadMgr() const
+{
+    return d->downloads;
 }
 
 QString KSkin::getDefaultLightSkinName()
@@ -87,7 +98,11 @@ void KSkin::setupXml(const QString& xmlFileName)
     writeLog(
         QString("setupXml xmlFileName:%1, skinName:%2, userId:%3").arg(xmlFileName, skinName, d->userId));
     d->defaultSkinName = defaultBaseSkinInfo().name;
+    const bool isFirst = getSkinInfo().name.isEmpty();
     switchSkin(krt::kcmc::support("SkinUse2018white") ? getDefaultLightSkinName() : skinName, false);
+    // Nobody is told of the first skin, not even onAfterChangeSkin.
+    if (isFirst)
+        updateSubPackages(QString(), getSkinInfo().name);
     connect(this, &KSkin::userThemeDataChanged, KDrawHelperCache::instance(),
             &KDrawHelperCache::onUserThemeDataChanged, Qt::UniqueConnection);
 }
@@ -183,7 +198,8 @@ QString KSkin::userCfgPath() const
 
 void KSkin::saveUserCfg()
 {
-    NuvoSkin::saveUserCfg(userCfgPath());
+    if (isDefaultBaseSkin(getSkinInfo()))
+        NuvoSkin::saveUserCfg(userCfgPath());
 }
 
 void KSkin::restoreUserCfg()
@@ -196,9 +212,26 @@ void KSkin::removeUserCfg()
     NuvoSkin::removeUserCfg(userCfgPath());
 }
 
+void KSkin::autoSaveSkinPath(const QString& skinName, const QString&)
+{
+    setUserUsingSkin(d->userId, skinName, QString("vekoffice"));
+}
+
+bool KSkin::isSkinAccess(const QString& skinName)
+{
+    KCompendSkinInfo info;
+    bool isListComplete = false;
+    return d->downloads->getPluginSkinCompendInfo(skinName, info, isListComplete) && isListComplete;
+}
+
+// Downloaded skins lie with their plug-ins, whichever skin centre the product has. A start doesn't look there
+// for skins that are installed.
 bool KSkin::tryFindPluginSkin(const QString& skinName, NuvoSkinInfo& info)
 {
-    return NuvoSkin::tryFindPluginSkin(skinName, info);
+    if (skinName.isEmpty() || NuvoSkin::tryFindPluginSkin(skinName, info))
+        return !skinName.isEmpty();
+    return !isSkinCenterV1() && !tryFindInstalledSkin(skinName, info) &&
+           tryBuildSkin(skinName, getSkinPathPluginsEx(skinName), info);
 }
 
 void KSkin::setupThemeXml(const NuvoSkinInfo& info)
@@ -214,6 +247,7 @@ void KSkin::setupThemeXml(const NuvoSkinInfo& info)
 void KSkin::onAfterChangeSkin(const QString& lastSkinName, const QString& skinName)
 {
     const krt::PerfMethodSpan span("KSkin::onAfterChangeSkin");
+    updateSubPackages(lastSkinName, skinName);
     informOthersLater(
         QString("switchSkin for initiative global Inform. lastSkinName:%1 curSkinName:%2 userId:%3")
             .arg(lastSkinName, skinName, d->userId));

@@ -4,8 +4,12 @@
 #include "ui/theme/NuvoSkin.h"
 
 #include <QHash>
+#include <QSharedPointer>
 
+class KSkinDownloadMgr;
 class KSkinUIControlMgr;
+class KSubThemeLoader;
+struct KCompendSkinInfo;
 
 // The skin manager of a process: remembers the skin of each user, follows the switches that the user's other
 // programs make, and draws icons in the colours of the skin. The host creates it below the application
@@ -24,11 +28,20 @@ public:
         QString essenceName;
         bool isOfficial = false;
     };
+    // A package that a component has added.
+    struct SubPackageInfo
+    {
+        QString themePath;
+        QString resourcePath;  // empty when the theme names none
+        QStringList resources; // the packs that are registered for the current skin
+        QSharedPointer<KSubThemeLoader> theme;
+    };
 
     explicit KSkin(QObject* parent = nullptr);
     ~KSkin() override;
 
     KSkinUIControlMgr* getUIControlMgr() const;
+    KSkinDownloadMgr* getSkinDownloadMgr() const;
 
     static QString getDefaultLightSkinName();
     static QString getDefaultDarkSkinName();
@@ -62,6 +75,19 @@ public:
     static bool isPromotionalSkinName(const QString& skinName);
     bool isForcedUsingDefaultSkin() const;
 
+    // The skins that a user has chosen lately in the programs of a host, the last one first. Clearing leaves
+    // the one in use. What falls out leaves the list of downloaded skins too.
+    void addSkinHistory(const QString& userId, const QString& host, const QString& skinName);
+    void addCurrentUserSkinHistory(const QString& skinName);
+    QStringList getSkinHistory(const QString& userId, const QString& host) const;
+    QStringList getCurrentUserSkinHistory() const;
+    void removeSkinHistory(const QString& userId, const QString& host, const QString& skinName);
+    void removeCurrentUserSkinHistory(const QString& skinName);
+    void clearSkinHistory(const QString& userId, const QString& host);
+    void clearCurrentUserSkinHistory();
+    // Enters a skin into the list of downloaded ones.
+    void writePluginSkinInfoData(KCompendSkinInfo* info);
+
     // Until the user picks a skin, every start shows the default one.
     bool autoSwitchSkin() const;
     void disableAutoSwitchSkin() const;
@@ -73,13 +99,31 @@ public:
     QString buildInThemesDivivePath() const;
     QString getSkinConfigPath() const;
 
-    // The user's own changes to the default skin.
+    // The user's own changes to the default skin. Saved only while that one is shown.
     void saveUserCfg();
     void restoreUserCfg();
     void removeUserCfg();
     using NuvoSkin::removeUserCfg;
     using NuvoSkin::restoreUserCfg;
     using NuvoSkin::saveUserCfg;
+
+    // Sets one of them, as texts: a "color", "gradient", "image", "hint", "font" or "icon_color" of a theme
+    // class. Without values the skin's own comes back.
+    //   font: family, point size, bold, italic, factor for all fonts; any number of them
+    //   gradient: "linearGradient", two points in the item from 0 to 1, then positions with their colours
+    //   icon_color: base colour, theme colour; the property means nothing
+    void setThemeData(const QString& type, const QString& themeClass, const QString& property,
+                      const QStringList& values);
+
+    // Components that bring a theme of their own, "<name>.kuip" in the folder, with resources and icons for
+    // each skin. A package of the same name is replaced. The icon root is the place in the settings where the
+    // versions of flushed icons stand.
+    bool addSubPackage(const QString& packageName, const QString& dirPath, const QString& iconRoot);
+    bool removeSubPackage(const QString& packageName);
+    bool hasSubPackage(const QString& packageName) const;
+    // A single resource pack beside those of the skin.
+    void addPluginResource(const QString& resourceName, const QString& folder);
+    void removePluginResource(const QString& resourceName, const QString& folder);
 
     // Whether this process tells the user's other programs of its switches and follows theirs.
     void addGlobalSkinChangeSupport();
@@ -109,6 +153,9 @@ public:
     QString findCleanSurfaceAreaName(const QObject* object) const;
     bool checkOnCleanSurfaceArea(const QObject* object) const override;
 
+    void autoSaveSkinPath(const QString& skinName, const QString& skinPath) override;
+    // Whether the skin is listed.
+    bool isSkinAccess(const QString& skinName) override;
     bool tryFindPluginSkin(const QString& skinName, NuvoSkinInfo& info) override;
     void setupThemeXml(const NuvoSkinInfo& info) override;
     void onAfterChangeSkin(const QString& lastSkinName, const QString& skinName) override;
@@ -121,8 +168,12 @@ Q_SIGNALS:
     // The user has changed values of a theme class; the type says what kind of values.
     void userThemeDataChanged(const QString& type, const QString& themeClass, const QString& property,
                               const QStringList& values);
+    // While controls are counted: a part of the user interface was found.
+    void uiStatisticsSurfaceDetected(const QWidget* surface, const QString& service);
 
 protected:
+    bool loadSubThemeResourceConfig(const QString& packageName, const QString& themePath);
+    bool loadIconFlushConfig(const QString& configPath, const QString& iconRoot);
     virtual bool isUseSkinCache() const;
     virtual void onAfterSwitchUserId(const QString& userId);
     virtual bool forcedUsingDefaultSkin() const;
@@ -140,11 +191,19 @@ private:
     void showSkinOf(const QString& userId);
     void informOthersLater(const QString& logLine);
     QString localCachedUserId(bool adjust) const;
-    void setSkinValue(const QString& key, const QString& skinName, const QString& userId) const;
+    QVariant getSkinValue(const QString& key) const;
+    void setSkinValue(const QString& key, const QVariant& value, const QString& userId) const;
     QString retrieveLastSkinNameFromReg(const QString& key);
     QString userCfgPath() const;
     QString iconThemeOf(const QObject* object, bool official);
     QIcon recoloredIcon(const QIcon& icon, const QString& themeName);
+    void setUserThemeFont(const QString& themeClass, const QString& property, const QStringList& values);
+    void setUserIconColors(const QString& themeClass, const QStringList& values);
+    bool addSubThemeResources(SubPackageInfo& package, const QString& skinName);
+    void addSubThemeResource(SubPackageInfo& package, const QString& pack);
+    void addSubThemeBaseResources(SubPackageInfo& package, const QString& skinName);
+    void removeSubThemeResources(SubPackageInfo& package);
+    void updateSubPackages(const QString& lastSkinName, const QString& skinName);
 
     struct Private;
     const std::unique_ptr<Private> d;

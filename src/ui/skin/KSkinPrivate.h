@@ -7,10 +7,15 @@
 #include <QPointer>
 
 class KSkinGlobalSupports;
+class KSkinPluginResouce;
 
 struct KSkin::Private
 {
+    // Children of the skin manager.
     KSkinUIControlMgr* uiControls = nullptr;
+    KSkinDownloadMgr* downloads = nullptr;
+    KSkinPluginResouce* pluginResources = nullptr;
+    QMap<QString, SubPackageInfo> subPackages;
     QString userId;
     QString defaultSkinName;
     // By user and host. What a host asked for once isn't looked up again until another process switches.

@@ -1,4 +1,4 @@
-#include "ui/skin/KSkinUIControlMgr.h"
+#include "ui/skin/KSkinUIControlMgrPrivate.h"
 
 #include "ui/draw/KDrawHelperCache.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -8,22 +8,7 @@
 #include "ui/skin/NuvoThemeSupports.h"
 
 #include <QApplication>
-#include <QHash>
 #include <QWidget>
-
-struct KSkinUIControlMgr::WindowFrames
-{
-    QPointer<KSkinUIFocusFrameObject> focus;
-    QPointer<KSkinUIStateFrameObject> hover;
-};
-
-struct KSkinUIControlMgr::Private
-{
-    QHash<QString, QPointer<NuvoThemeSupports>> morphOwners;
-    QHash<const QObject*, WindowFrames> windowFrames;
-    int morphSequence = 0;
-    bool isKeyboardInUse = false;
-};
 
 KSkinUIControlMgr::KSkinUIControlMgr(QObject* skin)
     : QObject(skin)
@@ -36,6 +21,7 @@ KSkinUIControlMgr::KSkinUIControlMgr(QObject* skin)
     }
     if (QCoreApplication::instance())
         QCoreApplication::instance()->installEventFilter(this);
+    startCounting();
 }
 
 KSkinUIControlMgr::~KSkinUIControlMgr()

@@ -111,7 +111,7 @@ QString KSkin::getLastUsingSkin(const QString& userId, const QString& host)
 
     const QString key = lastSkinKey(userId, host);
     const auto lookUp = [&] {
-        const QString stored = krt::kcc::flushRead(recordPrefix + key).toString();
+        const QString stored = getSkinValue(key).toString();
         return stored.isEmpty() ? retrieveLastSkinNameFromReg(key) : stored;
     };
     QString skinName;
@@ -165,20 +165,24 @@ void KSkin::setUserUsingSkin(const QString& userId, const QString& skinName, con
         setUserUsingSkin(userId, skinName, host);
 }
 
-void KSkin::setSkinValue(const QString& key, const QString& skinName, const QString& userId) const
+QVariant KSkin::getSkinValue(const QString& key) const
+{
+    return krt::kcc::flushRead(recordPrefix + key);
+}
+
+void KSkin::setSkinValue(const QString& key, const QVariant& value, const QString& userId) const
 {
     const QString fullKey = recordPrefix + key;
-    if (krt::kcc::flushRead(fullKey) == QVariant(skinName)) {
+    if (getSkinValue(key) == value) {
         writeLog(QString("setSkinValue, userId skin not changed, userId: %1, key:%2, skinName:%3")
-                     .arg(userId, fullKey, skinName));
+                     .arg(userId, fullKey, value.toStringList().join(';')));
         return;
     }
-    krt::kcc::flushWrite(
-        fullKey, skinName, {}, [userId](bool ok, const QString& name, const QVariant& value) {
-            writeLog(QString("setSkinValue::flushWrite-userid: %1, key: %2, value: %3, ret: %4, configviewer "
-                             "callback return")
-                         .arg(userId, name, value.toString(), QString::number(int(ok))));
-        });
+    krt::kcc::flushWrite(fullKey, value, {}, [userId](bool ok, const QString& name, const QVariant& written) {
+        writeLog(QString("setSkinValue::flushWrite-userid: %1, key: %2, value: %3, ret: %4, configviewer "
+                         "callback return")
+                     .arg(userId, name, written.toStringList().join(';'), QString::number(int(ok))));
+    });
 }
 
 bool KSkin::isLastSkinNameFromReg() const

@@ -40,6 +40,7 @@ NuvoThemeSupports::NuvoThemeSupports(QWidget* target, const QString& widgetClass
     target->installEventFilter(this);
     d->cleanSurface = KDrawHelper::checkCleanSurface(target);
     d->fontGiven = target->testAttribute(Qt::WA_SetFont);
+    collectThemeSupportsTarget(this);
 }
 
 NuvoThemeSupports::~NuvoThemeSupports()

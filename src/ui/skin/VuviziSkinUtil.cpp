@@ -1,5 +1,6 @@
 #include "ui/skin/VuviziSkinUtil.h"
 
+#include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
@@ -84,6 +85,21 @@ QString VuviziSkinUtil::getSkinConfigPath() const
     };
     static const QString folder = create();
     return QFileInfo::exists(folder) ? folder : create();
+}
+
+bool VuviziSkinUtil::changeSkinConfig(const std::function<void(const QString& folder)>& change) const
+{
+    const QString folder = getSkinConfigPath();
+    const platform::WholeFileLock lock(folder);
+    if (!lock.isHeld())
+        return false;
+    QStringList files;
+    scanDir(folder, files, true);
+    const bool wasIntact = files.isEmpty() || getFileMd5(folder, true, false) == getSkinConfigMd5();
+    change(folder);
+    if (wasIntact)
+        writeSkinConfigMd5(getFileMd5(folder, true, false));
+    return true;
 }
 
 QString VuviziSkinUtil::getSkinConfigMd5() const

@@ -5,6 +5,8 @@
 #include <QStringList>
 #include <QVariant>
 
+#include <functional>
+
 // What the skin manager, its lists and its icon themes share: folders of skins, checksums over their files
 // and a few switches in the settings. One for the process; it keeps nothing itself.
 class CORVANE_EXPORT VuviziSkinUtil
@@ -21,6 +23,10 @@ public:
     QString getOldSkinsFolderName() const;
     // The folder of the skin lists; created, with the list of the layout before, when it isn't there.
     QString getSkinConfigPath() const;
+
+    // Changes files in that folder. The checksum that is stored for it, without which the lists count as
+    // damaged, follows if it was right before. False when other programs keep the folder locked.
+    bool changeSkinConfig(const std::function<void(const QString& folder)>& change) const;
 
     QString getSkinConfigMd5() const;
     void writeSkinConfigMd5(const QString& md5) const;

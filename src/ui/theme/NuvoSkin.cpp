@@ -294,13 +294,17 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
 {
     const krt::PerfMethodSpan span("NuvoSkin::switchSkin");
     d->lastSwitchResult = false;
+    if (skinName != d->pendingPluginSkin)
+        d->pendingPluginSkin.clear();
     if (d->hasSwitched && !force && skinName == d->skinInfo.name) {
         writeLog(QString("switchSkin:%1, skinName no changed").arg(skinName));
         return false;
     }
     writeLog(QString("switchSkin:%1, forceMode:%2").arg(skinName, QString::number(int(force))));
 
+    d->requestedSkin = skinName;
     NuvoSkinInfo found = tryFindSkin(skinName);
+    d->requestedSkin.clear();
     found.componentName = d->defaultBaseSkin.componentName;
     if (!canSwitchTo(found, skinName))
         return false;

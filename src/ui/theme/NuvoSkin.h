@@ -79,7 +79,11 @@ public:
     // The skin of that name, or the default base skin: callers compare the name.
     NuvoSkinInfo tryFindSkin(const QString& skinName);
     bool tryBuildSkin(const QString& skinName, const QString& folder, NuvoSkinInfo& info) const;
+    // The folder of a skin that isn't installed: among the downloaded ones, whether it is there or not, else
+    // that of the plug-in which brings it. Empty when there is neither.
     static QString getSkinPathInPlugins(const QString& skinName, bool checkExists, bool skipIniCheck);
+    // Only the plug-in's. While plug-ins aren't known yet, the skin that is being switched to is shown later.
+    QString getSkinPathPluginsEx(const QString& skinName);
 
     void setSkinChangeSlot(const std::function<void()>& slot);
     void setStorePaletteName(bool store);
@@ -112,11 +116,17 @@ protected:
     bool genColorXmlPath(const QString& folder, bool mac, NuvoSkinInfo& info) const;
     void fillSkinInfoFromSkinIni(NuvoSkinInfo& info) const;
     static QString paletteFilePath(const QString& folder, const QString& component);
+    // Looks into the folders that addSearchPath has named.
+    bool tryFindInstalledSkin(const QString& skinName, NuvoSkinInfo& info) const;
 
 private Q_SLOTS:
     void onOnlineSkinUpdated();
+    void onPluginMgrLoaded();
+    void onPluginLoaded();
 
 private:
+    static QString findPluginSkinPath(const QString& skinName, bool skipIniCheck);
+    bool hasMoved(const NuvoSkinInfo& info) const;
     bool canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) const;
     void setUpResources(const NuvoSkinInfo& info);
     void applyFont(const QString& skinName);

@@ -1,8 +1,6 @@
-#include "platform/krt/dirs.h"
+#include "platform/PathInside.h"
 #include "ui/theme/NuvoSkinPrivate.h"
-#include "ui/theme/SkinNames.h"
 
-#include <QDir>
 #include <QFileInfo>
 #include <QSettings>
 
@@ -101,8 +99,11 @@ QStringList NuvoSkin::getIconCachePaths(const NuvoSkinInfo& info)
 
 NuvoSkinInfo NuvoSkin::tryFindSkin(const QString& skinName)
 {
+    // Names come from pages too, and become folders.
+    if (!skinName.isEmpty() && !platform::isPlainFileName(skinName))
+        return d->defaultBaseSkin;
     const auto known = d->foundSkins.constFind(skinName);
-    if (known != d->foundSkins.constEnd())
+    if (known != d->foundSkins.constEnd() && !hasMoved(*known))
         return *known;
     const NuvoSkinInfo info = tryFindSkinImpl(skinName);
     if (info.name == skinName)
@@ -112,20 +113,19 @@ NuvoSkinInfo NuvoSkin::tryFindSkin(const QString& skinName)
 
 NuvoSkinInfo NuvoSkin::tryFindSkinImpl(const QString& skinName)
 {
-    if (skinName == d->defaultBaseSkin.name)
-        return d->defaultBaseSkin;
     NuvoSkinInfo info;
-    if (tryFindPluginSkin(skinName, info))
-        return info;
-    if (!skinName.isEmpty()) {
-        for (const QString& folder : qAsConst(d->searchPaths)) {
-            if (tryBuildSkin(skinName, folder + '/' + skinName, info))
-                return info;
-        }
-    }
-    if (tryFindHistroySkin(skinName, info))
-        return info;
-    return d->defaultBaseSkin;
+    const bool isFound = skinName != d->defaultBaseSkin.name &&
+                         (tryFindPluginSkin(skinName, info) || tryFindInstalledSkin(skinName, info) ||
+                          tryFindHistroySkin(skinName, info));
+    return isFound ? info : d->defaultBaseSkin;
+}
+
+bool NuvoSkin::tryFindInstalledSkin(const QString& skinName, NuvoSkinInfo& info) const
+{
+    return !skinName.isEmpty() &&
+           std::any_of(d->searchPaths.begin(), d->searchPaths.end(), [&](const QString& folder) {
+               return tryBuildSkin(skinName, folder + '/' + skinName, info);
+           });
 }
 
 bool NuvoSkin::tryBuildSkin(const QString& skinName, const QString& folder, NuvoSkinInfo& info) const
@@ -144,25 +144,9 @@ bool NuvoSkin::tryBuildSkin(const QString& skinName, const QString& folder, Nuvo
     return true;
 }
 
-bool NuvoSkin::tryFindPluginSkin(const QString& skinName, NuvoSkinInfo& info)
-{
-    return !skinName.isEmpty() && tryBuildSkin(skinName, getSkinPathInPlugins(skinName, false, false), info);
-}
-
 bool NuvoSkin::tryFindHistroySkin(const QString& skinName, NuvoSkinInfo& info)
 {
     if (isSkinCenterV1() && !isSkinAccess(skinName))
         return false;
     return tryBuildSkin(skinName, getSkinPath(skinName), info);
-}
-
-QString NuvoSkin::getSkinPathInPlugins(const QString& skinName, bool checkExists, bool)
-{
-    // The first version of the skin centre leaves its skins with the plug-in manager.
-    if (isSkinCenterV1())
-        return QString();
-    const QString folder = corvane::downloadedSkinsFolder();
-    QDir().mkpath(folder);
-    const QString path = folder + '/' + skinName;
-    return !checkExists || QFileInfo::exists(path) ? path : QString();
 }

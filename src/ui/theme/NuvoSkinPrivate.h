@@ -30,5 +30,8 @@ public:
     NuvoSkinInfo defaultBaseSkin;
     NuvoSkinInfo oldVersionSkin;
     QMap<QString, NuvoSkinInfo> foundSkins;
+    // The skin that is being switched to, and the one that waits for its plug-in.
+    QString requestedSkin;
+    QString pendingPluginSkin;
     double fontScalingFactor = 0;
 };

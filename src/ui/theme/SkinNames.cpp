@@ -1,7 +1,10 @@
 #include "ui/theme/SkinNames.h"
 
+#include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
+
+#include <QDir>
 
 namespace corvane {
 
@@ -26,6 +29,12 @@ QString skinCentreFolderName(const QString& purpose, bool before)
 QString downloadedSkinsFolder()
 {
     return krt::dirs::diviveData(false) + '/' + skinCentreFolderName("skinitems");
+}
+
+QString downloadedSkinFolder(const QString& skinName)
+{
+    const QString folder = downloadedSkinsFolder();
+    return platform::isPlainFileName(skinName) && QDir().mkpath(folder) ? folder + '/' + skinName : QString();
 }
 
 } // namespace corvane

@@ -14,7 +14,8 @@ CORVANE_EXPORT QString darkSkinName();
 // A folder of the skin centre in the suite's data folder, by what it is for; its name says how it is laid
 // out. With before, that of the layout before.
 QString skinCentreFolderName(const QString& purpose, bool before = false);
-// Where downloaded skins lie.
+// Where downloaded skins lie, and where one of them does; empty for a name that is no folder's.
 QString downloadedSkinsFolder();
+QString downloadedSkinFolder(const QString& skinName);
 
 } // namespace corvane

@@ -5,6 +5,7 @@
 #include "platform/WindowPositions.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/VuviZiProperties.h"
 
 #include <QPainter>
 #include <QWidget>
@@ -35,7 +36,7 @@ void initShadowWindow(QWidget* shadow)
 {
     shadow->setWindowFlags(Qt::Tool | Qt::FramelessWindowHint | Qt::WindowDoesNotAcceptFocus);
     // Marks it for those who count widgets.
-    shadow->setProperty("BorderWidget", true);
+    shadow->setProperty(VuviZi::Prop_BorderWidget, true);
     shadow->setAttribute(Qt::WA_TranslucentBackground);
     shadow->setAttribute(Qt::WA_ShowWithoutActivating);
     shadow->setMouseTracking(true);

@@ -1,0 +1,91 @@
+#include "DesktopIcons.h"
+
+#include "platform/PathInside.h"
+#include "platform/WholeFile.h"
+#include "platform/krt/dirs.h"
+
+#include <QDir>
+#include <QDirIterator>
+#include <QRegularExpression>
+#include <QStandardPaths>
+
+#include <filesystem>
+
+namespace desktopicons {
+
+namespace {
+
+QString iconFolder()
+{
+    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/icons/hicolor";
+}
+
+// Names what was installed, one path a line.
+QString listPath()
+{
+    return krt::dirs::diviveData() + "/installed-icons.txt";
+}
+
+// By their paths in the theme: "48x48/apps/vek.png". Only folders of these names are looked at by desktops.
+QStringList iconsIn(const QString& themeFolder)
+{
+    static const QRegularExpression place(R"(^(\d+x\d+(@\d+)?|scalable|symbolic)/.+\.(png|svg|xpm)$)");
+    QStringList icons;
+    for (QDirIterator file(themeFolder, QDir::Files, QDirIterator::Subdirectories); file.hasNext();) {
+        const QString name = QDir(themeFolder).relativeFilePath(file.next());
+        if (place.match(name).hasMatch())
+            icons << name;
+    }
+    return icons;
+}
+
+// Desktops look for new icons when the time of the whole folder has changed.
+void tellDesktop()
+{
+    std::error_code error;
+    std::filesystem::last_write_time(QFile::encodeName(iconFolder()).toStdString(),
+                                     std::filesystem::file_time_type::clock::now(), error);
+}
+
+} // namespace
+
+bool install(const QString& themeFolder)
+{
+    const QStringList icons = iconsIn(themeFolder);
+    if (icons.isEmpty() || !removeInstalled() || !QDir().mkpath(iconFolder()))
+        return false;
+    QStringList free;
+    for (const QString& icon : icons) {
+        const QString path = platform::pathInside(iconFolder(), icon);
+        if (!path.isEmpty() && !QFileInfo::exists(path))
+            free << icon;
+    }
+    // First the list, so that whatever happens next can be taken away again.
+    if (!platform::writeWholeFile(listPath(), free.join('\n').toUtf8()))
+        return false;
+    bool areAllThere = true;
+    for (const QString& icon : free) {
+        const QString path = iconFolder() + '/' + icon;
+        areAllThere &= QDir().mkpath(QFileInfo(path).path()) && QFile::copy(themeFolder + '/' + icon, path);
+    }
+    tellDesktop();
+    return areAllThere;
+}
+
+bool removeInstalled()
+{
+    QFile list(listPath());
+    if (!list.exists())
+        return true;
+    if (!list.open(QFile::ReadOnly))
+        return false;
+    bool areAllGone = true;
+    for (const QString& icon : QString::fromUtf8(list.readAll()).split('\n', Qt::SkipEmptyParts)) {
+        const QString path = platform::pathInside(iconFolder(), icon);
+        areAllGone &= path.isEmpty() || !QFileInfo::exists(path) || QFile::remove(path);
+    }
+    tellDesktop();
+    return areAllGone && list.remove();
+}
+
+} // namespace desktopicons

@@ -1,0 +1,36 @@
+// Does small things for the suite that outlast the program that asks for them.
+//     mavmisc -changeicon    has the desktop show the icons that the user has chosen
+
+#include "DesktopIcons.h"
+#include "ui/skin/KQuillIconThemeMgr.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+
+#include <cstdio>
+
+namespace {
+
+bool changeIcons()
+{
+    const KQuillIconThemeMgr themes;
+    if (themes.getIconTheme() == "default")
+        return desktopicons::removeInstalled();
+    const QFileInfo theme(themes.getIconThemePath());
+    return theme.exists() && desktopicons::install(theme.isDir() ? theme.filePath() : theme.path());
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    const QCoreApplication application(argc, argv);
+    if (QCoreApplication::arguments().mid(1) != QStringList("-changeicon")) {
+        std::fputs("usage: mavmisc -changeicon\n", stderr);
+        return 2;
+    }
+    if (changeIcons())
+        return 0;
+    std::fputs("mavmisc: the icons can't be changed\n", stderr);
+    return 1;
+}

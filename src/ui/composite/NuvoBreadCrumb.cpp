@@ -1,0 +1,122 @@
+#include "ui/composite/NuvoBreadCrumb.h"
+
+#include "ui/composite/NuvoBreadCrumbItem.h"
+#include "ui/controls/NuvoIconWidget.h"
+#include "ui/draw/Scaling.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QBoxLayout>
+#include <QEvent>
+#include <QMenu>
+
+class NuvoBreadCrumb::Private
+{
+public:
+    // By the item that each stands before.
+    QHash<const QObject*, NuvoIconWidget*> arrows;
+};
+
+NuvoBreadCrumb::NuvoBreadCrumb(QWidget* parent)
+    : NuvoButtonGroup(parent)
+    , d(std::make_unique<Private>())
+{}
+
+NuvoBreadCrumb::~NuvoBreadCrumb()
+{
+    for (int i = 0; i < count(); ++i) {
+        if (itemAt(i))
+            disconnect(itemAt(i), nullptr, this, nullptr);
+    }
+}
+
+NuvoButtonGroupItem* NuvoBreadCrumb::createButton()
+{
+    return new NuvoBreadCrumbItem(this);
+}
+
+NuvoIconWidget* NuvoBreadCrumb::createArrow()
+{
+    auto* const arrow = new NuvoIconWidget(this);
+    arrow->setIconSize(Scaling::dpiScaledSize(16, 16));
+    arrow->setIcon(
+        getThemeClassName().isEmpty()
+            ? style()->standardIcon(QStyle::SP_ToolBarHorizontalExtensionButton)
+            : KDrawHelper::loadIcon("menu_stroke_right_arrow", this, KDrawHelper::IconDimensionMedium));
+    return arrow;
+}
+
+NuvoButtonGroupItem* NuvoBreadCrumb::initButton()
+{
+    NuvoButtonGroupItem* const item = NuvoButtonGroup::initButton();
+    if (!item)
+        return nullptr;
+    if (count() > 1) {
+        auto* const row = static_cast<QBoxLayout*>(layout());
+        d->arrows[item] = createArrow();
+        row->insertWidget(row->indexOf(item), d->arrows[item]);
+    }
+    item->installEventFilter(this);
+    connect(item, &QObject::destroyed, this, &NuvoBreadCrumb::removeArrow);
+    return item;
+}
+
+void NuvoBreadCrumb::removeButton(NuvoButtonGroupItem* item)
+{
+    NuvoButtonGroup::removeButton(item);
+    if (item) {
+        item->removeEventFilter(this);
+        removeArrow(item);
+    }
+}
+
+void NuvoBreadCrumb::removeArrow(QObject* item)
+{
+    if (NuvoIconWidget* const arrow = d->arrows.take(item)) {
+        arrow->hide();
+        arrow->deleteLater();
+    }
+    updateArrows();
+}
+
+// An arrow stands between two crumbs that are seen.
+void NuvoBreadCrumb::updateArrows()
+{
+    bool isFirst = true;
+    for (int i = 0; i < count(); ++i) {
+        const NuvoButtonGroupItem* const item = itemAt(i);
+        if (!item)
+            continue;
+        if (NuvoIconWidget* const arrow = d->arrows.value(item))
+            arrow->setVisible(!isFirst && !item->isHidden());
+        isFirst = isFirst && item->isHidden();
+    }
+}
+
+bool NuvoBreadCrumb::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::ShowToParent || event->type() == QEvent::HideToParent)
+        updateArrows();
+    return NuvoButtonGroup::eventFilter(watched, event);
+}
+
+NuvoButtonGroupItem* NuvoBreadCrumb::addEllipsisButton()
+{
+    NuvoButtonGroupItem* const item = initButton();
+    if (!item)
+        return nullptr;
+    item->setCheckable(false);
+    item->setIconVisible(true);
+    item->setTextVisible(false);
+    item->setAccessibleName(tr("More"));
+    item->setIconSize(Scaling::dpiScaledSize(16, 16));
+    item->setContentsMargins(0, 0, 0, 0);
+    item->setMinimumSize(Scaling::dpiScaledSize(24, 24));
+    item->setIcon(getThemeClassName().isEmpty()
+                      ? style()->standardIcon(QStyle::SP_TitleBarUnshadeButton)
+                      : KDrawHelper::loadIcon("location_path_more", this, KDrawHelper::IconDimensionSmall));
+    item->applyThemeClass(getThemeClassName() + "EllipsisItem");
+    item->setMenu(new QMenu(item));
+    return item;
+}
+
+#include "moc_NuvoBreadCrumb.cpp"

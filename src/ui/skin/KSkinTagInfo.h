@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QString>
+
+// A group of skins in the skin centre.
+struct KSkinTagInfo
+{
+    QString id;
+    QString displayName; // in the language of the interface
+    int index = 0;       // its place among the tags
+};

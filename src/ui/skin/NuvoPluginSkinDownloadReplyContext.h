@@ -1,0 +1,34 @@
+#pragma once
+
+#include "ui/skin/INuvoSkinDownloadReplyContext.h"
+
+#include <QObject>
+#include <QPointer>
+
+class KPlugin;
+class KSkinDownloadMgr;
+
+// Loads the plug-in of a skin and tells the download manager, its parent, how that goes.
+class NuvoPluginSkinDownloadReplyContext : public QObject, public INuvoSkinDownloadReplyContext
+{
+    Q_OBJECT
+
+public:
+    NuvoPluginSkinDownloadReplyContext(int id, KPlugin* plugin, KSkinDownloadMgr* owner);
+
+    // Reports that are on their way already reach nobody.
+    void cancel() override { m_hasEnded = true; }
+    int progress() override { return m_percent; }
+    void release() override { deleteLater(); }
+
+public Q_SLOTS:
+    void downloadProgress(qint64 total, qint64 received);
+    void error();
+    void finished();
+
+private:
+    const int m_id;
+    int m_percent = 0;
+    const QPointer<KSkinDownloadMgr> m_owner;
+    bool m_hasEnded = false;
+};

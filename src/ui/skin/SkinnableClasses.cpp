@@ -1,0 +1,62 @@
+#include "ui/skin/SkinnableClasses.h"
+
+#include <QVariant>
+#include <QWidget>
+
+#include <algorithm>
+
+namespace {
+
+// By name, so that nothing here needs the controls themselves.
+const struct Entry
+{
+    const char* themedClass;
+    const char* replacedClass;
+    // A widget of the replaced class that has it isn't to be replaced.
+    const char* exception;
+} entries[] = {
+    {"NuvoButton", "QAbstractButton", "toolButtonStyle"},
+    {"NuvoCheckBox", "QCheckBox", nullptr},
+    {"NuvoRadioButton", "QRadioButton", nullptr},
+    {"NuvoSwitch", "", nullptr},
+    {"NuvoLineEditor", "QLineEdit", nullptr},
+    {"NuvoPlainTextEditor", "QPlainTextEdit", nullptr},
+    {"NuvoRichTextEditor", "QTextEdit", nullptr},
+    {"NuvoComboBox", "QComboBox", nullptr},
+    {"NuvoSpinEditor", "QAbstractSpinBox", nullptr},
+    {"NuvoLabel", "QLabel", "pixmap"},
+    {"NuvoSlider", "QSlider", nullptr},
+    {"NuvoProgressRing", "NuvoWaitingWidget", nullptr},
+    {"NuvoProgressBar", "QProgressBar", nullptr},
+    {"NuvoDialog", "QDialog", nullptr},
+    {"NuvoContentDlg", "QMessageBox", nullptr},
+};
+
+const Entry* find(const char* Entry::*column, const char* className)
+{
+    const auto found = std::find_if(std::begin(entries), std::end(entries), [&](const Entry& entry) {
+        return qstrcmp(entry.*column, className) == 0;
+    });
+    return found == std::end(entries) ? nullptr : found;
+}
+
+} // namespace
+
+ControlKind controlKindOf(const QWidget* widget)
+{
+    if (!widget)
+        return ControlKind::None;
+    const QWidget* const parent = widget->parentWidget();
+    const Entry* const around =
+        parent ? find(&Entry::themedClass, parent->metaObject()->className()) : nullptr;
+    for (const QMetaObject* type = widget->metaObject(); type; type = type->superClass()) {
+        if (find(&Entry::themedClass, type->className()))
+            return ControlKind::Themed;
+        const Entry* const entry = find(&Entry::replacedClass, type->className());
+        if (entry && entry == around)
+            return ControlKind::None;
+        if (entry && (!entry->exception || widget->property(entry->exception).isNull()))
+            return ControlKind::Replaceable;
+    }
+    return ControlKind::None;
+}

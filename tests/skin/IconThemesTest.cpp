@@ -1,0 +1,77 @@
+#include "skin/SkinManagerTest.h"
+
+#include "ui/skin/KQuillIconThemeMgr.h"
+#include "ui/skin/VuviziSkinUtil.h"
+
+#include <QStandardPaths>
+
+namespace {
+
+class IconThemesTest : public SkinManagerTest
+{
+protected:
+    static void write(const QString& path, const QByteArray& text)
+    {
+        QDir().mkpath(QFileInfo(path).path());
+        QFile file(path);
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(text);
+    }
+
+    static QByteArray desktopIcon(const QString& name)
+    {
+        QFile file(icons() + name);
+        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+    }
+    static QString icons()
+    {
+        return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/icons/hicolor/";
+    }
+
+    // What the callback gets.
+    QStringList apply(const QString& name, const QString& path)
+    {
+        themes.setIconTheme(name, path);
+        QStringList answers;
+        themes.applyIconThemeAsync([&answers](const QString& theme) { answers << theme; });
+        EXPECT_TRUE(waitFor([&] { return !answers.isEmpty(); }));
+        int turns = 0;
+        waitFor([&] { return ++turns > 10; });
+        return answers;
+    }
+
+    KQuillIconThemeMgr themes;
+};
+
+} // namespace
+
+TEST_F(IconThemesTest, TheChoiceIsKept)
+{
+    EXPECT_EQ(themes.getIconTheme(), "default");
+    EXPECT_TRUE(themes.setIconTheme("", "/themes/x"));
+    EXPECT_EQ(themes.getIconTheme(), "default");
+    EXPECT_EQ(themes.getIconThemePath(), "/themes/x");
+    ASSERT_EQ(themes.getIconThemeList().size(), 1);
+    EXPECT_EQ(themes.getIconThemeList().first().name(), "default");
+}
+
+TEST_F(IconThemesTest, AThemesIconsComeToTheDesktopAndLeaveItWithoutTouchingOthers)
+{
+    write(icons() + "48x48/apps/other.png", "theirs");
+    const QString theme = folder.filePath("sea");
+    write(theme + "/48x48/apps/other.png", "ours");
+    write(theme + "/48x48/apps/vek.png", "ours");
+    write(theme + "/index.theme", "[Icon Theme]\nName=Sea\n");
+    // Both ways to name a theme.
+    EXPECT_EQ(apply("sea", theme), QStringList("sea"));
+    EXPECT_EQ(apply("sea", theme + "/index.theme"), QStringList("sea"));
+    EXPECT_EQ(desktopIcon("48x48/apps/vek.png"), "ours");
+    EXPECT_EQ(desktopIcon("48x48/apps/other.png"), "theirs");
+    EXPECT_EQ(desktopIcon("index.theme"), "");
+
+    EXPECT_EQ(apply("gone", theme + "/nowhere"), QStringList(""));
+    EXPECT_EQ(desktopIcon("48x48/apps/vek.png"), "ours");
+    EXPECT_EQ(apply("default", {}), QStringList("default"));
+    EXPECT_EQ(desktopIcon("48x48/apps/vek.png"), "");
+    EXPECT_EQ(desktopIcon("48x48/apps/other.png"), "theirs");
+}
