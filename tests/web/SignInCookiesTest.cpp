@@ -1,8 +1,8 @@
 #include "WebViewTest.h"
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/KCefView.h"
-#include "web/engine/TrustedOrigins.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 
@@ -82,5 +82,5 @@ TEST_F(SignInCookiesTest, OnlyEncryptedPagesOfTheServicesThemselvesAreTrusted)
         {"file:///docs.halvane.example", false},
     };
     for (const auto& [address, isTrusted] : pages)
-        EXPECT_EQ(corvane::isTrustedWebPage(QUrl(address)), isTrusted) << address;
+        EXPECT_EQ(corvane::isTrustedPage(QUrl(address)), isTrusted) << address;
 }

@@ -3,11 +3,11 @@
 #include "platform/krt/product.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/domains/TrustedOrigins.h"
 #include "services/domains/UrlDomains.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/LanguageCookie.h"
 #include "web/engine/SignInCookies.h"
-#include "web/engine/TrustedOrigins.h"
 
 #include <QDateTime>
 

@@ -5,8 +5,8 @@
 #include "services/account/AccountClient.h"
 #include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/domains/TrustedOrigins.h"
 #include "web/engine/KCefViewPrivate.h"
-#include "web/engine/TrustedOrigins.h"
 
 #include <QDateTime>
 #include <QHostAddress>

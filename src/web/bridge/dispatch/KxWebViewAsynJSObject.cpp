@@ -143,7 +143,7 @@ void KxWebViewAsynJSObject::queueJSAsynCall(const QString& request, bool isResul
     KxWebViewJSContext context;
     context.m_result["callstatus"] = "ok";
     context.setIsResultBase64(isResultBase64);
-    context.setPage(d->callingPage.isEmpty() ? loadedPage() : d->callingPage);
+    context.setPage(callingPage());
     if (!context.parse(request)) {
         warn("input json invalid");
         answerError(context, "input json invalid");
@@ -227,6 +227,20 @@ void KxWebViewAsynJSObject::publishResult(const KxWebViewJSContext& context)
         return;
     }
     callbackToJS(callback, ConvertJsonHelper::jsonSerialize(context.m_result), context.isResultBase64());
+}
+
+QUrl KxWebViewAsynJSObject::callingPage() const
+{
+    return d->callingPage.isEmpty() ? loadedPage() : d->callingPage;
+}
+
+void KxWebViewAsynJSObject::answerPage(const QUrl& page, const QString& callback, const QString& result,
+                                       bool base64)
+{
+    KxWebViewJSContext context;
+    context.setPage(page);
+    if (context.mayAnswer(loadedPage()))
+        callbackToJS(callback, result, base64);
 }
 
 void KxWebViewAsynJSObject::callbackToJS(const QString& callback, const QString& result, bool base64)

@@ -39,6 +39,10 @@ public:
                                 KxWebViewJSApiHandler* handler);
     // Sends a context's answer, unless another site's page has taken the place of the one that asked.
     void publishResult(const KxWebViewJSContext& context);
+    // The page whose call is answered now, else the one that is shown.
+    QUrl callingPage() const;
+    // The same for answers that aren't a context's: calls a function of the page that asked.
+    void answerPage(const QUrl& page, const QString& callback, const QString& result, bool base64 = true);
 
     // False, with the refusal as the answer, when the page that calls isn't trusted that far.
     bool requireSecurityLevel(KxWebViewJSContext& context, KxWebViewSecurityLevel level);
