@@ -28,6 +28,7 @@
 #include "runtime/KThreadPool.h"
 #include "runtime/KThreadTiming.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/KdcSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
@@ -147,6 +148,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         const krt::PerfStepSpan span("KCoreApplication:dcSvrProxy");
         d->documentCentre = new KdcSvrProxy(this);
+        corvane::registerCloudRules();
     }
     {
         const krt::PerfStepSpan span("KCoreApplication::KEntCloudConfigLoader");

@@ -1,4 +1,5 @@
 #include "core/Capabilities.h"
+#include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
@@ -10,10 +11,13 @@
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/KPluginMonitor.h"
 #include "plugins/manager/kpluginconfig.h"
+#include "runtime/KThreadTiming.h"
 #include "services/account/KAccountSdkProxyPrivate.h"
 #include "services/account/KAuthProvider.h"
 #include "services/account/KAuthProviderQe.h"
 #include "services/account/KDomainMgrProxy.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/telemetry/KxUserAgentUtil.h"
@@ -54,8 +58,6 @@ const char* const forwardedSignals[] = {
     SIGNAL(privilegeInfoChangedWithDetail(QList<kacctoutsdk::PrivilegeChangeInfo>,
                                           QList<kacctoutsdk::PrivilegeChangeInfo>)),
     SIGNAL(privilegeInfoReady()),
-    SIGNAL(accountOnline()),
-    SIGNAL(accountOffline()),
 };
 
 // The add-on's library that came as a plug-in; empty when there is none.
@@ -85,6 +87,7 @@ bool KAccountSdkProxy::init()
     d->initAccountSdk();
     d->initAuthProvider();
     d->initDomainService();
+    d->initNetworkCheck();
     return true;
 }
 
@@ -265,6 +268,40 @@ bool KAccountSdkProxy::Private::initDomainService()
     if (!domainMgrProxy)
         domainMgrProxy = new KDomainMgrProxy(&q);
     return host->setDomainMgrProxy(domainMgrProxy);
+}
+
+// A host's cloud service is there once the program has started.
+bool KAccountSdkProxy::Private::initNetworkCheck()
+{
+    const KCoreApplication* const application = corvane::application();
+    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
+    if (!timing) {
+        q.writeWarning("KAccountSdkProxy", "KAccountSdkProxy::init threadtiming is nullptr");
+        return false;
+    }
+    if (timing->isThreadTimingFinished())
+        q.chooseNetworkSource();
+    else
+        connect(timing, &KThreadTiming::threadTiming, &q, &KAccountSdkProxy::chooseNetworkSource,
+                Qt::UniqueConnection);
+    return true;
+}
+
+// Whether the suite is online, one of the two says.
+void KAccountSdkProxy::chooseNetworkSource()
+{
+    if (!d->sdk)
+        return;
+    const KCloudSvrProxy* const cloud = isEnable("NetworkDetectV2") ? corvane::cloudService() : nullptr;
+    if (cloud) {
+        writeWarning("KAccountSdkProxy", "KAccountSdkProxy::initNetworkCheck success");
+        connect(cloud, &KCloudSvrProxy::zarnOffline, this, &KAccountSdkProxy::onNetworkStatusChanged,
+                Qt::UniqueConnection);
+        return;
+    }
+    writeWarning("KAccountSdkProxy", "KAccountSdkProxy::initNetworkCheck accountsdk network check");
+    connect(d->sdkObject, SIGNAL(accountOnline()), this, SIGNAL(accountOnline()), Qt::UniqueConnection);
+    connect(d->sdkObject, SIGNAL(accountOffline()), this, SIGNAL(accountOffline()), Qt::UniqueConnection);
 }
 
 } // namespace kacctoutsdk

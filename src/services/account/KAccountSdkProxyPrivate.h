@@ -22,6 +22,7 @@ struct KAccountSdkProxy::Private
     bool initAccountSdk();
     void initAuthProvider();
     bool initDomainService();
+    bool initNetworkCheck();
     // Nobody is inside the add-on any more when it ends.
     void stopAccountSdk();
 

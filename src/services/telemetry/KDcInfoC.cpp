@@ -13,6 +13,7 @@
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "runtime/KThreadTiming.h"
+#include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "services/telemetry/KDcInfoCPrivate.h"
@@ -236,6 +237,12 @@ void KDcInfoC::onInitKdcConnection()
     auto* const application = corvane::application();
     if (!application || !krt::kcmc::support("GlobalInfoCollect"))
         return;
+    if (const KCloudSvrProxy* const cloud = application->cloudService()) {
+        connect(cloud, &KCloudSvrProxy::initFinished, this, &KDcInfoC::onUpdateUserID);
+        connect(cloud, &KCloudSvrProxy::userInfoChange, this, &KDcInfoC::onUpdateUserID);
+        connect(cloud, &KCloudSvrProxy::logincancel, this, &KDcInfoC::onUpdateUserID);
+        connect(cloud, &KCloudSvrProxy::disconnected, this, &KDcInfoC::onUpdateUserID);
+    }
     if (const KPluginManager* const plugins = KPluginManager::getInstance()) {
         if (plugins->isLoadFinished())
             onTryUpdateDllPathInfoToReg();
