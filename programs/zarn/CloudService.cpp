@@ -1,5 +1,6 @@
 #include "CloudService.h"
 
+#include "core/DataFolders.h"
 #include "net/KNetworkStateMaintainer.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
@@ -56,9 +57,12 @@ KZarnIpcLoginCache loginOf(IAccount* account)
     login.jobID = settings.value(QString("usercenter/%1/jobID").arg(login.userID)).toString();
     login.isDocumentRoaming =
         settings.value(QString("usercenter/%1/roamingmode").arg(login.userID)).toString() == "auto";
+    login.settingRootPath = corvane::userDataDir(true) + '/' + login.userID;
+    const KCachePathMaker& folders = KCachePathMaker::getInstance();
     if (krt::product::isWin10VekDriveModeOn())
-        login.vekDriveSyncPathList =
-            KCachePathMaker::getInstance().getVekDriverSyncRootPathList(login.userID);
+        login.vekDriveSyncPathList = folders.getVekDriverSyncRootPathList(login.userID);
+    else if (const QString root = folders.getUserSyncFileRootPath(login.userID); !root.isEmpty())
+        login.localSyncFolderPathList = QStringList{root};
     return login;
 }
 
@@ -164,6 +168,7 @@ void CloudService::followAccount()
 
 void CloudService::prepareFolders(const KZarnIpcLoginCache& login)
 {
+    corvane::ensureDirectory(login.settingRootPath);
     KZarnIpcLoginCache record = login;
     KIpcLoginInfo::getInstance().makeIpcLoginInfo(record);
     const KCachePathMaker& folders = KCachePathMaker::getInstance();

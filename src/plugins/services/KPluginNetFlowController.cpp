@@ -10,6 +10,8 @@
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
 
 #include <QJsonDocument>
 #include <QNetworkAccessManager>
@@ -200,6 +202,9 @@ void KPluginNetFlowController::followAccount()
     auto* const application = corvane::application();
     if (auto* const sdk = application ? application->getAccountSDK() : nullptr)
         connect(sdk, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
+                &KPluginNetFlowController::onLoginStatusChanged);
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService())
+        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this,
                 &KPluginNetFlowController::onLoginStatusChanged);
     onLoginStatusChanged();
 }

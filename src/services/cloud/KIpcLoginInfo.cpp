@@ -76,6 +76,7 @@ void KIpcLoginInfo::makeIpcLoginInfo(KZarnIpcLoginCache& record) const
     record.userInfo = makeUserInfo(record.userID);
     record.encryptVekSid = QString::fromLatin1(makeEncryptVekSid(record.vekKey.toLatin1()));
     record.zarnUrl = makeZarnUrl();
+    record.vipUrl = urlOf("vip");
     record.vekHomeUrl = makeVekHomeUrl();
 
     static const bool isOneMaker =

@@ -9,6 +9,7 @@
 #include "platform/krt/product.h"
 #include "runtime/AesEcb.h"
 #include "runtime/KxLoggerLite.h"
+#include "services/cloud/CloudClient.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "services/telemetry/PrivacyProtocol.h"
 
@@ -43,7 +44,7 @@ QJsonObject eventObject(const QString& name, const QMap<QString, QVariant>& valu
     event["date"] = now.toString("yyyy/M/d");
     event["vertype"] = "vek";
     event["platform"] = platform::operatingSystem().name;
-    event["account_id"] = QString();
+    event["account_id"] = corvane::documentCentreUserId();
     event["event"] = name;
     return event;
 }

@@ -1,8 +1,11 @@
 #include "web/containers/ContainerCookies.h"
 
+#include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/TrustedOrigins.h"
 #include "services/domains/UrlDomains.h"
 #include "web/containers/KxWebViewContainer.h"
@@ -22,6 +25,10 @@ void ContainerCookies::attach()
         return;
     connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
             &ContainerCookies::renewSignIn, Qt::UniqueConnection);
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService();
+        cloud && !krt::kcmc::support("AccountSDK"))
+        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &ContainerCookies::renewSignIn,
+                Qt::UniqueConnection);
     renewSignIn();
 }
 

@@ -5,6 +5,8 @@
 #include "services/account/AccountClient.h"
 #include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/TrustedOrigins.h"
 #include "web/engine/KCefViewPrivate.h"
 
@@ -58,6 +60,10 @@ void SignInCookies::attach()
         return;
     connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this, &SignInCookies::renew,
             Qt::UniqueConnection);
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService();
+        cloud && !krt::kcmc::support("AccountSDK"))
+        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &SignInCookies::renew,
+                Qt::UniqueConnection);
     // The account has cookies of its own to give, for as long as this object lives.
     if (kacctoutsdk::IAuthProvider* provider = account->getAuthProvider()) {
         const auto setCookie = [this](const QString& url, const QNetworkCookie& cookie) {
