@@ -15,6 +15,7 @@ void addPluginListServer(Servers& servers);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
 void addSignedRequestServer(Servers& servers);
+void addPurchaseServer(Servers& servers);
 
 void addAllServers(Servers& servers)
 {
@@ -30,6 +31,7 @@ void addAllServers(Servers& servers)
     addProbeServer(servers);
     addPluginServer(servers);
     addSignedRequestServer(servers);
+    addPurchaseServer(servers);
 }
 
 } // namespace servers
