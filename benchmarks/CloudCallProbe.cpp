@@ -7,12 +7,12 @@
 #include "services/cloud/messages/CloudMessages.h"
 
 #include <QElapsedTimer>
-#include <QEventLoop>
 #include <QLocalServer>
 #include <QLocalSocket>
 #include <QProcess>
 
 #include <cstdio>
+#include <functional>
 
 using namespace vek::zarn;
 
@@ -29,27 +29,46 @@ ZarnIpcArg question()
     return argument;
 }
 
-template<typename Call>
-void measure(Call call)
+// Each answer has the next call made.
+class Rounds
 {
-    for (int i = 0; i < Warm; ++i)
-        call();
-    QElapsedTimer timer;
-    timer.start();
-    for (int i = 0; i < Calls; ++i)
-        call();
-    std::printf("%f\n", double(timer.nsecsElapsed()) / Calls / 1000);
-}
+public:
+    explicit Rounds(std::function<void()> call)
+        : m_call(std::move(call))
+    {}
+
+    void run()
+    {
+        m_call();
+        QCoreApplication::exec();
+        std::printf("%f\n", double(m_time.nsecsElapsed()) / Calls / 1000);
+    }
+    void answered()
+    {
+        ++m_answers;
+        if (m_answers == Warm)
+            m_time.start();
+        if (m_answers < Warm + Calls)
+            m_call();
+        else
+            QCoreApplication::quit();
+    }
+
+private:
+    const std::function<void()> m_call;
+    QElapsedTimer m_time;
+    int m_answers = 0;
+};
 
 class Receiver : public QObject
 {
     Q_OBJECT
 
 public:
-    QEventLoop loop;
+    Rounds* rounds = nullptr;
 
 public Q_SLOTS:
-    void take(bool, const QString&, const vek::zarn::ZarnIpcResult&) { loop.quit(); }
+    void take(bool, const QString&, const vek::zarn::ZarnIpcResult&) { rounds->answered(); }
 };
 
 void callService()
@@ -57,10 +76,9 @@ void callService()
     KCloudSvrProxy cloud;
     Receiver receiver;
     const ZarnIpcArg argument = question();
-    measure([&] {
-        cloud.asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), &receiver, "take");
-        receiver.loop.exec();
-    });
+    Rounds rounds([&] { cloud.asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), &receiver, "take"); });
+    receiver.rounds = &rounds;
+    rounds.run();
 }
 
 // Ends with its client.
@@ -91,16 +109,14 @@ void callOverSocket()
     {
         QLocalSocket socket;
         socket.connectToServer(name);
-        QEventLoop loop;
-        QObject::connect(&socket, &QLocalSocket::readyRead, &loop, [&] {
-            if (socket.bytesAvailable() >= bytes.size())
-                loop.quit();
-        });
-        measure([&] {
-            socket.write(bytes);
-            loop.exec();
+        Rounds rounds([&] { socket.write(bytes); });
+        QObject::connect(&socket, &QLocalSocket::readyRead, [&] {
+            if (socket.bytesAvailable() < bytes.size())
+                return;
             socket.readAll();
+            rounds.answered();
         });
+        rounds.run();
     }
     other.waitForFinished(-1);
 }

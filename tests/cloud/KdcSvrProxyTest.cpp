@@ -65,6 +65,7 @@ TEST_F(KdcSvrProxyTest, TakesTheCloudServicesPlaceWithinACompanysNetwork)
     EXPECT_NE(centre.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse"), "");
     EXPECT_NE(centre.asyncCall("noSuchMethod", {}, &receiver, "onResponse"), "");
     ASSERT_TRUE(waitFor([&] { return receiver.answers.size() == 3; }));
+    receiver.answers.sort(); // they come as soon as they are there
     EXPECT_EQ(receiver.answers, QStringList({"0", "0", "failed"}));
     EXPECT_EQ(KLibraries::getInstance()->item("zarnipc"), nullptr);
 }
