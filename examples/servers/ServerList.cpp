@@ -14,6 +14,7 @@ void addPluginFlowServer(Servers& servers);
 void addPluginListServer(Servers& servers);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
+void addPurchaseServer(Servers& servers);
 
 void addAllServers(Servers& servers)
 {
@@ -28,6 +29,7 @@ void addAllServers(Servers& servers)
     addPluginListServer(servers);
     addProbeServer(servers);
     addPluginServer(servers);
+    addPurchaseServer(servers);
 }
 
 } // namespace servers

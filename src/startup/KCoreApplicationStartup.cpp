@@ -18,6 +18,7 @@
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "plugins/instance/KxPluginVerifier.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginLibraries.h"
 #include "plugins/manager/kpluginconfig.h"
@@ -95,6 +96,8 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         const krt::PerfStepSpan span("KCoreApplication:krt:init");
         krt::init(Maker, productName, version, applicationName);
+        KLibraries::begin();
+        KLibraries::setProof(KxPluginVerifier::isGenuine);
         setOrganizationDomain(MakerDomain);
         setOrganizationName(Maker);
         d->productName = productName;

@@ -1,5 +1,6 @@
 #include "core/Capabilities.h"
 #include "core/KCoreApplication.h"
+#include "core/KLibraries.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
@@ -7,7 +8,6 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "plugins/instance/IKPluginKeeper.h"
-#include "plugins/instance/KxPluginVerifier.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/KPluginMonitor.h"
 #include "plugins/manager/kpluginconfig.h"
@@ -60,16 +60,14 @@ const char* const forwardedSignals[] = {
     SIGNAL(privilegeInfoReady()),
 };
 
-// The add-on's library that came as a plug-in; empty when there is none. It sees passwords: a copy that
-// somebody has changed doesn't count.
+// The add-on's library that came as a plug-in; empty when there is none.
 QString pluginCopy()
 {
     QString folder;
     if (!kpluginconfig::hasPlugin(PluginName, folder, {}))
         return {};
     const QString path = folder + krt::dirs::separator() + krt::getLibFileName(AddOnName);
-    const bool isGenuine = krt::dirs::inBlackDownloadDir(path) || KxPluginVerifier::isGenuine(path);
-    return QFileInfo::exists(path) && isGenuine ? path : QString();
+    return QFileInfo::exists(path) ? path : QString();
 }
 
 template<typename Function>
@@ -110,22 +108,22 @@ void KAccountSdkProxy::uninit()
 
 QFunctionPointer KAccountSdkProxy::resolve(const char* symbol)
 {
-    return d->library.resolve(symbol);
+    return d->library ? d->library->resolve(symbol) : nullptr;
 }
 
 // The plug-in's copy goes before the one that is installed with the suite.
-bool KAccountSdkProxy::Private::loadAddOn()
+void KAccountSdkProxy::Private::loadAddOn(QString& error)
 {
-    const QString path = pluginCopy();
-    if (!path.isEmpty())
-        return library.load(path);
+    library = KLibraries::holdFile(pluginCopy());
+    if (library)
+        return;
     // Later runs will have it; this one doesn't wait.
     if (KPluginManager* const plugins = KPluginManager::getInstance()) {
         auto* const monitor = new KPluginMonitor(&q, plugins, PluginName);
         monitor->setDeleteOnFinished(true);
         monitor->execute(false);
     }
-    return library.loadFramework(AddOnName);
+    library = KLibraries::holdFile(krt::dirs::frameworks(krt::getLibFileName(AddOnName)), &error);
 }
 
 bool KAccountSdkProxy::Private::fail(const QString& what) const
@@ -138,9 +136,12 @@ bool KAccountSdkProxy::Private::initAccountSdk()
 {
     {
         const krt::PerfStepSpan span("KAccountSdkProxy:initAccountSdk_libLoad");
-        if (!library.isLoaded() && !loadAddOn())
+        QString error;
+        if (!library)
+            loadAddOn(error);
+        if (!library)
             return fail(QString("load sdk failed, filePath=%1, errorString=%2")
-                            .arg(library.fileName(), library.errorString()));
+                            .arg(krt::dirs::frameworks(krt::getLibFileName(AddOnName)), error));
     }
     IAccountSdk* started = nullptr;
     if (!startAddOn(started)) {

@@ -1,7 +1,9 @@
 #pragma once
 
-#include "platform/krt/ksafe.h"
 #include "services/account/KAccountSdkProxy.h"
+
+#include <QLibrary>
+#include <QSharedPointer>
 
 #include <atomic>
 #include <mutex>
@@ -24,7 +26,7 @@ struct KAccountSdkProxy::Private
     // Nobody is inside the add-on any more when it ends.
     void stopAccountSdk();
 
-    bool loadAddOn();
+    void loadAddOn(QString& error);
     bool startAddOn(IAccountSdk*& started);
     bool connectSdk();
     bool fail(const QString& what) const;
@@ -36,7 +38,7 @@ struct KAccountSdkProxy::Private
     std::atomic<bool> isInitialised = false;
     std::atomic<IAccountSdk*> sdk = nullptr; // the add-on's own, asked for from any thread
     QPointer<QObject> sdkObject;
-    krt::ksafe::KLibrary library;
+    QSharedPointer<QLibrary> library;
     IAuthProvider* authProvider = nullptr;     // a child of the proxy
     KAuthProvider* sdkAuthProvider = nullptr;  // the same, where the add-on stands behind it
     IDomainMgrProxy* domainMgrProxy = nullptr; // a child of the proxy
