@@ -6,6 +6,7 @@ namespace servers {
 void addAppConfigServer(Servers& servers);
 void addAppIconServer(Servers& servers);
 void addCdnServer(Servers& servers);
+void addCloudServer(Servers& servers);
 void addCollectionServer(Servers& servers);
 void addDomainServer(Servers& servers);
 void addFileServer(Servers& servers);
@@ -14,7 +15,6 @@ void addPluginFlowServer(Servers& servers);
 void addPluginListServer(Servers& servers);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
-void addSignedRequestServer(Servers& servers);
 void addPurchaseServer(Servers& servers);
 
 void addAllServers(Servers& servers)
@@ -22,6 +22,7 @@ void addAllServers(Servers& servers)
     addAppConfigServer(servers);
     addAppIconServer(servers);
     addCdnServer(servers);
+    addCloudServer(servers);
     addCollectionServer(servers);
     addDomainServer(servers);
     addFileServer(servers);
@@ -30,7 +31,6 @@ void addAllServers(Servers& servers)
     addPluginListServer(servers);
     addProbeServer(servers);
     addPluginServer(servers);
-    addSignedRequestServer(servers);
     addPurchaseServer(servers);
 }
 
