@@ -1,6 +1,7 @@
 #include "AccountSdk.h"
 
 #include "AccountPassword.h"
+#include "PayDialog.h"
 #include "SignInDialog.h"
 
 #include "core/KCoreApplication.h"
@@ -39,6 +40,18 @@ void rememberUser(const QString& userId)
     settings.beginGroup(krt::kcmc::support("InternationalLogin") ? "default_international" : "default");
     settings.beginGroup("data");
     settings.setValue("Default", userId);
+}
+
+// Other programs ask whether somebody is signing in.
+void rememberWindow(const QWidget& window)
+{
+    const QWidget* const owner = window.parentWidget() ? window.parentWidget()->window() : nullptr;
+    krt::KPluginsSettings settings;
+    settings.beginGroup("officespace");
+    settings.beginGroup("loginwin");
+    settings.setValue("loginwin", qint64(window.winId()));
+    settings.setValue("loginwin_parent", owner ? qint64(owner->winId()) : 0);
+    settings.setValue("loginwin_pid", QCoreApplication::applicationPid());
 }
 
 void insertIfGiven(const QVariantMap& values, const QString& name, QString& text)
@@ -128,10 +141,10 @@ Account AccountSdk::currentAccount() const
     return account ? *account : Account();
 }
 
-// The pages of the suite.
+// The pages of the suite, and the cloud service, which follows these accounts and says whether it is online.
 bool AccountSdk::isEnable(const QString& feature)
 {
-    return feature == "commonweb";
+    return QStringList{"commonweb", "zarnipc", "cloudsvr", "NetworkDetectV2"}.contains(feature);
 }
 
 bool AccountSdk::isSwitching()
@@ -165,6 +178,7 @@ bool AccountSdk::login(const QVariantMap& parameters)
     m_dialog->show();
     m_dialog->raise();
     m_dialog->activateWindow();
+    rememberWindow(*m_dialog);
     return true;
 }
 
@@ -197,6 +211,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
         }
         accounts.currentUserId = userId;
         accounts.sessionId = m_lastLogin.sessionId;
+        accounts.loginSource = m_wantedLogin["loginSrc"].toString();
         return true;
     });
     if (isSignedIn) {
@@ -211,6 +226,7 @@ bool AccountSdk::logout(const QVariantMap&)
     const bool isSignedOut = change([](Accounts& accounts) {
         const bool wasSignedIn = !accounts.sessionId.isEmpty();
         accounts.sessionId.clear();
+        accounts.loginSource.clear();
         return wasSignedIn;
     });
     if (isSignedOut)
@@ -273,7 +289,7 @@ IMultiAccount* AccountSdk::multiAccount()
 
 IUnifiedPayDialog* AccountSdk::createUnifiedPayDialog()
 {
-    return nullptr;
+    return new PayDialog;
 }
 
 QString AccountSdk::generateConfirmId() const

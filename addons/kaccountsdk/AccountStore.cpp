@@ -98,6 +98,7 @@ bool AccountStore::read(Accounts& accounts) const
         accounts.all.push_back(accountFrom(account.toObject()));
     accounts.currentUserId = json["current"].toString();
     accounts.sessionId = json["session"].toString();
+    accounts.loginSource = json["loginSource"].toString();
     return true;
 }
 
@@ -110,7 +111,9 @@ bool AccountStore::change(const std::function<bool(Accounts&)>& change) const
     QJsonArray all;
     for (const Account& account : accounts.all)
         all << toJson(account);
-    const QJsonObject json{
-        {"accounts", all}, {"current", accounts.currentUserId}, {"session", accounts.sessionId}};
+    const QJsonObject json{{"accounts", all},
+                           {"current", accounts.currentUserId},
+                           {"session", accounts.sessionId},
+                           {"loginSource", accounts.loginSource}};
     return platform::writePrivateFile(m_path, QJsonDocument(json).toJson());
 }

@@ -29,6 +29,7 @@ struct Accounts
     std::vector<Account> all = {};
     QString currentUserId = {}; // also after signing out
     QString sessionId = {};
+    QString loginSource = {}; // what the session was begun for
 };
 
 // The accounts' file among the user's data, which only this user can read. Every program of the suite reads

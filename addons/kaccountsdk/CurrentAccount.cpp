@@ -118,6 +118,11 @@ QString CurrentAccount::cookie()
     return session.isValid ? "vek_sid=" + session.sessionId : QString();
 }
 
+QString CurrentAccount::loginSource()
+{
+    return m_sdk.accounts().loginSource;
+}
+
 bool CurrentAccount::isPlusVerCompanyAccount()
 {
     return false;

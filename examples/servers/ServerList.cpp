@@ -15,6 +15,7 @@ void addPluginFlowServer(Servers& servers);
 void addPluginListServer(Servers& servers);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
+void addPurchaseServer(Servers& servers);
 
 void addAllServers(Servers& servers)
 {
@@ -30,6 +31,7 @@ void addAllServers(Servers& servers)
     addPluginListServer(servers);
     addProbeServer(servers);
     addPluginServer(servers);
+    addPurchaseServer(servers);
 }
 
 } // namespace servers

@@ -18,6 +18,7 @@
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "plugins/instance/KxPluginVerifier.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginLibraries.h"
 #include "plugins/manager/kpluginconfig.h"
@@ -27,6 +28,7 @@
 #include "runtime/KThreadPool.h"
 #include "runtime/KThreadTiming.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/KdcSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
@@ -95,6 +97,8 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         const krt::PerfStepSpan span("KCoreApplication:krt:init");
         krt::init(Maker, productName, version, applicationName);
+        KLibraries::begin();
+        KLibraries::setProof(KxPluginVerifier::isGenuine);
         setOrganizationDomain(MakerDomain);
         setOrganizationName(Maker);
         d->productName = productName;
@@ -154,6 +158,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         const krt::PerfStepSpan span("KCoreApplication:dcSvrProxy");
         d->documentCentre = new KdcSvrProxy(this);
+        corvane::registerCloudRules();
     }
     {
         const krt::PerfStepSpan span("KCoreApplication::KEntCloudConfigLoader");

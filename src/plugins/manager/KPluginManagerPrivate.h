@@ -103,7 +103,9 @@ private:
     bool m_isAnnounced = false;
     bool m_isAnnouncementDue = false;
 
-    QLibrary m_runner;
+    // Held as long as the manager is there, which the objects of both belong to.
+    QSharedPointer<QLibrary> m_runner;
+    QSharedPointer<QLibrary> m_distributer;
     int m_runnerRetrySeconds = 1;
     bool m_isRunnerLoaded = false;
     bool m_hasRunnerEnded = false;

@@ -1,6 +1,7 @@
 // Two add-ons that the plug-in manager loads for all plug-ins: the runner, which starts them, and the
 // distributer, which may take over their downloads.
 
+#include "core/KLibraries.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
@@ -95,10 +96,11 @@ void KPluginManagerPrivate::onDistributerVerified(bool ok, const QString& path)
     DistributerOutcome outcome = DistributerIsForeign;
     QString error;
     if (ok) {
-        QLibrary library(path);
-        m_isDistributerLoaded = library.load();
+        QString reason;
+        m_distributer = KLibraries::holdFile(path, &reason, true);
+        m_isDistributerLoaded = !m_distributer.isNull();
         const auto create = m_isDistributerLoaded
-                                ? reinterpret_cast<void (*)()>(library.resolve("CreateDistributer"))
+                                ? reinterpret_cast<void (*)()>(m_distributer->resolve("CreateDistributer"))
                                 : nullptr;
         if (create) {
             create();
@@ -107,8 +109,8 @@ void KPluginManagerPrivate::onDistributerVerified(bool ok, const QString& path)
             warn("onDistributerVerified kplugindistributer resolve failed");
             outcome = DistributerHasNoEntry;
         } else {
-            error = library.errorString() + "_errorcode:" + QString::number(errno);
-            warn("onDistributerVerified kplugindistributer load failed,error:" + library.errorString());
+            error = reason + "_errorcode:" + QString::number(errno);
+            warn("onDistributerVerified kplugindistributer load failed,error:" + reason);
             outcome = DistributerFailed;
         }
     } else {
@@ -156,16 +158,17 @@ void KPluginManagerPrivate::loadRunner()
     }
     hasRunnerStarted = true;
     const QString path = getPluginPath(Runner, true) + '/' + krt::getLibFileName(Runner);
-    m_runner.setFileName(path);
     verify(path, &KPluginManagerPrivate::onPluginRunnerVerified);
 }
 
-void KPluginManagerPrivate::onPluginRunnerVerified(bool ok, const QString&)
+void KPluginManagerPrivate::onPluginRunnerVerified(bool ok, const QString& path)
 {
     if (m_isTerminated)
         return;
     log(QString("onPluginRunnerVerified verify runner: %1").arg(int(ok)));
-    m_isRunnerLoaded = ok && m_runner.load();
+    if (ok)
+        m_runner = KLibraries::holdFile(path, nullptr, true);
+    m_isRunnerLoaded = !m_runner.isNull();
     log(QString("onPluginRunnerVerified load runner: %1").arg(int(m_isRunnerLoaded)));
     if (!m_isRunnerLoaded) {
         const KPlugin* const plugin = getPlugin(Runner);

@@ -1,5 +1,6 @@
 #include "web/engine/JSCoreHost.h"
 
+#include "core/KLibraries.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "plugins/manager/KPluginManager.h"
@@ -20,6 +21,7 @@ namespace {
 
 struct Host
 {
+    QSharedPointer<QLibrary> library;
     IMAVJSCore* core = nullptr;
     kbase::xo_comptr<kbase::KComObject<KJSVekAppService>> service;
     bool isDestroyed = false;
@@ -39,15 +41,17 @@ void warn(const char* message, const QString& error)
 
 GetMAVJSCoreDelegateFunction loadEntry()
 {
-    QLibrary library(krt::dirs::frameworks(krt::getLibFileName("mavjscore")));
-    if (!library.load()) {
-        warn("Load mavjscore module failed!", library.errorString());
+    QString error;
+    const auto& library = host().library =
+        KLibraries::holdFile(krt::dirs::frameworks(krt::getLibFileName("mavjscore")), &error);
+    if (!library) {
+        warn("Load mavjscore module failed!", error);
         return nullptr;
     }
     const auto entry =
-        reinterpret_cast<GetMAVJSCoreDelegateFunction>(library.resolve("GetMAVJSCoreDelegate"));
+        reinterpret_cast<GetMAVJSCoreDelegateFunction>(library->resolve("GetMAVJSCoreDelegate"));
     if (!entry)
-        warn("Resolve GetMAVJSCoreDelegate function from mavjscore module failed!", library.errorString());
+        warn("Resolve GetMAVJSCoreDelegate function from mavjscore module failed!", library->errorString());
     return entry;
 }
 

@@ -5,8 +5,12 @@
 #include "services/account/AccountClient.h"
 #include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+#include "services/domains/TrustedOrigins.h"
 #include "web/engine/KCefViewPrivate.h"
-#include "web/engine/TrustedOrigins.h"
 
 #include <QDateTime>
 #include <QHostAddress>
@@ -58,6 +62,12 @@ void SignInCookies::attach()
         return;
     connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this, &SignInCookies::renew,
             Qt::UniqueConnection);
+    if (const KDomainMgr* domains = corvane::domainMgr())
+        connect(domains, &KDomainMgr::configUpdated, this, &SignInCookies::renew, Qt::UniqueConnection);
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService();
+        cloud && !krt::kcmc::support("AccountSDK"))
+        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &SignInCookies::renew,
+                Qt::UniqueConnection);
     // The account has cookies of its own to give, for as long as this object lives.
     if (kacctoutsdk::IAuthProvider* provider = account->getAuthProvider()) {
         const auto setCookie = [this](const QString& url, const QNetworkCookie& cookie) {
@@ -81,7 +91,10 @@ void SignInCookies::renew()
 {
     if (!m_view.client())
         return;
-    for (const QString& origin : allOrigins())
+    // Also where a service was until now.
+    QStringList origins = m_origins + allOrigins();
+    origins.removeDuplicates();
+    for (const QString& origin : qAsConst(origins))
         m_view.client()->deleteCookie(origin, CookieName, {});
     write();
 }
@@ -93,7 +106,8 @@ void SignInCookies::write()
         return;
     const QString sessionId = account->sessionInfo().sessionId;
     const QString own = ownServiceOrigin();
-    for (const QString& origin : allOrigins()) {
+    m_origins = allOrigins();
+    for (const QString& origin : qAsConst(m_origins)) {
         const bool isSecure = origin != own || QUrl(origin).scheme() != "http";
         m_view.client()->setCookie(origin, signInCookie(CookieName, QUrl(origin), sessionId, isSecure), {});
     }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <typeinfo>
 
 namespace vek::zarn {
 
@@ -71,6 +72,7 @@ const Type* find(const Type (&types)[count], const QByteArray& typeName)
 struct AnswerType
 {
     const char* name;
+    const std::type_info& id;
     int (*registerAs)(const char* typeName);
     TBase* (*baseOf)(void* message);
 };
@@ -78,9 +80,9 @@ struct AnswerType
 namespace {
 
 template<typename Message>
-constexpr AnswerType answerType(const char* name)
+AnswerType answerType(const char* name)
 {
-    return {name, [](const char* typeName) { return qRegisterMetaType<Message>(typeName); },
+    return {name, typeid(Message), [](const char* typeName) { return qRegisterMetaType<Message>(typeName); },
             [](void* message) -> TBase* { return static_cast<Message*>(message); }};
 }
 
@@ -95,6 +97,14 @@ const TBase* messageIn(const QGenericArgument& argument)
 {
     const ArgumentType* const type = argument.data() ? find(argumentTypes, argument.name()) : nullptr;
     return type ? type->baseOf(argument.data()) : nullptr;
+}
+
+const char* nameOf(const TBase& answer)
+{
+    const AnswerType* const type =
+        std::find_if(std::begin(answerTypes), std::end(answerTypes),
+                     [&](const AnswerType& type) { return type.id == typeid(answer); });
+    return type == std::end(answerTypes) ? "" : type->name;
 }
 
 AnswerValue::AnswerValue(const QByteArray& typeName)

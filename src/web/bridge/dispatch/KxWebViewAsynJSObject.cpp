@@ -173,12 +173,18 @@ bool KxWebViewAsynJSObject::handleMethod(const QString& method, KxWebViewJSConte
 {
     KxWebViewJSApiHandler* handler = this;
     QString name = method;
+    KxWebViewSecurityLevel level = requiredLevel();
     while (name.indexOf('.', 1) > 0) {
         const auto [prefix, next] = handler->findHandler(name);
         if (!next || prefix.isEmpty())
             break;
         name.remove(0, prefix.size() + 1);
         handler = next;
+        level = std::min(level, handler->requiredLevel());
+    }
+    if (invoke && level != KxWebViewSecurity_Foreign && !requireSecurityLevel(context, level)) {
+        publishResult(context);
+        return true;
     }
     if (name.contains('.'))
         return false;

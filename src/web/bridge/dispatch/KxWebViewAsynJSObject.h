@@ -4,9 +4,6 @@
 
 class QUrl;
 
-// How far a page may go: the smaller, the more it is trusted.
-enum KxWebViewSecurityLevel { KxWebViewSecurity_Own = 0, KxWebViewSecurity_Foreign = 1 };
-
 // What a page talks to. Each request is a JSON object with "method", "params" and "callback": on a later turn
 // of the event loop the handler of the method's namespace gets it, and the page's function of that name the
 // answer. Methods without a namespace are this object's own. It belongs to whoever owns the web view. GUI

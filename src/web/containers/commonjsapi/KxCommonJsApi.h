@@ -176,6 +176,7 @@ private:
     void handleHttpAccess(KCommonHttpAccess* access);
     void tellLoginState();
     bool mayOpenPage(const QString& url) const;
+    QString appIdFor(const QVariantMap& arguments) const;
 
     struct Private;
     const std::unique_ptr<Private> d;

@@ -34,8 +34,6 @@ protected:
     KxCommonJsApi* initJsObject() override;
     void initWebView() override;
 
-    void setProperties(const QMap<QString, QVariant>& properties, bool isCef);
-
 private:
     struct Private;
     const std::unique_ptr<Private> d;

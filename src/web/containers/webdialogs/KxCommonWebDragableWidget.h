@@ -29,7 +29,7 @@ protected:
 
     void closeWindow(CloseReason reason) override;
     void initWebView() override;
-    bool webViewEventFilter(QEvent* event) override;
+    void drawingFinish() override;
     void cefWinMessage(uint window, uint message, uint wParam, uint lParam) override;
     void resizeEvent(QResizeEvent* event) override;
 

@@ -76,6 +76,8 @@ protected:
     // Whether the page that is shown, or comes, is one that says what went wrong.
     bool isErrorPageShown() const;
     void showErrorPage();
+    // In the place of what was seen until now.
+    void showWebPage();
 
     bool eventFilter(QObject* watched, QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
@@ -94,8 +96,15 @@ protected Q_SLOTS:
     bool isWKWebview() const;
 
 private:
-    void onMouseEvent(const QString& type);
+    void cloneWebView();
+    void addWebView(KxWebViewContainer* webView);
     void registerWithHost(const char* function);
+    void finishLoading(bool ok);
+    void showStandIn(QUrl page);
+    void followRetry(bool& isIntercepted, const QString& url);
+    bool isEscape(const QEvent& event) const;
+    void closeByEscape();
+    void onMouseEvent(const QString& type);
 
     struct Private;
     const std::unique_ptr<Private> d;

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QPointer>
+#include <QString>
+
+namespace vek::zarn {
+class CallAnswer;
+}
+
+// Who waits for a call's answer: a member of an object, by its bare name, which takes (bool ok, QString id,
+// answer). The answer comes as the type that the member names, and empty when the call has failed.
+struct Receiver
+{
+    QPointer<QObject> object;
+    QString member;
+};
+
+// Null for a call that has failed. The member is always called later, on the receiver's thread.
+void deliver(const Receiver& receiver, const QString& callId, const vek::zarn::CallAnswer* answer);

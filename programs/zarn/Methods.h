@@ -1,0 +1,60 @@
+#pragma once
+
+#include "CloudLink_types.h"
+
+#include "ipc/SerializeThriftArg.h"
+#include "services/cloud/messages/CloudMessages.h"
+#include "services/cloud/messages/MessageTypes.h"
+
+#include <QMap>
+#include <QStringList>
+
+#include <functional>
+#include <map>
+
+// What the cloud service can be asked, by the names of its methods. They run one after the other on the main
+// thread; each answers once, at once or later, from any thread.
+class Methods
+{
+public:
+    using Values = QMap<QString, QString>;
+    using Finish = std::function<void(const vek::zarn::CallAnswer& answer)>;
+    template<typename Result>
+    using Answer = std::function<void(const Result& result)>;
+
+    // With texts. What it returns, the caller gets as a KRpcResponse; a code other than 0 is a failure.
+    using TextMethod = std::function<vek::zarn::ZarnIpcResult(const QStringList& texts)>;
+    void add(const QString& name, TextMethod method);
+
+    // With a message: the caller's slot takes the result.
+    template<typename Argument, typename Result>
+    void add(const QString& name, std::function<void(const Argument& argument, Answer<Result> answer)> method)
+    {
+        m_messageMethods[name] = [method](const std::string& bytes, const Finish& finish) {
+            Argument argument;
+            if (!readThriftArg(bytes, argument))
+                return finish({});
+            method(argument, [finish](const Result& result) { finish(encoded(result)); });
+        };
+    }
+
+    // The operations that "zarnIpcCall" names.
+    using Operation = std::function<void(const Values& values, Answer<vek::zarn::ZarnIpcResult> answer)>;
+    void addOperation(const QString& name, Operation operation);
+
+    // What nobody knows has an empty answer.
+    void call(const std::string& method, const std::vector<std::string>& texts, const Finish& finish) const;
+    void callWith(const std::string& method, const std::string& argument, const Finish& finish) const;
+
+private:
+    using MessageMethod = std::function<void(const std::string& bytes, const Finish& finish)>;
+
+    static vek::zarn::CallAnswer encoded(const apache::thrift::TBase& result);
+
+    std::map<QString, TextMethod> m_textMethods;
+    std::map<QString, MessageMethod> m_messageMethods;
+    std::map<QString, Operation> m_operations;
+};
+
+// 0 is success.
+vek::zarn::ZarnIpcResult result(int code, const Methods::Values& values = {});

@@ -1,0 +1,143 @@
+#include "CloudTest.h"
+
+#include "platform/Processes.h"
+#include "services/cloud/KRpcResponse.h"
+#include "services/cloud/messages/CloudMessages.h"
+#include "support/SignIn.h"
+
+#include <QSet>
+
+#include <csignal>
+
+using namespace vek::zarn;
+
+namespace {
+
+// What calls are answered with.
+class Receiver : public QObject
+{
+    Q_OBJECT
+
+public:
+    QStringList ids;
+    int succeeded = 0;
+    int failed = 0;
+    KRpcResponse lastResponse;
+    ZarnIpcResult lastResult;
+    WelkinConfigResult lastConfiguration;
+
+public Q_SLOTS:
+    void onResponse(bool ok, const QString& id, const KRpcResponse& response)
+    {
+        count(ok, id);
+        lastResponse = response;
+    }
+    void onResult(bool ok, const QString& id, const vek::zarn::ZarnIpcResult& result)
+    {
+        count(ok, id);
+        lastResult = result;
+    }
+    void onConfiguration(bool ok, const QString& id, const WelkinConfigResult& result)
+    {
+        count(ok, id);
+        lastConfiguration = result;
+    }
+
+private:
+    void count(bool ok, const QString& id)
+    {
+        ids << id;
+        ++(ok ? succeeded : failed);
+    }
+};
+
+class KCloudSvrProxyTest : public support::CloudTest
+{
+protected:
+    bool waitForAnswers(int count)
+    {
+        return waitFor([=] { return receiver.ids.size() >= count; });
+    }
+    static quint32 serviceProcess()
+    {
+        // Other tests have processes of their own.
+        for (const quint32 id : platform::processesOf("zarn")) {
+            QFile environment(QString("/proc/%1/environ").arg(id));
+            const QByteArray home = "XDG_RUNTIME_DIR=" + qgetenv("XDG_RUNTIME_DIR");
+            if (environment.open(QFile::ReadOnly) && environment.readAll().split('\0').contains(home))
+                return id;
+        }
+        return 0;
+    }
+
+    Receiver receiver;
+};
+
+} // namespace
+
+TEST_F(KCloudSvrProxyTest, TheFirstCallStartsTheServiceAndUnknownOnesFail)
+{
+    EXPECT_FALSE(cloud.checkZarnRunning());
+    EXPECT_NE(cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse"), "");
+    EXPECT_NE(cloud.asyncCall("noSuchMethod", {}, &receiver, "onResponse"), "");
+    EXPECT_TRUE(receiver.ids.isEmpty()) << "answers come later";
+    ASSERT_TRUE(waitForAnswers(2));
+    EXPECT_EQ(receiver.succeeded, 1);
+    EXPECT_EQ(receiver.failed, 1);
+    EXPECT_TRUE(cloud.checkZarnRunning());
+
+    struct Unknown
+    {};
+    EXPECT_EQ(cloud.asynCallEx("zarnIpcCall", Q_ARG(Unknown, Unknown()), &receiver, "onResult"), "");
+}
+
+TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
+{
+    QStringList changes;
+    QObject::connect(&cloud, &KCloudSvrProxy::loginStatusChanged, &cloud, [&] {
+        KZarnIpcLoginCache user;
+        cloud.getUserLoginInfo(&user);
+        changes << (cloud.isLogined() ? user.userName : "nobody");
+    });
+    cloud.zarnEventObject();
+    ASSERT_EQ(support::signIn("Ann"), "");
+    ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
+    EXPECT_EQ(cloud.queryLoginInfo("userName"), "Ann");
+    EXPECT_TRUE(QDir(cloud.queryLoginInfo("cachePath").toString()).exists());
+    ASSERT_EQ(support::signIn("Bea"), "");
+    ASSERT_TRUE(waitFor([&] { return changes.size() >= 3; }));
+    cloud.logout("test");
+    ASSERT_TRUE(waitFor([&] { return changes.size() >= 4; }));
+    EXPECT_EQ(changes, QStringList({"Ann", "nobody", "Bea", "nobody"}));
+}
+
+TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
+{
+    constexpr int half = 500;
+    QSet<QString> ids;
+    ZarnIpcArg argument;
+    argument.method = "getSanboxCloudCacheSize";
+    const auto callHalf = [&] {
+        for (int call = 0; call < half; ++call)
+            ids << cloud.asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), &receiver, "onResult");
+    };
+    callHalf();
+    ASSERT_TRUE(waitForAnswers(half));
+    const auto process = pid_t(serviceProcess());
+    ASSERT_NE(process, 0);
+    ::kill(process, SIGSTOP);
+    callHalf();
+    ::kill(process, SIGKILL);
+    ASSERT_TRUE(waitForAnswers(2 * half));
+    EXPECT_EQ(receiver.succeeded, half);
+    EXPECT_EQ(receiver.failed, half);
+
+    // The next one starts it again.
+    ids << cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
+    ASSERT_TRUE(waitForAnswers(2 * half + 1));
+    EXPECT_EQ(receiver.succeeded, half + 1);
+    EXPECT_EQ(QSet<QString>(receiver.ids.begin(), receiver.ids.end()), ids);
+    EXPECT_EQ(receiver.ids.size(), ids.size());
+}
+
+#include "KCloudSvrProxyTest.moc"
