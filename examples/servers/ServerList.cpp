@@ -8,6 +8,7 @@ void addAppIconServer(Servers& servers);
 void addCdnServer(Servers& servers);
 void addCollectionServer(Servers& servers);
 void addDomainServer(Servers& servers);
+void addFeatureConfigServer(Servers& servers);
 void addFileServer(Servers& servers);
 void addGroundConfigServer(Servers& servers);
 void addPluginFlowServer(Servers& servers);
@@ -23,6 +24,7 @@ void addAllServers(Servers& servers)
     addCdnServer(servers);
     addCollectionServer(servers);
     addDomainServer(servers);
+    addFeatureConfigServer(servers);
     addFileServer(servers);
     addGroundConfigServer(servers);
     addPluginFlowServer(servers);
