@@ -1,6 +1,7 @@
 #include "AccountSdk.h"
 
 #include "AccountPassword.h"
+#include "PayDialog.h"
 #include "SignInDialog.h"
 
 #include "core/KCoreApplication.h"
@@ -288,7 +289,7 @@ IMultiAccount* AccountSdk::multiAccount()
 
 IUnifiedPayDialog* AccountSdk::createUnifiedPayDialog()
 {
-    return nullptr;
+    return new PayDialog;
 }
 
 QString AccountSdk::generateConfirmId() const

@@ -10,6 +10,7 @@ void addAppIconServer(Servers& servers);
 void addCdnServer(Servers& servers);
 void addCollectionServer(Servers& servers);
 void addDomainServer(Servers& servers);
+void addFeatureConfigServer(Servers& servers);
 void addFileServer(Servers& servers);
 void addGroundConfigServer(Servers& servers);
 void addPluginChannelServer(Servers& servers, const Publication& publication);
@@ -17,6 +18,7 @@ void addPluginFlowServer(Servers& servers);
 void addPluginListServer(Servers& servers, const Publication& publication);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
+void addPurchaseServer(Servers& servers);
 
 void addAllServers(Servers& servers)
 {
@@ -26,6 +28,7 @@ void addAllServers(Servers& servers)
     addCdnServer(servers);
     addCollectionServer(servers);
     addDomainServer(servers);
+    addFeatureConfigServer(servers);
     addFileServer(servers);
     addGroundConfigServer(servers);
     addPluginChannelServer(servers, publication);
@@ -33,6 +36,7 @@ void addAllServers(Servers& servers)
     addPluginListServer(servers, publication);
     addProbeServer(servers);
     addPluginServer(servers);
+    addPurchaseServer(servers);
 }
 
 } // namespace servers

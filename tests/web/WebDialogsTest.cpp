@@ -5,9 +5,11 @@
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
+#include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
 
 #include <QAbstractButton>
+#include <QUrlQuery>
 
 namespace {
 
@@ -30,8 +32,11 @@ protected:
     }
 };
 
-const QByteArray Call = "const call = (method, params) => "
-                        "external.jsAsynCall(JSON.stringify({method, params, callback: 'got'}));";
+// The object is there a little later than the page.
+const QByteArray Call =
+    "const whenReady = act => external.jsAsynCall ? act() : setTimeout(whenReady, 1, act);"
+    "const call = (method, params) => "
+    "external.jsAsynCall(JSON.stringify({method, params, callback: 'got'}));";
 
 class WebDialogsTest : public WebViewTest
 {
@@ -65,7 +70,7 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
 {
     const QString child =
         page("/child", "<title>child</title><script>" + Call +
-                           "addEventListener('load', () => setTimeout(() => {"
+                           "addEventListener('load', () => whenReady(() => {"
                            "call('setWindowSize', {width: 240, height: 160});"
                            "call('setDragArea', {left: 5, top: 6, width: 70, height: 8});"
                            "call('returnNewWidgetResult', {callbackHost: 'take', callbackHostArgs: 'ripe'});"
@@ -199,4 +204,47 @@ TEST_F(WebDialogsTest, TheAccountsOwnServersLearnWhoIsSignedInWithTheFirstReques
                 isKnown |= cookie.name() == "vek_sid" && !cookie.value().isEmpty();
         });
     EXPECT_TRUE(waitFor([&] { return isKnown; }));
+}
+
+TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)
+{
+    ASSERT_EQ(support::signIn("Ann"), "");
+    const QString url = local.url("/vip/vcl_svr/static/lumiopay/?from=a%26b&Version=1", "http");
+    kacctoutsdk::IUnifiedPayDialog* const wish =
+        corvane::accountSdk()->getAccountService()->createUnifiedPayDialog();
+    wish->setMode(1);
+    wish->setParent(&window);
+    wish->setSize({600, 400});
+    wish->setUrl(url);
+    const QPointer<KxLumioUnifyPayDlg> dialog = qobject_cast<KxLumioUnifyPayDlg*>(wish->run());
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(dialog->size(), QSize(600, 400));
+    const QUrlQuery query{QUrl(dialog->mainUrl())};
+    EXPECT_EQ(query.queryItemValue("from", QUrl::FullyEncoded), "a%26b");
+    EXPECT_EQ(query.queryItemValue("component"), "tests");
+    EXPECT_FALSE(query.hasQueryItem("version"));
+
+    // Until the page says that it is ready, people are told to wait.
+    const QWidget* const page = dialog->getWebview()->getWebView();
+    EXPECT_FALSE(page->isVisible());
+    EXPECT_TRUE(waitFor([&] { return page->isVisible(); }));
+    QString choice;
+    QObject::connect(dialog, &KxLumioUnifyPayDlg::notifyInfo, &window,
+                     [&](const QString& name, const QString& data) { choice = name + ' ' + data; });
+    dialog->getWebview()->executeJavaScript("document.querySelector('.main').click()");
+    EXPECT_TRUE(waitFor([&] { return !dialog; }));
+    EXPECT_EQ(choice, "vipjsapi_choice month");
+}
+
+TEST_F(WebDialogsTest, APurchasePageThatDoesntComeIsReplacedAtOnce)
+{
+    auto* const dialog = new KxLumioUnifyPayDlg(&window, 600, 400, false, true, 0);
+    local.setPlugged(false);
+    dialog->showWindow(local.url("/vip/vcl_svr/static/lumiopay/?from=test", "http"));
+    const QWidget* const page = dialog->getWebview()->getWebView();
+    EXPECT_TRUE(waitFor([&] { return page->isVisible(); }));
+    EXPECT_EQ(dialog->getWebview()->title(), "The page can’t be reached");
+    local.setPlugged(true);
+    dialog->getWebview()->executeJavaScript("document.querySelector('a').click()");
+    EXPECT_TRUE(waitForTitle(*dialog, "Choose your membership"));
 }

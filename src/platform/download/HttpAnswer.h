@@ -3,6 +3,8 @@
 #include "platform/download/Response.h"
 
 #include <QMetaType>
+#include <QNetworkReply>
+#include <QSslError>
 #include <QString>
 #include <QUrl>
 
@@ -23,10 +25,13 @@ struct HttpAnswer
     };
 
     Error error = NoError;
-    QString errorText = {}; // for the log
     http::Response response = {};
     QByteArray body = {}; // empty when it was streamed
     QUrl url = {};        // who answered, after redirections
+    // For logs and reports.
+    QString errorText = {};
+    QNetworkReply::NetworkError networkError = QNetworkReply::NoError;
+    QList<QSslError> certificateErrors = {};
 
     bool isGood() const { return error == NoError; }
     int statusCode() const { return response.statusCode; }

@@ -18,8 +18,10 @@ HttpExchange::HttpExchange(const Order& order)
     m_answer.url = order.request.url();
     for (QTimer* timer : {&m_silence, &m_deadline}) {
         timer->setSingleShot(true);
-        connect(timer, &QTimer::timeout, this,
-                [this] { end(HttpAnswer::TimedOut, "The server doesn't answer in time."); });
+        connect(timer, &QTimer::timeout, this, [this] {
+            m_answer.networkError = QNetworkReply::OperationCanceledError;
+            end(HttpAnswer::TimedOut, "The server doesn't answer in time.");
+        });
     }
 }
 
@@ -56,10 +58,9 @@ void HttpExchange::send(QNetworkAccessManager& network)
         m_reply = network.sendCustomRequest(request, m_order.method, m_order.body);
     m_silence.start(m_order.silence);
 
-    connect(m_reply, &QNetworkReply::sslErrors, this, [this] {
-        if (m_order.isCertificateVerified)
-            m_isTrusted = false;
-        else
+    connect(m_reply, &QNetworkReply::sslErrors, this, [this](const QList<QSslError>& errors) {
+        m_answer.certificateErrors = errors;
+        if (!m_order.isCertificateVerified)
             m_reply->ignoreSslErrors();
     });
     connect(m_reply, &QNetworkReply::uploadProgress, this, &HttpExchange::heard);
@@ -106,12 +107,12 @@ void HttpExchange::finishReply()
     readBody();
     if (!m_reply)
         return;
-    const QNetworkReply::NetworkError error = m_reply->error();
+    const QNetworkReply::NetworkError error = m_answer.networkError = m_reply->error();
     const QString text = m_reply->errorString();
     const int status = m_answer.response.statusCode;
     if (error == QNetworkReply::NoError)
         end(HttpAnswer::NoError, {});
-    else if (!m_isTrusted)
+    else if (m_order.isCertificateVerified && !m_answer.certificateErrors.isEmpty())
         end(HttpAnswer::NotTrusted, text);
     else if (status == 0)
         end(HttpAnswer::NoConnection, text);

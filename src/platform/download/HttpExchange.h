@@ -62,7 +62,6 @@ private:
     QTimer m_deadline;
     HttpAnswer m_answer;
     qint64 m_size = 0;
-    bool m_isTrusted = true;
     bool m_hasEnded = false;
 };
 

@@ -52,8 +52,7 @@ struct HttpRequest::Private
 {
     explicit Private(const QNetworkRequest& request)
         : request(request)
-        , silence(request.transferTimeout() > 0 ? std::chrono::milliseconds(request.transferTimeout())
-                                                : UsualSilence)
+        , silence(request.transferTimeout())
         , policy(
               request
                   .attribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy)
@@ -200,7 +199,10 @@ HttpAnswer HttpRequest::Private::impossible() const
 
 HttpExchange* HttpRequest::Private::createExchange(bool isStreamed) const
 {
-    return new HttpExchange({cleaned(current), method, body, largestAnswer, silence, deadline,
+    const std::chrono::milliseconds longestSilence = silence > 0ms   ? silence
+                                                     : timeout > 0ms ? timeout
+                                                                     : UsualSilence;
+    return new HttpExchange({cleaned(current), method, body, largestAnswer, longestSilence, deadline,
                              isCertificateVerified, isStreamed});
 }
 

@@ -26,10 +26,10 @@ class CORVANE_EXPORT HttpRequest : public QObject
     Q_OBJECT
 
 public:
-    // Takes address, headers, TLS configuration, transfer timeout (how long the server may be silent; 30
-    // seconds unless set) and redirect policy: as with Qt, a redirection is the answer unless the policy says
-    // that it is followed, and then never from https to http. The only cookies are those in the headers, and
-    // none are kept.
+    // Takes address, headers, TLS configuration, transfer timeout (how long the server may be silent;
+    // unless set, 30 seconds or the time for the whole request) and redirect policy: as with Qt, a
+    // redirection is the answer unless the policy says that it is followed, and then never from https to
+    // http. The only cookies are those in the headers, and none are kept.
     explicit HttpRequest(const QNetworkRequest& request, QObject* parent = nullptr);
     ~HttpRequest() override;
 

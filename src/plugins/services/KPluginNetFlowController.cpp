@@ -3,6 +3,7 @@
 #include "core/KCoreApplication.h"
 #include "platform/PerApplication.h"
 #include "platform/Settings.h"
+#include "platform/download/HttpRequest.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "plugins/services/KPluginQueryFlowRequest.h"
@@ -14,8 +15,6 @@
 #include "services/cloud/KCloudSvrProxy.h"
 
 #include <QJsonDocument>
-#include <QNetworkAccessManager>
-#include <QNetworkReply>
 #include <QPointer>
 #include <QTimer>
 
@@ -66,7 +65,6 @@ struct KPluginNetFlowController::Private
         timeout = settings.value("FlowTimeout", UsualTimeout).toInt() * 1000;
     }
 
-    QNetworkAccessManager network;
     Lane lanes[3];
     QString normalUrl;
     QString vipUrl;
@@ -151,27 +149,30 @@ void KPluginNetFlowController::send(Kind kind, KPluginHttpRequest* request)
     }
     QNetworkRequest post(QUrl(server + (kind == Report ? "/v2/report" : "/v2/query")));
     post.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
-    QNetworkReply* const reply = d->network.post(post, QJsonDocument(body).toJson(QJsonDocument::Compact));
+    auto* const http = new platform::HttpRequest(post, this);
     // Unanswered ones would keep all later ones from the few connections that there are.
-    QTimer::singleShot(d->timeout, reply, &QNetworkReply::abort);
+    http->setTimeout(std::chrono::milliseconds(std::max(d->timeout, 1)));
     log("request sent. " + describe(*request));
-    connect(reply, &QNetworkReply::finished, this,
-            [this, kind, reply, request = QPointer<KPluginHttpRequest>(request)] {
-                reply->deleteLater();
+    connect(http, &platform::HttpRequest::finished, this,
+            [this, kind, http,
+             request = QPointer<KPluginHttpRequest>(request)](const platform::HttpAnswer& answer) {
+                http->deleteLater();
                 if (request)
-                    takeReply(kind, request, reply);
+                    takeReply(kind, request, answer);
                 else
                     sendNext(kind);
             });
+    http->post(QJsonDocument(body).toJson(QJsonDocument::Compact));
 }
 
-void KPluginNetFlowController::takeReply(Kind kind, KPluginHttpRequest* request, QNetworkReply* reply)
+void KPluginNetFlowController::takeReply(Kind kind, KPluginHttpRequest* request,
+                                         const platform::HttpAnswer& answer)
 {
-    if (reply->error() == QNetworkReply::OperationCanceledError) {
+    if (answer.error == platform::HttpAnswer::TimedOut) {
         log("request timeout " + describe(*request));
         request->onTimeout();
     } else {
-        request->handleReply(*reply);
+        request->handleReply(answer);
     }
     end(kind, request);
 }

@@ -12,8 +12,9 @@
 #include <mutex>
 
 class KConfigChecker;
-class QNetworkAccessManager;
-class QNetworkReply;
+namespace platform {
+struct HttpAnswer;
+}
 
 // Where a domain manager has its addresses from: reads the local configuration and the copy of the servers'
 // one, keeps the copy fresh, and finds another server when one fails. Owned by the domain manager, whose
@@ -120,7 +121,7 @@ private:
     void onDownloadSuccess();
     void onDownloadError(const KDownloadErrorInfo& error);
     void onGetVersionSuccess();
-    void onGetConfigUrlHeader(QNetworkReply* reply);
+    void onGetConfigUrlHeader(const platform::HttpAnswer& answer);
     void onConfigUrlsCheckFinished(bool ok, const QString& url, const QString& version);
     void onConfigUrlCheckFinished(bool ok);
 
@@ -151,7 +152,6 @@ private:
     KDownloadTask m_versionTask{this};
     QTimer m_updateTimer{this};
     QTimer m_refreshTimer{this};
-    QNetworkAccessManager* m_network = nullptr;
     KConfigChecker* m_periodicChecker = nullptr;
     KConfigChecker* m_singleChecker = nullptr;
 };

@@ -20,7 +20,7 @@ QStringList trustedWebOrigins()
 {
     QStringList origins = krt::kcmc::value("WebViews", "TrustedOrigins").split(',', Qt::SkipEmptyParts);
     if (const KDomainMgr* domains = domainMgr())
-        origins << domains->getDriveUrl() << domains->getAccountUrl();
+        origins << domains->getDriveUrl() << domains->getAccountUrl() << domains->getDomainUrl("vip");
     origins.removeAll(QString());
     origins.removeDuplicates();
     origins.sort();

@@ -3,6 +3,7 @@
 #include "core/Capabilities.h"
 #include "platform/OperatingSystem.h"
 #include "platform/PerApplication.h"
+#include "platform/download/HttpRequest.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
@@ -17,7 +18,6 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QMetaEnum>
-#include <QNetworkAccessManager>
 
 namespace {
 
@@ -53,17 +53,13 @@ QJsonObject eventObject(const QString& name, const QMap<QString, QVariant>& valu
 
 struct KIntranetInfoCollector::Private
 {
-    QNetworkAccessManager network;
     const QString server = krt::product::serverUrl("intranetversion7reporturl");
 };
 
 KIntranetInfoCollector::KIntranetInfoCollector(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>())
-{
-    connect(&d->network, &QNetworkAccessManager::finished, this, &KIntranetInfoCollector::onReplyFinished);
-    connect(&d->network, &QNetworkAccessManager::sslErrors, this, &KIntranetInfoCollector::onSSLError);
-}
+{}
 
 KIntranetInfoCollector::~KIntranetInfoCollector() = default;
 
@@ -94,8 +90,10 @@ bool KIntranetInfoCollector::processOnce(const QJsonObject& event)
         return false;
     QNetworkRequest request(url);
     constructRequestHeader(request);
-    const QNetworkReply* const reply = d->network.post(request, body);
-    connect(reply, &QNetworkReply::errorOccurred, this, &KIntranetInfoCollector::error);
+    auto* const post = new platform::HttpRequest(request, this);
+    connect(post, &platform::HttpRequest::finished, this, &KIntranetInfoCollector::onReplyFinished);
+    connect(post, &platform::HttpRequest::finished, post, &QObject::deleteLater);
+    post->post(body);
     return true;
 }
 
@@ -126,26 +124,16 @@ bool KIntranetInfoCollector::encryptBody(const QJsonObject& event, QByteArray& b
     return true;
 }
 
-void KIntranetInfoCollector::onReplyFinished(QNetworkReply* reply)
+void KIntranetInfoCollector::onReplyFinished(const platform::HttpAnswer& answer)
 {
-    if (reply->error() != QNetworkReply::NoError)
-        log("Request failed: " + reply->errorString());
-    reply->deleteLater();
-}
-
-void KIntranetInfoCollector::onSSLError(QNetworkReply* reply, const QList<QSslError>& errors)
-{
-    if (!reply)
+    if (answer.isGood())
         return;
-    for (const QSslError& error : errors)
+    for (const QSslError& error : answer.certificateErrors)
         log(QString("errorInfo:[%1: %2] host:%3")
-                .arg(QString::number(error.error()), error.errorString(), reply->url().host()));
-}
-
-void KIntranetInfoCollector::error(QNetworkReply::NetworkError error)
-{
+                .arg(QString::number(error.error()), error.errorString(), answer.url.host()));
     log(QString("QNetworkReply Error Type :") +
-        QMetaEnum::fromType<QNetworkReply::NetworkError>().valueToKey(error));
+        QMetaEnum::fromType<QNetworkReply::NetworkError>().valueToKey(answer.networkError));
+    log("Request failed: " + answer.errorText);
 }
 
 #include "moc_KIntranetInfoCollector.cpp"

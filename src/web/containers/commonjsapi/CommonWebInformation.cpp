@@ -1,19 +1,9 @@
 #include "web/containers/commonjsapi/CommonWebInformation.h"
 
-#include "core/KCoreApplication.h"
 #include "platform/krt/krt.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/telemetry/KDcInfoCDetail.h"
-
-namespace {
-
-KCloudSvrProxy* cloudService()
-{
-    KCoreApplication* const application = corvane::application();
-    return application ? application->cloudService() : nullptr;
-}
-
-} // namespace
 
 const QVariantMap& getAppInfo()
 {
@@ -33,14 +23,14 @@ const QVariantMap& getAppInfo()
 
 bool userLogined()
 {
-    KCloudSvrProxy* const cloud = cloudService();
+    KCloudSvrProxy* const cloud = corvane::cloudService();
     return cloud && cloud->isLogined();
 }
 
 QString getUserId()
 {
     KZarnIpcLoginCache record;
-    if (KCloudSvrProxy* const cloud = cloudService())
+    if (KCloudSvrProxy* const cloud = corvane::cloudService())
         cloud->getUserLoginInfo(&record);
     return record.userID;
 }

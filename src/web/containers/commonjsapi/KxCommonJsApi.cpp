@@ -1,8 +1,8 @@
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
 
-#include "core/KCoreApplication.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "web/bridge/dispatch/CallbackScript.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
@@ -33,7 +33,7 @@ KxCommonJsApi::KxCommonJsApi(KxWebViewJsApiRunner* webView)
         connect(account, &KAccountSdkProxy::memberInfoChanged, this, &KxCommonJsApi::onSdkMemberInfoChange);
         return;
     }
-    if (KCloudSvrProxy* const cloud = application() ? application()->cloudService() : nullptr) {
+    if (KCloudSvrProxy* const cloud = cloudService()) {
         connect(cloud, &KCloudSvrProxy::userInfoChange, this, [this](int kind) { onUserInfoChange(kind); });
         connect(cloud, &KCloudSvrProxy::sigVipInfoChanged, this, &KxCommonJsApi::onVipInfoChange);
     }

@@ -1,10 +1,10 @@
-#include "core/KCoreApplication.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/ksafe.h"
 #include "platform/krt/settings.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
@@ -21,11 +21,6 @@ using kacctoutsdk::IAccount;
 using kacctoutsdk::KAccountSdkProxy;
 
 namespace {
-
-KCloudSvrProxy* cloudService()
-{
-    return application() ? application()->cloudService() : nullptr;
-}
 
 IAccount* commonAccount()
 {
