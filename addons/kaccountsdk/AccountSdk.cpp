@@ -97,7 +97,7 @@ bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
     auto news = std::make_unique<platform::Broadcast>("accounts");
     auto store = std::make_unique<AccountStore>(path);
     Accounts accounts;
-    if (!store->read(accounts)) {
+    if (!store->read(accounts) && !store->putAsideIfDamaged()) {
         context->writeError("kaccountsdk", "no accounts can be read from " + path);
         return false;
     }
@@ -196,7 +196,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
         return tr("The name or the password isn't right.");
     }
 
-    m_lastLogin = {randomText(), m_wantedLogin};
+    const auto lastLogin = std::exchange(m_lastLogin, {randomText(), m_wantedLogin});
     bool isTaken = false;
     const bool isSignedIn = change([&](Accounts& accounts) {
         isTaken = isNew && accounts.findByName(name);
@@ -218,6 +218,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
         rememberUser(userId);
         return {};
     }
+    m_lastLogin = lastLogin;
     return isTaken ? tr("There is an account of this name already.") : tr("The accounts can't be written.");
 }
 

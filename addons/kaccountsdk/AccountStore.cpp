@@ -3,6 +3,7 @@
 #include "platform/WholeFile.h"
 
 #include <QFile>
+#include <QFileInfo>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -102,11 +103,28 @@ bool AccountStore::read(Accounts& accounts) const
     return true;
 }
 
+bool AccountStore::putAsideIfDamaged() const
+{
+    const platform::WholeFileLock lock(m_path);
+    return lock.isHeld() && putAside();
+}
+
+// Under the lock: somebody else may have written a good one meanwhile.
+bool AccountStore::putAside() const
+{
+    Accounts accounts;
+    if (read(accounts))
+        return true;
+    const QString time = QDateTime::currentDateTime().toString("yyyyMMdd-HHmmss-zzz");
+    const QFileInfo file(m_path);
+    return file.isFile() && file.isReadable() && QFile::rename(m_path, m_path + ".damaged-" + time);
+}
+
 bool AccountStore::change(const std::function<bool(Accounts&)>& change) const
 {
     const platform::WholeFileLock lock(m_path);
     Accounts accounts;
-    if (!lock.isHeld() || !read(accounts) || !change(accounts))
+    if (!lock.isHeld() || !putAside() || !read(accounts) || !change(accounts))
         return false;
     QJsonArray all;
     for (const Account& account : accounts.all)
