@@ -9,6 +9,7 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 
+#include <QLocale>
 #include <QRandomGenerator>
 
 #include <array>
@@ -207,6 +208,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
             added.userId = userId;
             added.name = name;
             added.password = hash;
+            added.region = QLocale::system().name().section('_', 1, 1);
             accounts.all.push_back(added);
         }
         accounts.currentUserId = userId;
@@ -317,6 +319,7 @@ bool AccountSdk::changeAccount(const QVariantMap& values)
                    insertIfGiven(values, "companyId", account.companyId);
                    insertIfGiven(values, "companyName", account.companyName);
                    insertIfGiven(values, "coaId", account.coaId);
+                   insertIfGiven(values, "region", account.region);
                    changePrivileges(values["privileges"].toMap(), account.privileges);
                }
                return true;

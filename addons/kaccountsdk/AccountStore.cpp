@@ -37,10 +37,10 @@ QJsonObject toJson(const Account& account)
     QJsonObject privileges;
     for (const _PrivilegeInfo& privilege : account.privileges)
         privileges.insert(privilege.name, toJson(privilege));
-    return {{"userId", account.userId},       {"name", account.name},
-            {"password", account.password},   {"kind", account.kind},
-            {"companyId", account.companyId}, {"companyName", account.companyName},
-            {"coaId", account.coaId},         {"privileges", privileges}};
+    return {
+        {"userId", account.userId}, {"name", account.name},           {"password", account.password},
+        {"kind", account.kind},     {"companyId", account.companyId}, {"companyName", account.companyName},
+        {"coaId", account.coaId},   {"region", account.region},       {"privileges", privileges}};
 }
 
 Account accountFrom(const QJsonObject& json)
@@ -53,6 +53,7 @@ Account accountFrom(const QJsonObject& json)
     account.companyId = json["companyId"].toString();
     account.companyName = json["companyName"].toString();
     account.coaId = json["coaId"].toString();
+    account.region = json["region"].toString();
     const QJsonObject privileges = json["privileges"].toObject();
     for (auto privilege = privileges.begin(); privilege != privileges.end(); ++privilege)
         account.privileges.insert(privilege.key(),

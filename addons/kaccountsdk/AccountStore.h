@@ -15,6 +15,7 @@ struct Account
     QString companyId = {};
     QString companyName = {};
     QString coaId = {};
+    QString region = {}; // where the account was made, as "DE"
     QMap<QString, kacctoutsdk::_PrivilegeInfo> privileges = {};
 };
 
