@@ -50,6 +50,13 @@ protected:
         {}
         using KxCommonWebDialog::getCloseButton;
         using KxCommonWebDialog::jsObject;
+
+        void keyPressEvent(QKeyEvent* event) override
+        {
+            ++unusedKeys;
+            KxCommonWebDialog::keyPressEvent(event);
+        }
+        int unusedKeys = 0; // that the page has given back
     };
     bool waitForTitle(const KxCommonWebDialog& dialog, const QString& title)
     {
@@ -136,6 +143,7 @@ TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)
     support::press(drawing, Qt::Key_Escape);
     dialog->getWebview()->executeJavaScript("document.title = 'still'");
     ASSERT_TRUE(waitForTitle(*dialog, "still"));
+    ASSERT_TRUE(waitFor([&] { return dialog->unusedKeys == 1; }));
     dialog->setEscKeyClose(true);
     support::press(drawing, Qt::Key_Escape, Qt::ShiftModifier);
     dialog->getWebview()->executeJavaScript("document.title = 'and still'");
