@@ -103,6 +103,7 @@ private:
     bool m_isReloading = false;
     bool m_isAnnounced = false;
     bool m_isAnnouncementDue = false;
+    bool m_isWaitingForChannel = false; // with the announcement
 
     // Held as long as the manager is there, which the objects of both belong to.
     QSharedPointer<QLibrary> m_runner;
