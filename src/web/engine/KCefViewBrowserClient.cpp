@@ -7,6 +7,7 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "web/bridge/jscore/InitJSCoreService.h"
+#include "web/bridge/jscore/KPluginBrowserAuth.h"
 #include "web/bridge/jscore/KVekExtension.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/JSCoreHost.h"
@@ -81,6 +82,8 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
     if (!m_view)
         return NoBrowser;
     corvane::InitJSCoreService();
+    m_pluginAuth = std::make_shared<KPluginBrowserAuth>();
+    m_pluginAuth->ensureAuthorizer(m_view->browserGroupName());
     if (!m_settings.extensionName.isEmpty())
         KVekExtension::registerAuthInfo(m_settings.extensionName, m_settings.extensionInformation, nullptr);
     m_trace.asked = QDateTime::currentMSecsSinceEpoch();
@@ -315,8 +318,8 @@ void KCefViewBrowserClient::OnRenderProcessTerminated(IJSApiCefBrowser*, int)
     tell(&KCefViewPrivate::onRenderProcessTerminated);
 }
 
-bool KCefViewBrowserClient::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request,
-                                           bool isUserGesture, bool isRedirect)
+bool KCefViewBrowserClient::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* frame,
+                                           IJSApiCefRequest* request, bool isUserGesture, bool isRedirect)
 {
     if (!request)
         return false;
@@ -324,10 +327,11 @@ bool KCefViewBrowserClient::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame*, I
     if (m_settings.interceptsLinks && isInMainFrame && isUserGesture && !isRedirect)
         return true;
     const QString url = request->GetURL();
-    if (!isSuiteAddress(url))
-        return false;
-    corvane::gotoUri(url);
-    return true;
+    if (isSuiteAddress(url)) {
+        corvane::gotoUri(url);
+        return true;
+    }
+    return m_pluginAuth && !m_pluginAuth->checkBrowserUrl(url, browser->GetIdentifier(), frame ? frame->GetIdentifier() : 0);
 }
 
 void KCefViewBrowserClient::OnTitleChange(IJSApiCefBrowser*, const QString& title)
