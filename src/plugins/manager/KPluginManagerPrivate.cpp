@@ -245,6 +245,9 @@ void KPluginManagerPrivate::term()
     m_hasPlugins = m_isAnnounced = m_isReloading = m_isWaitingForChannel = false;
     m_refreshTimer.stop();
     m_refresh->stop();
+    // Those that run may have windows, which end before the program's last objects do.
+    for (int i = 0; i < count(); ++i)
+        Q_EMIT getPluginByIdx(i)->beforeQuit();
     if (KPluginNetFlowController* const controller = KPluginNetFlowController::instance())
         controller->term();
     m_parser->term();

@@ -56,6 +56,7 @@ public:
     QString getPluginResourcePath(const QString& name, bool localFirst) override;
 
     uint runPlugin(const QString& name, const QVariantMap& parameters) override;
+    uint runPluginByHostName(const QString&, const QString&, const QVariantMap&) override { return 0; }
     void invokePluginApi(const QString& name, const QVariantMap& parameters) override;
     void registerPluginApiToJs(const QString& apiNamespace, ApiCreator creator) override;
     void registBaseJsApi() override;
