@@ -1,6 +1,8 @@
 #include "web/containers/webdialogs/KxCommonWebDragableWidget.h"
 
-#include "ui/draw/Scaling.h"
+#include "platform/Compositing.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowMoving.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
@@ -10,6 +12,7 @@
 
 #include <QApplication>
 #include <QMouseEvent>
+#include <QPainter>
 #include <QPointer>
 #include <QScreen>
 #include <QTimer>
@@ -47,6 +50,9 @@ KxCommonWebDragableWidget::KxCommonWebDragableWidget(QWidget* parent, bool resiz
             &KxCommonWebDragableWidget::onCloseClicked);
     if (closeButtonVisible)
         d->border->ensureCloseButton();
+    setFramed(!canShowShadow(resizable));
+    connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
+            [=] { setFramed(!canShowShadow(resizable)); });
 }
 
 KxCommonWebDragableWidget::~KxCommonWebDragableWidget() = default;
@@ -95,11 +101,28 @@ void KxCommonWebDragableWidget::onSetDragArea(const QRect& area)
     setTitleBarRect(isScaled ? Scaling::dpiScaledRect(area) : area);
 }
 
+void KxCommonWebDragableWidget::setFramed(bool isFramed)
+{
+    const int width = isFramed ? scaled(1) : 0;
+    setContentsMargins(width, width, width, width);
+    update();
+}
+
+void KxCommonWebDragableWidget::paintEvent(QPaintEvent*)
+{
+    if (transparentBackground())
+        return;
+    QPainter painter(this);
+    painter.fillRect(rect(), KDrawHelper::getColorFromTheme("CommonThemePalette", "border", "#888888"));
+    painter.fillRect(contentsRect(),
+                     KDrawHelper::getColorFromTheme("CommonThemePalette", "surface", Qt::white));
+}
+
 void KxCommonWebDragableWidget::resizeEvent(QResizeEvent* event)
 {
     setTitleBarRect({0, 0, width(), int(height() * TitleShare)});
     if (d->border)
-        d->border->moveCloseButton(width());
+        d->border->moveCloseButton(contentsRect());
     KxCommonWebWidget::resizeEvent(event);
 }
 

@@ -13,7 +13,6 @@
 #include "web/engine/KxAbstractWebViewContainer.h"
 
 #include <QDateTime>
-#include <QPainter>
 #include <QScreen>
 #include <QStackedLayout>
 #include <QTimer>
@@ -54,8 +53,7 @@ KxLumioUnifyPayDlg::KxLumioUnifyPayDlg(QWidget* parent, int width, int height, b
 {
     d->hasToolbar = showCloseToolbar;
     d->startTime = d->browserCreatedTime = QDateTime::currentMSecsSinceEpoch();
-    const int frame = scaled(1);
-    setContentsMargins(frame, frame, frame, frame);
+    setFramed(true);
     connect(this, &KxLumioUnifyPayDlg::returnNewWidgetResult, this, &KxLumioUnifyPayDlg::onUnifyPayNotify);
 }
 
@@ -241,7 +239,7 @@ QWidget* KxLumioUnifyPayDlg::toolbarWidget()
 void KxLumioUnifyPayDlg::updateToolbarPos()
 {
     if (d->toolbar)
-        d->toolbar->move(width() - scaled(1) - d->toolbar->width(), scaled(1));
+        d->toolbar->move(contentsRect().topRight() - QPoint(d->toolbar->width() - 1, 0));
 }
 
 void KxLumioUnifyPayDlg::onShowCloseBtn()
@@ -254,15 +252,6 @@ void KxLumioUnifyPayDlg::onHideCloseBtn()
 {
     if (d->toolbar)
         d->toolbar->hide();
-}
-
-void KxLumioUnifyPayDlg::paintEvent(QPaintEvent*)
-{
-    QPainter painter(this);
-    const int frame = scaled(1);
-    painter.fillRect(rect(), KDrawHelper::getColorFromTheme("CommonThemePalette", "border", "#888888"));
-    painter.fillRect(rect().adjusted(frame, frame, -frame, -frame),
-                     KDrawHelper::getColorFromTheme("CommonThemePalette", "surface", Qt::white));
 }
 
 void KxLumioUnifyPayDlg::resizeEvent(QResizeEvent* event)
