@@ -25,6 +25,7 @@ namespace {
 constexpr char AskingPath[] = "/gallery/asking";
 constexpr char AnsweringPath[] = "/gallery/answering";
 constexpr char PurchasePath[] = "/vip/vcl_svr/static/lumiopay/";
+constexpr std::chrono::seconds SlowTime{4};
 constexpr int ShadowWidth = 20;
 
 constexpr char Beginning[] = R"html(<!doctype html>
@@ -143,7 +144,9 @@ public:
         layout->addWidget(
             inOneLine({button(tr("A page in a &window"), &WebDialogsPage::openWindow),
                        button(tr("&Buy a membership"), &WebDialogsPage::buy),
-                       button(tr("Buy through the &account"), &WebDialogsPage::buyThroughAccount),
+                       button(tr("Buy through the &account"), &WebDialogsPage::buyThroughAccount)}));
+        layout->addWidget(
+            inOneLine({button(tr("Buy on a &slow network"), &WebDialogsPage::buySlowly),
                        button(tr("Buy without a &network"), &WebDialogsPage::buyWithoutNetwork)}));
         layout->addWidget(m_state);
         connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
@@ -224,11 +227,14 @@ private:
 
     void buyWithoutNetwork()
     {
-        const QString url = purchaseAddress();
         localServers().spoil(PurchasePath, servers::Fault::missing(), 3);
-        auto* const dialog = new KxLumioUnifyPayDlg(window(), 0, 0, true, true, 0);
-        follow(dialog);
-        dialog->showWindow(url);
+        buy();
+    }
+
+    void buySlowly()
+    {
+        localServers().spoil(PurchasePath, servers::Fault::late(SlowTime));
+        buy();
     }
 
     void buyThroughAccount()

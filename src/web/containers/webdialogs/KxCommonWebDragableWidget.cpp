@@ -6,6 +6,7 @@
 #include "ui/windows/WindowMoving.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
+#include "web/containers/webdialogs/KWaitingWidget.h"
 #include "web/containers/webdialogs/KxCommonWebDlgCloseButton.h"
 #include "web/containers/webdialogs/KxCommonWebShadowBorder.h"
 #include "web/engine/PageMouse.h"
@@ -15,6 +16,7 @@
 #include <QPainter>
 #include <QPointer>
 #include <QScreen>
+#include <QStackedLayout>
 #include <QTimer>
 
 namespace corvane {
@@ -50,6 +52,7 @@ KxCommonWebDragableWidget::KxCommonWebDragableWidget(QWidget* parent, bool resiz
             &KxCommonWebDragableWidget::onCloseClicked);
     if (closeButtonVisible)
         d->border->ensureCloseButton();
+    connect(pages(), &QStackedLayout::currentChanged, d->border, &KxCommonWebShadowBorder::raiseCloseButton);
     setFramed(!canShowShadow(resizable));
     connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
             [=] { setFramed(!canShowShadow(resizable)); });
@@ -60,6 +63,11 @@ KxCommonWebDragableWidget::~KxCommonWebDragableWidget() = default;
 void KxCommonWebDragableWidget::init(const QString& url, const QString& appId)
 {
     init(url, appId, true, KxWebViewJsApi_None);
+}
+
+QWidget* KxCommonWebDragableWidget::createWaitingWidget()
+{
+    return new KWaitingWidget(this);
 }
 
 void KxCommonWebDragableWidget::initWebView()
@@ -179,13 +187,6 @@ void KxCommonWebDragableWidget::setCloseBtnVisable(bool visible)
         d->border->ensureCloseButton();
     if (QWidget* const button = d->border->closeButton())
         button->setVisible(visible);
-}
-
-void KxCommonWebDragableWidget::drawingFinish()
-{
-    // The page has come to lie above it.
-    if (QWidget* const button = d->border ? d->border->closeButton() : nullptr)
-        button->raise();
 }
 
 void KxCommonWebDragableWidget::onShowCloseBtn()

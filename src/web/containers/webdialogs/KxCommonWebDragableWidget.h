@@ -31,7 +31,7 @@ protected:
 
     void closeWindow(CloseReason reason) override;
     void initWebView() override;
-    void drawingFinish() override;
+    QWidget* createWaitingWidget() override;
     void cefWinMessage(uint window, uint message, uint wParam, uint lParam) override;
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;

@@ -26,6 +26,12 @@ void KxCommonWebShadowBorder::moveCloseButton(const QRect& page)
         m_closeButton->move(page.x() + page.width() - m_closeButton->width(), page.y());
 }
 
+void KxCommonWebShadowBorder::raiseCloseButton()
+{
+    if (m_closeButton)
+        m_closeButton->raise();
+}
+
 // Closing the shadow would leave the dialog without one.
 bool KxCommonWebShadowBorder::ingoreShadowClose() const
 {

@@ -23,6 +23,8 @@ public:
     corvane::KxCommonWebDlgCloseButton* ensureCloseButton();
     // Into the upper right corner of the page, wherever that lies in the host.
     virtual void moveCloseButton(const QRect& page);
+    // Above what has come to lie over it.
+    void raiseCloseButton();
 
 Q_SIGNALS:
     void closeClicked();

@@ -4,7 +4,6 @@
 #include "services/telemetry/KDcInfoC.h"
 #include "ui/draw/DesignPixels.h"
 #include "web/containers/KxWebViewContainer.h"
-#include "web/containers/webdialogs/KWaitingWidget.h"
 #include "web/containers/webdialogs/KxCommonWebDlgCloseButton.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlgPrivate.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayJsApi.h"
@@ -54,6 +53,10 @@ KxLumioUnifyPayDlg::KxLumioUnifyPayDlg(QWidget* parent, int width, int height, b
     d->hasToolbar = showCloseToolbar;
     d->startTime = d->browserCreatedTime = QDateTime::currentMSecsSinceEpoch();
     setFramed(true);
+    connect(pages(), &QStackedLayout::currentChanged, this, [this] {
+        if (d->toolbar)
+            d->toolbar->raise();
+    });
     connect(this, &KxLumioUnifyPayDlg::returnNewWidgetResult, this, &KxLumioUnifyPayDlg::onUnifyPayNotify);
 }
 
@@ -92,7 +95,8 @@ void KxLumioUnifyPayDlg::showWindowByQueryString(const QString& query)
 QWidget* KxLumioUnifyPayDlg::createWaitingWidget()
 {
     // Only that page says when it is ready.
-    return d->pageAddress.contains("vcl_svr/static/lumiopay") ? new KWaitingWidget(this) : nullptr;
+    return d->pageAddress.contains("vcl_svr/static/lumiopay") ? KxCommonWebDialog::createWaitingWidget()
+                                                              : nullptr;
 }
 
 KxCommonJsApi* KxLumioUnifyPayDlg::initJsObject()
@@ -130,7 +134,7 @@ void KxLumioUnifyPayDlg::onBrowserCreated()
             Qt::UniqueConnection);
     // Scripts run in pages that begin later.
     initInjectJsObject(mainUrl());
-    view->loadURL(QUrl(mainUrl()));
+    loadPage();
 }
 
 void KxLumioUnifyPayDlg::onLoadedFinished(bool ok)
@@ -139,7 +143,7 @@ void KxLumioUnifyPayDlg::onLoadedFinished(bool ok)
         showErrorPage();
     else
         // What went wrong has nothing to get ready.
-        showWebviewWidget(isErrorPageShown());
+        showWebviewWidget(isErrorPageShown() || d->isTimeOver);
 }
 
 void KxLumioUnifyPayDlg::showWebviewWidget(bool force)
@@ -147,8 +151,6 @@ void KxLumioUnifyPayDlg::showWebviewWidget(bool force)
     if (pages()->count() > 1 && !force && !d->isScriptReady)
         return;
     showWebPage();
-    if (d->toolbar)
-        d->toolbar->raise();
 }
 
 void KxLumioUnifyPayDlg::onWebScriptReady()
@@ -160,7 +162,10 @@ void KxLumioUnifyPayDlg::onWebScriptReady()
 void KxLumioUnifyPayDlg::onLoadPageTimerOut()
 {
     d->isTimeOver = true;
-    showWebviewWidget(true);
+    // An empty page would tell people less than the animation does.
+    const auto* const page = qobject_cast<KxLumioUnifyPayJsApi*>(jsObject());
+    if (page && page->hasPage())
+        showWebviewWidget(true);
     QHash<QString, QString> values{{"show", "pageLoadTimeout"}, {"url", d->pageAddress}};
     addOffer(values, getWebview()->getMainFrameLoadedUrl(), "billno");
     report(LoadEvent, values);
