@@ -29,6 +29,9 @@ class KThreadTiming;
 class QPlatformIntegrationConfig;
 class QSessionManager;
 struct KCoreApplicationPrivate;
+namespace CloudFuncCfg {
+class IKCloudFuncCfg;
+}
 namespace corvane {
 class KAsyncScheduler;
 }
@@ -96,6 +99,7 @@ public:
     KCefViewManager* getWebviewManager();
     // Which features are on, for this machine and user.
     KTessel* getTessel() const;
+    CloudFuncCfg::IKCloudFuncCfg* cloudFuncCfgPtr() const;
     // Who is signed in. On the GUI thread it starts again if it was stopped.
     kacctoutsdk::KAccountSdkProxy* getAccountSDK();
 

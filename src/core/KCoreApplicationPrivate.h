@@ -17,6 +17,9 @@ class KHostSysInfoUtils;
 class KdcSvrProxy;
 class KTessel;
 class KThreadTiming;
+namespace CloudFuncCfg {
+class IKCloudFuncCfg;
+}
 namespace corvane {
 class KAsyncScheduler;
 }
@@ -36,6 +39,7 @@ struct KCoreApplicationPrivate
     KThreadTiming* threadTiming = nullptr;
     KDcInfoC* dcInfo = nullptr;
     KTessel* tessel = nullptr;
+    CloudFuncCfg::IKCloudFuncCfg* cloudFunctions = nullptr;
     KAppIconLoader* onlineIconLoader = nullptr;
     KdcSvrProxy* documentCentre = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;

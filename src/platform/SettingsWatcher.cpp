@@ -11,6 +11,12 @@ namespace platform {
 
 struct SettingsWatcher::Private
 {
+    Private(const Settings& place, QObject* owner)
+        : store(SettingsStore::of(place.scope()))
+        , path(place.path())
+        , watcher(owner) // goes with it to another thread
+    {}
+
     // Writers replace the file, so its folder is watched; while that doesn't exist, the nearest one above it.
     void watchFolder()
     {
@@ -39,7 +45,7 @@ struct SettingsWatcher::Private
 
 SettingsWatcher::SettingsWatcher(const Settings& place, QObject* parent)
     : QObject(parent)
-    , d(new Private{SettingsStore::of(place.scope()), place.path(), {}, {}})
+    , d(std::make_unique<Private>(place, this))
 {
     connect(&d->watcher, &QFileSystemWatcher::directoryChanged, this, [this] {
         d->watchFolder();

@@ -33,6 +33,7 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/icons/KAppIconLoader.h"
+#include "services/remoteconfig/KCloudFuncCfg.h"
 #include "services/remoteconfig/KTessel.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/SafeCheckReport.h"
@@ -146,6 +147,15 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->onlineIconLoader = new KAppIconLoader(this);
     }
     {
+        // After the milestone, which it waits for, and the account service.
+        const krt::PerfStepSpan span("KCoreApplication:tessel");
+        d->tessel = new KTessel(this);
+    }
+    {
+        const krt::PerfStepSpan span("KCoreApplication:cloudFuncCfg");
+        d->cloudFunctions = new CloudFuncCfg::KCloudFuncCfg(this);
+    }
+    {
         const krt::PerfStepSpan span("KCoreApplication:dcSvrProxy");
         d->documentCentre = new KdcSvrProxy(this);
         corvane::registerCloudRules();
@@ -225,6 +235,11 @@ KDcInfoC* KCoreApplication::getDcInfo() const
 KTessel* KCoreApplication::getTessel() const
 {
     return d->tessel;
+}
+
+CloudFuncCfg::IKCloudFuncCfg* KCoreApplication::cloudFuncCfgPtr() const
+{
+    return d->cloudFunctions;
 }
 
 KDomainMgr* KCoreApplication::getDomainMgr()

@@ -6,6 +6,8 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 #include "services/domains/TrustedOrigins.h"
 #include "services/domains/UrlDomains.h"
 #include "web/containers/KxWebViewContainer.h"
@@ -29,6 +31,9 @@ void ContainerCookies::attach()
         cloud && !krt::kcmc::support("AccountSDK"))
         connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &ContainerCookies::renewSignIn,
                 Qt::UniqueConnection);
+    if (const KDomainMgr* const domains = corvane::domainMgr())
+        connect(domains, &KDomainMgr::configUpdated, this, &ContainerCookies::renewSignIn,
+                Qt::UniqueConnection);
     renewSignIn();
 }
 
@@ -37,11 +42,16 @@ void ContainerCookies::renewSignIn()
     if (!m_isSignInOn)
         return;
     kacctoutsdk::IAccount* account = corvane::currentAccount();
-    for (const QString& origin : corvane::trustedWebOrigins()) {
+    const QStringList origins = corvane::trustedWebOrigins();
+    // Also where a service was until now.
+    QStringList told = std::exchange(m_origins, origins) + origins;
+    told.removeDuplicates();
+    for (const QString& origin : qAsConst(told)) {
+        const bool isKnown = account && origins.contains(origin);
         QNetworkCookie cookie =
-            signInCookie("vek_sid", QUrl(origin), account ? account->sessionInfo().sessionId : QString());
+            signInCookie("vek_sid", QUrl(origin), isKnown ? account->sessionInfo().sessionId : QString());
         // A cookie that has expired takes the one that was there with it.
-        if (!account)
+        if (!isKnown)
             cookie.setExpirationDate(QDateTime::fromSecsSinceEpoch(0));
         m_container.setCookie(origin, cookie, {});
     }

@@ -7,6 +7,8 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
 #include "services/domains/TrustedOrigins.h"
 #include "web/engine/KCefViewPrivate.h"
 
@@ -60,6 +62,8 @@ void SignInCookies::attach()
         return;
     connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this, &SignInCookies::renew,
             Qt::UniqueConnection);
+    if (const KDomainMgr* domains = corvane::domainMgr())
+        connect(domains, &KDomainMgr::configUpdated, this, &SignInCookies::renew, Qt::UniqueConnection);
     if (const KCloudSvrProxy* const cloud = corvane::cloudService();
         cloud && !krt::kcmc::support("AccountSDK"))
         connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &SignInCookies::renew,
@@ -87,7 +91,10 @@ void SignInCookies::renew()
 {
     if (!m_view.client())
         return;
-    for (const QString& origin : allOrigins())
+    // Also where a service was until now.
+    QStringList origins = m_origins + allOrigins();
+    origins.removeDuplicates();
+    for (const QString& origin : qAsConst(origins))
         m_view.client()->deleteCookie(origin, CookieName, {});
     write();
 }
@@ -99,7 +106,8 @@ void SignInCookies::write()
         return;
     const QString sessionId = account->sessionInfo().sessionId;
     const QString own = ownServiceOrigin();
-    for (const QString& origin : allOrigins()) {
+    m_origins = allOrigins();
+    for (const QString& origin : qAsConst(m_origins)) {
         const bool isSecure = origin != own || QUrl(origin).scheme() != "http";
         m_view.client()->setCookie(origin, signInCookie(CookieName, QUrl(origin), sessionId, isSecure), {});
     }

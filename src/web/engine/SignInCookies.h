@@ -2,6 +2,7 @@
 
 #include <QNetworkCookie>
 #include <QObject>
+#include <QStringList>
 
 class KCefViewPrivate;
 
@@ -27,4 +28,5 @@ private:
 
     KCefViewPrivate& m_view;
     bool m_isOn = false;
+    QStringList m_origins; // that have been told
 };
