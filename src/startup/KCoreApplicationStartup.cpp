@@ -34,7 +34,10 @@
 #include "services/domains/ServiceDomains.h"
 #include "services/icons/KAppIconLoader.h"
 #include "services/remoteconfig/KCloudFuncCfg.h"
+#include "services/remoteconfig/KConfigCenterSdkLoader.h"
+#include "services/remoteconfig/KOperationStrategyProxy.h"
 #include "services/remoteconfig/KTessel.h"
+#include "services/remoteconfig/KicWrapper.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/SafeCheckReport.h"
 #include "web/bridge/jscore/KCoreJsApiClient.h"
@@ -78,6 +81,15 @@ QStringList stringsOfJsonArray(const QString& text)
     return strings;
 }
 
+// Nobody else can make one.
+class KMakeOperationStrategyProxy : public KOperationStrategyProxy
+{
+public:
+    explicit KMakeOperationStrategyProxy(QObject* parent)
+        : KOperationStrategyProxy(parent)
+    {}
+};
+
 bool hasEnterpriseConfiguration()
 {
     const char* const name = "EnableEntCloudConfigModule";
@@ -107,6 +119,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:configCenterLoader_dcInfoc");
+        new KConfigCenterSdkLoader(this);
         d->dcInfo = new KDcInfoC(this);
     }
     {
@@ -127,6 +140,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:cacheFileMgr_kicWrapper");
         d->cacheFileManager = new KCacheFileManager(this);
         d->threadTiming = new KThreadTiming(this);
+        d->kicWrapper = new KicWrapper(this);
     }
     {
         // After the milestone, which it waits for.
@@ -173,6 +187,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         const krt::PerfStepSpan span("KCoreApplication:hostSysInfoUtils");
         d->hostSysInfoUtils = new KHostSysInfoUtils(this);
+    }
+    {
+        const krt::PerfStepSpan span("KCoreApplication:koperationstrategyproxy");
+        d->operationStrategy = new KMakeOperationStrategyProxy(this);
     }
     if (krt::kcc::value("safecheck/report/enabled").toBool())
         d->safeCheckSubscription =
@@ -240,6 +258,16 @@ KTessel* KCoreApplication::getTessel() const
 CloudFuncCfg::IKCloudFuncCfg* KCoreApplication::cloudFuncCfgPtr() const
 {
     return d->cloudFunctions;
+}
+
+KicWrapper* KCoreApplication::getKicWrapper() const
+{
+    return d->kicWrapper;
+}
+
+KOperationStrategyProxy* KCoreApplication::operationStrategyProxy()
+{
+    return d->operationStrategy;
 }
 
 KDomainMgr* KCoreApplication::getDomainMgr()
