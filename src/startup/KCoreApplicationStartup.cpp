@@ -38,6 +38,7 @@
 #include "services/remoteconfig/KOperationStrategyProxy.h"
 #include "services/remoteconfig/KTessel.h"
 #include "services/remoteconfig/KicWrapper.h"
+#include "services/remoteconfig/RemoteRules.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/SafeCheckReport.h"
 #include "web/bridge/jscore/KCoreJsApiClient.h"
@@ -164,6 +165,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         // After the milestone, which it waits for, and the account service.
         const krt::PerfStepSpan span("KCoreApplication:tessel");
         d->tessel = new KTessel(this);
+        corvane::registerRemoteRules();
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:cloudFuncCfg");
