@@ -8,9 +8,9 @@ namespace platform {
 
 struct SettingsWatcher::Private
 {
-    explicit Private(const Settings& place)
+    Private(const Settings& place, QObject* owner)
         : change(place)
-        , notifier(change.handle(), QSocketNotifier::Read)
+        , notifier(change.handle(), QSocketNotifier::Read, owner) // goes with it to another thread
     {}
 
     SettingsChange change;
@@ -19,7 +19,7 @@ struct SettingsWatcher::Private
 
 SettingsWatcher::SettingsWatcher(const Settings& place, QObject* parent)
     : QObject(parent)
-    , d(std::make_unique<Private>(place))
+    , d(std::make_unique<Private>(place, this))
 {
     connect(&d->notifier, &QSocketNotifier::activated, this, [this] {
         if (d->change.take())

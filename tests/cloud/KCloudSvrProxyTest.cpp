@@ -70,6 +70,17 @@ protected:
         return 0;
     }
 
+    // With each of its threads.
+    static bool isStopped(pid_t process)
+    {
+        const QDir threads(QString("/proc/%1/task").arg(process));
+        const QStringList ids = threads.entryList(QDir::Dirs | QDir::NoDotAndDotDot);
+        return std::all_of(ids.begin(), ids.end(), [&](const QString& id) {
+            QFile status(threads.filePath(id + "/status"));
+            return status.open(QFile::ReadOnly) && status.readAll().contains("State:\tT");
+        });
+    }
+
     Receiver receiver;
 };
 
@@ -126,6 +137,7 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     const auto process = pid_t(serviceProcess());
     ASSERT_NE(process, 0);
     ::kill(process, SIGSTOP);
+    ASSERT_TRUE(waitFor([=] { return isStopped(process); }));
     callHalf();
     ::kill(process, SIGKILL);
     ASSERT_TRUE(waitForAnswers(2 * half));
