@@ -1,3 +1,4 @@
+#include "LocalServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
 
@@ -152,6 +153,9 @@ private:
         SpaceTransfiniteDlgInfo file;
         file.fileName = tr("Holidays.txt");
         file.action = "vek";
+        // Web views don't know its certificate.
+        if (areLocalServersUsed())
+            file.url = localServers().url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");
         dialog->reload(file);
         dialog->show();
     }
