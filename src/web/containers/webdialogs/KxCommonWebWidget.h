@@ -100,7 +100,6 @@ private:
     void addWebView(KxWebViewContainer* webView);
     void registerWithHost(const char* function);
     void finishLoading(bool ok);
-    void showStandIn(QUrl page);
     void followRetry(bool& isIntercepted, const QString& url);
     bool isEscape(const QEvent& event) const;
     void closeByEscape();
