@@ -7,6 +7,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KDrawHelperWidget.h"
+#include "ui/skin/KDrawHelperStatistics.h"
 #include "ui/skin/NuvoThemeSupports.h"
 #include "ui/skin/SuiteSkin.h"
 #include "ui/theme/NuvoSkin.h"

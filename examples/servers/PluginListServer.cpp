@@ -6,7 +6,6 @@
 
 #include <openssl/evp.h>
 
-#include <atomic>
 #include <mutex>
 
 namespace servers {
@@ -83,7 +82,9 @@ QByteArray package(const Request& request, int publication, const QString& produ
 class Publisher
 {
 public:
-    void publish() { ++m_publication; }
+    explicit Publisher(const Publication& publication)
+        : m_publication(publication)
+    {}
 
     Answer answer(const Request& request)
     {
@@ -96,7 +97,7 @@ public:
         const QString url = request.base + Folder + product + Package;
         const QString digest = QCryptographicHash::hash(package, QCryptographicHash::Md5).toHex();
         return {200, QString("[pluginmgr]\r\nver=%1\r\npackedurl=%2\r\npackedmd5=%3\r\n")
-                         .arg(QString::number(m_publication), url, digest)
+                         .arg(QString::number(*m_publication), url, digest)
                          .toUtf8()};
     }
 
@@ -106,13 +107,14 @@ private:
         const std::lock_guard lock(m_mutex);
         if (!m_signer)
             m_signer = std::make_unique<PluginSigner>();
-        QByteArray& made = m_packages[QString("%1 %2 %3").arg(m_publication).arg(product, request.base)];
+        QByteArray& made =
+            m_packages[QString("%1 %2 %3").arg(int(*m_publication)).arg(product, request.base)];
         if (made.isEmpty())
-            made = package(request, m_publication, product, *m_signer);
+            made = package(request, *m_publication, product, *m_signer);
         return made;
     }
 
-    std::atomic<int> m_publication{1};
+    const Publication m_publication;
     std::mutex m_mutex;
     std::unique_ptr<PluginSigner> m_signer;
     QMap<QString, QByteArray> m_packages;
@@ -120,15 +122,16 @@ private:
 
 } // namespace
 
-void addPluginListServer(Servers& servers)
+void addPluginListServer(Servers& servers, const Publication& publication)
 {
-    const auto publisher = std::make_shared<Publisher>();
+    const auto publisher = std::make_shared<Publisher>(publication);
     servers.on("GET", Folder,
                "The lists of plug-ins for a version of the product, and the index that tells which count",
                [publisher](const Request& request) { return publisher->answer(request); });
-    servers.on("POST", "/plugins/publish", "Publishes lists with a newer version of \"chart\"",
-               [publisher](const Request&) {
-                   publisher->publish();
+    servers.on("POST", "/plugins/publish",
+               "Publishes newer versions of \"chart\", and on the channel of \"calendar\"",
+               [publication](const Request&) {
+                   ++*publication;
                    return Answer{};
                });
     servers.setProductValue("Value/PluginListCipher", "PackageKey", PackageKey);

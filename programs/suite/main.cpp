@@ -2,10 +2,12 @@
 // program, and shows what it was started with.
 
 #include "core/KCoreApplication.h"
+#include "runtime/KThreadTiming.h"
 #include "ui/skin/SuiteSkin.h"
 #include "ui/windows/NuvoContentDlg.h"
 
 #include <QFileInfo>
+#include <QTimer>
 
 int main(int argc, char** argv)
 {
@@ -18,5 +20,7 @@ int main(int argc, char** argv)
     dialog.setTitle(name);
     const QString text = arguments.isEmpty() ? "Started without arguments." : arguments.join('\n');
     dialog.setContent("<p>" + text.toHtmlEscaped().replace('\n', "<br>") + "</p>");
+    // What waits until the program has started comes now.
+    QTimer::singleShot(0, application.getThreadTiming(), &KThreadTiming::notifyThreadTiming);
     return dialog.exec() == QDialog::Accepted ? 0 : 1;
 }

@@ -5,7 +5,9 @@
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/SignIn.h"
 
+#include <QDesktopServices>
 #include <QSet>
+#include <QUrl>
 
 #include <csignal>
 
@@ -51,6 +53,19 @@ private:
     }
 };
 
+class Events : public QObject
+{
+    Q_OBJECT
+
+public:
+    QVariantMap last;
+    QUrl opened;
+
+public Q_SLOTS:
+    void onBroadcast(const QVariant& actions) { last = actions.toMap(); }
+    void onUrl(const QUrl& url) { opened = url; }
+};
+
 class KCloudSvrProxyTest : public support::CloudTest
 {
 protected:
@@ -68,6 +83,17 @@ protected:
                 return id;
         }
         return 0;
+    }
+
+    // With each of its threads.
+    static bool isStopped(pid_t process)
+    {
+        const QDir threads(QString("/proc/%1/task").arg(process));
+        const QStringList ids = threads.entryList(QDir::Dirs | QDir::NoDotAndDotDot);
+        return std::all_of(ids.begin(), ids.end(), [&](const QString& id) {
+            QFile status(threads.filePath(id + "/status"));
+            return status.open(QFile::ReadOnly) && status.readAll().contains("State:\tT");
+        });
     }
 
     Receiver receiver;
@@ -126,6 +152,7 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     const auto process = pid_t(serviceProcess());
     ASSERT_NE(process, 0);
     ::kill(process, SIGSTOP);
+    ASSERT_TRUE(waitFor([=] { return isStopped(process); }));
     callHalf();
     ::kill(process, SIGKILL);
     ASSERT_TRUE(waitForAnswers(2 * half));
@@ -138,6 +165,34 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     EXPECT_EQ(receiver.succeeded, half + 1);
     EXPECT_EQ(QSet<QString>(receiver.ids.begin(), receiver.ids.end()), ids);
     EXPECT_EQ(receiver.ids.size(), ids.size());
+}
+
+// Whatever the address is, its parts stay where they are.
+TEST_F(KCloudSvrProxyTest, CommandsReachTheServiceInOnePiece)
+{
+    Events events;
+    ASSERT_TRUE(QObject::connect(cloud.zarnEventObject(), SIGNAL(signal_broadcastEx(QVariant)), &events,
+                                 SLOT(onBroadcast(QVariant))));
+    cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
+    ASSERT_TRUE(waitForAnswers(1));
+    cloud.loginOtherCloud("my drive&type=x%20", "web", "");
+    ASSERT_TRUE(waitFor([&] { return !events.last.isEmpty(); }));
+    EXPECT_EQ(
+        events.last,
+        (QVariantMap{{"action", "othercloud"}, {"step", "loginFail"}, {"source", "my drive&type=x%20"}}));
+}
+
+TEST_F(KCloudSvrProxyTest, WithoutToolsTheDiagnosisIsAPageThatHelps)
+{
+    Events events;
+    QDesktopServices::setUrlHandler("https", &events, "onUrl");
+    int kind = 7;
+    EXPECT_FALSE(cloud.startDiagnosis(3, "tests", kind, "Help"));
+    EXPECT_EQ(kind, 7);
+    EXPECT_TRUE(cloud.startDiagnosis(0, "tests", kind, "Help"));
+    EXPECT_EQ(kind, 1);
+    EXPECT_EQ(events.opened, QUrl("https://helpdesk.halvane.example/detail?id=24"));
+    QDesktopServices::unsetUrlHandler("https");
 }
 
 #include "KCloudSvrProxyTest.moc"

@@ -5,10 +5,12 @@
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
+#include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
 
 #include <QAbstractButton>
+#include <QScreen>
 #include <QUrlQuery>
 
 namespace {
@@ -48,6 +50,13 @@ protected:
         {}
         using KxCommonWebDialog::getCloseButton;
         using KxCommonWebDialog::jsObject;
+
+        void keyPressEvent(QKeyEvent* event) override
+        {
+            ++unusedKeys;
+            KxCommonWebDialog::keyPressEvent(event);
+        }
+        int unusedKeys = 0; // that the page has given back
     };
     bool waitForTitle(const KxCommonWebDialog& dialog, const QString& title)
     {
@@ -134,6 +143,7 @@ TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)
     support::press(drawing, Qt::Key_Escape);
     dialog->getWebview()->executeJavaScript("document.title = 'still'");
     ASSERT_TRUE(waitForTitle(*dialog, "still"));
+    ASSERT_TRUE(waitFor([&] { return dialog->unusedKeys == 1; }));
     dialog->setEscKeyClose(true);
     support::press(drawing, Qt::Key_Escape, Qt::ShiftModifier);
     dialog->getWebview()->executeJavaScript("document.title = 'and still'");
@@ -243,8 +253,37 @@ TEST_F(WebDialogsTest, APurchasePageThatDoesntComeIsReplacedAtOnce)
     dialog->showWindow(local.url("/vip/vcl_svr/static/lumiopay/?from=test", "http"));
     const QWidget* const page = dialog->getWebview()->getWebView();
     EXPECT_TRUE(waitFor([&] { return page->isVisible(); }));
-    EXPECT_EQ(dialog->getWebview()->title(), "The page can’t be reached");
+    EXPECT_TRUE(waitForTitle(*dialog, "The page can’t be reached"));
     local.setPlugged(true);
     dialog->getWebview()->executeJavaScript("document.querySelector('a').click()");
     EXPECT_TRUE(waitForTitle(*dialog, "Choose your membership"));
+}
+
+TEST_F(WebDialogsTest, FullCloudStorageSendsTheFileToThisMachine)
+{
+    const QString copy = QDir::homePath() + "/1+1 & more.txt";
+    QFile file(copy);
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    const QPointer<KSpaceTransfiniteDlg> dialog = new KSpaceTransfiniteDlg(&window);
+    SpaceTransfiniteDlgInfo info;
+    info.url = local.url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");
+    info.fileName = "1+1 & more.txt";
+    info.fileLocation = copy;
+    info.action = "vek";
+    dialog->reload(info);
+    dialog->show();
+    ASSERT_TRUE(waitForTitle(*dialog, "Your cloud storage is full"));
+    EXPECT_TRUE(dialog->mainUrl().contains("?id=SpaceLimit&comp_id=0&"));
+    EXPECT_FALSE(dialog->mainUrl().contains("file_isfolder"));
+    EXPECT_EQ(dialog->geometry().center(), dialog->screen()->geometry().center());
+    QStringList saved;
+    QObject::connect(dialog, &KSpaceTransfiniteDlg::sig_saveToLocal, &window,
+                     [&](const QString& path, const QString& appType) {
+                         saved = QStringList{path, appType};
+                     });
+    // As the page of the suite's own service.
+    dialog->findChild<KCommonNoBase64CallJsApi*>()->setSecurityLevel(KxWebViewSecurity_Own);
+    dialog->getWebview()->executeJavaScript("document.querySelector('.main').click()");
+    EXPECT_TRUE(waitFor([&] { return !dialog; }));
+    EXPECT_EQ(saved, QStringList({copy, "vek"}));
 }

@@ -1,3 +1,4 @@
+#include "LocalServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
 
@@ -7,6 +8,7 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -93,7 +95,9 @@ private:
         m_clear = new NuvoButton(tr("&Clear"));
         connect(m_addCopy, &NuvoButton::clicked, this, &CloudPage::addCopy);
         connect(m_clear, &NuvoButton::clicked, this, [this] { m_cloud.clearSanboxCloudCache({}); });
-        return group(tr("Copies of cloud files"), {facts, inOneLine({m_addCopy, m_clear})});
+        auto* full = new NuvoButton(tr("Storage is &full…"));
+        connect(full, &NuvoButton::clicked, this, &CloudPage::showFullStorage);
+        return group(tr("Copies of cloud files"), {facts, inOneLine({m_addCopy, m_clear, full})});
     }
 
     QWidget* createRecord()
@@ -140,6 +144,20 @@ private:
             copy.write(QByteArray(CopySize, 'x'));
         copy.close();
         measure();
+    }
+
+    // A page of the suite's servers: start the gallery with --servers to see it.
+    void showFullStorage()
+    {
+        auto* dialog = new KSpaceTransfiniteDlg(window());
+        SpaceTransfiniteDlgInfo file;
+        file.fileName = tr("Holidays.txt");
+        file.action = "vek";
+        // Web views don't know its certificate.
+        if (areLocalServersUsed())
+            file.url = localServers().url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");
+        dialog->reload(file);
+        dialog->show();
     }
 
     KCloudSvrProxy& m_cloud;

@@ -51,6 +51,8 @@ public:
     virtual QString getPluginResourcePath(const QString& name, bool localFirst) = 0;
 
     virtual uint runPlugin(const QString& name, const QVariantMap& parameters) = 0;
+    virtual uint runPluginByHostName(const QString& hostName, const QString& name,
+                                     const QVariantMap& parameters) = 0;
     virtual void invokePluginApi(const QString& name, const QVariantMap& parameters) = 0;
 
     // What every page finds that plug-ins bring.

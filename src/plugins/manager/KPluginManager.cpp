@@ -270,6 +270,12 @@ uint KPluginManager::runPlugin(const QString& name, const QVariantMap& parameter
     return m_implementation->runPlugin(name, parameters);
 }
 
+uint KPluginManager::runPluginByHostName(const QString& hostName, const QString& name,
+                                         const QVariantMap& parameters)
+{
+    return m_implementation->runPluginByHostName(hostName, name, parameters);
+}
+
 void KPluginManager::registBaseJsApi()
 {
     m_implementation->registBaseJsApi();

@@ -52,6 +52,8 @@ public:
     QString getPluginResourcePath(const QString& name, bool localFirst) const;
 
     uint runPlugin(const QString& name, const QVariantMap& parameters);
+    // The plug-in of another program. The library's own manager runs none.
+    uint runPluginByHostName(const QString& hostName, const QString& name, const QVariantMap& parameters);
     // What every page finds that plug-ins bring.
     void registBaseJsApi();
     void invokePluginApi(const QString& name, const QVariantMap& parameters);

@@ -47,6 +47,11 @@ bool isForbiddenHost()
     return isForbidden;
 }
 
+bool hasChannel()
+{
+    return krt::kcmc::support("PluginChannelV2Protocol");
+}
+
 KThreadTiming* comingMilestone()
 {
     const auto* const application = corvane::application();
@@ -75,6 +80,10 @@ KPluginManagerPrivate::KPluginManagerPrivate(QObject* parent)
     connect(m_parser, &KPluginListParser::parserPluginListSucc, this, [this](const QString& source) {
         log(QString("onPluginListParserSucc plugin list parser succ.strExtend info=[%1]").arg(source));
         m_hasPlugins = true;
+    });
+    connect(m_parser, &KPluginListParser::initV2Finished, this, [this] {
+        if (std::exchange(m_isWaitingForChannel, false))
+            announce();
     });
     connect(m_refresh, &PluginListRefresh::finished, this, &KPluginManagerPrivate::onRefreshFinished);
     connect(&m_refreshTimer, &QTimer::timeout, m_refresh, &PluginListRefresh::start);
@@ -153,6 +162,8 @@ void KPluginManagerPrivate::load(int loadMode)
     m_parser->loadSetUpPlugins();
     --m_loads;
     QTimer::singleShot(0, m_refresh, &PluginListRefresh::start);
+    if (hasChannel())
+        QTimer::singleShot(0, m_parser, &KPluginListParser::startChannelRequest);
     if (m_loads == 0 && std::exchange(m_isAnnouncementDue, false))
         onLoadFinished();
 }
@@ -171,6 +182,8 @@ void KPluginManagerPrivate::loadEx()
 void KPluginManagerPrivate::doAfterUpdate()
 {
     log("doAfterUpdate");
+    if (hasChannel())
+        m_parser->initPluginListV2();
     if (krt::kcmc::support("OnlinePlugin")) {
         if (!KPluginListParser::isPluginListReady()) {
             KxLoggerLite::writeWarning(L"kpluginmgr", L"KPluginManagerPrivate::doAfterUpdate ready:0");
@@ -201,6 +214,12 @@ void KPluginManagerPrivate::onLoadFinished()
 
 void KPluginManagerPrivate::announce()
 {
+    m_isWaitingForChannel = !m_isAnnounced && hasChannel() && krt::kcmc::support("PluginsListV2Init") &&
+                            !m_parser->isPluginListV2Ready();
+    if (m_isWaitingForChannel) {
+        log("onLoadFinished wait for v2 init finished just once");
+        return;
+    }
     if (std::exchange(m_isAnnounced, true))
         return;
     log("onLoadFinished emit loadFinished now");
@@ -223,9 +242,12 @@ void KPluginManagerPrivate::term()
     if (std::exchange(m_isTerminated, true))
         return;
     log("ensureClear");
-    m_hasPlugins = m_isAnnounced = m_isReloading = false;
+    m_hasPlugins = m_isAnnounced = m_isReloading = m_isWaitingForChannel = false;
     m_refreshTimer.stop();
     m_refresh->stop();
+    // Those that run may have windows, which end before the program's last objects do.
+    for (int i = 0; i < count(); ++i)
+        Q_EMIT getPluginByIdx(i)->beforeQuit();
     if (KPluginNetFlowController* const controller = KPluginNetFlowController::instance())
         controller->term();
     m_parser->term();

@@ -56,6 +56,7 @@ public:
     QString getPluginResourcePath(const QString& name, bool localFirst) override;
 
     uint runPlugin(const QString& name, const QVariantMap& parameters) override;
+    uint runPluginByHostName(const QString&, const QString&, const QVariantMap&) override { return 0; }
     void invokePluginApi(const QString& name, const QVariantMap& parameters) override;
     void registerPluginApiToJs(const QString& apiNamespace, ApiCreator creator) override;
     void registBaseJsApi() override;
@@ -102,6 +103,7 @@ private:
     bool m_isReloading = false;
     bool m_isAnnounced = false;
     bool m_isAnnouncementDue = false;
+    bool m_isWaitingForChannel = false; // with the announcement
 
     // Held as long as the manager is there, which the objects of both belong to.
     QSharedPointer<QLibrary> m_runner;

@@ -32,7 +32,7 @@ QString contentServer()
 
 QString findIconFile(const QString& name)
 {
-    if (name.isEmpty() || name.contains('/') || name == "." || name == "..")
+    if (!platform::isPlainFileName(name))
         return {};
     const auto& packages = KDrawHelper::getIconSubPackageDirs();
     for (auto package = packages.begin(); package != packages.end(); ++package) {
