@@ -5,16 +5,17 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/domains/UrlDomains.h"
+#include "web/containers/KWebviewParams.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/StandInPages.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
-#include "web/engine/KCefViewLoadingPage.h"
-#include "web/engine/PageMouse.h"
+#include "web/engine/KCefViewFailedPage.h"
 
 #include <QKeyEvent>
 #include <QPointer>
 #include <QStackedLayout>
+#include <QTimer>
 
 namespace corvane {
 
@@ -40,6 +41,9 @@ struct KxCommonWebWidget::Private
     QStackedLayout* pages = nullptr;
     QPointer<KxWebViewContainer> webView;
     QPointer<KxCommonJsApi> jsObject;
+    QWidget* waitingWidget = nullptr;
+    QWidget* failedPage = nullptr;
+    QTimer patience; // runs while the page loads
     QString pageFlag;
     QString mainUrl;
     QString appId;
@@ -59,6 +63,11 @@ KxCommonWebWidget::KxCommonWebWidget(QWidget* parent)
     d->pages = new QStackedLayout(this);
     d->pages->setContentsMargins(0, 0, 0, 0);
     d->pages->setSpacing(0);
+    // Engines don't draw what is hidden: the page gets ready below whatever covers it.
+    d->pages->setStackingMode(QStackedLayout::StackAll);
+    d->patience.setSingleShot(true);
+    d->patience.setInterval(KWebviewParams().loadTimeoutInterval);
+    connect(&d->patience, &QTimer::timeout, this, &KxCommonWebWidget::onTimeIsOver);
 }
 
 KxCommonWebWidget::~KxCommonWebWidget()
@@ -73,8 +82,10 @@ KxCommonWebWidget::~KxCommonWebWidget()
 void KxCommonWebWidget::init(const QString& url, const QString& appId, bool withWaitingWidget,
                              KxWebViewCefJsApiFlag flag)
 {
-    if (QWidget* const waiting = withWaitingWidget && !d->webView ? createWaitingWidget() : nullptr)
-        d->pages->addWidget(waiting);
+    if (withWaitingWidget && !d->webView)
+        d->waitingWidget = createWaitingWidget();
+    if (d->waitingWidget)
+        d->pages->addWidget(d->waitingWidget);
     d->appId = appId;
     d->mainUrl = url;
     if (d->needClone && !d->webView)
@@ -158,8 +169,34 @@ void KxCommonWebWidget::loadWebView()
 
 void KxCommonWebWidget::onBrowserCreated()
 {
-    d->webView->loadURL(QUrl(d->mainUrl));
+    loadPage();
     registerWithHost("corvane::KxCommonWebWidget::onBrowserCreated");
+}
+
+void KxCommonWebWidget::loadPage()
+{
+    if (d->waitingWidget)
+        d->patience.start();
+    d->webView->loadURL(QUrl(d->mainUrl));
+}
+
+// The page may still come: then it takes its place.
+void KxCommonWebWidget::onTimeIsOver()
+{
+    if (!d->failedPage) {
+        auto* const page = new KCefViewFailedPage(false, this);
+        connect(page, &KCefViewFailedPage::retry, this, &KxCommonWebWidget::loadAgain);
+        d->pages->insertWidget(0, page);
+        d->failedPage = page;
+    }
+    d->pages->setStackingMode(QStackedLayout::StackOne);
+    d->pages->setCurrentWidget(d->failedPage);
+}
+
+void KxCommonWebWidget::loadAgain()
+{
+    d->pages->setCurrentWidget(d->waitingWidget);
+    loadPage();
 }
 
 void KxCommonWebWidget::onCloneBrowserCreated()
@@ -184,7 +221,7 @@ void KxCommonWebWidget::reload(const QString& url, const QString& appId)
     }
     d->appId = appId;
     d->mainUrl = url;
-    d->webView->loadURL(QUrl(url));
+    loadPage();
 }
 
 // Neither the empty page that only keeps the place of the first one, nor a page that has given way to
@@ -194,8 +231,10 @@ void KxCommonWebWidget::finishLoading(bool ok)
     const int error = std::exchange(d->loadError, 0);
     const bool isPlaceholder =
         d->mainUrl != EmptyPage && d->webView->getMainFrameNavigateUrl() == QUrl(EmptyPage);
-    if (!isPlaceholder && (ok || error != AbortedCode))
-        onLoadedFinished(ok);
+    if (isPlaceholder || (!ok && error == AbortedCode))
+        return;
+    d->patience.stop();
+    onLoadedFinished(ok);
 }
 
 void KxCommonWebWidget::onLoadedFinished(bool ok)
@@ -210,6 +249,7 @@ void KxCommonWebWidget::showWebPage()
 {
     if (d->pages->count() > 1)
         d->pages->setCurrentIndex(d->pages->count() - 1);
+    d->pages->setStackingMode(QStackedLayout::StackOne);
     drawingFinish();
 }
 
