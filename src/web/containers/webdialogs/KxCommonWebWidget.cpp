@@ -1,14 +1,13 @@
 #include "web/containers/webdialogs/KxCommonWebWidget.h"
 
-#include "platform/krt/i18n.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/domains/UrlDomains.h"
-#include "ui/theme/CurrentSkin.h"
 #include "web/containers/KWebviewParams.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/containers/StandInPages.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
 #include "web/engine/KCefViewFailedPage.h"
@@ -23,26 +22,11 @@ namespace corvane {
 namespace {
 
 constexpr char EmptyPage[] = "about:blank";
-constexpr char Retry[] = "retry"; // what the pages' button goes to
 constexpr int AbortedCode = -3;
 constexpr int NotFound = 404;
 constexpr int EscapeCode = 27;
 constexpr int KeyRelease = 2;
 constexpr int SessionDays = 14;
-
-// In the user's language, or else in the one that every installation has.
-QUrl pageFromResources(const char* name)
-{
-    QStringList paths;
-    for (const QString& language : {krt::i18n::uiLanguage(true), krt::i18n::defautLanguage()})
-        paths << krt::i18n::getFilePaths({}, QString("resource/webdlg/") + name, language);
-    return paths.isEmpty() ? QUrl() : QUrl::fromLocalFile(paths.first());
-}
-
-QUrl withoutLook(const QUrl& page)
-{
-    return page.adjusted(QUrl::RemoveQuery | QUrl::RemoveFragment);
-}
 
 QString documentsDomain()
 {
@@ -272,46 +256,36 @@ void KxCommonWebWidget::showWebPage()
 void KxCommonWebWidget::onLoadedFinishedWithCode(const QUrl& url, int code)
 {
     if (code == NotFound && url == QUrl(d->mainUrl))
-        showStandIn(getNotFoundPage());
+        d->webView->loadURL(getNotFoundPage());
 }
 
 QUrl KxCommonWebWidget::getErrorPage()
 {
-    static const QUrl page = pageFromResources("error-net.html");
-    return page;
+    return networkErrorPage();
 }
 
 QUrl KxCommonWebWidget::getNotFoundPage()
 {
-    static const QUrl page = pageFromResources("error-404.html");
-    return page;
+    return notFoundPage();
 }
 
 void KxCommonWebWidget::showErrorPage()
 {
-    showStandIn(getErrorPage());
-}
-
-void KxCommonWebWidget::showStandIn(QUrl page)
-{
-    if (KDrawHelper::isDarkSkin())
-        page.setFragment("dark");
-    d->webView->loadURL(page);
+    d->webView->loadURL(getErrorPage());
 }
 
 bool KxCommonWebWidget::isErrorPageShown() const
 {
-    const QUrl shown = d->webView ? withoutLook(d->webView->getMainFrameNavigateUrl()) : QUrl();
+    const QUrl shown = d->webView ? d->webView->getMainFrameNavigateUrl() : QUrl();
     auto* const self = const_cast<KxCommonWebWidget*>(this);
-    return !shown.isEmpty() && (shown == self->getErrorPage() || shown == self->getNotFoundPage());
+    return isSamePage(shown, self->getErrorPage()) || isSamePage(shown, self->getNotFoundPage());
 }
 
 // The button on these pages asks for the page once more, also where there is no JavaScript object.
 void KxCommonWebWidget::followRetry(bool& isIntercepted, const QString& url)
 {
     const QUrl wanted(url);
-    if (wanted.query() != Retry || !isErrorPageShown() ||
-        (withoutLook(wanted) != getErrorPage() && withoutLook(wanted) != getNotFoundPage()))
+    if (!isErrorPageShown() || (!isRetry(wanted, getErrorPage()) && !isRetry(wanted, getNotFoundPage())))
         return;
     isIntercepted = true;
     QMetaObject::invokeMethod(this, &KxCommonWebWidget::onBrowserCreated, Qt::QueuedConnection);

@@ -104,7 +104,6 @@ private:
     void finishLoading(bool ok);
     void onTimeIsOver();
     void loadAgain();
-    void showStandIn(QUrl page);
     void followRetry(bool& isIntercepted, const QString& url);
     bool isEscape(const QEvent& event) const;
     void closeByEscape();
