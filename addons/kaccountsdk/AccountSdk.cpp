@@ -1,6 +1,7 @@
 #include "AccountSdk.h"
 
 #include "AccountPassword.h"
+#include "PayDialog.h"
 #include "SignInDialog.h"
 
 #include "core/KCoreApplication.h"
@@ -8,6 +9,7 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 
+#include <QLocale>
 #include <QRandomGenerator>
 
 #include <array>
@@ -39,6 +41,18 @@ void rememberUser(const QString& userId)
     settings.beginGroup(krt::kcmc::support("InternationalLogin") ? "default_international" : "default");
     settings.beginGroup("data");
     settings.setValue("Default", userId);
+}
+
+// Other programs ask whether somebody is signing in.
+void rememberWindow(const QWidget& window)
+{
+    const QWidget* const owner = window.parentWidget() ? window.parentWidget()->window() : nullptr;
+    krt::KPluginsSettings settings;
+    settings.beginGroup("officespace");
+    settings.beginGroup("loginwin");
+    settings.setValue("loginwin", qint64(window.winId()));
+    settings.setValue("loginwin_parent", owner ? qint64(owner->winId()) : 0);
+    settings.setValue("loginwin_pid", QCoreApplication::applicationPid());
 }
 
 void insertIfGiven(const QVariantMap& values, const QString& name, QString& text)
@@ -84,7 +98,7 @@ bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
     auto news = std::make_unique<platform::Broadcast>("accounts");
     auto store = std::make_unique<AccountStore>(path);
     Accounts accounts;
-    if (!store->read(accounts)) {
+    if (!store->read(accounts) && !store->putAsideIfDamaged()) {
         context->writeError("kaccountsdk", "no accounts can be read from " + path);
         return false;
     }
@@ -128,10 +142,10 @@ Account AccountSdk::currentAccount() const
     return account ? *account : Account();
 }
 
-// The pages of the suite.
+// The pages of the suite, and the cloud service, which follows these accounts and says whether it is online.
 bool AccountSdk::isEnable(const QString& feature)
 {
-    return feature == "commonweb";
+    return QStringList{"commonweb", "zarnipc", "cloudsvr", "NetworkDetectV2"}.contains(feature);
 }
 
 bool AccountSdk::isSwitching()
@@ -165,6 +179,7 @@ bool AccountSdk::login(const QVariantMap& parameters)
     m_dialog->show();
     m_dialog->raise();
     m_dialog->activateWindow();
+    rememberWindow(*m_dialog);
     return true;
 }
 
@@ -182,7 +197,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
         return tr("The name or the password isn't right.");
     }
 
-    m_lastLogin = {randomText(), m_wantedLogin};
+    const auto lastLogin = std::exchange(m_lastLogin, {randomText(), m_wantedLogin});
     bool isTaken = false;
     const bool isSignedIn = change([&](Accounts& accounts) {
         isTaken = isNew && accounts.findByName(name);
@@ -193,16 +208,19 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
             added.userId = userId;
             added.name = name;
             added.password = hash;
+            added.region = QLocale::system().name().section('_', 1, 1);
             accounts.all.push_back(added);
         }
         accounts.currentUserId = userId;
         accounts.sessionId = m_lastLogin.sessionId;
+        accounts.loginSource = m_wantedLogin["loginSrc"].toString();
         return true;
     });
     if (isSignedIn) {
         rememberUser(userId);
         return {};
     }
+    m_lastLogin = lastLogin;
     return isTaken ? tr("There is an account of this name already.") : tr("The accounts can't be written.");
 }
 
@@ -211,6 +229,7 @@ bool AccountSdk::logout(const QVariantMap&)
     const bool isSignedOut = change([](Accounts& accounts) {
         const bool wasSignedIn = !accounts.sessionId.isEmpty();
         accounts.sessionId.clear();
+        accounts.loginSource.clear();
         return wasSignedIn;
     });
     if (isSignedOut)
@@ -273,7 +292,7 @@ IMultiAccount* AccountSdk::multiAccount()
 
 IUnifiedPayDialog* AccountSdk::createUnifiedPayDialog()
 {
-    return nullptr;
+    return new PayDialog;
 }
 
 QString AccountSdk::generateConfirmId() const
@@ -300,6 +319,7 @@ bool AccountSdk::changeAccount(const QVariantMap& values)
                    insertIfGiven(values, "companyId", account.companyId);
                    insertIfGiven(values, "companyName", account.companyName);
                    insertIfGiven(values, "coaId", account.coaId);
+                   insertIfGiven(values, "region", account.region);
                    changePrivileges(values["privileges"].toMap(), account.privileges);
                }
                return true;

@@ -2,46 +2,13 @@
 
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
-#include "services/domains/KDomainMgr.h"
-#include "services/domains/ServiceDomains.h"
-
-#include <QCoreApplication>
-#include <QSet>
-#include <QUrl>
+#include "services/domains/OwnHosts.h"
 
 #include <algorithm>
-#include <vector>
 
 namespace {
 
 constexpr char SessionName[] = "vek_sid";
-
-struct Server
-{
-    QString url;
-    QString domain;
-};
-
-// The maker's domain whole, and every other server that a service is at.
-std::vector<Server> ownServers()
-{
-    const QString maker = QCoreApplication::organizationDomain();
-    std::vector<Server> servers{{"https://" + maker + '/', '.' + maker}};
-    const KDomainMgr* const domains = corvane::domainMgr();
-    if (!domains)
-        return servers;
-    QSet<QString> known;
-    for (const KDomainServiceState& service : domains->getServiceStates()) {
-        const QUrl url(service.url);
-        const QString server = url.adjusted(QUrl::RemovePath | QUrl::RemoveQuery).toString() + '/';
-        const bool isCovered = url.scheme() == "https" && url.host().endsWith(servers[0].domain);
-        if (url.host().isEmpty() || isCovered || known.contains(server))
-            continue;
-        known.insert(server);
-        servers.push_back({server, url.host()});
-    }
-    return servers;
-}
 
 } // namespace
 
@@ -62,7 +29,7 @@ bool BrowserCookies::attach(QObject* browser, SetCookie setCookie, DeleteCookie 
 QStringList BrowserCookies::serverAddresses()
 {
     QStringList addresses;
-    for (const Server& server : ownServers())
+    for (const corvane::OwnServer& server : corvane::ownServers())
         addresses << server.url;
     return addresses;
 }
@@ -85,7 +52,7 @@ void BrowserCookies::update(Browser& browser)
     QNetworkCookie cookie(SessionName, account->sessionInfo().sessionId.toUtf8());
     cookie.setHttpOnly(true);
     cookie.setPath("/");
-    for (const Server& server : ownServers()) {
+    for (const corvane::OwnServer& server : corvane::ownServers()) {
         cookie.setDomain(server.domain);
         cookie.setSecure(server.url.startsWith("https:"));
         browser.urls << server.url;

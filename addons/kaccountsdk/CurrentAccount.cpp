@@ -39,6 +39,7 @@ AccountSessionInfo CurrentAccount::sessionInfo()
         session.state = 1;
         session.sessionId = session.sessionIds = accounts.sessionId;
         session.loginMode = "local";
+        session.region = accounts.current()->region;
     }
     return session;
 }
@@ -116,6 +117,11 @@ QString CurrentAccount::cookie()
 {
     const AccountSessionInfo session = sessionInfo();
     return session.isValid ? "vek_sid=" + session.sessionId : QString();
+}
+
+QString CurrentAccount::loginSource()
+{
+    return m_sdk.accounts().loginSource;
 }
 
 bool CurrentAccount::isPlusVerCompanyAccount()

@@ -26,6 +26,7 @@ public:
     QString currentCompanyId() override;
     QString coaId() override;
     QString cookie() override;
+    QString loginSource() override;
     bool isPlusVerCompanyAccount() override;
     bool isCompanyAccount() override;
     bool isMultiAccount() override;

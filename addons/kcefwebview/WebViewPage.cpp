@@ -49,6 +49,8 @@ void WebView::load(std::function<void()> start)
         m_waitingLoad = std::move(start);
         return;
     }
+    // The browser may have come just now, with an address that still waits for it.
+    m_waitingLoad = {};
     hideException();
     start();
 }

@@ -1,8 +1,10 @@
-// Requests for headers and downloads, over the library's own transfers.
+// Requests and downloads, over the library's own transfers.
 
 #include "net/INetworkManager.h"
+#include "platform/download/HttpRequest.h"
 #include "platform/download/KDownloadTask.h"
 
+#include <QNetworkCookie>
 #include <QPointer>
 
 #define ENTRY extern "C" __attribute__((visibility("default")))
@@ -36,6 +38,14 @@ NetworkHeaders headersOf(const http::Response& response)
     return headers;
 }
 
+QByteArray cookieHeader(const QList<QNetworkCookie>& cookies)
+{
+    QByteArrayList pairs;
+    for (const QNetworkCookie& cookie : cookies)
+        pairs << cookie.toRawForm(QNetworkCookie::NameAndValueOnly);
+    return pairs.join("; ");
+}
+
 class HeaderRequest : public INetworkRequest
 {
 public:
@@ -48,8 +58,31 @@ public:
         for (auto header = headers.cbegin(); header != headers.cend(); ++header)
             params.setHeader(header.key(), header->toString());
     }
+    void setCookies(const QList<QNetworkCookie>& cookies) override
+    {
+        params.setHeader("Cookie", QString::fromUtf8(cookieHeader(cookies)));
+    }
 
     KDownloadParams params;
+};
+
+class GetRequest : public INetworkRequest
+{
+public:
+    explicit GetRequest(const QUrl& url)
+        : request(url)
+    {}
+    void setRawHeaders(const NetworkHeaders& headers) override
+    {
+        for (auto header = headers.cbegin(); header != headers.cend(); ++header)
+            request.setRawHeader(header.key().toUtf8(), header->toString().toUtf8());
+    }
+    void setCookies(const QList<QNetworkCookie>& cookies) override
+    {
+        request.setRawHeader("Cookie", cookieHeader(cookies));
+    }
+
+    QNetworkRequest request;
 };
 
 class DownloadRequest : public INetworkDownloadRequest
@@ -70,15 +103,18 @@ private:
 class Reply : public INetworkReply, public INetworkDownloadReply
 {
 public:
-    Reply(quint64 id, const http::Response& response, const KDownloadErrorInfo& error)
+    Reply(quint64 id, const http::Response& response, const KDownloadErrorInfo& error,
+          const QByteArray& body = {})
         : m_id(id)
         , m_response(response)
         , m_error(error)
+        , m_body(body)
     {}
     quint64 requestId() const override { return m_id; }
     int statusCode() const override { return m_response.statusCode; }
     NetworkHeaders headers() const override { return headersOf(m_response); }
     int errorType() const override { return m_error.errorCode; }
+    QByteArray body() const override { return m_body; }
     bool isSuccess() const override { return m_error.errorCode == 0; }
     void errorInfo(NetworkErrorInfo& error) const override
     {
@@ -89,6 +125,7 @@ private:
     const quint64 m_id;
     const http::Response m_response;
     const KDownloadErrorInfo m_error;
+    const QByteArray m_body;
 };
 
 class NetworkManager : public INetworkManager
@@ -97,6 +134,11 @@ public:
     std::unique_ptr<INetworkRequest> createHeaderRequest(const QUrl& url) override
     {
         return isWebAddress(url) ? std::make_unique<HeaderRequest>(url) : nullptr;
+    }
+
+    std::unique_ptr<INetworkRequest> createGetRequest(const QUrl& url) override
+    {
+        return isWebAddress(url) ? std::make_unique<GetRequest>(url) : nullptr;
     }
 
     std::unique_ptr<INetworkDownloadRequest> createDownloadRequest(const QUrl& url) override
@@ -109,6 +151,24 @@ public:
     {
         return run(static_cast<HeaderRequest&>(*request).params,
                    [finished](Reply& reply) { finished(&reply); });
+    }
+
+    quint64 sendGetRequest(std::unique_ptr<INetworkRequest> request,
+                           const std::function<void(INetworkReply*)>& finished) override
+    {
+        // Their numbers and those of the transfers don't meet.
+        const quint64 id = FirstGetRequest + m_getRequests++;
+        auto* const sent = new platform::HttpRequest(static_cast<GetRequest&>(*request).request, &m_tasks);
+        QObject::connect(sent, &platform::HttpRequest::finished, sent, [=](const platform::HttpAnswer& answer) {
+            sent->deleteLater();
+            KDownloadErrorInfo error;
+            error.errorCode = answer.error;
+            error.description = answer.errorText;
+            Reply reply(id, answer.response, error, answer.body);
+            finished(&reply);
+        });
+        sent->get();
+        return id;
     }
 
     quint64 startDownload(std::unique_ptr<INetworkDownloadRequest> request) override
@@ -129,6 +189,8 @@ public:
     }
 
 private:
+    static constexpr quint64 FirstGetRequest = quint64(1) << 62;
+
     quint64 run(const KDownloadParams& params, const std::function<void(Reply&)>& finished)
     {
         auto* const task = new KDownloadTask(&m_tasks);
@@ -148,6 +210,7 @@ private:
 
     QPointer<QObject> m_receiver;
     std::function<void(INetworkDownloadReply*)> m_downloadFinished;
+    quint64 m_getRequests = 0;
     QObject m_tasks; // their parent
 };
 

@@ -1,14 +1,27 @@
 // Runs before the scripts of every page: gives them window.cefQuery and the native objects.
 (() => {
-    // Else functions of the page that run in the middle of these, as toJSON does, could read them with the key.
     'use strict';
     // As they are now; the page may replace them.
-    const ask = window.prompt.bind(window);
     const {stringify, parse} = JSON;
-    const call = (what, data, replacer) => ask('$KEY$' + what, stringify(data, replacer));
+    const {CustomEvent} = window;
+    // An element that is no part of the page: neither its scripts nor document.open() reach it.
+    const door = document.createElement('i');
+    const pass = door.dispatchEvent.bind(door);
+    let answer;
+    door.addEventListener('answer', event => { answer = event.detail });
+    // The engine runs this script and the door's (door.js) in any order: who comes second finds the other.
+    const whenOpen = begin => {
+        const knock = () => document.dispatchEvent(new MouseEvent('corvane-door', {relatedTarget: door}));
+        door.addEventListener('open', begin, {once: true});
+        document.addEventListener('corvane-door-here', knock, {once: true});
+        knock();
+    };
+    const call = (what, data, replacer) => {
+        pass(new CustomEvent('ask', {detail: [what, stringify(data, replacer)]}));
+        return answer;
+    };
     // What needs no answer: the page doesn't wait until it has been heard.
-    const debug = console.debug.bind(console);
-    const tell = (what, data) => debug('$KEY$' + what + ' ' + stringify(data));
+    const tell = (what, data) => pass(new CustomEvent('tell', {detail: [what, stringify(data)]}));
 
     document.addEventListener('DOMContentLoaded', () => tell('ready'));
     window.addEventListener('error', ({message, filename, lineno, colno}) =>
@@ -60,7 +73,7 @@
     }});
 
     if (!$HAS_OBJECTS$) {
-        tell('begin', documentId);
+        whenOpen(() => tell('begin', documentId));
         return;
     }
 
@@ -147,6 +160,8 @@
         registry.register(object, number);
         return object;
     };
-    for (const [name, native] of parse(call('begin', documentId) || '[]'))
-        Object.defineProperty(window, name, {value: wrap(native), enumerable: true});
+    whenOpen(() => {
+        for (const [name, native] of parse(call('begin', documentId) || '[]'))
+            Object.defineProperty(window, name, {value: wrap(native), enumerable: true});
+    });
 })();

@@ -1,14 +1,15 @@
 #include "Collector.h"
 
 #include "platform/WholeFile.h"
+#include "platform/download/HttpRequest.h"
 
 #include <QDir>
 #include <QFile>
 #include <QJsonDocument>
-#include <QNetworkAccessManager>
-#include <QNetworkReply>
 
 using namespace std::chrono_literals;
+using platform::HttpAnswer;
+using platform::HttpRequest;
 
 namespace {
 
@@ -23,11 +24,6 @@ QJsonObject toObject(const Values& values)
     for (auto value = values.begin(); value != values.end(); ++value)
         object.insert(value.key(), value.value());
     return object;
-}
-
-int statusOf(const QNetworkReply* reply)
-{
-    return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
 }
 
 // What the server refuses it would refuse again, unless it only has too much to do. Who sends elsewhere may
@@ -177,20 +173,18 @@ void Collector::sendNext()
         m_sendLock = nullptr;
         return;
     }
-    if (!m_network)
-        m_network = new QNetworkAccessManager(this);
     QNetworkRequest request = requestTo(url);
     request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
-    m_sending = m_network->post(request, file.readAll());
-    connect(m_sending, &QNetworkReply::finished, this,
-            [this, path = file.fileName()] { onSent(m_sending, path); });
+    m_sending = new HttpRequest(request, this);
+    connect(m_sending, &HttpRequest::finished, this,
+            [this, path = file.fileName()](const HttpAnswer& answer) { onSent(answer, path); });
+    m_sending->post(file.readAll());
 }
 
-void Collector::onSent(QNetworkReply* reply, const QString& path)
+void Collector::onSent(const HttpAnswer& answer, const QString& path)
 {
-    reply->deleteLater();
-    m_sending = nullptr;
-    if (isSettled(statusOf(reply))) {
+    std::exchange(m_sending, nullptr)->deleteLater();
+    if (isSettled(answer.statusCode())) {
         QFile::remove(path);
         sendNext();
         return;
@@ -226,17 +220,15 @@ void Collector::startFetch()
         tell(false);
         return;
     }
-    if (!m_network)
-        m_network = new QNetworkAccessManager(this);
-    QNetworkReply* const reply = m_network->get(requestTo(url));
-    connect(reply, &QNetworkReply::finished, this, [this, reply, tell] {
-        reply->deleteLater();
-        const QByteArray text = reply->readAll();
-        const bool isFetched = statusOf(reply) == 200 && QJsonDocument::fromJson(text).isObject();
+    auto* const get = new HttpRequest(requestTo(url), this);
+    connect(get, &HttpRequest::finished, this, [this, get, tell](const HttpAnswer& answer) {
+        get->deleteLater();
+        const bool isFetched = answer.statusCode() == 200 && QJsonDocument::fromJson(answer.body).isObject();
         if (isFetched)
-            readParameters(text);
+            readParameters(answer.body);
         tell(isFetched);
     });
+    get->get();
 }
 
 void Collector::readParameters(const QByteArray& text)
@@ -255,10 +247,8 @@ void Collector::finish()
         m_collectorUrl.clear();
     }
     writeDown();
-    if (m_sending)
-        m_sending->disconnect(this);
-    delete m_network;
-    m_network = nullptr;
+    qDeleteAll(findChildren<HttpRequest*>());
+    m_sending = nullptr;
     m_sendLock = nullptr;
 }
 

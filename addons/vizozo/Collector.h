@@ -14,8 +14,10 @@
 #include <memory>
 #include <mutex>
 
-class QNetworkAccessManager;
-class QNetworkReply;
+namespace platform {
+class HttpRequest;
+struct HttpAnswer;
+} // namespace platform
 
 using Values = QMap<QString, QString>;
 
@@ -44,7 +46,7 @@ public:
 private:
     void writeDown();
     void sendNext();
-    void onSent(QNetworkReply* reply, const QString& path);
+    void onSent(const platform::HttpAnswer& answer, const QString& path);
     void tryAgainLater();
     void startFetch();
     void readParameters(const QByteArray& text);
@@ -64,8 +66,7 @@ private:
     bool m_isWriteComing = false;
 
     // On its own thread.
-    QNetworkAccessManager* m_network = nullptr;
-    QNetworkReply* m_sending = nullptr;
+    platform::HttpRequest* m_sending = nullptr;
     QTimer* m_retry = nullptr;
     std::unique_ptr<QLockFile> m_sendLock;
 };

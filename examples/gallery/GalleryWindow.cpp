@@ -6,6 +6,8 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/KDrawHelperWidget.h"
+#include "ui/skin/KDrawHelperStatistics.h"
 #include "ui/skin/NuvoThemeSupports.h"
 #include "ui/skin/SuiteSkin.h"
 #include "ui/theme/NuvoSkin.h"
@@ -67,7 +69,12 @@ QWidget* GalleryWindow::createSkinBox()
     box->setToolTip(tr("Skin"));
     for (const QString& name : skinNames())
         box->addItem(skinTitle(name), name);
-    const auto showCurrent = [box] { box->setCurrentIndex(box->findData(currentSkinName())); };
+    const auto showCurrent = [box] {
+        const QString name = currentSkinName();
+        if (box->findData(name) < 0) // a downloaded one
+            box->addItem(skinTitle(name), name);
+        box->setCurrentIndex(box->findData(name));
+    };
     showCurrent();
     connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, box, showCurrent);
     connect(box, QOverload<int>::of(&QComboBox::activated), this,
@@ -81,6 +88,7 @@ void GalleryWindow::showPage(int index)
     if (!scroller)
         return;
     if (!scroller->widget()) {
+        KDrawHelper::regUISurface(scroller->viewport(), allPages()[index]->name);
         QWidget* page = allPages()[index]->create();
         page->setContentsMargins(Scaling::dpiScaledMargins(PageMargin, PageMargin, PageMargin, PageMargin));
         scroller->setWidget(page);

@@ -1,22 +1,18 @@
 #include "Host.h"
 
+#include "OwnLook.h"
+
 #include "core/KCoreApplication.h"
-#include "platform/krt/dirs.h"
 #include "ui/draw/NuvoAero.h"
 #include "ui/skin/KSkin.h"
 #include "ui/skin/SuiteSkin.h"
 
-#include <QFile>
+#include <QRegularExpression>
 #include <QTranslator>
 
 namespace {
 
-QString userColorsFile()
-{
-    return krt::dirs::diviveData() + "/themes/gallery.kuip";
-}
-
-// Every skin is shown with the colours that the user has changed.
+// Every skin is shown as the user has changed it.
 class GallerySkin : public KSkin
 {
 public:
@@ -24,9 +20,9 @@ public:
 
     void setupThemeXml(const NuvoSkinInfo& info) override
     {
+        ownlook::restoreColors(*this, info.name);
         KSkin::setupThemeXml(info);
-        if (QFile::exists(userColorsFile()))
-            restoreUserCfg(userColorsFile());
+        ownlook::restoreText(*this);
     }
 };
 
@@ -94,8 +90,13 @@ QStringList skinNames()
 
 QString skinTitle(const QString& name)
 {
-    return name == KSkin::getDefaultDarkSkinName() ? QCoreApplication::translate("Gallery", "Dark")
-                                                   : QCoreApplication::translate("Gallery", "Light");
+    if (name == KSkin::getDefaultDarkSkinName())
+        return QCoreApplication::translate("Gallery", "Dark");
+    if (name == KSkin::getDefaultLightSkinName())
+        return QCoreApplication::translate("Gallery", "Light");
+    // A downloaded one: "2026plum".
+    const QString title = QString(name).remove(QRegularExpression("^\\d+"));
+    return title.left(1).toUpper() + title.mid(1);
 }
 
 QString currentSkinName()
@@ -110,5 +111,5 @@ bool switchSkin(const QString& name)
 
 void saveUserColors()
 {
-    theSkin->saveUserCfg(userColorsFile());
+    ownlook::saveColors(*theSkin);
 }

@@ -19,5 +19,5 @@ QString currentSkinName();
 // Until the program ends; what the user picks goes to corvane::chooseSkin.
 bool switchSkin(const QString& name);
 
-// Keeps the colours that a person has changed for the next start.
+// Keeps the colours that a person has changed for the next start, and shows everything in them.
 void saveUserColors();

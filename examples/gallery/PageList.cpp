@@ -30,10 +30,10 @@ class PageDelegate : public QStyledItemDelegate
 public:
     using QStyledItemDelegate::QStyledItemDelegate;
 
-    QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override
+    // As wide as the list: in large text a long title ends in dots.
+    QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex& index) const override
     {
-        return {QStyledItemDelegate::sizeHint(option, index).width(),
-                scaled(isHeading(index) ? HeadingHeight : RowHeight)};
+        return {0, scaled(isHeading(index) ? HeadingHeight : RowHeight)};
     }
 
 protected:

@@ -1,3 +1,4 @@
+#include "GalleryApplication.h"
 #include "GalleryWindow.h"
 #include "Host.h"
 #include "LocalServers.h"
@@ -6,7 +7,6 @@
 
 #include "core/DeviceInformation.h"
 #include "core/KCCCommonSettings.h"
-#include "core/KCoreApplication.h"
 #include "platform/krt/product.h"
 #include "servers/ProductFile.h"
 #include "services/domains/KDomainMgr.h"
@@ -96,7 +96,7 @@ int main(int argc, char** argv)
     chooseProductValues(isGiven("--servers", argc, argv));
     // For web views.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
-    KCoreApplication application(argc, argv, "gallery", "Divive", "6.0.0.0");
+    GalleryApplication application(argc, argv);
     KxGestureSink::registerRecognizers();
 
     QCommandLineParser parser;
@@ -123,5 +123,6 @@ int main(int argc, char** argv)
     application.getDomainMgr()->updateDomain(false, false);
     window.showPage(pages.front());
     window.show();
+    application.startCloudService();
     return application.exec();
 }

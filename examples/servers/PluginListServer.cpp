@@ -6,7 +6,6 @@
 
 #include <openssl/evp.h>
 
-#include <atomic>
 #include <mutex>
 
 namespace servers {
@@ -17,6 +16,11 @@ const QByteArray PackageKey = "small-pk";
 constexpr char Folder[] = "/per-plugin/dl/addons/list/win-x64/";
 constexpr char Index[] = "/_plgpack/index.ini";
 constexpr char Package[] = "/_plgpack/plgpack.plgx";
+
+const QString HandbookRights =
+    QStringLiteral("{&quot;url&quot;: {&quot;redirect_url&quot;: [&quot;localhost&quot;]}, "
+                   "&quot;api&quot;: [{&quot;name&quot;: &quot;Application.Handbook&quot;, "
+                   "&quot;authtype&quot;: &quot;canuse&quot;}]}");
 
 // DES, which programs expect; three times the same key makes the newer cipher the old one. In front stands
 // what it began with.
@@ -60,6 +64,9 @@ QByteArray list(const Request& request, int publication, const QString& product)
             plugin.arg("chart", QString("1.0.0.%1").arg(publication), "manual", hosts, request.base,
                        "Draws charts", forCharts) +
             plugin.arg("dictionary", "1.0.0.1", "manual", hosts, request.base, "Looks words up", "") +
+            // Its pages may go to this server by this name only, and call one function.
+            plugin.arg("handbook", "1.0.0.1", "manual", hosts, request.base, "Pages to read", "")
+                .replace("/>", " auth_info='" + HandbookRights + "'/>") +
             plugin.arg("palette", "1.0.0.1", "manual", hosts, request.base, "Colours for charts", "") +
             plugin.arg("report", "1.0.0.1", "manual", hosts, request.base, "Charts with words", forReports) +
             plugin.arg("stamp", "1.0.0.1", "manual", "elsewhere", request.base, "For another program", "") +
@@ -83,7 +90,9 @@ QByteArray package(const Request& request, int publication, const QString& produ
 class Publisher
 {
 public:
-    void publish() { ++m_publication; }
+    explicit Publisher(const Publication& publication)
+        : m_publication(publication)
+    {}
 
     Answer answer(const Request& request)
     {
@@ -96,7 +105,7 @@ public:
         const QString url = request.base + Folder + product + Package;
         const QString digest = QCryptographicHash::hash(package, QCryptographicHash::Md5).toHex();
         return {200, QString("[pluginmgr]\r\nver=%1\r\npackedurl=%2\r\npackedmd5=%3\r\n")
-                         .arg(QString::number(m_publication), url, digest)
+                         .arg(QString::number(*m_publication), url, digest)
                          .toUtf8()};
     }
 
@@ -106,13 +115,14 @@ private:
         const std::lock_guard lock(m_mutex);
         if (!m_signer)
             m_signer = std::make_unique<PluginSigner>();
-        QByteArray& made = m_packages[QString("%1 %2 %3").arg(m_publication).arg(product, request.base)];
+        QByteArray& made =
+            m_packages[QString("%1 %2 %3").arg(int(*m_publication)).arg(product, request.base)];
         if (made.isEmpty())
-            made = package(request, m_publication, product, *m_signer);
+            made = package(request, *m_publication, product, *m_signer);
         return made;
     }
 
-    std::atomic<int> m_publication{1};
+    const Publication m_publication;
     std::mutex m_mutex;
     std::unique_ptr<PluginSigner> m_signer;
     QMap<QString, QByteArray> m_packages;
@@ -120,15 +130,16 @@ private:
 
 } // namespace
 
-void addPluginListServer(Servers& servers)
+void addPluginListServer(Servers& servers, const Publication& publication)
 {
-    const auto publisher = std::make_shared<Publisher>();
+    const auto publisher = std::make_shared<Publisher>(publication);
     servers.on("GET", Folder,
                "The lists of plug-ins for a version of the product, and the index that tells which count",
                [publisher](const Request& request) { return publisher->answer(request); });
-    servers.on("POST", "/plugins/publish", "Publishes lists with a newer version of \"chart\"",
-               [publisher](const Request&) {
-                   publisher->publish();
+    servers.on("POST", "/plugins/publish",
+               "Publishes newer versions of \"chart\", and on the channel of \"calendar\"",
+               [publication](const Request&) {
+                   ++*publication;
                    return Answer{};
                });
     servers.setProductValue("Value/PluginListCipher", "PackageKey", PackageKey);

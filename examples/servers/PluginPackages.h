@@ -4,11 +4,15 @@
 #include <QMap>
 #include <QString>
 
+#include <atomic>
 #include <memory>
 
 // Makes what is published of a plug-in: signed packages, whole or as patches from an older version, and
 // signed lists of libraries.
 namespace servers {
+
+// Counts what was published since the servers have started, from 1. Lists and the channel go by the same.
+using Publication = std::shared_ptr<std::atomic<int>>;
 
 // Content by path in the plug-in's folder. Paths are ASCII, with "/".
 using PluginFiles = QMap<QString, QByteArray>;

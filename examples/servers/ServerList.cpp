@@ -1,33 +1,44 @@
 #include "servers/ServerList.h"
 
+#include "servers/PluginPackages.h"
+
 namespace servers {
 
 // Each is written in the file of its name.
 void addAppConfigServer(Servers& servers);
 void addAppIconServer(Servers& servers);
 void addCdnServer(Servers& servers);
+void addCloudServer(Servers& servers);
 void addCollectionServer(Servers& servers);
 void addDomainServer(Servers& servers);
+void addFeatureConfigServer(Servers& servers);
 void addFileServer(Servers& servers);
 void addGroundConfigServer(Servers& servers);
+void addPluginChannelServer(Servers& servers, const Publication& publication);
 void addPluginFlowServer(Servers& servers);
-void addPluginListServer(Servers& servers);
+void addPluginListServer(Servers& servers, const Publication& publication);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
+void addPurchaseServer(Servers& servers);
 
 void addAllServers(Servers& servers)
 {
+    const auto publication = std::make_shared<std::atomic<int>>(1);
     addAppConfigServer(servers);
     addAppIconServer(servers);
     addCdnServer(servers);
+    addCloudServer(servers);
     addCollectionServer(servers);
     addDomainServer(servers);
+    addFeatureConfigServer(servers);
     addFileServer(servers);
     addGroundConfigServer(servers);
+    addPluginChannelServer(servers, publication);
     addPluginFlowServer(servers);
-    addPluginListServer(servers);
+    addPluginListServer(servers, publication);
     addProbeServer(servers);
     addPluginServer(servers);
+    addPurchaseServer(servers);
 }
 
 } // namespace servers

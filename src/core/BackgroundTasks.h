@@ -1,11 +1,13 @@
 #pragma once
 
+#include "platform/Export.h"
+
 namespace corvane {
 
 class KAsyncTask;
 
 // Hands the task to the application's scheduler. False, and the task is deleted, when there is none that runs
 // it.
-bool runInBackground(KAsyncTask* task);
+CORVANE_EXPORT bool runInBackground(KAsyncTask* task);
 
 } // namespace corvane

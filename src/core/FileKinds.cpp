@@ -8,6 +8,7 @@
 #include <QStringList>
 
 #include <algorithm>
+#include <atomic>
 
 namespace corvane {
 
@@ -27,14 +28,12 @@ bool isOpenedHere(const QString& suffix)
     return !feature || krt::kcmc::support(feature);
 }
 
-// No cloud service hands out folders yet.
-QStringList cloudFolders()
-{
-    return {};
-}
+std::atomic<CloudFolderList> cloudFolders{nullptr};
 
-bool isInsideAny(const QString& path, const QStringList& folders)
+bool isInsideAny(const QString& path, CloudFolders which)
 {
+    const CloudFolderList list = cloudFolders;
+    const QStringList folders = list ? list(which) : QStringList();
     return std::any_of(folders.begin(), folders.end(),
                        [&path](const QString& folder) { return isInsideFolder(path, folder); });
 }
@@ -86,14 +85,19 @@ QString virtualItemInfo(const QString& info, bool isTeam)
 
 } // namespace
 
+void setCloudFolderList(CloudFolderList list)
+{
+    cloudFolders = list;
+}
+
 bool checkIsCloudFile(const QString& path)
 {
-    return isInsideAny(path, cloudFolders());
+    return isInsideAny(path, CloudFolders::All);
 }
 
 bool checkIsSyncFolderFile(const QString& path)
 {
-    return isInsideAny(path, cloudFolders());
+    return isInsideAny(path, CloudFolders::KeptInStep);
 }
 
 bool checkIsVekDiviveSupport(const QString& appType, const QString& suffix)

@@ -2,7 +2,7 @@
 
 #include "platform/Export.h"
 
-#include <QString>
+#include <QStringList>
 
 // Which of the suite's programs takes a file, and how a file's size and cloud path are shown.
 namespace corvane {
@@ -11,6 +11,12 @@ namespace corvane {
 // cloud.
 CORVANE_EXPORT bool checkIsCloudFile(const QString& path);
 CORVANE_EXPORT bool checkIsSyncFolderFile(const QString& path);
+
+// The cloud service knows these folders: it registers who lists all of them, or only those that are kept in
+// step, so that this floor needn't know the service. Any thread may ask.
+enum class CloudFolders { All, KeptInStep };
+using CloudFolderList = QStringList (*)(CloudFolders which);
+CORVANE_EXPORT void setCloudFolderList(CloudFolderList list);
 
 // Whether a program opens files of the suffix: "vek", "plix", "vorn", "pdf", "flow", "mind", "ofd", or "zarn"
 // for all of them.

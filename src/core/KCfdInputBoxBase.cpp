@@ -43,11 +43,8 @@ private:
 
 KCfdInputBoxBase* createFromAddOn()
 {
-    KLibraries* const libraries = KLibraries::getInstance();
-    const QString path = "./addons/kcloudfiledialog/" + krt::getLibFileName("kcloudfiledialog");
-    if (!libraries || !libraries->load(path, QString()))
-        return nullptr;
-    QLibrary* const library = libraries->item(path);
+    const auto library =
+        KLibraries::hold("./addons/kcloudfiledialog/" + krt::getLibFileName("kcloudfiledialog"));
     const auto create = reinterpret_cast<KCfdInputBoxBase* (*)()>(
         library ? library->resolve("CreateCfdInputBoxProxy") : nullptr);
     return create ? create() : nullptr;

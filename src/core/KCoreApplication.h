@@ -23,12 +23,17 @@ class KDcInfoC;
 class KDomainMgr;
 class KHostSysInfoUtils;
 class KLibraries;
+class KicWrapper;
+class KOperationStrategyProxy;
 class KPluginManager;
 class KTessel;
 class KThreadTiming;
 class QPlatformIntegrationConfig;
 class QSessionManager;
 struct KCoreApplicationPrivate;
+namespace CloudFuncCfg {
+class IKCloudFuncCfg;
+}
 namespace corvane {
 class KAsyncScheduler;
 }
@@ -96,6 +101,9 @@ public:
     KCefViewManager* getWebviewManager();
     // Which features are on, for this machine and user.
     KTessel* getTessel() const;
+    CloudFuncCfg::IKCloudFuncCfg* cloudFuncCfgPtr() const;
+    // The switches that all programs of this user share.
+    KicWrapper* getKicWrapper() const;
     // Who is signed in. On the GUI thread it starts again if it was stopped.
     kacctoutsdk::KAccountSdkProxy* getAccountSDK();
 
@@ -110,6 +118,7 @@ public:
     virtual KCloudSvrProxy* cloudService();
     // The document centre, which takes the cloud service's place within some companies' networks.
     virtual IKdcSvrProxy* kdcService();
+    virtual KOperationStrategyProxy* operationStrategyProxy();
     // What this program's windows and documents offer to pages; null where it offers nothing.
     virtual KClientSvrProxy* clientService();
 

@@ -14,9 +14,14 @@ class KDomainMgr;
 class KEntCloudConfigLoader;
 class KEntryControlLoader;
 class KHostSysInfoUtils;
+class KicWrapper;
 class KdcSvrProxy;
+class KOperationStrategyProxy;
 class KTessel;
 class KThreadTiming;
+namespace CloudFuncCfg {
+class IKCloudFuncCfg;
+}
 namespace corvane {
 class KAsyncScheduler;
 }
@@ -35,7 +40,10 @@ struct KCoreApplicationPrivate
     KCacheFileManager* cacheFileManager = nullptr;
     KThreadTiming* threadTiming = nullptr;
     KDcInfoC* dcInfo = nullptr;
+    KicWrapper* kicWrapper = nullptr;
     KTessel* tessel = nullptr;
+    KOperationStrategyProxy* operationStrategy = nullptr;
+    CloudFuncCfg::IKCloudFuncCfg* cloudFunctions = nullptr;
     KAppIconLoader* onlineIconLoader = nullptr;
     KdcSvrProxy* documentCentre = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;

@@ -17,7 +17,10 @@
 namespace {
 
 std::atomic<KLibraries*> registry{nullptr};
+std::mutex registryMutex;
+bool isOver = false;
 std::atomic<PluginLibraryFinder> findInPlugins{nullptr};
+std::atomic<LibraryProof> proveLibrary{nullptr};
 
 void log(const QString& message)
 {
@@ -62,29 +65,77 @@ KLibraries::~KLibraries()
 
 KLibraries* KLibraries::getInstance()
 {
-    static const bool created = [] {
-        registry = new KLibraries;
-        krt::KAtExit::registerAtExit([] { delete registry.exchange(nullptr); });
-        return true;
-    }();
-    Q_UNUSED(created)
+    if (KLibraries* const known = registry)
+        return known;
+    const std::lock_guard lock(registryMutex);
+    if (registry || isOver)
+        return registry;
+    registry = new KLibraries;
+    krt::KAtExit::registerAtExit([] {
+        KLibraries* ending = nullptr;
+        {
+            const std::lock_guard end(registryMutex);
+            isOver = true;
+            ending = registry.exchange(nullptr);
+        }
+        delete ending;
+    });
     return registry;
+}
+
+void KLibraries::begin()
+{
+    const std::lock_guard lock(registryMutex);
+    isOver = false;
+}
+
+QSharedPointer<QLibrary> KLibraries::hold(const QString& pluginName, QString* error)
+{
+    KLibraries* const libraries = getInstance();
+    return libraries ? libraries->loadImpl(pluginName, QString(), QString(), error) : nullptr;
+}
+
+QSharedPointer<QLibrary> KLibraries::holdFile(const QString& path, QString* error, bool isProven)
+{
+    KLibraries* const libraries = getInstance();
+    if (!libraries || path.isEmpty())
+        return nullptr;
+    if (const auto known = libraries->itemref(path))
+        return known;
+    if (!isProven && !isAllowed(path)) {
+        if (error)
+            *error = path + " is none of the suite's libraries";
+        log(QStringLiteral("plugin isn't allowed: %1").arg(path));
+        return nullptr;
+    }
+    return libraries->loadPath(path, path, error);
+}
+
+bool KLibraries::isAllowed(const QString& path)
+{
+    const LibraryProof isGenuine = proveLibrary;
+    return krt::dirs::inBlackDownloadDir(path) || (isGenuine && isGenuine(path));
 }
 
 bool KLibraries::load(const QString& pluginName, const QString& fileName)
 {
-    return loadImpl(pluginName, fileName, QString());
+    return !loadImpl(pluginName, fileName, QString()).isNull();
 }
 
 bool KLibraries::loadPluginByDllName(const QString& pluginName, const QString& fileName,
                                      const QString& defaultFolder)
 {
-    return loadImpl(pluginName, fileName, defaultFolder);
+    return !loadImpl(pluginName, fileName, defaultFolder).isNull();
 }
 
 void KLibraries::setPluginFinder(PluginLibraryFinder finder)
 {
     findInPlugins = finder;
+}
+
+void KLibraries::setProof(LibraryProof proof)
+{
+    proveLibrary = proof;
 }
 
 int KLibraries::count() const
@@ -104,27 +155,33 @@ QSharedPointer<QLibrary> KLibraries::itemref(const QString& name) const
     return d->byName.value(name).toStrongRef();
 }
 
-bool KLibraries::loadImpl(const QString& pluginName, const QString& fileName, const QString& defaultFolder)
+QSharedPointer<QLibrary> KLibraries::loadImpl(const QString& pluginName, const QString& fileName,
+                                              const QString& defaultFolder, QString* error)
 {
     const QString name = fileName.isEmpty() ? pluginName : fileName;
-    const QString logName = QFileInfo(name).baseName();
-    if (item(name)) {
-        log(QStringLiteral("plugin has loaded: %1.").arg(logName));
-        return true;
+    if (const auto known = itemref(name)) {
+        log(QStringLiteral("plugin has loaded: %1.").arg(QFileInfo(name).baseName()));
+        return known;
     }
+    return loadPath(name, fullPluginPath(pluginName, fileName, defaultFolder), error);
+}
 
-    const QString path = fullPluginPath(pluginName, fileName, defaultFolder);
+QSharedPointer<QLibrary> KLibraries::loadPath(const QString& name, const QString& path, QString* error)
+{
+    const QString logName = QFileInfo(name).baseName();
     log(QStringLiteral("KLibraries load plugin: %1, fullpath: %2").arg(logName, path));
     const QSharedPointer<QLibrary> library(new QLibrary(path), unloadAndDelete);
     if (!library->load()) {
         log(QStringLiteral("plugin load error: %1, error text: %2").arg(logName, library->errorString()));
-        return false;
+        if (error)
+            *error = library->errorString();
+        return nullptr;
     }
 
     std::lock_guard lock(d->mutex);
     d->inLoadOrder.push_back(library);
     d->byName.insert(name, library);
-    return true;
+    return library;
 }
 
 void _corvane_getFullPluginPath(const QString& pluginName, QString* fullPath)

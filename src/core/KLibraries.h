@@ -12,15 +12,34 @@ class QLibrary;
 // Finds an add-on's library among the plug-ins; the name of the file is that of the plug-in unless it is
 // given. False when it isn't there.
 using PluginLibraryFinder = bool (*)(const QString& pluginName, const QString& fileName, QString& fullPath);
+// Whether a library is the maker's own.
+using LibraryProof = bool (*)(const QString& path);
 
 // The add-on libraries that this process has loaded by name; one registry a process. Each library is loaded
-// once and stays until the process clears up, then the last one goes first. Callers resolve its exports with
-// item(name).
+// once and stays until the process clears up, then the last one goes first, unless somebody still holds it.
+// One that can't bear to be unloaded is linked with "-z nodelete".
+//
+//     m_library = KLibraries::hold("./addons/kwords/" + krt::getLibFileName("kwords"));
+//     const auto create = m_library ? m_library->resolve("CreateWords") : nullptr;
 class CORVANE_EXPORT KLibraries
 {
 public:
     // Null once the process has cleared up.
     static KLibraries* getInstance();
+
+    // The process goes on after it has cleared up: another application object begins.
+    static void begin();
+
+    // Loads an add-on as load() does, unless it is there, and keeps it for as long as the caller holds it.
+    // Null when that fails; the error says why.
+    static QSharedPointer<QLibrary> hold(const QString& pluginName, QString* error = nullptr);
+    // The same for a file that the caller has found. Unless the caller has had it proven, it has to be
+    // allowed.
+    static QSharedPointer<QLibrary> holdFile(const QString& path, QString* error = nullptr,
+                                             bool isProven = false);
+    // Settings and downloads are anybody's to write: a library is loaded from there when it came with the
+    // suite, or is proven to be the maker's own.
+    static bool isAllowed(const QString& path);
 
     // A library is registered under its file name when one is given, else under the plug-in's name. Both may
     // be paths; they are looked for in the default folder, which counts from the suite's library folder.
@@ -28,8 +47,11 @@ public:
     bool loadPluginByDllName(const QString& pluginName, const QString& fileName,
                              const QString& defaultFolder);
 
-    // Asked before the default folder is looked at. The plug-in manager sets it.
+    // Asked before the default folder is looked at. The plug-in manager sets it, and answers only what is
+    // allowed.
     static void setPluginFinder(PluginLibraryFinder finder);
+    // Without one, only what came with the suite is allowed.
+    static void setProof(LibraryProof proof);
 
     int count() const;
     QLibrary* item(const QString& name) const;
@@ -39,7 +61,9 @@ public:
 private:
     KLibraries();
     ~KLibraries();
-    bool loadImpl(const QString& pluginName, const QString& fileName, const QString& defaultFolder);
+    QSharedPointer<QLibrary> loadImpl(const QString& pluginName, const QString& fileName,
+                                      const QString& defaultFolder, QString* error = nullptr);
+    QSharedPointer<QLibrary> loadPath(const QString& name, const QString& path, QString* error);
 
     struct KLibrariesPrivate;
     std::unique_ptr<KLibrariesPrivate> d;

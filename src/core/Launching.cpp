@@ -12,6 +12,7 @@
 #include <QCryptographicHash>
 #include <QDesktopServices>
 #include <QFile>
+#include <QRegularExpression>
 #include <QThreadPool>
 #include <QUrl>
 
@@ -81,13 +82,21 @@ bool launchCommand(const QString& command, const LaunchOptions& options)
     }
 }
 
+// Backslashes count as themselves unless a quote follows, and the closing one does.
+static QString inQuotes(QString argument)
+{
+    static const QRegularExpression beforeQuote("(\\\\*)(\"|$)");
+    argument.replace(beforeQuote, "\\1\\1\\2");
+    return '"' + argument.replace('"', "\\\"") + '"';
+}
+
 QString joinCommandLineParam(const QStringList& arguments)
 {
     QStringList quoted;
     for (const QString& argument : arguments) {
         const bool needsQuotes =
             argument.contains(' ') && !argument.startsWith('"') && !argument.endsWith('"');
-        quoted << (needsQuotes ? '"' + argument + '"' : argument);
+        quoted << (needsQuotes ? inQuotes(argument) : argument);
     }
     return quoted.join(' ');
 }

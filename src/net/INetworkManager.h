@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 
+#include <QList>
 #include <QMap>
 #include <QString>
 #include <QUrl>
@@ -10,10 +11,11 @@
 #include <functional>
 #include <memory>
 
+class QNetworkCookie;
 class QObject;
 
 // What the network add-on offers those who ask a server first whether it has something new: requests for the
-// headers of an answer, and downloads. Everything is used, and every callback comes, on the thread that made
+// headers of an answer or for the whole, and downloads. Everything is used, and every callback comes, on the thread that made
 // the manager.
 
 // By name, whatever the server writes: "Cache-Control", "Etag".
@@ -31,6 +33,8 @@ class CORVANE_EXPORT INetworkRequest
 public:
     virtual ~INetworkRequest() = default;
     virtual void setRawHeaders(const NetworkHeaders& headers) = 0;
+    // For this server alone.
+    virtual void setCookies(const QList<QNetworkCookie>& cookies) = 0;
 };
 
 class CORVANE_EXPORT INetworkReply
@@ -41,6 +45,7 @@ public:
     virtual int statusCode() const = 0; // 0: no answer
     virtual NetworkHeaders headers() const = 0;
     virtual int errorType() const = 0;
+    virtual QByteArray body() const = 0; // empty when only the headers were asked for
 };
 
 class CORVANE_EXPORT INetworkDownloadRequest
@@ -68,13 +73,16 @@ class CORVANE_EXPORT INetworkManager
 public:
     virtual ~INetworkManager() = default;
 
-    // Both are null for anything but an address of a web server.
+    // All are null for anything but an address of a web server.
     virtual std::unique_ptr<INetworkRequest> createHeaderRequest(const QUrl& url) = 0;
+    virtual std::unique_ptr<INetworkRequest> createGetRequest(const QUrl& url) = 0;
     virtual std::unique_ptr<INetworkDownloadRequest> createDownloadRequest(const QUrl& url) = 0;
 
-    // Both answer at once with the request's number, and later call back with a reply that has it.
+    // They answer at once with the request's number, and later call back with a reply that has it.
     virtual quint64 sendHeaderRequest(std::unique_ptr<INetworkRequest> request,
                                       const std::function<void(INetworkReply*)>& finished) = 0;
+    virtual quint64 sendGetRequest(std::unique_ptr<INetworkRequest> request,
+                                   const std::function<void(INetworkReply*)>& finished) = 0;
     virtual quint64 startDownload(std::unique_ptr<INetworkDownloadRequest> request) = 0;
     // For every download, however it ended, as long as the receiver lives.
     virtual void setDownloadFinishedCallback(QObject* receiver,

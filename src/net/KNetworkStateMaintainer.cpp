@@ -1,18 +1,17 @@
 #include "net/KNetworkStateMaintainer.h"
 
+#include "platform/download/HttpRequest.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 
 #include <QCoreApplication>
-#include <QNetworkAccessManager>
-#include <QNetworkReply>
 #include <QPointer>
 #include <QTimer>
 
 namespace {
 
 constexpr int UsualIntervalSeconds = 60;
-constexpr int LongestAnswer = 5000;
+constexpr auto LongestAnswer = std::chrono::seconds(5);
 
 QPointer<KNetworkStateMaintainer> theInstance;
 bool isQuitting = false;
@@ -46,7 +45,6 @@ KNetworkStateMaintainer::KNetworkStateMaintainer(QObject* parent)
     const krt::KCommonSettings settings;
     if (!krt::kcmc::support("ChineseDomain") || settings.value("nsm_disable", false).toBool())
         return;
-    m_manager = new QNetworkAccessManager(this);
     m_probeUrl = settings.value("nsm_url", krt::kcmc::value("NetworkState", "ProbeUrl")).toString();
     checkConnectedToInternet();
 
@@ -73,21 +71,16 @@ void KNetworkStateMaintainer::checkConnectedToInternet()
 {
     if (!m_probeUrl.isValid() || m_probeUrl.isEmpty())
         return;
-    QNetworkRequest request(m_probeUrl);
-    // Any answer but an error will do, a redirection too.
-    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
-    QNetworkReply* reply = m_manager->head(request);
-    const auto finish = [this, reply] {
-        if (reply->property("isAnswered").toBool())
-            return;
-        reply->setProperty("isAnswered", true);
-        const bool isReached = reply->isFinished() && reply->error() == QNetworkReply::NoError;
-        reply->deleteLater();
-        if (!isQuitting)
-            setCurrentState(isReached);
-    };
-    connect(reply, &QNetworkReply::finished, this, finish);
-    QTimer::singleShot(LongestAnswer, reply, finish);
+    auto* const request = new platform::HttpRequest(QNetworkRequest(m_probeUrl), this);
+    request->setTimeout(LongestAnswer);
+    connect(request, &platform::HttpRequest::finished, this,
+            [this, request](const platform::HttpAnswer& answer) {
+                request->deleteLater();
+                // Any answer but an error will do, a redirection too.
+                if (!isQuitting)
+                    setCurrentState(answer.isGood());
+            });
+    request->head();
 }
 
 void KNetworkStateMaintainer::setCurrentState(bool isConnectedNow)

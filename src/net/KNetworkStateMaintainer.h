@@ -5,7 +5,6 @@
 #include <QObject>
 #include <QUrl>
 
-class QNetworkAccessManager;
 class QTimer;
 
 // Asks a server now and then whether it can be reached. The application object owns it. The settings
@@ -35,6 +34,5 @@ private:
     void setCurrentState(bool isConnected);
 
     QTimer* m_timer = nullptr;
-    QNetworkAccessManager* m_manager = nullptr;
     QUrl m_probeUrl;
 };

@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <QMimeDatabase>
 #include <QRegularExpression>
 
 #include <ctime>
@@ -62,6 +63,13 @@ QVector<quint32> processesOf(const QString& programName)
             found << processId;
     }
     return found;
+}
+
+bool hasDocumentName(const QString& file)
+{
+    const QMimeType type = QMimeDatabase().mimeTypeForFile(file, QMimeDatabase::MatchExtension);
+    return !type.isDefault() && !type.inherits("application/x-executable") &&
+           !type.inherits("application/x-sharedlib");
 }
 
 QDateTime ownStartTime()

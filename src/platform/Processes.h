@@ -17,6 +17,10 @@ CORVANE_EXPORT KernelHandle openProcess(qint64 processId);
 // Those whose program file has exactly this name, without its folder.
 CORVANE_EXPORT QVector<quint32> processesOf(const QString& programName);
 
+// Whether the file's name is a document's, a picture's or the like: that is opened and never run, whatever
+// its rights.
+CORVANE_EXPORT bool hasDocumentName(const QString& file);
+
 // When this process was started, in local time; invalid when the system doesn't tell.
 CORVANE_EXPORT QDateTime ownStartTime();
 CORVANE_EXPORT bool isAdministrator();

@@ -3,7 +3,9 @@
 #include "platform/Diagnostics.h"
 
 #include <QCryptographicHash>
+#include <QDir>
 #include <QFile>
+#include <QStandardPaths>
 #include <QUrl>
 
 #include <cerrno>
@@ -51,8 +53,14 @@ QString findRuntimeFolder()
             return folder;
     }
     const QString temporary = QFile::decodeName(qgetenv("TMPDIR"));
-    return privateFolder(
-        QString("%1/corvane-%2").arg(temporary.isEmpty() ? "/tmp" : temporary).arg(::getuid()));
+    const QString shared =
+        privateFolder(QString("%1/corvane-%2").arg(temporary.isEmpty() ? "/tmp" : temporary).arg(::getuid()));
+    if (!shared.isEmpty())
+        return shared;
+    // Whoever was there first could keep the user out; nobody else comes into the home folder.
+    const QString cache = QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation);
+    QDir().mkpath(cache);
+    return privateFolder(cache + "/corvane-run");
 }
 
 } // namespace

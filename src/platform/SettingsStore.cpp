@@ -89,6 +89,17 @@ SettingsStore& SettingsStore::of(QSettings::Scope scope)
     return scope == QSettings::UserScope ? *user : *machine;
 }
 
+SettingsStore& SettingsStore::named(const QString& name)
+{
+    static std::mutex mutex;
+    static auto* stores = new QHash<QString, SettingsStore*>;
+    const std::lock_guard lock(mutex);
+    SettingsStore*& store = (*stores)[name];
+    if (!store)
+        store = new SettingsStore(configFolder(QSettings::UserScope) + "/corvane/" + name + ".ini", 0600);
+    return *store;
+}
+
 // A file that stands elsewhere and is only linked here is replaced where it stands.
 SettingsStore::SettingsStore(const QString& filePath, unsigned permissions)
     : m_filePath(QFileInfo::exists(filePath) ? QFileInfo(filePath).canonicalFilePath() : filePath)
@@ -334,6 +345,18 @@ bool SettingsStore::remove(const QString& path)
         if (parent != m_groups.end())
             isChanged |= parent->second.entries.erase(lastPart(path).toCaseFolded()) > 0;
         return isChanged;
+    });
+}
+
+bool SettingsStore::replaceAll(const QHash<QString, QVariant>& values)
+{
+    return change([&] {
+        m_groups.clear();
+        for (auto value = values.begin(); value != values.end(); ++value) {
+            const QString path = cleaned(value.key());
+            insert(m_groups, parentOf(path), lastPart(path), *value);
+        }
+        return true;
     });
 }
 

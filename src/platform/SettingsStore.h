@@ -20,11 +20,15 @@ class SettingsStore
 {
 public:
     static SettingsStore& of(QSettings::Scope scope);
+    // A file of its own beside the user's settings, for much that few programs read.
+    static SettingsStore& named(const QString& name);
     static QString cleaned(const QString& path);
 
     bool read(const QString& path, QVariant& value);
     bool write(const QString& path, const QVariant& value);
     bool remove(const QString& path);
+    // Puts these values, by path, in the place of all that there are.
+    bool replaceAll(const QHash<QString, QVariant>& values);
     QStringList childKeys(const QString& group);
     QStringList childGroups(const QString& group);
     QStringList allKeys(const QString& group);

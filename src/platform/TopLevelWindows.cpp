@@ -47,4 +47,14 @@ QVector<TopLevelWindow> topLevelWindows()
     return windows;
 }
 
+bool isWindowVisible(quint64 handle, quint64 owner, qint64 processId)
+{
+    if (handle == 0 || !QX11Info::isPlatformX11())
+        return false;
+    const auto window = xcb_window_t(handle);
+    return (owner == 0 || listProperty(window, "WM_TRANSIENT_FOR").value(0) == owner) &&
+           listProperty(window, "_NET_WM_PID").value(0) == processId &&
+           isViewable(QX11Info::connection(), window);
+}
+
 } // namespace platform

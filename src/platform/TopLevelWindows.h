@@ -18,4 +18,8 @@ struct TopLevelWindow
 // window system doesn't show programs each other's windows.
 CORVANE_EXPORT QVector<TopLevelWindow> topLevelWindows();
 
+// Whether a window that a program has told of is to be seen: the handle may have been given away since, so
+// the window it belongs to, if any, and its process have to be the same, too.
+CORVANE_EXPORT bool isWindowVisible(quint64 handle, quint64 owner, qint64 processId);
+
 } // namespace platform

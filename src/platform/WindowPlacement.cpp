@@ -42,6 +42,35 @@ void releaseMouse(const QPoint& position)
                    reinterpret_cast<const char*>(&event));
 }
 
+// The directions are those of _NET_WM_MOVERESIZE.
+void sendMoveResize(const QWindow& window, const QPoint& start, uint32_t direction, uint32_t button)
+{
+    xcb_client_message_event_t message = {};
+    message.response_type = XCB_CLIENT_MESSAGE;
+    message.format = 32;
+    message.window = xcb_window_t(window.winId());
+    message.type = platform::atom("_NET_WM_MOVERESIZE");
+    message.data.data32[0] = uint32_t(start.x());
+    message.data.data32[1] = uint32_t(start.y());
+    message.data.data32[2] = direction;
+    message.data.data32[3] = button;
+    message.data.data32[4] = 1; // asked by a program
+    xcb_connection_t* connection = QX11Info::connection();
+    xcb_ungrab_pointer(connection, XCB_CURRENT_TIME);
+    xcb_send_event(connection, false, platform::rootWindow(),
+                   XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
+                   reinterpret_cast<const char*>(&message));
+}
+
+void startByKeys(const QWindow& window, uint32_t direction)
+{
+    if (!platform::canMoveByKeys())
+        return;
+    const QPoint middle = QHighDpi::toNativePixels(window.geometry().center(), window.screen());
+    sendMoveResize(window, middle, direction, 0);
+    xcb_flush(QX11Info::connection());
+}
+
 } // namespace
 
 namespace platform {
@@ -94,8 +123,7 @@ bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse)
 {
     if (!QX11Info::isPlatformX11())
         return window.startSystemResize(edges);
-    const xcb_atom_t type = atom("_NET_WM_MOVERESIZE");
-    if (!listProperty(rootWindow(), "_NET_SUPPORTED").contains(type))
+    if (!canMoveByKeys())
         return false;
     // Qt would tell where the mouse has been in this window, and it may never have been there.
     const QPoint start = QHighDpi::toNativePixels(mouse, window.screen());
@@ -104,24 +132,26 @@ bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse)
     constexpr uint32_t directions[3][3] = {{0, 1, 2}, {7, 8, 3}, {6, 5, 4}}; // 8 moves the window
     if (directions[level][upright] == 8)
         return false;
-    xcb_client_message_event_t message = {};
-    message.response_type = XCB_CLIENT_MESSAGE;
-    message.format = 32;
-    message.window = xcb_window_t(window.winId());
-    message.type = type;
-    message.data.data32[0] = uint32_t(start.x());
-    message.data.data32[1] = uint32_t(start.y());
-    message.data.data32[2] = directions[level][upright];
-    message.data.data32[3] = XCB_BUTTON_INDEX_1;
-    message.data.data32[4] = 1; // asked by a program
-    xcb_connection_t* connection = QX11Info::connection();
-    xcb_ungrab_pointer(connection, XCB_CURRENT_TIME);
-    xcb_send_event(connection, false, rootWindow(),
-                   XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
-                   reinterpret_cast<const char*>(&message));
+    sendMoveResize(window, start, directions[level][upright], XCB_BUTTON_INDEX_1);
     releaseMouse(mouse);
-    xcb_flush(connection);
+    xcb_flush(QX11Info::connection());
     return true;
+}
+
+bool canMoveByKeys()
+{
+    return QX11Info::isPlatformX11() &&
+           listProperty(rootWindow(), "_NET_SUPPORTED").contains(atom("_NET_WM_MOVERESIZE"));
+}
+
+void startMovingByKeys(const QWindow& window)
+{
+    startByKeys(window, 10);
+}
+
+void startResizingByKeys(const QWindow& window)
+{
+    startByKeys(window, 9);
 }
 
 } // namespace platform

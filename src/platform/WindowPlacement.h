@@ -27,4 +27,10 @@ CORVANE_EXPORT void setMouseRegion(const QWindow& window, const QRegion& region)
 // window. False where nobody does that.
 CORVANE_EXPORT bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse);
 
+// The window manager moves or resizes the window by the arrow keys and the mouse, until Return or a click. Where
+// canMoveByKeys is false, nobody does that.
+CORVANE_EXPORT bool canMoveByKeys();
+CORVANE_EXPORT void startMovingByKeys(const QWindow& window);
+CORVANE_EXPORT void startResizingByKeys(const QWindow& window);
+
 } // namespace platform

@@ -10,7 +10,9 @@
 #include <QFile>
 #include <QThread>
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
 namespace corvane {
 
@@ -46,6 +48,16 @@ bool isDamaged(const QString& path)
     } catch (const CppSQLite3Exception& error) {
         return isDamage(error.code());
     }
+}
+
+// For nobody else to read; SQLite gives its journals the same rights.
+void createPrivateFile(const QString& path)
+{
+    const bool isFile = !path.isEmpty() && !path.startsWith(':') && !path.startsWith("file:");
+    const int file =
+        isFile ? ::open(path.toUtf8().constData(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0600) : -1;
+    if (file >= 0)
+        ::close(file);
 }
 
 // Gives the file another name beside the old one. Its journals go with it: they hold data of their own, and
@@ -141,12 +153,20 @@ bool KDB::open(const QString& path, bool rebuild)
 
 bool KDB::open_v2(const QString& path, int flags, const char* vfs, bool rebuild)
 {
-    return finishOpening(path, openWith(path, [&] { CppSQLite3DB::open_v2(path, flags, vfs); }), rebuild);
+    const auto openFile = [&] {
+        if (flags & SQLITE_OPEN_CREATE)
+            createPrivateFile(path);
+        CppSQLite3DB::open_v2(path, flags, vfs);
+    };
+    return finishOpening(path, openWith(path, openFile), rebuild);
 }
 
 int KDB::_open(const QString& path)
 {
-    return openWith(path, [&] { CppSQLite3DB::open(path); });
+    return openWith(path, [&] {
+        createPrivateFile(path);
+        CppSQLite3DB::open(path);
+    });
 }
 
 int KDB::openWith(const QString& path, const std::function<void()>& openFile)

@@ -1,5 +1,6 @@
 #include "runtime/KUacProcessLauncher.h"
 
+#include "platform/Processes.h"
 #include "platform/krt/ksafe.h"
 #include "runtime/KxLoggerLite.h"
 
@@ -29,8 +30,12 @@ void KUacProcessLauncher::run()
         return runFailed("error, file is empty");
     if (!QFile::exists(m_file))
         return runFailed(QString("error, file=%1, not exist").arg(m_file));
-    if (!krt::ksafe::KProcess::checkApplicationSafe(m_file))
-        return runFailed(QString("error, file=%1, checkApplicationSafe").arg(m_file));
+    // Documents go to the program that opens them, also where somebody has made them executable.
+    using krt::ksafe::KProcess;
+    const bool isDocument = m_verb != "runas" && platform::hasDocumentName(m_file);
+    if (isDocument ? !KProcess::checkLocalFileSafe(m_file) : !KProcess::checkApplicationSafe(m_file))
+        return runFailed(QString("error, file=%1, %2")
+                             .arg(m_file, isDocument ? "checkLocalFileSafe" : "checkApplicationSafe"));
 
     logUnlessEmpty(L"run, verb=", m_verb);
     logUnlessEmpty(L"run, file=", m_file);

@@ -18,6 +18,7 @@
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "plugins/instance/KxPluginVerifier.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginLibraries.h"
 #include "plugins/manager/kpluginconfig.h"
@@ -27,11 +28,17 @@
 #include "runtime/KThreadPool.h"
 #include "runtime/KThreadTiming.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/KdcSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/icons/KAppIconLoader.h"
+#include "services/remoteconfig/KCloudFuncCfg.h"
+#include "services/remoteconfig/KConfigCenterSdkLoader.h"
+#include "services/remoteconfig/KOperationStrategyProxy.h"
 #include "services/remoteconfig/KTessel.h"
+#include "services/remoteconfig/KicWrapper.h"
+#include "services/remoteconfig/RemoteRules.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/SafeCheckReport.h"
 #include "web/bridge/jscore/KCoreJsApiClient.h"
@@ -75,6 +82,15 @@ QStringList stringsOfJsonArray(const QString& text)
     return strings;
 }
 
+// Nobody else can make one.
+class KMakeOperationStrategyProxy : public KOperationStrategyProxy
+{
+public:
+    explicit KMakeOperationStrategyProxy(QObject* parent)
+        : KOperationStrategyProxy(parent)
+    {}
+};
+
 bool hasEnterpriseConfiguration()
 {
     const char* const name = "EnableEntCloudConfigModule";
@@ -94,6 +110,8 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         const krt::PerfStepSpan span("KCoreApplication:krt:init");
         krt::init(Maker, productName, version, applicationName);
+        KLibraries::begin();
+        KLibraries::setProof(KxPluginVerifier::isGenuine);
         setOrganizationDomain(MakerDomain);
         setOrganizationName(Maker);
         d->productName = productName;
@@ -102,6 +120,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:configCenterLoader_dcInfoc");
+        new KConfigCenterSdkLoader(this);
         d->dcInfo = new KDcInfoC(this);
     }
     {
@@ -122,6 +141,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:cacheFileMgr_kicWrapper");
         d->cacheFileManager = new KCacheFileManager(this);
         d->threadTiming = new KThreadTiming(this);
+        d->kicWrapper = new KicWrapper(this);
     }
     {
         // After the milestone, which it waits for.
@@ -142,8 +162,19 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->onlineIconLoader = new KAppIconLoader(this);
     }
     {
+        // After the milestone, which it waits for, and the account service.
+        const krt::PerfStepSpan span("KCoreApplication:tessel");
+        d->tessel = new KTessel(this);
+        corvane::registerRemoteRules();
+    }
+    {
+        const krt::PerfStepSpan span("KCoreApplication:cloudFuncCfg");
+        d->cloudFunctions = new CloudFuncCfg::KCloudFuncCfg(this);
+    }
+    {
         const krt::PerfStepSpan span("KCoreApplication:dcSvrProxy");
         d->documentCentre = new KdcSvrProxy(this);
+        corvane::registerCloudRules();
     }
     {
         const krt::PerfStepSpan span("KCoreApplication::KEntCloudConfigLoader");
@@ -158,6 +189,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         const krt::PerfStepSpan span("KCoreApplication:hostSysInfoUtils");
         d->hostSysInfoUtils = new KHostSysInfoUtils(this);
+    }
+    {
+        const krt::PerfStepSpan span("KCoreApplication:koperationstrategyproxy");
+        d->operationStrategy = new KMakeOperationStrategyProxy(this);
     }
     if (krt::kcc::value("safecheck/report/enabled").toBool())
         d->safeCheckSubscription =
@@ -220,6 +255,21 @@ KDcInfoC* KCoreApplication::getDcInfo() const
 KTessel* KCoreApplication::getTessel() const
 {
     return d->tessel;
+}
+
+CloudFuncCfg::IKCloudFuncCfg* KCoreApplication::cloudFuncCfgPtr() const
+{
+    return d->cloudFunctions;
+}
+
+KicWrapper* KCoreApplication::getKicWrapper() const
+{
+    return d->kicWrapper;
+}
+
+KOperationStrategyProxy* KCoreApplication::operationStrategyProxy()
+{
+    return d->operationStrategy;
 }
 
 KDomainMgr* KCoreApplication::getDomainMgr()

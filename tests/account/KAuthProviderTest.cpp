@@ -3,7 +3,7 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "services/account/KAuthProviderQe.h"
 #include "services/domains/KDomainMgr.h"
-#include "services/domains/UrlDomains.h"
+#include "services/domains/OwnHosts.h"
 #include "services/telemetry/KxUserAgentUtil.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"

@@ -68,6 +68,8 @@ private:
 };
 
 const corvane::PageNamespace testNamespace("common.test", corvane::createHandler<Handler>);
+const corvane::PageNamespace closedNamespace("common.closed", corvane::createHandler<Handler>,
+                                             KxWebViewSecurity_Own);
 
 class PageCallsTest : public support::HostTest
 {
@@ -161,9 +163,14 @@ TEST_F(PageCallsTest, ALateAnswerIsForTheSiteThatAsked)
 TEST_F(PageCallsTest, OnlyTheSuitesOwnPagesAreTrustedUnlessTheOwnerSaysSo)
 {
     const QByteArray request = R"({"method": "common.test.own", "callback": "a"})";
-    EXPECT_TRUE(answers(request).value(0).contains("permission denied."));
+    const QByteArray closed =
+        R"({"method": "common.closed.echo", "params": {"text": "secret"}, "callback": "a"})";
+    const QByteArray unknown = R"({"method": "common.closed.nothing", "callback": "a"})";
+    for (const QByteArray& denied : {request, closed, unknown})
+        EXPECT_TRUE(answers(denied).value(0).contains("permission denied.")) << denied.constData();
     view->page = QUrl("mavapp://home");
     EXPECT_TRUE(answers(request).value(0).contains("secret"));
+    EXPECT_TRUE(answers(closed).value(0).contains("secret"));
 
     // A page can't ask and have a trusted one take its place before it is answered.
     view->page = QUrl(Site);

@@ -15,6 +15,7 @@ using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::EndsWith;
 using ::testing::HasSubstr;
+using ::testing::Not;
 
 namespace {
 
@@ -94,6 +95,31 @@ TEST(KLibraries, FailsWithOneLineForAMissingLibraryAndForAFileThatIsNone)
                             HasSubstr("plugin load error: missing, error text: "),
                             HasSubstr("KLibraries load plugin: text, fullpath: "),
                             HasSubstr("plugin load error: text, error text: ")));
+}
+
+TEST(KLibraries, HoldsFilesFromElsewhereOnlyWhenTheyAreProven)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("copy.so");
+    ASSERT_TRUE(QFile::copy(testAddOn(), path));
+    QString error;
+    EXPECT_EQ(KLibraries::holdFile(path, &error), nullptr);
+    EXPECT_THAT(error.toStdString(), HasSubstr("copy.so"));
+    EXPECT_NE(KLibraries::holdFile(testAddOn()), nullptr);
+
+    KLibraries::setProof([](const QString& file) { return file.endsWith("/copy.so"); });
+    auto library = KLibraries::holdFile(path);
+    ASSERT_NE(library, nullptr);
+    EXPECT_EQ(KLibraries::holdFile(path), library);
+
+    // Who holds it keeps it, and another application object can begin.
+    krt::clear();
+    EXPECT_THAT(messagesOf("ktestcopilot"), Not(Contains("copy.so: unloaded")));
+    EXPECT_EQ(KLibraries::holdFile(path), nullptr);
+    library = nullptr;
+    EXPECT_THAT(messagesOf("ktestcopilot"), Contains("copy.so: unloaded"));
+    KLibraries::begin();
+    EXPECT_NE(KLibraries::holdFile(path), nullptr);
 }
 
 TEST(KLibraries, LooksInTheSuitesLibraryFolderUnlessToldOtherwise)

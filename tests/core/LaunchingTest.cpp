@@ -1,4 +1,5 @@
 #include "core/Launching.h"
+#include "platform/CommandLine.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"
 #include "runtime/KAesEncrypt.h"
@@ -25,6 +26,8 @@ TEST(Launching, JoinsArgumentsWithQuotesWhereTheyNeedThem)
     EXPECT_EQ(corvane::joinCommandLineParam({"plain", "with blank", "\"has one already", "both ends\""}),
               "plain \"with blank\" \"has one already both ends\"");
     EXPECT_EQ(corvane::joinCommandLineParam({}), "");
+    const QStringList tricky = {"a\" --run \"b.docx", "ends in \\", "C:\\with blank\\\"x", "one"};
+    EXPECT_EQ(platform::splitCommandLine(corvane::joinCommandLineParam(tricky)), tricky);
 }
 
 TEST(Launching, KnowsRunningProgramsByTheirExactName)

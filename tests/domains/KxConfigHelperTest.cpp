@@ -1,4 +1,5 @@
 #include "services/domains/KxConfigHelper.h"
+#include "platform/download/HttpRequest.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 #include "support/HostTest.h"
@@ -6,8 +7,6 @@
 #include "support/ProductFile.h"
 
 #include <QFile>
-#include <QNetworkAccessManager>
-#include <QNetworkReply>
 
 namespace {
 
@@ -82,10 +81,10 @@ TEST_F(KxConfigHelperTest, WrongAnswersChangeNothingAndNobodyAsksAgainSoon)
         const size_t before = local.requests("/ground").size();
         KxConfigHelper& helper = next();
         helper.initConfig();
-        auto* const network = helper.findChild<QNetworkAccessManager*>();
-        ASSERT_TRUE(network);
+        auto* const request = helper.findChild<platform::HttpRequest*>();
+        ASSERT_TRUE(request);
         bool isAnswered = false;
-        QObject::connect(network, &QNetworkAccessManager::finished, [&] { isAnswered = true; });
+        QObject::connect(request, &platform::HttpRequest::finished, [&] { isAnswered = true; });
         ASSERT_TRUE(waitFor([&] { return isAnswered; }));
         EXPECT_FALSE(helper.queryConfigInfo("a"));
         EXPECT_FALSE(helper.isConfig());

@@ -72,6 +72,14 @@ TEST(RuntimeFolder, IsPrivateAndNeverOneThatSomebodyElsePrepared)
     EXPECT_EQ(state.st_mode & 0777, 0700u);
 }
 
+TEST(RuntimeFolder, LiesAtHomeWhereSomebodyElseHasTakenItsPlace)
+{
+    qunsetenv("XDG_RUNTIME_DIR");
+    const QString taken = QString("%1/corvane-%2").arg(qEnvironmentVariable("TMPDIR")).arg(::getuid());
+    ASSERT_EQ(::mkdir(QFile::encodeName(taken).constData(), 0755), 0);
+    EXPECT_TRUE(platform::runtimeFolder().startsWith(qEnvironmentVariable("XDG_CACHE_HOME")));
+}
+
 TEST(RuntimeFolder, FileNamesForAnyName)
 {
     EXPECT_EQ(platform::fileNameFor("../a/b"), "%2E.%2Fa%2Fb");

@@ -1,5 +1,8 @@
 #include "plugins/instance/KPluginLoadLock.h"
+#include "platform/RuntimeFolder.h"
 #include "support/GuiTest.h"
+
+#include <QFile>
 
 #include <csignal>
 #include <sys/wait.h>
@@ -59,4 +62,13 @@ TEST_F(KPluginLoadLockTest, AProgramThatIsKilledGivesItUp)
     ::kill(holder, SIGKILL);
     ::waitpid(holder, nullptr, 0);
     EXPECT_TRUE(waitFor([&] { return lock.isLocked(); }));
+}
+
+TEST_F(KPluginLoadLockTest, WhereNoLockCanBeHadNobodyIsWaitedFor)
+{
+    QFile inItsPlace(platform::runtimeFolder() + "/locks");
+    ASSERT_TRUE(inItsPlace.open(QFile::WriteOnly));
+    KPluginLoadLock lock;
+    EXPECT_FALSE(lock.lock("chart_1.lock"));
+    EXPECT_FALSE(lock.isPossible());
 }

@@ -1,3 +1,4 @@
+#include "plugins/KilledProgram.h"
 #include "plugins/PluginKeeper.h"
 #include "plugins/instance/Attribute.h"
 #include "servers/PluginPackages.h"
@@ -11,32 +12,12 @@
 #include <QFile>
 #include <QThread>
 
-#include <csignal>
 #include <random>
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 
-// A process that does the work, made while this one has a single thread.
-template<typename Work>
-pid_t inProcess(Work work)
-{
-    const pid_t child = ::fork();
-    if (child == 0) {
-        ::prctl(PR_SET_PDEATHSIG, SIGKILL);
-        ::_exit(work());
-    }
-    return child;
-}
-
-int wait(pid_t child)
-{
-    int status = 0;
-    ::waitpid(child, &status, 0);
-    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
-}
+using support::inProcess;
+using support::wait;
 
 bool isWhole(const KPlugin& plugin, const QString& version)
 {

@@ -1,5 +1,8 @@
 // Plug-ins that need each other, loaded for somebody who only wants one of them.
 
+#include "core/KLibraries.h"
+#include "platform/WholeFile.h"
+#include "platform/krt/dirs.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginDependLoader.h"
@@ -7,6 +10,7 @@
 #include "plugins/manager/KPluginLoader.h"
 #include "plugins/manager/KPluginMonitor.h"
 #include "plugins/manager/kpluginconfig.h"
+#include "servers/PluginPackages.h"
 
 #include <QPointer>
 #include <QSettings>
@@ -77,6 +81,26 @@ TEST_F(PluginLoadersTest, WhoeverAsksLearnsWhereAPluginLies)
     EXPECT_EQ(folder, plugin->localPath());
     EXPECT_FALSE(kpluginconfig::hasPlugin("palette", folder, "elsewhere"));
     EXPECT_FALSE(kpluginconfig::hasPlugin("../palette", folder, QString()));
+}
+
+TEST_F(PluginLoadersTest, OnlyTheMakersLibrariesAreFoundByName)
+{
+    ASSERT_TRUE(waitForLists());
+    KPlugin* const plugin = manager->getPlugin("chart");
+    plugin->load(KPlugin::Option_Default, KPlugin::Load_Manual);
+    ASSERT_TRUE(waitFor([&] { return plugin->state() == KPlugin::Loaded; }));
+    const auto found = [] {
+        QString path;
+        _corvane_getFullPluginPath("chart", &path);
+        return path;
+    };
+    const QString library = plugin->localPath() + "/libchart.so";
+    const QByteArray list = servers::libraryList({{"libchart.so", "code"}}, servers::PluginSigner());
+    ASSERT_TRUE(platform::writeWholeFile(plugin->localPath() + "/md5.ini", list));
+    ASSERT_TRUE(platform::writeWholeFile(library, QByteArray("code")));
+    EXPECT_EQ(found(), library);
+    ASSERT_TRUE(platform::writeWholeFile(library, QByteArray("other code")));
+    EXPECT_EQ(found(), krt::dirs::frameworks("chart"));
 }
 
 TEST_F(PluginLoadersTest, ALoadGoesOnWithoutItsLoader)

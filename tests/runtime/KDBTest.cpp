@@ -52,6 +52,7 @@ TEST_F(KDBTest, StoresValuesAsTheyAre)
 {
     const QString name = QString::fromUtf8("O'Brien '); DROP TABLE t; -- \xc3\xa4\xf0\x9f\x98\x80");
     const QByteArray data("\0\xff'", 3);
+    EXPECT_FALSE(QFile::permissions(path) & (QFile::ReadGroup | QFile::ReadOther));
     ASSERT_TRUE(database.insertItem("t", "id, name, weight, data", {1, name, 0.5, data}));
     ASSERT_TRUE(database.insertItem("t", "id, name", {5'000'000'000LL, QVariant()}));
 

@@ -80,6 +80,8 @@ TEST_F(KProcessLauncherTest, TellsWhyTheDesktopStartedNothing)
 {
     const QString plain = folder.filePath("plain");
     QFile(plain).open(QFile::WriteOnly);
+    const QString photo = folder.filePath("photo.jpg");
+    QFile::copy("/bin/true", photo);
     const struct
     {
         QString file;
@@ -88,6 +90,8 @@ TEST_F(KProcessLauncherTest, TellsWhyTheDesktopStartedNothing)
         {"", "error, file is empty"},
         {"/not/there", "error, file=/not/there, not exist"},
         {plain, "error, file=" + plain + ", checkApplicationSafe"},
+        // It would run; the desktop has nothing to open pictures here.
+        {photo, "run, error=2"},
         {folder.filePath("mavmisc"), "run, success"},
     };
     for (const auto& c : cases) {

@@ -3,6 +3,7 @@
 #include "ui/skin/KQuillIconThemeMgr.h"
 #include "ui/skin/VuviziSkinUtil.h"
 
+#include <QIcon>
 #include <QStandardPaths>
 
 namespace {
@@ -53,6 +54,7 @@ TEST_F(IconThemesTest, TheChoiceIsKept)
     EXPECT_EQ(themes.getIconThemePath(), "/themes/x");
     ASSERT_EQ(themes.getIconThemeList().size(), 1);
     EXPECT_EQ(themes.getIconThemeList().first().name(), "default");
+    EXPECT_FALSE(QIcon(themes.getIconThemeList().first().thumbPath()).pixmap(120, 72).isNull());
 }
 
 TEST_F(IconThemesTest, AThemesIconsComeToTheDesktopAndLeaveItWithoutTouchingOthers)

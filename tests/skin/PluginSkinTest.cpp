@@ -69,6 +69,20 @@ TEST_F(PluginSkinTest, IsDownloadedPutOnAndStillThereAtTheNextStart)
         EXPECT_EQ(skin.getSkinInfo().name, plum);
         EXPECT_NE(accent(), before);
 
+        // Its next version lies in another folder.
+        const QString path = skin.tryFindSkin(plum).path;
+        Attribute record;
+        record.name = plum;
+        record.version = "1.0.0.2";
+        record.type = "resource";
+        record.host = "common;tests";
+        record.url = m_servers.url("/plugins/" + plum + "/1.0.0.2.7z");
+        KPlugin newer(record, false);
+        newer.load(KPlugin::Option_Default, KPlugin::Load_Manual);
+        ASSERT_TRUE(waitFor([&] { return newer.state() == KPlugin::Loaded; }));
+        EXPECT_EQ(skin.tryFindSkin(plum).path, newer.localPath());
+        EXPECT_NE(newer.localPath(), path);
+
         // One that is here already ends the same way.
         told.clear();
         downloads.downloadSkin(plum);

@@ -183,4 +183,18 @@ TEST_F(BrowserTest, GivesWindowsThatPagesOpenToTheClient)
     EXPECT_TRUE(waitFor([&] { return client->opened->console == QStringList("function"); }));
 }
 
+TEST_F(BrowserTest, AnOpenerHearsNothingOfWhatTheNewPageAsksTheProgram)
+{
+    page("/asking", "<title>Asking</title><script>cefQuery({request: 'mine'})</script>");
+    JSApiBrowserSettings settings;
+    settings.notifiesPopup = true;
+    settings.isJsApiEnabled = true;
+    const auto client = open<WindowClient>(page("/opener", "<p>"), settings);
+    ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+    evaluate(*client, "window.heard = [], window.opened = open('/asking'),"
+                      "opened.prompt = opened.console.debug = text => heard.push(text)");
+    ASSERT_TRUE(waitFor([&] { return client->opened->title == "Asking"; }));
+    EXPECT_EQ(evaluate(*client, "heard.length"), "0");
+}
+
 } // namespace

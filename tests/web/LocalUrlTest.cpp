@@ -1,6 +1,7 @@
 #include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
 
 #include "platform/kbase/KComObject.h"
+#include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"
 #include "plugins/services/kpluginplatformutil.h"
 #include "support/HostTest.h"
@@ -142,11 +143,13 @@ TEST_F(LocalUrlTest, AnyFileIsForTheSuitesOwnPagesWhereThatIsOn)
     const QString file = write(folder.path() + "/a.txt", "a");
     const QString url =
         host + "path/" + folder.path().toUtf8().toBase64(QByteArray::Base64UrlEncoding) + "/a.txt";
-    for (const char* page : {"", "file:///home/page.html", "https://account.halvane.example/in"})
+    const QByteArray suitesFile = QUrl::fromLocalFile(krt::dirs::diviveData() + "/page.html").toEncoded();
+    for (const char* page :
+         {"", "qrc:/page.html", suitesFile.constData(), "https://account.halvane.example/in"})
         EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, page)), file) << page;
     for (const char* page :
-         {"https://elsewhere.example/", "null", "http://account.halvane.example.evil.example/",
-          "https://pages-of-users.halvane.example/"})
+         {"file:///home/page.html", "https://elsewhere.example/", "null",
+          "http://account.halvane.example.evil.example/", "https://pages-of-users.halvane.example/"})
         EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, page)), "") << page;
 }
 

@@ -72,6 +72,9 @@ TEST_F(PageCallsTest, QueriesGetTheirAnswers)
                   "onSuccess: text => all.push(text) == 2 && resolve(all)}) })"),
               "a 1,a 2");
 
+    run("document.open(), document.write('<p>new</p>'), document.close()");
+    EXPECT_EQ(answer("'still there'"), "still there!");
+
     run("cefQueryCancel(cefQuery({request: 'wait'}))");
     run("window.first = cefQuery({request: 'wait'})");
     run("cefQuery({request: 'wait'})");

@@ -1,8 +1,9 @@
 #include "WebViewTest.h"
+#include "services/domains/KDomainMgr.h"
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/KCefView.h"
-#include "web/engine/TrustedOrigins.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 
@@ -70,6 +71,31 @@ TEST_F(SignInCookiesTest, TrustedServicesKnowWhoIsSignedInUntilNobodyIs)
         EXPECT_EQ(sessionAt(service), "") << qPrintable(service);
 }
 
+TEST_F(SignInCookiesTest, TheSessionMovesWithAServiceWhileThePageIsOpen)
+{
+    KCefView view(&window);
+    QObject::connect(&view, &KCefView::browserCreated, &view, [this](int id) { browserId = id; });
+    view.setAutoAttachAuthCookies(true);
+    ASSERT_EQ(support::signIn("Ann"), "");
+    view.createBrowser(page("/page", "<body>"));
+    ASSERT_TRUE(waitFor([&] { return browserId != 0; }));
+    KDomainMgr* const domains = application.getDomainMgr();
+    const QString before = domains->getDriveUrl();
+    const QString after = "https://drive.company.example/";
+    ASSERT_NE(sessionAt(before), "");
+    EXPECT_EQ(sessionAt(after), "");
+    EXPECT_FALSE(corvane::isTrustedPage(after));
+
+    QString copy;
+    const QString services = R"({"services": [{"name": "drive", "servings": [{"zoneGroup": "DEFAULT",
+        "addresses": {"ROOT": {"host": "https://drive.company.example", "path": ""}}}]}]})";
+    ASSERT_TRUE(domains->setCustomDomain("https://company.example", services, copy));
+    ASSERT_TRUE(waitFor([&] { return sessionAt(after) != ""; }));
+    EXPECT_EQ(sessionAt(before), "");
+    EXPECT_TRUE(corvane::isTrustedPage(after));
+    EXPECT_FALSE(corvane::isTrustedPage(before));
+}
+
 TEST_F(SignInCookiesTest, OnlyEncryptedPagesOfTheServicesThemselvesAreTrusted)
 {
     const std::pair<const char*, bool> pages[] = {
@@ -82,5 +108,5 @@ TEST_F(SignInCookiesTest, OnlyEncryptedPagesOfTheServicesThemselvesAreTrusted)
         {"file:///docs.halvane.example", false},
     };
     for (const auto& [address, isTrusted] : pages)
-        EXPECT_EQ(corvane::isTrustedWebPage(QUrl(address)), isTrusted) << address;
+        EXPECT_EQ(corvane::isTrustedPage(QUrl(address)), isTrusted) << address;
 }

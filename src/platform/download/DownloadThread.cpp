@@ -25,6 +25,13 @@ void endThread()
     background = nullptr;
 }
 
+QNetworkAccessManager& created(std::unique_ptr<QNetworkAccessManager>& network)
+{
+    if (!network)
+        network = std::make_unique<QNetworkAccessManager>();
+    return *network;
+}
+
 } // namespace
 
 bool DownloadThread::isAvailable()
@@ -32,7 +39,8 @@ bool DownloadThread::isAvailable()
     return QCoreApplication::instance() && !QCoreApplication::closingDown();
 }
 
-void DownloadThread::start(Transfer* transfer)
+void DownloadThread::start(QObject* work, const std::function<void(DownloadThread&)>& begin,
+                           const std::function<void()>& giveUp)
 {
     const QMutexLocker lock(&mutex);
     if (!background) {
@@ -44,8 +52,9 @@ void DownloadThread::start(Transfer* transfer)
         background->start();
         qAddPostRoutine(endThread);
     }
-    transfer->moveToThread(background);
-    QMetaObject::invokeMethod(transfer, [transfer, there = objectThere] { transfer->start(*there); });
+    work->moveToThread(background);
+    connect(objectThere, &QObject::destroyed, work, giveUp);
+    QMetaObject::invokeMethod(work, [begin, there = objectThere] { begin(*there); });
 }
 
 void DownloadThread::enter(Transfer* transfer, const QString& server, bool isUrgent)
@@ -82,10 +91,12 @@ void DownloadThread::startNext(const QString& server)
 
 QNetworkAccessManager& DownloadThread::network(bool isCertificateVerified)
 {
-    std::unique_ptr<QNetworkAccessManager>& network = m_networks[isCertificateVerified];
-    if (!network)
-        network = std::make_unique<QNetworkAccessManager>();
-    return *network;
+    return created(m_networks[isCertificateVerified]);
+}
+
+QNetworkAccessManager& DownloadThread::requestNetwork(bool isCertificateVerified)
+{
+    return created(m_requestNetworks[isCertificateVerified]);
 }
 
 #include "moc_DownloadThread.cpp"

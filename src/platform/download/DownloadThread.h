@@ -3,6 +3,7 @@
 #include <QNetworkAccessManager>
 #include <QObject>
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -17,8 +18,14 @@ class DownloadThread : public QObject
 public:
     // False before and after the application object.
     static bool isAvailable();
-    // Takes the transfer to the thread and starts it there.
-    static void start(Transfer* transfer);
+    // Takes a transfer or an exchange to the thread and starts it there. It hears when the thread ends before
+    // it, also when it hasn't begun.
+    template<typename Work>
+    static void start(Work* work)
+    {
+        start(
+            work, [work](DownloadThread& there) { work->start(there); }, [work] { work->giveUp(); });
+    }
 
     // A server takes so many connections at once. The transfer calls for its turn and is started when it has
     // it; it gives its place up with leave(). Like everything below, only for the thread.
@@ -27,9 +34,13 @@ public:
 
     // Connections to servers that weren't checked never serve who wants a check.
     QNetworkAccessManager& network(bool isCertificateVerified);
+    // The same for short requests: they don't wait for files.
+    QNetworkAccessManager& requestNetwork(bool isCertificateVerified);
 
 private:
     DownloadThread() = default;
+    static void start(QObject* work, const std::function<void(DownloadThread&)>& begin,
+                      const std::function<void()>& giveUp);
     void startNext(const QString& server);
 
     struct Place
@@ -42,4 +53,5 @@ private:
     std::vector<Place> m_active;
     std::vector<Place> m_waiting; // the urgent ones first
     std::unique_ptr<QNetworkAccessManager> m_networks[2];
+    std::unique_ptr<QNetworkAccessManager> m_requestNetworks[2];
 };

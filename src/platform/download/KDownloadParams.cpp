@@ -1,17 +1,8 @@
 #include "platform/download/KDownloadParams.h"
 
+#include "platform/download/HttpRules.h"
+
 #include <algorithm>
-#include <cstring>
-
-namespace {
-
-bool isPartOfName(char letter)
-{
-    return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
-           (letter >= 'A' && letter <= 'Z') || std::strchr("!#$%&'*+-.^_`|~", letter);
-}
-
-} // namespace
 
 KDownloadParams& KDownloadParams::setUrl(const QString& url)
 {
@@ -52,13 +43,9 @@ KDownloadParams& KDownloadParams::setUploadData(const QByteArray& data)
 KDownloadParams& KDownloadParams::setHeader(const QString& name, const QString& value)
 {
     const QByteArray key = name.toUtf8();
-    if (key.isEmpty() || !std::all_of(key.begin(), key.end(), isPartOfName))
+    if (!http::isToken(key))
         return *this;
-    // A line break would begin a header that nobody has set.
-    QByteArray text = value.toUtf8();
-    std::replace_if(
-        text.begin(), text.end(), [](char letter) { return letter == '\r' || letter == '\n' || !letter; },
-        ' ');
+    const QByteArray text = http::headerValue(value.toUtf8());
 
     const auto isSame = [&](const auto& header) {
         return header.first.compare(key, Qt::CaseInsensitive) == 0;

@@ -4,6 +4,7 @@
 
 #include <QByteArray>
 #include <QList>
+#include <QMetaType>
 #include <QPair>
 
 namespace http {
@@ -19,3 +20,5 @@ struct CORVANE_EXPORT Response
 };
 
 } // namespace http
+
+Q_DECLARE_METATYPE(http::Response)

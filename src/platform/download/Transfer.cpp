@@ -1,5 +1,7 @@
 #include "platform/download/Transfer.h"
 
+#include "platform/download/HttpRules.h"
+
 #include <QNetworkReply>
 
 #include <algorithm>
@@ -23,16 +25,6 @@ constexpr qint64 MostInMemory = 1 << 30; // a byte array takes no more than twic
 QString systemError()
 {
     return QString::fromLocal8Bit(std::strerror(errno));
-}
-
-bool isWebAddress(const QUrl& url)
-{
-    return url.isValid() && !url.host().isEmpty() && (url.scheme() == "http" || url.scheme() == "https");
-}
-
-bool isSameServer(const QUrl& one, const QUrl& other)
-{
-    return one.scheme() == other.scheme() && one.host() == other.host() && one.port(-1) == other.port(-1);
 }
 
 bool isGood(int status)
@@ -83,9 +75,7 @@ Transfer::~Transfer()
 void Transfer::start(DownloadThread& thread)
 {
     m_thread = &thread;
-    // A program that ends leaves no unfinished file behind.
-    connect(m_thread, &QObject::destroyed, this, [this] { m_file.reset(); });
-    if (!isWebAddress(m_url))
+    if (!http::isWebAddress(m_url))
         return fail(KDownloadErrorInfo::NotPossible, "This isn't an address of a web server.");
     if (m_operation == KDownloadParams::Upload) {
         m_upload.setFileName(m_params.m_uploadFilePath);
@@ -93,6 +83,12 @@ void Transfer::start(DownloadThread& thread)
             return fail(KDownloadErrorInfo::CannotRead, m_upload.errorString());
     }
     waitForTurn();
+}
+
+// A program that ends leaves no unfinished file behind.
+void Transfer::giveUp()
+{
+    m_file.reset();
 }
 
 void Transfer::waitForTurn()
@@ -157,10 +153,9 @@ QNetworkRequest Transfer::request() const
     if (!m_params.m_savePath.isEmpty())
         request.setRawHeader("Accept-Encoding", "identity");
     for (const auto& [name, value] : m_params.m_headers) {
-        const QByteArray key = name.toLower();
-        const bool isForFirstServer = key == "authorization" || key == "cookie" || key == "host";
         // The length is counted when the body goes out.
-        if (key != "content-length" && (m_isAtHome || !isForFirstServer))
+        const bool isCounted = name.compare("Content-Length", Qt::CaseInsensitive) == 0;
+        if (!isCounted && (m_isAtHome || !http::isForOneServer(name)))
             request.setRawHeader(name, value);
     }
     if (!m_version.isEmpty()) {
@@ -304,9 +299,9 @@ void Transfer::finishReply()
 void Transfer::follow(const QUrl& target)
 {
     const bool isLessSafe = m_url.scheme() == "https" && target.scheme() != "https";
-    if (++m_redirections > MostRedirections || !isWebAddress(target) || isLessSafe)
+    if (++m_redirections > MostRedirections || !http::isWebAddress(target) || isLessSafe)
         return fail(KDownloadErrorInfo::Refused, "The server points to an address that can't be used.");
-    m_isAtHome = m_isAtHome && isSameServer(m_url, target);
+    m_isAtHome = m_isAtHome && http::isSameServer(m_url, target);
     m_url = target;
     // With these two the request is repeated as it is; otherwise the answer lies at the other address.
     if (m_response.statusCode != 307 && m_response.statusCode != 308 && m_operation != KDownloadParams::Head)

@@ -44,6 +44,7 @@ public:
     ~Transfer() override;
 
     void start(DownloadThread& thread);
+    void giveUp();
     // The server has room for it.
     void takeTurn();
 

@@ -58,6 +58,8 @@ public:
         }
     }
 
+    bool isPossible() const override { return m_file >= 0; }
+
     void unlock() override
     {
         if (m_file >= 0)

@@ -1,6 +1,10 @@
 #include "platform/krt/kcc.h"
 
+#include "platform/SettingsStore.h"
 #include "platform/kbase/xo_apartment.h"
+#include "platform/krt/kccservice.h"
+
+#include <algorithm>
 
 namespace krt::kcc {
 
@@ -22,6 +26,25 @@ public:
     }
 };
 
+// Groups of remote configurations are large and change while programs run. Each project has a file of its
+// own, so that nobody else reads it: "kzw_60_data" and "kzw_60_ids" are kept in "kzw_60". Null for all other
+// owners.
+platform::SettingsStore* projectStore(const QString& owner)
+{
+    if (!owner.startsWith("kzw_"))
+        return nullptr;
+    const QString project = owner.section('_', 0, 1);
+    const bool isNumber =
+        project.size() > 4 && std::all_of(project.begin() + 4, project.end(),
+                                          [](QChar digit) { return digit >= '0' && digit <= '9'; });
+    return isNumber ? &platform::SettingsStore::named(project) : nullptr;
+}
+
+QString projectPath(const QString& owner, const QString& key)
+{
+    return platform::SettingsStore::cleaned(owner + '/' + key);
+}
+
 // Whoever asked goes on with the answer of the call first.
 void tellLater(const Finished& finished, bool ok, const QString& key, const QVariant& value)
 {
@@ -33,18 +56,44 @@ void tellLater(const Finished& finished, bool ok, const QString& key, const QVar
 
 QVariant value(const QString& key, const QVariant& defaultValue, const ReadOptions& options)
 {
+    if (platform::SettingsStore* const store = projectStore(options.owner)) {
+        QVariant found;
+        return store->read(projectPath(options.owner, key), found) ? found : defaultValue;
+    }
     return Store(options).value(key, defaultValue);
 }
 
 bool setValue(const QString& key, const QVariant& value, const WriteOptions& options)
 {
-    return Store(options).setValue(key, value);
+    platform::SettingsStore* const store = projectStore(options.owner);
+    const bool isStored = store ? store->write(projectPath(options.owner, key), value)
+                                : Store(options).setValue(key, value);
+    if (!isStored)
+        service()->reportLostValue(key);
+    return isStored;
 }
 
 bool remove(const QString& key, const WriteOptions& options)
 {
     // An empty key would remove everything.
-    return !key.isEmpty() && Store(options).remove(key);
+    if (key.isEmpty())
+        return false;
+    if (platform::SettingsStore* const store = projectStore(options.owner))
+        return store->remove(projectPath(options.owner, key));
+    return Store(options).remove(key);
+}
+
+bool replaceProject(const QString& project, const QMap<QString, QVariantMap>& groups)
+{
+    platform::SettingsStore* const store = projectStore(project);
+    if (!store)
+        return false;
+    QHash<QString, QVariant> values;
+    for (auto group = groups.begin(); group != groups.end(); ++group) {
+        for (auto value = group->begin(); value != group->end(); ++value)
+            values[group.key() + '/' + value.key()] = *value;
+    }
+    return store->replaceAll(values);
 }
 
 QVariant flushRead(const QString& key, const QVariant& defaultValue, const ReadOptions& options)

@@ -26,6 +26,10 @@ CORVANE_EXPORT bool setValue(const QString& key, const QVariant& value,
                              const WriteOptions& options = WriteOptions());
 CORVANE_EXPORT bool remove(const QString& key, const WriteOptions& options = WriteOptions());
 
+// Replaces all groups of a remote configuration's project, such as "kzw_60", by these at once: readers find
+// the old ones or the new ones. Their names begin with the project's.
+CORVANE_EXPORT bool replaceProject(const QString& project, const QMap<QString, QVariantMap>& groups);
+
 // The same, past every cache. There is none in between: the settings are always current. The function is told
 // the outcome once, after the call and on another thread.
 CORVANE_EXPORT QVariant flushRead(const QString& key, const QVariant& defaultValue = QVariant(),

@@ -3,6 +3,7 @@
 #include "platform/CommandLine.h"
 #include "platform/Desktop.h"
 #include "platform/Diagnostics.h"
+#include "platform/Processes.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 
@@ -191,7 +192,7 @@ bool KShellExecuteExW(ShellExecuteInfo& info)
     info.processId = 0;
     info.error = 0;
     const QFileInfo file(info.file);
-    const bool isProgram = file.isFile() && file.isExecutable();
+    const bool isProgram = file.isFile() && file.isExecutable() && !platform::hasDocumentName(info.file);
     if (!isProgram && info.verb != "runas") {
         const QUrl url = file.exists() ? QUrl::fromLocalFile(file.absoluteFilePath()) : QUrl(info.file);
         const bool isOpened = !info.file.isEmpty() && QDesktopServices::openUrl(url);

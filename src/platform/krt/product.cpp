@@ -110,6 +110,14 @@ QString getVEKEnterpriseDriveDisplayName()
     return value("Product", "EnterpriseDriveName").toString();
 }
 
+bool isWin10VekDriveModeOn(bool* isConfigured)
+{
+    const QVariant mode = value("Product", "DriveMode");
+    if (isConfigured)
+        *isConfigured = mode.isValid();
+    return mode.toBool();
+}
+
 QString subVersionName()
 {
     return value("Product", "SubVersionName").toString();

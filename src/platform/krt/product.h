@@ -54,6 +54,8 @@ CORVANE_EXPORT bool isSupported(const QString& name);
 // What people call the suite's cloud drive, and that of a company. The drives' folders have these names too.
 CORVANE_EXPORT QString getVEKDriveDisplayName();
 CORVANE_EXPORT QString getVEKEnterpriseDriveDisplayName();
+// Whether people find their cloud files on it. The pointer, if any, receives whether the product says so.
+CORVANE_EXPORT bool isWin10VekDriveModeOn(bool* isConfigured = nullptr);
 
 // The folder and address name under which the product's plug-ins are kept and offered.
 CORVANE_EXPORT QString pluginPlatformName();

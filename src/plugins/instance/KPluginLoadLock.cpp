@@ -14,6 +14,7 @@ struct KPluginLoadLock::Private
 {
     QString name;
     bool isOnce = false;
+    bool isPossible = true;
     std::unique_ptr<IKProcessLockInstance> held;
     QBasicTimer timer; // runs while the lock is waited for
 };
@@ -38,7 +39,8 @@ bool KPluginLoadLock::lock(const QString& name)
         d->timer.stop();
         return true;
     }
-    if (d->isOnce)
+    d->isPossible = lock->isPossible();
+    if (d->isOnce || !d->isPossible)
         d->timer.stop();
     else
         d->timer.start(RetryInterval, this);
@@ -60,6 +62,11 @@ void KPluginLoadLock::unlock()
 bool KPluginLoadLock::isLocked() const
 {
     return d->held != nullptr;
+}
+
+bool KPluginLoadLock::isPossible() const
+{
+    return d->isPossible;
 }
 
 void KPluginLoadLock::setOnceLock(bool isOnce)

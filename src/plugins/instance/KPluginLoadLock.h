@@ -22,6 +22,8 @@ public:
     bool lock(const QString& name);
     void unlock();
     bool isLocked() const;
+    // False when no such lock can be had at all: then locked() never comes.
+    bool isPossible() const;
     // Whether a lock that somebody else holds is left alone instead of waited for.
     void setOnceLock(bool isOnce);
 

@@ -81,6 +81,8 @@ void KPluginPrivate::enterLoading()
         return fail();
     if (m_loadLock.lock(QString("%1_%2.lock").arg(m_attribute.name, m_attribute.version)))
         preLoad();
+    else if (!m_loadLock.isPossible())
+        fail();
 }
 
 corvane::KThreadPool* KPluginPrivate::threadPool() const

@@ -9,6 +9,7 @@
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/KPluginReport.h"
+#include "plugins/lists/ChannelPluginList.h"
 #include "plugins/lists/PluginIndex.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/lists/SetupPluginList.h"
@@ -81,6 +82,7 @@ struct KPluginListParser::Private
     QList<KPlugin*> replaced;
     QMap<QString, QDomElement> elements;
     const KPluginDistInfo installation;
+    ChannelPluginList channel;
     int indexVersion = 0;
     bool isListRead = false;
     bool isSetupListRead = false;
@@ -90,7 +92,15 @@ struct KPluginListParser::Private
 KPluginListParser::KPluginListParser(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>())
-{}
+{
+    connect(&d->channel, &ChannelPluginList::listed, this, [this](const QList<Attribute>& records) {
+        if (d->channel.isReady())
+            doUpgradeParse(records);
+        else
+            doFirstTimeParse(records);
+    });
+    connect(&d->channel, &ChannelPluginList::ready, this, &KPluginListParser::initV2Finished);
+}
 
 KPluginListParser::~KPluginListParser()
 {
@@ -283,6 +293,26 @@ void KPluginListParser::addPlugin2Cache(KPlugin* plugin)
     IKPluginKeeper* const keeper = IKPluginKeeper::current();
     if (keeper && !apiNamespace.isEmpty())
         keeper->registerPluginApiToJs(apiNamespace, nullptr);
+    const QString namespaces = plugin->getProp("apiNamespaceList").toString();
+    if (!namespaces.isEmpty())
+        Q_EMIT checkPluginApiNamespaceAttr(namespaces, name);
+}
+
+void KPluginListParser::initPluginListV2()
+{
+    if (!d->isTerminated)
+        d->channel.start();
+}
+
+bool KPluginListParser::isPluginListV2Ready() const
+{
+    return d->channel.isReady();
+}
+
+void KPluginListParser::startChannelRequest()
+{
+    if (!d->isTerminated)
+        d->channel.request();
 }
 
 void KPluginListParser::parselSetupPlugins()
@@ -361,12 +391,17 @@ bool KPluginListParser::queryPluginCurrentAttr(const QString& name, const QStrin
         return false;
     }
     const auto element = d->elements.constFind(name);
-    if (element == d->elements.cend())
+    const bool isListed = element != d->elements.cend();
+    if (isListed) {
+        *value = element->attribute(key);
+    } else if (!d->channel.getData(name, key, *value)) {
+        log(prefix + " new channel failed too,name:" + name);
         return false;
-    *value = element->attribute(key);
+    }
     if (key == "mode" && value->isEmpty())
         *value = "manual";
-    log(prefix + " succeed to query attr by plg,name:" + name);
+    log(QString("%1 succeed to query attr by %2,name:%3")
+            .arg(prefix, isListed ? "plg" : "new channel", name));
     return true;
 }
 
@@ -374,6 +409,7 @@ void KPluginListParser::term()
 {
     const krt::PerfMethodSpan span("KPluginListParser::term");
     d->isTerminated = true;
+    d->channel.stop();
     QList<KPlugin*> all = d->plugins.values() + d->replaced;
     for (const QList<KPlugin*>& versions : qAsConst(d->upgrades))
         all += versions;

@@ -10,10 +10,10 @@ class KPlugin;
 class QDomElement;
 struct Attribute;
 
-// Every plug-in that this program can have: from the list that was downloaded for it, from the installation
-// and from the blacklist. There is one object for each name; versions that come later stand beside it until
-// the program starts again. The plug-in manager owns the parser, and the parser owns the plug-ins. It lives
-// on the GUI thread; plug-ins may be looked up by name from any thread.
+// Every plug-in that this program can have: from the list that was downloaded for it, from the plug-in
+// channel, from the installation and from the blacklist. There is one object for each name; versions that
+// come later stand beside it until the program starts again. The plug-in manager owns the parser, and the
+// parser owns the plug-ins. It lives on the GUI thread; plug-ins may be looked up by name from any thread.
 class CORVANE_EXPORT KPluginListParser : public QObject
 {
     Q_OBJECT
@@ -47,6 +47,13 @@ public:
     // The version of the index that the last list belonged to.
     int parsedIndexFileVersion() const;
 
+    // What the plug-in channel brings, now and later. It has a while for that; then the list counts as ready
+    // without it.
+    void initPluginListV2();
+    bool isPluginListV2Ready() const;
+    // This program takes its turn in asking for a newer one.
+    void startChannelRequest();
+
     // What the installation brings; once.
     void parselSetupPlugins();
     bool isSetupPlgLoadFinished() const;
@@ -72,6 +79,10 @@ Q_SIGNALS:
     void upgradePluginFinished(const QString& name, bool isFirst);
     // Plug-ins were read; the text tells from where.
     void parserPluginListSucc(const QString& source);
+    // A plug-in says which name spaces its pages' functions have: names with ";" between them.
+    void checkPluginApiNamespaceAttr(const QString& namespaces, const QString& pluginName);
+    // Once.
+    void initV2Finished();
 
 private:
     void doFirstTimeParse(const QList<Attribute>& records);

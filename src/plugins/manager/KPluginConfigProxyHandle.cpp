@@ -1,10 +1,10 @@
 #include "plugins/manager/KPluginConfigProxyHandle.h"
 
+#include "core/KLibraries.h"
 #include "platform/Settings.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
-#include "plugins/instance/KxPluginVerifier.h"
 #include "runtime/KOpensslAesEncrypt.h"
 #include "runtime/KxLoggerLite.h"
 
@@ -40,28 +40,26 @@ QString registeredFolder()
 }
 
 // Settings are anybody's to write.
-bool isUsable(const QString& path)
+QSharedPointer<QLibrary> holdRegistered(const QString& path)
 {
     if (!QFileInfo(path).isFile())
         log(QString("checkPathValidity, dllPath:%1 is not exists.").arg(path));
     else if (!krt::dirs::inBlackDownloadDir(path) && !krt::dirs::inPluginDownloadDir(path))
         log(QString("checkPathValidity, dllPath:%1 is not safe.").arg(path));
-    else if (!KxPluginVerifier::isGenuine(path) && !krt::dirs::inBlackDownloadDir(path))
-        log(QString("checkPathValidity, dllFile:%1 is not valid.").arg(path));
+    else if (const auto library = KLibraries::holdFile(path))
+        return library;
     else
-        return true;
-    return false;
+        log(QString("checkPathValidity, dllFile:%1 is not valid.").arg(path));
+    return nullptr;
 }
 
-QString libraryPath()
+QSharedPointer<QLibrary> holdAddOn()
 {
     const QString file = krt::getLibFileName(AddOn);
-    const QString registered = registeredFolder();
-    if (!registered.isEmpty() && isUsable(registered + file))
-        return registered + file;
-    // The installation guards its own libraries.
-    const QString installed = krt::dirs::frameworks("addons/kpluginconfigcenter/" + file);
-    return QFileInfo(installed).isFile() ? installed : QString();
+    const QString folder = registeredFolder();
+    const auto registered = folder.isEmpty() ? nullptr : holdRegistered(folder + file);
+    return registered ? registered
+                      : KLibraries::holdFile(krt::dirs::frameworks("addons/kpluginconfigcenter/" + file));
 }
 
 } // namespace
@@ -69,6 +67,7 @@ QString libraryPath()
 // Texts that the add-on answers are its own until they are released.
 struct KPluginConfigProxyHandle::Functions
 {
+    QSharedPointer<QLibrary> library;
     void (*releaseString)(wchar_t** text) = nullptr;
     bool (*isPluginConfiged)(const char* host, const char* name, bool flag) = nullptr;
     void (*getPluginPath)(const char* host, const char* name, bool flag, wchar_t** path) = nullptr;
@@ -97,15 +96,14 @@ const KPluginConfigProxyHandle::Functions* KPluginConfigProxyHandle::functions()
     const std::lock_guard lock(m_mutex);
     if (m_functions)
         return m_functions;
-    const QString path = libraryPath();
-    QLibrary library(path);
-    if (path.isEmpty() || !library.load()) {
+    const QSharedPointer<QLibrary> library = holdAddOn();
+    if (!library) {
         log("loadDll, dll is load failed.");
         return nullptr;
     }
-    auto* const found = new Functions;
+    auto* const found = new Functions{library};
     const auto resolve = [&library](auto& function, const char* name) {
-        function = reinterpret_cast<std::remove_reference_t<decltype(function)>>(library.resolve(name));
+        function = reinterpret_cast<std::remove_reference_t<decltype(function)>>(library->resolve(name));
         if (!function)
             log(QString("%1, load interface failed.").arg(name));
     };

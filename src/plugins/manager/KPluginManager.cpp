@@ -1,6 +1,7 @@
 #include "plugins/manager/KPluginManager.h"
 
 #include "core/KCoreApplication.h"
+#include "core/KLibraries.h"
 #include "core/UsageEvents.h"
 #include "platform/Settings.h"
 #include "platform/krt/PerfSpan.h"
@@ -8,7 +9,6 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
-#include "plugins/instance/KxPluginVerifier.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/manager/KPluginManagerPrivate.h"
 #include "runtime/KxLoggerLite.h"
@@ -88,15 +88,14 @@ IKPluginMgr* createFromAddOn(KPluginManager* facade, Choice& choice)
         !isInstalledWanted && folder.contains(QString("/addons/pool/") + krt::info::PlatformTag);
     log(QString(" use normal impl,is setup:%1").arg(int(!isDownloaded)));
 
-    QLibrary library(path);
-    if (!KxPluginVerifier::isGenuine(path) || !library.load()) {
+    const QSharedPointer<QLibrary> library = KLibraries::holdFile(path, &choice.message);
+    if (!library) {
         choice.error = "PLUGIN_MGR_LIB_FAILED";
-        choice.message = library.errorString();
         log(" load kpluginmanager.dll failed,error is:" + choice.message);
         return nullptr;
     }
     using Create = QObject* (*)(KPluginManager*);
-    const auto create = reinterpret_cast<Create>(library.resolve("CreatePlgMgrImplInst"));
+    const auto create = reinterpret_cast<Create>(library->resolve("CreatePlgMgrImplInst"));
     if (!create) {
         choice.error = "PLUGIN_MGR_RESOLVE_FAILED";
         log(" resolve kpluginmanager.dll failed");
@@ -108,6 +107,9 @@ IKPluginMgr* createFromAddOn(KPluginManager* facade, Choice& choice)
         log(" qobject_cast IKPluginMgr failed");
         return nullptr;
     }
+    // Longer than KLibraries lives.
+    static auto& kept = *new QVector<QSharedPointer<QLibrary>>;
+    kept << library;
     choice.source = isDownloaded ? "PLUGIN_MGR_NORMALPLUGIN" : "PLUGIN_MGR_SETUPPLUGIN";
     choice.path = folder;
     return manager;
@@ -223,6 +225,11 @@ KPlugin* KPluginManager::getPluginByApiNamespace(const QString& apiNamespace) co
     return m_implementation->getPluginByApiNamespace(apiNamespace);
 }
 
+void KPluginManager::getApiNamespaceList(QMap<QString, QStringList>& namespaces) const
+{
+    m_implementation->getApiNamespaceList(namespaces);
+}
+
 KPlugin* KPluginManager::getPluginByHostName(const QString& hostName, const QString& name) const
 {
     return m_implementation->getPluginByHostName(hostName, name);
@@ -266,6 +273,12 @@ QString KPluginManager::getPluginResourcePath(const QString& name, bool localFir
 uint KPluginManager::runPlugin(const QString& name, const QVariantMap& parameters)
 {
     return m_implementation->runPlugin(name, parameters);
+}
+
+uint KPluginManager::runPluginByHostName(const QString& hostName, const QString& name,
+                                         const QVariantMap& parameters)
+{
+    return m_implementation->runPluginByHostName(hostName, name, parameters);
 }
 
 void KPluginManager::registBaseJsApi()

@@ -15,6 +15,7 @@
 #include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "plugins/services/KPluginApiMgr.h"
+#include "plugins/services/KPluginMgrApiNamespaceMgr.h"
 #include "plugins/services/KPluginNetFlowController.h"
 #include "runtime/KThreadTiming.h"
 #include "runtime/KxLoggerLite.h"
@@ -47,6 +48,11 @@ bool isForbiddenHost()
     return isForbidden;
 }
 
+bool hasChannel()
+{
+    return krt::kcmc::support("PluginChannelV2Protocol");
+}
+
 KThreadTiming* comingMilestone()
 {
     const auto* const application = corvane::application();
@@ -68,6 +74,7 @@ KPluginManagerPrivate::KPluginManagerPrivate(QObject* parent)
     , m_refresh(new PluginListRefresh(this))
     , m_upgrades(new KPluginUpgradeManager(this))
     , m_pageApis(new KPluginApiMgr(this))
+    , m_apiNamespaces(new KPluginMgrApiNamespaceMgr(this))
     , m_pools(std::make_unique<KPluginThreadPoolMgr>())
 {
     connect(m_parser, &KPluginListParser::upgradePluginFinished, this,
@@ -75,6 +82,14 @@ KPluginManagerPrivate::KPluginManagerPrivate(QObject* parent)
     connect(m_parser, &KPluginListParser::parserPluginListSucc, this, [this](const QString& source) {
         log(QString("onPluginListParserSucc plugin list parser succ.strExtend info=[%1]").arg(source));
         m_hasPlugins = true;
+    });
+    connect(m_parser, &KPluginListParser::checkPluginApiNamespaceAttr, m_apiNamespaces,
+            [this](const QString& namespaces, const QString& name) {
+                m_apiNamespaces->addApiNamespaceList(name, namespaces);
+            });
+    connect(m_parser, &KPluginListParser::initV2Finished, this, [this] {
+        if (std::exchange(m_isWaitingForChannel, false))
+            announce();
     });
     connect(m_refresh, &PluginListRefresh::finished, this, &KPluginManagerPrivate::onRefreshFinished);
     connect(&m_refreshTimer, &QTimer::timeout, m_refresh, &PluginListRefresh::start);
@@ -153,6 +168,8 @@ void KPluginManagerPrivate::load(int loadMode)
     m_parser->loadSetUpPlugins();
     --m_loads;
     QTimer::singleShot(0, m_refresh, &PluginListRefresh::start);
+    if (hasChannel())
+        QTimer::singleShot(0, m_parser, &KPluginListParser::startChannelRequest);
     if (m_loads == 0 && std::exchange(m_isAnnouncementDue, false))
         onLoadFinished();
 }
@@ -171,6 +188,8 @@ void KPluginManagerPrivate::loadEx()
 void KPluginManagerPrivate::doAfterUpdate()
 {
     log("doAfterUpdate");
+    if (hasChannel())
+        m_parser->initPluginListV2();
     if (krt::kcmc::support("OnlinePlugin")) {
         if (!KPluginListParser::isPluginListReady()) {
             KxLoggerLite::writeWarning(L"kpluginmgr", L"KPluginManagerPrivate::doAfterUpdate ready:0");
@@ -201,6 +220,12 @@ void KPluginManagerPrivate::onLoadFinished()
 
 void KPluginManagerPrivate::announce()
 {
+    m_isWaitingForChannel = !m_isAnnounced && hasChannel() && krt::kcmc::support("PluginsListV2Init") &&
+                            !m_parser->isPluginListV2Ready();
+    if (m_isWaitingForChannel) {
+        log("onLoadFinished wait for v2 init finished just once");
+        return;
+    }
     if (std::exchange(m_isAnnounced, true))
         return;
     log("onLoadFinished emit loadFinished now");
@@ -223,9 +248,12 @@ void KPluginManagerPrivate::term()
     if (std::exchange(m_isTerminated, true))
         return;
     log("ensureClear");
-    m_hasPlugins = m_isAnnounced = m_isReloading = false;
+    m_hasPlugins = m_isAnnounced = m_isReloading = m_isWaitingForChannel = false;
     m_refreshTimer.stop();
     m_refresh->stop();
+    // Those that run may have windows, which end before the program's last objects do.
+    for (int i = 0; i < count(); ++i)
+        Q_EMIT getPluginByIdx(i)->beforeQuit();
     if (KPluginNetFlowController* const controller = KPluginNetFlowController::instance())
         controller->term();
     m_parser->term();
@@ -255,6 +283,11 @@ KPlugin* KPluginManagerPrivate::getUpgradedPlugin(const QString& name)
 KPlugin* KPluginManagerPrivate::getPluginByApiNamespace(const QString& apiNamespace)
 {
     return m_parser->getPluginByApiNamespace(apiNamespace);
+}
+
+void KPluginManagerPrivate::getApiNamespaceList(QMap<QString, QStringList>& namespaces)
+{
+    m_apiNamespaces->getApiNamespaceList(namespaces);
 }
 
 KPlugin* KPluginManagerPrivate::getPluginByHostName(const QString&, const QString& name)

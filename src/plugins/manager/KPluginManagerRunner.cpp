@@ -1,7 +1,9 @@
 // Two add-ons that the plug-in manager loads for all plug-ins: the runner, which starts them, and the
 // distributer, which may take over their downloads.
 
+#include "core/KLibraries.h"
 #include "platform/krt/PerfSpan.h"
+#include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
 #include "plugins/instance/KPlugin.h"
@@ -60,13 +62,17 @@ bool isDistributerOn()
 
 } // namespace
 
-// In the background; the outcome comes to this thread.
+// In the background; the outcome comes to this thread. What came with the suite is as good as this library.
 void KPluginManagerPrivate::verify(const QString& path,
                                    void (KPluginManagerPrivate::*then)(bool, const QString&))
 {
     corvane::KThreadPool* const pool = m_pools ? m_pools->getThreadPool(KPlugin::Load_Manual) : nullptr;
     if (!pool)
         return;
+    if (krt::dirs::inBlackDownloadDir(path)) {
+        QTimer::singleShot(0, this, [=] { (this->*then)(true, path); });
+        return;
+    }
     auto* const verifier = new KxPluginVerifier(path, true);
     connect(verifier, &KxPluginVerifier::onVerified, this, then);
     pool->start(verifier);
@@ -95,10 +101,11 @@ void KPluginManagerPrivate::onDistributerVerified(bool ok, const QString& path)
     DistributerOutcome outcome = DistributerIsForeign;
     QString error;
     if (ok) {
-        QLibrary library(path);
-        m_isDistributerLoaded = library.load();
+        QString reason;
+        m_distributer = KLibraries::holdFile(path, &reason, true);
+        m_isDistributerLoaded = !m_distributer.isNull();
         const auto create = m_isDistributerLoaded
-                                ? reinterpret_cast<void (*)()>(library.resolve("CreateDistributer"))
+                                ? reinterpret_cast<void (*)()>(m_distributer->resolve("CreateDistributer"))
                                 : nullptr;
         if (create) {
             create();
@@ -107,8 +114,8 @@ void KPluginManagerPrivate::onDistributerVerified(bool ok, const QString& path)
             warn("onDistributerVerified kplugindistributer resolve failed");
             outcome = DistributerHasNoEntry;
         } else {
-            error = library.errorString() + "_errorcode:" + QString::number(errno);
-            warn("onDistributerVerified kplugindistributer load failed,error:" + library.errorString());
+            error = reason + "_errorcode:" + QString::number(errno);
+            warn("onDistributerVerified kplugindistributer load failed,error:" + reason);
             outcome = DistributerFailed;
         }
     } else {
@@ -156,16 +163,17 @@ void KPluginManagerPrivate::loadRunner()
     }
     hasRunnerStarted = true;
     const QString path = getPluginPath(Runner, true) + '/' + krt::getLibFileName(Runner);
-    m_runner.setFileName(path);
     verify(path, &KPluginManagerPrivate::onPluginRunnerVerified);
 }
 
-void KPluginManagerPrivate::onPluginRunnerVerified(bool ok, const QString&)
+void KPluginManagerPrivate::onPluginRunnerVerified(bool ok, const QString& path)
 {
     if (m_isTerminated)
         return;
     log(QString("onPluginRunnerVerified verify runner: %1").arg(int(ok)));
-    m_isRunnerLoaded = ok && m_runner.load();
+    if (ok)
+        m_runner = KLibraries::holdFile(path, nullptr, true);
+    m_isRunnerLoaded = !m_runner.isNull();
     log(QString("onPluginRunnerVerified load runner: %1").arg(int(m_isRunnerLoaded)));
     if (!m_isRunnerLoaded) {
         const KPlugin* const plugin = getPlugin(Runner);

@@ -1,5 +1,7 @@
 #include "plugins/manager/PluginLibraries.h"
 
+#include "core/KLibraries.h"
+#include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/kpluginconfig.h"
@@ -17,6 +19,24 @@ void log(const QString& message)
     KxLoggerLite::writeInfo(L"klibraries", message.toStdWString());
 }
 
+// The file that a library's name stands for in a plug-in's folder. Other people can write there, too.
+bool findLibrary(const QString& folder, const QString& name, QString& fullPath)
+{
+    for (const QString& file : {name, name + ".so", krt::getLibFileName(name)}) {
+        const QString path = QDir(folder).absoluteFilePath(file);
+        if (!QFileInfo(path).isFile())
+            continue;
+        if (KLibraries::isAllowed(path)) {
+            fullPath = path;
+            return true;
+        }
+        log(QString("plugin isn't the maker's: %1.").arg(path));
+        return false;
+    }
+    log(QString("plugin has no library: %1.").arg(name));
+    return false;
+}
+
 bool findConfigured(const QString& name, const QString& file, QString& fullPath)
 {
     QString folder;
@@ -24,8 +44,7 @@ bool findConfigured(const QString& name, const QString& file, QString& fullPath)
         log(QString("krt has no plugin: %1.").arg(name));
         return false;
     }
-    fullPath = QDir(folder).absoluteFilePath(file);
-    return true;
+    return findLibrary(folder, file, fullPath);
 }
 
 KPlugin::State loadHere(KPlugin* plugin)
@@ -56,10 +75,8 @@ bool findPluginLibrary(const QString& pluginName, const QString& fileName, QStri
     }
     const KPlugin::State state = loadHere(plugin);
     log(QString("plugin %1 Load_OnlyLocal State %2").arg(name).arg(int(state)));
-    if (state == KPlugin::Loaded) {
-        fullPath = plugin->localPath() + '/' + file;
-        return true;
-    }
+    if (state == KPlugin::Loaded)
+        return findLibrary(plugin->localPath(), file, fullPath);
     if (state == KPlugin::Loading && findConfigured(name, file, fullPath))
         return true;
     log(QString("plugin not loaded: %1.").arg(name));

@@ -17,6 +17,16 @@ KPluginCDNSlave::KPluginCDNSlave()
     connect(&m_timer, &QTimer::timeout, this, &KPluginCDNSlave::onTimeOut);
 }
 
+KPluginCDNSlave::KPluginCDNSlave(const QStringList& domains, int triesOfMain)
+{
+    for (const QString& domain : domains) {
+        const int tries = m_domains.empty() ? triesOfMain : 1;
+        m_domains.push_back({domain, int(m_domains.size()), tries, tries, Delay});
+    }
+    m_timer.setSingleShot(true);
+    connect(&m_timer, &QTimer::timeout, this, &KPluginCDNSlave::onTimeOut);
+}
+
 void KPluginCDNSlave::init()
 {
     if (!krt::kcmc::support("PluginCdnChinaDomain")) {
@@ -102,6 +112,11 @@ QString KPluginCDNSlave::getUrl()
     --item.remaining;
     m_firstTry = false;
     return m_scheme + "://" + item.domain;
+}
+
+int KPluginCDNSlave::currentIndex() const
+{
+    return isInside() ? int(m_currentIndex) : -1;
 }
 
 QString KPluginCDNSlave::getCurrentDomainLevel() const

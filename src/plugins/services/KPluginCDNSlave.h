@@ -6,14 +6,17 @@
 
 #include <vector>
 
-// Tells which server to try next for the lists of plug-ins, and when: twice the main one, then each of the
-// others. It fetches nothing itself. Belongs to one thread; owned by who downloads.
+// Tells which server to try next, and when: the main one more than once, then each of the others. It fetches
+// nothing itself. Belongs to one thread; owned by who downloads.
 class CORVANE_EXPORT KPluginCDNSlave : public QObject
 {
     Q_OBJECT
 
 public:
+    // For the lists of plug-ins.
     KPluginCDNSlave();
+    // The main one is the first.
+    KPluginCDNSlave(const QStringList& domains, int triesOfMain);
 
     void setScheme(const QString& scheme);
     // A host with an optional path, in place of the first one; an empty one changes nothing.
@@ -28,7 +31,8 @@ public:
     void setToUnusable();
     void skipToNextDomain();
 
-    // For reports.
+    // For reports. The index is -1 behind the last one.
+    int currentIndex() const;
     QString getCurrentDomainLevel() const;
     int getCurrentDomainRetryCount() const;
 

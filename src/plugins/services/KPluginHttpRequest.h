@@ -5,7 +5,9 @@
 #include <QJsonObject>
 #include <QObject>
 
-class QNetworkReply;
+namespace platform {
+struct HttpAnswer;
+}
 struct KPluginFlowRequestInfo;
 
 // One question to the service that spreads downloads of plug-ins over time. The controller sends it.
@@ -26,7 +28,7 @@ public:
 
     virtual void onExecFailed() = 0;
     virtual void onTimeout() = 0;
-    virtual void handleReply(QNetworkReply& reply) = 0;
+    virtual void handleReply(const platform::HttpAnswer& answer) = 0;
 
 Q_SIGNALS:
     // Once, however it ended.

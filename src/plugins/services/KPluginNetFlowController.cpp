@@ -3,6 +3,7 @@
 #include "core/KCoreApplication.h"
 #include "platform/PerApplication.h"
 #include "platform/Settings.h"
+#include "platform/download/HttpRequest.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "plugins/services/KPluginQueryFlowRequest.h"
@@ -10,10 +11,10 @@
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
 
 #include <QJsonDocument>
-#include <QNetworkAccessManager>
-#include <QNetworkReply>
 #include <QPointer>
 #include <QTimer>
 
@@ -64,7 +65,6 @@ struct KPluginNetFlowController::Private
         timeout = settings.value("FlowTimeout", UsualTimeout).toInt() * 1000;
     }
 
-    QNetworkAccessManager network;
     Lane lanes[3];
     QString normalUrl;
     QString vipUrl;
@@ -149,27 +149,30 @@ void KPluginNetFlowController::send(Kind kind, KPluginHttpRequest* request)
     }
     QNetworkRequest post(QUrl(server + (kind == Report ? "/v2/report" : "/v2/query")));
     post.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
-    QNetworkReply* const reply = d->network.post(post, QJsonDocument(body).toJson(QJsonDocument::Compact));
+    auto* const http = new platform::HttpRequest(post, this);
     // Unanswered ones would keep all later ones from the few connections that there are.
-    QTimer::singleShot(d->timeout, reply, &QNetworkReply::abort);
+    http->setTimeout(std::chrono::milliseconds(std::max(d->timeout, 1)));
     log("request sent. " + describe(*request));
-    connect(reply, &QNetworkReply::finished, this,
-            [this, kind, reply, request = QPointer<KPluginHttpRequest>(request)] {
-                reply->deleteLater();
+    connect(http, &platform::HttpRequest::finished, this,
+            [this, kind, http,
+             request = QPointer<KPluginHttpRequest>(request)](const platform::HttpAnswer& answer) {
+                http->deleteLater();
                 if (request)
-                    takeReply(kind, request, reply);
+                    takeReply(kind, request, answer);
                 else
                     sendNext(kind);
             });
+    http->post(QJsonDocument(body).toJson(QJsonDocument::Compact));
 }
 
-void KPluginNetFlowController::takeReply(Kind kind, KPluginHttpRequest* request, QNetworkReply* reply)
+void KPluginNetFlowController::takeReply(Kind kind, KPluginHttpRequest* request,
+                                         const platform::HttpAnswer& answer)
 {
-    if (reply->error() == QNetworkReply::OperationCanceledError) {
+    if (answer.error == platform::HttpAnswer::TimedOut) {
         log("request timeout " + describe(*request));
         request->onTimeout();
     } else {
-        request->handleReply(*reply);
+        request->handleReply(answer);
     }
     end(kind, request);
 }
@@ -200,6 +203,9 @@ void KPluginNetFlowController::followAccount()
     auto* const application = corvane::application();
     if (auto* const sdk = application ? application->getAccountSDK() : nullptr)
         connect(sdk, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
+                &KPluginNetFlowController::onLoginStatusChanged);
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService())
+        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this,
                 &KPluginNetFlowController::onLoginStatusChanged);
     onLoginStatusChanged();
 }

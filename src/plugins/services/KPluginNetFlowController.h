@@ -9,7 +9,9 @@
 
 class KPluginHttpRequest;
 class KPluginQueryFlowRequest;
-class QNetworkReply;
+namespace platform {
+struct HttpAnswer;
+}
 
 // Sends the questions and reports about downloads of plug-ins: a few at a time, except where the user waits.
 // It lives on the GUI thread as long as the application object.
@@ -46,7 +48,7 @@ private:
     void add(Kind kind, KPluginHttpRequest* request);
     void sendNext(Kind kind);
     void send(Kind kind, KPluginHttpRequest* request);
-    void takeReply(Kind kind, KPluginHttpRequest* request, QNetworkReply* reply);
+    void takeReply(Kind kind, KPluginHttpRequest* request, const platform::HttpAnswer& answer);
     void end(Kind kind, KPluginHttpRequest* request);
 
     struct Private;

@@ -1,9 +1,9 @@
 #include "plugins/services/KPluginQueryFlowRequest.h"
 
+#include "platform/download/HttpAnswer.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QJsonDocument>
-#include <QNetworkReply>
 
 namespace {
 
@@ -39,11 +39,11 @@ void KPluginQueryFlowRequest::onTimeout()
     m_state = TimedOut;
 }
 
-void KPluginQueryFlowRequest::handleReply(QNetworkReply& reply)
+void KPluginQueryFlowRequest::handleReply(const platform::HttpAnswer& answer)
 {
-    m_errorCode = reply.error();
-    m_httpStatusCode = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
-    if (m_errorCode != QNetworkReply::NoError) {
+    m_errorCode = answer.networkError;
+    m_httpStatusCode = answer.statusCode();
+    if (!answer.isGood()) {
         KxLoggerLite::writeWarning(L"kpluginmgr",
                                    QString("KPluginQueryFlowRequest::handleReply plugin(%1) qterr:%2 http:%3")
                                        .arg(pluginKey())
@@ -53,7 +53,7 @@ void KPluginQueryFlowRequest::handleReply(QNetworkReply& reply)
         m_state = NetworkFailed;
         return;
     }
-    const QJsonDocument document = QJsonDocument::fromJson(reply.readAll());
+    const QJsonDocument document = QJsonDocument::fromJson(answer.body);
     if (!document.isObject()) {
         m_state = Unreadable;
         return;

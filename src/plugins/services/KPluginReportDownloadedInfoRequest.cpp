@@ -1,8 +1,7 @@
 #include "plugins/services/KPluginReportDownloadedInfoRequest.h"
 
+#include "platform/download/HttpAnswer.h"
 #include "runtime/KxLoggerLite.h"
-
-#include <QNetworkReply>
 
 KPluginReportDownloadedInfoRequest::KPluginReportDownloadedInfoRequest(int serialNumber,
                                                                        const KPluginFlowRequestInfo& info,
@@ -39,15 +38,15 @@ void KPluginReportDownloadedInfoRequest::onTimeout()
     deleteLater();
 }
 
-void KPluginReportDownloadedInfoRequest::handleReply(QNetworkReply& reply)
+void KPluginReportDownloadedInfoRequest::handleReply(const platform::HttpAnswer& answer)
 {
-    if (reply.error() != QNetworkReply::NoError)
+    if (!answer.isGood())
         KxLoggerLite::writeWarning(
             L"kpluginmgr",
             QString("KPluginReportDownloadedInfoRequest::handleReply plugin(%1) qterr:%2 http:%3")
                 .arg(pluginKey())
-                .arg(reply.error())
-                .arg(reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt())
+                .arg(answer.networkError)
+                .arg(answer.statusCode())
                 .toStdWString());
     deleteLater();
 }

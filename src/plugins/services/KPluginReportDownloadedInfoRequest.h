@@ -16,7 +16,7 @@ public:
     QJsonObject body() const override;
     void onExecFailed() override;
     void onTimeout() override;
-    void handleReply(QNetworkReply& reply) override;
+    void handleReply(const platform::HttpAnswer& answer) override;
 
 private:
     const KPluginFlowRequestInfo m_info;

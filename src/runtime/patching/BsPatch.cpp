@@ -259,7 +259,7 @@ private:
 // Finds a place for the new data once its size is known, and fills it.
 template<typename Reserve>
 int applyInMemory(const char* patchData, qint64 patchLength, const char* oldData, qint64 oldLength,
-                  Reserve reserve)
+                  Reserve reserve, qint64 largest = std::numeric_limits<qint64>::max())
 {
     if (!patchData)
         return BsPatchNoPatch;
@@ -267,7 +267,7 @@ int applyInMemory(const char* patchData, qint64 patchLength, const char* oldData
         return BsPatchNoOldData;
     const MemoryBytes bytes(patchData, patchLength);
     const Patch patch(bytes);
-    if (!patch.isSound())
+    if (!patch.isSound() || patch.newSize() > largest)
         return BsPatchDamaged;
     char* const target = reserve(patch.newSize());
     if (!target)
@@ -333,7 +333,8 @@ int bspatchBuffer(const char* patch, qint64 patchLength, const char* old, qint64
     return code;
 }
 
-bool bspatchString(const QByteArray& old, const QByteArray& patch, QByteArray& newData, int* code)
+bool bspatchString(const QByteArray& old, const QByteArray& patch, QByteArray& newData, int* code,
+                   qint64 largest)
 {
     QByteArray made;
     const auto reserve = [&made](qint64 size) -> char* {
@@ -348,7 +349,8 @@ bool bspatchString(const QByteArray& old, const QByteArray& patch, QByteArray& n
     if (!old.isEmpty())
         result = patch.isEmpty()
                      ? int(BsPatchNoPatch)
-                     : applyInMemory(patch.constData(), patch.size(), old.constData(), old.size(), reserve);
+                     : applyInMemory(patch.constData(), patch.size(), old.constData(), old.size(), reserve,
+                                     largest);
     if (code)
         *code = result;
     if (result == BsPatchDone)

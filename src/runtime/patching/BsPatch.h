@@ -6,6 +6,7 @@
 #include <QString>
 
 #include <functional>
+#include <limits>
 
 // Makes new data from old data and a patch in the BSDIFF40 format.
 namespace patching {
@@ -32,8 +33,9 @@ CORVANE_EXPORT int bspatchFile(const QString& patchPath, const QString& oldPath,
 CORVANE_EXPORT int bspatchBuffer(const char* patch, qint64 patchLength, const char* old, qint64 oldLength,
                                  char** newData, qint64* newLength);
 
-// Leaves the result as it was unless the patch applies. The code may be null.
+// Leaves the result as it was unless the patch applies. The code may be null. A patch that announces more
+// bytes than are allowed counts as damaged; nothing is reserved for it.
 CORVANE_EXPORT bool bspatchString(const QByteArray& old, const QByteArray& patch, QByteArray& newData,
-                                  int* code = nullptr);
+                                  int* code = nullptr, qint64 largest = std::numeric_limits<int>::max());
 
 } // namespace patching

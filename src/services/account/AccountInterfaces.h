@@ -80,6 +80,8 @@ public:
     virtual QString currentCompanyId() = 0;
     virtual QString coaId() = 0; // of the company's region, where that has servers of its own
     virtual QString cookie() = 0;
+    // What the session was begun for, as the program said that asked for it.
+    virtual QString loginSource() = 0;
     virtual bool isPlusVerCompanyAccount() = 0;
     virtual bool isCompanyAccount() = 0;
     virtual bool isMultiAccount() = 0;

@@ -59,6 +59,7 @@ struct UserInfo
     QString birthday;
     QString avatarUrl;
     QString avatarPath; // the picture on this machine
+    QString webDomain;  // of the web servers that are this account's own; empty for most
 };
 
 struct MemberInfo

@@ -1,4 +1,6 @@
 #include "core/Capabilities.h"
+#include "core/KCoreApplication.h"
+#include "core/KLibraries.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
@@ -6,14 +8,16 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "plugins/instance/IKPluginKeeper.h"
-#include "plugins/instance/KxPluginVerifier.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/KPluginMonitor.h"
 #include "plugins/manager/kpluginconfig.h"
+#include "runtime/KThreadTiming.h"
 #include "services/account/KAccountSdkProxyPrivate.h"
 #include "services/account/KAuthProvider.h"
 #include "services/account/KAuthProviderQe.h"
 #include "services/account/KDomainMgrProxy.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/telemetry/KxUserAgentUtil.h"
@@ -54,20 +58,16 @@ const char* const forwardedSignals[] = {
     SIGNAL(privilegeInfoChangedWithDetail(QList<kacctoutsdk::PrivilegeChangeInfo>,
                                           QList<kacctoutsdk::PrivilegeChangeInfo>)),
     SIGNAL(privilegeInfoReady()),
-    SIGNAL(accountOnline()),
-    SIGNAL(accountOffline()),
 };
 
-// The add-on's library that came as a plug-in; empty when there is none. It sees passwords: a copy that
-// somebody has changed doesn't count.
+// The add-on's library that came as a plug-in; empty when there is none.
 QString pluginCopy()
 {
     QString folder;
     if (!kpluginconfig::hasPlugin(PluginName, folder, {}))
         return {};
     const QString path = folder + krt::dirs::separator() + krt::getLibFileName(AddOnName);
-    const bool isGenuine = krt::dirs::inBlackDownloadDir(path) || KxPluginVerifier::isGenuine(path);
-    return QFileInfo::exists(path) && isGenuine ? path : QString();
+    return QFileInfo::exists(path) ? path : QString();
 }
 
 template<typename Function>
@@ -87,6 +87,7 @@ bool KAccountSdkProxy::init()
     d->initAccountSdk();
     d->initAuthProvider();
     d->initDomainService();
+    d->initNetworkCheck();
     return true;
 }
 
@@ -107,22 +108,22 @@ void KAccountSdkProxy::uninit()
 
 QFunctionPointer KAccountSdkProxy::resolve(const char* symbol)
 {
-    return d->library.resolve(symbol);
+    return d->library ? d->library->resolve(symbol) : nullptr;
 }
 
 // The plug-in's copy goes before the one that is installed with the suite.
-bool KAccountSdkProxy::Private::loadAddOn()
+void KAccountSdkProxy::Private::loadAddOn(QString& error)
 {
-    const QString path = pluginCopy();
-    if (!path.isEmpty())
-        return library.load(path);
+    library = KLibraries::holdFile(pluginCopy());
+    if (library)
+        return;
     // Later runs will have it; this one doesn't wait.
     if (KPluginManager* const plugins = KPluginManager::getInstance()) {
         auto* const monitor = new KPluginMonitor(&q, plugins, PluginName);
         monitor->setDeleteOnFinished(true);
         monitor->execute(false);
     }
-    return library.loadFramework(AddOnName);
+    library = KLibraries::holdFile(krt::dirs::frameworks(krt::getLibFileName(AddOnName)), &error);
 }
 
 bool KAccountSdkProxy::Private::fail(const QString& what) const
@@ -135,9 +136,12 @@ bool KAccountSdkProxy::Private::initAccountSdk()
 {
     {
         const krt::PerfStepSpan span("KAccountSdkProxy:initAccountSdk_libLoad");
-        if (!library.isLoaded() && !loadAddOn())
+        QString error;
+        if (!library)
+            loadAddOn(error);
+        if (!library)
             return fail(QString("load sdk failed, filePath=%1, errorString=%2")
-                            .arg(library.fileName(), library.errorString()));
+                            .arg(krt::dirs::frameworks(krt::getLibFileName(AddOnName)), error));
     }
     IAccountSdk* started = nullptr;
     if (!startAddOn(started)) {
@@ -264,6 +268,40 @@ bool KAccountSdkProxy::Private::initDomainService()
     if (!domainMgrProxy)
         domainMgrProxy = new KDomainMgrProxy(&q);
     return host->setDomainMgrProxy(domainMgrProxy);
+}
+
+// A host's cloud service is there once the program has started.
+bool KAccountSdkProxy::Private::initNetworkCheck()
+{
+    const KCoreApplication* const application = corvane::application();
+    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
+    if (!timing) {
+        q.writeWarning("KAccountSdkProxy", "KAccountSdkProxy::init threadtiming is nullptr");
+        return false;
+    }
+    if (timing->isThreadTimingFinished())
+        q.chooseNetworkSource();
+    else
+        connect(timing, &KThreadTiming::threadTiming, &q, &KAccountSdkProxy::chooseNetworkSource,
+                Qt::UniqueConnection);
+    return true;
+}
+
+// Whether the suite is online, one of the two says.
+void KAccountSdkProxy::chooseNetworkSource()
+{
+    if (!d->sdk)
+        return;
+    const KCloudSvrProxy* const cloud = isEnable("NetworkDetectV2") ? corvane::cloudService() : nullptr;
+    if (cloud) {
+        writeWarning("KAccountSdkProxy", "KAccountSdkProxy::initNetworkCheck success");
+        connect(cloud, &KCloudSvrProxy::zarnOffline, this, &KAccountSdkProxy::onNetworkStatusChanged,
+                Qt::UniqueConnection);
+        return;
+    }
+    writeWarning("KAccountSdkProxy", "KAccountSdkProxy::initNetworkCheck accountsdk network check");
+    connect(d->sdkObject, SIGNAL(accountOnline()), this, SIGNAL(accountOnline()), Qt::UniqueConnection);
+    connect(d->sdkObject, SIGNAL(accountOffline()), this, SIGNAL(accountOffline()), Qt::UniqueConnection);
 }
 
 } // namespace kacctoutsdk

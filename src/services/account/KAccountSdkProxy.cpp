@@ -5,6 +5,8 @@
 #include "platform/krt/kcmc.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/account/KAccountSdkProxyPrivate.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
@@ -121,7 +123,15 @@ bool KAccountSdkProxy::login(const QVariantMap& parameters)
     QVariantMap completed = withApplicationName(parameters);
     insertWhereMissing(completed, "src", {});
     insertWhereMissing(completed, "triggerDotSwitch", true);
-    return sdk->login(completed);
+    const bool isTakenUp = sdk->login(completed);
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService()) {
+        const QVariant own = completed.value("bSupportZarnCheck");
+        if ((own.isNull() ? cloud->property("supportZarnCheck") : own).toBool()) {
+            Q_EMIT startZarnCheck(true);
+            writeInfo("kaccountsdk", "KAccountSdkProxy::login emit startZarnCheck!");
+        }
+    }
+    return isTakenUp;
 }
 
 bool KAccountSdkProxy::logout(const QVariantMap& parameters)
@@ -174,7 +184,12 @@ bool KAccountSdkProxy::openUrl(const QString& url, QPointer<QObject> context,
     IAccount* const account = getAccount({});
     IAccountService* const service = account && account->isAvailable() ? getAccountService() : nullptr;
     IWebAuthService* const webService = service ? service->webAuthService() : nullptr;
-    return webService && webService->openUrl(url, std::move(context), std::move(callback));
+    if (webService && webService->openUrl(url, std::move(context), std::move(callback)))
+        return true;
+    KCloudSvrProxy* const cloud = corvane::cloudService();
+    if (cloud)
+        cloud->openAutoLoginUrl(url);
+    return cloud;
 }
 
 bool KAccountSdkProxy::checkAndShowBlockPayDlg()
@@ -281,6 +296,13 @@ void KAccountSdkProxy::onSdkInitFinished()
 void KAccountSdkProxy::onAccountEventNotify(kacctoutsdk::AccountEventType type, const QVariant& value)
 {
     if (type == AET_OpenVipAutoLoginUrl) {
+        KCloudSvrProxy* const cloud = corvane::cloudService();
+        if (cloud && cloud->isLogined()) {
+            writeInfo("kaccountsdk", "KAccountSdkProxy::onAccountEventNotify AET_OpenVipAutoLoginUrl goto "
+                                     "cloudsvr openVipAutoLoginUrl!");
+            cloud->asyncCall("openVipAutoLoginUrl", {value.toString()}, nullptr, {});
+            return;
+        }
         writeInfo("kaccountsdk",
                   "KAccountSdkProxy::onAccountEventNotify AET_OpenVipAutoLoginUrl goto open url");
         corvane::gotoUri(value.toString());
@@ -289,6 +311,17 @@ void KAccountSdkProxy::onAccountEventNotify(kacctoutsdk::AccountEventType type, 
     if (type == AET_ProxySettingChanged)
         Q_EMIT proxySettingChanged();
     Q_EMIT accountEventNotify(type, value);
+}
+
+void KAccountSdkProxy::onNetworkStatusChanged()
+{
+    const KCloudSvrProxy* const cloud = corvane::cloudService();
+    if (!cloud)
+        return;
+    if (cloud->isZarnOfflineMode())
+        Q_EMIT accountOffline();
+    else
+        Q_EMIT accountOnline();
 }
 
 void KAccountSdkProxy::onDomainConfigUpdated()

@@ -94,6 +94,8 @@ Q_SIGNALS:
     void userSettingInfoChanged();
     void unreadMessageInfoChanged();
     void proxySettingChanged();
+    // Somebody signs in; programs may want to look after the cloud service.
+    void startZarnCheck(bool isWanted);
     void deviceInfoChanged();
     void authInfoChanged();
     void operationInfoChanged();
@@ -123,6 +125,8 @@ private Q_SLOTS:
     void onAccountEventNotify(kacctoutsdk::AccountEventType type, const QVariant& value);
     void onSdkInitFinished();
     void onDomainConfigUpdated();
+    void onNetworkStatusChanged();
+    void chooseNetworkSource();
 
 private:
     QVariantMap getAccountInfoMap() const;

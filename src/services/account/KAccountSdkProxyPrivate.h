@@ -1,7 +1,9 @@
 #pragma once
 
-#include "platform/krt/ksafe.h"
 #include "services/account/KAccountSdkProxy.h"
+
+#include <QLibrary>
+#include <QSharedPointer>
 
 #include <atomic>
 #include <mutex>
@@ -20,10 +22,11 @@ struct KAccountSdkProxy::Private
     bool initAccountSdk();
     void initAuthProvider();
     bool initDomainService();
+    bool initNetworkCheck();
     // Nobody is inside the add-on any more when it ends.
     void stopAccountSdk();
 
-    bool loadAddOn();
+    void loadAddOn(QString& error);
     bool startAddOn(IAccountSdk*& started);
     bool connectSdk();
     bool fail(const QString& what) const;
@@ -35,7 +38,7 @@ struct KAccountSdkProxy::Private
     std::atomic<bool> isInitialised = false;
     std::atomic<IAccountSdk*> sdk = nullptr; // the add-on's own, asked for from any thread
     QPointer<QObject> sdkObject;
-    krt::ksafe::KLibrary library;
+    QSharedPointer<QLibrary> library;
     IAuthProvider* authProvider = nullptr;     // a child of the proxy
     KAuthProvider* sdkAuthProvider = nullptr;  // the same, where the add-on stands behind it
     IDomainMgrProxy* domainMgrProxy = nullptr; // a child of the proxy

@@ -3,7 +3,7 @@
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/account/KAuthProvider.h"
-#include "services/domains/UrlDomains.h"
+#include "services/domains/OwnHosts.h"
 #include "services/telemetry/KxUserAgentUtil.h"
 
 #include <QNetworkCookie>

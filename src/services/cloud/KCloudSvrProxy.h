@@ -153,7 +153,10 @@ protected Q_SLOTS:
     // The add-on finds these two by their names.
     void onSanboxCloudCacheSize(bool ok, const QString& callId, const vek::zarn::ZarnIpcResult& result);
     void onClearSanboxCloudCache(bool ok, const QString& callId, const vek::zarn::ZarnIpcResult& result);
-    void onVisitorModeChanged(const bool& isVisitor);
+
+private Q_SLOTS:
+    void onSocketDisconnected();
+    void onVipInfoChanged(bool isCompany, const QMap<QString, QString>& information);
 
 private:
     struct Private;

@@ -12,8 +12,9 @@
 #include <mutex>
 
 class KConfigChecker;
-class QNetworkAccessManager;
-class QNetworkReply;
+namespace platform {
+struct HttpAnswer;
+}
 
 // Where a domain manager has its addresses from: reads the local configuration and the copy of the servers'
 // one, keeps the copy fresh, and finds another server when one fails. Owned by the domain manager, whose
@@ -108,6 +109,7 @@ private:
     void checkVersion();
     void checkHeader();
     void downloadConfig(bool retry);
+    void askWhenNetworkReturns();
     void downloadV7OldConfig();
     void initEncryptData();
     void downloadFromGateway();
@@ -120,7 +122,7 @@ private:
     void onDownloadSuccess();
     void onDownloadError(const KDownloadErrorInfo& error);
     void onGetVersionSuccess();
-    void onGetConfigUrlHeader(QNetworkReply* reply);
+    void onGetConfigUrlHeader(const platform::HttpAnswer& answer);
     void onConfigUrlsCheckFinished(bool ok, const QString& url, const QString& version);
     void onConfigUrlCheckFinished(bool ok);
 
@@ -147,11 +149,11 @@ private:
     QElapsedTimer m_lastForcedUpdate;
     Download m_download;
     int m_retryBudget = 0;
+    QMetaObject::Connection m_networkReturn; // after the last try
     KDownloadTask m_configTask{this};
     KDownloadTask m_versionTask{this};
     QTimer m_updateTimer{this};
     QTimer m_refreshTimer{this};
-    QNetworkAccessManager* m_network = nullptr;
     KConfigChecker* m_periodicChecker = nullptr;
     KConfigChecker* m_singleChecker = nullptr;
 };

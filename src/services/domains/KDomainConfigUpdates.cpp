@@ -1,6 +1,8 @@
 // How a domain configuration stays fresh: what happens on the GUI thread, after a timer or an answer.
 
+#include "net/KNetworkStateMaintainer.h"
 #include "platform/WholeFile.h"
+#include "platform/download/HttpRequest.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/domains/DomainFiles.h"
@@ -11,7 +13,6 @@
 #include <QFile>
 #include <QJsonDocument>
 #include <QJsonObject>
-#include <QNetworkReply>
 
 #include <limits>
 
@@ -130,19 +131,18 @@ void KDomainConfig::onGetVersionSuccess()
 
 void KDomainConfig::checkHeader()
 {
-    if (!m_network)
-        m_network = new QNetworkAccessManager(this);
     QNetworkRequest request(QUrl(m_current.url));
     request.setTransferTimeout(HeaderTimeout);
     request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
-    QNetworkReply* const reply = m_network->head(request);
-    connect(reply, &QNetworkReply::finished, this, [this, reply] { onGetConfigUrlHeader(reply); });
+    auto* const head = new platform::HttpRequest(request, this);
+    connect(head, &platform::HttpRequest::finished, this, &KDomainConfig::onGetConfigUrlHeader);
+    connect(head, &platform::HttpRequest::finished, head, &QObject::deleteLater);
+    head->head();
 }
 
-void KDomainConfig::onGetConfigUrlHeader(QNetworkReply* reply)
+void KDomainConfig::onGetConfigUrlHeader(const platform::HttpAnswer& answer)
 {
-    reply->deleteLater();
-    const QString digest = QString::fromLatin1(reply->rawHeader("ETag")).section('"', 1, 1);
+    const QString digest = QString::fromLatin1(answer.header("ETag")).section('"', 1, 1);
     std::unique_lock lock(m_mutex);
     const QString path = m_cachePath;
     lock.unlock();
@@ -300,8 +300,23 @@ void KDomainConfig::onDownloadError(const KDownloadErrorInfo& error)
         if (!m_candidates.isEmpty())
             m_current = m_candidates[(m_candidates.indexOf(m_current) + 1) % m_candidates.size()];
         later([this] { downloadConfig(true); }, RetryDelay);
+    } else {
+        askWhenNetworkReturns();
     }
     Q_EMIT configDownloadFailed(error.url, error.errorCode, error.httpStatusCode, error.description);
+}
+
+void KDomainConfig::askWhenNetworkReturns()
+{
+    disconnect(m_networkReturn);
+    if (KNetworkStateMaintainer* const network = KNetworkStateMaintainer::instance())
+        m_networkReturn =
+            connect(network, &KNetworkStateMaintainer::networkStateChange, this, [this](bool isConnected) {
+                if (!isConnected)
+                    return;
+                disconnect(m_networkReturn);
+                downloadConfig(false);
+            });
 }
 
 bool KDomainConfig::encryptForGateway(const GatewayRequest& request, GatewayEnvelope& envelope)

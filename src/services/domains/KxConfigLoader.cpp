@@ -1,6 +1,7 @@
 #include "services/domains/KxConfigLoader.h"
 
 #include "core/BackgroundTasks.h"
+#include "platform/download/HttpRequest.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"
 #include "services/domains/KxConfigInfoAsynWriter.h"
@@ -10,8 +11,6 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
-#include <QNetworkAccessManager>
-#include <QNetworkReply>
 
 namespace {
 
@@ -36,29 +35,25 @@ void KxConfigLoader::fetchOnce()
     if (m_isLoaded || !krt::kcmc::support("RequestRemoteConfig") ||
         (m_sinceFetch.isValid() && m_sinceFetch.elapsed() < FetchInterval))
         return;
-    if (!m_network) {
-        m_network = new QNetworkAccessManager(this);
-        connect(m_network, &QNetworkAccessManager::finished, this, &KxConfigLoader::onReply);
-        connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this,
-                &KxConfigLoader::onAboutAppQuit, Qt::UniqueConnection);
-    }
+    connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this,
+            &KxConfigLoader::onAboutAppQuit, Qt::UniqueConnection);
     m_sinceFetch.start();
     const QString usual = krt::kcmc::value("GroundConfig", "Url");
-    m_network->get(QNetworkRequest(m_settings.value("config_url", usual).toString()));
+    delete m_request;
+    m_request =
+        new platform::HttpRequest(QNetworkRequest(m_settings.value("config_url", usual).toString()), this);
+    connect(m_request, &platform::HttpRequest::finished, this, &KxConfigLoader::onReply);
+    m_request->get();
 }
 
-void KxConfigLoader::onReply(QNetworkReply* reply)
+void KxConfigLoader::onReply(const platform::HttpAnswer& answer)
 {
-    reply->deleteLater();
-    if (reply->error() != QNetworkReply::NoError)
-        return;
-    const QByteArray body = reply->readAll();
-    if (!parse(body))
+    if (!answer.isGood() || !parse(answer.body))
         return;
     // Programs of one name write the same file; others have a lock of their own.
     auto guard = std::make_unique<KxConfigRWGuardWin>(QCoreApplication::applicationName() +
                                                       "_VEKLEARNING_{DAF7D592-BCF9-11E9-9CB5-2A2AE2DBCCE4}");
-    corvane::runInBackground(new KxConfigInfoAsynWriter(body, copyPath(), std::move(guard)));
+    corvane::runInBackground(new KxConfigInfoAsynWriter(answer.body, copyPath(), std::move(guard)));
 }
 
 bool KxConfigLoader::parse(const QByteArray& body)
@@ -79,8 +74,7 @@ bool KxConfigLoader::parse(const QByteArray& body)
 
 void KxConfigLoader::onAboutAppQuit()
 {
-    delete m_network;
-    m_network = nullptr;
+    delete m_request;
 }
 
 #include "moc_KxConfigLoader.cpp"

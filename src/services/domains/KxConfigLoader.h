@@ -6,10 +6,13 @@
 #include <QElapsedTimer>
 #include <QMap>
 #include <QObject>
+#include <QPointer>
 #include <QSharedPointer>
 
-class QNetworkAccessManager;
-class QNetworkReply;
+namespace platform {
+class HttpRequest;
+struct HttpAnswer;
+} // namespace platform
 
 // Fetches the ground configuration, at most every four hours until it is there, and keeps a copy on the disk.
 class KxConfigLoader : public QObject
@@ -24,13 +27,13 @@ public:
     QSharedPointer<KxGroundInfo> entry(const QString& key) const { return m_entries.value(key); }
 
 private Q_SLOTS:
-    void onReply(QNetworkReply* reply);
+    void onReply(const platform::HttpAnswer& answer);
     void onAboutAppQuit();
 
 private:
     bool parse(const QByteArray& body);
 
-    QNetworkAccessManager* m_network = nullptr;
+    QPointer<platform::HttpRequest> m_request;
     bool m_isLoaded = false;
     QMap<QString, QSharedPointer<KxGroundInfo>> m_entries;
     QElapsedTimer m_sinceFetch;

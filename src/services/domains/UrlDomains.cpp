@@ -1,9 +1,5 @@
 #include "services/domains/UrlDomains.h"
 
-#include "services/domains/KDomainMgr.h"
-#include "services/domains/ServiceDomains.h"
-
-#include <QCoreApplication>
 #include <QHostAddress>
 #include <QRegularExpression>
 #include <QStringList>
@@ -36,18 +32,6 @@ bool isTopDomainMatched(const QString& url, const QString& domain)
     const QString complete = QUrl(url).scheme().isEmpty() ? "https://" + url : url;
     const QString host = QUrl(complete, QUrl::StrictMode).host(QUrl::FullyDecoded);
     return !host.isEmpty() && (host == domain || host.endsWith('.' + domain, Qt::CaseInsensitive));
-}
-
-bool isOwnHost(const QUrl& url)
-{
-    const QString host = url.host(QUrl::FullyDecoded);
-    const QString maker = QCoreApplication::organizationDomain();
-    if (!url.isValid() || host.isEmpty())
-        return false;
-    if (url.scheme() == "https" && !maker.isEmpty() && (host == maker || host.endsWith('.' + maker)))
-        return true;
-    const KDomainMgr* const domains = domainMgr();
-    return domains && domains->isServiceHost(url.scheme(), host);
 }
 
 } // namespace corvane

@@ -1,11 +1,88 @@
 #include "services/remoteconfig/KTessel.h"
 
 #include "core/KCoreApplication.h"
+#include "core/KLibraries.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/i18n.h"
+#include "platform/krt/kcc.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/krt.h"
+#include "plugins/instance/IKPluginKeeper.h"
+#include "runtime/KThreadTiming.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "services/remoteconfig/ConfigurationLog.h"
+#include "services/remoteconfig/KHexfoldProxy.h"
 #include "services/remoteconfig/KTesselData.h"
 #include "services/remoteconfig/KTesselDataEx.h"
+#include "services/remoteconfig/KTesselInitPerf.h"
+#include "services/remoteconfig/KTesselManager.h"
+#include "services/remoteconfig/TesselProjects.h"
+#include "services/remoteconfig/WatchCall.h"
+#include "web/jsapi/KJObjHexfold.h"
+
+#include <QLibrary>
+#include <QPointer>
+
+#include <atomic>
+#include <mutex>
+
+namespace {
+
+struct PendingWatch
+{
+    QString member;
+    QPointer<QObject> receiver;
+    qint64 id;
+    qint64 projectId;
+
+    bool operator==(const PendingWatch& other) const
+    {
+        return projectId == other.projectId && id == other.id && receiver == other.receiver &&
+               member == other.member;
+    }
+};
+
+struct PendingInitWatch
+{
+    QString member;
+    QPointer<QObject> receiver;
+    qint64 projectId;
+};
+
+// Null for a project of the other add-on.
+KHexfoldProxy* proxyOf(qint64 projectId)
+{
+    return isHexfoldProject(projectId) ? hexfoldProxyInstance() : nullptr;
+}
+
+QString i18nCacheKey(const QString& key)
+{
+    return "vekoffice/plugins/tessel/i18n/" + key;
+}
+
+} // namespace
 
 struct KTessel::Private
-{};
+{
+    KTesselManager* readyManager() const { return isInitialised ? manager.load() : nullptr; }
+
+    // Held for ever: the manager and what it has handed out live in it.
+    QSharedPointer<QLibrary> library;
+    std::atomic<KTesselManager*> manager{nullptr};
+    std::atomic<bool> isInitialised{false};
+
+    std::mutex watchMutex;
+    // Nothing waits for an add-on that isn't coming.
+    std::atomic<bool> isAwaited{true};
+    QList<PendingWatch> watches;
+    QList<PendingInitWatch> initWatches;
+    QMap<int, bool> projectStates;
+    KTesselInitPerf timing;
+
+    std::mutex messageMutex;
+    bool keepsMessages = true;
+    QList<PendingMessage> messages;
+};
 
 int kzw::projectId(ProjectType type)
 {
@@ -22,9 +99,21 @@ int kzw::projectId(ProjectType type)
 KTessel::KTessel(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>())
-{}
+{
+    connect(qApp, &QCoreApplication::aboutToQuit, this, &KTessel::clean);
+    const KCoreApplication* const application = corvane::application();
+    const KThreadTiming* const milestone = application ? application->getThreadTiming() : nullptr;
+    if (milestone && !milestone->isThreadTimingFinished())
+        connect(milestone, &KThreadTiming::threadTiming, this, &KTessel::onThreadTiming_Init,
+                Qt::UniqueConnection);
+    else
+        doInit();
+}
 
-KTessel::~KTessel() = default;
+KTessel::~KTessel()
+{
+    hexfoldProxyRelease();
+}
 
 KTessel* KTessel::getInstance()
 {
@@ -32,16 +121,234 @@ KTessel* KTessel::getInstance()
     return application ? application->getTessel() : nullptr;
 }
 
-void KTessel::addInitFinishedWatch(QObject*, const QString&) {}
-void KTessel::addInitFinishedWatch(qint64, QObject*, const QString&) {}
-void KTessel::addWatch(qint64, qint64, QObject*, const QString&) {}
-void KTessel::addWatch(qint64, QObject*, const QString&) {}
-void KTessel::removeWatch(qint64, qint64, QObject*, const QString&) {}
-void KTessel::removeWatch(qint64, QObject*, const QString&) {}
-
-QSharedPointer<KTesselData> KTessel::getData(qint64, qint64) const
+void KTessel::onThreadTiming_Init()
 {
-    return {};
+    disconnect(sender(), nullptr, this, nullptr);
+    doInit();
+}
+
+void KTessel::doInit()
+{
+    const krt::PerfMethodSpan span("KTessel::doInit");
+    KHexfoldProxy* const proxy = hexfoldProxyInstance();
+    if (krt::appName() != "mavmisc" && krt::kcmc::support("Tessel")) {
+        if (proxy)
+            proxy->loadHexfoldManager();
+        loadTessel();
+        initTessel();
+        registerJsApi();
+    } else if (proxy) {
+        proxy->endInit();
+    }
+    pushPendingMessages();
+    if (!d->manager)
+        endInitWithoutAddOn();
+}
+
+// Else those who wait for the beginning would do so for ever.
+void KTessel::endInitWithoutAddOn()
+{
+    std::unique_lock lock(d->watchMutex);
+    d->isAwaited = false;
+    d->watches.clear();
+    const QList<PendingInitWatch> watches = std::exchange(d->initWatches, {});
+    lock.unlock();
+    for (const PendingInitWatch& watch : watches) {
+        if (watch.receiver)
+            corvane::callWatch(watch.receiver, watch.member, watch.projectId);
+    }
+}
+
+void KTessel::loadTessel()
+{
+    KLibraries* const libraries = KLibraries::getInstance();
+    if (!useTessel() || !libraries)
+        return;
+    d->timing.setSdkType("ktessel");
+    d->timing.start();
+    const QString path = "./addons/ktessel/" + krt::getLibFileName("ktessel");
+    if (!libraries->load(path, QString()))
+        return;
+    d->library = libraries->itemref(path);
+    const auto manager = d->library ? reinterpret_cast<GetKTesselManagerInstanceFunction>(
+                                          d->library->resolve("GetKTesselManagerInstance"))
+                                    : nullptr;
+    if (!manager)
+        return;
+    d->manager = manager();
+    if (d->manager)
+        Q_EMIT ktesselSdkLoaded();
+}
+
+void KTessel::initTessel()
+{
+    KTesselManager* const manager = d->manager;
+    if (!manager || d->isInitialised)
+        return;
+    const krt::PerfMethodSpan span("KTesselManager::init");
+    manager->init();
+    d->isInitialised = true;
+    logConfiguration("KTessel::initTessel", "KTesselManager::init is called");
+    const bool isSubscribed = manager->subscribeProjectInit(
+        this, [this](int projectId, bool dataAvailable) { onProjectInited(projectId, dataAvailable); });
+    logConfiguration("KTessel::initTessel", QString("subscribed %1").arg(int(isSubscribed)));
+
+    manager->addInitFinishedWatch(this, SLOT(onInitFinished(qint64)));
+    std::unique_lock lock(d->watchMutex);
+    const QList<PendingInitWatch> watches = std::exchange(d->initWatches, {});
+    lock.unlock();
+    for (const PendingInitWatch& watch : watches) {
+        if (watch.receiver)
+            manager->addInitFinishedWatch(watch.projectId, watch.receiver, watch.member);
+    }
+    if (KCloudSvrProxy* const cloud =
+            corvane::application() ? corvane::application()->cloudService() : nullptr) {
+        connect(cloud, SIGNAL(loginStatusChanged()), this, SLOT(onLoginStatusChanged()));
+        onLoginStatusChanged();
+    }
+}
+
+void KTessel::registerJsApi()
+{
+    if (IKPluginKeeper* const keeper = IKPluginKeeper::current())
+        keeper->registerPluginApiToJs("Hexfold", getHexfoldJsApiObj);
+}
+
+void KTessel::clean()
+{
+    if (KHexfoldProxy* const proxy = hexfoldProxyInstance())
+        proxy->clean();
+}
+
+void KTessel::onLoginStatusChanged()
+{
+    KCoreApplication* const application = corvane::application();
+    KCloudSvrProxy* const cloud = application ? application->cloudService() : nullptr;
+    KTesselManager* const manager = d->manager;
+    if (!manager || !cloud)
+        return;
+    logConfiguration("ktessel", "login status changed");
+    KZarnIpcLoginCache user;
+    cloud->getUserLoginInfo(&user);
+    for (const qint64 projectId : {60, 119, 128})
+        manager->setProjectParam(projectId, "user_id", user.userID.isEmpty() ? "0" : user.userID);
+}
+
+void KTessel::onInitFinished(qint64 projectId)
+{
+    logConfiguration("ktessel", QString("project %1, tessel is initializated").arg(projectId));
+    KTesselManager* const manager = d->manager;
+    if (!manager)
+        return;
+    std::unique_lock lock(d->watchMutex);
+    const QList<PendingWatch> watches = std::exchange(d->watches, {});
+    lock.unlock();
+    for (const PendingWatch& watch : watches) {
+        if (!watch.receiver)
+            continue;
+        manager->addWatch(watch.projectId, watch.id, watch.receiver, watch.member);
+        // It came while nobody watched.
+        if (getData(watch.projectId, watch.id))
+            corvane::callWatch(watch.receiver, watch.member, watch.projectId, watch.id);
+    }
+}
+
+void KTessel::onProjectInited(qint64 projectId, bool dataAvailable)
+{
+    {
+        const std::lock_guard lock(d->watchMutex);
+        d->projectStates[int(projectId)] = dataAvailable;
+        d->timing.markDataAvailable(projectId);
+        d->timing.reportInit(projectId);
+    }
+    Q_EMIT projectInited(projectId, dataAvailable);
+    logConfiguration(
+        "KTessel::onProjectInited",
+        QString("%1 inited signal sent, data available %2").arg(projectId).arg(int(dataAvailable)));
+}
+
+void KTessel::addInitFinishedWatch(QObject* receiver, const QString& member)
+{
+    addInitFinishedWatch(k_defalutProjectId, receiver, member);
+}
+
+void KTessel::addInitFinishedWatch(qint64 projectId, QObject* receiver, const QString& member)
+{
+    if (KHexfoldProxy* const proxy = proxyOf(projectId)) {
+        proxy->addTesselInitFinishedWatch(projectId, receiver, member);
+        return;
+    }
+    if (KTesselManager* const manager = d->manager) {
+        manager->addInitFinishedWatch(projectId, receiver, member);
+        return;
+    }
+    logConfiguration("ktessel", QString("add init watcher: project id is %1,object is %2, event is %3")
+                                    .arg(projectId)
+                                    .arg(receiver ? receiver->metaObject()->className() : "", member));
+    std::unique_lock lock(d->watchMutex);
+    if (d->isAwaited) {
+        d->initWatches.append({member, receiver, projectId});
+        return;
+    }
+    lock.unlock();
+    if (receiver)
+        corvane::callWatch(receiver, member, projectId);
+}
+
+void KTessel::addWatch(qint64 id, QObject* receiver, const QString& member)
+{
+    addWatch(k_defalutProjectId, id, receiver, member);
+}
+
+void KTessel::addWatch(qint64 projectId, qint64 id, QObject* receiver, const QString& member)
+{
+    if (KHexfoldProxy* const proxy = proxyOf(projectId)) {
+        proxy->addWatch(projectId, id, receiver, member);
+        return;
+    }
+    if (KTesselManager* const manager = d->readyManager()) {
+        manager->addWatch(projectId, id, receiver, member);
+        return;
+    }
+    const PendingWatch watch = {member, receiver, id, projectId};
+    const std::lock_guard lock(d->watchMutex);
+    if (d->isAwaited && !d->watches.contains(watch))
+        d->watches << watch;
+}
+
+void KTessel::removeWatch(qint64 id, QObject* receiver, const QString& member)
+{
+    removeWatch(k_defalutProjectId, id, receiver, member);
+}
+
+void KTessel::removeWatch(qint64 projectId, qint64 id, QObject* receiver, const QString& member)
+{
+    if (KHexfoldProxy* const proxy = proxyOf(projectId)) {
+        proxy->removeWatch(projectId, id, receiver, member);
+        return;
+    }
+    // It may still wait when the add-on is there already.
+    std::unique_lock lock(d->watchMutex);
+    const bool wasWaiting = d->watches.removeOne({member, receiver, id, projectId});
+    lock.unlock();
+    if (wasWaiting) {
+        logConfiguration("ktessel",
+                         QString("remove data watcher from pendding list: project id is %1, child id is %2, "
+                                 "object is %3, event is %4")
+                             .arg(projectId)
+                             .arg(id)
+                             .arg(receiver ? receiver->metaObject()->className() : "", member));
+    } else if (KTesselManager* const manager = d->readyManager()) {
+        manager->removeWatch(projectId, id, receiver, member);
+    }
+}
+
+QSharedPointer<KTesselData> KTessel::getData(qint64 projectId, qint64 id) const
+{
+    if (KHexfoldProxy* const proxy = proxyOf(projectId))
+        return proxy->getTesselData(projectId, id);
+    KTesselManager* const manager = d->readyManager();
+    return manager ? manager->getData(projectId, id) : nullptr;
 }
 
 QSharedPointer<KTesselData> KTessel::getData(qint64 id) const
@@ -49,9 +356,12 @@ QSharedPointer<KTesselData> KTessel::getData(qint64 id) const
     return getData(k_defalutProjectId, id);
 }
 
-QSharedPointer<KTesselDataEx> KTessel::getDataEx(qint64, qint64) const
+QSharedPointer<KTesselDataEx> KTessel::getDataEx(qint64 projectId, qint64 id) const
 {
-    return {};
+    if (KHexfoldProxy* const proxy = proxyOf(projectId))
+        return proxy->getTesselDataEx(projectId, id);
+    KTesselManager* const manager = d->manager;
+    return manager ? manager->getDataEx(projectId, id) : nullptr;
 }
 
 QSharedPointer<KTesselDataEx> KTessel::getDataEx(qint64 id) const
@@ -59,14 +369,24 @@ QSharedPointer<KTesselDataEx> KTessel::getDataEx(qint64 id) const
     return getDataEx(k_defalutProjectId, id);
 }
 
-QJsonObject KTessel::getMostApplicableGroupConfig(qint64, qint64) const
+QJsonObject KTessel::getMostApplicableGroupConfig(qint64 projectId, qint64 groupId) const
 {
-    return {};
+    if (const KHexfoldProxy* const proxy = proxyOf(projectId))
+        return proxy->getMostApplicableGroupConfig(projectId, groupId);
+    return getMostApplicableKtesselConfig(projectId, groupId);
 }
 
-QJsonObject KTessel::getHexfoldConfig(const QString&, kzw::ProjectType) const
+QJsonObject KTessel::getMostApplicableKtesselConfig(qint64 projectId, qint64 groupId) const
 {
-    return {};
+    const auto group = getData(projectId, groupId);
+    const auto first = group && group->isGroup() ? group->children().value(0) : nullptr;
+    return first && !first->isGroup() ? first->valuesToJsonValue().toObject() : QJsonObject();
+}
+
+QJsonObject KTessel::getHexfoldConfig(const QString& functionKey, kzw::ProjectType type) const
+{
+    const KHexfoldProxy* const proxy = proxyOf(kzw::projectId(type));
+    return proxy ? proxy->getHexfoldConfig(functionKey, type) : QJsonObject();
 }
 
 bool KTessel::hasInitFinished() const
@@ -74,23 +394,90 @@ bool KTessel::hasInitFinished() const
     return hasInitFinished(k_defalutProjectId);
 }
 
-bool KTessel::hasInitFinished(qint64) const
+bool KTessel::hasInitFinished(qint64 projectId) const
 {
-    return false;
+    if (const KHexfoldProxy* const proxy = proxyOf(projectId))
+        return proxy->hasInitFinished(projectId);
+    KTesselManager* const manager = d->manager;
+    return manager ? manager->hasInitFinished(projectId) : !d->isAwaited;
 }
 
-void KTessel::checkProjectInited(int, bool& known, bool& dataAvailable) const
+void KTessel::checkProjectInited(int projectId, bool& known, bool& dataAvailable) const
 {
-    known = false;
-    dataAvailable = false;
+    if (const KHexfoldProxy* const proxy = proxyOf(projectId)) {
+        proxy->checkProjectInited(projectId, known, dataAvailable);
+        return;
+    }
+    const std::lock_guard lock(d->watchMutex);
+    known = d->projectStates.contains(projectId);
+    dataAvailable = d->projectStates.value(projectId);
 }
 
-void KTessel::subscribeProjectInit(int, QObject*, const std::function<void(int, bool)>&) {}
-void KTessel::pushMessage(const std::map<std::string, std::string>&, const QByteArray&) {}
-
-QString KTessel::translateContext(const QString&, kzw::ProjectType, const QString& defaultText) const
+void KTessel::subscribeProjectInit(int projectId, QObject* context,
+                                   const std::function<void(int, bool)>& callback)
 {
-    return defaultText;
+    constexpr char tag[] = "KTessel::subscribeProjectInit";
+    if (KHexfoldProxy* const proxy = proxyOf(projectId)) {
+        proxy->subscribeTesselProjectInit(projectId, context, callback);
+        return;
+    }
+    if (!context) {
+        logConfiguration(tag, "context is null");
+        return;
+    }
+    const bool isConnected =
+        connect(this, &KTessel::projectInited, context,
+                [callback](qint64 project, bool hasData) { callback(int(project), hasData); });
+    if (!isConnected)
+        logConfiguration(tag, QString("project %1 ; subscribed failed.").arg(projectId));
+}
+
+void KTessel::pushMessage(const std::map<std::string, std::string>& parameters, const QByteArray& payload)
+{
+    constexpr char tag[] = "KTessel::pushMessage";
+    const PendingMessage message = {parameters, payload};
+    std::unique_lock lock(d->messageMutex);
+    if (d->keepsMessages) {
+        logConfiguration(tag, "add a msg to pending queue");
+        d->messages << message;
+        return;
+    }
+    lock.unlock();
+    // As a list, which keeps the payload.
+    if (KHexfoldProxy* const proxy = hexfoldProxyInstance())
+        proxy->pushMessage(QList<PendingMessage>{message});
+    if (KTesselManager* const manager = d->readyManager()) {
+        logConfiguration(tag, "push a single msg");
+        manager->pushMessage(parameters, payload);
+    }
+}
+
+void KTessel::pushPendingMessages()
+{
+    std::unique_lock lock(d->messageMutex);
+    QList<PendingMessage> messages = std::exchange(d->messages, {});
+    d->keepsMessages = false;
+    lock.unlock();
+    KHexfoldProxy* const proxy = hexfoldProxyInstance();
+    if (proxy && !messages.isEmpty())
+        proxy->pushMessage(messages);
+    KTesselManager* const manager = d->readyManager();
+    if (!manager)
+        return;
+    const int count = messages.size();
+    if (count > 0)
+        manager->pushMessages(messages);
+    logConfiguration("KTessel::pushPendingMessages", QString("size of pending msg queue is %1").arg(count));
+}
+
+QString KTessel::translateContext(const QString& placeholder, kzw::ProjectType type,
+                                  const QString& defaultText) const
+{
+    const int projectId = kzw::projectId(type);
+    if (const KHexfoldProxy* const proxy = proxyOf(projectId))
+        return proxy->translateContext(placeholder, type, defaultText);
+    KTesselManager* const manager = d->readyManager();
+    return manager ? manager->translateContext(placeholder, projectId, defaultText) : defaultText;
 }
 
 QString KTessel::i18nFieldName(const QString& fieldName)
@@ -98,16 +485,25 @@ QString KTessel::i18nFieldName(const QString& fieldName)
     return fieldName.isEmpty() ? QString() : "i18n_" + fieldName;
 }
 
-QString KTessel::getI18nCacheFromConfigCenter(const QString&) const
+QString KTessel::getI18nCacheFromConfigCenter(const QString& key) const
 {
-    return {};
+    static const QString language = krt::i18n::uiLanguage(true);
+    return key.isEmpty() ? QString()
+                         : krt::kcc::flushRead(i18nCacheKey(key)).toMap().value(language).toString();
 }
 
-void KTessel::setI18nCacheToConfigCenter(const QString&, kzw::ProjectType) {}
-void KTessel::onThreadTiming_Init() {}
-void KTessel::clean() {}
-void KTessel::onLoginStatusChanged() {}
-void KTessel::onInitFinished(qint64) {}
-void KTessel::onProjectInited(qint64, bool) {}
+void KTessel::setI18nCacheToConfigCenter(const QString& key, kzw::ProjectType type)
+{
+    if (key.isEmpty())
+        return;
+    const int projectId = kzw::projectId(type);
+    QVariantMap translations;
+    if (const KHexfoldProxy* const proxy = proxyOf(projectId))
+        translations = proxy->translationsMap(key, type);
+    else if (KTesselManager* const manager = d->readyManager())
+        translations = manager->i18nTranslations(key, projectId);
+    if (!translations.isEmpty())
+        krt::kcc::flushWrite(i18nCacheKey(key), translations);
+}
 
 #include "moc_KTessel.cpp"

@@ -106,6 +106,7 @@ private:
     ~KTessel() override;
 
     void doInit();
+    void endInitWithoutAddOn();
     void loadTessel();
     void initTessel();
     void registerJsApi();

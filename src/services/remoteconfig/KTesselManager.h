@@ -38,4 +38,4 @@ public:
 };
 
 // What the add-on exports under this name.
-using GetKTesselManagerInstance = KTesselManager* (*)();
+using GetKTesselManagerInstanceFunction = KTesselManager* (*)();

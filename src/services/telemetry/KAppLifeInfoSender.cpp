@@ -1,5 +1,6 @@
 #include "services/telemetry/KAppLifeInfoSender.h"
 
+#include "platform/download/HttpRequest.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/info.h"
@@ -15,9 +16,6 @@
 
 #include <QCoreApplication>
 #include <QDateTime>
-#include <QEventLoop>
-#include <QNetworkAccessManager>
-#include <QNetworkReply>
 #include <QRandomGenerator>
 #include <QTouchDevice>
 
@@ -211,18 +209,12 @@ bool KAppLifeInfoSender::sendRecord(int attempt) const
     if (record.isEmpty())
         return true;
 
-    QNetworkAccessManager network;
     QNetworkRequest request(QUrl(server + "?q=" + record));
     request.setTransferTimeout(LongestAnswer);
-    const std::unique_ptr<QNetworkReply> reply(network.get(request));
-    if (krt::product::isHttpsSecurityBypass())
-        reply->ignoreSslErrors();
-    QEventLoop loop;
-    connect(reply.get(), &QNetworkReply::finished, &loop, &QEventLoop::quit);
-    if (!reply->isFinished())
-        loop.exec();
+    platform::HttpRequest get(request);
+    get.setCertificateVerified(!krt::product::isHttpsSecurityBypass());
     // Any answer will do: the server has heard it.
-    return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
+    return get.fetch().statusCode() != 0;
 }
 
 QByteArray KAppLifeInfoSender::buildRecord(int attempt, bool hasModuleWindowCount) const

@@ -1,6 +1,7 @@
 #include "services/telemetry/KDcInfoC.h"
 
 #include "core/KCoreApplication.h"
+#include "core/KLibraries.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
@@ -9,10 +10,10 @@
 #include "platform/krt/pluginconfig.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
-#include "plugins/instance/KxPluginVerifier.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "runtime/KThreadTiming.h"
+#include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "services/telemetry/KDcInfoCPrivate.h"
@@ -37,7 +38,7 @@ bool isTrusted(const QString& path)
 {
     return QFileInfo(path).isFile() &&
            (krt::dirs::inPluginDownloadDir(path) || krt::dirs::inBlackDownloadDir(path)) &&
-           KxPluginVerifier::isGenuine(path);
+           KLibraries::isAllowed(path);
 }
 
 QString libraryIn(const QString& folder)
@@ -112,7 +113,6 @@ KDcInfoC::KDcInfoC(QObject* parent)
     , d(std::make_unique<Private>(*this))
 {
     d->runTime.start();
-    d->library = new QLibrary(this);
     if (parent)
         parent->setProperty("__corvane_kdcinfoc__", QVariant::fromValue<QObject*>(this));
     theBridge = this;
@@ -125,7 +125,6 @@ KDcInfoC::~KDcInfoC()
     const krt::PerfMethodSpan span("KDcInfoC::~KDcInfoC");
     corvane::setUsageEventReceiver(nullptr);
     theBridge = nullptr;
-    // The library stays in memory: others may have resolved more of it.
     const std::unique_lock lock(d->addOnMutex);
     if (d->isPolished.exchange(false) && d->addOn.uninit)
         d->addOn.uninit();
@@ -149,7 +148,7 @@ bool KDcInfoC::checkLoadLibState() const
 
 QPointer<QLibrary> KDcInfoC::lib() const
 {
-    return d->library;
+    return d->library.data();
 }
 
 QString KDcInfoC::getMC()
@@ -226,11 +225,8 @@ void KDcInfoC::loadLibrary()
 {
     if (!krt::kcmc::support("GlobalInfoCollect"))
         return;
-    const QString path = d->addOnPath();
-    if (path.isEmpty() || !d->library)
-        return;
-    d->library->setFileName(path);
-    if (!d->library->load())
+    d->library = KLibraries::holdFile(d->addOnPath(), nullptr, true);
+    if (!d->library)
         return;
     d->addOn.resolve(*d->library);
     d->isLoaded = true;
@@ -241,6 +237,12 @@ void KDcInfoC::onInitKdcConnection()
     auto* const application = corvane::application();
     if (!application || !krt::kcmc::support("GlobalInfoCollect"))
         return;
+    if (const KCloudSvrProxy* const cloud = application->cloudService()) {
+        connect(cloud, &KCloudSvrProxy::initFinished, this, &KDcInfoC::onUpdateUserID);
+        connect(cloud, &KCloudSvrProxy::userInfoChange, this, &KDcInfoC::onUpdateUserID);
+        connect(cloud, &KCloudSvrProxy::logincancel, this, &KDcInfoC::onUpdateUserID);
+        connect(cloud, &KCloudSvrProxy::disconnected, this, &KDcInfoC::onUpdateUserID);
+    }
     if (const KPluginManager* const plugins = KPluginManager::getInstance()) {
         if (plugins->isLoadFinished())
             onTryUpdateDllPathInfoToReg();

@@ -42,7 +42,7 @@ struct KDcInfoC::Private
 
     UsageEventsToDcInfo receiver;
     QElapsedTimer runTime;
-    QPointer<QLibrary> library;
+    QSharedPointer<QLibrary> library;
     // Who calls the add-on shares the lock; only the end takes it alone.
     std::shared_mutex addOnMutex;
     CollectionAddOn addOn;

@@ -3,12 +3,14 @@
 #include "core/Capabilities.h"
 #include "platform/OperatingSystem.h"
 #include "platform/PerApplication.h"
+#include "platform/download/HttpRequest.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "runtime/AesEcb.h"
 #include "runtime/KxLoggerLite.h"
+#include "services/cloud/CloudClient.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "services/telemetry/PrivacyProtocol.h"
 
@@ -16,7 +18,6 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QMetaEnum>
-#include <QNetworkAccessManager>
 
 namespace {
 
@@ -43,7 +44,7 @@ QJsonObject eventObject(const QString& name, const QMap<QString, QVariant>& valu
     event["date"] = now.toString("yyyy/M/d");
     event["vertype"] = "vek";
     event["platform"] = platform::operatingSystem().name;
-    event["account_id"] = QString();
+    event["account_id"] = corvane::documentCentreUserId();
     event["event"] = name;
     return event;
 }
@@ -52,17 +53,13 @@ QJsonObject eventObject(const QString& name, const QMap<QString, QVariant>& valu
 
 struct KIntranetInfoCollector::Private
 {
-    QNetworkAccessManager network;
     const QString server = krt::product::serverUrl("intranetversion7reporturl");
 };
 
 KIntranetInfoCollector::KIntranetInfoCollector(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>())
-{
-    connect(&d->network, &QNetworkAccessManager::finished, this, &KIntranetInfoCollector::onReplyFinished);
-    connect(&d->network, &QNetworkAccessManager::sslErrors, this, &KIntranetInfoCollector::onSSLError);
-}
+{}
 
 KIntranetInfoCollector::~KIntranetInfoCollector() = default;
 
@@ -93,8 +90,10 @@ bool KIntranetInfoCollector::processOnce(const QJsonObject& event)
         return false;
     QNetworkRequest request(url);
     constructRequestHeader(request);
-    const QNetworkReply* const reply = d->network.post(request, body);
-    connect(reply, &QNetworkReply::errorOccurred, this, &KIntranetInfoCollector::error);
+    auto* const post = new platform::HttpRequest(request, this);
+    connect(post, &platform::HttpRequest::finished, this, &KIntranetInfoCollector::onReplyFinished);
+    connect(post, &platform::HttpRequest::finished, post, &QObject::deleteLater);
+    post->post(body);
     return true;
 }
 
@@ -125,26 +124,16 @@ bool KIntranetInfoCollector::encryptBody(const QJsonObject& event, QByteArray& b
     return true;
 }
 
-void KIntranetInfoCollector::onReplyFinished(QNetworkReply* reply)
+void KIntranetInfoCollector::onReplyFinished(const platform::HttpAnswer& answer)
 {
-    if (reply->error() != QNetworkReply::NoError)
-        log("Request failed: " + reply->errorString());
-    reply->deleteLater();
-}
-
-void KIntranetInfoCollector::onSSLError(QNetworkReply* reply, const QList<QSslError>& errors)
-{
-    if (!reply)
+    if (answer.isGood())
         return;
-    for (const QSslError& error : errors)
+    for (const QSslError& error : answer.certificateErrors)
         log(QString("errorInfo:[%1: %2] host:%3")
-                .arg(QString::number(error.error()), error.errorString(), reply->url().host()));
-}
-
-void KIntranetInfoCollector::error(QNetworkReply::NetworkError error)
-{
+                .arg(QString::number(error.error()), error.errorString(), answer.url.host()));
     log(QString("QNetworkReply Error Type :") +
-        QMetaEnum::fromType<QNetworkReply::NetworkError>().valueToKey(error));
+        QMetaEnum::fromType<QNetworkReply::NetworkError>().valueToKey(answer.networkError));
+    log("Request failed: " + answer.errorText);
 }
 
 #include "moc_KIntranetInfoCollector.cpp"

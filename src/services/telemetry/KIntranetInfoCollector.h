@@ -3,13 +3,17 @@
 #include "platform/Export.h"
 
 #include <QMap>
-#include <QNetworkReply>
 #include <QObject>
 #include <QVariant>
 
 #include <memory>
 
 class QJsonObject;
+class QNetworkRequest;
+
+namespace platform {
+struct HttpAnswer;
+}
 
 // Sends usage events to the collection server of a company's own network, where the product has one; anywhere
 // else events are dropped. For the GUI thread. Lives as long as the process.
@@ -22,9 +26,7 @@ public:
     void sendCommonInfo(const QString& name, const QMap<QString, QVariant>& values);
 
 private Q_SLOTS:
-    void onReplyFinished(QNetworkReply* reply);
-    void onSSLError(QNetworkReply* reply, const QList<QSslError>& errors);
-    void error(QNetworkReply::NetworkError error);
+    void onReplyFinished(const platform::HttpAnswer& answer);
 
 private:
     template<typename Object>

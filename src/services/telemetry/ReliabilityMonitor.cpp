@@ -1,5 +1,6 @@
 #include "services/telemetry/ReliabilityMonitor.h"
 
+#include "core/KLibraries.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/pluginconfig.h"
 #include "services/telemetry/KDcInfoCDetail.h"
@@ -15,10 +16,12 @@ void postSreMonitor(const SreRecord& record)
     using Post = void (*)(const SreRecord&);
     static const Post post = [] {
         const QString folder = krt::pluginconfig::getPluginPath("rodurodtoolbox");
-        return folder.isEmpty()
-                   ? nullptr
-                   : reinterpret_cast<Post>(QLibrary::resolve(
-                         folder + '/' + krt::getLibFileName("rodurodtoolbox"), "SREMonitorPost"));
+        if (folder.isEmpty())
+            return Post();
+        // Reports come until the very end.
+        static const auto& library = *new QSharedPointer<QLibrary>(
+            KLibraries::holdFile(folder + '/' + krt::getLibFileName("rodurodtoolbox")));
+        return library ? reinterpret_cast<Post>(library->resolve("SREMonitorPost")) : nullptr;
     }();
     if (post)
         post(record);

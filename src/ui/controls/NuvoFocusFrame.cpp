@@ -10,7 +10,6 @@
 #include "ui/draw/VuviZiProperties.h"
 #include "ui/draw/morph/KMorphManager.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
-#include "ui/skin/KSkinUIControlMgr.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -252,15 +251,12 @@ bool NuvoFocusFrame::eventFilter(QObject* watched, QEvent* event)
     if (event->type() == QEvent::ChildAdded && static_cast<QChildEvent*>(event)->child() == this)
         return true;
     const QWidget* const window = parentWidget() ? parentWidget()->window() : nullptr;
-    // The ring comes back with the window.
+    // The ring may come back with the window.
     if (event->type() == QEvent::WindowActivate && watched == window && d->returnsWithWindow) {
         d->returnsWithWindow = false;
         QTimer::singleShot(0, this, [this] {
-            // A click may have brought the window back.
-            const KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
-            QWidget* const widget = QApplication::focusWidget();
-            if (widget && (!controls || controls->isKeyboardInUse()))
-                Q_EMIT refocusRequested(widget);
+            if (const QWidget* const widget = QApplication::focusWidget())
+                Q_EMIT windowReturned(widget);
         });
     }
     if (!isVisible())

@@ -64,6 +64,9 @@ public:
 Q_SIGNALS:
     // The ring has lost its place: the widget is to call focus() again.
     void refocusRequested(const QWidget* widget);
+    // The window was left while the ring was there and is back. This widget has the focus: the ring may
+    // return to it.
+    void windowReturned(const QWidget* widget);
 
 protected:
     bool event(QEvent* event) override;

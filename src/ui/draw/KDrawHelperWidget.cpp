@@ -1,7 +1,6 @@
 #include "ui/draw/KDrawHelperWidget.h"
 
 #include "ui/draw/DesignPixels.h"
-#include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/windows/NuvoShadowBorder.h"
 
@@ -127,24 +126,6 @@ bool regCleanSurface(const QObject* object, const QString& surfaceName)
     skin->regCleanSurfaceArea(object,
                               surfaceName.isEmpty() ? object->metaObject()->className() : surfaceName);
     return true;
-}
-
-bool regUISurface(QWidget* widget, const QString& service)
-{
-    KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
-    return controls && controls->registerSurface(widget, service, true);
-}
-
-bool isUIStatisticsEnabled()
-{
-    const KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
-    return controls && controls->isStatisticsEnabled();
-}
-
-void informForcedCleanUp()
-{
-    if (isUIStatisticsEnabled())
-        currentSkinUIControlMgr()->onRelatedAppAboutToQuit();
 }
 
 State itemViewDrawState(const QStyleOptionViewItem& option)

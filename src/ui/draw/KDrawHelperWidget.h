@@ -37,13 +37,6 @@ CORVANE_EXPORT NuvoShadowBorder* attachMenuShadowBorder(QMenu* menu, bool layere
 // is the object's class name.
 CORVANE_EXPORT bool regCleanSurface(const QObject* object, const QString& surfaceName = QString());
 
-// A part of the user interface, on which controls are counted for a service of the suite. Call it before the
-// part is filled. False while nothing is counted, and for a widget that has no name yet.
-CORVANE_EXPORT bool regUISurface(QWidget* widget, const QString& service);
-CORVANE_EXPORT bool isUIStatisticsEnabled();
-// For programs that end without QCoreApplication::aboutToQuit: saves the counts.
-CORVANE_EXPORT void informForcedCleanUp();
-
 // The state in which an item of a view is drawn.
 CORVANE_EXPORT State itemViewDrawState(const QStyleOptionViewItem& option);
 

@@ -224,14 +224,14 @@ bool KSkin::isSkinAccess(const QString& skinName)
     return d->downloads->getPluginSkinCompendInfo(skinName, info, isListComplete) && isListComplete;
 }
 
-// Downloaded skins lie with their plug-ins, whichever skin centre the product has. A start doesn't look there
-// for skins that are installed.
+// Downloaded skins lie with their plug-ins, whichever skin centre the product has. One that is installed
+// comes before them, so that a start needn't ask for plug-ins.
 bool KSkin::tryFindPluginSkin(const QString& skinName, NuvoSkinInfo& info)
 {
-    if (skinName.isEmpty() || NuvoSkin::tryFindPluginSkin(skinName, info))
-        return !skinName.isEmpty();
-    return !isSkinCenterV1() && !tryFindInstalledSkin(skinName, info) &&
-           tryBuildSkin(skinName, getSkinPathPluginsEx(skinName), info);
+    return NuvoSkin::tryFindPluginSkin(skinName, info) ||
+           (!skinName.isEmpty() && !isSkinCenterV1() &&
+            (tryFindInstalledSkin(skinName, info) ||
+             tryBuildSkin(skinName, getSkinPathPluginsEx(skinName), info)));
 }
 
 void KSkin::setupThemeXml(const NuvoSkinInfo& info)

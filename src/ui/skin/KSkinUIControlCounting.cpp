@@ -10,6 +10,7 @@
 
 #include <QCoreApplication>
 #include <QEvent>
+#include <QFileInfo>
 #include <QWidget>
 
 // How far the user interface uses themed controls.
@@ -103,8 +104,8 @@ bool KSkinUIControlMgr::registerSurface(QWidget* widget, const QString& service,
 {
     if (!widget || !d->detector)
         return false;
-    const QString name =
-        (service.isEmpty() ? moduleServiceName(QCoreApplication::instance()) : service).toLower();
+    const QString program = QFileInfo(QCoreApplication::applicationFilePath()).baseName();
+    const QString name = (service.isEmpty() ? program : service).toLower();
     widget->setProperty(VuviZi::Prop_UIService, name);
 
     QString surface = KDrawHelper::getObjectThemeClassName(widget);

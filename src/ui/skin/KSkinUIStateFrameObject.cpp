@@ -2,6 +2,7 @@
 
 #include "ui/controls/NuvoFocusFrame.h"
 #include "ui/draw/Scaling.h"
+#include "ui/skin/KSkinUIControlMgr.h"
 
 KSkinUIStateFrameObject::KSkinUIStateFrameObject(QWidget* window)
     : QObject(window)
@@ -17,6 +18,12 @@ NuvoFocusFrame* KSkinUIStateFrameObject::ensureFrame()
     // Part of the window: window systems neither place nor stack a window of its own as a ring needs it.
     m_frame = new NuvoFocusFrame(m_window);
     connect(m_frame, &NuvoFocusFrame::refocusRequested, this, &KSkinUIStateFrameObject::reLocateRequested);
+    connect(m_frame, &NuvoFocusFrame::windowReturned, this, [this](const QWidget* widget) {
+        // A click may have brought the window back.
+        const KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
+        if (!controls || controls->isKeyboardInUse())
+            Q_EMIT reLocateRequested(widget);
+    });
     m_frame->setFadeAnimationDuration(0);
     m_frame->setBorderRadiusFactor(0.1);
     m_frame->setShrinkingGapFactor(0.1);

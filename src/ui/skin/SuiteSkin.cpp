@@ -68,5 +68,6 @@ bool corvane::chooseSkin(const QString& name)
     // Without this every start shows the default skin.
     skin->disableAutoSwitchSkin();
     skin->setUserUsingSkin(skin->getUserId(), name, QStringList{skin->diviveInfo().hostId});
+    skin->addCurrentUserSkinHistory(name);
     return skin->getSkinInfo().name == name || skin->switchSkin(name, false);
 }

@@ -264,6 +264,8 @@ void NuvoSkin::setFontScalingFactor(const double& factor)
     if (factor <= 0 || factor == d->fontScalingFactor)
         return;
     d->fontScalingFactor = factor;
+    if (d->hasSwitched)
+        SkinPalette::applyFont(d->fontLoader->font(), factor);
     Q_EMIT fontScalingFactorChanged();
 }
 
@@ -397,7 +399,7 @@ void NuvoSkin::applyFont(const QString& skinName)
                                                             {"position", "NuvoSkin switchSkin"}});
         writeLog(QString("switchSkin:%1, set font bold and italic").arg(skinName));
     }
-    SkinPalette::applyFont(font);
+    SkinPalette::applyFont(font, fontScalingFactor());
 }
 
 // From the most basic ancestor to the direct base. A base that isn't found is replaced by the default base

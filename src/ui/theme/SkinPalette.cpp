@@ -57,14 +57,22 @@ void setOutline(QPalette& palette, QPalette::ColorGroup group, const QColor& out
 
 } // namespace
 
-void SkinPalette::applyFont(const QFont& font)
+void SkinPalette::applyFont(const QFont& font, double scalingFactor)
 {
-    const auto sized = [&font](const char* property) {
-        IKThememLoader* const theme = KDrawHelper::currentTheme();
-        const int designPixels = theme ? theme->getFont("QApplication", property, QFont()).pixelSize() : 0;
-        QFont result = font;
+    IKThememLoader* const theme = KDrawHelper::currentTheme();
+    QFont base = font;
+    if (theme && theme->hasUserFont("_GlobalUserStyle", "text")) {
+        const QFont own = theme->getUserFont("_GlobalUserStyle", "text", font);
+        base.setFamily(own.family());
+        base.setBold(own.bold());
+        base.setItalic(own.italic());
+    }
+    const auto sized = [&](const char* property) {
+        const int designPixels =
+            theme ? theme->getFont("QApplication", property, QFont(), nullptr, true).pixelSize() : 0;
+        QFont result = base;
         if (designPixels > 0)
-            result.setPixelSize(int(krt::dpiScaledValue(designPixels)));
+            result.setPixelSize(int(krt::dpiScaledValue(designPixels) * scalingFactor));
         return result;
     };
     QApplication::setFont(sized("text"));

@@ -10,7 +10,8 @@ namespace SkinPalette {
 
 void applyToApplication();
 // In the theme's sizes, so that standard widgets line up with the toolkit's own; both grow with the screen's
-// DPI.
-void applyFont(const QFont& font);
+// DPI, and with the factor that the user has chosen. A font that they have chosen for everything replaces the
+// given one.
+void applyFont(const QFont& font, double scalingFactor);
 
 } // namespace SkinPalette

@@ -2,6 +2,7 @@
 
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/windows/ContainerWindow.h"
 #include "ui/windows/KContentBoardInnerBaseWidget.h"
 #include "ui/windows/WindowShape.h"
 
@@ -36,6 +37,7 @@ bool KContentBoardDlg::attachContentWidget(QWidget* content)
         return true;
     if (!d->inner) {
         d->inner = new KContentBoardInnerBaseWidget(this);
+        d->inner->setProperty(corvane::SubOwnedWindowFlag, true);
         d->layout = new QVBoxLayout(d->inner);
         d->layout->setContentsMargins(0, 0, 0, 0);
         d->inner->show();

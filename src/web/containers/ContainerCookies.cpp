@@ -1,13 +1,18 @@
 #include "web/containers/ContainerCookies.h"
 
+#include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+#include "services/domains/TrustedOrigins.h"
 #include "services/domains/UrlDomains.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/LanguageCookie.h"
 #include "web/engine/SignInCookies.h"
-#include "web/engine/TrustedOrigins.h"
 
 #include <QDateTime>
 
@@ -22,6 +27,13 @@ void ContainerCookies::attach()
         return;
     connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
             &ContainerCookies::renewSignIn, Qt::UniqueConnection);
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService();
+        cloud && !krt::kcmc::support("AccountSDK"))
+        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &ContainerCookies::renewSignIn,
+                Qt::UniqueConnection);
+    if (const KDomainMgr* const domains = corvane::domainMgr())
+        connect(domains, &KDomainMgr::configUpdated, this, &ContainerCookies::renewSignIn,
+                Qt::UniqueConnection);
     renewSignIn();
 }
 
@@ -30,11 +42,16 @@ void ContainerCookies::renewSignIn()
     if (!m_isSignInOn)
         return;
     kacctoutsdk::IAccount* account = corvane::currentAccount();
-    for (const QString& origin : corvane::trustedWebOrigins()) {
+    const QStringList origins = corvane::trustedWebOrigins();
+    // Also where a service was until now.
+    QStringList told = std::exchange(m_origins, origins) + origins;
+    told.removeDuplicates();
+    for (const QString& origin : qAsConst(told)) {
+        const bool isKnown = account && origins.contains(origin);
         QNetworkCookie cookie =
-            signInCookie("vek_sid", QUrl(origin), account ? account->sessionInfo().sessionId : QString());
+            signInCookie("vek_sid", QUrl(origin), isKnown ? account->sessionInfo().sessionId : QString());
         // A cookie that has expired takes the one that was there with it.
-        if (!account)
+        if (!isKnown)
             cookie.setExpirationDate(QDateTime::fromSecsSinceEpoch(0));
         m_container.setCookie(origin, cookie, {});
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QObject>
+#include <QStringList>
 
 class KxWebViewContainer;
 
@@ -24,4 +25,5 @@ private:
     KxWebViewContainer& m_container;
     bool m_isSignInOn = false;
     bool m_isDevelopmentOn = true;
+    QStringList m_origins; // that have been told who is signed in
 };

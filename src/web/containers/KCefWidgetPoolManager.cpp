@@ -1,5 +1,6 @@
 #include "web/containers/KCefWidgetPoolManager.h"
 
+#include "core/KLibraries.h"
 #include "core/UsageEvents.h"
 #include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
@@ -113,16 +114,15 @@ bool KCefWidgetPoolManager::loadLib(const QString& folder, QString& errorDescrip
         errorDescription = "path not exist " + path;
         return false;
     }
-    auto library = std::make_unique<QLibrary>(path);
-    if (!library->load()) {
+    m_library = KLibraries::holdFile(path, &errorDescription);
+    if (!m_library) {
         errorCode = QString::number(errno);
-        errorDescription = library->errorString() + path;
+        errorDescription += path;
         return false;
     }
-    m_gainWidget = reinterpret_cast<GainWidget>(library->resolve("GainWidget"));
-    m_giveBackWidget = reinterpret_cast<GiveWidget>(library->resolve("GiveBackWidget"));
-    m_giveUpWidget = reinterpret_cast<GiveWidget>(library->resolve("GiveUpWidget"));
-    m_library = std::move(library);
+    m_gainWidget = reinterpret_cast<GainWidget>(m_library->resolve("GainWidget"));
+    m_giveBackWidget = reinterpret_cast<GiveWidget>(m_library->resolve("GiveBackWidget"));
+    m_giveUpWidget = reinterpret_cast<GiveWidget>(m_library->resolve("GiveUpWidget"));
     return true;
 }
 

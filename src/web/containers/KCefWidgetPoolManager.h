@@ -5,9 +5,8 @@
 #include "web/containers/KCefCacheWebviewParams.h"
 
 #include <QObject>
+#include <QSharedPointer>
 #include <QVariantMap>
-
-#include <memory>
 
 class QLibrary;
 
@@ -52,5 +51,5 @@ private:
     GainWidget m_gainWidget = nullptr;
     GiveWidget m_giveBackWidget = nullptr;
     GiveWidget m_giveUpWidget = nullptr;
-    std::unique_ptr<QLibrary> m_library; // stays loaded after it
+    QSharedPointer<QLibrary> m_library;
 };

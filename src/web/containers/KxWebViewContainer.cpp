@@ -297,6 +297,8 @@ void KxWebViewContainer::enableUseCookie(bool on)
 {
     d->cookies.setSignInOn(on);
     getPrivate()->setAutoAttachAuthCookies(on);
+    if (on && isBrowserCreated())
+        d->cookies.attach();
 }
 
 void KxWebViewContainer::setAllowVekDevCookie(bool allow)

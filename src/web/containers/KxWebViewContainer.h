@@ -55,7 +55,8 @@ public:
     void setJavaScriptObject(QObject* object) override;
     void setWebViewParent(QWidget* parent);
     void setOnCustomHeaderHandler(std::function<void(const QUrl&, QMap<QString, QString>&)> handler);
-    // Whether the suite's own services learn who is signed in. Counts for browsers that are made later.
+    // Whether the suite's own services learn who is signed in. The account's further cookies come with the next
+    // browser.
     void enableUseCookie(bool on);
     void setAllowVekDevCookie(bool allow);
     // Without it pages have no context menu.

@@ -1,5 +1,6 @@
 #include "web/containers/WebViewLibrary.h"
 
+#include "core/KLibraries.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/pluginconfig.h"
@@ -14,7 +15,7 @@ namespace {
 
 struct WebViewLibrary
 {
-    QLibrary file;
+    QSharedPointer<QLibrary> file;
     void (*initProcess)(int) = nullptr;
     IKxWebView* (*createView)(QWidget*, KxCefWebViewContainer*, Qt::WindowFlags,
                               KxWebViewCefJsApiFlag) = nullptr;
@@ -38,19 +39,20 @@ QString fileName(int kind)
 WebViewLibrary& loadedLibrary()
 {
     static WebViewLibrary library;
-    if (library.file.isLoaded())
+    if (library.file)
         return library;
     const QString path = getCefRuntimeFilePath(CefPluginWebView);
-    library.file.setFileName(path);
-    if (!library.file.load()) {
-        const QString line = QStringLiteral("kcefwebview dll loadlib faild lasterror: %1 dllpath: %2")
-                                 .arg(library.file.errorString(), path);
+    QString error;
+    library.file = KLibraries::holdFile(path, &error);
+    if (!library.file) {
+        const QString line =
+            QStringLiteral("kcefwebview dll loadlib faild lasterror: %1 dllpath: %2").arg(error, path);
         KxLoggerLite::writeError(L"corvane", line.toStdWString());
         return library;
     }
-    library.initProcess = reinterpret_cast<void (*)(int)>(library.file.resolve("InitCEFProcess"));
+    library.initProcess = reinterpret_cast<void (*)(int)>(library.file->resolve("InitCEFProcess"));
     library.createView =
-        reinterpret_cast<decltype(library.createView)>(library.file.resolve("CreateCEFWebView"));
+        reinterpret_cast<decltype(library.createView)>(library.file->resolve("CreateCEFWebView"));
     return library;
 }
 

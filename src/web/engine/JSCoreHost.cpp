@@ -1,10 +1,12 @@
 #include "web/engine/JSCoreHost.h"
 
+#include "core/KLibraries.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
+#include "web/containers/jsapibrowser/KxJsapiBrowserWidgetPool.h"
 #include "web/engine/KJSVekAppService.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IJSApiCefService.h"
@@ -20,6 +22,7 @@ namespace {
 
 struct Host
 {
+    QSharedPointer<QLibrary> library;
     IMAVJSCore* core = nullptr;
     kbase::xo_comptr<kbase::KComObject<KJSVekAppService>> service;
     bool isDestroyed = false;
@@ -39,15 +42,17 @@ void warn(const char* message, const QString& error)
 
 GetMAVJSCoreDelegateFunction loadEntry()
 {
-    QLibrary library(krt::dirs::frameworks(krt::getLibFileName("mavjscore")));
-    if (!library.load()) {
-        warn("Load mavjscore module failed!", library.errorString());
+    QString error;
+    const auto& library = host().library =
+        KLibraries::holdFile(krt::dirs::frameworks(krt::getLibFileName("mavjscore")), &error);
+    if (!library) {
+        warn("Load mavjscore module failed!", error);
         return nullptr;
     }
     const auto entry =
-        reinterpret_cast<GetMAVJSCoreDelegateFunction>(library.resolve("GetMAVJSCoreDelegate"));
+        reinterpret_cast<GetMAVJSCoreDelegateFunction>(library->resolve("GetMAVJSCoreDelegate"));
     if (!entry)
-        warn("Resolve GetMAVJSCoreDelegate function from mavjscore module failed!", library.errorString());
+        warn("Resolve GetMAVJSCoreDelegate function from mavjscore module failed!", library->errorString());
     return entry;
 }
 
@@ -76,6 +81,8 @@ void DestroyMAVJSCore()
     // They may hold objects of the core.
     clearDefaultBrowsersGroups();
     host().core->Uninitialize();
+    if (KxJsapiBrowserWidgetPool* const pool = KxJsapiBrowserWidgetPool::instance())
+        pool->clear();
     host().service = nullptr;
 }
 

@@ -8,11 +8,11 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "ui/icons/KDrawHelperIcon.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/ImagePathToken.h"
 #include "web/engine/KJSLocalUrlConfigMgr.h"
 #include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
 #include "web/engine/ResourceHeaders.h"
-#include "web/engine/TrustedOrigins.h"
 
 #include <QDir>
 
@@ -32,7 +32,7 @@ QString contentServer()
 
 QString findIconFile(const QString& name)
 {
-    if (name.isEmpty() || name.contains('/') || name == "." || name == "..")
+    if (!platform::isPlainFileName(name))
         return {};
     const auto& packages = KDrawHelper::getIconSubPackageDirs();
     for (auto package = packages.begin(); package != packages.end(); ++package) {
@@ -51,11 +51,10 @@ QString findIconFile(const QString& name)
     return {};
 }
 
-// Pages of this machine and of the suite's trusted services; others could carry away what they read.
-bool isTrusted(const QUrl& page)
+// Others could carry away what they read.
+bool mayReadFiles(const QUrl& page)
 {
-    return page.isEmpty() || page.isLocalFile() || page.scheme() == "qrc" ||
-           corvane::isTrustedWebPage(page) ||
+    return page.isEmpty() || page.scheme() == "qrc" || corvane::isTrustedPage(page) ||
            (!page.host().isEmpty() && page.host() == corvane::localUrlHost());
 }
 
@@ -100,7 +99,7 @@ bool KJSLocalUrlPathResourceHandler::_PreCheck()
                     "KJSLocalUrlPathResourceHandler::_PreCheck", "Path url is not enabled.", {});
         return false;
     }
-    return isTrusted(m_askingPage);
+    return mayReadFiles(m_askingPage);
 }
 
 KJSLocalUrlResourceHandler::LocalUrl

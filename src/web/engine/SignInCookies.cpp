@@ -5,8 +5,11 @@
 #include "services/account/AccountClient.h"
 #include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
-#include "web/engine/KCefViewPrivate.h"
-#include "web/engine/TrustedOrigins.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+#include "services/domains/TrustedOrigins.h"
 
 #include <QDateTime>
 #include <QHostAddress>
@@ -14,7 +17,6 @@
 
 namespace {
 
-constexpr char CookieName[] = "szl_xej";
 constexpr int DaysOfLife = 7;
 
 // Where a company runs the services itself; empty elsewhere.
@@ -22,14 +24,6 @@ QString ownServiceOrigin()
 {
     return corvane::isSupported(corvane::DomainConfigurationV7) ? krt::kcmc::value("DomainCfgs", "CfgV7Url")
                                                                 : QString();
-}
-
-QStringList allOrigins()
-{
-    QStringList origins = corvane::trustedWebOrigins();
-    if (const QString own = ownServiceOrigin(); !own.isEmpty())
-        origins << own;
-    return origins;
 }
 
 } // namespace
@@ -47,9 +41,20 @@ QNetworkCookie signInCookie(const char* name, const QUrl& origin, const QString&
     return cookie;
 }
 
-SignInCookies::SignInCookies(KCefViewPrivate& view)
-    : m_view(view)
+SignInCookies::SignInCookies(const char* cookieName, Services services, const Browser& browser)
+    : m_name(cookieName)
+    , m_services(services)
+    , m_browser(browser)
 {}
+
+QStringList SignInCookies::origins() const
+{
+    QStringList origins = corvane::trustedWebOrigins();
+    const QString own = m_services == AlsoACompanysOwn ? ownServiceOrigin() : QString();
+    if (!own.isEmpty())
+        origins << own;
+    return origins;
+}
 
 void SignInCookies::attach()
 {
@@ -58,43 +63,39 @@ void SignInCookies::attach()
         return;
     connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this, &SignInCookies::renew,
             Qt::UniqueConnection);
+    if (const KDomainMgr* domains = corvane::domainMgr())
+        connect(domains, &KDomainMgr::configUpdated, this, &SignInCookies::renew, Qt::UniqueConnection);
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService();
+        cloud && !krt::kcmc::support("AccountSDK"))
+        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &SignInCookies::renew,
+                Qt::UniqueConnection);
     // The account has cookies of its own to give, for as long as this object lives.
-    if (kacctoutsdk::IAuthProvider* provider = account->getAuthProvider()) {
-        const auto setCookie = [this](const QString& url, const QNetworkCookie& cookie) {
-            if (m_view.client())
-                m_view.client()->setCookie(url, cookie, {});
-        };
-        const auto deleteCookie = [this](const QString& url, const QString& name) {
-            if (m_view.client())
-                m_view.client()->deleteCookie(url, name, {});
-        };
-        const auto runScript = [this](const QString& script) {
-            if (m_view.client())
-                m_view.client()->executeJavaScript(script);
-        };
-        provider->attachBrowserCookies(this, setCookie, deleteCookie, runScript);
-    }
+    if (kacctoutsdk::IAuthProvider* provider = account->getAuthProvider())
+        provider->attachBrowserCookies(this, m_browser.setCookie, m_browser.deleteCookie,
+                                       m_browser.runScript);
     write();
 }
 
 void SignInCookies::renew()
 {
-    if (!m_view.client())
-        return;
-    for (const QString& origin : allOrigins())
-        m_view.client()->deleteCookie(origin, CookieName, {});
+    // Also where a service was until now.
+    QStringList told = m_origins + origins();
+    told.removeDuplicates();
+    for (const QString& origin : qAsConst(told))
+        m_browser.deleteCookie(origin, m_name);
     write();
 }
 
 void SignInCookies::write()
 {
     kacctoutsdk::IAccount* account = corvane::currentAccount();
-    if (!account || !m_view.client())
+    if (!account)
         return;
     const QString sessionId = account->sessionInfo().sessionId;
     const QString own = ownServiceOrigin();
-    for (const QString& origin : allOrigins()) {
+    m_origins = origins();
+    for (const QString& origin : qAsConst(m_origins)) {
         const bool isSecure = origin != own || QUrl(origin).scheme() != "http";
-        m_view.client()->setCookie(origin, signInCookie(CookieName, QUrl(origin), sessionId, isSecure), {});
+        m_browser.setCookie(origin, signInCookie(m_name, QUrl(origin), sessionId, isSecure));
     }
 }

@@ -1,6 +1,8 @@
 // How the cloud service's process and its clients speak to each other. What is asked and answered travels as the bytes of
 // a struct, since neither the link nor who passes it on needs to know what is in it.
 
+include "CloudCalls.thrift"
+
 namespace cpp vek.zarn
 
 struct CallAnswer {
@@ -21,8 +23,8 @@ service CloudProcess {
     CloudState state();
     // With texts, as KCloudSvrProxy::asyncCall has them.
     CallAnswer call(1: string method, 2: list<string> texts);
-    // With the struct of this type.
-    CallAnswer callWith(1: string method, 2: string type, 3: binary argument);
+    // With the method's own struct.
+    CallAnswer callWith(1: string method, 2: binary argument);
     oneway void runCommand(1: string commandLine);
 }
 
@@ -33,5 +35,5 @@ service CloudClient {
     oneway void broadcast(1: map<string, string> actions);
     oneway void syncFoldersReady();
     oneway void membershipChanged(1: bool isCompany, 2: map<string, string> values);
-    oneway void companyConfigurationChanged(1: binary change);
+    oneway void companyConfigurationChanged(1: CloudCalls.NotifyCompanyConfigChangedArg change);
 }

@@ -3,7 +3,9 @@
 #include "services/cloud/messages/CloudMessages.h"
 
 #include <algorithm>
+#include <cstring>
 #include <iterator>
+#include <typeinfo>
 
 namespace vek::zarn {
 
@@ -52,17 +54,19 @@ constexpr ArgumentType argumentTypes[] = {
 };
 #undef ARGUMENT
 
-QByteArray withoutNamespace(const QByteArray& typeName)
+const char* withoutNamespace(const char* typeName)
 {
-    return typeName.mid(typeName.lastIndexOf(':') + 1);
+    const char* const colon = std::strrchr(typeName, ':');
+    return colon ? colon + 1 : typeName;
 }
 
 template<typename Type, std::size_t count>
-const Type* find(const Type (&types)[count], const QByteArray& typeName)
+const Type* find(const Type (&types)[count], const char* typeName)
 {
-    const QByteArray name = withoutNamespace(typeName);
-    const Type* const found =
-        std::find_if(std::begin(types), std::end(types), [&](const Type& type) { return name == type.name; });
+    const char* const name = withoutNamespace(typeName);
+    const Type* const found = std::find_if(std::begin(types), std::end(types), [&](const Type& type) {
+        return std::strcmp(name, type.name) == 0;
+    });
     return found == std::end(types) ? nullptr : found;
 }
 
@@ -71,6 +75,7 @@ const Type* find(const Type (&types)[count], const QByteArray& typeName)
 struct AnswerType
 {
     const char* name;
+    const std::type_info& id;
     int (*registerAs)(const char* typeName);
     TBase* (*baseOf)(void* message);
 };
@@ -78,9 +83,9 @@ struct AnswerType
 namespace {
 
 template<typename Message>
-constexpr AnswerType answerType(const char* name)
+AnswerType answerType(const char* name)
 {
-    return {name, [](const char* typeName) { return qRegisterMetaType<Message>(typeName); },
+    return {name, typeid(Message), [](const char* typeName) { return qRegisterMetaType<Message>(typeName); },
             [](void* message) -> TBase* { return static_cast<Message*>(message); }};
 }
 
@@ -97,12 +102,22 @@ const TBase* messageIn(const QGenericArgument& argument)
     return type ? type->baseOf(argument.data()) : nullptr;
 }
 
+const char* nameOf(const TBase& answer)
+{
+    const AnswerType* const type =
+        std::find_if(std::begin(answerTypes), std::end(answerTypes),
+                     [&](const AnswerType& type) { return type.id == typeid(answer); });
+    return type == std::end(answerTypes) ? "" : type->name;
+}
+
 AnswerValue::AnswerValue(const QByteArray& typeName)
     : m_typeName(typeName)
     , m_type(find(answerTypes, typeName))
 {
-    if (m_type)
-        m_value = QVariant(m_type->registerAs(m_typeName), nullptr);
+    if (!m_type)
+        return;
+    const int known = QMetaType::type(m_typeName);
+    m_value = QVariant(known == QMetaType::UnknownType ? m_type->registerAs(m_typeName) : known, nullptr);
 }
 
 TBase* AnswerValue::message()

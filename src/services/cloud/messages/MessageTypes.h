@@ -15,6 +15,9 @@ namespace vek::zarn {
 // The message that the argument points at; null when there is none of that name.
 const apache::thrift::TBase* messageIn(const QGenericArgument& argument);
 
+// Under which name an answer's type is known.
+const char* nameOf(const apache::thrift::TBase& answer);
+
 // An answer as a slot takes it, which writes its type with or without the namespace.
 class AnswerValue
 {

@@ -14,3 +14,15 @@ QString callbackScript(const QString& function, const QString& argument)
     }
     return function + '(' + argument + ')';
 }
+
+QString strangersCallbackScript(const QString& function, const QString& argument)
+{
+    if (function.contains('.') || callbackScript(function, argument).isEmpty())
+        return QString();
+    // What browsers bring along says its name there; what a page has bound to an object says none.
+    return QStringLiteral("(function(found){"
+                          "if(found&&!/^function [^(]+\\(\\) \\{ \\[native code\\] \\}$/"
+                          ".test(Function.prototype.toString.call(found)))found(%2);"
+                          "})(typeof %1==='function'?%1:null)")
+        .arg(function, argument);
+}

@@ -9,6 +9,9 @@
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
+#include "web/jsapi/KxJSApiEventHandler.h"
+#include "web/jsapi/KxJSApiGlobalEventHandler.h"
+#include "web/jsapi/KxJSApiWebNotifyHandler.h"
 
 #include <QElapsedTimer>
 #include <QPointer>
@@ -96,6 +99,21 @@ void KxWebViewAsynJSObject::initHandlers()
     KxWebViewJSApiHandler::initHandlers();
 }
 
+KxJSApiEventHandler* KxWebViewAsynJSObject::eventHandler()
+{
+    return qobject_cast<KxJSApiEventHandler*>(findHandler("common.event.").second);
+}
+
+KxJSApiGlobalEventHandler* KxWebViewAsynJSObject::globalEventHandler()
+{
+    return qobject_cast<KxJSApiGlobalEventHandler*>(findHandler("common.globalevent.").second);
+}
+
+KxJSApiWebNotifyHandler* KxWebViewAsynJSObject::webNotifyHandler()
+{
+    return qobject_cast<KxJSApiWebNotifyHandler*>(findHandler("common.webnotify.").second);
+}
+
 KxWebViewJsApiRunner* KxWebViewAsynJSObject::webViewContainer() const
 {
     return d->webView;
@@ -143,7 +161,7 @@ void KxWebViewAsynJSObject::queueJSAsynCall(const QString& request, bool isResul
     KxWebViewJSContext context;
     context.m_result["callstatus"] = "ok";
     context.setIsResultBase64(isResultBase64);
-    context.setPage(d->callingPage.isEmpty() ? loadedPage() : d->callingPage);
+    context.setPage(callingPage());
     if (!context.parse(request)) {
         warn("input json invalid");
         answerError(context, "input json invalid");
@@ -173,12 +191,18 @@ bool KxWebViewAsynJSObject::handleMethod(const QString& method, KxWebViewJSConte
 {
     KxWebViewJSApiHandler* handler = this;
     QString name = method;
+    KxWebViewSecurityLevel level = requiredLevel();
     while (name.indexOf('.', 1) > 0) {
         const auto [prefix, next] = handler->findHandler(name);
         if (!next || prefix.isEmpty())
             break;
         name.remove(0, prefix.size() + 1);
         handler = next;
+        level = std::min(level, handler->requiredLevel());
+    }
+    if (invoke && level != KxWebViewSecurity_Foreign && !requireSecurityLevel(context, level)) {
+        publishResult(context);
+        return true;
     }
     if (name.contains('.'))
         return false;
@@ -227,6 +251,20 @@ void KxWebViewAsynJSObject::publishResult(const KxWebViewJSContext& context)
         return;
     }
     callbackToJS(callback, ConvertJsonHelper::jsonSerialize(context.m_result), context.isResultBase64());
+}
+
+QUrl KxWebViewAsynJSObject::callingPage() const
+{
+    return d->callingPage.isEmpty() ? loadedPage() : d->callingPage;
+}
+
+void KxWebViewAsynJSObject::answerPage(const QUrl& page, const QString& callback, const QString& result,
+                                       bool base64)
+{
+    KxWebViewJSContext context;
+    context.setPage(page);
+    if (context.mayAnswer(loadedPage()))
+        callbackToJS(callback, result, base64);
 }
 
 void KxWebViewAsynJSObject::callbackToJS(const QString& callback, const QString& result, bool base64)

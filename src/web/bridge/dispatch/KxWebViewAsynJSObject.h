@@ -2,10 +2,10 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
+class KxJSApiEventHandler;
+class KxJSApiGlobalEventHandler;
+class KxJSApiWebNotifyHandler;
 class QUrl;
-
-// How far a page may go: the smaller, the more it is trusted.
-enum KxWebViewSecurityLevel { KxWebViewSecurity_Own = 0, KxWebViewSecurity_Foreign = 1 };
 
 // What a page talks to. Each request is a JSON object with "method", "params" and "callback": on a later turn
 // of the event loop the handler of the method's namespace gets it, and the page's function of that name the
@@ -27,6 +27,11 @@ public:
 
     void initHandlers() override;
 
+    // How native code tells the page of events, and hears what it says of itself.
+    KxJSApiEventHandler* eventHandler();
+    KxJSApiGlobalEventHandler* globalEventHandler();
+    KxJSApiWebNotifyHandler* webNotifyHandler();
+
     // Null once it is gone.
     KxWebViewJsApiRunner* webViewContainer() const;
     virtual void setWebViewContainer(KxWebViewJsApiRunner* webView);
@@ -39,6 +44,10 @@ public:
                                 KxWebViewJSApiHandler* handler);
     // Sends a context's answer, unless another site's page has taken the place of the one that asked.
     void publishResult(const KxWebViewJSContext& context);
+    // The page whose call is answered now, else the one that is shown.
+    QUrl callingPage() const;
+    // The same for answers that aren't a context's: calls a function of the page that asked.
+    void answerPage(const QUrl& page, const QString& callback, const QString& result, bool base64 = true);
 
     // False, with the refusal as the answer, when the page that calls isn't trusted that far.
     bool requireSecurityLevel(KxWebViewJSContext& context, KxWebViewSecurityLevel level);

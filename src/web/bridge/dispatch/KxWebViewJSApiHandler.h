@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
+#include "web/bridge/dispatch/KxWebViewSecurityLevel.h"
 
 #include <QObject>
 #include <QPair>
@@ -35,6 +36,10 @@ public:
     // null.
     virtual QPair<QString, KxWebViewJSApiHandler*> findHandler(const QString& method);
     virtual bool isHandlersValid() const;
+
+    // Whom this handler answers, and those below it. Other pages' calls are refused before it hears of them.
+    void setRequiredLevel(KxWebViewSecurityLevel level);
+    KxWebViewSecurityLevel requiredLevel() const;
 
     // The object that the page talks to; null once it is gone.
     KxWebViewAsynJSObject* jsObject() const;

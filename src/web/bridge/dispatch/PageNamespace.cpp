@@ -1,7 +1,5 @@
 #include "web/bridge/dispatch/PageNamespace.h"
 
-#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
-
 #include <QVector>
 
 namespace corvane {
@@ -17,9 +15,10 @@ QVector<const PageNamespace*>& namespaces()
 
 } // namespace
 
-PageNamespace::PageNamespace(const char* name, Create create)
+PageNamespace::PageNamespace(const char* name, Create create, KxWebViewSecurityLevel level)
     : m_name(name)
     , m_create(create)
+    , m_level(level)
 {
     namespaces().append(this);
 }
@@ -31,8 +30,11 @@ PageNamespace::~PageNamespace()
 
 void PageNamespace::createAll(KxWebViewAsynJSObject* object)
 {
-    for (const PageNamespace* each : qAsConst(namespaces()))
-        object->setHandler(each->m_name, each->m_create(object));
+    for (const PageNamespace* each : qAsConst(namespaces())) {
+        KxWebViewJSApiHandler* const handler = each->m_create(object);
+        handler->setRequiredLevel(each->m_level);
+        object->setHandler(each->m_name, handler);
+    }
 }
 
 } // namespace corvane

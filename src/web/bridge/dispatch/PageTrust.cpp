@@ -3,7 +3,7 @@
 #include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/product.h"
-#include "web/engine/TrustedOrigins.h"
+#include "services/domains/TrustedOrigins.h"
 
 #include <QUrl>
 
@@ -51,7 +51,7 @@ bool isTrustedPage(const QUrl& page)
     // A host in a file's address is another machine.
     if (page.isLocalFile())
         return page.host().isEmpty() && isTrustedLocalPath(page.toLocalFile());
-    return isTrustedScheme(page.scheme()) || isTrustedWebPage(page);
+    return isTrustedScheme(page.scheme()) || isTrustedOrigin(page);
 }
 
 QString siteOf(const QUrl& page)

@@ -1,0 +1,286 @@
+#include "CloudLink.h"
+
+#include "CloudClient.h"
+#include "CloudProcess.h"
+
+#include "ipc/KChannelNotifyHandler.h"
+#include "ipc/KIPCClientChannel.h"
+#include "ipc/SerializeThriftArg.h"
+#include "platform/KernelEvent.h"
+#include "platform/Processes.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/ksafe.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/cloud/messages/CloudProcessNames.h"
+#include "services/cloud/messages/MessageTypes.h"
+
+#include <thrift/async/TAsyncProtocolProcessor.h>
+#include <thrift/protocol/TBinaryProtocol.h>
+
+#include <QCoreApplication>
+#include <QDir>
+
+#include <atomic>
+
+using namespace vek::zarn;
+
+namespace {
+
+constexpr int PauseBetweenLooks = 10;
+// Another program may have started the process at the same time, or it was just about to end.
+constexpr int MostAttempts = 5;
+
+apache::thrift::protocol::TBinaryProtocolFactory protocols;
+
+} // namespace
+
+class CloudLink::Watcher : public KChannelNotifyHandler
+{
+public:
+    explicit Watcher(CloudLink& link)
+        : m_link(link)
+    {}
+
+    void onConnected() override { m_link.onConnected(); }
+    void onDisconnected() override { m_link.onLost(); }
+    void onError(LocalSocketError error) override
+    {
+        if (error == LocalSocketError::ServerNotFoundError)
+            m_link.onLost();
+    }
+
+private:
+    CloudLink& m_link;
+};
+
+CloudLink::CloudLink(std::shared_ptr<CloudClientCobSvIf> events)
+    : m_events(std::move(events))
+    , m_watcher(std::make_shared<Watcher>(*this))
+{
+    m_look.setInterval(PauseBetweenLooks);
+    connect(&m_look, &QTimer::timeout, this, &CloudLink::lookForProcess);
+    if (const QCoreApplication* const application = QCoreApplication::instance()) {
+        moveToThread(application->thread());
+        m_look.moveToThread(application->thread());
+    }
+}
+
+CloudLink::~CloudLink()
+{
+    failCalls(true);
+    deliverAnswers(Qt::QueuedConnection);
+}
+
+bool CloudLink::isRunning()
+{
+    return platform::KernelEvent::exists(CloudProcessIsReady);
+}
+
+QString CloudLink::call(const QString& method, const QStringList& texts, const Receiver& receiver)
+{
+    std::vector<std::string> arguments;
+    for (const QString& text : texts)
+        arguments.push_back(text.toStdString());
+    return add(receiver, [method = method.toStdString(), arguments](Client& client, const auto& answer) {
+        client.call(
+            [answer](Client* client) {
+                CallAnswer received;
+                client->recv_call(received);
+                answer(&received);
+            },
+            method, arguments);
+    });
+}
+
+QString CloudLink::callWith(const QString& method, const QGenericArgument& argument, const Receiver& receiver)
+{
+    const apache::thrift::TBase* const message = messageIn(argument);
+    return message ? callWith(method, serializeThriftArg(message), receiver) : QString();
+}
+
+QString CloudLink::callWith(const QString& method, const std::string& argument, const Receiver& receiver)
+{
+    return add(receiver, [=, method = method.toStdString()](Client& client, const auto& answer) {
+        client.callWith(
+            [answer](Client* client) {
+                CallAnswer received;
+                client->recv_callWith(received);
+                answer(&received);
+            },
+            method, argument);
+    });
+}
+
+QString CloudLink::add(const Receiver& receiver, Send send)
+{
+    static std::atomic<quint64> lastId{0};
+    const quint64 id = ++lastId;
+    QMetaObject::invokeMethod(this, [this, id, call = Call{receiver, std::move(send), false}] {
+        m_calls.emplace(id, call);
+        if (m_stage == Connected)
+            this->send(id);
+        else
+            connectToProcess();
+    });
+    return QString::number(id);
+}
+
+void CloudLink::sendWaiting()
+{
+    std::vector<quint64> waiting;
+    for (const auto& [id, call] : m_calls)
+        waiting.push_back(id);
+    for (const quint64 id : waiting)
+        send(id);
+}
+
+void CloudLink::send(quint64 callId)
+{
+    Call& call = m_calls.at(callId);
+    call.isSent = true;
+    try {
+        call.send(*m_client, [this, callId](const CallAnswer* answer) { finish(callId, answer); });
+    } catch (const std::exception& exception) {
+        KxLoggerLite::writeWarning(L"cloud link", QString::fromUtf8(exception.what()).toStdWString());
+        finish(callId, nullptr);
+    }
+}
+
+bool CloudLink::cancel(const QString& callId)
+{
+    return m_calls.erase(callId.toULongLong()) > 0;
+}
+
+void CloudLink::finish(quint64 callId, const CallAnswer* answer)
+{
+    const auto call = m_calls.extract(callId);
+    if (!call)
+        return;
+    m_answered.push_back({call.mapped().receiver, callId,
+                          answer ? std::make_shared<CallAnswer>(*answer) : std::make_shared<CallAnswer>()});
+    m_delivery.start(0, this);
+}
+
+void CloudLink::timerEvent(QTimerEvent*)
+{
+    m_delivery.stop();
+    deliverAnswers(Qt::AutoConnection);
+}
+
+void CloudLink::deliverAnswers(Qt::ConnectionType connection)
+{
+    // A receiver may destroy the link, or run an event loop of its own.
+    for (const Answered& answered : std::exchange(m_answered, {}))
+        deliver(answered.receiver, QString::number(answered.callId), *answered.answer, connection);
+}
+
+void CloudLink::failCalls(bool isAll)
+{
+    std::vector<quint64> lost;
+    for (const auto& [id, call] : m_calls) {
+        if (isAll || call.isSent)
+            lost.push_back(id);
+    }
+    for (const quint64 id : lost)
+        finish(id, nullptr);
+}
+
+void CloudLink::run(const QString& commandLine)
+{
+    QMetaObject::invokeMethod(this, [this, commandLine] {
+        if (m_stage == Connected) {
+            m_client->runCommand([](Client*) {}, commandLine.toStdString());
+        } else if (m_stage == Idle && !isRunning()) {
+            startProcess(commandLine);
+        } else {
+            if (!commandLine.isEmpty())
+                m_commands << commandLine;
+            connectToProcess();
+        }
+    });
+}
+
+void CloudLink::connectToProcess()
+{
+    if (m_stage != Idle)
+        return;
+    if (!isRunning()) {
+        startProcess({});
+        return;
+    }
+    m_stage = Connecting;
+    m_channel = std::make_shared<KIPCClientChannel>(m_watcher);
+    m_channel->setServiceProcessor(std::make_shared<apache::thrift::async::TAsyncProtocolProcessor>(
+        std::make_shared<CloudClientAsyncProcessor>(m_events),
+        std::make_shared<apache::thrift::protocol::TBinaryProtocolFactory>()));
+    m_client = std::make_unique<Client>(m_channel, &protocols);
+    m_channel->connectToServer(QString(CloudPipe).toStdWString());
+}
+
+void CloudLink::startProcess(const QString& commandLine)
+{
+    const QString program = krt::dirs::frameworks("zarn");
+    const QStringList arguments = commandLine.isEmpty() ? QStringList() : QStringList{commandLine};
+    if (++m_attempts > MostAttempts ||
+        !krt::ksafe::KProcess::StartDetach(program, arguments, QDir::homePath(), &m_processId)) {
+        KxLoggerLite::writeWarning(L"cloud link", L"the cloud service can't be started");
+        m_attempts = 0;
+        failCalls(true);
+        return;
+    }
+    m_stage = Starting;
+    m_look.start();
+}
+
+void CloudLink::lookForProcess()
+{
+    const bool isReady = isRunning();
+    if (!isReady && platform::isProcessRunning(quint32(m_processId)))
+        return;
+    // It is there, or it has ended again.
+    m_look.stop();
+    m_stage = Idle;
+    connectToProcess();
+}
+
+// What is asked waits for the first answer: a process that was about to end gives none.
+void CloudLink::onConnected()
+{
+    askForState();
+}
+
+void CloudLink::askForState()
+{
+    if (!m_client) {
+        connectToProcess();
+        return;
+    }
+    m_client->state([this](Client* client) {
+        CloudState state;
+        client->recv_state(state);
+        if (m_stage == Connecting) {
+            m_stage = Connected;
+            m_attempts = 0;
+            for (const QString& command : std::exchange(m_commands, {}))
+                client->runCommand([](Client*) {}, command.toStdString());
+            sendWaiting();
+        }
+        Q_EMIT stateArrived(state);
+    });
+}
+
+void CloudLink::onLost()
+{
+    if (m_stage != Connecting && m_stage != Connected)
+        return;
+    const bool wasConnected = m_stage == Connected;
+    m_stage = Idle;
+    const bool isHopeless = !wasConnected && ++m_attempts > MostAttempts;
+    failCalls(isHopeless);
+    if (!m_calls.empty() || !m_commands.isEmpty())
+        QMetaObject::invokeMethod(this, &CloudLink::connectToProcess, Qt::QueuedConnection);
+    if (wasConnected)
+        Q_EMIT disconnected();
+}
+
+#include "moc_CloudLink.cpp"

@@ -1,0 +1,80 @@
+#include "EntryPoint.h"
+#include "ProgramSide.h"
+
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/IpcExports.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+
+#include <QUrl>
+
+// What the client of the cloud service resolves by name.
+
+using namespace corvane;
+
+namespace {
+
+ProgramSide& side()
+{
+    return ProgramSide::instance();
+}
+
+bool isSignInDue()
+{
+    kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    return sdk && sdk->isNeedAutoLogin();
+}
+
+QString hostOf(const QString& service)
+{
+    const KDomainMgr* const domains = domainMgr();
+    return domains ? QUrl(domains->getDomainUrl(service)).host() : QString();
+}
+
+const EntryPoint entryPoints[] = {
+    EntryPoint(zarnipc::init, [](bool) { side(); }),
+    EntryPoint(zarnipc::initAccount,
+               [] {
+                   side().followAccount();
+                   return true;
+               }),
+    EntryPoint(zarnipc::free, [] { ProgramSide::release(); }),
+    EntryPoint(zarnipc::eventObject, []() -> QObject* { return &side().events(); }),
+    EntryPoint(zarnipc::asyncCall,
+               [](const QString& method, const QStringList& texts, QObject* receiver, const QString& member) {
+                   return side().link().call(method, texts, {receiver, member});
+               }),
+    EntryPoint(zarnipc::asyncCallEx,
+               [](const QString& method, const QGenericArgument& argument, QObject* receiver,
+                  const QString& member) {
+                   return side().link().callWith(method, argument, {receiver, member});
+               }),
+    EntryPoint(zarnipc::cancelCall, [](const QString& callId) { return side().link().cancel(callId); }),
+    EntryPoint(zarnipc::checkAutoLogin, isSignInDue),
+    EntryPoint(zarnipc::checkLogined, [] { return side().login.isLogined; }),
+    EntryPoint(zarnipc::checkRunning, [] { return CloudLink::isRunning(); }),
+    EntryPoint(zarnipc::isNeedAutoLogin, [] { return !side().login.isLogined && isSignInDue(); }),
+    EntryPoint(zarnipc::loginCache, [] { return &side().login; }),
+    EntryPoint(zarnipc::lastLoginCache, [] { return &side().lastLogin; }),
+    EntryPoint(zarnipc::companyCache, [] { return &side().company; }),
+    EntryPoint(zarnipc::responseLoginInfo, [] { return &side().loginInfo; }),
+    EntryPoint(zarnipc::coopHostName, [] { return hostOf("docteamrest"); }),
+    EntryPoint(zarnipc::coopLoginHostName, [] { return hostOf("account"); }),
+    // Nobody waits for the process, whatever the flag says.
+    EntryPoint(zarnipc::startProcess,
+               [](const QString& commandLine, bool) { side().link().run(commandLine); }),
+    EntryPoint(zarnipc::updateLoginStatus, [] { side().link().askForState(); }),
+    EntryPoint(zarnipc::statusMgrInit, [](QObject*) { return true; }),
+    EntryPoint(zarnipc::statusMgr, []() -> QObject* { return &side().status(); }),
+    EntryPoint(zarnipc::requestStatusInfo,
+               [](const QString& name, const QPointer<QObject>& receiver, const QString& member, int,
+                  const QVariantMap&) { return side().status().request(name, receiver, member); }),
+};
+
+} // namespace
+
+extern "C" Q_DECL_EXPORT QFunctionPointer getZarnIpcFunc(const char* name)
+{
+    return findEntryPoint(entryPoints, name);
+}

@@ -1,0 +1,3 @@
+#include "EventObject.h"
+
+#include "moc_EventObject.cpp"

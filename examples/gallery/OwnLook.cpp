@@ -1,0 +1,113 @@
+#include "OwnLook.h"
+
+#include "platform/Settings.h"
+#include "platform/krt/dirs.h"
+#include "ui/draw/Scaling.h"
+#include "ui/skin/KSkin.h"
+#include "ui/theme/IKThememLoader.h"
+
+#include <QFile>
+
+#include <cmath>
+
+namespace ownlook {
+
+namespace {
+
+const QString Palette = QStringLiteral("CommonThemePalette");
+
+QString colorFile(const QString& skinName)
+{
+    return krt::dirs::diviveData() + "/themes/gallery-" + skinName + ".kuip";
+}
+
+platform::Settings settings()
+{
+    return platform::Settings(QSettings::UserScope, "Halvane", "Gallery");
+}
+
+// How light the colour is to the eye.
+double luminance(const QColor& color)
+{
+    const auto linear = [](double part) {
+        return part <= 0.04045 ? part / 12.92 : std::pow((part + 0.055) / 1.055, 2.4);
+    };
+    return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF());
+}
+
+// As light as before, so that text on it can be read as well.
+QColor inHue(const QColor& color, int hue)
+{
+    const double saturation = color.hslSaturationF();
+    double low = 0;
+    double high = 1;
+    QColor result = color;
+    for (int step = 0; step < 12; ++step) {
+        const double lightness = (low + high) / 2;
+        result = QColor::fromHslF(hue / 360.0, saturation, lightness, color.alphaF());
+        (luminance(result) < luminance(color) ? low : high) = lightness;
+    }
+    return result;
+}
+
+} // namespace
+
+void restoreColors(KSkin& skin, const QString& skinName)
+{
+    if (QFile::exists(colorFile(skinName)))
+        skin.restoreUserCfg(colorFile(skinName));
+}
+
+void restoreText(KSkin& skin)
+{
+    const Text own = text();
+    QStringList values;
+    if (!own.family.isEmpty())
+        values =
+            QStringList{own.family, QString::number(KSkin::getDefaultFont().pointSizeF()), "false", "false"};
+    skin.setThemeData("font", "_GlobalUserStyle", "text", values);
+    Scaling::setUIFontScaleFactor(own.scale); // what grows with text
+    skin.setFontScalingFactor(own.scale);
+}
+
+void saveColors(KSkin& skin)
+{
+    const QString name = skin.getSkinInfo().name;
+    skin.saveUserCfg(colorFile(name));
+    // Whoever has changed a colour may be gone when the skin has been read anew.
+    QMetaObject::invokeMethod(
+        &skin, [&skin, name] { skin.switchSkin(name, true); }, Qt::QueuedConnection);
+}
+
+void setAccentHue(KSkin& skin, int hue)
+{
+    for (const char* name : {"accent", "accent-hover", "accent-down", "accent-soft", "accent-soft-hover",
+                             "accent-text", "accent-mark", "zq-color-public-hover"}) {
+        skin.setThemeData("color", Palette, name, {});
+        const QColor color = skin.getTheme()->getColor(Palette, name, QColor());
+        if (hue >= 0)
+            skin.setThemeData("color", Palette, name, {inHue(color, hue).name()});
+    }
+    saveColors(skin);
+}
+
+int accentHue(const KSkin& skin)
+{
+    return skin.getTheme()->hasUserColor(Palette, "accent")
+               ? skin.getTheme()->getColor(Palette, "accent", QColor()).hslHue()
+               : -1;
+}
+
+void setText(KSkin& skin, const Text& text)
+{
+    settings().setValue("textFamily", text.family);
+    settings().setValue("textScale", text.scale);
+    skin.switchSkin(skin.getSkinInfo().name, true);
+}
+
+Text text()
+{
+    return {settings().value("textFamily").toString(), settings().value("textScale", 1.0).toDouble()};
+}
+
+} // namespace ownlook

@@ -1,0 +1,177 @@
+#include "LocalServers.h"
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "core/FileKinds.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/draw/DesignPixels.h"
+#include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QFormLayout>
+#include <QLabel>
+
+// Who is signed in to the cloud service, in this program and in every other one of the suite, and where that
+// user's files are.
+
+namespace {
+
+constexpr int CopySize = 1 << 20;
+
+// What tells the servers who somebody is, isn't for people who look over the shoulder.
+const QStringList secrets = {"cookie", "encryptVekSid", "token", "vekKey"};
+
+QString textOf(const QString& name, const QVariant& value)
+{
+    const QString text =
+        value.type() == QVariant::StringList ? value.toStringList().join('\n') : value.toString();
+    return secrets.contains(name) && !text.isEmpty() ? "••••••" : text;
+}
+
+class CloudPage : public QWidget
+{
+public:
+    explicit CloudPage(KCloudSvrProxy& cloud)
+        : m_cloud(cloud)
+    {
+        auto* left = new QVBoxLayout;
+        left->setSpacing(scaled(12));
+        for (QWidget* const box : {createSession(), createCopies()}) {
+            box->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+            left->addWidget(box);
+        }
+        left->addStretch();
+        auto* columns = new QHBoxLayout(this);
+        columns->setSpacing(scaled(12));
+        columns->addLayout(left, 2);
+        columns->addWidget(createRecord(), 3);
+
+        connect(&cloud, &KCloudSvrProxy::userInfoChange, this, &CloudPage::showLogin);
+        connect(&cloud, &KCloudSvrProxy::sigGetSanboxCloudCacheSize, this, [this](const QString& size) {
+            m_size->setText(corvane::convertSpaceSizeToString(size.toULongLong(), true, false));
+        });
+        connect(&cloud, &KCloudSvrProxy::sigClearSanboxCloudCache, this, [this] { measure(); });
+        showLogin();
+    }
+
+private:
+    QWidget* createSession()
+    {
+        auto* facts = new QWidget;
+        auto* form = new QFormLayout(facts);
+        form->setContentsMargins(0, 0, 0, 0);
+        for (auto& [title, label] : {std::pair<QString, QLabel*&>(tr("Name:"), m_name),
+                                     std::pair<QString, QLabel*&>(tr("Network:"), m_network)}) {
+            label = new QLabel;
+            form->addRow(title, label);
+        }
+        m_signIn = new NuvoButton(tr("&Sign in"));
+        m_signOut = new NuvoButton(tr("Sign &out"));
+        connect(m_signIn, &NuvoButton::clicked, this,
+                [this] { m_cloud.login(KCloudSvrProxy::DefaultAd, {}, "gallery"); });
+        connect(m_signOut, &NuvoButton::clicked, this, [this] { m_cloud.logout("gallery"); });
+        return group(tr("Signed in"), {facts, inOneLine({m_signIn, m_signOut})});
+    }
+
+    QWidget* createCopies()
+    {
+        auto* facts = new QWidget;
+        auto* form = new QFormLayout(facts);
+        form->setContentsMargins(0, 0, 0, 0);
+        m_folder = new NuvoLabel;
+        m_folder->setWordWrap(true);
+        m_folder->setWrapAnywhere(true);
+        m_folder->setTextInteractionFlags(Qt::TextSelectableByMouse);
+        m_size = new QLabel;
+        form->addRow(tr("Folder:"), m_folder);
+        form->addRow(tr("Size:"), m_size);
+        m_addCopy = new NuvoButton(tr("&Add a copy"));
+        m_clear = new NuvoButton(tr("&Clear"));
+        connect(m_addCopy, &NuvoButton::clicked, this, &CloudPage::addCopy);
+        connect(m_clear, &NuvoButton::clicked, this, [this] { m_cloud.clearSanboxCloudCache({}); });
+        auto* full = new NuvoButton(tr("Storage is &full…"));
+        connect(full, &NuvoButton::clicked, this, &CloudPage::showFullStorage);
+        return group(tr("Copies of cloud files"), {facts, inOneLine({m_addCopy, m_clear, full})});
+    }
+
+    QWidget* createRecord()
+    {
+        m_record = table(tr("Login record"), {tr("Field"), tr("Value")}, 400);
+        return growingGroup(tr("What programs know of the login"), {m_record});
+    }
+
+    void showLogin()
+    {
+        const QVariantMap record = m_cloud.getLoginInfoMap();
+        const bool isSignedIn = record["isLogined"].toBool();
+        m_name->setText(isSignedIn ? record["userName"].toString() : tr("nobody"));
+        m_network->setText(record["isOnLine"].toBool() ? tr("online") : tr("offline"));
+        m_folder->setText(isSignedIn ? record["cachePath"].toString() : "–");
+        m_size->setText("–");
+        for (QWidget* const button : {m_signOut, m_addCopy, m_clear})
+            button->setEnabled(isSignedIn);
+        m_record->clear();
+        for (auto field = record.begin(); field != record.end(); ++field) {
+            const QString text = textOf(field.key(), field.value());
+            if (!text.isEmpty())
+                (new QTreeWidgetItem(m_record, {field.key(), text}))->setToolTip(1, text);
+        }
+        if (isSignedIn)
+            measure();
+    }
+
+    void measure() { m_cloud.getSanboxCloudCacheSize({}); }
+
+    // As if a file of the cloud had been opened.
+    void addCopy()
+    {
+        const QDir cache(m_folder->text());
+        const QString name = QString("gallery-%1").arg(cache.count());
+        QFile copy(cache.filePath(name + "/copy"));
+        if (cache.mkpath(name) && copy.open(QFile::WriteOnly))
+            copy.write(QByteArray(CopySize, 'x'));
+        copy.close();
+        measure();
+    }
+
+    // A page of the suite's servers: start the gallery with --servers to see it.
+    void showFullStorage()
+    {
+        auto* dialog = new KSpaceTransfiniteDlg(window());
+        SpaceTransfiniteDlgInfo file;
+        file.fileName = tr("Holidays.txt");
+        file.action = "vek";
+        // Web views don't know its certificate.
+        if (areLocalServersUsed())
+            file.url = localServers().url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");
+        dialog->reload(file);
+        dialog->show();
+    }
+
+    KCloudSvrProxy& m_cloud;
+    QLabel* m_name;
+    QLabel* m_network;
+    NuvoButton* m_signIn;
+    NuvoButton* m_signOut;
+    NuvoLabel* m_folder;
+    QLabel* m_size;
+    NuvoButton* m_addCopy;
+    NuvoButton* m_clear;
+    QTreeWidget* m_record;
+};
+
+QWidget* createPage()
+{
+    if (KCloudSvrProxy* const cloud = corvane::cloudService())
+        return new CloudPage(*cloud);
+    return new QLabel(QCoreApplication::translate("Gallery", "This program has no cloud service."));
+}
+
+const Page page(PageGroup::Services, "cloud", "Cloud service",
+                "KCloudSvrProxy: who is signed in, and where the files are", createPage);
+
+} // namespace

@@ -1,0 +1,159 @@
+#include "servers/PluginPackages.h"
+#include "servers/Servers.h"
+#include "updates/UpdateMaker.h"
+
+#include <QCryptographicHash>
+#include <QDateTime>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QRegularExpression>
+
+#include <openssl/evp.h>
+
+namespace servers {
+
+namespace {
+
+const QByteArray PayloadKey = "small-channel-ky";
+const QByteArray PayloadIv = "small-channel-iv";
+constexpr char Files[] = "/channel/";
+constexpr int NothingNew = 1110;
+
+QByteArray enciphered(const QByteArray& data)
+{
+    const auto bytes = [](const QByteArray& text) {
+        return reinterpret_cast<const unsigned char*>(text.constData());
+    };
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
+                                                                                 EVP_CIPHER_CTX_free);
+    QByteArray result(data.size() + 16, '\0');
+    auto* const out = reinterpret_cast<unsigned char*>(result.data());
+    int size = 0;
+    int rest = 0;
+    EVP_EncryptInit_ex(cipher.get(), EVP_aes_128_cbc(), nullptr, bytes(PayloadKey), bytes(PayloadIv));
+    EVP_EncryptUpdate(cipher.get(), out, &size, bytes(data), data.size());
+    EVP_EncryptFinal_ex(cipher.get(), out + size, &rest);
+    return result.left(size + rest);
+}
+
+QString digestOf(const QByteArray& data)
+{
+    return QCryptographicHash::hash(data, QCryptographicHash::Md5).toHex();
+}
+
+QJsonObject instance(qint64 id, const QString& version, const QJsonObject& configuration = {})
+{
+    return {{"id", id}, {"ver", version}, {"cfg", configuration}};
+}
+
+// Each publication brings the next version of the calendar. Its second instance is for those who try things
+// first; the servers have chosen everybody for it, and the gallery alone has it.
+constexpr qint64 Calendar = 1001;
+constexpr qint64 CalendarForTesters = 3000000001;
+constexpr qint64 Translator = 2001;
+
+QByteArray document(int publication, const QString& base)
+{
+    const QString version = QString("1.0.0.%1").arg(publication);
+    const QJsonObject forAll{{"type", "resource"},
+                             {"mode", "manual"},
+                             {"url", base + "/plugins/$plugin_name$/$plugin_version$.7z"},
+                             {"host", "vekoffice;vek;plix;vorn;pdf;gallery;hello;notes;tests"}};
+    const QJsonArray calendars{
+        instance(Calendar, version),
+        instance(CalendarForTesters, version, {{"host", "gallery"}, {"tag", "early"}})};
+    const QJsonArray plugins{QJsonObject{{"id", 1}, {"name", "calendar"}, {"instances", calendars}},
+                             QJsonObject{{"id", 2},
+                                         {"name", "translator"},
+                                         {"cfg", QJsonObject{{"host", "vekoffice;tests"}}},
+                                         {"instances", QJsonArray{instance(Translator, "1.0.0.1")}}}};
+    const QJsonObject published{{"cfg", forAll}, {"plugins", plugins}};
+    return QJsonDocument(QJsonObject{{"publish_info", published}}).toJson(QJsonDocument::Compact);
+}
+
+class Channel
+{
+public:
+    explicit Channel(const Publication& publication)
+        : m_publication(publication)
+    {}
+
+    Answer probe(const Request& request) const
+    {
+        const int publication = *m_publication;
+        const qint64 known = request.query.queryItemValue("ver").toLongLong() - m_first;
+        if (known == publication)
+            return Answer::json({{"code", NothingNew}, {"msg", "nothing new"}});
+        const QString file = request.base + Files + QString::number(publication);
+        QJsonObject data{{"ver", m_first + publication},
+                         {"url", file},
+                         {"md5", digestOf(document(publication, request.base))}};
+        if (known > 0 && known < publication) {
+            data["patch_url"] = QString("%1-from-%2").arg(file, QString::number(known));
+            data["patch_md5"] = digestOf(patch(int(known), publication, request.base));
+        }
+        return Answer::json({{"code", 0}, {"msg", "ok"}, {"data", data}});
+    }
+
+    static Answer file(const Request& request)
+    {
+        static const QRegularExpression pattern("^/channel/(\\d+)(?:-from-(\\d+))?$");
+        const QRegularExpressionMatch match = pattern.match(request.path);
+        if (!match.hasMatch())
+            return {404, "Files here are called /channel/2 and /channel/2-from-1.\n"};
+        const int publication = match.captured(1).toInt();
+        // Behind the first four bytes stands what everybody can unpack.
+        const QByteArray packed = match.captured(2).isEmpty()
+                                      ? qCompress(document(publication, request.base)).mid(4)
+                                      : patch(match.captured(2).toInt(), publication, request.base);
+        Answer answer{200, enciphered(packed), "application/octet-stream"};
+        answer.headers = {{"ETag", '"' + digestOf(answer.body).toLatin1() + '"'}};
+        return answer;
+    }
+
+    static Answer ids(const Request&)
+    {
+        Answer answer = Answer::json(
+            {{"code", 0},
+             {"msg", "ok"},
+             {"data", QJsonObject{{"ids", QJsonArray{CalendarForTesters, Calendar, Translator}}}}});
+        answer.body = enciphered(answer.body);
+        answer.headers = {{"X-Comb-Encrypted", "1"}};
+        return answer;
+    }
+
+private:
+    static QByteArray patch(int oldPublication, int publication, const QString& base)
+    {
+        return updates::makePatch(document(oldPublication, base), document(publication, base));
+    }
+
+    const Publication m_publication;
+    // Programs keep what they had from servers that have ended since.
+    const qint64 m_first = QDateTime::currentSecsSinceEpoch();
+};
+
+} // namespace
+
+void addPluginChannelServer(Servers& servers, const Publication& publication)
+{
+    const auto channel = std::make_shared<Channel>(publication);
+    servers.on("GET", "/api/v1/plugins/vek/ver", "Whether the plug-in channel has newer data than ?ver=",
+               [channel](const Request& request) { return channel->probe(request); });
+    servers.on("GET", Files, "The channel's data, enciphered: 2, or what has changed: 2-from-1",
+               Channel::file);
+    servers.on("POST", "/api/v1/plugins/vek/ids", "Which of the channel's plug-ins a user has", Channel::ids);
+    servers.setProductValue("Support", "PluginChannelV2Protocol", "true");
+    constexpr char group[] = "Value/PluginChannel";
+    for (const char* name : {"MasterDomain", "SlaveDomain2"})
+        servers.setProductValue(group, name, "%2");
+    for (const char* name : {"SlaveDomain1", "SlaveDomain3"})
+        servers.setProductValue(group, name,
+                                [&servers] { return QString("127.0.0.1:%1").arg(servers.port()); });
+    servers.setProductValue(group, "IdsUrl", "%1");
+    servers.setProductValue(group, "PayloadKey", PayloadKey);
+    servers.setProductValue(group, "PayloadIv", PayloadIv);
+    servers.setProductValue(group, "PayloadKeyVersion", "small-1");
+}
+
+} // namespace servers

@@ -1,0 +1,92 @@
+#include "servers/PageStart.h"
+#include "servers/Servers.h"
+
+#include <QJsonArray>
+
+// The membership service: what people see when they buy one.
+
+namespace servers {
+
+namespace {
+
+// Below the address of the service "vip".
+constexpr char PagePath[] = "/vip/vcl_svr/static/lumiopay/";
+constexpr char ConfigurationPath[] = "/vip/vcl_svr/page/config";
+
+// Programs give it its configuration when they have it.
+constexpr char PageText[] = R"html(<title>Choose your membership</title>
+<style>
+    body { padding: 48px 56px }
+    h1 { margin: 0 0 4px; font-size: 24px; line-height: 32px; font-weight: 600 }
+    fieldset { display: flex; gap: 12px; margin: 32px 0; padding: 0; border: 0 }
+    label { flex: 1; min-height: 180px; padding: 24px; border: 1px solid var(--border-strong); border-radius: 8px;
+            cursor: pointer }
+    label:hover { border-color: var(--accent-mark) }
+    label:focus-within { outline: 2px solid var(--accent-mark); outline-offset: 1px }
+    label.chosen { background: var(--accent-soft); border-color: var(--accent-mark) }
+    input { position: absolute; opacity: 0 }
+    b { display: block; font-size: 16px; line-height: 24px }
+    strong { display: block; margin: 12px 0; font-size: 28px; line-height: 36px; font-weight: 600 }
+</style>
+<script>
+    const started = Date.now()
+    const choose = () => {
+        const plan = document.querySelector('input:checked')
+        call('notifyInfo', {infoname: 'choice', data: plan.value})
+        close()
+    }
+    const showPlans = plans => {
+        const list = document.querySelector('fieldset')
+        for (const {id, name, price, text} of plans) {
+            const label = document.createElement('label')
+            const input = Object.assign(document.createElement('input'), {type: 'radio', name: 'plan', value: id})
+            const part = (kind, text) => Object.assign(document.createElement(kind), {textContent: text})
+            label.append(input, part('b', name), part('strong', price), part('p', text))
+            list.append(label)
+        }
+        list.onchange = () => list.querySelectorAll('label').forEach(label =>
+            label.classList.toggle('chosen', label.firstChild.checked))
+        list.querySelector('input').click()
+        document.querySelector('.main').disabled = false
+        whenProgramIsThere(() => {
+            call('notifyPageLoadTime', {jsStartTime: started, jsLoadTime: Date.now() - started, url: location.pathname})
+            call('notifyLoadFinish')
+            call('notifyWebScriptReady')
+        })
+    }
+    // The program may have fetched it already.
+    const getConfiguration = async () => window.injectData && window.injectData.mergeConfigData ||
+                                         (await fetch('/vip/vcl_svr/page/config')).json()
+    addEventListener('load', async () => showPlans((await getConfiguration()).plans))
+    addEventListener('keydown', event => event.key === 'Enter' && event.target.type === 'radio' && choose())
+</script>
+<h1>Choose your membership</h1>
+<p>It counts for all programs of the suite, on all your machines.</p>
+<fieldset></fieldset>
+<footer><button onclick="close()">Not now</button><button class="main" onclick="choose()" disabled>Continue</button></footer>
+)html";
+
+QJsonObject plan(const char* id, const char* name, const char* price, const char* text)
+{
+    return {{"id", id}, {"name", name}, {"price", price}, {"text", text}};
+}
+
+Answer configuration(const Request& request)
+{
+    const QJsonArray plans{plan("month", "One month", "€ 4", "Ends by itself."),
+                           plan("year", "One year", "€ 39", "Two months for free."),
+                           plan("family", "Family", "€ 59", "One year, for up to six people.")};
+    return Answer::json({{"channel", request.query.queryItemValue("channel_code")}, {"plans", plans}});
+}
+
+} // namespace
+
+void addPurchaseServer(Servers& servers)
+{
+    servers.on("GET", PagePath, "The page of the purchase dialog", [](const Request&) {
+        return Answer{200, QByteArray(PageStart) + PageText, "text/html; charset=utf-8"};
+    });
+    servers.on("GET", ConfigurationPath, "What that page offers", configuration);
+}
+
+} // namespace servers

@@ -1,0 +1,83 @@
+#include "CloudService.h"
+
+#include "platform/PathInside.h"
+#include "runtime/KThreadPool.h"
+#include "services/cloud/KCachePathMaker.h"
+
+#include <QDir>
+#include <QDirIterator>
+
+// The copies of cloud files on this machine: each lies in a folder of the cache that has the file's id.
+
+using namespace vek::zarn;
+
+namespace {
+
+enum Code { Success, NoSuchUser, NotRemoved };
+
+// The user's own cache, which nobody else can mean; empty for everything that isn't one.
+QString cacheRootOf(const QString& userId)
+{
+    const QString root = platform::isPlainFileName(userId)
+                             ? KCachePathMaker::getInstance().getUserCacheFileRootPath(userId)
+                             : "";
+    return root.endsWith("/." + userId) ? root : QString();
+}
+
+QFileInfoList copiesIn(const QString& cacheRoot, const QString& fileIdsToKeep)
+{
+    const QStringList kept = fileIdsToKeep.split(',', Qt::SkipEmptyParts);
+    QFileInfoList copies;
+    for (const QFileInfo& entry :
+         QDir(cacheRoot).entryInfoList(QDir::Dirs | QDir::Hidden | QDir::NoDotAndDotDot | QDir::NoSymLinks)) {
+        if (!kept.contains(entry.fileName()))
+            copies << entry;
+    }
+    return copies;
+}
+
+qint64 sizeOf(const QFileInfoList& folders)
+{
+    qint64 size = 0;
+    for (const QFileInfo& folder : folders) {
+        QDirIterator files(folder.filePath(), QDir::Files | QDir::Hidden | QDir::NoSymLinks,
+                           QDirIterator::Subdirectories);
+        while (files.hasNext()) {
+            files.next();
+            size += files.fileInfo().size();
+        }
+    }
+    return size;
+}
+
+ZarnIpcResult removeAll(const QFileInfoList& folders)
+{
+    bool isDone = true;
+    for (const QFileInfo& folder : folders)
+        isDone = QDir(folder.filePath()).removeRecursively() && isDone;
+    return result(isDone ? Success : NotRemoved);
+}
+
+// Caches can be large: others don't wait for it.
+template<typename Work>
+Methods::Operation withCopies(Work work)
+{
+    return [work](const Methods::Values& values, const Methods::Answer<ZarnIpcResult>& answer) {
+        const QString root = cacheRootOf(values["userId"]);
+        if (root.isEmpty())
+            return answer(result(NoSuchUser));
+        corvane::KThreadPool::globalInstance()->run(
+            [=, kept = values["fileIdWhiteList"]] { answer(work(copiesIn(root, kept))); });
+    };
+}
+
+} // namespace
+
+void addCacheMethods(CloudService& service)
+{
+    service.methods.addOperation("getSanboxCloudCacheSize", withCopies([](const QFileInfoList& copies) {
+                                     return result(Success, {{"size", QString::number(sizeOf(copies))}});
+                                 }),
+                                 Methods::AnyThread);
+    service.methods.addOperation("clearSanboxCloudCache", withCopies(removeAll), Methods::AnyThread);
+}

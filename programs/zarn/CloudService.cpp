@@ -1,0 +1,220 @@
+#include "CloudService.h"
+
+#include "core/DataFolders.h"
+#include "net/KNetworkStateMaintainer.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/product.h"
+#include "platform/krt/settings.h"
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/KCachePathMaker.h"
+#include "services/cloud/KIpcLoginInfo.h"
+#include "services/cloud/LoginRecordFields.h"
+
+#include "CloudDatabase.h"
+
+#include <QApplication>
+#include <QWidget>
+
+using namespace vek::zarn;
+using kacctoutsdk::IAccount;
+using kacctoutsdk::KAccountSdkProxy;
+
+namespace {
+
+KZarnIpcLoginCache loginOf(IAccount* account)
+{
+    KZarnIpcLoginCache login;
+    login.isOnLine = KNetworkStateMaintainer::isConnectedToInternet();
+    if (!account || !account->isLogined())
+        return login;
+    const kacctoutsdk::UserInfo user = account->userInfo();
+    login.isLogined = true;
+    login.userID = account->userId();
+    login.userName = user.userName;
+    login.loginType = user.loginType;
+    login.cookie = account->cookie();
+    login.email = user.email;
+    login.phoneNumber = user.phoneNumber;
+    login.status = user.status;
+    login.firstName = user.firstName;
+    login.lastName = user.lastName;
+    login.country = user.country;
+    login.province = user.province;
+    login.city = user.city;
+    login.address = user.address;
+    login.postal = user.postal;
+    login.role = user.roles;
+    login.companyID = account->currentCompanyId();
+    login.regtime = user.registrationTime;
+    login.vekKey = account->sessionInfo().sessionId;
+    login.thumbnail = user.avatarPath;
+    login.isCompanyAccount = account->isCompanyAccount();
+    login.isPlusVerCompanyAccount = account->isPlusVerCompanyAccount();
+    login.isMultiAccount = account->isMultiAccount();
+    login.isCompanyAccountInMultiAccount = user.isCompanyAccountInMultiAccount;
+
+    const krt::KVEKCloudSettings settings;
+    login.jobID = settings.value(QString("usercenter/%1/jobID").arg(login.userID)).toString();
+    login.isDocumentRoaming =
+        settings.value(QString("usercenter/%1/roamingmode").arg(login.userID)).toString() == "auto";
+    login.settingRootPath = corvane::userDataDir(true) + '/' + login.userID;
+    const KCachePathMaker& folders = KCachePathMaker::getInstance();
+    if (krt::product::isWin10VekDriveModeOn())
+        login.vekDriveSyncPathList = folders.getVekDriverSyncRootPathList(login.userID);
+    else if (const QString root = folders.getUserSyncFileRootPath(login.userID); !root.isEmpty())
+        login.localSyncFolderPathList = QStringList{root};
+    return login;
+}
+
+KCompanyInfoCache companyOf(IAccount* account)
+{
+    KCompanyInfoCache company;
+    if (!account || account->currentCompanyId().isEmpty())
+        return company;
+    kacctoutsdk::AccountListItem own;
+    for (const kacctoutsdk::AccountListItem& item : account->accountList()) {
+        if (item.isCurrent)
+            own = item;
+    }
+    const kacctoutsdk::UserInfo user = account->userInfo();
+    company.companyId = own.companyId;
+    company.companyName = company.companyFolderName = own.companyName;
+    company.companyLogo = own.companyLogo;
+    company.companyDomain = own.companyDomain;
+    company.department = user.department;
+    company.job = user.job;
+    company.region = own.region;
+    company.coaId = account->coaId();
+    company.loginMode = own.loginMode;
+    company.status = own.status;
+    company.statusText = own.statusText;
+    return company;
+}
+
+KdcLoginCache documentCentreOf(const KZarnIpcLoginCache& login, const KCompanyInfoCache& company)
+{
+    const KCachePathMaker& folders = KCachePathMaker::getInstance();
+    KdcLoginCache record;
+    record.userName = login.userName;
+    record.userId = login.userID;
+    record.email = login.email;
+    record.phoneNumber = login.phoneNumber;
+    record.roles = login.role;
+    record.companyId = company.companyId;
+    record.companyName = company.companyName;
+    record.cachePath = folders.getUserCacheFileRootPath(login.userID);
+    record.syncFileRootPath = folders.getUserSyncFileRootPath(login.userID);
+    record.department = company.department;
+    record.region = company.region;
+    record.isLogined = login.isLogined;
+    record.isCompanyAccount = login.isCompanyAccount;
+    record.isOnLine = login.isOnLine;
+    return record;
+}
+
+} // namespace
+
+CloudService::CloudService()
+    : m_server(methods, [this] { return state(); })
+{
+    addAccountMethods(*this);
+    addCacheMethods(*this);
+    addConfigurationMethods(*this);
+    connect(&m_server, &Server::commandArrived, this,
+            [this](const QString& commandLine) { run(commandLine.split(' ')); });
+    // Somebody may still be signing in.
+    connect(&m_server, &Server::isIdle, this, [] {
+        const QWidgetList windows = QApplication::topLevelWidgets();
+        if (std::none_of(windows.begin(), windows.end(),
+                         [](const QWidget* window) { return window->isVisible(); }))
+            QCoreApplication::quit();
+    });
+}
+
+bool CloudService::start()
+{
+    if (!m_server.start())
+        return false;
+    if (const KAccountSdkProxy* const sdk = corvane::accountSdk()) {
+        connect(sdk, &KAccountSdkProxy::currentAccountChanged, this, &CloudService::followAccount);
+        connect(sdk, &KAccountSdkProxy::userInfoChanged, this, &CloudService::tellState);
+        connect(sdk, &KAccountSdkProxy::companyInfoChanged, this, &CloudService::followAccount);
+        connect(sdk, &KAccountSdkProxy::memberInfoChanged, this, &CloudService::tellMembership);
+        connect(sdk, &KAccountSdkProxy::privilegeInfoChanged, this, &CloudService::tellMembership);
+    }
+    KNetworkStateMaintainer::ensureInit();
+    if (const KNetworkStateMaintainer* const network = KNetworkStateMaintainer::instance())
+        connect(network, &KNetworkStateMaintainer::networkStateChange, this, &CloudService::tellState);
+    followAccount();
+    return true;
+}
+
+IAccount* CloudService::account()
+{
+    IAccount* const account = corvane::currentAccount();
+    return account && account->isLogined() ? account : nullptr;
+}
+
+QString CloudService::userId()
+{
+    IAccount* const current = account();
+    return current ? current->userId() : QString();
+}
+
+void CloudService::followAccount()
+{
+    const KZarnIpcLoginCache login = loginOf(account());
+    krt::KVEKCloudSettings settings;
+    settings.setValue("userinfo/userid", login.userID);
+    settings.setValue("userinfo/companyid", login.companyID.isEmpty() ? "0" : login.companyID);
+    if (login.isLogined && login.userID != m_userId)
+        prepareFolders(login);
+    m_userId = login.userID;
+    if (login.isLogined) {
+        m_lastLogin = login;
+        // It may be over by then.
+        m_lastLogin.cookie.clear();
+        m_lastLogin.vekKey.clear();
+    }
+    tellState();
+}
+
+void CloudService::prepareFolders(const KZarnIpcLoginCache& login)
+{
+    corvane::ensureDirectory(login.settingRootPath);
+    KZarnIpcLoginCache record = login;
+    KIpcLoginInfo::getInstance().makeIpcLoginInfo(record);
+    const KCachePathMaker& folders = KCachePathMaker::getInstance();
+    CloudDatabase(record.cachePath)
+        .setRoots(folders.getPersonalDrivePathByUserId(record.userID),
+                  folders.getEnterpriseDrivePathByUserId(record.userID));
+    everybody().syncFoldersReady([](CloudClientCobClient*) {});
+}
+
+CloudState CloudService::state() const
+{
+    const KZarnIpcLoginCache login = loginOf(account());
+    const KCompanyInfoCache company = companyOf(account());
+    CloudState state;
+    state.login = bytesOf(login);
+    state.lastLogin = bytesOf(m_lastLogin);
+    state.company = bytesOf(company);
+    state.documentCentre = bytesOf(documentCentreOf(login, company));
+    return state;
+}
+
+void CloudService::tellState()
+{
+    m_server.tellState();
+}
+
+void CloudService::tellMembership()
+{
+    IAccount* const current = account();
+    const QByteArray membership = current ? current->memberInfo().data : QByteArray();
+    everybody().membershipChanged([](CloudClientCobClient*) {}, current && current->isCompanyAccount(),
+                                  {{"vipInfo", membership.toStdString()}});
+}
+
+#include "moc_CloudService.cpp"

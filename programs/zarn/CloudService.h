@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Methods.h"
+#include "Server.h"
+
+#include "services/cloud/KZarnIpcLoginCache.h"
+
+namespace kacctoutsdk {
+class IAccount;
+}
+
+// The cloud service of this machine: who is signed in, as the account client says, and where that user's
+// files are. It tells all programs what has changed, and ends when none is there any more.
+class CloudService : public QObject
+{
+    Q_OBJECT
+
+public:
+    CloudService();
+
+    // False when another process does it already.
+    bool start();
+
+    Methods methods;
+    // Null when nobody is signed in.
+    static kacctoutsdk::IAccount* account();
+    static QString userId();
+
+    // A command line of programs: words between single blanks.
+    bool run(const QStringList& command);
+    void tellMembership();
+    void tellState();
+    vek::zarn::CloudClientCobClient& everybody() { return m_server.everybody(); }
+
+private:
+    void followAccount();
+    void prepareFolders(const KZarnIpcLoginCache& login);
+    vek::zarn::CloudState state() const;
+
+    KZarnIpcLoginCache m_lastLogin;
+    QString m_userId; // whose folders are prepared
+    Server m_server;
+};
+
+// One file a topic.
+void addAccountMethods(CloudService& service);
+void addCacheMethods(CloudService& service);
+void addConfigurationMethods(CloudService& service);

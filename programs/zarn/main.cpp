@@ -1,0 +1,47 @@
+// The cloud service's process. Programs start it, with a command line or without, and it ends soon after the
+// last of them.
+
+#include "CloudLink.h"
+#include "CloudService.h"
+
+#include "core/KCoreApplication.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace {
+
+// Who waits for everything that a program and its children print isn't to wait for this one.
+void closeOutput()
+{
+    const int nothing = ::open("/dev/null", O_RDWR | O_CLOEXEC);
+    for (const int output : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+        ::dup2(nothing, output);
+    ::close(nothing);
+}
+
+// Another process was quicker and has to hear of it.
+int forwardCommand(const QString& commandLine)
+{
+    CloudLink link(std::make_shared<vek::zarn::CloudClientCobSvNull>());
+    QObject::connect(&link, &CloudLink::stateArrived, &KCoreApplication::quit);
+    link.run(commandLine);
+    return KCoreApplication::exec();
+}
+
+} // namespace
+
+int main(int argumentCount, char** arguments)
+{
+    closeOutput();
+    KCoreApplication application(argumentCount, arguments, "zarn", "Divive", "6.0.0");
+    application.setQuitOnLastWindowClosed(false);
+    const QString commandLine = application.arguments().value(1);
+
+    CloudService service;
+    if (!service.start())
+        return commandLine.isEmpty() ? 0 : forwardCommand(commandLine);
+    if (!commandLine.isEmpty())
+        service.run(commandLine.split(' '));
+    return KCoreApplication::exec();
+}

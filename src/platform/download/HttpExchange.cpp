@@ -1,0 +1,149 @@
+#include "platform/download/HttpExchange.h"
+
+#include "platform/download/DownloadThread.h"
+
+#include <QNetworkReply>
+
+#include <utility>
+
+namespace platform {
+
+HttpExchange::HttpExchange(const Order& order)
+    : m_order(order)
+    , m_silence(this)
+    , m_deadline(this)
+{
+    qRegisterMetaType<http::Response>("http::Response");
+    qRegisterMetaType<HttpAnswer>("platform::HttpAnswer");
+    m_answer.url = order.request.url();
+    for (QTimer* timer : {&m_silence, &m_deadline}) {
+        timer->setSingleShot(true);
+        connect(timer, &QTimer::timeout, this, [this] {
+            m_answer.networkError = QNetworkReply::OperationCanceledError;
+            end(HttpAnswer::TimedOut, "The server doesn't answer in time.");
+        });
+    }
+}
+
+HttpExchange::~HttpExchange()
+{
+    dropReply();
+}
+
+void HttpExchange::start(DownloadThread& thread)
+{
+    if (!m_order.deadline.isForever())
+        m_deadline.start(int(m_order.deadline.remainingTime()));
+    // A server takes few connections at once, and what is streamed may hold one for minutes.
+    if (m_order.isStreamed)
+        m_ownNetwork = std::make_unique<QNetworkAccessManager>();
+    send(m_ownNetwork ? *m_ownNetwork : thread.requestNetwork(m_order.isCertificateVerified));
+}
+
+// Somebody may be waiting.
+void HttpExchange::giveUp()
+{
+    end(HttpAnswer::NotPossible, "The program is ending.");
+    m_ownNetwork.reset();
+}
+
+void HttpExchange::send(QNetworkAccessManager& network)
+{
+    const QNetworkRequest& request = m_order.request;
+    if (m_order.method == "HEAD")
+        m_reply = network.head(request);
+    else if (m_order.method == "GET" && m_order.body.isEmpty())
+        m_reply = network.get(request);
+    else
+        m_reply = network.sendCustomRequest(request, m_order.method, m_order.body);
+    m_silence.start(m_order.silence);
+
+    connect(m_reply, &QNetworkReply::sslErrors, this, [this](const QList<QSslError>& errors) {
+        m_answer.certificateErrors = errors;
+        if (!m_order.isCertificateVerified)
+            m_reply->ignoreSslErrors();
+    });
+    connect(m_reply, &QNetworkReply::uploadProgress, this, &HttpExchange::heard);
+    connect(m_reply, &QNetworkReply::metaDataChanged, this, &HttpExchange::readHead);
+    connect(m_reply, &QNetworkReply::readyRead, this, &HttpExchange::readBody);
+    connect(m_reply, &QNetworkReply::finished, this, &HttpExchange::finishReply);
+}
+
+void HttpExchange::heard()
+{
+    m_silence.start(m_order.silence);
+}
+
+// Once for each answer.
+void HttpExchange::readHead()
+{
+    const int status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    if (m_answer.response.statusCode != 0 || status == 0)
+        return;
+    heard();
+    m_answer.response = {status, m_reply->rawHeaderPairs()};
+    Q_EMIT answered(m_answer.response);
+}
+
+void HttpExchange::readBody()
+{
+    readHead();
+    const bool isStreamed = m_order.isStreamed && m_answer.response.statusCode / 100 == 2;
+    while (m_reply && m_reply->bytesAvailable() > 0) {
+        const QByteArray part = m_reply->read(128 * 1024);
+        m_size += part.size();
+        if (m_size > m_order.largestAnswer)
+            return end(HttpAnswer::TooLarge, "The answer is too large.");
+        heard();
+        if (isStreamed)
+            Q_EMIT received(part);
+        else
+            m_answer.body += part;
+    }
+}
+
+void HttpExchange::finishReply()
+{
+    readBody();
+    if (!m_reply)
+        return;
+    const QNetworkReply::NetworkError error = m_answer.networkError = m_reply->error();
+    const QString text = m_reply->errorString();
+    const int status = m_answer.response.statusCode;
+    if (error == QNetworkReply::NoError)
+        end(HttpAnswer::NoError, {});
+    else if (m_order.isCertificateVerified && !m_answer.certificateErrors.isEmpty())
+        end(HttpAnswer::NotTrusted, text);
+    else if (status == 0)
+        end(HttpAnswer::NoConnection, text);
+    else
+        end(status >= 400 ? HttpAnswer::Refused : HttpAnswer::Broken, text);
+}
+
+void HttpExchange::end(HttpAnswer::Error error, const QString& text)
+{
+    if (std::exchange(m_hasEnded, true))
+        return;
+    dropReply();
+    m_silence.stop();
+    m_deadline.stop();
+    m_answer.error = error;
+    m_answer.errorText = text;
+    if (error != HttpAnswer::NoError && error != HttpAnswer::Refused)
+        m_answer.body.clear();
+    Q_EMIT ended(m_answer);
+}
+
+void HttpExchange::dropReply()
+{
+    if (!m_reply)
+        return;
+    m_reply->disconnect(this);
+    m_reply->abort();
+    m_reply->deleteLater();
+    m_reply = nullptr;
+}
+
+} // namespace platform
+
+#include "moc_HttpExchange.cpp"

@@ -1,0 +1,77 @@
+#include "plugins/channel/CommonFields.h"
+
+#include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+#include "services/remoteconfig/DeviceAttributes.h"
+#include "services/telemetry/KDcInfoCDetail.h"
+#include "services/telemetry/KHdidMgr.h"
+#include "services/telemetry/PrivacyProtocol.h"
+
+#include <mutex>
+
+namespace kpluginchannel {
+
+namespace {
+
+QVariantMap fieldsWith(const QString& machine, const QString& user)
+{
+    return {
+        {"cid", deviceCid()},
+        {"hdid", machine},
+        {"version", clientVersion()},
+        {"distrib_number", distribNumberText()},
+        {"osname", krt::info::osNameTemporary()},
+        {"osversion", osVersion()},
+        {"device_type", deviceType()},
+        {"product_type", krt::kcmc::value("ProductIdentifier", "value")},
+        {"user_id", user},
+    };
+}
+
+} // namespace
+
+QVariantMap commonFields(int milliseconds)
+{
+    static std::mutex mutex;
+    static QVariantMap known;
+    {
+        const std::lock_guard lock(mutex);
+        if (!known.isEmpty())
+            return known;
+    }
+    if (!isPrivacyProtocolAccepted())
+        return fieldsWith(QString::fromWCharArray(KDcInfoCDetail::getPrivacyHdid()), "0");
+    const QString machine = hardwareId(milliseconds);
+    const qlonglong user = krt::KVEKCloudSettings().value("userinfo/userid").toLongLong();
+    const QVariantMap fields = fieldsWith(machine, QString::number(user));
+    const std::lock_guard lock(mutex);
+    if (known.isEmpty() && !machine.isEmpty())
+        known = fields;
+    return known.isEmpty() ? fields : known;
+}
+
+QString hardwareId(int milliseconds)
+{
+    // Never deleted: its search may run until the process ends.
+    static auto* const manager = new KHdidMgr(HdidGeneration::Third);
+    return manager->query(milliseconds);
+}
+
+QString sdkVersion()
+{
+    return "1.2.0";
+}
+
+QString clientVersion()
+{
+    const QString version = krt::info::version();
+    return version.isEmpty() ? "x.x.x.x" : version;
+}
+
+QString configuredVersion()
+{
+    return krt::KCommonSettings().value("Version").toString();
+}
+
+} // namespace kpluginchannel

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "plugins/channel/KPluginChannelCdnSlave.h"
+#include "plugins/channel/KPluginChannelLogger.h"
+#include "plugins/channel/KPluginChannelPublicData.h"
+#include "plugins/channel/KPluginChannelReporter.h"
+#include "plugins/channel/KPluginChannelRequesterDetail.h"
+#include "plugins/channel/KPluginChannelResolveData.h"
+
+#include <QElapsedTimer>
+#include <QPointer>
+
+class KPluginChannelRunnerHandler;
+class QNetworkRequest;
+
+namespace platform {
+class HttpRequest;
+struct HttpAnswer;
+} // namespace platform
+
+// Asks the channel's servers, once a cycle: whether there is newer published data, for that data, whole or as
+// a patch, and for this user's instances. It touches no file. Its owner, whom it tells, starts each cycle and
+// says in onPublicDataFinished how it goes on. Every cycle ends in onFinished, or in setIdle.
+class CORVANE_EXPORT KPluginChannelRequester : public QObject
+{
+    Q_OBJECT
+
+public:
+    enum class Status { Idle = -1, Probe, Download, DiffDownload, Request };
+    Q_ENUM(Status)
+    // Why instances are asked for.
+    enum class FlowControlType {
+        Other,
+        DataIsEmpty,
+        VersionChanged,
+        FitersIsChanged,
+        PersonasDurationExpired,
+    };
+    Q_ENUM(FlowControlType)
+
+    KPluginChannelRequester(const ChannelSettingsPointer& settings, KPluginChannelRunnerHandler* handler,
+                            QObject* parent = nullptr);
+    ~KPluginChannelRequester() override;
+
+    // With what is there already. Refused while a cycle runs.
+    void start(const KPluginChannelPublicData& cached);
+    void requestIds(const QVariantMap& filters, FlowControlType reason);
+    void setIdle();
+    Status status() const { return m_status; }
+
+private:
+    void send(QNetworkRequest request, const QByteArray& body = {});
+    void onNetworkFinished(const platform::HttpAnswer& answer);
+    void onHttpError(const platform::HttpAnswer& answer);
+    void onError(const KPluginChannelError& error, qint64 interval = 0);
+    KPluginChannelError newError() const;
+    KPluginChannelResponse responseOf(const platform::HttpAnswer& answer) const;
+
+    void probe(const QString& prefix);
+    void onProbe(const platform::HttpAnswer& answer);
+
+    void startDownload(KPluginChannelRequesterDetail::DownloadMode mode);
+    void download(const QString& prefix);
+    void onDownload(const platform::HttpAnswer& answer);
+    QByteArray parseDownloadConfigData(const QByteArray& body, KPluginChannelError& error);
+    QByteArray buildNewDataByDiff(const QByteArray& patch, KPluginChannelError& error);
+    void onDownloadError(const KPluginChannelError& error, qint64 interval);
+
+    void onRequestIds(const platform::HttpAnswer& answer);
+
+    void noteDomain(const KPluginChannelCdnSlave& domains);
+    void reportDetail(const KPluginChannelError& error);
+    void reportDailyProbe();
+    void endRequest(const KPluginChannelError& error, qint64 interval);
+
+    const ChannelSettingsPointer m_settings;
+    KPluginChannelRunnerHandler* const m_handler;
+    const KPluginChannelLogger m_log;
+    const KPluginChannelReporter m_reporter;
+    const KPluginChannelResolveData m_resolver;
+    KPluginChannelCdnSlave m_probeDomains;
+    KPluginChannelCdnSlave m_downloadDomains;
+
+    Status m_status = Status::Idle;
+    QPointer<platform::HttpRequest> m_request;
+    QElapsedTimer m_time; // of the request that runs
+    KPluginChannelPublicData m_cached;
+    KPluginChannelPublicData m_publicData; // of this cycle
+    KPluginChannelRequesterDetail m_detail;
+    bool m_isNotFound = false;    // what was asked for last
+    bool m_isDataInvalid = false; // what was downloaded last
+    QDate m_lastProbeDate;
+};

@@ -1,0 +1,277 @@
+#include "plugins/channel/KPluginChannelRunner.h"
+
+#include "plugins/channel/CommonFields.h"
+#include "plugins/channel/KPluginChannelCleanCache.h"
+#include "plugins/channel/KPluginChannelIdsCache.h"
+#include "plugins/channel/KPluginChannelRequester.h"
+#include "plugins/instance/KPluginLoadLock.h"
+
+#include <QRandomGenerator>
+
+#include <limits>
+
+namespace {
+
+using FlowControlType = KPluginChannelRequester::FlowControlType;
+
+constexpr char MutexName[] = "vek_kplugin";
+constexpr int IdentifierWait = 5000; // ms
+
+QString textOf(const QDateTime& time)
+{
+    return time.toString(Qt::ISODate);
+}
+
+} // namespace
+
+KPluginChannelRunner::KPluginChannelRunner(const QString& cacheFolder, const ChannelSettingsPointer& settings,
+                                           QObject* parent)
+    : QObject(parent)
+    , m_folder(cacheFolder)
+    , m_settings(settings)
+    , m_log(settings, "KPluginChannelRunner::")
+    , m_reporter(settings)
+    , m_dataCache(cacheFolder)
+    , m_secondCache(cacheFolder)
+    , m_processNotify(new KPluginChannelProcessNotify(this, this))
+{}
+
+KPluginChannelRunner::~KPluginChannelRunner() = default;
+
+bool KPluginChannelRunner::readSecondCache(KPluginChannelData& data) const
+{
+    KPluginChannelError error;
+    m_secondCache.read(data, error);
+    m_reporter.reportCacheFileIo(error, data.isEmpty());
+    return !data.isEmpty();
+}
+
+void KPluginChannelRunner::read()
+{
+    m_log.logInfo(__func__, "synchronise to read");
+    const QVariantMap filters = kpluginchannel::commonFields();
+    const QVariantMap before =
+        KPluginChannelProcessNotify::readFilters(KPluginChannelProcessNotify::DataFilters);
+    if (!before.isEmpty() && before != filters) {
+        m_log.logInfo(__func__, "fileter info change!");
+        return rebuild(filters);
+    }
+    KPluginChannelData data;
+    if (!readSecondCache(data))
+        return rebuild(filters);
+    m_log.logInfo(__func__, "read second cache sucessful.");
+    Q_EMIT dispatch(data);
+}
+
+// From what the servers said last. Another user, or a file that is damaged or missing, needs no request.
+void KPluginChannelRunner::rebuild(const QVariantMap& filters)
+{
+    const qint64 version = kpluginchannel::findCachedVersions(m_folder).usable;
+    KPluginChannelError error;
+    const KPluginChannelPublicData published = m_dataCache.load(version, error);
+    if (published.data.isEmpty()) {
+        m_log.logWarning(__func__, "no usable first cache");
+        return;
+    }
+    m_reporter.reportCacheFileIo(error, false);
+    KPluginChannelIdsCache ids(m_folder);
+    QVariantMap chosenFor = filters;
+    ids.select(version, chosenFor, error);
+    if (ids.ids().isEmpty()) {
+        chosenFor = KPluginChannelProcessNotify::readFilters(KPluginChannelProcessNotify::RequestFilters);
+        ids.select(version, chosenFor, error);
+    }
+    m_reporter.reportCacheFileIo(error, ids.ids().isEmpty());
+    KPluginChannelData data;
+    KPluginChannelResolveData::resolveData(published.data, ids.ids(), data, error);
+    if (data.isEmpty()) {
+        m_log.logWarning(__func__, "make second cache failed.");
+        return;
+    }
+    m_log.logInfo(__func__, "make second cache and reload.");
+    KPluginLoadLock lock;
+    lock.setOnceLock(true);
+    if (lock.lock(MutexName) && writeSecondCache(data, version, chosenFor))
+        m_processNotify->update([](KPluginChannelNotifyRecord& record) { ++record.dataSerial; });
+    Q_EMIT dispatch(data);
+}
+
+// Who tells others of the data does so after this.
+bool KPluginChannelRunner::writeSecondCache(const KPluginChannelData& data, qint64 version,
+                                            const QVariantMap& filters)
+{
+    KPluginChannelError error;
+    const bool isWritten = m_secondCache.write(data, version, error);
+    m_reporter.reportCacheFileIo(error, data.isEmpty());
+    if (isWritten)
+        KPluginChannelProcessNotify::writeFilters(KPluginChannelProcessNotify::DataFilters, filters);
+    return isWritten;
+}
+
+void KPluginChannelRunner::start()
+{
+    if (m_requester)
+        return;
+    m_log.logInfo(__func__);
+    m_lock = new KPluginLoadLock(this);
+    connect(m_lock, &KPluginLoadLock::locked, this, &KPluginChannelRunner::runWaiting);
+    m_requester = new KPluginChannelRequester(m_settings, this, this);
+    m_requestTimer = new QTimer(this);
+    m_requestTimer->setSingleShot(true);
+    connect(m_requestTimer, &QTimer::timeout, this, [this] {
+        // During a cycle of our own it fires for that one.
+        if (!m_isCycleRunning)
+            whenLocked([this] { startCycle(); });
+    });
+    QTimer::singleShot(m_settings->delayCleanCacheTime(), this, [this] {
+        whenLocked([this] { KPluginChannelCleanCache(m_folder, m_settings).cleanCache(); });
+    });
+    const qint64 requestSerial = KPluginChannelNotifyRecord::read().requestSerial;
+    KPluginChannelProcessNotify::writeFilters(KPluginChannelProcessNotify::RequestFilters,
+                                              kpluginchannel::commonFields(IdentifierWait));
+    whenLocked([this, requestSerial] { joinSchedule(requestSerial); });
+}
+
+// Programs do these things one after the other. The lock is kept during a cycle.
+void KPluginChannelRunner::whenLocked(const Task& task)
+{
+    m_waiting.push_back(task);
+    if (!m_isCycleRunning && m_lock->lock(MutexName))
+        runWaiting();
+}
+
+void KPluginChannelRunner::runWaiting()
+{
+    while (!m_isCycleRunning && !m_waiting.empty()) {
+        const Task task = m_waiting.front();
+        m_waiting.pop_front();
+        task();
+    }
+    if (!m_isCycleRunning)
+        m_lock->unlock();
+}
+
+// A program that starts asks at once, unless others did so a moment ago or while it waited for its turn.
+void KPluginChannelRunner::joinSchedule(qint64 requestSerial)
+{
+    const KPluginChannelNotifyRecord shared = KPluginChannelNotifyRecord::read();
+    const bool isJust =
+        shared.lastRequestTime.isValid() &&
+        qAbs(shared.lastRequestTime.msecsTo(QDateTime::currentDateTime())) <= m_settings->mergedTime();
+    if (shared.nextRequestTime.isValid() && (isJust || shared.requestSerial != requestSerial))
+        return onNextRequestTimeChanged(shared.nextRequestTime);
+    m_log.logInfo(__func__, "next probe time is " + textOf(QDateTime::currentDateTime()));
+    m_processNotify->update([](KPluginChannelNotifyRecord& record) { record.setNextRequest(0); });
+}
+
+void KPluginChannelRunner::onNextRequestTimeChanged(const QDateTime& next)
+{
+    if (!m_requestTimer)
+        return;
+    m_log.logInfo(__func__, "next time is " + textOf(next));
+    m_nextRequestTime = next;
+    m_requestTimer->start(
+        int(qBound<qint64>(0, QDateTime::currentDateTime().msecsTo(next), std::numeric_limits<int>::max())));
+}
+
+void KPluginChannelRunner::startCycle()
+{
+    if (KPluginChannelNotifyRecord::read().nextRequestTime != m_nextRequestTime) {
+        m_log.logWarning(__func__, "skip to request"); // somebody else has asked
+        return;
+    }
+    m_log.logInfo(__func__, "start to request");
+    m_isCycleRunning = true;
+    KPluginChannelError error;
+    m_publicData = m_dataCache.load(kpluginchannel::findCachedVersions(m_folder).newest, error);
+    m_reporter.reportCacheFileIo(error, m_publicData.data.isEmpty());
+    m_requester->start(m_publicData);
+}
+
+void KPluginChannelRunner::onPublicDataFinished(const KPluginChannelPublicData& data)
+{
+    KPluginChannelError error;
+    m_filters = KPluginChannelProcessNotify::readFilters(KPluginChannelProcessNotify::RequestFilters);
+    FlowControlType reason =
+        m_publicData.version > 0 ? FlowControlType::VersionChanged : FlowControlType::DataIsEmpty;
+    QString cacheResult = "Skipped";
+    bool areIdsWanted = true;
+    if (data.version == m_publicData.version) {
+        KPluginChannelIdsCache ids(m_folder);
+        ids.select(data.version, m_filters, error);
+        const bool isKnown = !ids.ids().isEmpty();
+        cacheResult = isKnown ? "Succeeded" : "Failed";
+        reason = isKnown ? FlowControlType::PersonasDurationExpired : FlowControlType::DataIsEmpty;
+        areIdsWanted = !isKnown || ids.isExpired();
+    } else {
+        m_dataCache.save(data, error);
+        m_reporter.reportCacheFileIo(error, data.data.isEmpty());
+        m_publicData = data;
+    }
+    m_reporter.reportRequestRequireIds({areIdsWanted, kpluginchannel::nameOf(m_requester->status()),
+                                        cacheResult, kpluginchannel::nameOf(reason)});
+    if (areIdsWanted)
+        return m_requester->requestIds(m_filters, reason);
+    m_requester->setIdle();
+    endCycle(true, 0);
+}
+
+// What programs read comes before the note that the servers needn't be asked: a program that ends between the
+// two asks again.
+void KPluginChannelRunner::onFinished(bool succeeded, const QList<qint64>& ids,
+                                      const KPluginChannelData& data, qint64 interval)
+{
+    const bool isWritten = !data.isEmpty() && writeSecondCache(data, m_publicData.version, m_filters);
+    if (isWritten) {
+        KPluginChannelError error;
+        KPluginChannelIdsCache(m_folder).update(m_filters, ids, m_publicData.version,
+                                                m_settings->validPersonasDuration(), error);
+        m_reporter.reportCacheFileIo(error, false);
+    }
+    endCycle(succeeded, interval, isWritten);
+    if (!data.isEmpty())
+        Q_EMIT dispatch(data);
+}
+
+void KPluginChannelRunner::endCycle(bool succeeded, qint64 interval, bool isDataNew)
+{
+    const qint64 delay = nextRequestDelay(interval);
+    m_processNotify->update([&](KPluginChannelNotifyRecord& record) {
+        record.setNextRequest(delay);
+        record.dataVersion = m_publicData.version;
+        record.requestResult = succeeded;
+        ++record.requestSerial;
+        ++record.idsSerial;
+        record.dataSerial += isDataNew;
+    });
+    m_publicData = {};
+    m_isCycleRunning = false;
+    runWaiting();
+    onProcessRequestFinished(succeeded);
+}
+
+// In seconds. Programs that began together don't ask together.
+qint64 KPluginChannelRunner::nextRequestDelay(qint64 interval) const
+{
+    if (interval > 0)
+        return interval;
+    const int half = qMax(1, m_settings->intervalTime() / 2);
+    return half + QRandomGenerator::global()->bounded(half);
+}
+
+void KPluginChannelRunner::onProcessRequestFinished(bool succeeded)
+{
+    m_log.logInfo(__func__,
+                  QString("requestSerial is %1, result %2").arg(m_requestSerial + 1).arg(int(succeeded)));
+    Q_EMIT requestFinished(++m_requestSerial, succeeded);
+}
+
+void KPluginChannelRunner::onDataChanged()
+{
+    m_log.logInfo(__func__);
+    KPluginChannelData data;
+    if (readSecondCache(data))
+        Q_EMIT dispatch(data);
+}
+
+#include "moc_KPluginChannelRunner.cpp"

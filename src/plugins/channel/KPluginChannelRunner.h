@@ -1,0 +1,77 @@
+#pragma once
+
+#include "plugins/channel/KPluginChannelDataCache.h"
+#include "plugins/channel/KPluginChannelLogger.h"
+#include "plugins/channel/KPluginChannelProcessNotify.h"
+#include "plugins/channel/KPluginChannelReporter.h"
+#include "plugins/channel/KPluginChannelRunnerHandler.h"
+#include "plugins/channel/KPluginChannelSecondCache.h"
+
+#include <QTimer>
+
+#include <deque>
+
+class KPluginChannelRequester;
+class KPluginLoadLock;
+
+// Drives the plug-in channel in one program. It has the data that is on the disk at once, and follows what
+// other programs fetch. Once started, it takes part in fetching: all programs share one schedule, and one at
+// a time asks the servers, writes what they answer and tells the others.
+class KPluginChannelRunner : public QObject, private KPluginChannelRunnerHandler
+{
+    Q_OBJECT
+
+public:
+    KPluginChannelRunner(const QString& cacheFolder, const ChannelSettingsPointer& settings, QObject* parent);
+    ~KPluginChannelRunner() override;
+
+    // Never waits for other programs.
+    void read();
+    // On the thread where it is to work from now on.
+    void start();
+
+Q_SIGNALS:
+    void dispatch(const KPluginChannelData& data);
+    // The end of a request cycle of any program.
+    void requestFinished(qint64 serial, bool succeeded);
+
+private:
+    using Task = std::function<void()>;
+
+    void onProcessRequestFinished(bool succeeded) override;
+    void onDataChanged() override;
+    void onNextRequestTimeChanged(const QDateTime& next) override;
+    void onPublicDataFinished(const KPluginChannelPublicData& data) override;
+    void onFinished(bool succeeded, const QList<qint64>& ids, const KPluginChannelData& data,
+                    qint64 interval) override;
+
+    void whenLocked(const Task& task);
+    void runWaiting();
+    void joinSchedule(qint64 requestSerial);
+    void startCycle();
+    void endCycle(bool succeeded, qint64 interval, bool isDataNew = false);
+    qint64 nextRequestDelay(qint64 interval) const;
+
+    bool readSecondCache(KPluginChannelData& data) const;
+    bool writeSecondCache(const KPluginChannelData& data, qint64 version, const QVariantMap& filters);
+    void rebuild(const QVariantMap& filters);
+
+    const QString m_folder;
+    const ChannelSettingsPointer m_settings;
+    const KPluginChannelLogger m_log;
+    const KPluginChannelReporter m_reporter;
+    const KPluginChannelDataCache m_dataCache;
+    const KPluginChannelSecondCache m_secondCache;
+    KPluginChannelProcessNotify* const m_processNotify;
+    qint64 m_requestSerial = 0;
+
+    // From the start on.
+    KPluginLoadLock* m_lock = nullptr;
+    KPluginChannelRequester* m_requester = nullptr;
+    QTimer* m_requestTimer = nullptr;
+    QDateTime m_nextRequestTime; // that the timer waits for
+    std::deque<Task> m_waiting;  // for the lock
+    bool m_isCycleRunning = false;
+    KPluginChannelPublicData m_publicData; // of the cycle
+    QVariantMap m_filters;
+};

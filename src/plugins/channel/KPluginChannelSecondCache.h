@@ -1,0 +1,24 @@
+#pragma once
+
+#include "platform/Export.h"
+#include "plugins/channel/KPluginChannelData.h"
+
+class KPluginChannelError;
+
+// Keeps what programs last had, ready for their next start. Any program may read it at any time.
+class CORVANE_EXPORT KPluginChannelSecondCache
+{
+public:
+    static constexpr char FileName[] = "pluginlist.plg";
+
+    explicit KPluginChannelSecondCache(const QString& folder)
+        : m_path(folder + '/' + FileName)
+    {}
+
+    // False, with the data as it was, when there is none. That is no error; a damaged file is.
+    bool read(KPluginChannelData& data, KPluginChannelError& error) const;
+    bool write(const KPluginChannelData& data, qint64 version, KPluginChannelError& error) const;
+
+private:
+    const QString m_path;
+};

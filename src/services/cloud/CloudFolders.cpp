@@ -1,0 +1,230 @@
+#include "services/cloud/CloudFolders.h"
+
+#include "core/DataFolders.h"
+#include "platform/IniText.h"
+#include "platform/PathInside.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/i18n.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "platform/krt/settings.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QTemporaryDir>
+#include <QTemporaryFile>
+
+#include <filesystem>
+
+namespace KCachePathMakerHelper {
+
+namespace {
+
+std::filesystem::path pathOf(const QString& path)
+{
+    return QFile::encodeName(path).toStdString();
+}
+
+QString installFolder()
+{
+    using krt::settings::queryString;
+    const QString path = "Software/Halvane/Divive/6.0/Common";
+    const bool isFromMachineOnly = krt::kcmc::support("PdfVekLiveSulohomePath") &&
+                                   krt::kcmc::enable("sulohomePathReadFromHKEY_LOCAL_MACHINE");
+    QString root;
+    if (!isFromMachineOnly)
+        root = queryString(QSettings::UserScope, path, "InstallRoot");
+    if (root.isEmpty() && (isFromMachineOnly || !krt::kcmc::support("PdfVekLiveSulohomePath")))
+        root = queryString(QSettings::SystemScope, path, "InstallRoot");
+    return root.isEmpty() ? QString() : root + "/sulohome";
+}
+
+QString domainConfigFile()
+{
+    static const QString path = [] {
+        const QString installed = installFolder();
+        return (installed.isEmpty() ? krt::dirs::resources() : installed) + "/cfgs/domain_zarn.cfg";
+    }();
+    return path;
+}
+
+// The host under which the service's own country has its section.
+QString regionSection(const QString& language)
+{
+    static const bool isForced = krt::kcmc::boolValue("ZarnSettings", "ForceDefaultRegion");
+    const QString primaryHost = krt::kcmc::value("ZarnSettings", "PrimaryHost");
+    if (isForced || primaryHost.isEmpty())
+        return "default";
+    const bool isPrimary = krt::kcmc::support("I18nVersion") || language.isEmpty() ||
+                           QStringList{"zh_CN", "zh_TW", "en_US"}.contains(
+                               QString(language).replace('-', '_'), Qt::CaseInsensitive);
+    return isPrimary ? primaryHost : "default";
+}
+
+QString dataFolderIn(const QString& section)
+{
+    QFile file(domainConfigFile());
+    QString name;
+    if (!file.open(QFile::ReadOnly))
+        return name;
+    platform::parseIni(file.readAll(), file.fileName(), "cloud folders",
+                       [&](const QString& group, const QString& key, const QVariant& value) {
+                           if (group == section && key.compare("datadir", Qt::CaseInsensitive) == 0)
+                               name = value.toString();
+                       });
+    // It is a folder among the user's data, and nowhere else.
+    return platform::leadsInside(name) ? name : QString();
+}
+
+// Each region of the service has a folder of its own. The service may have chosen one for this user.
+QString dataDirName()
+{
+    const QString chosen = corvane::cloudUserInfoDir("domainSection", QString());
+    const QStringList languages = krt::i18n::userLanguages(true);
+    QString name = dataFolderIn(chosen.isEmpty() ? regionSection(languages.value(0, "en_US")) : chosen);
+    if (name.isEmpty() && !chosen.isEmpty())
+        name = dataFolderIn("default");
+    return name.isEmpty() ? "default" : name;
+}
+
+QString fileCacheRoot(bool isRoaming)
+{
+    const QString folder = corvane::userDataDir(isRoaming) + '/' + dataDirName();
+    corvane::ensureDirectory(folder);
+    return folder + "/filecache";
+}
+
+} // namespace
+
+bool checkPathWritable(const QString& path)
+{
+    if (path.isEmpty()) {
+        writeLog("KCachePathMakerHelper::checkPathWritable", "path is empty");
+        return false;
+    }
+    if (!path.startsWith('/') || path.startsWith("//")) {
+        writeLog("KCachePathMakerHelper::checkPathWritable", "path start with separator");
+        return false;
+    }
+    const bool exists = QDir().mkpath(path);
+    const QTemporaryDir probe(path + "/probe-XXXXXX");
+    if (!exists || !probe.isValid()) {
+        writeLog("KCachePathMakerHelper::checkPathWritable", QString("mkpath %1 fail").arg(path));
+        return false;
+    }
+    if (!krt::product::isWin10VekDriveModeOn())
+        return true;
+    QTemporaryFile file(path + "/tmp");
+    const bool isOpen = file.open();
+    writeLog("KCachePathMakerHelper::checkPathWritable",
+             isOpen ? "create file succeed" : "create file failed, " + file.fileTemplate());
+    return isOpen;
+}
+
+bool isEmptyFolder(const QString& path)
+{
+    if (path.isEmpty())
+        return false;
+    if (!pathExists(path))
+        return true;
+    std::error_code error;
+    const std::filesystem::directory_iterator entries(pathOf(path), error);
+    if (error) {
+        writeLog("KCachePathMakerHelper::isEmptyFolder", QString("open %1 failed").arg(path));
+        return false;
+    }
+    return entries == std::filesystem::directory_iterator();
+}
+
+bool pathExists(const QString& path)
+{
+    std::error_code error;
+    return std::filesystem::symlink_status(pathOf(path), error).type() !=
+           std::filesystem::file_type::not_found;
+}
+
+QString parentFolder(const QString& path)
+{
+    const QString whole = path.endsWith('/') ? path.chopped(1) : path;
+    const int last = whole.lastIndexOf('/');
+    return last < 0 ? whole : whole.left(last);
+}
+
+QString uniqueChildName(const QString& folder, const QString& name)
+{
+    constexpr int most = 50;
+    const QDir parent(folder);
+    if (!parent.exists(name))
+        return name;
+    QString candidate;
+    for (int number = 1; number <= most; ++number) {
+        candidate = QString("%1_%2").arg(name).arg(number);
+        if (!parent.exists(candidate))
+            return candidate;
+    }
+    return uniqueChildName(folder, candidate);
+}
+
+QString homeFolder()
+{
+    return QDir::homePath();
+}
+
+QString localFileCacheRoot()
+{
+    return fileCacheRoot(false);
+}
+
+QString roamingFileCacheRoot()
+{
+    return fileCacheRoot(true);
+}
+
+QString defaultCloudFilesRoot()
+{
+    const QString root = homeFolder() + "/VEK Cloud Files";
+    return checkPathWritable(root) ? root : localFileCacheRoot();
+}
+
+QString configuredCloudFilesRoot()
+{
+    const QString chosen = krt::kcmc::value("CloudFilePath", "rootPath");
+    if (chosen.isEmpty())
+        return {};
+    const QString root = QDir::cleanPath(chosen + "/VEK Cloud Files");
+    return checkPathWritable(root) ? root : QString();
+}
+
+QString companySyncFolder(const QString& userId, const QString& userName)
+{
+    const QString suffix = QObject::tr(" cloud file");
+    const QDir base(roamingFileCacheRoot());
+    const QString byId = base.filePath(userId + suffix);
+    // Names that every system of the suite can have, so that the folder can follow the user.
+    constexpr char forbidden[] = "\\<>:\"/|?*";
+    const bool isPossible =
+        !userName.isEmpty() && std::none_of(userName.begin(), userName.end(), [&](QChar character) {
+            return QLatin1String(forbidden).contains(character);
+        });
+    const QString byName = base.filePath(userName + suffix);
+    const QString folder = isPossible && !pathExists(byName) ? byName : byId;
+    if (corvane::ensureDirectory(folder))
+        return folder;
+    corvane::ensureDirectory(byId);
+    return byId;
+}
+
+QString defaultSyncFolder(const QString& userId)
+{
+    const QString folder = defaultCloudFilesRoot() + '/' + userId;
+    return checkPathWritable(folder) ? folder : QString();
+}
+
+void writeLog(const char* function, const QString& message, int line)
+{
+    KxLoggerLite::writeError(L"KCachePathMaker",
+                             QString("%1:%2 %3").arg(function).arg(line).arg(message).toStdWString());
+}
+
+} // namespace KCachePathMakerHelper

@@ -1,0 +1,166 @@
+#include "services/cloud/KCloudSvrProxy.h"
+
+#include "core/Capabilities.h"
+#include "core/DataFolders.h"
+#include "core/KCoreApplication.h"
+#include "platform/krt/kcmc.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginManager.h"
+#include "runtime/KThreadTiming.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/IpcExports.h"
+#include "services/cloud/KCloudSvrProxyPrivate.h"
+#include "services/cloud/KNebrikPluginMgr.h"
+#include "services/cloud/messages/CloudMessages.h"
+
+#include <QVariant>
+
+using namespace corvane;
+
+bool KCloudSvrProxy::Private::isServedByDocumentCentre()
+{
+    return isSupported(DomainConfigurationV7);
+}
+
+IKdcSvrProxy* KCloudSvrProxy::Private::documentCentre()
+{
+    KCoreApplication* const application = corvane::application();
+    IKdcSvrProxy* const centre = application ? application->kdcService() : nullptr;
+    if (centre && !hearsDocumentCentre) {
+        const QObject* const events = centre->kdcIpcInstance();
+        hearsDocumentCentre = events && QObject::connect(events, SIGNAL(signalLoginStatusChanged()), &q,
+                                                         SIGNAL(loginStatusChanged()));
+    }
+    return centre;
+}
+
+KCloudSvrProxy::KCloudSvrProxy(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<Private>(*this))
+{}
+
+KCloudSvrProxy::~KCloudSvrProxy()
+{
+    if (d->isIpcInitialised)
+        zarnipc::free();
+}
+
+void KCloudSvrProxy::initZarnIpc()
+{
+    // What is called below comes here again.
+    if (std::exchange(d->isIpcInitialised, true))
+        return;
+    zarnipc::init(isPackagedApp());
+    if (d->isServedByDocumentCentre())
+        d->documentCentre();
+    if (const QObject* const events = zarnipc::eventObject()) {
+        connect(events, SIGNAL(LoginStatusChange()), this, SLOT(onZarnLoginStatusChanged()));
+        connect(events, SIGNAL(signal_notify(QString)), this, SIGNAL(eventNotify(QString)));
+        connect(events, SIGNAL(signal_notifySyncFileRootPathReady()), this,
+                SLOT(slot_syncFileRootPathReady()));
+        connect(events, SIGNAL(SocketDisConnected()), this, SLOT(onSocketDisconnected()));
+        connect(events, SIGNAL(signal_vipInfoChanged(bool, QMap<QString, QString>)), this,
+                SLOT(onVipInfoChanged(bool, QMap<QString, QString>)));
+        // A change of account there is a change of who is signed in here.
+        const auto* const sdk = accountSdk();
+        if (const QObject* const accounts = sdk ? sdk->getInternealSdk() : nullptr;
+            accounts && krt::kcmc::boolValue("CommercialCategory", "isQeVersion"))
+            connect(accounts, SIGNAL(currentAccountChanged()), events, SIGNAL(LoginStatusChange()));
+    }
+    Q_EMIT zarnInited();
+
+    const KCoreApplication* const application = corvane::application();
+    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
+    if (timing && !timing->isThreadTimingFinished())
+        connect(timing, &KThreadTiming::threadTiming, this, &KCloudSvrProxy::onCloudSvrThreadTiming,
+                Qt::QueuedConnection);
+    else
+        initAccount();
+    onZarnLoginStatusChanged();
+}
+
+void KCloudSvrProxy::onCloudSvrThreadTiming()
+{
+    initAccount();
+}
+
+void KCloudSvrProxy::initAccount()
+{
+    if (std::exchange(d->isAccountInitialised, true))
+        return;
+    kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    if (sdk && sdk->isEnable("zarnipc"))
+        KxLoggerLite::writeInfo(
+            L"corvane",
+            QString("KCloudSvrProxy::initAccount bResult=%1").arg(zarnipc::initAccount()).toStdWString());
+    else
+        KxLoggerLite::writeInfo(L"corvane", L"KCloudSvrProxy::initAccount kaccountsdk is disabled");
+    kacctoutsdk::IAccountService* const service = sdk ? sdk->getAccountService() : nullptr;
+    if (kacctoutsdk::IAccountInfoHub* const hub = service ? service->accountInfoHub() : nullptr)
+        hub->registerAccountInfoProvider("KCloudSvrProxy", this, [this] { return d->accountInfoMap(); });
+}
+
+QObject* KCloudSvrProxy::zarnEventObject()
+{
+    initZarnIpc();
+    return zarnipc::eventObject();
+}
+
+void KCloudSvrProxy::onSocketDisconnected()
+{
+    notify("disconnected", {}, {});
+}
+
+void KCloudSvrProxy::onVipInfoChanged(bool isCompany, const QMap<QString, QString>& information)
+{
+    QVariantMap values;
+    for (auto value = information.cbegin(); value != information.cend(); ++value)
+        values.insert(value.key(), value.value());
+    if (isCompany) {
+        Q_EMIT sigCorpVipInfoChanged(values);
+        return;
+    }
+    Q_EMIT sigVipInfoChanged(values);
+    Q_EMIT signal_vipInfoChanged(information);
+}
+
+bool KCloudSvrProxy::startDiagnosis(int type, const QString& source, int& kind, const QString& title)
+{
+    const KPluginManager* const plugins = KPluginManager::getInstance();
+    const KPlugin* const tools =
+        plugins && plugins->loaded() ? plugins->getPlugin("kdiagnostictools") : nullptr;
+    if (tools && tools->state() == KPlugin::Loaded)
+        return launchDiagnosticTools({{"source", source}});
+    return KNebrikPluginMgr::instance().startDiagnosis(type, source, kind, title);
+}
+
+void KCloudSvrProxy::notify(const QString& event, const QVariant& first, const QVariant& second)
+{
+    if (event == "initFinished")
+        Q_EMIT initFinished();
+    else if (event == "userInfoChange" && first.isValid())
+        Q_EMIT userInfoChange(first.toInt(), second.toInt());
+    else if (event == "logincancel")
+        Q_EMIT logincancel();
+    else if (event == "disconnected")
+        Q_EMIT disconnected();
+    else if (event == "broadcast")
+        Q_EMIT sigBroadCast(first.toString());
+}
+
+bool KCloudSvrProxy::notifyCommand(const QString&, const QString&, const QObject*)
+{
+    return false;
+}
+
+void KCloudSvrProxy::goToAccountSecurity() {}
+void KCloudSvrProxy::jsonParseFromCmd(const QString&) {}
+void KCloudSvrProxy::openNewDocsEntryFromJS(const QString&) {}
+void KCloudSvrProxy::openUrlInClient(const QString&) {}
+void KCloudSvrProxy::showFile(const QString&) {}
+void KCloudSvrProxy::showPayWindow(const QString&, const QString&, bool, QWidget*) {}
+void KCloudSvrProxy::showPayWindowAsync(const QString&, const QString&, bool, QWidget*) {}
+
+#include "moc_KCloudSvrProxy.cpp"

@@ -1,0 +1,363 @@
+#include "core/KCoreApplication.h"
+#include "platform/TopLevelWindows.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "platform/krt/settings.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/IpcExports.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "services/cloud/KCloudSvrProxyPrivate.h"
+#include "services/cloud/KIpcLoginInfo.h"
+#include "services/cloud/KNebrikPluginMgr.h"
+#include "services/cloud/KRpcResponse.h"
+#include "services/cloud/LoginRecordFields.h"
+#include "services/cloud/messages/CommandAddress.h"
+
+#include <QJsonDocument>
+#include <QJsonObject>
+
+// Who is signed in to the cloud service.
+
+using namespace corvane;
+
+namespace {
+
+void log(const wchar_t* module, const QString& text)
+{
+    KxLoggerLite::writeInfo(module, text.toStdWString());
+}
+
+template<typename Record>
+Record copyOf(const Record* record)
+{
+    return record ? *record : Record();
+}
+
+// The folder of settings alone is no news to anybody.
+bool isSame(const KZarnIpcLoginCache& one, const KZarnIpcLoginCache& other)
+{
+    KZarnIpcLoginCache compared = one;
+    compared.settingRootPath = other.settingRootPath;
+    return bytesOf(compared) == bytesOf(other);
+}
+
+// "application_____source", with which logins are counted.
+QString loginSource(const QString& source)
+{
+    const QString application = QCoreApplication::applicationName();
+    return application + "_____" + (source.isEmpty() ? application : source);
+}
+
+} // namespace
+
+QString KCloudSvrProxy::getAdTypeString(AdType adType)
+{
+    switch (adType) {
+    case MemberAd:
+        return "member";
+    case DriveAd:
+        return "drive";
+    case TempletAd:
+        return "templet";
+    case NormalAd:
+        return "normal";
+    case TeamAd:
+        return "team";
+    case DefaultAd:
+        break;
+    }
+    return "default";
+}
+
+void KCloudSvrProxy::login(AdType adType, const QString& loginType, const QString& source)
+{
+    log(L"kaccountsdk", "start login on the way of cloud service...");
+    KNebrikPluginMgr::instance().loadNebrikPlugin();
+    const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    if (sdk && sdk->isEnable("cloudsvr")) {
+        d->loginByAccountSdk(adType, loginType, source);
+        return;
+    }
+    const QString type = loginType.isEmpty() ? QString() : '|' + CommandAddress::encoded(loginType);
+    QStringList command{"mavzarn://type=openWebsite&jsStr=logintype:select" + type +
+                            "|loginSrc:" + CommandAddress::encoded(loginSource(source)) +
+                            "|appName:" + CommandAddress::encoded(QCoreApplication::applicationName()),
+                        "adType=" + getAdTypeString(adType)};
+    if (krt::KCommonSettings().value("EnableTriggerDot", true).toBool())
+        command << "/triggerdot";
+    cmdNotify(command.join(' '));
+}
+
+void KCloudSvrProxy::Private::loginByAccountSdk(AdType adType, const QString& loginType,
+                                                const QString& source)
+{
+    q.initZarnIpc();
+    if (!zarnipc::checkRunning()) {
+        log(L"corvane", "KCloudSvrProxy::loginByAccountSdk startZarnProcess");
+        zarnipc::startProcess({}, false);
+    }
+    const QString text =
+        loginType + "|loginSrc:" + loginSource(source) + "|appName:" + QCoreApplication::applicationName();
+    log(L"corvane", "KCloudSvrProxy::loginByAccountSdk=" + text);
+    QVariantMap parameters{{"src", "cloudsvr"}, {"adType", int(adType)}, {"directSdk", true}};
+    for (const QString& part : text.split('|')) {
+        const int colon = part.indexOf(':');
+        if (colon > 0 && colon + 1 < part.size())
+            parameters[part.left(colon)] = part.mid(colon + 1);
+    }
+    accountSdk()->login(parameters);
+}
+
+void KCloudSvrProxy::loginEx(const QString& loginType)
+{
+    login(DefaultAd, loginType, {});
+}
+
+void KCloudSvrProxy::loginOtherCloud(const QString& source, const QString& serverType, const QString& entry)
+{
+    QString command = "mavzarn://type=loginOtherCloud&source=" + CommandAddress::encoded(source) +
+                      "&svrtype=" + CommandAddress::encoded(serverType);
+    if (!entry.isEmpty())
+        command += "&entry=" + CommandAddress::encoded(entry);
+    cmdNotify(command);
+}
+
+void KCloudSvrProxy::logout(const QString& argument)
+{
+    asyncCall("Logout", {argument}, nullptr, {});
+}
+
+void KCloudSvrProxy::openAutoLoginUrl(const QString& url)
+{
+    asyncCall("openRedirect", {url}, nullptr, {});
+}
+
+bool KCloudSvrProxy::isLogined()
+{
+    if (!d->isServedByDocumentCentre())
+        return d->read(&KZarnIpcLoginCache::isLogined);
+    IKdcSvrProxy* const centre = d->documentCentre();
+    return centre && centre->isLogined();
+}
+
+bool KCloudSvrProxy::isMultiAccount()
+{
+    return d->read(&KZarnIpcLoginCache::isMultiAccount);
+}
+
+bool KCloudSvrProxy::isCompanyAccountInMultiAccount()
+{
+    return d->read(&KZarnIpcLoginCache::isCompanyAccountInMultiAccount);
+}
+
+bool KCloudSvrProxy::isZarnOfflineMode() const
+{
+    return !d->read(&KZarnIpcLoginCache::isOnLine);
+}
+
+bool KCloudSvrProxy::isEnableForceLogin() const
+{
+    kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    return krt::kcmc::support("AccountSDKForceLogin") && sdk &&
+           sdk->query("enableForceLogin", false).toBool();
+}
+
+bool KCloudSvrProxy::isVistorMode()
+{
+    kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    return krt::kcmc::support("AccountSDK") && sdk && sdk->query("isVistorMode", false).toBool();
+}
+
+bool KCloudSvrProxy::isLoginWinVisible()
+{
+    krt::KPluginsSettings settings;
+    settings.beginGroup("officespace");
+    settings.beginGroup("loginwin");
+    const auto value = [&settings](const char* name) { return settings.value(name, 0).toLongLong(); };
+    return platform::isWindowVisible(quint64(value("loginwin")), quint64(value("loginwin_parent")),
+                                     value("loginwin_pid"));
+}
+
+bool KCloudSvrProxy::checkZarnAutoLogin()
+{
+    const krt::PerfMethodSpan span("KCloudSvrProxy::checkZarnAutoLogin");
+    initZarnIpc();
+    return zarnipc::checkAutoLogin();
+}
+
+bool KCloudSvrProxy::checkZarnLogined()
+{
+    initZarnIpc();
+    return zarnipc::checkLogined();
+}
+
+bool KCloudSvrProxy::checkZarnRunning()
+{
+    initZarnIpc();
+    return zarnipc::checkRunning();
+}
+
+bool KCloudSvrProxy::isAllowAutoLogin()
+{
+    initZarnIpc();
+    return zarnipc::isNeedAutoLogin();
+}
+
+void KCloudSvrProxy::updateLoginStatus()
+{
+    initZarnIpc();
+    zarnipc::updateLoginStatus();
+}
+
+void KCloudSvrProxy::getUserLoginInfo(KZarnIpcLoginCache* record)
+{
+    if (!record)
+        return;
+    const QReadLocker lock(&d->lock);
+    *record = d->login;
+}
+
+void KCloudSvrProxy::getLastUserLoginInfo(KZarnIpcLoginCache* record)
+{
+    if (!record)
+        return;
+    if (!d->lastLogin) {
+        initZarnIpc();
+        d->lastLogin = copyOf(zarnipc::lastLoginCache());
+    }
+    *record = *d->lastLogin;
+}
+
+void KCloudSvrProxy::getUserCompanyInfo(KCompanyInfoCache* record)
+{
+    if (!record)
+        return;
+    const QReadLocker lock(&d->lock);
+    *record = d->company;
+}
+
+void KCloudSvrProxy::getLoginInfoIpcRes(KRpcResponse* response)
+{
+    if (!response)
+        return;
+    initZarnIpc();
+    *response = copyOf(zarnipc::responseLoginInfo());
+}
+
+QVariantMap KCloudSvrProxy::getLoginInfoMap()
+{
+    KZarnIpcLoginCache record;
+    getUserLoginInfo(&record);
+    return KIpcLoginInfo::toVariantMap(record);
+}
+
+QVariant KCloudSvrProxy::queryLoginInfo(const QString& key)
+{
+    return getLoginInfoMap().value(key);
+}
+
+QString KCloudSvrProxy::getCurrentSettingRootPath()
+{
+    return d->read(&KZarnIpcLoginCache::settingRootPath);
+}
+
+QString KCloudSvrProxy::getLoginSource() const
+{
+    const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    kacctoutsdk::IAccount* const account = sdk && sdk->isEnable("cloudsvr") ? sdk->getAccount({}) : nullptr;
+    return account ? account->loginSource() : QString();
+}
+
+QString KCloudSvrProxy::getZone() const
+{
+    return krt::KVEKCloudSettings().value("logininfo/uzone").toString().toUpper();
+}
+
+int KCloudSvrProxy::getUserType()
+{
+    const bool isSold = krt::kcmc::boolValue("CommercialCategory", "isQeVersion");
+    return isSold && isLogined() ? krt::KVEKCloudSettings().value("usertype_qe", 0).toInt() : 0;
+}
+
+QVariantMap KCloudSvrProxy::getUserTypeList_Qe()
+{
+    const QString types = krt::KVEKCloudSettings().value("usertypelist_qe").toString();
+    return getUserType() ? QJsonDocument::fromJson(types.toUtf8()).object().toVariantMap() : QVariantMap();
+}
+
+QVariantMap KCloudSvrProxy::Private::accountInfoMap() const
+{
+    const QReadLocker locker(&lock);
+    return {{"userId", login.userID},
+            {"vekSid", login.vekKey},
+            {"isMultiAccount", login.isMultiAccount},
+            {"isCompanyAccount", login.isCompanyAccountInMultiAccount}};
+}
+
+void KCloudSvrProxy::Private::tellAccountHub()
+{
+    const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    kacctoutsdk::IAccountService* const service = sdk ? sdk->getAccountService() : nullptr;
+    if (kacctoutsdk::IAccountInfoHub* const hub = service ? service->accountInfoHub() : nullptr)
+        hub->updateAccountInfo("KCloudSvrProxy", &q, accountInfoMap());
+}
+
+void KCloudSvrProxy::onZarnLoginStatusChanged()
+{
+    KZarnIpcLoginCache now = copyOf(zarnipc::loginCache());
+    if (now.isLogined && now.cachePath.isEmpty())
+        KIpcLoginInfo::getInstance().makeIpcLoginInfo(now);
+    KZarnIpcLoginCache before;
+    {
+        const QWriteLocker lock(&d->lock);
+        d->company = copyOf(zarnipc::companyCache());
+        if (isSame(now, d->login))
+            return;
+        before = std::exchange(d->login, now);
+    }
+
+    const auto logChange = [&](const char* signal) {
+        log(L"corvane", QString("KCloudSvrProxy::onZarnLoginStatusChanged %1, cloudsvr:%2 bLogined=%3, "
+                                "userId=%4, isCompanyAccountInMultiAccount=%5")
+                            .arg(signal)
+                            .arg(quintptr(this))
+                            .arg(int(now.isLogined))
+                            .arg(now.userID)
+                            .arg(int(now.isCompanyAccountInMultiAccount)));
+    };
+    const QPointer<KCloudSvrProxy> guard = this;
+    if (before.isLogined && now.isLogined) {
+        logChange("userInfoChanged");
+        Q_EMIT userInfoChanged();
+    } else {
+        d->tellAccountHub();
+        if (krt::product::isClassicUI() && now.isCompanyAccount && now.isLogined &&
+            !krt::kcmc::support("IntranetVersion"))
+            updateWorkspaceStatus();
+        logChange("loginStatusChanged");
+        Q_EMIT loginStatusChanged();
+    }
+    if (guard)
+        notify("userInfoChange", 1, 2);
+    if (guard && before.isOnLine != now.isOnLine)
+        Q_EMIT zarnOffline();
+}
+
+void KCloudSvrProxy::slot_syncFileRootPathReady()
+{
+    KZarnIpcLoginCache user;
+    getUserLoginInfo(&user);
+    if (!user.isLogined || !krt::product::isWin10VekDriveModeOn())
+        return;
+    const QString path = KIpcLoginInfo::getInstance().getSyncFileRootPath(user.userID);
+    if (path == user.syncFileRootPath)
+        return;
+    log(L"corvane", QString("KCloudSvrProxy::slot_syncFileRootPathReady syncFileRootPath has changed, "
+                            "oldPath:%1, newPath:%2")
+                        .arg(user.syncFileRootPath, path));
+    const QWriteLocker lock(&d->lock);
+    d->login.syncFileRootPath = path;
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "services/cloud/IKdcSvrProxy.h"
+#include "services/cloud/KCloudSvrProxy.h"
+
+#include <QPointer>
+#include <QReadWriteLock>
+
+#include <optional>
+
+struct KCloudSvrProxy::Private
+{
+    explicit Private(KCloudSvrProxy& proxy)
+        : q(proxy)
+    {}
+
+    // Within some companies' networks the document centre takes the cloud service's place: for calls, and for
+    // who is signed in. The first question makes its news the proxy's own.
+    static bool isServedByDocumentCentre();
+    IKdcSvrProxy* documentCentre();
+
+    template<typename Value>
+    Value read(Value KZarnIpcLoginCache::*field) const
+    {
+        const QReadLocker lock(&this->lock);
+        return login.*field;
+    }
+
+    QVariantMap accountInfoMap() const;
+    void loginByAccountSdk(AdType adType, const QString& loginType, const QString& source);
+    void callSandboxCache(const QString& method, const QStringList& fileIdWhiteList, const QString& member);
+    void tellAccountHub();
+
+    KCloudSvrProxy& q;
+    bool isIpcInitialised = false;
+    bool isAccountInitialised = false;
+    bool hasStatusMgr = false;
+    bool hearsDocumentCentre = false;
+
+    mutable QReadWriteLock lock; // for the two records that follow the service
+    KZarnIpcLoginCache login;
+    KCompanyInfoCache company;
+    std::optional<KZarnIpcLoginCache> lastLogin;
+};

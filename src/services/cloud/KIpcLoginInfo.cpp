@@ -1,0 +1,145 @@
+#include "services/cloud/KIpcLoginInfo.h"
+
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "platform/krt/settings.h"
+#include "runtime/AesEcb.h"
+#include "runtime/KWinSystemMutex.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/cloud/KCachePathMaker.h"
+#include "services/cloud/LoginRecordFields.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+
+#include <QCoreApplication>
+#include <QCryptographicHash>
+#include <QDir>
+#include <QJsonArray>
+#include <QJsonDocument>
+
+namespace {
+
+void logProcess(const char* what)
+{
+    const QString text = QString("%1,pid=%2").arg(what).arg(QCoreApplication::applicationPid());
+    KxLoggerLite::writeError(L"KCachePathMaker", text.toStdWString());
+}
+
+QString urlOf(const QString& service)
+{
+    const KDomainMgr* const domains = corvane::domainMgr();
+    return domains ? domains->getDomainUrl(service) : QString();
+}
+
+// Another process decides about the folders at this moment: they are only read, and repaired.
+void takeFolders(KZarnIpcLoginCache& record)
+{
+    const KCachePathMaker& maker = KCachePathMaker::getInstance();
+    const QString cache = maker.getUserCacheFileRootPath(record.userID);
+    if (maker.checkCacheRootPath(cache)) {
+        record.cachePath = QDir::cleanPath(cache);
+    } else {
+        record.cachePath = maker.fixCacheRootPath(record.userID);
+        logProcess("fixCacheRootPath");
+    }
+    if (krt::product::isWin10VekDriveModeOn()) {
+        record.syncFileRootPath = maker.makeDriveSyncFileRootPath(record.userID, record.companyID);
+        return;
+    }
+    const QString sync = maker.getUserSyncFileRootPath(record.userID);
+    if (maker.checkSyncFileRootPath(sync)) {
+        record.syncFileRootPath = QDir::cleanPath(sync);
+    } else {
+        record.syncFileRootPath = maker.fixSyncFileRootPath(record.userID, record.userName);
+        logProcess("fixSyncFileRootPath");
+    }
+}
+
+} // namespace
+
+KIpcLoginInfo& KIpcLoginInfo::getInstance()
+{
+    static KIpcLoginInfo information;
+    return information;
+}
+
+QVariantMap KIpcLoginInfo::toVariantMap(const KZarnIpcLoginCache& record)
+{
+    QVariantMap map;
+    visitLoginRecord(record, [&map](const char* name, const auto& field) { map.insert(name, field); });
+    return map;
+}
+
+void KIpcLoginInfo::makeIpcLoginInfo(KZarnIpcLoginCache& record) const
+{
+    record.roamingMode = makeRomaingMode(record.userID);
+    record.userInfo = makeUserInfo(record.userID);
+    record.encryptVekSid = QString::fromLatin1(makeEncryptVekSid(record.vekKey.toLatin1()));
+    record.zarnUrl = makeZarnUrl();
+    record.vipUrl = urlOf("vip");
+    record.vekHomeUrl = makeVekHomeUrl();
+
+    static const bool isOneMaker =
+        krt::product::getFuncSwitchState("supportUniqueMaker", true, krt::product::KRTRegInfo());
+    KWinSystemMutex marker("_CATCHMAKER_MUTEX_KEY_#__");
+    if (isOneMaker && !marker.lock(0)) {
+        takeFolders(record);
+        return;
+    }
+    record.cachePath = makeCachePath(record.userID);
+    record.syncFileRootPath = makeSyncFileRootPath(record.userID, record.userName, record.companyID);
+    if (isOneMaker)
+        logProcess("make Path");
+}
+
+QString KIpcLoginInfo::makeUserInfo(const QString& userId) const
+{
+    const QByteArray escaped = QJsonDocument(QJsonArray{userId}).toJson(QJsonDocument::Compact);
+    return "{\"userid\": " + QString::fromUtf8(escaped.mid(1).chopped(1)) + '}';
+}
+
+QByteArray KIpcLoginInfo::makeEncryptVekSid(const QByteArray& session) const
+{
+    const QString secret = krt::kcmc::value("IpcLoginInfo", "sidSecretKey");
+    if (secret.isEmpty()) {
+        KxLoggerLite::writeWarning(L"KIpcLoginInfo", L"no key for the session: it stays out of the record");
+        return {};
+    }
+    const QByteArray key = QCryptographicHash::hash(secret.toLatin1(), QCryptographicHash::Md5).toHex();
+    QByteArray encrypted(int(aesPaddedSize(std::size_t(session.size()))), '\0');
+    aesEcbEncryptPadded(key.constData(), session.constData(), encrypted.data(), quint32(session.size()));
+    return encrypted.toBase64(QByteArray::Base64UrlEncoding);
+}
+
+QString KIpcLoginInfo::makeZarnUrl() const
+{
+    return urlOf(krt::kcmc::value("IpcLoginInfo", "zarnUrlKey"));
+}
+
+QString KIpcLoginInfo::makeVekHomeUrl() const
+{
+    return urlOf("home");
+}
+
+QString KIpcLoginInfo::makeRomaingMode(const QString& userId) const
+{
+    return krt::KVEKCloudSettings()
+        .value(QString("usercenter/%1/roamingmode").arg(userId), "unknown")
+        .toString();
+}
+
+QString KIpcLoginInfo::makeCachePath(const QString& userId) const
+{
+    return KCachePathMaker::getInstance().makeCacheRootPath(userId);
+}
+
+QString KIpcLoginInfo::makeSyncFileRootPath(const QString& userId, const QString& userName,
+                                            const QString& companyId) const
+{
+    return KCachePathMaker::getInstance().makeSyncFileRootPath(userId, userName, companyId);
+}
+
+QString KIpcLoginInfo::getSyncFileRootPath(const QString& userId) const
+{
+    return KCachePathMaker::getInstance().getPersonalDrivePathByUserId(userId);
+}

@@ -1,0 +1,120 @@
+#include "services/cloud/KNebrikPluginMgr.h"
+
+#include "core/Launching.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/ksafe.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginManager.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+
+using krt::ksafe::KProcess;
+
+namespace {
+
+enum Kind { All, HelpDesk, NebrikTool, AccountTool };
+
+bool fail(const wchar_t* reason)
+{
+    KxLoggerLite::writeInfo(L"launchDiagnosticTools", reason);
+    return false;
+}
+
+// With the suite's resources, where the tool finds its texts.
+KProcess::Variables searchPath()
+{
+    QStringList folders = qEnvironmentVariable("PATH").split(':', Qt::SkipEmptyParts);
+    const QString resources = krt::dirs::resources();
+    if (!folders.contains(resources))
+        folders << resources;
+    return {{"PATH", folders.join(':')}};
+}
+
+} // namespace
+
+KNebrikPluginMgr& KNebrikPluginMgr::instance()
+{
+    static KNebrikPluginMgr manager;
+    return manager;
+}
+
+void KNebrikPluginMgr::loadNebrikPlugin()
+{
+    const KPluginManager* const plugins = KPluginManager::getInstance();
+    KPlugin* const plugin =
+        !m_isLoadStarted && plugins && plugins->isLoadFinished() ? plugins->getPlugin("knebrik") : nullptr;
+    if (!plugin)
+        return;
+    m_isLoadStarted = true;
+    plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
+}
+
+bool KNebrikPluginMgr::startDiagnosis(int type, const QString& source, int& kind, const QString& title) const
+{
+    for (const Kind candidate : {NebrikTool, AccountTool, HelpDesk}) {
+        if (type != All && type != candidate)
+            continue;
+        const bool isStarted =
+            candidate == HelpDesk
+                ? openHelpDesk()
+                : launchDetectTool(candidate == NebrikTool ? "knebrik" : "kzarnaccountsdk", source, title);
+        if (isStarted) {
+            kind = candidate;
+            return true;
+        }
+    }
+    return false;
+}
+
+QString KNebrikPluginMgr::detectToolPath(const QString& pluginName)
+{
+    const KPluginManager* const plugins = KPluginManager::getInstance();
+    if (!plugins || !plugins->loaded())
+        return {};
+    const QString path = plugins->getPluginPath(pluginName, true) + krt::dirs::separator() + "nebrik-detect";
+    return QFileInfo::exists(path) ? path : QString();
+}
+
+bool KNebrikPluginMgr::launchDetectTool(const QString& pluginName, const QString& source,
+                                        const QString& title)
+{
+    const QString path = detectToolPath(pluginName);
+    return !path.isEmpty() &&
+           KProcess::StartDetach(path, {"/plugin", "/start_from=" + source, "/title=" + title}, {}, nullptr,
+                                 searchPath());
+}
+
+bool KNebrikPluginMgr::openHelpDesk()
+{
+    const KDomainMgr* const domains = corvane::domainMgr();
+    const QString url = domains ? domains->getDomainUrl("helpdesk") : QString();
+    return !url.isEmpty() && corvane::gotoUri(url + "/detail?id=24");
+}
+
+bool launchDiagnosticTools(const QVariantMap& parameters)
+{
+    const auto value = [&parameters](const char* name) { return parameters[name].toString(); };
+    if (value("source").isEmpty())
+        return fail(L"param empty");
+    const KPluginManager* const plugins = KPluginManager::getInstance();
+    if (!plugins)
+        return false;
+    const QString library = plugins->getPluginPath("kdiagnostictools", true) + krt::dirs::separator() +
+                            krt::getLibFileName("kdiagnostictools");
+    if (!QFileInfo::exists(library))
+        return fail(L"dll not exist");
+
+    QStringList arguments{"Run", "/InstanceId=kdiagnostictools", library, "/source=" + value("source")};
+    if (!value("feedbackProductId").isEmpty() && !value("feedbackProductName").isEmpty()) {
+        const QString product = value("feedbackProductId") + '|' + value("feedbackProductName");
+        arguments << "/feedbackParams=" + QString::fromLatin1(product.toUtf8().toBase64());
+    }
+    arguments << "/toFeedback=" + value("toFeedback") << "/windowStaysOnTop=" + value("windowStaysOnTop");
+    return KProcess::StartDetach(krt::dirs::launchExePath(), arguments,
+                                 QCoreApplication::applicationDirPath());
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <QMap>
+#include <QString>
+
+// The first word of a command line for the cloud service: "mavzarn://type=login&source=plix". Words are
+// divided by single blanks, so values are written with "%", "&", blanks and control characters as "%25".
+class CommandAddress
+{
+public:
+    static QString encoded(const QString& value);
+
+    explicit CommandAddress(const QString& word);
+
+    QString type() const { return value("type"); }
+    QString value(const QString& name) const { return m_values.value(name); }
+
+private:
+    QMap<QString, QString> m_values;
+};

@@ -1,0 +1,423 @@
+#include "services/remoteconfig/KHexfoldProxy.h"
+
+#include "core/KLibraries.h"
+#include "platform/krt/i18n.h"
+#include "platform/krt/kcc.h"
+#include "platform/krt/krt.h"
+#include "runtime/JsonHelper.h"
+#include "services/remoteconfig/ConfigurationLog.h"
+#include "services/remoteconfig/KFilterManager.h"
+#include "services/remoteconfig/KHexfoldConvertV3Data.h"
+#include "services/remoteconfig/KHexfoldDataExImpl.h"
+#include "services/remoteconfig/KHexfoldManager.h"
+#include "services/remoteconfig/KHexfoldModuleNode.h"
+#include "services/remoteconfig/KHexfoldSharedData.h"
+#include "services/remoteconfig/KTesselData.h"
+#include "services/remoteconfig/KTesselInitPerf.h"
+#include "services/remoteconfig/TesselProjects.h"
+#include "services/remoteconfig/WatchCall.h"
+#include "services/remoteconfig/khexfoldreader.h"
+
+#include <QLibrary>
+#include <QPointer>
+#include <QSet>
+
+#include <atomic>
+#include <mutex>
+
+namespace reader = corvane::khexfoldreader;
+
+namespace {
+
+struct PendingWatch
+{
+    qint64 projectId;
+    qint64 moduleId;
+    QPointer<QObject> receiver;
+    QString slot;
+
+    bool operator==(const PendingWatch& other) const
+    {
+        return projectId == other.projectId && moduleId == other.moduleId && receiver == other.receiver &&
+               slot == other.slot;
+    }
+    QString describe() const
+    {
+        return QString("project %1 module id %2 receiver %3 slot %4")
+            .arg(projectId)
+            .arg(moduleId)
+            .arg(receiver ? receiver->metaObject()->className() : "", slot);
+    }
+};
+
+std::mutex instanceMutex;
+std::atomic<KHexfoldProxy*> instance{nullptr};
+std::atomic<bool> isReleased{false};
+
+const QString& locale()
+{
+    static const QString language = krt::i18n::uiLanguage(true);
+    return language;
+}
+
+} // namespace
+
+struct KHexfoldProxy::Private
+{
+    bool load();
+
+    // Outlives the manager.
+    QSharedPointer<QLibrary> library;
+    std::atomic<bool> isLoaded{false};
+    DeleteHexfoldManager destroy = nullptr;
+    KHexfoldManager* manager = nullptr;
+
+    KHexfoldConvertV3Data converter;
+    const QSharedPointer<KFilterManager> filters = QSharedPointer<KFilterManager>::create();
+
+    // Guards what follows.
+    mutable std::mutex mutex;
+    QList<PendingWatch> pendingWatches;
+    QMap<int, bool> projectStates;
+    QSet<qint64> initialised;
+    QHash<QString, QSharedPointer<KIHexfoldSharedData>> sharedData;
+    KTesselInitPerf timing;
+};
+
+KHexfoldProxy::KHexfoldProxy()
+    : d(std::make_unique<Private>())
+{}
+
+KHexfoldProxy::~KHexfoldProxy()
+{
+    d->manager = nullptr;
+    if (d->destroy)
+        d->destroy();
+}
+
+void KHexfoldProxy::loadHexfoldManager()
+{
+    if (d->isLoaded)
+        return;
+    d->timing.setSdkType("khexfold_v1");
+    d->timing.start();
+    if (d->load())
+        handOverWatches();
+    endInit();
+}
+
+bool KHexfoldProxy::Private::load()
+{
+    KLibraries* const libraries = KLibraries::getInstance();
+    const QString path = "./addons/khexfold/" + krt::getLibFileName("khexfold");
+    if (!useHexfold() || !libraries || !libraries->load(path, QString()))
+        return false;
+    library = libraries->itemref(path);
+    if (!library)
+        return false;
+    const auto create = reinterpret_cast<CreateHexfoldManager>(library->resolve("createHexfoldManager"));
+    const auto destructor = reinterpret_cast<DeleteHexfoldManager>(library->resolve("deleteHexfoldManager"));
+    if (!create || !destructor)
+        return false;
+    destroy = destructor;
+    isLoaded = true;
+    manager = create();
+    if (manager)
+        manager->init();
+    return manager;
+}
+
+void KHexfoldProxy::handOverWatches()
+{
+    std::unique_lock lock(d->mutex);
+    const QList<PendingWatch> watches = std::exchange(d->pendingWatches, {});
+    lock.unlock();
+    for (const PendingWatch& watch : watches) {
+        if (!watch.receiver)
+            continue;
+        d->manager->addWatch(watch.projectId, watch.moduleId, watch.receiver, watch.slot);
+        // There may be some of the last time.
+        if (getTesselData(watch.projectId, watch.moduleId))
+            corvane::callWatch(watch.receiver, watch.slot, watch.projectId, watch.moduleId);
+    }
+}
+
+void KHexfoldProxy::endInit()
+{
+    for (const qint64 projectId : hexfoldProjects()) {
+        onTesselProjectInitFinished(projectId);
+        triggerTesselProjectDataArrivedInited(projectId);
+    }
+}
+
+bool KHexfoldProxy::hasInitFinished(qint64 projectId) const
+{
+    const std::lock_guard lock(d->mutex);
+    return isHexfoldProject(projectId) && d->initialised.contains(projectId);
+}
+
+void KHexfoldProxy::onTesselProjectInitFinished(qint64 projectId)
+{
+    {
+        const std::lock_guard lock(d->mutex);
+        if (d->initialised.contains(projectId))
+            return;
+        d->initialised << projectId;
+    }
+    Q_EMIT sigTesselProjectInitFinished(projectId);
+    logConfiguration("KHexfoldProxy", QString("%1, %2  project inited signal sent")
+                                          .arg("KHexfoldProxy::onTesselProjectInitFinished")
+                                          .arg(projectId));
+}
+
+void KHexfoldProxy::onTesselProjectDataArrivedInited(qint64 projectId, bool dataAvailable)
+{
+    {
+        const std::lock_guard lock(d->mutex);
+        d->projectStates[int(projectId)] = dataAvailable;
+        d->timing.markDataAvailable(projectId);
+        d->timing.reportInit(projectId);
+    }
+    Q_EMIT sigTesselProjectDataArrivedInited(projectId, dataAvailable);
+    logConfiguration("KHexfoldProxy", QString("%1, %2 inited signal sent.data available: %3")
+                                          .arg("KHexfoldProxy::onTesselProjectDataArrivedInited")
+                                          .arg(projectId)
+                                          .arg(int(dataAvailable)));
+}
+
+void KHexfoldProxy::triggerTesselProjectDataArrivedInited(qint64 projectId)
+{
+    logConfiguration("KHexfoldProxy::triggerTesselProjectDataArrivedInited",
+                     QString("project: %1").arg(projectId));
+    onTesselProjectDataArrivedInited(projectId, reader::hasLocalData(projectId));
+}
+
+void KHexfoldProxy::checkProjectInited(qint64 projectId, bool& known, bool& dataAvailable) const
+{
+    if (!isHexfoldProject(projectId))
+        return;
+    const std::lock_guard lock(d->mutex);
+    known = d->projectStates.contains(int(projectId));
+    dataAvailable = d->projectStates.value(int(projectId));
+}
+
+void KHexfoldProxy::addTesselInitFinishedWatch(qint64 projectId, QObject* receiver, const QString& slot)
+{
+    if (!isHexfoldProject(projectId) || !receiver)
+        return;
+    const bool isConnected = connect(this, SIGNAL(sigTesselProjectInitFinished(qint64)), receiver,
+                                     slot.toLatin1().constData(), Qt::UniqueConnection);
+    logConfiguration(
+        "KHexfoldProxy::addTesselInitFinishedWatch",
+        QString("project %1 ; slot name: %2 ; connected: %3").arg(projectId).arg(slot).arg(int(isConnected)));
+    if (hasInitFinished(projectId))
+        Q_EMIT sigTesselProjectInitFinished(projectId);
+}
+
+void KHexfoldProxy::addWatch(qint64 projectId, qint64 moduleId, QObject* receiver, const QString& slot)
+{
+    if (!receiver)
+        return;
+    const PendingWatch watch = {projectId, moduleId, receiver, slot};
+    if (isAnalysisModeOn())
+        logConfiguration("KHexfoldProxy::addWatch", watch.describe());
+    if (d->manager && hasInitFinished(projectId)) {
+        d->manager->addWatch(projectId, moduleId, receiver, slot);
+        return;
+    }
+    const std::lock_guard lock(d->mutex);
+    if (!d->pendingWatches.contains(watch))
+        d->pendingWatches << watch;
+}
+
+void KHexfoldProxy::removeWatch(qint64 projectId, qint64 moduleId, QObject* receiver, const QString& slot)
+{
+    if (!receiver)
+        return;
+    const PendingWatch watch = {projectId, moduleId, receiver, slot};
+    if (d->manager && hasInitFinished(projectId)) {
+        logConfiguration("KHexfoldProxy::removeWatch", watch.describe());
+        d->manager->removeWatch(projectId, moduleId, receiver, slot);
+        return;
+    }
+    std::unique_lock lock(d->mutex);
+    const bool isRemoved = d->pendingWatches.removeOne(watch);
+    lock.unlock();
+    if (isRemoved)
+        logConfiguration("KHexfoldProxy::removeWatch", "pending: " + watch.describe());
+}
+
+void KHexfoldProxy::subscribeTesselProjectInit(qint64 projectId, QObject* context,
+                                               const std::function<void(int, bool)>& callback)
+{
+    constexpr char tag[] = "KHexfoldProxy::subscribeTesselProjectInit";
+    if (!isHexfoldProject(projectId))
+        return;
+    if (!context) {
+        logConfiguration(tag, "context is null");
+        return;
+    }
+    const bool isConnected =
+        connect(this, &KHexfoldProxy::sigTesselProjectDataArrivedInited, context,
+                [callback](qint64 project, bool dataAvailable) { callback(int(project), dataAvailable); });
+    if (!isConnected) {
+        logConfiguration(tag, QString("project %1 ; subscribed failed.").arg(projectId));
+        return;
+    }
+    bool isKnown = false;
+    bool isAvailable = false;
+    checkProjectInited(projectId, isKnown, isAvailable);
+    if (isKnown)
+        Q_EMIT sigTesselProjectDataArrivedInited(projectId, isAvailable);
+}
+
+qint64 KHexfoldProxy::servedProjectId(qint64 projectId) const
+{
+    return hexfoldProjects().contains(projectId) ? projectId : 0;
+}
+
+QSharedPointer<KTesselData> KHexfoldProxy::getTesselData(qint64 projectId, qint64 moduleId)
+{
+    if (!isHexfoldProject(projectId) || isReleased || !d->isLoaded)
+        return {};
+    const auto data = d->converter.getTesselData(servedProjectId(projectId), QString::number(moduleId));
+    if (!data || isAnalysisModeOn())
+        logConfiguration(
+            "KHexfoldProxy::getTesselData",
+            QString(data ? "project %1 ; module id %2 is fetched" : "project %1 ; module id %2 doesn't exist")
+                .arg(projectId)
+                .arg(moduleId));
+    return data;
+}
+
+QSharedPointer<KTesselDataEx> KHexfoldProxy::getTesselDataEx(qint64 projectId, qint64 moduleId)
+{
+    const auto data = getTesselData(projectId, moduleId);
+    if (!data)
+        return {};
+    return QSharedPointer<KHexfoldDataExImpl>::create(data, d->filters->filters(servedProjectId(projectId)));
+}
+
+QJsonObject KHexfoldProxy::getMostApplicableGroupConfig(qint64 projectId, qint64 groupId) const
+{
+    logConfiguration("KHexfoldProxy::getMostApplicableGroupConfig",
+                     QString("project %1; group id %2").arg(projectId).arg(groupId));
+    return JsonHelper::convertStringToQJson(mostApplicableGroupValue(projectId, groupId));
+}
+
+QJsonObject KHexfoldProxy::getHexfoldConfig(const QString& functionKey, kzw::ProjectType type) const
+{
+    const qint64 projectId = kzw::projectId(type);
+    qint64 groupId = 0;
+    if (!reader::loadFunctionId(functionKey, projectId, groupId))
+        return {};
+    return JsonHelper::convertStringToQJson(mostApplicableGroupValue(projectId, groupId));
+}
+
+QString KHexfoldProxy::translateContext(const QString& placeholder, kzw::ProjectType type,
+                                        const QString& defaultText) const
+{
+    QString text = defaultText;
+    reader::loadTranslation(locale(), placeholder, kzw::projectId(type), &text);
+    return text;
+}
+
+QVariantMap KHexfoldProxy::translationsMap(const QString& placeholder, kzw::ProjectType type) const
+{
+    return reader::loadTranslationsMap(kzw::projectId(type), placeholder);
+}
+
+void KHexfoldProxy::pushMessage(const std::map<std::string, std::string>& message)
+{
+    logConfiguration("KHexfoldProxy::pushMessage", "message received");
+    if (d->manager)
+        d->manager->pushMessage(message);
+}
+
+void KHexfoldProxy::pushMessage(QList<KTessel::PendingMessage> messages)
+{
+    logConfiguration("KHexfoldProxy::pushMessage", QString("%1 messages received").arg(messages.size()));
+    if (d->manager)
+        d->manager->pushMessages(messages);
+}
+
+void KHexfoldProxy::clean()
+{
+    if (d->manager)
+        d->manager->clean();
+}
+
+void KHexfoldProxy::clearCache(qint64 projectId)
+{
+    d->converter.clearProjectCache(projectId);
+    d->filters->removeCacheIds(projectId);
+    logConfiguration("KHexfoldProxy::clearCache",
+                     QString("clear config data cache and ids cache of project %1").arg(projectId));
+}
+
+void KHexfoldProxy::cleanDataCache()
+{
+    d->converter.cleanTesselDataCache();
+}
+
+QSharedPointer<KIHexfoldSharedData> KHexfoldProxy::sharedData(const QString& name)
+{
+    if (isReleased)
+        return {};
+    const std::lock_guard lock(d->mutex);
+    QSharedPointer<KIHexfoldSharedData>& data = d->sharedData[name];
+    if (!data)
+        data = QSharedPointer<KHexfoldSharedData>::create(name);
+    return data;
+}
+
+QSharedPointer<KIFilterManager> KHexfoldProxy::filterManager() const
+{
+    return d->filters;
+}
+
+bool KHexfoldProxy::isAnalysisModeOn()
+{
+    static const bool isOn =
+        krt::kcc::value("vekoffice/plugins/khexfold/analysis_mode_switch_on", false).toBool();
+    return isOn;
+}
+
+KHexfoldProxy* hexfoldProxyInstance()
+{
+    if (isReleased || !useHexfold())
+        return nullptr;
+    if (KHexfoldProxy* const known = instance)
+        return known;
+    const std::lock_guard lock(instanceMutex);
+    if (!instance && !isReleased)
+        instance = new KHexfoldProxy;
+    return instance;
+}
+
+void hexfoldProxyRelease()
+{
+    const std::lock_guard lock(instanceMutex);
+    isReleased = true;
+    delete instance.exchange(nullptr);
+}
+
+QSharedPointer<KIFilterManager> corvane::filterManager()
+{
+    const KHexfoldProxy* const proxy = hexfoldProxyInstance();
+    return proxy ? proxy->filterManager() : nullptr;
+}
+
+void corvane::clearKHexfoldDataCache(qint64 projectId)
+{
+    if (KHexfoldProxy* const proxy = hexfoldProxyInstance())
+        proxy->clearCache(projectId);
+}
+
+QSharedPointer<KIHexfoldSharedData> corvane::hexfoldSharedData(const QString& name)
+{
+    KHexfoldProxy* const proxy = hexfoldProxyInstance();
+    return proxy ? proxy->sharedData(name) : nullptr;
+}
+
+#include "moc_KHexfoldProxy.cpp"

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QString>
+
+// Something in the kept configuration isn't as it was written.
+struct KHexfoldLocalDataError
+{
+    enum Type { NoError, EmptyMD5, WrongMD5 };
+
+    qint64 projectId = 0;
+    qint64 nodeId = 0;
+    int type = NoError;
+    QString detail;
+};
+
+void reportLocalDataError(const KHexfoldLocalDataError& error);

@@ -1,0 +1,100 @@
+#include "services/remoteconfig/TargetDescription.h"
+
+#include "core/BackgroundTasks.h"
+#include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+#include "runtime/KAsyncTask.h"
+#include "services/account/AccountClient.h"
+#include "services/account/AccountInterfaces.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "services/remoteconfig/DeviceAttributes.h"
+#include "services/telemetry/KDcInfoCDetail.h"
+#include "services/telemetry/KHdidMgr.h"
+
+#include <QPointer>
+
+namespace {
+
+QString orElse(const QString& text, const char* otherwise)
+{
+    return text.isEmpty() ? QString(otherwise) : text;
+}
+
+class MachineQuery : public corvane::KAsyncTask
+{
+public:
+    explicit MachineQuery(std::function<void(const QString&)> finished)
+        : m_finished(std::move(finished))
+    {}
+
+    void doRun() override { m_identifier = KDcInfoCDetail::getHdid3(); }
+    void onRunComplete() override { m_finished(m_identifier); }
+
+private:
+    const std::function<void(const QString&)> m_finished;
+    QString m_identifier;
+};
+
+} // namespace
+
+TargetDescription::TargetDescription(QObject* parent)
+    : QObject(parent)
+{
+    const krt::KVEKCloudSettings settings;
+    kacctoutsdk::IAccount* const account = corvane::currentAccount();
+    // The thread of the windows doesn't wait for the machine's identifier.
+    m_values = {
+        {"cid", deviceCid()},
+        {"hdid", KHdidMgr(HdidGeneration::Third).query(0)},
+        {"device_id", QString()},
+        {"version", orElse(krt::info::version(), "x.x.x.x")},
+        {"product_type", krt::kcmc::value("ProductIdentifier", "value")},
+        {"distrib_number", distribNumberText()},
+        {"osname", osNameText()},
+        {"osversion", osVersion()},
+        {"device_type", deviceType()},
+        {"user_id", orElse(settings.value("userinfo/userid").toString(), "0")},
+        {"company_id", orElse(settings.value("userinfo/companyid").toString(), "0")},
+        {"latest_login_user_id", orElse(account ? account->userId() : QString(), "0")},
+    };
+    if (m_values["hdid"].toString().isEmpty())
+        learnMachine();
+    if (kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk()) {
+        connect(sdk, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
+                &TargetDescription::onAccountChanged);
+        connect(sdk, &kacctoutsdk::KAccountSdkProxy::accountInfoReady, this,
+                &TargetDescription::onAccountChanged);
+    }
+}
+
+// On a new machine that takes seconds.
+void TargetDescription::learnMachine()
+{
+    const QPointer<TargetDescription> self = this;
+    corvane::runInBackground(new MachineQuery([self](const QString& identifier) {
+        if (self && !identifier.isEmpty())
+            self->update({{"hdid", identifier}});
+    }));
+}
+
+void TargetDescription::onAccountChanged()
+{
+    kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk();
+    kacctoutsdk::IAccount* const account = sdk ? sdk->getAccount(QString()) : nullptr;
+    if (!account || (sdk->isSwitching() && !account->isLogined()) || !account->isAvailable())
+        return;
+    const QString userId = orElse(account->userId(), "0");
+    update({{"user_id", userId},
+            {"company_id", orElse(account->currentCompanyId(), "0")},
+            {"latest_login_user_id", userId}});
+}
+
+void TargetDescription::update(const QVariantMap& values)
+{
+    for (auto value = values.begin(); value != values.end(); ++value)
+        m_values[value.key()] = *value;
+    Q_EMIT checked(values);
+}
+
+#include "moc_TargetDescription.cpp"

@@ -1,0 +1,136 @@
+#include "web/bridge/dispatch/PageHttpAccess.h"
+
+#include "platform/krt/product.h"
+
+#include <QPointer>
+#include <QTimer>
+#include <QUrl>
+
+struct PageHttpAccess::Private
+{
+    QTimer timer;
+    QPointer<QNetworkReply> reply;
+    QString callback;
+    QUrl page;
+    QByteArray body;
+    QNetworkReply::NetworkError error = QNetworkReply::NoError;
+    int statusCode = 0;
+    bool isTimeout = false;
+    bool isReported = false;
+};
+
+PageHttpAccess::PageHttpAccess(QNetworkReply* reply, const QString& callback, int timeout)
+    : d(std::make_unique<Private>())
+{
+    d->reply = reply;
+    d->callback = callback;
+    d->timer.setSingleShot(true);
+    d->timer.setInterval(timeout);
+    connect(&d->timer, &QTimer::timeout, this, [this] {
+        d->isTimeout = true;
+        finish();
+    });
+    if (!reply)
+        return;
+    if (krt::product::isHttpsSecurityBypass())
+        reply->ignoreSslErrors();
+    // A reply that fails says so, too, and has its body by then.
+    connect(reply, &QNetworkReply::finished, this, [this] {
+        d->error = d->reply->error();
+        finish();
+    });
+}
+
+PageHttpAccess::~PageHttpAccess()
+{
+    if (!d->reply)
+        return;
+    d->reply->disconnect(this);
+    if (d->reply->isRunning())
+        d->reply->abort();
+    d->reply->deleteLater();
+}
+
+void PageHttpAccess::finish()
+{
+    if (std::exchange(d->isReported, true))
+        return;
+    disconnectSlot();
+    if (d->reply && !d->isTimeout) {
+        d->statusCode = d->reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+        d->body = d->reply->readAll();
+    }
+    notify();
+}
+
+void PageHttpAccess::disconnectSlot()
+{
+    d->timer.stop();
+    if (d->reply)
+        d->reply->disconnect(this);
+}
+
+void PageHttpAccess::startTimer()
+{
+    if (!d->isReported && d->timer.interval() > 0)
+        d->timer.start();
+}
+
+bool PageHttpAccess::stopTimer()
+{
+    const bool isRunning = d->timer.isActive();
+    d->timer.stop();
+    return isRunning;
+}
+
+const QString& PageHttpAccess::callback() const
+{
+    return d->callback;
+}
+
+QUrl PageHttpAccess::page() const
+{
+    return d->page;
+}
+
+void PageHttpAccess::setPage(const QUrl& page)
+{
+    d->page = page;
+}
+
+const QByteArray& PageHttpAccess::rawResult() const
+{
+    return d->body;
+}
+
+QString PageHttpAccess::result() const
+{
+    return QString::fromUtf8(d->body);
+}
+
+bool PageHttpAccess::isTimeout() const
+{
+    return d->isTimeout;
+}
+
+bool PageHttpAccess::isNetworkError() const
+{
+    return d->error != QNetworkReply::NoError;
+}
+
+QNetworkReply::NetworkError PageHttpAccess::networkErrorCode() const
+{
+    return d->error;
+}
+
+int PageHttpAccess::statusCode() const
+{
+    return d->statusCode;
+}
+
+QPointer<QNetworkReply> PageHttpAccess::getNetworkReplayObject() const
+{
+    return d->reply;
+}
+
+#include "moc_PageHttpAccess.cpp"

@@ -1,0 +1,73 @@
+#include "web/bridge/dispatch/PageRequests.h"
+
+#include <QNetworkRequest>
+#include <QUrl>
+
+#include <algorithm>
+
+namespace corvane {
+
+namespace {
+
+constexpr const char* ErrorNames[] = {
+    "SUCCESS",         "INVALID_JSON",        "EMPTY_FUNCTION", "FUNCTION_NOT_EXSIT", "PARAM_COUNT_UNMATCH",
+    "LOST_PARAM_NAME", "INVALID_PARAM_VALUE", "NETWORK_ERROR",  "NETWORK_TIMEOUT",
+};
+
+bool hasControlCharacter(const QString& text)
+{
+    return std::any_of(text.begin(), text.end(),
+                       [](QChar character) { return character < ' ' || character == QChar(0x7f); });
+}
+
+} // namespace
+
+QString pageCallErrorName(int code)
+{
+    const bool isKnown = code >= 0 && code < int(std::size(ErrorNames));
+    return QLatin1String(isKnown ? ErrorNames[code] : "UNKNOW_ERROR");
+}
+
+bool isPageRequestAllowed(const QUrl& url)
+{
+    return (url.scheme() == "http" || url.scheme() == "https") && !url.host().isEmpty();
+}
+
+bool areSoundHeaders(const QVariantMap& headers)
+{
+    for (auto header = headers.begin(); header != headers.end(); ++header) {
+        if (hasControlCharacter(header.key()) || hasControlCharacter(header.value().toString()))
+            return false;
+    }
+    return true;
+}
+
+bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers)
+{
+    if (!areSoundHeaders(headers))
+        return false;
+    for (auto header = headers.begin(); header != headers.end(); ++header)
+        request.setRawHeader(header.key().toUtf8(), header.value().toString().toUtf8());
+    return true;
+}
+
+QString escapedFormValue(const QString& value)
+{
+    QString escaped = value;
+    return escaped.replace('&', "%26").replace('#', "%23").replace('+', "%2B");
+}
+
+QString escapedFormName(const QString& name)
+{
+    return escapedFormValue(name).replace('=', "%3D");
+}
+
+QString formText(const QVariantMap& values)
+{
+    QStringList pairs;
+    for (auto value = values.begin(); value != values.end(); ++value)
+        pairs << escapedFormName(value.key()) + '=' + escapedFormValue(value.value().toString());
+    return pairs.join('&');
+}
+
+} // namespace corvane

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QVariant>
+
+class QNetworkRequest;
+class QUrl;
+
+// What pages have the program ask of a server for them, in their own words. It reaches what their browser
+// wouldn't let them reach, so every handler that sends for a page goes through here.
+namespace corvane {
+
+enum PageCallError {
+    PageCall_Success = 0,
+    PageCall_InvalidJson = 1,
+    PageCall_EmptyFunction = 2,
+    PageCall_NoSuchFunction = 3,
+    PageCall_WrongParameterCount = 4,
+    PageCall_ParameterMissing = 5,
+    PageCall_InvalidParameter = 6,
+    PageCall_NetworkError = 7,
+    PageCall_NetworkTimeout = 8
+};
+// What pages know an error by.
+CORVANE_EXPORT QString pageCallErrorName(int code);
+
+// Only of web servers: other schemes, such as "file", read what is no page's business.
+CORVANE_EXPORT bool isPageRequestAllowed(const QUrl& url);
+// Names and values of headers or cookies. A line break in one of them would begin a request of its own.
+CORVANE_EXPORT bool areSoundHeaders(const QVariantMap& headers);
+// False, and nothing is set, when one isn't sound.
+CORVANE_EXPORT bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers);
+
+// A part of a form or a query. Pages may have encoded it themselves, so "%20" stays what it is; only what
+// would end the part is escaped.
+CORVANE_EXPORT QString escapedFormName(const QString& name);
+CORVANE_EXPORT QString escapedFormValue(const QString& value);
+// "a=1&b=2", in the order of the names.
+CORVANE_EXPORT QString formText(const QVariantMap& values);
+
+} // namespace corvane

@@ -1,0 +1,40 @@
+#include "web/containers/commonjsapi/KCheckNetworkHelper.h"
+
+namespace corvane {
+
+KCheckNetworkHelper::KCheckNetworkHelper(QObject* parent)
+    : QObject(parent)
+{
+    m_timer.setSingleShot(true);
+    connect(&m_timer, &QTimer::timeout, this, [this] { report(false); });
+}
+
+KCheckNetworkHelper::~KCheckNetworkHelper()
+{
+    if (!m_reply)
+        return;
+    m_reply->disconnect(this);
+    m_reply->abort();
+    m_reply->deleteLater();
+}
+
+void KCheckNetworkHelper::start(QNetworkReply* reply, const QString& callback, int timeout)
+{
+    m_callback = callback;
+    m_reply = reply;
+    connect(reply, &QNetworkReply::finished, this,
+            [this] { report(m_reply->error() == QNetworkReply::NoError); });
+    if (timeout > 0)
+        m_timer.start(timeout);
+}
+
+void KCheckNetworkHelper::report(bool ok)
+{
+    m_timer.stop();
+    m_reply->disconnect(this);
+    Q_EMIT checkResult(this, ok, m_callback);
+}
+
+} // namespace corvane
+
+#include "moc_KCheckNetworkHelper.cpp"

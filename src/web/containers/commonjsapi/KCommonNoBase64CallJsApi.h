@@ -1,0 +1,31 @@
+#pragma once
+
+#include "web/containers/commonjsapi/KxCommonJsApi.h"
+
+class KxWebViewContainer;
+
+// For dialogs of the cloud service's client: pages may also call in plain JSON. Its owner saves what the page
+// asks him to.
+class CORVANE_EXPORT KCommonNoBase64CallJsApi : public corvane::KxCommonJsApi
+{
+    Q_OBJECT
+
+public:
+    explicit KCommonNoBase64CallJsApi(KxWebViewContainer* webView);
+
+Q_SIGNALS:
+    void sig_saveToLocal(const QString& fileCachePath, const QString& appType);
+
+public Q_SLOTS:
+    // What pages call; all but the first and the last only the suite's own.
+    void moveToCenter(KxWebViewJSContext& context);
+    void openUrlThroughCloudSvr(KxWebViewJSContext& context);
+    void saveToLocal(KxWebViewJSContext& context);
+    void isNewDocToCloudEnable(KxWebViewJSContext& context);
+
+protected:
+    QWidget* widgetParent() override;
+    corvane::KxCommonWebDialog* createNewUrlWidget(QWidget* parent, int width, int height, bool modal,
+                                                   bool closeBtn) override;
+    void dispatchJsonMethod(const QString& request) override;
+};

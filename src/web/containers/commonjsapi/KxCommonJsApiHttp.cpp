@@ -1,0 +1,256 @@
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "runtime/JsonHelper.h"
+#include "web/bridge/dispatch/ConvertJsonHelper.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageRequests.h"
+#include "web/containers/commonjsapi/KCheckNetworkHelper.h"
+#include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
+
+#include <QNetworkCookie>
+#include <QNetworkCookieJar>
+#include <QSslConfiguration>
+
+#include <json/json.h>
+
+// What the page has this program ask of servers, with cookies that all its requests share.
+
+namespace corvane {
+
+namespace {
+
+void acceptAllCertificates(QNetworkRequest& request)
+{
+    QSslConfiguration tls = request.sslConfiguration();
+    tls.setPeerVerifyMode(QSslSocket::VerifyNone);
+    request.setSslConfiguration(tls);
+}
+
+PageCallError outcomeOf(const KCommonHttpAccess& access)
+{
+    if (access.isNetworkError())
+        return PageCall_NetworkError;
+    return access.isTimeout() ? PageCall_NetworkTimeout : PageCall_Success;
+}
+
+} // namespace
+
+QNetworkAccessManager& KxCommonJsApi::network()
+{
+    if (!d->network)
+        d->network = std::make_unique<QNetworkAccessManager>();
+    return *d->network;
+}
+
+void KxCommonJsApi::httpGet(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    if (isSendable(arguments))
+        httpAction(network().get(getNetRequest(arguments)), arguments);
+}
+
+void KxCommonJsApi::httpPost(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    if (!isSendable(arguments))
+        return;
+    const QVariant data = arguments.value("data");
+    const QByteArray body =
+        arguments.value("bRawData").toBool() ? data.toString().toUtf8() : organizePostData(data.toMap());
+    httpAction(network().post(getNetRequest(arguments), body), arguments);
+}
+
+void KxCommonJsApi::httpDelete(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    if (isSendable(arguments))
+        httpAction(network().deleteResource(getNetRequest(arguments)), arguments);
+}
+
+// A call without arguments is answered as little as before; the page hears of a refusal.
+bool KxCommonJsApi::isSendable(const QVariantMap& arguments)
+{
+    if (arguments.isEmpty())
+        return false;
+    if (isPageRequestAllowed(QUrl(arguments.value("url").toString())) &&
+        areSoundHeaders(arguments.value("header").toMap()) &&
+        areSoundHeaders(arguments.value("cookie").toMap()))
+        return true;
+    const QString callback = arguments.value("callback").toString();
+    if (!callback.isEmpty()) {
+        callbackToJS(callback,
+                     formatResult(QVariantMap{{"error_code", errorCodeString(PageCall_InvalidParameter)},
+                                              {"network_error_code", 0}}),
+                     true);
+    }
+    return false;
+}
+
+QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
+{
+    const QUrl url(arguments.value("url").toString());
+    QNetworkRequest request(url);
+    if (const QVariantMap cookies = arguments.value("cookie").toMap(); !cookies.isEmpty()) {
+        QNetworkCookieJar* const jar = network().cookieJar();
+        const QList<QNetworkCookie> before = jar->cookiesForUrl(url);
+        QList<QNetworkCookie> list = before;
+        organizeCookieData(cookies, list);
+        // One that a server has set for more than this address would stay beside its successor.
+        for (const QNetworkCookie& cookie : before) {
+            if (!list.removeOne(cookie))
+                jar->deleteCookie(cookie);
+        }
+        jar->setCookiesFromUrl(list, url);
+    }
+    request.setRawHeader("X-Requested-With", "XMLHttpRequest");
+    setPageHeaders(request, arguments.value("header").toMap());
+    if (krt::product::isHttpsSecurityBypass())
+        acceptAllCertificates(request);
+    return request;
+}
+
+void KxCommonJsApi::organizeCookieData(const QVariantMap& cookies, QList<QNetworkCookie>& list)
+{
+    for (auto cookie = cookies.begin(); cookie != cookies.end(); ++cookie) {
+        if (!cookie.key().isEmpty())
+            updateCookieData(cookie.key(), cookie.value().toString(), list);
+    }
+}
+
+void KxCommonJsApi::updateCookieData(const QString& name, const QString& value, QList<QNetworkCookie>& list)
+{
+    const QByteArray rawName = name.toUtf8();
+    list.erase(std::remove_if(list.begin(), list.end(),
+                              [&](const QNetworkCookie& cookie) { return cookie.name() == rawName; }),
+               list.end());
+    if (!value.isEmpty())
+        list << QNetworkCookie(rawName, value.toUtf8());
+}
+
+QByteArray KxCommonJsApi::organizePostData(const QVariantMap& data)
+{
+    return formText(data).toUtf8();
+}
+
+void KxCommonJsApi::httpAction(QNetworkReply* reply, const QVariantMap& arguments)
+{
+    auto* const access =
+        new KCommonHttpAccess(reply, arguments.value("callback").toString(),
+                              arguments.value("type", "json").toString(), arguments.value("timeout").toInt());
+    access->setPage(callingPage());
+    connect(access, &KCommonHttpAccess::done, this, &KxCommonJsApi::onHttpAccessDone);
+    addHttpAccess(access);
+    httpGo(access, arguments);
+}
+
+void KxCommonJsApi::httpGo(QObject* access, const QVariantMap&)
+{
+    if (auto* const http = qobject_cast<KCommonHttpAccess*>(access))
+        http->go();
+}
+
+void KxCommonJsApi::httpDelayGo(QObject* access, bool addToWaitControl)
+{
+    auto* const http = qobject_cast<KCommonHttpAccess*>(access);
+    if (!http)
+        return;
+    if (addToWaitControl)
+        http->add2WaitControl();
+    QMetaObject::invokeMethod(http, &KCommonHttpAccess::go, Qt::QueuedConnection);
+}
+
+void KxCommonJsApi::addHttpAccess(KCommonHttpAccess* access)
+{
+    if (std::find(d->accesses.begin(), d->accesses.end(), access) == d->accesses.end())
+        d->accesses.push_back(access);
+}
+
+void KxCommonJsApi::releaseHttpAccess(KCommonHttpAccess* access)
+{
+    const auto found = std::find(d->accesses.begin(), d->accesses.end(), access);
+    if (found == d->accesses.end())
+        return;
+    d->accesses.erase(found);
+    access->deleteLater();
+}
+
+void KxCommonJsApi::onHttpAccessDone(KCommonHttpAccess* access)
+{
+    handleHttpAccess(access);
+    releaseHttpAccess(access);
+}
+
+void KxCommonJsApi::handleHttpAccess(KCommonHttpAccess* access)
+{
+    if (!access || access->callback().isEmpty())
+        return;
+    int outcome = outcomeOf(*access);
+    const bool isJson = access->type() == "json";
+    if (!isJson && outcome == PageCall_Success) {
+        answerPage(access->page(), access->callback(), access->result());
+        return;
+    }
+    QVariantMap answer{{"network_error_code", int(access->networkErrorCode())}};
+    if (isJson) {
+        Json::Value body;
+        if (outcome == PageCall_Success &&
+            !JsonHelper::parseJsonString(body, std::string(access->rawResult().constData())))
+            outcome = PageCall_InvalidJson;
+        answer["data"] = ConvertJsonHelper::jsonToVariant(body);
+    }
+    answer["error_code"] = errorCodeString(outcome);
+    answerPage(access->page(), access->callback(), formatResult(answer));
+}
+
+void KxCommonJsApi::startHttpAccessTimer()
+{
+    KCommonHttpAccess::startWaitingTimers();
+}
+
+void KxCommonJsApi::stopHttpAccessTimer()
+{
+    KCommonHttpAccess::stopWaitingTimers();
+}
+
+void KxCommonJsApi::checkNetwork(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    if (krt::kcmc::support("ChineseDomain") && !arguments.isEmpty())
+        checkNetworkUrl(krt::kcmc::value("NetworkState", "ProbeUrl"), arguments.value("timeout").toInt(),
+                        arguments.value("callback").toString());
+}
+
+void KxCommonJsApi::checkNetworkUrl(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    if (!arguments.isEmpty())
+        checkNetworkUrl(arguments.value("url").toString(), arguments.value("timeout").toInt(),
+                        arguments.value("callback").toString());
+}
+
+void KxCommonJsApi::checkNetworkUrl(const QString& url, int timeout, const QString& callback)
+{
+    if (!isPageRequestAllowed(QUrl(url))) {
+        callbackToJS(callback, formatResult(false), true);
+        return;
+    }
+    QNetworkRequest request{QUrl(url)};
+    // Whoever answers: that is why he gets nothing of ours.
+    acceptAllCertificates(request);
+    for (const auto attribute :
+         {QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::CookieSaveControlAttribute,
+          QNetworkRequest::AuthenticationReuseAttribute})
+        request.setAttribute(attribute, QNetworkRequest::Manual);
+    auto* const checker = new KCheckNetworkHelper(this);
+    checker->setPage(callingPage());
+    connect(checker, &KCheckNetworkHelper::checkResult, this, &KxCommonJsApi::onCheckNetworkUrl);
+    checker->start(network().get(request), callback, timeout);
+}
+
+void KxCommonJsApi::onCheckNetworkUrl(KCheckNetworkHelper* checker, bool ok, const QString& callback)
+{
+    answerPage(checker->page(), callback, formatResult(ok));
+    checker->deleteLater();
+}
+
+} // namespace corvane

@@ -1,0 +1,81 @@
+#include "core/IKPlatformAPIProxy.h"
+#include "runtime/TextCodecs.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/containers/commonjsapi/CommonWebInformation.h"
+#include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
+
+#include <json/json.h>
+
+// What the page asks about this program, and what it keeps here.
+
+namespace corvane {
+
+QVariantMap KxCommonJsApi::getAppInfo() const
+{
+    return ::getAppInfo();
+}
+
+void KxCommonJsApi::getAppInfo(KxWebViewJSContext& context)
+{
+    const bool isOwn = getSecurityLevel() <= KxWebViewSecurity_Own;
+    setResult(context, isOwn ? getAppInfo() : withoutIdentifiers(getAppInfo()));
+}
+
+void KxCommonJsApi::getAppearanceMode(KxWebViewJSContext& context)
+{
+    const IKPlatformAPIProxy* const platform = getPlatformAPIProxy();
+    if (platform->isDarkAppearance())
+        setResult(context, QVariantMap{{"name", "DarkMode"}});
+    else if (platform->isLightAppearance())
+        setResult(context, QVariantMap{{"name", "LightMode"}});
+}
+
+void KxCommonJsApi::getDevVersion(KxWebViewJSContext& context)
+{
+    setResult(context, QVariant(1));
+}
+
+void KxCommonJsApi::getC64CodecEncodeData(KxWebViewJSContext& context)
+{
+    const QByteArray data = parseContextArgs(context).value("data").toString().toUtf8();
+    if (data.isEmpty()) {
+        setResult(context, QVariantMap{{"callstatus", "error"}});
+        return;
+    }
+    std::vector<unsigned char> text;
+    c64EncodeToBuffer(data.constData(), std::size_t(data.size()), text);
+    const QString encoded = QString::fromLatin1(reinterpret_cast<const char*>(text.data()), int(text.size()));
+    setResult(context, QVariantMap{{"callstatus", "ok"}, {"value", encoded}});
+}
+
+void KxCommonJsApi::hasLocalStorage(KxWebViewJSContext& context)
+{
+    setResult(context, QVariant(true));
+}
+
+void KxCommonJsApi::localStorageSet(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    const QString key = arguments.value("key").toString();
+    const QString value = arguments.value("val").toString();
+    if (!key.isEmpty() && !value.isEmpty())
+        d->storage.webStorageAdd(key, value, arguments.value("stamp").toString());
+}
+
+void KxCommonJsApi::localStorageGet(KxWebViewJSContext& context)
+{
+    const QString key = parseContextArgs(context).value("key").toString();
+    QString value = "";
+    QString stamp = "";
+    if (!key.isEmpty() && d->storage.webStorageGet(key, value, stamp))
+        setResult(context, QVariantMap{{"key", key}, {"value", value}, {"stamp", stamp}});
+}
+
+void KxCommonJsApi::localStorageRemove(KxWebViewJSContext& context)
+{
+    const QString key = parseContextArgs(context).value("key").toString();
+    if (!key.isEmpty())
+        d->storage.webStorageDel(key);
+}
+
+} // namespace corvane

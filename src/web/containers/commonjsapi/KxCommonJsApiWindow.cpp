@@ -1,0 +1,159 @@
+#include "platform/krt/ksafe.h"
+#include "web/bridge/dispatch/ConvertJsonHelper.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageRequests.h"
+#include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
+#include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
+#include "web/engine/KxWebViewJsApiRunner.h"
+
+#include <QDesktopServices>
+
+#include <json/json.h>
+
+// What the page does with its window, and the other pages that it opens.
+
+namespace corvane {
+
+namespace {
+
+constexpr int PageWindowShadow = 20;
+
+} // namespace
+
+void KxCommonJsApi::closeWindow(KxWebViewJSContext& context)
+{
+    d->delayCloseTime = parseContextArgs(context).value("msec").toInt();
+    Q_EMIT closeWindow();
+}
+
+void KxCommonJsApi::dragWidget(KxWebViewJSContext&)
+{
+    Q_EMIT dragWidget();
+}
+
+void KxCommonJsApi::setDragArea(KxWebViewJSContext& context)
+{
+    const QVariantMap area = parseContextArgs(context);
+    if (!area.isEmpty())
+        Q_EMIT setDragArea(QRect(area.value("left").toInt(), area.value("top").toInt(),
+                                 area.value("width").toInt(), area.value("height").toInt()));
+}
+
+void KxCommonJsApi::setWindowSize(KxWebViewJSContext& context)
+{
+    const QVariantMap size = parseContextArgs(context);
+    if (!size.isEmpty())
+        Q_EMIT windowSizeChange({size.value("width").toInt(), size.value("height").toInt()});
+}
+
+void KxCommonJsApi::reload(KxWebViewJSContext&)
+{
+    Q_EMIT reload();
+}
+
+void KxCommonJsApi::hideCloseBtn(KxWebViewJSContext&)
+{
+    Q_EMIT hideCloseBtn();
+}
+
+void KxCommonJsApi::showCloseBtn(KxWebViewJSContext&)
+{
+    Q_EMIT showCloseBtn();
+}
+
+void KxCommonJsApi::setWebViewProperty(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    KxWebViewJsApiRunner* const view = webViewContainer();
+    if (view && !arguments.isEmpty())
+        view->setProperty(arguments.value("key").toString().toUtf8(), arguments.value("value"));
+}
+
+void KxCommonJsApi::getWebViewProperty(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    const KxWebViewJsApiRunner* const view = webViewContainer();
+    if (view && !arguments.isEmpty())
+        setResult(context, view->property(arguments.value("key").toString().toUtf8()));
+}
+
+void KxCommonJsApi::showWebDebugger(KxWebViewJSContext&)
+{
+    if (KxWebViewJsApiRunner* const view = webViewContainer())
+        view->showWebDebugger();
+}
+
+void KxCommonJsApi::navigateOnNewWindow(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    const QString url = arguments.value("url").toString();
+    if (arguments.value("quillbrowser").toBool())
+        Q_EMIT openQuillBrowser(url);
+    else if (!arguments.isEmpty() && krt::ksafe::KProcess::checkUrl(url))
+        QDesktopServices::openUrl(QUrl(url));
+}
+
+// Others' pages mustn't reach what browsers keep from them, such as files.
+bool KxCommonJsApi::mayOpenPage(const QString& url) const
+{
+    return getSecurityLevel() <= KxWebViewSecurity_Own || isPageRequestAllowed(QUrl(url));
+}
+
+void KxCommonJsApi::navigateOnNewWidget(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    if (!arguments.isEmpty())
+        navigateOnNewWidget(arguments);
+}
+
+void KxCommonJsApi::navigateOnNewWidget(const QVariantMap& arguments)
+{
+    const QString url = arguments.value("url").toString();
+    KxCommonWebDialog* const dialog =
+        mayOpenPage(url)
+            ? createNewUrlWidget(widgetParent(), arguments.value("width").toInt(),
+                                 arguments.value("height").toInt(), arguments.value("bModal").toBool(),
+                                 arguments.value("closeBtn").toBool())
+            : nullptr;
+    if (!dialog)
+        return;
+    dialog->init(url, arguments.value("transferData").toMap(), appIdFor(arguments),
+                 arguments.value("isCef").toBool());
+    connect(dialog, &KxCommonWebDialog::returnNewWidgetResult, this, &KxCommonJsApi::onCallBackToJs);
+    dialog->showWindow();
+}
+
+void KxCommonJsApi::navigateOnNewCefWidget(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    const QString url = arguments.value("url").toString();
+    if (arguments.isEmpty() || !mayOpenPage(url))
+        return;
+    auto* const dialog = new KLumioCommonCefWebWidget(
+        widgetParent(), arguments.value("width", PageWindowWidth).toInt(),
+        arguments.value("height", PageWindowHeight).toInt(), arguments.value("bModal", true).toBool(),
+        arguments.value("closeBtn").toBool(), PageWindowShadow);
+    dialog->init(url, arguments.value("transferData").toMap(), appIdFor(arguments), false);
+    connect(dialog, &KxCommonWebDialog::returnNewWidgetResult, this, &KxCommonJsApi::onCallBackToJs);
+    connect(dialog, &KLumioCommonCefWebWidget::boardcastCustomMessage, this,
+            &KxCommonJsApi::onBoardcastCustomMessage);
+    dialog->showWindow();
+}
+
+// That of this page, unless the new one has its own.
+QString KxCommonJsApi::appIdFor(const QVariantMap& arguments) const
+{
+    const QString appId = arguments.value("appID").toString();
+    KxWebViewJsApiRunner* const view = webViewContainer();
+    return appId.isEmpty() && view ? view->getAppID() : appId;
+}
+
+void KxCommonJsApi::returnNewWidgetResult(KxWebViewJSContext& context)
+{
+    const QVariantMap arguments = parseContextArgs(context);
+    const QString callback = arguments.value("callbackHost").toString();
+    if (!arguments.isEmpty() && mayNameFunction(callback))
+        Q_EMIT returnNewWidgetResult(callback, arguments.value("callbackHostArgs").toString());
+}
+
+} // namespace corvane

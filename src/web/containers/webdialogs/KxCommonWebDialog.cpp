@@ -1,0 +1,104 @@
+#include "web/containers/webdialogs/KxCommonWebDialog.h"
+
+#include "ui/draw/Scaling.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/containers/commonjsapi/KxCommonJsApi.h"
+
+#include <QGuiApplication>
+#include <QScreen>
+
+namespace corvane {
+
+namespace {
+
+// Over the middle of its parent, or of the screen, and all of it on the screen.
+void place(QWidget& dialog)
+{
+    const QWidget* const parent = dialog.parentWidget() ? dialog.parentWidget()->window() : nullptr;
+    const QScreen* screen = parent ? QGuiApplication::screenAt(parent->frameGeometry().center())
+                                   : QGuiApplication::screenAt(QCursor::pos());
+    const QRect available = (screen ? screen : dialog.screen())->availableGeometry();
+    QRect place = dialog.rect();
+    place.moveCenter(parent ? parent->geometry().center() : available.center());
+    place.moveRight(qMin(place.right(), available.right()));
+    place.moveBottom(qMin(place.bottom(), available.bottom()));
+    dialog.move(qMax(place.x(), available.x()), qMax(place.y(), available.y()));
+}
+
+} // namespace
+
+struct KxCommonWebDialog::Private
+{
+    JsObjectFactory factory = nullptr;
+    QMap<QString, QVariant> properties;
+    bool isCef = false;
+};
+
+KxCommonWebDialog::KxCommonWebDialog(JsObjectFactory factory, QWidget* parent, int width, int height,
+                                     bool modal, bool closeButtonVisible, int shadowWidth)
+    : KxCommonWebDragableWidget(parent, false, closeButtonVisible, shadowWidth)
+    , d(std::make_unique<Private>())
+{
+    d->factory = factory;
+    setAttribute(Qt::WA_DeleteOnClose);
+    setAttribute(Qt::WA_ShowModal, modal);
+    setWindowFlags(Qt::Dialog | Qt::MSWindowsFixedSizeDialogHint | Qt::FramelessWindowHint);
+    setEscKeyClose(true);
+    // Pages say the size, too.
+    resize(Scaling::dpiScaledSize({width, height}).boundedTo(screen()->availableSize()));
+}
+
+KxCommonWebDialog::KxCommonWebDialog(QWidget* parent, int width, int height, bool modal,
+                                     bool closeButtonVisible, int shadowWidth)
+    : KxCommonWebDialog(nullptr, parent, width, height, modal, closeButtonVisible, shadowWidth)
+{}
+
+KxCommonWebDialog::~KxCommonWebDialog() = default;
+
+void KxCommonWebDialog::init(const QString& url, const QMap<QString, QVariant>& properties,
+                             const QString& appId, bool isCef)
+{
+    d->properties = properties;
+    d->isCef = isCef;
+    init(url, appId, true, KxWebViewJsApi_None);
+}
+
+KxCommonJsApi* KxCommonWebDialog::initJsObject()
+{
+    return d->factory ? d->factory(getWebview()) : nullptr;
+}
+
+void KxCommonWebDialog::initWebView()
+{
+    KxWebViewContainer* const view = getWebview();
+    // First of all, so that the page's first request has the cookies.
+    connect(view, &KxWebViewContainer::browserCreated, this, &KxCommonWebDialog::updateUserInfoCookie);
+    for (auto property = d->properties.begin(); property != d->properties.end(); ++property)
+        view->setProperty(property.key().toUtf8(), property.value());
+    KxCommonWebDragableWidget::initWebView();
+    if (jsObject())
+        connect(jsObject(), qOverload<const QString&, const QString&>(&KxCommonJsApi::returnNewWidgetResult),
+                this, &KxCommonWebDialog::returnNewWidgetResult);
+    // A copy has had its browser before.
+    if (view->isBrowserCreated())
+        updateUserInfoCookie();
+}
+
+void KxCommonWebDialog::showWindow()
+{
+    if (testAttribute(Qt::WA_ShowModal))
+        place(*this);
+    show();
+}
+
+void KxCrossPlatformWebDialog::reload(const QString& url, const QString& appId)
+{
+    if (getWebview())
+        KxCommonWebDialog::reload(url, appId);
+    else
+        init(url, {}, appId, false);
+}
+
+} // namespace corvane
+
+#include "moc_KxCommonWebDialog.cpp"

@@ -1,0 +1,41 @@
+#include "web/containers/webdialogs/KxCommonWebShadowBorder.h"
+
+#include "web/containers/webdialogs/KxCommonWebDlgCloseButton.h"
+
+using corvane::KxCommonWebDlgCloseButton;
+
+KxCommonWebShadowBorder::KxCommonWebShadowBorder(QWidget* host, bool needResize, int thickness)
+    : NuvoShadowBorder(host, host, needResize, thickness)
+{}
+
+KxCommonWebDlgCloseButton* KxCommonWebShadowBorder::ensureCloseButton()
+{
+    if (m_closeButton)
+        return m_closeButton;
+    m_closeButton = new KxCommonWebDlgCloseButton(host());
+    connect(m_closeButton, &QAbstractButton::clicked, this, &KxCommonWebShadowBorder::closeClicked);
+    moveCloseButton(host()->contentsRect());
+    m_closeButton->show();
+    m_closeButton->raise();
+    return m_closeButton;
+}
+
+void KxCommonWebShadowBorder::moveCloseButton(const QRect& page)
+{
+    if (m_closeButton)
+        m_closeButton->move(page.x() + page.width() - m_closeButton->width(), page.y());
+}
+
+void KxCommonWebShadowBorder::raiseCloseButton()
+{
+    if (m_closeButton)
+        m_closeButton->raise();
+}
+
+// Closing the shadow would leave the dialog without one.
+bool KxCommonWebShadowBorder::ingoreShadowClose() const
+{
+    return true;
+}
+
+#include "moc_KxCommonWebShadowBorder.cpp"

@@ -1,0 +1,494 @@
+#include "web/containers/webdialogs/KxCommonWebWidget.h"
+
+#include "services/account/AccountClient.h"
+#include "services/account/AccountInterfaces.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+#include "services/domains/UrlDomains.h"
+#include "web/containers/KWebviewParams.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/containers/StandInPages.h"
+#include "web/containers/commonjsapi/KxCommonJsApi.h"
+#include "web/containers/webdialogs/KxWebViewHost.h"
+#include "web/engine/KCefViewFailedPage.h"
+
+#include <QKeyEvent>
+#include <QPointer>
+#include <QStackedLayout>
+#include <QTimer>
+
+namespace corvane {
+
+namespace {
+
+constexpr char EmptyPage[] = "about:blank";
+constexpr int AbortedCode = -3;
+constexpr int NotFound = 404;
+constexpr int EscapeCode = 27;
+constexpr int KeyRelease = 2;
+constexpr int SessionDays = 14;
+
+QString documentsDomain()
+{
+    const KDomainMgr* const domains = domainMgr();
+    return domains ? getDomainFromUrl(domains->getDriveUrl()) : QString();
+}
+
+} // namespace
+
+struct KxCommonWebWidget::Private
+{
+    QStackedLayout* pages = nullptr;
+    QPointer<KxWebViewContainer> webView;
+    QPointer<KxCommonJsApi> jsObject;
+    QWidget* waitingWidget = nullptr;
+    QWidget* failedPage = nullptr;
+    QTimer patience; // runs while the page loads
+    QString pageFlag;
+    QString mainUrl;
+    QString appId;
+    QString sessionDomain; // of the account that is signed in, beside the suite's own
+    int loadError = 0;
+    bool escKeyClose = false;
+    bool isBackgroundTransparent = false;
+    bool needClone = false;
+    bool isCloned = false;
+    bool hasExceptionClose = false;
+};
+
+KxCommonWebWidget::KxCommonWebWidget(QWidget* parent)
+    : QWidget(parent)
+    , d(std::make_unique<Private>())
+{
+    d->pages = new QStackedLayout(this);
+    d->pages->setContentsMargins(0, 0, 0, 0);
+    d->pages->setSpacing(0);
+    // Engines don't draw what is hidden: the page gets ready below whatever covers it.
+    d->pages->setStackingMode(QStackedLayout::StackAll);
+    d->patience.setSingleShot(true);
+    d->patience.setInterval(KWebviewParams().loadTimeoutInterval);
+    connect(&d->patience, &QTimer::timeout, this, &KxCommonWebWidget::onTimeIsOver);
+}
+
+KxCommonWebWidget::~KxCommonWebWidget()
+{
+    KxWebViewHost::instance()->removeInstance(d->webView, "corvane::KxCommonWebWidget::~KxCommonWebWidget");
+    // Its last signals would find half a widget.
+    if (d->webView)
+        d->webView->disconnect(this);
+    delete d->webView;
+}
+
+void KxCommonWebWidget::init(const QString& url, const QString& appId, bool withWaitingWidget,
+                             KxWebViewCefJsApiFlag flag)
+{
+    if (withWaitingWidget && !d->webView)
+        d->waitingWidget = createWaitingWidget();
+    if (d->waitingWidget)
+        d->pages->addWidget(d->waitingWidget);
+    d->appId = appId;
+    d->mainUrl = url;
+    if (d->needClone && !d->webView)
+        cloneWebView();
+    if (!d->webView)
+        createWebView(webviewType(), appId, flag);
+    handleInit();
+}
+
+void KxCommonWebWidget::cloneWebView()
+{
+    KxWebViewContainer* const source =
+        KxWebViewHost::instance()->peekInstance(d->pageFlag, QUrl(d->mainUrl), d->appId);
+    KxWebViewContainer* const copy =
+        source ? source->clone(this, QUrl(d->mainUrl), d->appId, KxWebViewLinkClick_Follow,
+                               KxWebViewCustomHeader_Off, KxWebViewFocus_Leave, KxWebViewJsApi_None)
+               : nullptr;
+    if (!copy)
+        return;
+    d->isCloned = true;
+    addWebView(copy);
+    connect(copy, &KxWebViewContainer::browserCreated, this, &KxCommonWebWidget::onCloneBrowserCreated);
+}
+
+void KxCommonWebWidget::createWebView(KxWebViewImplementationType type, const QString& appId,
+                                      KxWebViewCefJsApiFlag flag)
+{
+    addWebView(new KxWebViewContainer(this, type, appId, flag, "quillimg"));
+    initWebView();
+}
+
+void KxCommonWebWidget::addWebView(KxWebViewContainer* webView)
+{
+    d->webView = webView;
+    if (takeFocus())
+        webView->setFocusPolicy(KxWebViewFocus_Take);
+    if (QWidget* const widget = webView->getWebView()) {
+        widget->setContextMenuPolicy(Qt::NoContextMenu);
+        widget->resize(size());
+        d->pages->addWidget(widget);
+    }
+    webView->showExceptionClose(d->hasExceptionClose);
+    connect(webView, &KxWebViewContainer::renderProcAbnormalTerminate, this,
+            &KxCommonWebWidget::onCefRenderProcAbnormalTerminate);
+    connect(webView, &KxWebViewContainer::chromeWidgetWinMessage, this,
+            &KxCommonWebWidget::onCefWidgetWinMessage);
+}
+
+void KxCommonWebWidget::initWebView()
+{
+    KxWebViewContainer* const view = d->webView;
+    // It is the widget that files are dropped on.
+    view->setEnableDrag(false);
+    connect(view, &KxWebViewContainer::browserCreated, this, &KxCommonWebWidget::onBrowserCreated);
+    connect(view, &KxWebViewContainer::loadError, this,
+            [this](const QString&, const QString&, int code) { d->loadError = code; });
+    connect(view, &KxWebViewContainer::loadFinished, this, &KxCommonWebWidget::finishLoading);
+    connect(view, &KxWebViewContainer::loadFinishedWithCode, this,
+            &KxCommonWebWidget::onLoadedFinishedWithCode);
+    connect(view, &KxWebViewContainer::beforeBrowser, this, &KxCommonWebWidget::followRetry);
+    connect(view, &KxWebViewContainer::keyBoardEvent, this, &KxCommonWebWidget::onKeyBoardEvent);
+    connect(view, &KxWebViewContainer::browserException, this, &KxCommonWebWidget::onBrowserException);
+
+    d->jsObject = initJsObject();
+    if (KxCommonJsApi* const object = d->jsObject) {
+        object->init();
+        object->jsConnect();
+        connect(object, qOverload<>(&KxCommonJsApi::reload), this, &KxCommonWebWidget::onBrowserCreated);
+        connect(object, qOverload<>(&KxCommonJsApi::closeWindow), this, &KxCommonWebWidget::onCloseWindow);
+        connect(object, &KxCommonJsApi::sig_mouseevent, this, &KxCommonWebWidget::onMouseEvent);
+    }
+    if (!d->isCloned)
+        loadWebView();
+}
+
+// The page comes once there is a browser, with the cookies that it needs.
+void KxCommonWebWidget::loadWebView()
+{
+    d->webView->createBrowser(EmptyPage, KxWebViewLinkClick_Follow, KxWebViewCustomHeader_On, false);
+}
+
+void KxCommonWebWidget::onBrowserCreated()
+{
+    loadPage();
+    registerWithHost("corvane::KxCommonWebWidget::onBrowserCreated");
+}
+
+void KxCommonWebWidget::loadPage()
+{
+    if (d->waitingWidget)
+        d->patience.start();
+    d->webView->loadURL(QUrl(d->mainUrl));
+}
+
+// The page may still come: then it takes its place.
+void KxCommonWebWidget::onTimeIsOver()
+{
+    if (!d->failedPage) {
+        auto* const page = new KCefViewFailedPage(false, this);
+        connect(page, &KCefViewFailedPage::retry, this, &KxCommonWebWidget::loadAgain);
+        d->pages->insertWidget(0, page);
+        d->failedPage = page;
+    }
+    d->pages->setStackingMode(QStackedLayout::StackOne);
+    d->pages->setCurrentWidget(d->failedPage);
+}
+
+void KxCommonWebWidget::loadAgain()
+{
+    d->pages->setCurrentWidget(d->waitingWidget);
+    loadPage();
+}
+
+void KxCommonWebWidget::onCloneBrowserCreated()
+{
+    if (d->isCloned)
+        initWebView();
+    d->isCloned = false;
+    registerWithHost("corvane::KxCommonWebWidget::onCloneBrowserCreated");
+}
+
+void KxCommonWebWidget::registerWithHost(const char* function)
+{
+    KxWebViewHost::instance()->addInstance(d->pageFlag, d->webView,
+                                           QString("%1|%2").arg(QLatin1String(function), d->appId));
+}
+
+void KxCommonWebWidget::reload(const QString& url, const QString& appId)
+{
+    if (!d->webView) {
+        init(url, appId, true, KxWebViewJsApi_None);
+        return;
+    }
+    d->appId = appId;
+    d->mainUrl = url;
+    loadPage();
+}
+
+// Neither the empty page that only keeps the place of the first one, nor a page that has given way to
+// another, is news.
+void KxCommonWebWidget::finishLoading(bool ok)
+{
+    const int error = std::exchange(d->loadError, 0);
+    const bool isPlaceholder =
+        d->mainUrl != EmptyPage && d->webView->getMainFrameNavigateUrl() == QUrl(EmptyPage);
+    if (isPlaceholder || (!ok && error == AbortedCode))
+        return;
+    d->patience.stop();
+    onLoadedFinished(ok);
+}
+
+void KxCommonWebWidget::onLoadedFinished(bool ok)
+{
+    if (!ok && d->webView && !isErrorPageShown())
+        showErrorPage();
+    else
+        showWebPage();
+}
+
+void KxCommonWebWidget::showWebPage()
+{
+    if (d->pages->count() > 1)
+        d->pages->setCurrentIndex(d->pages->count() - 1);
+    d->pages->setStackingMode(QStackedLayout::StackOne);
+    drawingFinish();
+}
+
+void KxCommonWebWidget::onLoadedFinishedWithCode(const QUrl& url, int code)
+{
+    if (code == NotFound && url == QUrl(d->mainUrl))
+        d->webView->loadURL(getNotFoundPage());
+}
+
+QUrl KxCommonWebWidget::getErrorPage()
+{
+    return networkErrorPage();
+}
+
+QUrl KxCommonWebWidget::getNotFoundPage()
+{
+    return notFoundPage();
+}
+
+void KxCommonWebWidget::showErrorPage()
+{
+    d->webView->loadURL(getErrorPage());
+}
+
+bool KxCommonWebWidget::isErrorPageShown() const
+{
+    const QUrl shown = d->webView ? d->webView->getMainFrameNavigateUrl() : QUrl();
+    auto* const self = const_cast<KxCommonWebWidget*>(this);
+    return isSamePage(shown, self->getErrorPage()) || isSamePage(shown, self->getNotFoundPage());
+}
+
+// The button on these pages asks for the page once more, also where there is no JavaScript object.
+void KxCommonWebWidget::followRetry(bool& isIntercepted, const QString& url)
+{
+    const QUrl wanted(url);
+    if (!isErrorPageShown() || (!isRetry(wanted, getErrorPage()) && !isRetry(wanted, getNotFoundPage())))
+        return;
+    isIntercepted = true;
+    QMetaObject::invokeMethod(this, &KxCommonWebWidget::onBrowserCreated, Qt::QueuedConnection);
+}
+
+QWidget* KxCommonWebWidget::createWaitingWidget()
+{
+    return nullptr;
+}
+
+KxWebViewImplementationType KxCommonWebWidget::webviewType()
+{
+    return KxWebView_Cef;
+}
+
+void KxCommonWebWidget::closeWindow(CloseReason) {}
+
+void KxCommonWebWidget::handleInit() {}
+
+void KxCommonWebWidget::drawingFinish() {}
+
+bool KxCommonWebWidget::readyForClone() const
+{
+    return d->webView && d->webView->isBrowserCreated();
+}
+
+bool KxCommonWebWidget::takeFocus()
+{
+    return true;
+}
+
+void KxCommonWebWidget::cefWinMessage(uint, uint, uint, uint) {}
+
+void KxCommonWebWidget::onCefWidgetWinMessage(uint window, uint message, uint wParam, uint lParam)
+{
+    cefWinMessage(window, message, wParam, lParam);
+}
+
+void KxCommonWebWidget::onCefRenderProcAbnormalTerminate(int) {}
+
+void KxCommonWebWidget::onBrowserException(int) {}
+
+bool KxCommonWebWidget::isWKWebview() const
+{
+    return false;
+}
+
+void KxCommonWebWidget::onMouseEvent(const QString& type)
+{
+    if (d->webView)
+        d->webView->handlerMouseEventForLinux(type);
+}
+
+// A key comes from the engine, and once more through the widgets when the page has no use for it. The window
+// is hidden by then.
+void KxCommonWebWidget::closeByEscape()
+{
+    if (isVisible())
+        closeWindow(EscClose);
+}
+
+bool KxCommonWebWidget::isEscape(const QEvent& event) const
+{
+    if (!d->escKeyClose || event.type() != QEvent::KeyPress)
+        return false;
+    const auto& key = static_cast<const QKeyEvent&>(event);
+    return key.key() == Qt::Key_Escape && key.modifiers() == Qt::NoModifier;
+}
+
+void KxCommonWebWidget::onKeyBoardEvent(int modifiers, int keyCode, int type)
+{
+    if (d->escKeyClose && keyCode == EscapeCode && modifiers == 0 && type < KeyRelease)
+        closeByEscape();
+}
+
+void KxCommonWebWidget::keyPressEvent(QKeyEvent* event)
+{
+    if (isEscape(*event))
+        closeByEscape();
+    else
+        event->ignore();
+}
+
+bool KxCommonWebWidget::webViewEventFilter(QEvent* event)
+{
+    if (!isEscape(*event))
+        return false;
+    closeByEscape();
+    return true;
+}
+
+bool KxCommonWebWidget::eventFilter(QObject* watched, QEvent* event)
+{
+    const bool isPage = d->webView && watched == d->webView->getWebView();
+    return (isPage && webViewEventFilter(event)) || QWidget::eventFilter(watched, event);
+}
+
+void KxCommonWebWidget::onCloseWindow()
+{
+    closeWindow(WebClose);
+}
+
+void KxCommonWebWidget::updateUserInfoCookie()
+{
+    if (d->jsObject)
+        connect(d->jsObject, &KxCommonJsApi::userInfoChanged, this, &KxCommonWebWidget::onUserInfoChanged,
+                Qt::UniqueConnection);
+    // The suite's own services hear from the web view.
+    d->webView->enableUseCookie(true);
+    onUserInfoChanged();
+}
+
+void KxCommonWebWidget::onUserInfoChanged()
+{
+    kacctoutsdk::IAccount* const account = currentAccount();
+    QString domain = account ? account->userInfo().webDomain : QString();
+    if (const QString documents = documentsDomain(); !documents.isEmpty() && domain.endsWith(documents))
+        domain = documents;
+    // Who has signed out leaves no session behind.
+    const QString formerDomain = std::exchange(d->sessionDomain, domain);
+    if (formerDomain != domain)
+        setAuthCookieForDomain(formerDomain);
+    setAuthCookieForDomain(domain);
+}
+
+void KxCommonWebWidget::setAuthCookieForDomain(const QString& domain)
+{
+    if (!accountSdk() || !d->webView || domain.isEmpty() || !isTopDomainMatched(d->mainUrl, domain))
+        return;
+    kacctoutsdk::IAccount* const account = domain == d->sessionDomain ? currentAccount() : nullptr;
+    QNetworkCookie cookie("vek_sid");
+    cookie.setDomain(domain);
+    cookie.setPath("/");
+    cookie.setHttpOnly(true);
+    cookie.setSecure(QUrl(d->mainUrl).scheme() == "https");
+    if (account)
+        cookie.setValue(account->sessionInfo().sessionId.toUtf8());
+    cookie.setExpirationDate(QDateTime::currentDateTime().addDays(account ? SessionDays : -1));
+    d->webView->setCookieAfterDelete(d->mainUrl, cookie);
+}
+
+void KxCommonWebWidget::setNeedClone(bool need)
+{
+    d->needClone = need;
+}
+
+void KxCommonWebWidget::setPageFlag(const QString& flag)
+{
+    d->pageFlag = flag;
+}
+
+QString KxCommonWebWidget::pageFlag() const
+{
+    return d->pageFlag;
+}
+
+void KxCommonWebWidget::setEscKeyClose(bool close)
+{
+    d->escKeyClose = close;
+}
+
+bool KxCommonWebWidget::escKeyClose() const
+{
+    return d->escKeyClose;
+}
+
+void KxCommonWebWidget::setTransparentBackground(bool transparent)
+{
+    d->isBackgroundTransparent = transparent;
+}
+
+bool KxCommonWebWidget::transparentBackground() const
+{
+    return d->isBackgroundTransparent;
+}
+
+void KxCommonWebWidget::showExceptionClose()
+{
+    d->hasExceptionClose = true;
+    if (d->webView)
+        d->webView->showExceptionClose(true);
+}
+
+KxWebViewContainer* KxCommonWebWidget::getWebview() const
+{
+    return d->webView;
+}
+
+const QString& KxCommonWebWidget::mainUrl() const
+{
+    return d->mainUrl;
+}
+
+KxCommonJsApi* KxCommonWebWidget::jsObject() const
+{
+    return d->jsObject;
+}
+
+QStackedLayout* KxCommonWebWidget::pages() const
+{
+    return d->pages;
+}
+
+} // namespace corvane
+
+#include "moc_KxCommonWebWidget.cpp"

@@ -1,0 +1,70 @@
+#include "web/containers/webdialogs/KxCommonWebWindow.h"
+
+#include "platform/WindowPlacement.h"
+#include "ui/popups/NuvoMenu.h"
+#include "web/containers/KxWebViewContainer.h"
+
+#include <QContextMenuEvent>
+#include <QGuiApplication>
+#include <QScreen>
+
+namespace corvane {
+
+KxCommonWebWindow::KxCommonWebWindow(QWidget* parent, bool resizable, bool closeButtonVisible,
+                                     int shadowWidth)
+    : KxCommonWebDragableWidget(parent, resizable, closeButtonVisible, shadowWidth)
+{
+    setWindowFlags(Qt::Window | Qt::FramelessWindowHint);
+}
+
+void KxCommonWebWindow::initWebView()
+{
+    KxCommonWebDragableWidget::initWebView();
+    KxWebViewContainer* const view = getWebview();
+    view->enableContextMenu();
+    connect(view, &KxWebViewContainer::beforeContextMenu, this,
+            [this](const KxWebViewContextParams& place, KxWebViewContextModel& model) {
+                model.clear();
+                if (getTitleBarRect().contains(place.position))
+                    QMetaObject::invokeMethod(
+                        this, [=] { showSystemMenu(mapToGlobal(place.position)); }, Qt::QueuedConnection);
+            });
+}
+
+void KxCommonWebWindow::contextMenuEvent(QContextMenuEvent* event)
+{
+    if (getTitleBarRect().contains(event->pos()))
+        showSystemMenu(event->globalPos());
+}
+
+void KxCommonWebWindow::showSystemMenu(const QPoint& position)
+{
+    NuvoMenu menu(this, NuvoMenu::WindowDropShadow);
+    const auto add = [&](const QString& text, bool isPossible, auto action) {
+        QAction* const entry = menu.addAction(text);
+        entry->setEnabled(isPossible);
+        // Once the menu has given the mouse and the keys back.
+        connect(entry, &QAction::triggered, this, action, Qt::QueuedConnection);
+        return entry;
+    };
+    const bool isMaximized = this->isMaximized();
+    const bool isMovable = !isMaximized && platform::canMoveByKeys();
+    add(tr("Restore"), isMaximized, [this] { showNormal(); });
+    add(tr("Move"), isMovable, [this] { platform::startMovingByKeys(*windowHandle()); });
+    add(tr("Size"), isMovable, [this] { platform::startResizingByKeys(*windowHandle()); });
+    add(tr("Minimise"), true, [this] { showMinimized(); });
+    add(tr("Maximise"), !isMaximized, [this] { showMaximized(); });
+    menu.addSeparator();
+    menu.setDefaultAction(add(tr("Close"), true, [this] { closeWindow(ButtonClose); }));
+    menu.exec(position);
+}
+
+QRect getMonitorWorkArea(const QWidget* widget)
+{
+    const QScreen* const screen = QGuiApplication::screenAt(widget->geometry().center());
+    return (screen ? screen : widget->screen())->availableGeometry();
+}
+
+} // namespace corvane
+
+#include "moc_KxCommonWebWindow.cpp"

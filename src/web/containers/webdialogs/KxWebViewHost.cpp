@@ -1,0 +1,172 @@
+#include "web/containers/webdialogs/KxWebViewHost.h"
+
+#include "platform/krt/settings.h"
+#include "runtime/KxLoggerLite.h"
+#include "web/containers/KxWebViewContainer.h"
+
+namespace {
+
+// The suite's commands whose panes show online contents.
+constexpr char DefaultAppIds[] = "OnlinePictureMenu;OnlineWordArtMenu;OnlineSoundMenu;OnlineTextBoxMenu;"
+                                 "OnlineHeaderFooterMenu;InsertOnlineSymbol";
+
+void log(const QString& line)
+{
+    KxLoggerLite::writeInfo(L"CefWebViewCloneManage", line.toStdWString());
+}
+
+QVariant readSetting(const char* name, const QVariant& defaultValue)
+{
+    krt::KPluginsSettings settings;
+    settings.beginGroup("kcef");
+    return settings.value(name, defaultValue);
+}
+
+bool isCloningOn()
+{
+    static const bool isOn = [] {
+        const bool value = readSetting("EnableKxWebViewHostClone", true).toBool();
+        log(QString("isEnableKxWebViewHostClone::enableFunc, enable=%1").arg(int(value)));
+        return value;
+    }();
+    return isOn;
+}
+
+const QStringList& cloneableAppIds()
+{
+    static const QStringList ids = [] {
+        const QString value = readSetting("CefWebViewHostCloneWhitList", DefaultAppIds).toString();
+        log("getKxWebViewHostCloneWhiteList, whiteList=" + value);
+        return value.isEmpty() ? QStringList() : value.split(';');
+    }();
+    return ids;
+}
+
+bool mayClone(const QString& appId)
+{
+    return isCloningOn() && (cloneableAppIds().contains("all") || cloneableAppIds().contains(appId));
+}
+
+// Addresses hold sessions behind the question mark.
+QString addressForLog(const QUrl& url)
+{
+    return url.toString(QUrl::RemoveUserInfo | QUrl::RemoveQuery | QUrl::RemoveFragment);
+}
+
+QString describe(KxWebViewContainer* container)
+{
+    if (!container)
+        return "container=null";
+    return QString("container url=%1, pointer address=%2")
+        .arg(addressForLog(container->getMainFrameNavigateUrl()), QString::number(quintptr(container)));
+}
+
+// Why no page can be copied from it; empty when one can.
+QString faultOf(KxWebViewContainer* container)
+{
+    if (!container)
+        return describe(container);
+    const char* fault = container->getCefCoreType() == KxWebViewCore_None     ? "KXWEBVIEW_CEF_TYPE_NOCEF"
+                        : container->getImplementationType() != KxWebView_Cef ? "KXWEBVIEW_IMPL_TYPE_CEF"
+                        : container->getRenderProcessAbnormalTerminationStatus() != -1
+                            ? "KXWEBVIEW_RENDER_PROCESS_DEFAULT"
+                        : !container->isBrowserCreated() ? "browserNotCreated"
+                                                         : nullptr;
+    return fault ? describe(container) + ", error=" + fault : QString();
+}
+
+// Pages of the web copy each other, and all others only what comes the same way.
+QString kindOf(const QUrl& url)
+{
+    const QString scheme = url.scheme().toLower();
+    if (scheme.size() == 1) // the letter of a drive
+        return "file";
+    return scheme.isEmpty() || scheme == "http" || scheme == "https" ? "web" : scheme;
+}
+
+bool isCanClone(KxWebViewContainer* container, const QUrl& url, const QString& appId)
+{
+    if (!mayClone(appId))
+        return false;
+    const QString fault = faultOf(container);
+    if (!fault.isEmpty()) {
+        log(QString("isCanClone, error, reason=%1, url=%2").arg(fault, addressForLog(url)));
+        return false;
+    }
+    const QUrl source = container->getMainFrameNavigateUrl();
+    const char* reason = source.scheme().compare("vekweb", Qt::CaseInsensitive) == 0 ? "not support scheme"
+                         : kindOf(source) != kindOf(url)                             ? "not match protocol"
+                                                                                     : nullptr;
+    if (reason)
+        log(QString("isCanClone, error, reason=%1, %2, url=%3, appid=%4")
+                .arg(reason, describe(container), addressForLog(url), appId));
+    return !reason;
+}
+
+} // namespace
+
+KxWebViewHost* KxWebViewHost::instance()
+{
+    static KxWebViewHost host;
+    return &host;
+}
+
+void KxWebViewHost::addInstance(const QString& group, KxWebViewContainer* container, const QString& from)
+{
+    const QString fault = faultOf(container);
+    if (!fault.isEmpty()) {
+        log(QString("KxWebViewHost::addInstance, error add, group=%1, reason=%2, from=%3")
+                .arg(group, fault, from));
+        return;
+    }
+    QList<QPointer<KxWebViewContainer>>& containers = m_groups[group];
+    if (containers.contains(container))
+        return;
+    containers << container;
+    // It may be in several groups.
+    disconnect(container, &KxWebViewContainer::renderProcAbnormalTerminate, this, nullptr);
+    connect(container, &KxWebViewContainer::renderProcAbnormalTerminate, this,
+            [=](int status) { onCefRenderProcAbnormalTerminate(container, status); });
+    log(QString("KxWebViewHost::addInstance, group=%1, from=%2, %3").arg(group, from, describe(container)));
+}
+
+KxWebViewContainer* KxWebViewHost::peekInstance(const QString& group, const QUrl& url,
+                                                const QString& appId) const
+{
+    const auto containers = m_groups.find(group);
+    if (group.isEmpty() || containers == m_groups.end())
+        return nullptr;
+    for (const QPointer<KxWebViewContainer>& container : *containers) {
+        if (!isCanClone(container, url, appId))
+            continue;
+        log(QString("KxWebViewHost::peekInstance, peek, group=%1, clone from %2, appid=%3, url=%4")
+                .arg(group, describe(container), appId, addressForLog(url)));
+        return container;
+    }
+    log(QString("KxWebViewHost::peekInstance, not peek, group=%1, appid=%2, url=%3")
+            .arg(group, appId, addressForLog(url)));
+    return nullptr;
+}
+
+void KxWebViewHost::removeInstance(KxWebViewContainer* container, const QString& from)
+{
+    log(QString("KxWebViewHost::removeInstance, %1, from=%2").arg(describe(container), from));
+    if (!container)
+        return;
+    for (auto group = m_groups.begin(); group != m_groups.end(); ++group) {
+        const int removed = group->removeAll(container);
+        log(QString("KxWebViewHost::removeInstance, group=%1, remove number=%2")
+                .arg(group.key())
+                .arg(removed));
+    }
+}
+
+void KxWebViewHost::onCefRenderProcAbnormalTerminate(KxWebViewContainer* container, int status)
+{
+    log(QString("KxWebViewHost::onCefRenderProcAbnormalTerminate, %1, abnormalValue=%2")
+            .arg(describe(container))
+            .arg(status));
+    removeInstance(container, QString("onCefRenderProcAbnormalTerminate=%1").arg(status));
+}
+
+#include "moc_KxWebViewHost.cpp"

@@ -1,0 +1,211 @@
+#include "platform/download/HttpRequest.h"
+#include "support/GuiTest.h"
+#include "support/LocalServers.h"
+
+#include <QPointer>
+
+#include <thread>
+
+namespace {
+
+using namespace std::chrono_literals;
+using platform::HttpAnswer;
+using platform::HttpRequest;
+using servers::Answer;
+using servers::Fault;
+using servers::Request;
+
+class HttpRequestTest : public support::GuiTest
+{
+protected:
+    HttpRequestTest()
+    {
+        for (const QByteArray method : {"GET", "POST", "PUT", "PATCH", "DELETE"})
+            server.on(method, "/echo", "", [](const Request& request) {
+                return Answer{200, request.method + ' ' + request.body};
+            });
+    }
+
+    QNetworkRequest
+    to(const QString& path,
+       QNetworkRequest::RedirectPolicy policy = QNetworkRequest::NoLessSafeRedirectPolicy) const
+    {
+        QNetworkRequest request(server.url(path));
+        request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, policy);
+        return request;
+    }
+
+    // Has the path point elsewhere.
+    void move(const QString& path, const QString& url, int status = 302)
+    {
+        for (const char* method : {"GET", "POST"})
+            server.on(method, path, "", [=](const Request&) {
+                return Answer{status, {}, {}, {{"Location", url.toUtf8()}}};
+            });
+    }
+
+    HttpAnswer::Error errorOf(const QString& path) const { return HttpRequest(to(path)).fetch().error; }
+
+    support::LocalServers server;
+};
+
+TEST_F(HttpRequestTest, SendsAnyMethodWithItsHeadersAndBringsTheAnswer)
+{
+    QNetworkRequest request = to("/echo");
+    request.setRawHeader("X-Sign", "a\r\nX-Other: b");
+    request.setRawHeader("Cookie", "sid=1");
+    for (const QByteArray method : {"GET", "POST", "PUT", "PATCH", "DELETE"}) {
+        const HttpAnswer answer = HttpRequest(request).fetch(method, method == "GET" ? "" : "body");
+        EXPECT_TRUE(answer.isGood()) << qPrintable(answer.errorText);
+        EXPECT_EQ(answer.body, method + (method == "GET" ? " " : " body"));
+    }
+    const servers::Headers headers = server.requests("/echo").back().headers;
+    EXPECT_EQ(headers.value("x-sign"), "a  X-Other: b");
+    EXPECT_EQ(headers.value("cookie"), "sid=1");
+
+    const HttpAnswer head = HttpRequest(to("/files/5.bin")).fetch("HEAD");
+    EXPECT_EQ(head.header("content-length"), "5");
+    EXPECT_TRUE(head.isGood() && head.body.isEmpty());
+}
+
+TEST_F(HttpRequestTest, SaysWhyThereIsNoAnswer)
+{
+    server.on("GET", "/refused", "", [](const Request&) { return Answer{403, "because"}; });
+    const HttpAnswer refused = HttpRequest(to("/refused")).fetch();
+    EXPECT_EQ(refused.error, HttpAnswer::Refused);
+    EXPECT_EQ(refused.statusCode(), 403);
+    EXPECT_EQ(refused.body, "because");
+
+    for (const QString address : {"", "/path", "file:///etc/passwd"})
+        EXPECT_EQ(HttpRequest(QNetworkRequest(address)).fetch().error, HttpAnswer::NotPossible);
+    EXPECT_EQ(HttpRequest(to("/echo")).fetch("GET /other").error, HttpAnswer::NotPossible);
+
+    server.spoil("/files/", Fault::cut(1000));
+    EXPECT_EQ(errorOf("/files/300000.bin"), HttpAnswer::Broken);
+
+    HttpRequest large(to("/files/300000.bin"));
+    large.setLargestAnswer(299999);
+    EXPECT_EQ(large.fetch().error, HttpAnswer::TooLarge);
+    large.setLargestAnswer(300000);
+    EXPECT_EQ(large.fetch().body.size(), 300000);
+
+    server.spoil("/echo", Fault::late(1h), 2);
+    QNetworkRequest impatient = to("/echo");
+    impatient.setTransferTimeout(50);
+    EXPECT_EQ(HttpRequest(impatient).fetch().error, HttpAnswer::TimedOut);
+    // Words now and then don't lengthen the time for the whole.
+    HttpRequest slow(to("/files/300000.bin?speed=1000"));
+    slow.setTimeout(500ms);
+    EXPECT_EQ(slow.fetch().error, HttpAnswer::TimedOut);
+
+    servers::Servers stranger;
+    ASSERT_TRUE(stranger.start());
+    HttpRequest unknown{QNetworkRequest(stranger.url())};
+    EXPECT_EQ(unknown.fetch().error, HttpAnswer::NotTrusted);
+    unknown.setCertificateVerified(false);
+    EXPECT_NE(unknown.fetch().statusCode(), 0);
+
+    server.setPlugged(false);
+    EXPECT_EQ(errorOf("/echo"), HttpAnswer::NoConnection);
+}
+
+TEST_F(HttpRequestTest, FollowsRedirectionsAsFarAsItMay)
+{
+    support::LocalServers other;
+    other.on("GET", "/target", "", [](const Request& request) { return Answer{200, request.method}; });
+    move("/moved", other.url("/target"));
+    move("/near", "/echo", 307);
+    move("/round", "/round");
+    move("/unsafe", other.url("/target", "http"));
+
+    QNetworkRequest request = to("/moved");
+    request.setRawHeader("Authorization", "secret");
+    HttpRequest moved(request);
+    const HttpAnswer answer = moved.fetch("POST", "body");
+    EXPECT_EQ(answer.body, "GET");
+    EXPECT_EQ(answer.url, other.url("/target"));
+    EXPECT_FALSE(other.requests("/target").back().headers.contains("authorization"));
+    EXPECT_EQ(HttpRequest(to("/near")).fetch("POST", "body").body, "POST body");
+
+    // Whoever signs requests signs each.
+    moved.setRedirectCheck([](QNetworkRequest& next) {
+        next.setRawHeader("Authorization", "for " + next.url().path().toLatin1());
+        return true;
+    });
+    EXPECT_TRUE(moved.fetch().isGood());
+    EXPECT_EQ(other.requests("/target").back().headers.value("authorization"), "for /target");
+
+    const size_t asked = other.requests().size();
+    moved.setRedirectCheck([](QNetworkRequest&) { return false; });
+    EXPECT_EQ(moved.fetch().error, HttpAnswer::Refused);
+    EXPECT_EQ(errorOf("/unsafe"), HttpAnswer::Refused);
+    EXPECT_EQ(errorOf("/round"), HttpAnswer::Refused);
+    EXPECT_EQ(HttpRequest(to("/moved", QNetworkRequest::SameOriginRedirectPolicy)).fetch().error,
+              HttpAnswer::Refused);
+    const HttpAnswer untouched = HttpRequest(QNetworkRequest(server.url("/moved"))).fetch();
+    EXPECT_TRUE(untouched.isGood());
+    EXPECT_EQ(untouched.header("Location"), other.url("/target").toUtf8());
+    EXPECT_EQ(other.requests().size(), asked);
+}
+
+TEST_F(HttpRequestTest, BringsAStreamAsItArrives)
+{
+    HttpRequest request(to("/files/40000.bin?speed=40000"));
+    request.setStreamed(true);
+    int heads = 0;
+    QObject::connect(&request, &HttpRequest::answered, [&] { ++heads; });
+    QByteArray arrived;
+    int parts = 0;
+    QObject::connect(&request, &HttpRequest::received, [&](const QByteArray& part) {
+        EXPECT_EQ(heads, 1);
+        arrived += part;
+        ++parts;
+    });
+    bool isFinished = false;
+    QObject::connect(&request, &HttpRequest::finished, [&](const HttpAnswer& answer) {
+        EXPECT_TRUE(answer.isGood() && answer.body.isEmpty());
+        isFinished = true;
+    });
+    request.get();
+    EXPECT_TRUE(waitFor([&] { return isFinished; }, 60000));
+    EXPECT_GT(parts, 1);
+    EXPECT_EQ(arrived, HttpRequest(to("/files/40000.bin")).fetch().body);
+}
+
+TEST_F(HttpRequestTest, EndsWithItsOwnerAndWithTheProgram)
+{
+    server.spoil("/echo", Fault::late(1h), 2);
+    auto* const request = new HttpRequest(to("/echo"));
+    QObject::connect(request, &HttpRequest::finished, [] { FAIL(); });
+    request->get();
+    ASSERT_TRUE(waitFor([this] { return !server.requests("/echo").empty(); }, 60000));
+    delete request;
+
+    // A receiver may delete it.
+    QPointer<HttpRequest> second = new HttpRequest(to("/files/5.bin"));
+    QObject::connect(second, &HttpRequest::finished, [&] { delete second; });
+    second->get();
+    EXPECT_TRUE(waitFor([&] { return !second; }, 60000));
+}
+
+TEST(HttpRequestAtTheEnd, WhoeverWaitsHearsThatTheProgramEnds)
+{
+    support::LocalServers server;
+    HttpAnswer answer;
+    std::thread waiting;
+    {
+        int count = 1;
+        char name[] = "tests";
+        char* arguments[] = {name, nullptr};
+        const QCoreApplication application(count, arguments);
+        server.spoil("/robots.txt", Fault::late(1h));
+        waiting = std::thread(
+            [&] { answer = HttpRequest(QNetworkRequest(server.url("/robots.txt", "http"))).fetch(); });
+        while (server.requests("/robots.txt").empty())
+            std::this_thread::yield();
+    }
+    waiting.join();
+    EXPECT_EQ(answer.error, HttpAnswer::NotPossible);
+}
+
+} // namespace

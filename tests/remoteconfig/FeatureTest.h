@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/KCoreApplication.h"
+#include "platform/krt/kcc.h"
+#include "runtime/KThreadTiming.h"
+#include "services/remoteconfig/KTessel.h"
+#include "services/remoteconfig/KTesselData.h"
+#include "support/EventLoopTest.h"
+#include "support/LocalServers.h"
+#include "support/ProductFile.h"
+
+#include <QJsonDocument>
+#include <QPointer>
+
+// A program whose remote configuration comes from the suite's servers, by the add-on that is named.
+class FeatureTest : public support::EventLoopTest
+{
+protected:
+    void start(const QString& addOn, const QByteArray& product = {})
+    {
+        support::writeProductFile(servers.productText() + product);
+        krt::kcc::setValue("vekoffice/common/comb_switch", QString(R"({"ktessel":[%1],"khexfold":[%2]})")
+                                                               .arg(addOn == "ktessel" ? "60,119,128" : "",
+                                                                    addOn == "khexfold" ? "60,119,128" : ""));
+        application =
+            std::make_unique<KCoreApplication>(m_argumentCount, m_arguments, "tests", "Divive", "6.0.0");
+    }
+    // With the data of the server.
+    void startAndWait(const QString& addOn)
+    {
+        start(addOn);
+        ASSERT_TRUE(waitFor([this] { return tessel()->hasInitFinished() && tessel()->getData(60, 1001); }));
+    }
+    void serve(const QByteArray& features)
+    {
+        servers.on("GET", "/features", "", [=](const servers::Request&) {
+            return servers::Answer{200, features, "application/json"};
+        });
+    }
+    KTessel* tessel() const { return application->getTessel(); }
+    QString values(qint64 id, qint64 projectId = 60) const
+    {
+        const auto data = tessel()->getData(projectId, id);
+        return data ? data->valuesToJsonString() : "none";
+    }
+
+    support::LocalServers servers;
+    std::unique_ptr<KCoreApplication> application;
+
+private:
+    int m_argumentCount = 2;
+    char m_programName[6] = "tests";
+    char m_option[9] = "/preview";
+    char* m_arguments[3] = {m_programName, m_option, nullptr};
+};
+
+// Writes down what a watch tells.
+class Hearer : public QObject
+{
+    Q_OBJECT
+
+public:
+    QStringList heard;
+
+public Q_SLOTS:
+    void hear(qint64 projectId, qint64 id) { heard << QString("%1/%2").arg(projectId).arg(id); }
+    void hearProject(qint64 projectId) { heard << QString::number(projectId); }
+};

@@ -1,0 +1,81 @@
+#include "services/remoteconfig/KHexfoldSharedData.h"
+#include "platform/krt/kcc.h"
+
+#include <gtest/gtest.h>
+
+#include <QFile>
+#include <QThread>
+
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+using SharedData = ::testing::Test;
+
+TEST_F(SharedData, TellsOthersWhichModulesAreBeingWritten)
+{
+    KHexfoldSharedData publisher("60");
+    KHexfoldSharedData reader("60");
+    EXPECT_FALSE(reader.isLocked());
+    ASSERT_TRUE(publisher.lock(0));
+    EXPECT_TRUE(reader.isLocked());
+    publisher.setUpdateIds(2, {"1", "2"});
+    EXPECT_EQ(reader.mode(), 0) << "not before it is said";
+    publisher.setMode(2);
+    EXPECT_EQ(reader.mode(), 2);
+    EXPECT_EQ(reader.updateIds(), QStringList({"1", "2"}));
+    // More than there is room for means everything.
+    publisher.setUpdateIds(2, {QString(600000, 'x')});
+    EXPECT_EQ(reader.mode(), 1);
+    EXPECT_EQ(reader.updateIds(), QStringList());
+    publisher.setUpdateIds(0, {"3"});
+    EXPECT_EQ(reader.mode(), 0);
+    publisher.unlock();
+    EXPECT_FALSE(reader.isLocked());
+}
+
+QMap<QString, QVariantMap> generation(int number)
+{
+    QVariantMap data;
+    for (int i = 0; i < 300; ++i)
+        data[QString::number(i) + "/value"] = number;
+    return {{"kzw_60_data", data}, {"kzw_60_ids", {{"ids/x", number}}}};
+}
+
+int read(const QString& owner, const QString& key)
+{
+    return krt::kcc::flushRead(key, -1, {0, owner}).toInt();
+}
+
+TEST(ProjectGroupsSlow, TwoHundredKilledPublishersLeaveTheLastWholeData)
+{
+    ASSERT_TRUE(krt::kcc::replaceProject("kzw_60", generation(0)));
+    for (int round = 1; round <= 200; ++round) {
+        const pid_t publisher = ::fork();
+        if (publisher == 0) {
+            KHexfoldSharedData others("60");
+            for (int number = round * 1000; others.lock(-1); ++number) {
+                others.setUpdateIds(0, {});
+                krt::kcc::replaceProject("kzw_60", generation(number));
+                others.unlock();
+            }
+            ::_exit(1);
+        }
+        QThread::usleep(500 + (round * 37) % 4000);
+        ::kill(publisher, SIGKILL);
+        ::waitpid(publisher, nullptr, 0);
+
+        const int first = read("kzw_60_data", "0/value");
+        EXPECT_GE(first, 0);
+        EXPECT_EQ(read("kzw_60_data", "299/value"), first);
+        EXPECT_EQ(read("kzw_60_ids", "ids/x"), first);
+        EXPECT_FALSE(KHexfoldSharedData("60").isLocked());
+    }
+    EXPECT_GT(read("kzw_60_data", "0/value"), 0) << "some got to write";
+    const QString settings = platform::Settings::fileName(QSettings::UserScope);
+    EXPECT_FALSE(QFile::exists(settings)) << "the common settings stay small";
+}
+
+} // namespace

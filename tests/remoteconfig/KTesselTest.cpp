@@ -1,0 +1,110 @@
+#include "FeatureTest.h"
+
+#include "services/remoteconfig/KTesselDataEx.h"
+
+namespace {
+
+const QByteArray Features = R"({"projects":{"60":{
+    "modules":{
+        "1001":{"values":{"sync":true}},
+        "1002":{"values":{"for":"linux"},"for":{"osname":["linux"],"version":{"from":"6.0","until":"7"}}},
+        "1003":{"values":{"for":"others"},"for":{"osname":["beos"]}},
+        "1004":{"values":{"old":1},"until":1000},
+        "1005":{"values":{"later":1},"from":4000000000,"until":4100000000}},
+    "groups":{
+        "100":{"name":"all","modules":[1003,1002,1001,1004,1005,7],"groups":[101],"key":"everything"},
+        "101":{"name":"in circles","groups":[100],"modules":[1001]}},
+    "translations":{"title":{"en_US":"Title","de_DE":"Titel"}}}}})";
+
+class KTesselTest : public FeatureTest, public ::testing::WithParamInterface<const char*>
+{};
+
+TEST_P(KTesselTest, AnswersWhatTheServerHasForThisMachineNow)
+{
+    serve(Features);
+    start(GetParam());
+    Hearer early;
+    tessel()->addInitFinishedWatch(60, &early, SLOT(hearProject(qint64)));
+    tessel()->addWatch(60, 1001, &early, SLOT(hear(qint64, qint64)));
+    ASSERT_TRUE(waitFor([&] { return early.heard.contains("60") && early.heard.contains("60/1001"); }));
+
+    EXPECT_EQ(values(1001), R"({"sync":true})");
+    EXPECT_EQ(values(1002), R"({"for":"linux"})");
+    for (const qint64 id : {1003, 1004, 1005, 7})
+        EXPECT_EQ(values(id), "none") << id;
+    const auto group = tessel()->getData(100);
+    ASSERT_TRUE(group);
+    ASSERT_EQ(group->children().size(), 3);
+    EXPECT_EQ(group->children()[0]->id(), 101);
+    EXPECT_EQ(group->children()[0]->children().size(), 1)
+        << "the module is in both, the group isn't in itself";
+    EXPECT_EQ(group->effectiveCount(), 3);
+
+    const auto extended = tessel()->getDataEx(1001);
+    ASSERT_TRUE(extended);
+    EXPECT_EQ(extended->version(), "6.0.0");
+    EXPECT_EQ(extended->filters().size(), 12);
+
+    bool isKnown = false;
+    bool hasData = true;
+    tessel()->checkProjectInited(119, isKnown, hasData);
+    EXPECT_TRUE(isKnown);
+    EXPECT_FALSE(hasData);
+    EXPECT_EQ(tessel()->translateContext("title", kzw::ProjectType::Default, "?"), "Title");
+    EXPECT_EQ(tessel()->translateContext("nothing", kzw::ProjectType::Default, "?"), "?");
+    tessel()->setI18nCacheToConfigCenter("title", kzw::ProjectType::Default);
+    EXPECT_EQ(tessel()->getI18nCacheFromConfigCenter("title"), "Title");
+}
+
+TEST_P(KTesselTest, TellsWhoWatchesWhatHasChanged)
+{
+    serve(Features);
+    startAndWait(GetParam());
+    Hearer hearer;
+    for (const qint64 id : {1001, 1002, 100, 1003})
+        tessel()->addWatch(60, id, &hearer, SLOT(hear(qint64, qint64)));
+    tessel()->addWatch(1001, &hearer, SLOT(hear(qint64, qint64)));
+    tessel()->removeWatch(60, 1002, &hearer, SLOT(hear(qint64, qint64)));
+
+    serve(QByteArray(Features).replace("\"linux\"}", "\"penguins\"}").replace("beos", "linux"));
+    tessel()->pushMessage({{"event", "weather"}}, {});
+    tessel()->pushMessage({{"event", "features"}}, "{}");
+    ASSERT_TRUE(waitFor([&] { return hearer.heard.size() >= 2; }));
+    EXPECT_EQ(hearer.heard, QStringList({"60/100", "60/1003"}));
+    EXPECT_EQ(values(1002), R"({"for":"penguins"})");
+    EXPECT_EQ(values(1003), R"({"for":"others"})");
+}
+
+TEST_P(KTesselTest, GoesOnWithTheLastWholeCopyAndEndsItsBeginningWithoutAny)
+{
+    servers.spoil("/features", servers::Fault::wrong({500}), 100);
+    start(GetParam());
+    EXPECT_TRUE(waitFor([this] { return tessel()->hasInitFinished(); }));
+    EXPECT_EQ(values(1001), "none");
+    servers.heal();
+    tessel()->pushMessage({{"event", "features"}}, {});
+    ASSERT_TRUE(waitFor([this] { return tessel()->getData(60, 1001); }));
+
+    serve("{\"projects\":");
+    tessel()->pushMessage({{"event", "features"}}, {});
+    const size_t asked = servers.requests("/features").size();
+    ASSERT_TRUE(waitFor([&] { return servers.requests("/features").size() > asked; }));
+    EXPECT_NE(values(1001), "none");
+}
+
+INSTANTIATE_TEST_SUITE_P(Both, KTesselTest, ::testing::Values("ktessel", "khexfold"),
+                         [](const auto& info) { return std::string(info.param); });
+
+using SharedDataTest = FeatureTest;
+
+TEST_F(SharedDataTest, OnlySharedDataHasNamesForGroups)
+{
+    serve(Features);
+    startAndWait("khexfold");
+    EXPECT_EQ(tessel()->getHexfoldConfig("everything", kzw::ProjectType::Default),
+              QJsonObject({{"for", "linux"}}));
+    EXPECT_TRUE(tessel()->getHexfoldConfig("nothing", kzw::ProjectType::Default).isEmpty());
+    EXPECT_EQ(tessel()->getMostApplicableGroupConfig(60, 101), QJsonObject({{"sync", true}}));
+}
+
+} // namespace

@@ -1,0 +1,228 @@
+#include "WebViewTest.h"
+#include "support/SignIn.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
+#include "web/containers/commonjsapi/KxCommonJsApiHelper.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QTemporaryDir>
+
+#include <future>
+
+namespace {
+
+class PageObject : public KCommonNoBase64CallJsApi
+{
+public:
+    using KCommonNoBase64CallJsApi::KCommonNoBase64CallJsApi;
+    using KxCommonJsApi::onCallBackToJs;
+
+protected:
+    QString getLocalStoragePath() override { return m_folder.filePath("storage.db"); }
+
+private:
+    QTemporaryDir m_folder;
+};
+
+// A page that shows as its title what it is answered last.
+class CommonPageObjectTest : public WebViewTest
+{
+protected:
+    struct Shown
+    {
+        explicit Shown(QWidget* parent)
+            : view(parent, KxWebView_Cef, "test", KxWebViewJsApi_None, "")
+            , object(new PageObject(&view))
+        {
+            object->setObjectName("object");
+            object->init();
+            object->jsConnect();
+        }
+        KxWebViewContainer view;
+        PageObject* object;
+    };
+
+    void load(Shown& shown, const QByteArray& script = {})
+    {
+        shown.view.createBrowser(
+            page("/object" + QString::number(++m_pages),
+                 "<title>ready</title><script>"
+                 "function got(text) { document.title = decodeURIComponent(escape(atob(text))) }" +
+                     script + "</script>"));
+        EXPECT_TRUE(waitFor([&] { return shown.view.title() == "ready"; }));
+    }
+    // The answer, or what went on after a call that has none.
+    static QByteArray text(const QString& method, const QJsonObject& parameters)
+    {
+        return QJsonDocument({{"method", method}, {"params", parameters}, {"callback", "got"}})
+            .toJson(QJsonDocument::Compact);
+    }
+    QJsonObject ask(Shown& shown, const QString& method, QJsonObject parameters = {})
+    {
+        shown.view.executeJavaScript("document.title = 'waiting'");
+        EXPECT_TRUE(waitFor([&] { return shown.view.title() == "waiting"; }));
+        shown.object->jsAsynCall(text(method, parameters).toBase64());
+        EXPECT_TRUE(waitFor([&] { return shown.view.title() != "waiting"; })) << qPrintable(method);
+        return QJsonDocument::fromJson(shown.view.title().toUtf8()).object();
+    }
+    QJsonValue result(Shown& shown, const QString& method, QJsonObject parameters = {})
+    {
+        return ask(shown, method, parameters)["result"];
+    }
+
+private:
+    int m_pages = 0;
+};
+
+} // namespace
+
+TEST_F(CommonPageObjectTest, APageCallsThroughItsStubAndLearnsNoIdentifiersOfOthers)
+{
+    Shown shown(&window);
+    load(shown);
+    shown.view.executeJavaScript(
+        "external.jsAsynCall(btoa(JSON.stringify({method: 'getDevVersion', callback: "
+        "'show'}))); function show(text) { document.title = external.objectName + "
+        "JSON.parse(atob(text)).result + external.appInfo.platform + external.appInfo.guid }");
+    EXPECT_TRUE(waitFor([&] { return shown.view.title() == "object1winundefined"; }))
+        << qPrintable(shown.view.title());
+
+    EXPECT_FALSE(result(shown, "getAppInfo").toObject().contains("hdid"));
+    shown.object->setSecurityLevel(KxWebViewSecurity_Own);
+    EXPECT_TRUE(result(shown, "getAppInfo").toObject().contains("hdid"));
+}
+
+TEST_F(CommonPageObjectTest, APageKeepsTextsAndHasThemEncoded)
+{
+    Shown shown(&window);
+    load(shown);
+    EXPECT_EQ(result(shown, "getC64CodecEncodeData", {{"data", "abc"}}),
+              (QJsonObject{{"callstatus", "ok"}, {"value", "X9sO"}}));
+    EXPECT_EQ(result(shown, "getC64CodecEncodeData"), (QJsonObject{{"callstatus", "error"}}));
+    const auto store = [&](const char* value) {
+        shown.object->jsAsynCall(
+            text("localStorageSet", {{"key", "k"}, {"val", value}, {"stamp", "s"}}).toBase64());
+    };
+    store("first");
+    store("second");
+    store(""); // keeps what there is
+    EXPECT_EQ(result(shown, "localStorageGet", {{"key", "K"}}),
+              (QJsonObject{{"key", "K"}, {"stamp", "s"}, {"value", "second"}}));
+}
+
+TEST_F(CommonPageObjectTest, RequestsAreSentAsThePageWordsThemAndNothingElseIs)
+{
+    local.on("POST", "/form", "", [](const servers::Request&) {
+        return servers::Answer{200, R"({"n": 1})", "application/json", {{"Set-Cookie", "c=server; Path=/"}}};
+    });
+    Shown shown(&window);
+    load(shown);
+    const QString url = local.url("/form", "http");
+    const QJsonObject data{{"b", "2&3"}, {"a", "%20"}};
+    const QJsonObject answer{
+        {"data", QJsonObject{{"n", 1}}}, {"error_code", "SUCCESS"}, {"network_error_code", 0}};
+    QJsonObject request{
+        {"url", url}, {"callback", "got"}, {"data", data}, {"header", QJsonObject{{"X-Mine", "yes"}}}};
+    EXPECT_EQ(result(shown, "httpPost", request), answer);
+    request["cookie"] = QJsonObject{{"c", "page"}};
+    EXPECT_EQ(result(shown, "httpPost", request), answer);
+    request["cookie"] = QJsonObject{{"c", ""}};
+    EXPECT_EQ(result(shown, "httpPost", request), answer);
+    const QByteArray cookies[] = {"", "c=page", ""};
+    const std::vector<servers::Request> received = local.requests("/form");
+    ASSERT_EQ(received.size(), std::size(cookies));
+    for (std::size_t index = 0; index < received.size(); ++index) {
+        EXPECT_EQ(received[index].body, "a=%20&b=2%263");
+        EXPECT_EQ(received[index].headers["x-mine"], "yes");
+        EXPECT_EQ(received[index].headers["cookie"], cookies[index]);
+    }
+
+    const QJsonObject refused{{"error_code", "INVALID_PARAM_VALUE"}, {"network_error_code", 0}};
+    EXPECT_EQ(
+        result(shown, "httpGet", {{"url", "file:///etc/hostname"}, {"type", "text"}, {"callback", "got"}}),
+        refused);
+    for (const char* place : {"header", "cookie"})
+        EXPECT_EQ(result(shown, "httpGet",
+                         {{"url", url}, {"callback", "got"}, {place, QJsonObject{{"a", "b\r\nc: d"}}}}),
+                  refused);
+    EXPECT_EQ(local.requests("/form").size(), std::size(cookies));
+}
+
+TEST_F(CommonPageObjectTest, APageHearsWhenAServerIsSilentOrGone)
+{
+    std::promise<void> mayAnswer;
+    local.on("GET", "/silent", "", [&, wait = mayAnswer.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "", ""};
+    });
+    Shown shown(&window);
+    load(shown);
+    const QString silent = local.url("/silent", "http");
+    EXPECT_EQ(result(shown, "httpGet", {{"url", silent}, {"callback", "got"}, {"timeout", 50}})
+                  .toObject()["error_code"],
+              "NETWORK_TIMEOUT");
+    EXPECT_EQ(result(shown, "checkNetworkUrl", {{"url", silent}, {"callback", "got"}, {"timeout", 50}}),
+              false);
+    mayAnswer.set_value();
+    EXPECT_EQ(result(shown, "checkNetworkUrl", {{"url", silent}, {"callback", "got"}}), true);
+    EXPECT_EQ(result(shown, "httpGet", {{"url", silent}, {"callback", "got"}}).toObject()["error_code"],
+              "INVALID_JSON");
+    EXPECT_EQ(result(shown, "httpGet", {{"url", "http://127.0.0.1:1/"}, {"callback", "got"}})
+                  .toObject()["error_code"],
+              "NETWORK_ERROR");
+}
+
+TEST_F(CommonPageObjectTest, OnlyTheSuitesOwnPagesHandleTheAccount)
+{
+    ASSERT_EQ(support::signIn("Ann"), "");
+    const QString session = corvane::currentAccount()->sessionInfo().sessionId;
+    Shown shown(&window);
+    load(shown, "function userStateChanged(text) { got(text) }");
+    for (const char* method : {"login", "logout", "getUserInfoCookie", "openLumioUnifyPayDlg"})
+        EXPECT_EQ(ask(shown, method, {{"url", "u"}})["errormsg"], "permission denied.") << method;
+    EXPECT_TRUE(corvane::currentAccount());
+    EXPECT_EQ(result(shown, "checkUserLogin").toObject()["sid"], "");
+    QJsonObject information = result(shown, "getUserLoginInfo").toObject();
+    EXPECT_EQ(information["nickName"], "Ann");
+    EXPECT_FALSE(information.contains("sid"));
+
+    shown.object->setSecurityLevel(KxWebViewSecurity_Own);
+    EXPECT_EQ(result(shown, "checkUserLogin").toObject()["sid"], session);
+    EXPECT_EQ(result(shown, "getUserLoginInfo").toObject()["sid"], session);
+    EXPECT_EQ(result(shown, "logout").toObject(),
+              (QJsonObject{{"logined", false}, {"sid", ""}, {"userid", ""}}));
+}
+
+TEST_F(CommonPageObjectTest, PagesReachOnlyTheFunctionsThatAnotherPageHasMadeForThem)
+{
+    struct Pages : corvane::KxCommonJsApiHelper
+    {
+    } pages;
+    Shown sender(&window);
+    Shown receiver(&window);
+    load(sender);
+    load(receiver, "const bound = got.bind(null); window.object = {got}");
+    pages.addApi(sender.object);
+    pages.addApi(receiver.object);
+    const auto broadcast = [&](const char* function, const char* text) {
+        KxWebViewJSContext context;
+        context.parse(QString(R"({"msgProc": "%1", "msgProcArgs": "%2"})").arg(function, text));
+        pages.boardcastCustomMessage(sender.object, context);
+    };
+    const auto waitForTitle = [&](const char* title) {
+        EXPECT_TRUE(waitFor([&] { return receiver.view.title() == title; })) << title;
+    };
+    broadcast("got", "made");
+    waitForTitle("made");
+    broadcast("eval", "document.title = 'stolen'");
+    broadcast("object.got", "stolen");
+    broadcast("bound", "bound");
+    waitForTitle("bound");
+    EXPECT_EQ(sender.view.title(), "ready");
+    sender.object->setSecurityLevel(KxWebViewSecurity_Own);
+    broadcast("object.got", "own");
+    waitForTitle("own");
+}

@@ -1,0 +1,311 @@
+#include "WebViewTest.h"
+#include "platform/krt/settings.h"
+#include "support/Input.h"
+#include "support/SignIn.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
+#include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
+#include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
+#include "web/containers/webdialogs/KWaitingWidget.h"
+#include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
+#include "web/containers/webdialogs/KxWebViewHost.h"
+#include "web/engine/KCefViewFailedPage.h"
+
+#include <QAbstractButton>
+#include <QScreen>
+#include <QUrlQuery>
+
+#include <future>
+
+namespace {
+
+using corvane::KxCommonWebDialog;
+
+// A page that opens others, and the object that they talk to.
+class OpeningPage : public KCommonNoBase64CallJsApi
+{
+public:
+    using KCommonNoBase64CallJsApi::KCommonNoBase64CallJsApi;
+
+    static corvane::KxCommonJsApi* create(KxWebViewContainer* view) { return new OpeningPage(view); }
+    QPointer<KxCommonWebDialog> opened;
+
+protected:
+    KxCommonWebDialog* createNewUrlWidget(QWidget* parent, int width, int height, bool modal,
+                                          bool closeBtn) override
+    {
+        return opened = new KxCommonWebDialog(create, parent, width, height, modal, closeBtn, 20);
+    }
+};
+
+// The object is there a little later than the page.
+const QByteArray Call =
+    "const whenReady = act => external.jsAsynCall ? act() : setTimeout(whenReady, 1, act);"
+    "const call = (method, params) => "
+    "external.jsAsynCall(JSON.stringify({method, params, callback: 'got'}));";
+
+class WebDialogsTest : public WebViewTest
+{
+protected:
+    struct Dialog : KxCommonWebDialog
+    {
+        explicit Dialog(QWidget* parent)
+            : KxCommonWebDialog(OpeningPage::create, parent, 300, 200, false, true, 20)
+        {}
+        using KxCommonWebDialog::getCloseButton;
+        using KxCommonWebDialog::jsObject;
+
+        void keyPressEvent(QKeyEvent* event) override
+        {
+            ++unusedKeys;
+            KxCommonWebDialog::keyPressEvent(event);
+        }
+        int unusedKeys = 0; // that the page has given back
+    };
+    bool waitForTitle(const KxCommonWebDialog& dialog, const QString& title)
+    {
+        const bool hasCome = waitFor([&] { return dialog.getWebview()->title() == title; });
+        EXPECT_TRUE(hasCome) << qPrintable(dialog.getWebview()->title() + " for " + title);
+        return hasCome;
+    }
+    QPointer<Dialog> show(const QString& url)
+    {
+        auto* const dialog = new Dialog(&window);
+        dialog->init(url, "test");
+        dialog->showWindow();
+        return dialog;
+    }
+};
+
+} // namespace
+
+TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
+{
+    const QString child =
+        page("/child", "<title>child</title><script>" + Call +
+                           "addEventListener('load', () => whenReady(() => {"
+                           "call('setWindowSize', {width: 240, height: 160});"
+                           "call('setDragArea', {left: 5, top: 6, width: 70, height: 8});"
+                           "call('returnNewWidgetResult', {callbackHost: 'take', callbackHostArgs: 'ripe'});"
+                           "}))</script>");
+    const QPointer<Dialog> opener =
+        show(page("/opener", "<title>opener</title><script>" + Call +
+                                 "function take(text) { document.title = atob(text) }</script>"));
+    ASSERT_TRUE(waitForTitle(*opener, "opener"));
+    opener->getWebview()->executeJavaScript("call('navigateOnNewWidget', {width: 300, height: 200, url: '" +
+                                            child + "'})");
+    const QPointer<KxCommonWebDialog>& opened = static_cast<OpeningPage*>(opener->jsObject())->opened;
+    ASSERT_TRUE(waitForTitle(*opener, "ripe"));
+    EXPECT_EQ(opened->size(), QSize(240, 160));
+    EXPECT_TRUE(waitFor([&] { return opened->getTitleBarRect() == QRect(5, 6, 70, 8); }));
+    EXPECT_TRUE(opened->getWebview()->isInDragArea({74, 13}));
+    EXPECT_FALSE(opened->getWebview()->isInDragArea({4, 6}));
+    opened->getWebview()->executeJavaScript("call('closeWindow', {msec: 1})");
+    EXPECT_TRUE(waitFor([&] { return !opened; }));
+
+    // Others' pages have no business with the files of this machine.
+    opener->getWebview()->executeJavaScript("call('navigateOnNewWidget', {url: 'file:///etc/hostname'});"
+                                            "call('navigateOnNewCefWidget', {url: 'file:///etc/hostname'});"
+                                            "call('returnNewWidgetResult', {callbackHost: 'a.b'});"
+                                            "call('closeWindow')");
+    EXPECT_TRUE(waitFor([&] { return !opener; }));
+    EXPECT_TRUE(window.findChildren<KxCommonWebDialog*>().isEmpty());
+}
+
+TEST_F(WebDialogsTest, APageThatDidntComeSaysSoAndComesAtOneClick)
+{
+    const QString url = page("/later", "<title>here</title>" + QByteArray(50000, ' '));
+    const auto answerNotFound = servers::Fault::wrong({404, "no", "text/html"});
+    struct Trouble
+    {
+        const char* shown;
+        std::function<void()> begin;
+    } const troubles[] = {
+        {"The page can’t be reached", [&] { local.setPlugged(false); }},
+        {"The page can’t be reached", [&] { local.spoil("/later", servers::Fault::missing(), 100); }},
+        {"This page doesn’t exist", [&] { local.spoil("/later", answerNotFound, 100); }},
+    };
+    for (const Trouble& trouble : troubles) {
+        trouble.begin();
+        const QPointer<Dialog> dialog = show(url);
+        ASSERT_TRUE(waitForTitle(*dialog, trouble.shown));
+        local.setPlugged(true);
+        local.heal();
+        dialog->getWebview()->executeJavaScript("document.querySelector('a').click()");
+        EXPECT_TRUE(waitForTitle(*dialog, "here"));
+        delete dialog;
+    }
+}
+
+TEST_F(WebDialogsTest, APageThatTakesTooLongCanBeAskedForAgainAndStillComes)
+{
+    std::promise<void> mayAnswer;
+    local.on("GET", "/slow", "", [wait = mayAnswer.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "<title>slow</title>", "text/html"};
+    });
+    const QPointer<Dialog> dialog = show(local.url("/slow", "http"));
+    const auto failure = [&] { return dialog->findChild<KCefViewFailedPage*>(); };
+    ASSERT_TRUE(waitFor([&] { return failure() && failure()->isVisible(); }));
+    Q_EMIT failure()->retry();
+    EXPECT_FALSE(failure()->isVisible());
+    mayAnswer.set_value();
+    EXPECT_TRUE(waitForTitle(*dialog, "slow"));
+    EXPECT_TRUE(waitFor([&] { return dialog->getWebview()->getWebView()->isVisible(); }));
+    EXPECT_FALSE(dialog->findChild<KWaitingWidget*>()->isVisible());
+}
+
+TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)
+{
+    const QString url = page("/keys", "<title>keys</title>");
+    QPointer<Dialog> dialog = show(url);
+    ASSERT_TRUE(waitForTitle(*dialog, "keys"));
+    QWidget* const drawing = dialog->getWebview()->getWebView()->findChild<QWidget*>()->focusProxy();
+    dialog->setEscKeyClose(false);
+    support::press(drawing, Qt::Key_Escape);
+    dialog->getWebview()->executeJavaScript("document.title = 'still'");
+    ASSERT_TRUE(waitForTitle(*dialog, "still"));
+    ASSERT_TRUE(waitFor([&] { return dialog->unusedKeys == 1; }));
+    dialog->setEscKeyClose(true);
+    support::press(drawing, Qt::Key_Escape, Qt::ShiftModifier);
+    dialog->getWebview()->executeJavaScript("document.title = 'and still'");
+    ASSERT_TRUE(waitForTitle(*dialog, "and still"));
+    support::press(drawing, Qt::Key_Escape);
+    EXPECT_TRUE(waitFor([&] { return !dialog; }));
+
+    dialog = show(url);
+    const QRect button = dialog->getCloseButton()->geometry();
+    EXPECT_EQ(button.topRight(), dialog->rect().topRight());
+    qobject_cast<QAbstractButton*>(dialog->getCloseButton())->click();
+    EXPECT_TRUE(waitFor([&] { return !dialog; }));
+}
+
+TEST_F(WebDialogsTest, TheNextPageOfAGroupSharesTheBrowserThatRuns)
+{
+    krt::KPluginsSettings settings;
+    settings.beginGroup("kcef");
+    settings.setValue("CefWebViewHostCloneWhitList", "test;");
+    const QString url = page("/group", "<title>group</title>");
+    const auto open = [&](const QString& appId) {
+        auto* const dialog = new Dialog(&window);
+        dialog->setPageFlag("group");
+        dialog->setNeedClone(true);
+        dialog->init(url, appId);
+        dialog->showWindow();
+        EXPECT_TRUE(waitForTitle(*dialog, "group"));
+        return dialog;
+    };
+    KxWebViewHost* const host = KxWebViewHost::instance();
+    const Dialog* const first = open("test");
+    EXPECT_EQ(host->peekInstance("group", url, "test"), first->getWebview());
+    EXPECT_FALSE(host->peekInstance("group", url, "other"));
+    EXPECT_FALSE(host->peekInstance("group", QUrl("file:///a"), "test"));
+    EXPECT_FALSE(host->peekInstance("", url, "test"));
+    const Dialog* const copy = open("test");
+    // A page and its copies know each other.
+    copy->getWebview()->executeJavaScript("opener.document.title = 'known'");
+    EXPECT_TRUE(waitForTitle(*first, "known"));
+    delete first;
+    EXPECT_EQ(host->peekInstance("group", url, "test"), copy->getWebview());
+    delete copy;
+    EXPECT_FALSE(host->peekInstance("group", url, "test"));
+}
+
+TEST_F(WebDialogsTest, ThePageOfTheTemplateStoreDecidesOnItsCloseButton)
+{
+    auto* const dialog = new KLumioCommonCefWebWidget(&window, 300, 200, false, false, 20);
+    dialog->init(page("/store", "<title>store</title>"), "test");
+    dialog->showWindow();
+    const auto* const button = dialog->findChild<QAbstractButton*>({}, Qt::FindDirectChildrenOnly);
+    EXPECT_TRUE(button->isVisible());
+    EXPECT_TRUE(waitFor([&] { return !button->isVisible(); }));
+    dialog->getWebview()->executeJavaScript(
+        "external.jsAsynCall(btoa(JSON.stringify({method: 'setCloseBtnVisible', params: {visible: true}})))");
+    EXPECT_TRUE(waitFor([&] { return button->isVisible(); }));
+}
+
+TEST_F(WebDialogsTest, TheAccountsOwnServersLearnWhoIsSignedInWithTheFirstRequest)
+{
+    ASSERT_EQ(support::signIn("Ann"), "");
+    const QPointer<Dialog> dialog = show(page("/who", "<title>who</title>"));
+    ASSERT_TRUE(waitForTitle(*dialog, "who"));
+    bool isKnown = false;
+    dialog->getWebview()->retrieveCookie(
+        "https://docs.halvane.example/", [&](const QList<QNetworkCookie>& cookies) {
+            for (const QNetworkCookie& cookie : cookies)
+                isKnown |= cookie.name() == "vek_sid" && !cookie.value().isEmpty();
+        });
+    EXPECT_TRUE(waitFor([&] { return isKnown; }));
+}
+
+TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)
+{
+    ASSERT_EQ(support::signIn("Ann"), "");
+    const QString url = local.url("/vip/vcl_svr/static/lumiopay/?from=a%26b&Version=1", "http");
+    kacctoutsdk::IUnifiedPayDialog* const wish =
+        corvane::accountSdk()->getAccountService()->createUnifiedPayDialog();
+    wish->setMode(1);
+    wish->setParent(&window);
+    wish->setSize({600, 400});
+    wish->setUrl(url);
+    const QPointer<KxLumioUnifyPayDlg> dialog = qobject_cast<KxLumioUnifyPayDlg*>(wish->run());
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(dialog->size(), QSize(600, 400));
+    const QUrlQuery query{QUrl(dialog->mainUrl())};
+    EXPECT_EQ(query.queryItemValue("from", QUrl::FullyEncoded), "a%26b");
+    EXPECT_EQ(query.queryItemValue("component"), "tests");
+    EXPECT_FALSE(query.hasQueryItem("version"));
+
+    // Until the page says that it is ready, people are told to wait.
+    const auto* const waiting = dialog->findChild<KWaitingWidget*>();
+    EXPECT_TRUE(waiting->isVisible());
+    EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
+    QString choice;
+    QObject::connect(dialog, &KxLumioUnifyPayDlg::notifyInfo, &window,
+                     [&](const QString& name, const QString& data) { choice = name + ' ' + data; });
+    dialog->getWebview()->executeJavaScript("document.querySelector('.main').click()");
+    EXPECT_TRUE(waitFor([&] { return !dialog; }));
+    EXPECT_EQ(choice, "vipjsapi_choice month");
+}
+
+TEST_F(WebDialogsTest, APurchasePageThatDoesntComeIsReplacedAtOnce)
+{
+    auto* const dialog = new KxLumioUnifyPayDlg(&window, 600, 400, false, true, 0);
+    local.setPlugged(false);
+    dialog->showWindow(local.url("/vip/vcl_svr/static/lumiopay/?from=test", "http"));
+    const auto* const waiting = dialog->findChild<KWaitingWidget*>();
+    EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
+    EXPECT_TRUE(waitForTitle(*dialog, "The page can’t be reached"));
+    local.setPlugged(true);
+    dialog->getWebview()->executeJavaScript("document.querySelector('a').click()");
+    EXPECT_TRUE(waitForTitle(*dialog, "Choose your membership"));
+}
+
+TEST_F(WebDialogsTest, FullCloudStorageSendsTheFileToThisMachine)
+{
+    const QString copy = QDir::homePath() + "/1+1 & more.txt";
+    QFile file(copy);
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    const QPointer<KSpaceTransfiniteDlg> dialog = new KSpaceTransfiniteDlg(&window);
+    SpaceTransfiniteDlgInfo info;
+    info.url = local.url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");
+    info.fileName = "1+1 & more.txt";
+    info.fileLocation = copy;
+    info.action = "vek";
+    dialog->reload(info);
+    dialog->show();
+    ASSERT_TRUE(waitForTitle(*dialog, "Your cloud storage is full"));
+    EXPECT_TRUE(dialog->mainUrl().contains("?id=SpaceLimit&comp_id=0&"));
+    EXPECT_FALSE(dialog->mainUrl().contains("file_isfolder"));
+    EXPECT_EQ(dialog->geometry().center(), dialog->screen()->geometry().center());
+    QStringList saved;
+    QObject::connect(dialog, &KSpaceTransfiniteDlg::sig_saveToLocal, &window,
+                     [&](const QString& path, const QString& appType) {
+                         saved = QStringList{path, appType};
+                     });
+    // As the page of the suite's own service.
+    dialog->findChild<KCommonNoBase64CallJsApi*>()->setSecurityLevel(KxWebViewSecurity_Own);
+    dialog->getWebview()->executeJavaScript("document.querySelector('.main').click()");
+    EXPECT_TRUE(waitFor([&] { return !dialog; }));
+    EXPECT_EQ(saved, QStringList({copy, "vek"}));
+}
