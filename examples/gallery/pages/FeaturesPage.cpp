@@ -93,7 +93,7 @@ private:
 
     QWidget* createServer()
     {
-        m_text = named(tr("What the server has"), new QPlainTextEdit);
+        m_text = named(tr("Configuration"), new QPlainTextEdit);
         m_text->setMinimumHeight(scaled(90));
         m_save = new NuvoButton(tr("&Save it and tell the programs"));
         m_state = new QLabel;
