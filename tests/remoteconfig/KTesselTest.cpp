@@ -88,8 +88,8 @@ TEST_P(KTesselTest, GoesOnWithTheLastWholeCopyAndEndsItsBeginningWithoutAny)
     ASSERT_TRUE(waitFor([this] { return tessel()->getData(60, 1001); }));
 
     serve("{\"projects\":");
-    tessel()->pushMessage({{"event", "features"}}, {});
     const size_t asked = servers.requests("/features").size();
+    tessel()->pushMessage({{"event", "features"}}, {});
     ASSERT_TRUE(waitFor([&] { return servers.requests("/features").size() > asked; }));
     EXPECT_NE(values(1001), "none");
 }
