@@ -1,5 +1,7 @@
-// A program of the suite in small: it has the name that it was started by, does what the library does in every
-// program, and shows what it was started with.
+// A program of the suite in small: it has the name that it was started by, does what the library does in
+// every program, and shows what it was started with.
+
+#include "../LocalServers.h"
 
 #include "core/KCoreApplication.h"
 #include "runtime/KThreadTiming.h"
@@ -11,6 +13,7 @@
 
 int main(int argc, char** argv)
 {
+    trustLocalServers();
     const QString name = QFileInfo(QString::fromLocal8Bit(argv[0])).fileName();
     KCoreApplication application(argc, argv, name, "Divive", "6.0.0.0");
     corvane::startSkin();
