@@ -4,6 +4,7 @@
 #include "../LocalServers.h"
 
 #include "core/KCoreApplication.h"
+#include "platform/krt/product.h"
 #include "runtime/KThreadTiming.h"
 #include "ui/skin/SuiteSkin.h"
 #include "ui/windows/NuvoContentDlg.h"
@@ -14,6 +15,8 @@
 int main(int argc, char** argv)
 {
     trustLocalServers();
+    // From a program that wants this one to talk to the same servers.
+    krt::product::setProgramValues(qgetenv("CORVANE_PRODUCT_VALUES"));
     const QString name = QFileInfo(QString::fromLocal8Bit(argv[0])).fileName();
     KCoreApplication application(argc, argv, name, "Divive", "6.0.0.0");
     corvane::startSkin();

@@ -7,7 +7,6 @@
 #include "plugins/channel/KPluginChannelManager.h"
 #include "plugins/channel/KPluginChannelProcessNotify.h"
 #include "plugins/channel/KPluginChannelSettings.h"
-#include "servers/ProductFile.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/DesignPixels.h"
 
@@ -70,10 +69,10 @@ protected:
     // People come back from the page where the servers are chosen.
     void showEvent(QShowEvent*) override
     {
-        const bool isPossible = servers::isUsedInSuite() && startLocalServers();
+        const bool isPossible = areLocalServersUsed() && startLocalServers();
         m_publish->setEnabled(isPossible && !isAsking());
         if (!isPossible)
-            m_state->setText(tr("On the page \"Servers\", have the suite's programs talk to the servers in "
+            m_state->setText(tr("On the page \"Servers\" have the suite's programs talk to the servers in "
                                 "small. Then there is something to publish."));
         else if (!isAsking())
             m_state->setText(tr("The program \"vekoffice\" asks for all others, and they have the new list "
@@ -154,6 +153,7 @@ private:
         m_isPublishing = false;
         QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
         environment.insert("QT_QPA_PLATFORM", "offscreen");
+        environment.insert("CORVANE_PRODUCT_VALUES", QString::fromUtf8(localServers().productText()));
         m_office.setProcessEnvironment(environment);
         m_office.start(krt::dirs::app() + "/vekoffice", QStringList());
     }
