@@ -103,8 +103,10 @@ bool KPluginChannelRunner::writeSecondCache(const KPluginChannelData& data, qint
     KPluginChannelError error;
     const bool isWritten = m_secondCache.write(data, version, error);
     m_reporter.reportCacheFileIo(error, data.isEmpty());
-    if (isWritten)
-        KPluginChannelProcessNotify::writeFilters(KPluginChannelProcessNotify::DataFilters, filters);
+    // All programs notice when the settings change.
+    constexpr auto kind = KPluginChannelProcessNotify::DataFilters;
+    if (isWritten && KPluginChannelProcessNotify::readFilters(kind) != filters)
+        KPluginChannelProcessNotify::writeFilters(kind, filters);
     return isWritten;
 }
 
@@ -213,7 +215,8 @@ void KPluginChannelRunner::onPublicDataFinished(const KPluginChannelPublicData& 
     if (areIdsWanted)
         return m_requester->requestIds(m_filters, reason);
     m_requester->setIdle();
-    endCycle(true, 0);
+    tellEnd(true, 0, false);
+    endCycle();
 }
 
 // What programs read comes before the note that the servers needn't be asked: a program that ends between the
@@ -222,18 +225,19 @@ void KPluginChannelRunner::onFinished(bool succeeded, const QList<qint64>& ids,
                                       const KPluginChannelData& data, qint64 interval)
 {
     const bool isWritten = !data.isEmpty() && writeSecondCache(data, m_publicData.version, m_filters);
+    tellEnd(succeeded, interval, isWritten);
     if (isWritten) {
         KPluginChannelError error;
         KPluginChannelIdsCache(m_folder).update(m_filters, ids, m_publicData.version,
                                                 m_settings->validPersonasDuration(), error);
         m_reporter.reportCacheFileIo(error, false);
     }
-    endCycle(succeeded, interval, isWritten);
     if (!data.isEmpty())
         Q_EMIT dispatch(data);
+    endCycle();
 }
 
-void KPluginChannelRunner::endCycle(bool succeeded, qint64 interval, bool isDataNew)
+void KPluginChannelRunner::tellEnd(bool succeeded, qint64 interval, bool isDataNew)
 {
     const qint64 delay = nextRequestDelay(interval);
     m_processNotify->update([&](KPluginChannelNotifyRecord& record) {
@@ -244,10 +248,14 @@ void KPluginChannelRunner::endCycle(bool succeeded, qint64 interval, bool isData
         ++record.idsSerial;
         record.dataSerial += isDataNew;
     });
+    onProcessRequestFinished(succeeded);
+}
+
+void KPluginChannelRunner::endCycle()
+{
     m_publicData = {};
     m_isCycleRunning = false;
     runWaiting();
-    onProcessRequestFinished(succeeded);
 }
 
 // In seconds. Programs that began together don't ask together.

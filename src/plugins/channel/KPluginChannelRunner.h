@@ -49,7 +49,8 @@ private:
     void runWaiting();
     void joinSchedule(qint64 requestSerial);
     void startCycle();
-    void endCycle(bool succeeded, qint64 interval, bool isDataNew = false);
+    void tellEnd(bool succeeded, qint64 interval, bool isDataNew);
+    void endCycle();
     qint64 nextRequestDelay(qint64 interval) const;
 
     bool readSecondCache(KPluginChannelData& data) const;
