@@ -20,7 +20,7 @@
 namespace {
 
 constexpr int Programs = 20;
-constexpr int Rounds = 40;
+constexpr int Rounds = 20;
 
 // The servers, and settings of the programs that talk to them; other benchmarks have their own.
 class Suite
