@@ -14,15 +14,16 @@ using namespace vek::zarn;
 
 namespace {
 
-// The member's overload that takes an answer, and how it writes the answer's type.
-QByteArray answerTypeOf(const Receiver& receiver)
+// The member's overload that takes an answer.
+QMetaMethod methodOf(const Receiver& receiver)
 {
     const QMetaObject* const type = receiver.object->metaObject();
+    const QByteArray name = receiver.member.toUtf8();
     for (int index = type->methodCount() - 1; index >= 0; --index) {
         const QMetaMethod method = type->method(index);
-        if (method.name() == receiver.member && method.parameterCount() == 3 &&
+        if (method.name() == name && method.parameterCount() == 3 &&
             method.parameterType(0) == QMetaType::Bool && method.parameterType(1) == QMetaType::QString)
-            return method.parameterTypes().at(2);
+            return method;
     }
     return {};
 }
@@ -36,26 +37,25 @@ KRpcResponse responseFrom(const ZarnIpcResult& result)
     return response;
 }
 
-void call(const Receiver& receiver, bool isOk, const QString& callId, const QGenericArgument& answer)
-{
-    QMetaObject::invokeMethod(receiver.object, receiver.member.toUtf8(), Qt::QueuedConnection,
-                              Q_ARG(bool, isOk), Q_ARG(QString, callId), answer);
-}
-
 } // namespace
 
-void deliver(const Receiver& receiver, const QString& callId, const CallAnswer* answer)
+void deliver(const Receiver& receiver, const QString& callId, const CallAnswer& answer,
+             Qt::ConnectionType connection)
 {
     if (!receiver.object || receiver.member.isEmpty())
         return;
-    const QByteArray typeName = answerTypeOf(receiver);
+    const QMetaMethod method = methodOf(receiver);
+    const QByteArray typeName = method.isValid() ? method.parameterTypes().at(2) : QByteArray();
+    const auto call = [&](bool isOk, const QGenericArgument& answer) {
+        method.invoke(receiver.object, connection, Q_ARG(bool, isOk), Q_ARG(QString, callId), answer);
+    };
     if (typeName == "KRpcResponse") {
         // Answers to texts travel in the general form.
         ZarnIpcResult result;
-        const bool isOk = answer && answer->type == "ZarnIpcResult" && readThriftArg(answer->bytes, result);
+        const bool isOk = answer.type == "ZarnIpcResult" && readThriftArg(answer.bytes, result);
         const KRpcResponse response = isOk ? responseFrom(result) : KRpcResponse();
         qRegisterMetaType<KRpcResponse>("KRpcResponse");
-        call(receiver, isOk, callId, Q_ARG(KRpcResponse, response));
+        call(isOk, Q_ARG(KRpcResponse, response));
         return;
     }
     AnswerValue value(typeName);
@@ -65,7 +65,6 @@ void deliver(const Receiver& receiver, const QString& callId, const CallAnswer* 
         KxLoggerLite::writeWarning(L"cloud link", problem.toStdWString());
         return;
     }
-    const bool isOk =
-        answer && value.name() == answer->type.c_str() && readThriftArg(answer->bytes, *value.message());
-    call(receiver, isOk, callId, (isOk ? value : AnswerValue(typeName)).argument());
+    const bool isOk = value.name() == answer.type.c_str() && readThriftArg(answer.bytes, *value.message());
+    call(isOk, (isOk ? value : AnswerValue(typeName)).argument());
 }

@@ -9,6 +9,7 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 
+#include <QLocale>
 #include <QRandomGenerator>
 
 #include <array>
@@ -97,7 +98,7 @@ bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
     auto news = std::make_unique<platform::Broadcast>("accounts");
     auto store = std::make_unique<AccountStore>(path);
     Accounts accounts;
-    if (!store->read(accounts)) {
+    if (!store->read(accounts) && !store->putAsideIfDamaged()) {
         context->writeError("kaccountsdk", "no accounts can be read from " + path);
         return false;
     }
@@ -196,7 +197,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
         return tr("The name or the password isn't right.");
     }
 
-    m_lastLogin = {randomText(), m_wantedLogin};
+    const auto lastLogin = std::exchange(m_lastLogin, {randomText(), m_wantedLogin});
     bool isTaken = false;
     const bool isSignedIn = change([&](Accounts& accounts) {
         isTaken = isNew && accounts.findByName(name);
@@ -207,6 +208,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
             added.userId = userId;
             added.name = name;
             added.password = hash;
+            added.region = QLocale::system().name().section('_', 1, 1);
             accounts.all.push_back(added);
         }
         accounts.currentUserId = userId;
@@ -218,6 +220,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
         rememberUser(userId);
         return {};
     }
+    m_lastLogin = lastLogin;
     return isTaken ? tr("There is an account of this name already.") : tr("The accounts can't be written.");
 }
 
@@ -316,6 +319,7 @@ bool AccountSdk::changeAccount(const QVariantMap& values)
                    insertIfGiven(values, "companyId", account.companyId);
                    insertIfGiven(values, "companyName", account.companyName);
                    insertIfGiven(values, "coaId", account.coaId);
+                   insertIfGiven(values, "region", account.region);
                    changePrivileges(values["privileges"].toMap(), account.privileges);
                }
                return true;

@@ -3,6 +3,7 @@
 #include "platform/WholeFile.h"
 
 #include <QFile>
+#include <QFileInfo>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -36,10 +37,10 @@ QJsonObject toJson(const Account& account)
     QJsonObject privileges;
     for (const _PrivilegeInfo& privilege : account.privileges)
         privileges.insert(privilege.name, toJson(privilege));
-    return {{"userId", account.userId},       {"name", account.name},
-            {"password", account.password},   {"kind", account.kind},
-            {"companyId", account.companyId}, {"companyName", account.companyName},
-            {"coaId", account.coaId},         {"privileges", privileges}};
+    return {
+        {"userId", account.userId}, {"name", account.name},           {"password", account.password},
+        {"kind", account.kind},     {"companyId", account.companyId}, {"companyName", account.companyName},
+        {"coaId", account.coaId},   {"region", account.region},       {"privileges", privileges}};
 }
 
 Account accountFrom(const QJsonObject& json)
@@ -52,6 +53,7 @@ Account accountFrom(const QJsonObject& json)
     account.companyId = json["companyId"].toString();
     account.companyName = json["companyName"].toString();
     account.coaId = json["coaId"].toString();
+    account.region = json["region"].toString();
     const QJsonObject privileges = json["privileges"].toObject();
     for (auto privilege = privileges.begin(); privilege != privileges.end(); ++privilege)
         account.privileges.insert(privilege.key(),
@@ -102,11 +104,28 @@ bool AccountStore::read(Accounts& accounts) const
     return true;
 }
 
+bool AccountStore::putAsideIfDamaged() const
+{
+    const platform::WholeFileLock lock(m_path);
+    return lock.isHeld() && putAside();
+}
+
+// Under the lock: somebody else may have written a good one meanwhile.
+bool AccountStore::putAside() const
+{
+    Accounts accounts;
+    if (read(accounts))
+        return true;
+    const QString time = QDateTime::currentDateTime().toString("yyyyMMdd-HHmmss-zzz");
+    const QFileInfo file(m_path);
+    return file.isFile() && file.isReadable() && QFile::rename(m_path, m_path + ".damaged-" + time);
+}
+
 bool AccountStore::change(const std::function<bool(Accounts&)>& change) const
 {
     const platform::WholeFileLock lock(m_path);
     Accounts accounts;
-    if (!lock.isHeld() || !read(accounts) || !change(accounts))
+    if (!lock.isHeld() || !putAside() || !read(accounts) || !change(accounts))
         return false;
     QJsonArray all;
     for (const Account& account : accounts.all)

@@ -15,6 +15,7 @@ struct Account
     QString companyId = {};
     QString companyName = {};
     QString coaId = {};
+    QString region = {}; // where the account was made, as "DE"
     QMap<QString, kacctoutsdk::_PrivilegeInfo> privileges = {};
 };
 
@@ -41,9 +42,13 @@ public:
 
     // False when there is a file that can't be read or isn't one of accounts. No file means no accounts.
     bool read(Accounts& accounts) const;
+    // Gives a file that is none of accounts another name, so that people can sign in. False when the file can't be read.
+    bool putAsideIfDamaged() const;
     // The function changes what is there now; answering false, it leaves the file alone.
     bool change(const std::function<bool(Accounts& accounts)>& change) const;
 
 private:
+    bool putAside() const;
+
     const QString m_path;
 };

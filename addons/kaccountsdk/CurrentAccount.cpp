@@ -39,6 +39,7 @@ AccountSessionInfo CurrentAccount::sessionInfo()
         session.state = 1;
         session.sessionId = session.sessionIds = accounts.sessionId;
         session.loginMode = "local";
+        session.region = accounts.current()->region;
     }
     return session;
 }

@@ -11,7 +11,10 @@ using namespace vek::zarn;
 
 namespace {
 
-std::unique_ptr<ProgramSide> side;
+constexpr int PauseBeforeRestart = 1000;
+
+// Never destroyed by itself: at the end of the process nothing is left that it could use.
+ProgramSide* side = nullptr;
 
 QMap<QString, QString> toMap(const std::map<std::string, std::string>& values)
 {
@@ -87,13 +90,13 @@ private:
 ProgramSide& ProgramSide::instance()
 {
     if (!side)
-        side = std::make_unique<ProgramSide>();
+        side = new ProgramSide;
     return *side;
 }
 
 void ProgramSide::release()
 {
-    side.reset();
+    delete std::exchange(side, nullptr);
 }
 
 ProgramSide::ProgramSide()
@@ -119,7 +122,11 @@ void ProgramSide::takeState(const CloudState& state)
         // Programs take a login that follows a login for news of the same user.
         KZarnIpcLoginCache nobody;
         nobody.isOnLine = now.isOnLine;
+        // Who hears of it may do without the service from now on.
+        const QPointer<ProgramSide> guard = this;
         setLogin(nobody);
+        if (!guard)
+            return;
     }
     setLogin(now);
 }
@@ -135,9 +142,10 @@ void ProgramSide::setLogin(const KZarnIpcLoginCache& record)
 void ProgramSide::onDisconnected()
 {
     updateStatus();
-    Q_EMIT m_events.SocketDisConnected();
+    // A process that ends again and again isn't to keep the machine busy.
     if (m_isFollowing)
-        m_link.run({});
+        QTimer::singleShot(PauseBeforeRestart, &m_link, [this] { m_link.run({}); });
+    Q_EMIT m_events.SocketDisConnected();
 }
 
 void ProgramSide::updateStatus()

@@ -8,6 +8,7 @@ namespace servers {
 void addAppConfigServer(Servers& servers);
 void addAppIconServer(Servers& servers);
 void addCdnServer(Servers& servers);
+void addCloudServer(Servers& servers);
 void addCollectionServer(Servers& servers);
 void addDomainServer(Servers& servers);
 void addFeatureConfigServer(Servers& servers);
@@ -26,6 +27,7 @@ void addAllServers(Servers& servers)
     addAppConfigServer(servers);
     addAppIconServer(servers);
     addCdnServer(servers);
+    addCloudServer(servers);
     addCollectionServer(servers);
     addDomainServer(servers);
     addFeatureConfigServer(servers);

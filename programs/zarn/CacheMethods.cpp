@@ -77,6 +77,7 @@ void addCacheMethods(CloudService& service)
 {
     service.methods.addOperation("getSanboxCloudCacheSize", withCopies([](const QFileInfoList& copies) {
                                      return result(Success, {{"size", QString::number(sizeOf(copies))}});
-                                 }));
-    service.methods.addOperation("clearSanboxCloudCache", withCopies(removeAll));
+                                 }),
+                                 Methods::AnyThread);
+    service.methods.addOperation("clearSanboxCloudCache", withCopies(removeAll), Methods::AnyThread);
 }

@@ -69,7 +69,8 @@ template<typename Argument, typename Result>
 void add(CloudService& service, const QString& name, Result (*method)(const Argument& argument))
 {
     service.methods.add<Argument, Result>(
-        name, [method](const Argument& argument, const auto& answer) { answer(method(argument)); });
+        name, [method](const Argument& argument, const auto& answer) { answer(method(argument)); },
+        Methods::AnyThread);
 }
 
 ZarnIpcResult contentSearch(const GetContentSearchStatusArg&)

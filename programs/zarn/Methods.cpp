@@ -1,7 +1,5 @@
 #include "Methods.h"
 
-#include <QDebug>
-
 using namespace vek::zarn;
 
 namespace {
@@ -28,9 +26,9 @@ void Methods::add(const QString& name, TextMethod method)
     m_textMethods[name] = std::move(method);
 }
 
-void Methods::addOperation(const QString& name, Operation operation)
+void Methods::addOperation(const QString& name, Operation operation, Thread thread)
 {
-    m_operations[name] = std::move(operation);
+    m_operations[name] = {std::move(operation), thread};
 }
 
 CallAnswer Methods::encoded(const apache::thrift::TBase& result)
@@ -41,31 +39,37 @@ CallAnswer Methods::encoded(const apache::thrift::TBase& result)
     return answer;
 }
 
-void Methods::call(const std::string& method, const std::vector<std::string>& texts,
-                   const Finish& finish) const
+void Methods::call(const std::string& method, const std::vector<std::string>& texts, const Finish& finish,
+                   const Post& post) const
 {
     const TextMethod* const found = find(m_textMethods, method);
-    finish(found ? encoded((*found)(toTexts(texts))) : CallAnswer());
+    if (!found)
+        return finish({});
+    post([=] { finish(encoded((*found)(toTexts(texts)))); });
 }
 
-void Methods::callWith(const std::string& method, const std::string& argument, const Finish& finish) const
+void Methods::callWith(const std::string& method, const std::string& argument, const Finish& finish,
+                       const Post& post) const
 {
     if (method == "asyncCall") {
         // The document centre's callers put texts into a message.
         kdc::KdcIpcArg arguments;
         if (readThriftArg(argument, arguments))
-            return call(arguments.method, arguments.argList, finish);
+            return call(arguments.method, arguments.argList, finish, post);
     } else if (method == "zarnIpcCall") {
         ZarnIpcArg arguments;
         const bool isWhole = readThriftArg(argument, arguments);
-        if (const Operation* const found = isWhole ? find(m_operations, arguments.method) : nullptr) {
+        if (const auto* const found = isWhole ? find(m_operations, arguments.method) : nullptr) {
             Values values;
             for (const auto& [key, value] : arguments.argMap)
                 values.insert(QString::fromStdString(key), QString::fromStdString(value));
-            return (*found)(values, [finish](const ZarnIpcResult& result) { finish(encoded(result)); });
+            const auto answer = [finish](const ZarnIpcResult& result) { finish(encoded(result)); };
+            if (found->second == AnyThread)
+                return found->first(values, answer);
+            return post([=] { found->first(values, answer); });
         }
     } else if (const MessageMethod* const found = find(m_messageMethods, method)) {
-        return (*found)(argument, finish);
+        return (*found)(argument, finish, post);
     }
     finish({});
 }

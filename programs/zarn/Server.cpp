@@ -41,34 +41,31 @@ public:
 
     void state(std::function<void(const CloudState&)> answer) override
     {
-        onMainThread([&server = m_server, answer] { answer(server.m_state()); });
+        m_post([&server = m_server, answer] { answer(server.m_state()); });
     }
     void call(std::function<void(const CallAnswer&)> answer, const std::string& method,
               const std::vector<std::string>& texts) override
     {
-        onMainThread([=, &server = m_server] { server.m_methods.call(method, texts, answer); });
+        m_server.m_methods.call(method, texts, answer, m_post);
     }
     void callWith(std::function<void(const CallAnswer&)> answer, const std::string& method,
                   const std::string& argument) override
     {
-        onMainThread([=, &server = m_server] { server.m_methods.callWith(method, argument, answer); });
+        m_server.m_methods.callWith(method, argument, answer, m_post);
     }
     void runCommand(std::function<void()> done, const std::string& commandLine) override
     {
         done();
-        onMainThread([&server = m_server, line = QString::fromStdString(commandLine)] {
+        m_post([&server = m_server, line = QString::fromStdString(commandLine)] {
             Q_EMIT server.commandArrived(line);
         });
     }
 
 private:
-    template<typename Work>
-    void onMainThread(Work work)
-    {
-        QMetaObject::invokeMethod(&m_server, work, Qt::QueuedConnection);
-    }
-
     Server& m_server;
+    const Methods::Post m_post = [&server = m_server](std::function<void()> work) {
+        QMetaObject::invokeMethod(&server, std::move(work), Qt::QueuedConnection);
+    };
 };
 
 Server::Server(const Methods& methods, State state)
@@ -77,7 +74,6 @@ Server::Server(const Methods& methods, State state)
     , m_state(std::move(state))
     , m_everybody(channel(), &protocols)
 {
-    m_idle.setSingleShot(true);
     connect(&m_idle, &QTimer::timeout, this, &Server::isIdle);
 }
 

@@ -8,8 +8,7 @@
 
 #include <QTimer>
 
-// Where programs reach the cloud service. It answers on the main thread, and says when nobody has been there
-// for a while.
+// Where programs reach the cloud service. It says when nobody has been there for a while.
 class Server : public KLocalServer
 {
     Q_OBJECT
@@ -29,6 +28,7 @@ public:
 
 Q_SIGNALS:
     void commandArrived(const QString& commandLine);
+    // Now and then, until a client comes.
     void isIdle();
 
 protected:

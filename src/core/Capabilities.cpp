@@ -150,8 +150,12 @@ bool isSupported(quint64 capabilities)
 
 bool hasV7ConfigurationUrl()
 {
-    const QString address = krt::kcmc::value("DomainCfgs", "CfgV7Url");
-    return !address.isEmpty() && QUrl(address, QUrl::TolerantMode).isValid();
+    // Every call to the cloud service asks; the product file stays as it is.
+    static const bool isThere = [] {
+        const QString address = krt::kcmc::value("DomainCfgs", "CfgV7Url");
+        return !address.isEmpty() && QUrl(address, QUrl::TolerantMode).isValid();
+    }();
+    return isThere;
 }
 
 bool isSupportedEx(quint64 capabilities)

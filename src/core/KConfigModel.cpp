@@ -161,21 +161,24 @@ void KConfigModel::start(LoadMode mode)
         readCache();
 }
 
-void KConfigModel::finish()
+// False when somebody who heard of it has deleted this object.
+bool KConfigModel::finish()
 {
+    const QPointer<KConfigModel> guard(this);
     d->status = (d->status & ~Loading) | Loaded;
     processData();
     Q_EMIT loadFinished();
     // Unless somebody has started the next load.
-    if (isLoaded())
+    if (guard && isLoaded())
         Q_EMIT dataFilePathFinished();
+    return guard;
 }
 
-void KConfigModel::finishEmpty()
+bool KConfigModel::finishEmpty()
 {
     d->data.clear();
     d->dataFilePath.clear();
-    finish();
+    return finish();
 }
 
 // Where a load goes on when the sources that the status names have failed.
@@ -208,12 +211,15 @@ void KConfigModel::handleFailure()
     case Step::Nothing:
         return;
     case Step::Finish:
-        return finish();
+        finish();
+        return;
     case Step::FinishEmpty:
-        return finishEmpty();
-    case Step::FinishEmptyAndCheck:
         finishEmpty();
-        return checkHasUpdateOnServer();
+        return;
+    case Step::FinishEmptyAndCheck:
+        if (finishEmpty())
+            checkHasUpdateOnServer();
+        return;
     case Step::ReadCache:
         return readCache();
     case Step::AskServer:
@@ -254,12 +260,11 @@ void KConfigModel::onCacheDataFinished(const QByteArray& data, CacheDataStatus s
     d->dataFilePath = cacheFilePath();
     d->wasCacheValid = status == CacheDataStatus::Valid;
     log(d->wasCacheValid ? "get cache Valid!" : "get cache Timeout!");
-    if (d->wasCacheValid)
-        return finish();
-
     // With the server first, that has failed already.
-    if (d->mode != LoadMode::CacheFirst)
-        finish();
+    const bool isDone = d->wasCacheValid || d->mode != LoadMode::CacheFirst;
+    const bool isAlive = !isDone || finish();
+    if (!isAlive || d->wasCacheValid)
+        return;
     if (d->mode == LoadMode::CacheFirst || d->mode == LoadMode::CacheAtOnce)
         checkHasUpdateOnServer();
 }
@@ -274,8 +279,7 @@ void KConfigModel::onCheckHasUpdateFinished(bool hasUpdate, bool force)
             updateCache(false);
         return;
     }
-    finish();
-    if (force)
+    if (finish() && force)
         updateCache(true);
 }
 
@@ -296,6 +300,7 @@ void KConfigModel::askServer()
 
 void KConfigModel::onServerDataFinished(const QByteArray& body, const ServerErrorInfo& error)
 {
+    const QPointer<KConfigModel> guard(this);
     postRequestEvent(type(), error.code);
     const QByteArray data = error.code == 200 ? extractDataFromServerData(body) : QByteArray();
     // A load that has begun meanwhile gets the answer too.
@@ -311,7 +316,8 @@ void KConfigModel::onServerDataFinished(const QByteArray& body, const ServerErro
             if (!isUpdateOnly)
                 handleFailure();
         }
-        Q_EMIT updateOnlyFinished(false);
+        if (guard)
+            Q_EMIT updateOnlyFinished(false);
         return;
     }
 
@@ -323,10 +329,10 @@ void KConfigModel::onServerDataFinished(const QByteArray& body, const ServerErro
     }
     d->data = data;
     d->status |= NotCached;
-    if (!isUpdateOnly)
-        finish();
+    if (!isUpdateOnly && !finish())
+        return;
     Q_EMIT updateOnlyFinished(true);
-    if (isWriteCacheImmediately())
+    if (guard && isWriteCacheImmediately())
         updateCache(false);
 }
 
@@ -342,8 +348,7 @@ bool KConfigModel::readLocalFile()
     }
     d->data = file.readAll();
     d->dataFilePath = file.fileName();
-    finish();
-    return true;
+    return finish();
 }
 
 void KConfigModel::updateCache(bool flag)
@@ -364,9 +369,11 @@ void KConfigModel::onUpdateCacheFinished(bool ok)
         d->dataFilePath = cacheFilePath();
     const bool isUpdateOnly = d->has(UpdatingOnly);
     d->status &= ~(UpdatingOnly | NotCached);
+    const QPointer<KConfigModel> guard(this);
     if (!isUpdateOnly)
         Q_EMIT dataFilePathFinished();
-    Q_EMIT updateCacheFinished(ok);
+    if (guard)
+        Q_EMIT updateCacheFinished(ok);
 }
 
 void KConfigModel::log(const QString& text)

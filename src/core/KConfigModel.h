@@ -98,8 +98,8 @@ private:
     static Step stepAfterFailure(quint32 status, LoadMode mode);
 
     void start(LoadMode mode);
-    void finish();
-    void finishEmpty();
+    bool finish();
+    bool finishEmpty();
     void handleFailure();
     void readCache();
     void askServer();

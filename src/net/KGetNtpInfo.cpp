@@ -8,7 +8,7 @@ namespace {
 constexpr int Timeout = 4000;
 constexpr int MessageSize = 48;
 constexpr int TransmitTime = 40; // where it stands in a message
-constexpr int TimeSize = 8;
+constexpr int Stratum = 1;
 constexpr int MostDatagrams = 3;
 // From 1900 to 1970.
 constexpr qint64 EpochDistance = 2208988800;
@@ -82,9 +82,12 @@ void KGetNtpInfo::onReadPendingDatagrams()
         answer += datagram;
         ++count;
     }
-    if (answer.size() < TimeSize || total > MessageSize || count >= MostDatagrams)
+    if (answer.size() < MessageSize || total > MessageSize || count >= MostDatagrams)
         return finish(Failed);
-    qint64 seconds = qFromBigEndian<quint32>(answer.constData() + answer.size() - TimeSize);
+    qint64 seconds = qFromBigEndian<quint32>(answer.constData() + TransmitTime);
+    // A server that refuses, or doesn't know the time itself, says so in one of these.
+    if (answer.at(Stratum) == 0 || seconds == 0)
+        return finish(Failed);
     // The count begins anew in 2036.
     if (seconds < EpochDistance)
         seconds += EraLength;

@@ -158,6 +158,11 @@ void KWebsocket::readyToDisconnected()
     disconnect();
 }
 
+bool KWebsocket::isSending() const
+{
+    return d->state == QAbstractSocket::ClosingState;
+}
+
 void KWebsocket::createSocket()
 {
     d->socket = d->isSecure ? new QSslSocket(this) : new QTcpSocket(this);

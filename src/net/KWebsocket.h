@@ -56,6 +56,9 @@ public:
     bool isNeedCompress() const;
     bool isNeedDecompress() const;
 
+    // Whether the connection is ending and something still has to go out.
+    bool isSending() const;
+
     // From now on nothing is emitted and nothing is read.
     void readyToDisconnected();
 

@@ -24,10 +24,19 @@ void KWebsocketEx::open(const QString& url)
         m_websocket->disconnectToServer();
     if (!guard)
         return;
-    if (m_websocket) {
-        // It never came as far as a connection.
-        m_websocket->readyToDisconnected();
-        m_websocket->deleteLater();
+    if (KWebsocket* const old = std::exchange(m_websocket, nullptr)) {
+        old->disconnect(this);
+        if (old->isSending()) {
+            // It ends when the last message has gone out.
+            connect(old, &KWebsocket::signal_disconnected, old, &QObject::deleteLater);
+            Q_EMIT onclose(QString());
+            if (!guard)
+                return;
+        } else {
+            // It never came as far as a connection.
+            old->readyToDisconnected();
+            old->deleteLater();
+        }
     }
     const QUrl address(url);
     m_websocket = new KWebsocket(this, QString(), address.scheme() == "wss" || address.scheme() == "https");

@@ -76,8 +76,8 @@ QByteArray KWebsocketHandshake::buildRequest(const QUrl& url)
     m_key = randomKey();
 
     QByteArray target = url.toEncoded(QUrl::RemoveScheme | QUrl::RemoveAuthority);
-    if (target.isEmpty())
-        target = "/";
+    if (!target.startsWith('/'))
+        target.prepend('/');
     QByteArray request = "GET " + target + " HTTP/1.1\r\nHost:" + hostWithPort(url) +
                          "\r\nUpgrade:websocket\r\nConnection:Upgrade\r\nSec-WebSocket-Key:" + m_key +
                          "\r\nSec-WebSocket-Version:13\r\n";

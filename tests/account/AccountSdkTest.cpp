@@ -1,9 +1,11 @@
 #include "core/KCoreApplication.h"
+#include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
 #include "support/SignIn.h"
 
+#include <QDir>
 #include <QFile>
 
 #include <sys/stat.h>
@@ -78,6 +80,26 @@ TEST_F(AccountSdkTest, EachSessionIsNewAndKnownByTheLoginThatBeganIt)
     EXPECT_EQ(signIn("Ann", support::Password, false), "");
     EXPECT_EQ(sdk.query("login.params.confirmId", "none"), "none");
     EXPECT_NE(corvane::currentAccount()->sessionInfo().sessionId, session);
+}
+
+TEST_F(AccountSdkTest, ASignInThatCantBeStoredChangesNothing)
+{
+    const QString id = sdk.generateConfirmId();
+    ASSERT_EQ(signIn("Ann", support::Password, true, {{"confirmId", id}}), "");
+    ASSERT_TRUE(QFile::rename(accountsFile(), accountsFile() + ".old") && QDir().mkpath(accountsFile()));
+    EXPECT_NE(signIn("Bob", support::Password, true), "");
+    EXPECT_EQ(sdk.query("login.params.confirmId", {}), id);
+}
+
+TEST_F(AccountSdkTest, ADamagedFileKeepsNobodyFromSigningIn)
+{
+    for (const char* damage : {"", "{\"accounts\": "}) {
+        sdk.uninit();
+        ASSERT_TRUE(platform::writeWholeFile(accountsFile(), QByteArray(damage)));
+        sdk.init();
+        EXPECT_EQ(signIn("Ann"), "") << damage;
+    }
+    EXPECT_EQ(QFileInfo(accountsFile()).dir().entryList({"accounts.json.damaged-*"}).size(), 2);
 }
 
 TEST_F(AccountSdkTest, SecretsAreNeitherLoggedNorReadableForOthers)

@@ -55,7 +55,7 @@ TEST_F(KAccountSdkProxyTest, WithoutItsAddOnEveryAnswerIsEmpty)
 {
     const QString file = krt::dirs::halvaneHome() + "/accounts.json";
     sdk.uninit();
-    ASSERT_TRUE(platform::writeWholeFile(file, "damaged"));
+    ASSERT_TRUE(QDir().mkpath(file)) << "which can't be read";
     EXPECT_TRUE(sdk.init()) << "whatever comes of it";
     EXPECT_FALSE(sdk.init());
     EXPECT_EQ(sdk.getAccount("commonweb"), nullptr);
@@ -72,7 +72,7 @@ TEST_F(KAccountSdkProxyTest, WithoutItsAddOnEveryAnswerIsEmpty)
 
     // It comes back with the next question once its file is whole.
     sdk.uninit();
-    QFile::remove(file);
+    QDir().rmdir(file);
     EXPECT_TRUE(application.getAccountSDK()->getAccount("commonweb"));
 }
 

@@ -4,8 +4,11 @@
 #include "services/cloud/KRpcResponse.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/SignIn.h"
+#include "support/VirtualDisplay.h"
 
+#include <QDesktopServices>
 #include <QSet>
+#include <QUrl>
 
 #include <csignal>
 
@@ -51,6 +54,19 @@ private:
     }
 };
 
+class Events : public QObject
+{
+    Q_OBJECT
+
+public:
+    QVariantMap last;
+    QUrl opened;
+
+public Q_SLOTS:
+    void onBroadcast(const QVariant& actions) { last = actions.toMap(); }
+    void onUrl(const QUrl& url) { opened = url; }
+};
+
 class KCloudSvrProxyTest : public support::CloudTest
 {
 protected:
@@ -68,6 +84,17 @@ protected:
                 return id;
         }
         return 0;
+    }
+
+    // With each of its threads.
+    static bool isStopped(pid_t process)
+    {
+        const QDir threads(QString("/proc/%1/task").arg(process));
+        const QStringList ids = threads.entryList(QDir::Dirs | QDir::NoDotAndDotDot);
+        return std::all_of(ids.begin(), ids.end(), [&](const QString& id) {
+            QFile status(threads.filePath(id + "/status"));
+            return status.open(QFile::ReadOnly) && status.readAll().contains("State:\tT");
+        });
     }
 
     Receiver receiver;
@@ -100,9 +127,10 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
         changes << (cloud.isLogined() ? user.userName : "nobody");
     });
     cloud.zarnEventObject();
-    ASSERT_EQ(support::signIn("Ann"), "");
+    ASSERT_EQ(support::signIn("Ann", support::Password, true, {{"loginSrc", "toolbar"}}), "");
     ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
     EXPECT_EQ(cloud.queryLoginInfo("userName"), "Ann");
+    EXPECT_EQ(cloud.getLoginSource(), "toolbar");
     EXPECT_TRUE(QDir(cloud.queryLoginInfo("cachePath").toString()).exists());
     ASSERT_EQ(support::signIn("Bea"), "");
     ASSERT_TRUE(waitFor([&] { return changes.size() >= 3; }));
@@ -126,6 +154,7 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     const auto process = pid_t(serviceProcess());
     ASSERT_NE(process, 0);
     ::kill(process, SIGSTOP);
+    ASSERT_TRUE(waitFor([=] { return isStopped(process); }));
     callHalf();
     ::kill(process, SIGKILL);
     ASSERT_TRUE(waitForAnswers(2 * half));
@@ -138,6 +167,73 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     EXPECT_EQ(receiver.succeeded, half + 1);
     EXPECT_EQ(QSet<QString>(receiver.ids.begin(), receiver.ids.end()), ids);
     EXPECT_EQ(receiver.ids.size(), ids.size());
+}
+
+TEST_F(KCloudSvrProxyTest, KeepsConfigurationForWhoIsSignedIn)
+{
+    WelkinConfigSetDataArg change;
+    change.configKey = "editor";
+    change.configValue = R"({"size": 12})";
+    WelkinConfigGetDataArg question;
+    question.configKey = "editor";
+    const auto exchange = [&] {
+        cloud.asynCallEx("setWelkinConfigData", Q_ARG(WelkinConfigSetDataArg, change), &receiver,
+                         "onConfiguration");
+        cloud.asynCallEx("getWelkinConfigData", Q_ARG(WelkinConfigGetDataArg, question), &receiver,
+                         "onConfiguration");
+        receiver.ids.clear();
+        EXPECT_TRUE(waitForAnswers(2));
+        return receiver.lastConfiguration;
+    };
+    EXPECT_NE(exchange().code, 0) << "nobody is";
+    ASSERT_EQ(support::signIn("Ann"), "");
+    ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
+    EXPECT_EQ(exchange().resultMap["config_data"], change.configValue);
+    change.configValue = "no object";
+    EXPECT_EQ(exchange().resultMap["config_data"], R"({"size": 12})");
+    question.extraParam["user_id"] = "another";
+    EXPECT_NE(exchange().code, 0);
+}
+
+// Whatever the address is, its parts stay where they are.
+TEST_F(KCloudSvrProxyTest, CommandsReachTheServiceInOnePiece)
+{
+    Events events;
+    ASSERT_TRUE(QObject::connect(cloud.zarnEventObject(), SIGNAL(signal_broadcastEx(QVariant)), &events,
+                                 SLOT(onBroadcast(QVariant))));
+    cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
+    ASSERT_TRUE(waitForAnswers(1));
+    cloud.loginOtherCloud("my drive&type=x%20", "web", "");
+    ASSERT_TRUE(waitFor([&] { return !events.last.isEmpty(); }));
+    EXPECT_EQ(
+        events.last,
+        (QVariantMap{{"action", "othercloud"}, {"step", "loginFail"}, {"source", "my drive&type=x%20"}}));
+}
+
+TEST_F(KCloudSvrProxyTest, WithoutToolsTheDiagnosisIsAPageThatHelps)
+{
+    Events events;
+    QDesktopServices::setUrlHandler("https", &events, "onUrl");
+    int kind = 7;
+    EXPECT_FALSE(cloud.startDiagnosis(3, "tests", kind, "Help"));
+    EXPECT_EQ(kind, 7);
+    EXPECT_TRUE(cloud.startDiagnosis(0, "tests", kind, "Help"));
+    EXPECT_EQ(kind, 1);
+    EXPECT_EQ(events.opened, QUrl("https://helpdesk.halvane.example/detail?id=24"));
+    QDesktopServices::unsetUrlHandler("https");
+}
+
+class SignInWindowTest : public support::ManagedDisplay, public support::CloudTest
+{};
+
+TEST_F(SignInWindowTest, ProgramsKnowWhetherSomebodyIsSigningIn)
+{
+    EXPECT_FALSE(cloud.isLoginWinVisible());
+    cloud.login(KCloudSvrProxy::NormalAd, {}, "tests");
+    EXPECT_TRUE(waitFor([&] { return cloud.isLoginWinVisible(); }));
+    for (QWidget* const window : QApplication::topLevelWidgets())
+        window->close();
+    EXPECT_TRUE(waitFor([&] { return !cloud.isLoginWinVisible(); }));
 }
 
 #include "KCloudSvrProxyTest.moc"

@@ -254,3 +254,15 @@ TEST_F(KConfigModelTest, OnlyAWholeCopyOfThisVersionCounts)
     EXPECT_FALSE(copy.writeCacheData({now, version, digest, QByteArray(10000, 'x')}));
     EXPECT_EQ(statusOf(), CacheDataStatus::Valid);
 }
+
+TEST_F(KConfigModelTest, MayBeDeletedByWhoeverHearsOfIt)
+{
+    for (const auto news : {&KConfigModel::loadFinished, &KConfigModel::dataFilePathFinished}) {
+        for (const LoadMode mode : {LoadMode::CacheFirst, LoadMode::ServerFirst, LoadMode::CacheAtOnce}) {
+            const QPointer<Document> document = new Document(folder.path(), local.url("/document"));
+            QObject::connect(document, news, [&] { delete document; });
+            document->loadData(mode);
+            EXPECT_TRUE(waitFor([&] { return !document; }));
+        }
+    }
+}

@@ -1,5 +1,6 @@
 #include "services/domains/KDomainMgr.h"
 #include "core/UsageEvents.h"
+#include "net/KNetworkStateMaintainer.h"
 #include "platform/krt/settings.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
@@ -148,6 +149,21 @@ TEST_F(KDomainMgrTest, CopyIsFetchedAgainOnlyWhenItIsOutdated)
     settings.remove("ConfigLastMd5");
     update();
     EXPECT_TRUE(waitFor([&] { return downloads() == 3; }, 60000)) << "nobody knows whether it has the same";
+}
+
+TEST_F(KDomainMgrTest, AsksAgainWhenTheNetworkReturnsAfterTheLastTry)
+{
+    support::writeProductFile(local.productText());
+    local.setPlugged(false);
+    start();
+    const QString fromServer = local.url("/account");
+    EXPECT_EQ(account(), BuiltInAccount);
+    manager->updateDomain(false, false);
+    // The first try and three more.
+    ASSERT_TRUE(waitFor([&] { return errors.size() >= 4; }));
+    local.setPlugged(true);
+    Q_EMIT KNetworkStateMaintainer::instance()->networkStateChange(true);
+    EXPECT_TRUE(waitForAccount(fromServer));
 }
 
 TEST_F(KDomainMgrTest, ChoosesTheAddressByTheUsersZone)

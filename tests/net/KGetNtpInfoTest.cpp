@@ -62,6 +62,9 @@ TEST_F(KGetNtpInfoTest, UnusableAnswersEndTheQuery)
 {
     expectTime("short", {});
     expectTime(QByteArray(49, 'x'), {});
+    expectTime(answerWith(1700000000u).mid(8), {});
+    expectTime(answerWith(0), {});
+    expectTime(answerWith(1700000000u).replace(1, 1, QByteArray(1, '\0')), {});
 }
 
 TEST_F(KGetNtpInfoTest, ARealServersTimeIsThisMachines)

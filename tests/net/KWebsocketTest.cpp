@@ -9,6 +9,8 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QUrl>
+#include <QWebSocket>
+#include <QWebSocketServer>
 
 namespace {
 
@@ -264,6 +266,26 @@ TEST_F(KWebsocketTest, APagesSocketClosesTheOldConnectionBeforeItOpensAnother)
     EXPECT_THAT(heard, ElementsAre("close", "error", "close"));
     constexpr char tlsHandshake = 0x16;
     EXPECT_EQ(greeting[0], tlsHandshake);
+}
+
+TEST_F(KWebsocketTest, WhatAPageHasSentArrivesAlsoWhenItOpensAnotherSocket)
+{
+    QWebSocketServer server("test", QWebSocketServer::NonSecureMode);
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    int received = 0;
+    QObject::connect(&server, &QWebSocketServer::newConnection, [&] {
+        QObject::connect(server.nextPendingConnection(), &QWebSocket::textMessageReceived,
+                         [&](const QString& text) { received += text.size(); });
+    });
+    KWebsocketEx socket;
+    bool isOpen = false;
+    QObject::connect(&socket, &KWebsocketEx::onopen, [&] { isOpen = true; });
+    socket.open(server.serverUrl().toString() + "?x");
+    ASSERT_TRUE(waitFor([&] { return isOpen; }));
+    constexpr int size = 20000000;
+    socket.send(QString(size, 'x'));
+    socket.open(server.serverUrl().toString());
+    EXPECT_TRUE(waitFor([&] { return received == size; }));
 }
 
 TEST_F(KWebsocketTest, AClientComesBackWhenItsServerDoes)

@@ -5,11 +5,17 @@
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
+#include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
+#include "web/containers/webdialogs/KWaitingWidget.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
+#include "web/engine/KCefViewFailedPage.h"
 
 #include <QAbstractButton>
+#include <QScreen>
 #include <QUrlQuery>
+
+#include <future>
 
 namespace {
 
@@ -48,6 +54,13 @@ protected:
         {}
         using KxCommonWebDialog::getCloseButton;
         using KxCommonWebDialog::jsObject;
+
+        void keyPressEvent(QKeyEvent* event) override
+        {
+            ++unusedKeys;
+            KxCommonWebDialog::keyPressEvent(event);
+        }
+        int unusedKeys = 0; // that the page has given back
     };
     bool waitForTitle(const KxCommonWebDialog& dialog, const QString& title)
     {
@@ -124,6 +137,24 @@ TEST_F(WebDialogsTest, APageThatDidntComeSaysSoAndComesAtOneClick)
     }
 }
 
+TEST_F(WebDialogsTest, APageThatTakesTooLongCanBeAskedForAgainAndStillComes)
+{
+    std::promise<void> mayAnswer;
+    local.on("GET", "/slow", "", [wait = mayAnswer.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "<title>slow</title>", "text/html"};
+    });
+    const QPointer<Dialog> dialog = show(local.url("/slow", "http"));
+    const auto failure = [&] { return dialog->findChild<KCefViewFailedPage*>(); };
+    ASSERT_TRUE(waitFor([&] { return failure() && failure()->isVisible(); }));
+    Q_EMIT failure()->retry();
+    EXPECT_FALSE(failure()->isVisible());
+    mayAnswer.set_value();
+    EXPECT_TRUE(waitForTitle(*dialog, "slow"));
+    EXPECT_TRUE(waitFor([&] { return dialog->getWebview()->getWebView()->isVisible(); }));
+    EXPECT_FALSE(dialog->findChild<KWaitingWidget*>()->isVisible());
+}
+
 TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)
 {
     const QString url = page("/keys", "<title>keys</title>");
@@ -134,6 +165,7 @@ TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)
     support::press(drawing, Qt::Key_Escape);
     dialog->getWebview()->executeJavaScript("document.title = 'still'");
     ASSERT_TRUE(waitForTitle(*dialog, "still"));
+    ASSERT_TRUE(waitFor([&] { return dialog->unusedKeys == 1; }));
     dialog->setEscKeyClose(true);
     support::press(drawing, Qt::Key_Escape, Qt::ShiftModifier);
     dialog->getWebview()->executeJavaScript("document.title = 'and still'");
@@ -225,9 +257,9 @@ TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)
     EXPECT_FALSE(query.hasQueryItem("version"));
 
     // Until the page says that it is ready, people are told to wait.
-    const QWidget* const page = dialog->getWebview()->getWebView();
-    EXPECT_FALSE(page->isVisible());
-    EXPECT_TRUE(waitFor([&] { return page->isVisible(); }));
+    const auto* const waiting = dialog->findChild<KWaitingWidget*>();
+    EXPECT_TRUE(waiting->isVisible());
+    EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
     QString choice;
     QObject::connect(dialog, &KxLumioUnifyPayDlg::notifyInfo, &window,
                      [&](const QString& name, const QString& data) { choice = name + ' ' + data; });
@@ -241,10 +273,39 @@ TEST_F(WebDialogsTest, APurchasePageThatDoesntComeIsReplacedAtOnce)
     auto* const dialog = new KxLumioUnifyPayDlg(&window, 600, 400, false, true, 0);
     local.setPlugged(false);
     dialog->showWindow(local.url("/vip/vcl_svr/static/lumiopay/?from=test", "http"));
-    const QWidget* const page = dialog->getWebview()->getWebView();
-    EXPECT_TRUE(waitFor([&] { return page->isVisible(); }));
-    EXPECT_EQ(dialog->getWebview()->title(), "The page can’t be reached");
+    const auto* const waiting = dialog->findChild<KWaitingWidget*>();
+    EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
+    EXPECT_TRUE(waitForTitle(*dialog, "The page can’t be reached"));
     local.setPlugged(true);
     dialog->getWebview()->executeJavaScript("document.querySelector('a').click()");
     EXPECT_TRUE(waitForTitle(*dialog, "Choose your membership"));
+}
+
+TEST_F(WebDialogsTest, FullCloudStorageSendsTheFileToThisMachine)
+{
+    const QString copy = QDir::homePath() + "/1+1 & more.txt";
+    QFile file(copy);
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    const QPointer<KSpaceTransfiniteDlg> dialog = new KSpaceTransfiniteDlg(&window);
+    SpaceTransfiniteDlgInfo info;
+    info.url = local.url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");
+    info.fileName = "1+1 & more.txt";
+    info.fileLocation = copy;
+    info.action = "vek";
+    dialog->reload(info);
+    dialog->show();
+    ASSERT_TRUE(waitForTitle(*dialog, "Your cloud storage is full"));
+    EXPECT_TRUE(dialog->mainUrl().contains("?id=SpaceLimit&comp_id=0&"));
+    EXPECT_FALSE(dialog->mainUrl().contains("file_isfolder"));
+    EXPECT_EQ(dialog->geometry().center(), dialog->screen()->geometry().center());
+    QStringList saved;
+    QObject::connect(dialog, &KSpaceTransfiniteDlg::sig_saveToLocal, &window,
+                     [&](const QString& path, const QString& appType) {
+                         saved = QStringList{path, appType};
+                     });
+    // As the page of the suite's own service.
+    dialog->findChild<KCommonNoBase64CallJsApi*>()->setSecurityLevel(KxWebViewSecurity_Own);
+    dialog->getWebview()->executeJavaScript("document.querySelector('.main').click()");
+    EXPECT_TRUE(waitFor([&] { return !dialog; }));
+    EXPECT_EQ(saved, QStringList({copy, "vek"}));
 }

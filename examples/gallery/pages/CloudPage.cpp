@@ -1,3 +1,4 @@
+#include "LocalServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
 
@@ -7,13 +8,12 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
 
 #include <QCoreApplication>
 #include <QDir>
 #include <QFormLayout>
-#include <QHeaderView>
 #include <QLabel>
-#include <QTreeWidget>
 
 // Who is signed in to the cloud service, in this program and in every other one of the suite, and where that
 // user's files are.
@@ -93,19 +93,15 @@ private:
         m_clear = new NuvoButton(tr("&Clear"));
         connect(m_addCopy, &NuvoButton::clicked, this, &CloudPage::addCopy);
         connect(m_clear, &NuvoButton::clicked, this, [this] { m_cloud.clearSanboxCloudCache({}); });
-        return group(tr("Copies of cloud files"), {facts, inOneLine({m_addCopy, m_clear})});
+        auto* full = new NuvoButton(tr("Storage is &full…"));
+        connect(full, &NuvoButton::clicked, this, &CloudPage::showFullStorage);
+        return group(tr("Copies of cloud files"), {facts, inOneLine({m_addCopy, m_clear, full})});
     }
 
     QWidget* createRecord()
     {
-        m_record = named(tr("Login record"), new QTreeWidget);
-        m_record->setHeaderLabels({tr("Field"), tr("Value")});
-        m_record->setRootIsDecorated(false);
-        m_record->setMinimumHeight(scaled(400));
-        m_record->header()->setSectionResizeMode(0, QHeaderView::ResizeToContents);
-        QGroupBox* const box = group(tr("What programs know of the login"), {m_record});
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_record, 1);
-        return box;
+        m_record = table(tr("Login record"), {tr("Field"), tr("Value")}, 400);
+        return growingGroup(tr("What programs know of the login"), {m_record});
     }
 
     void showLogin()
@@ -140,6 +136,20 @@ private:
             copy.write(QByteArray(CopySize, 'x'));
         copy.close();
         measure();
+    }
+
+    // A page of the suite's servers: start the gallery with --servers to see it.
+    void showFullStorage()
+    {
+        auto* dialog = new KSpaceTransfiniteDlg(window());
+        SpaceTransfiniteDlgInfo file;
+        file.fileName = tr("Holidays.txt");
+        file.action = "vek";
+        // Web views don't know its certificate.
+        if (areLocalServersUsed())
+            file.url = localServers().url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");
+        dialog->reload(file);
+        dialog->show();
     }
 
     KCloudSvrProxy& m_cloud;

@@ -3,8 +3,6 @@
 #include "pages/PageParts.h"
 
 #include "platform/download/KDownloadTask.h"
-#include "plugins/instance/IRunner.h"
-#include "plugins/instance/IRunnerMgr.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
@@ -21,33 +19,11 @@
 
 namespace {
 
-// Plug-ins of the servers in small are texts: to run one is to read it.
-class Reader : public IRunnerMgr, public IRunner
+// Plug-ins of the servers in small bring a text.
+QString textOf(const KPlugin& plugin)
 {
-public:
-    int runnerCount() override { return 1; }
-    bool runPlugin(KPlugin* plugin) override
-    {
-        plugin->setRunner(this);
-        QFile text(plugin->resourceFilePath("about.txt"));
-        const bool isThere = text.open(QFile::ReadOnly);
-        m_lastText = QString::fromUtf8(text.readLine()).trimmed();
-        QMetaObject::invokeMethod(
-            plugin, "onRunPluginFinished", Qt::QueuedConnection,
-            Q_ARG(KPlugin::RunStatus, isThere ? KPlugin::Run_Succeed : KPlugin::Run_Failed));
-        return true;
-    }
-    void invoke(const QVariantMap&) override {}
-    QString lastText() const { return m_lastText; }
-
-private:
-    QString m_lastText;
-};
-
-Reader& reader()
-{
-    static Reader one;
-    return one;
+    QFile text(plugin.resourceFilePath("about.txt"));
+    return text.open(QFile::ReadOnly) ? QString::fromUtf8(text.readLine()).trimmed() : QString();
 }
 
 class PluginListPage : public QWidget
@@ -61,8 +37,6 @@ public:
         layout->addWidget(createList(), 1);
         if (!m_manager)
             return;
-        if (!m_manager->getRunnerManager())
-            m_manager->setRunnerManager(&reader());
         connect(m_manager, &KPluginManager::loadFinished, this, &PluginListPage::showPlugins);
         connect(m_manager->getPluginUpgradeManager(), &KPluginUpgradeManager::upgradePluginFinished, this,
                 &PluginListPage::showPlugins);
@@ -132,11 +106,13 @@ private:
         const QString name = m_list->currentItem()->text(0);
         KPlugin* const plugin = m_manager->getPlugin(name);
         auto* const once = new QObject(this);
-        connect(plugin, &KPlugin::runFinish, once, [this, once, name](bool ok) {
+        connect(plugin, &KPlugin::runFinish, once, [this, once, name, plugin](bool ok) {
             once->deleteLater();
             showPlugins();
-            m_state->setText(ok ? tr("%1 says: %2").arg(name, reader().lastText())
-                                : tr("%1 didn't run.").arg(name));
+            const QString text = textOf(*plugin);
+            m_state->setText(!ok              ? tr("%1 didn't run.").arg(name)
+                             : text.isEmpty() ? tr("%1 runs.").arg(name)
+                                              : tr("%1 says: %2").arg(name, text));
         });
         m_state->setText(tr("%1 is fetched and started ...").arg(name));
         m_manager->runPlugin(name, {});

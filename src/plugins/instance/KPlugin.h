@@ -129,6 +129,7 @@ Q_SIGNALS:
     void loadProgress(qint64 total, qint64 received);
     void runFinish(bool ok);
     void invoke(QVariantMap parameters);
+    // The program ends, and what the plug-in runs with it.
     void beforeQuit();
     void attrState(uint state);
 

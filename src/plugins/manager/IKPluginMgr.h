@@ -40,6 +40,7 @@ public:
     virtual KPlugin* getPlugin(const QString& name) = 0;
     virtual KPlugin* getUpgradedPlugin(const QString& name) = 0;
     virtual KPlugin* getPluginByApiNamespace(const QString& apiNamespace) = 0;
+    virtual void getApiNamespaceList(QMap<QString, QStringList>& namespaces) = 0;
     virtual KPlugin* getPluginByHostName(const QString& hostName, const QString& name) = 0;
     virtual int count() const = 0;
     virtual KPlugin* getPluginByIdx(int index) = 0;
@@ -51,6 +52,8 @@ public:
     virtual QString getPluginResourcePath(const QString& name, bool localFirst) = 0;
 
     virtual uint runPlugin(const QString& name, const QVariantMap& parameters) = 0;
+    virtual uint runPluginByHostName(const QString& hostName, const QString& name,
+                                     const QVariantMap& parameters) = 0;
     virtual void invokePluginApi(const QString& name, const QVariantMap& parameters) = 0;
 
     // What every page finds that plug-ins bring.

@@ -225,6 +225,11 @@ KPlugin* KPluginManager::getPluginByApiNamespace(const QString& apiNamespace) co
     return m_implementation->getPluginByApiNamespace(apiNamespace);
 }
 
+void KPluginManager::getApiNamespaceList(QMap<QString, QStringList>& namespaces) const
+{
+    m_implementation->getApiNamespaceList(namespaces);
+}
+
 KPlugin* KPluginManager::getPluginByHostName(const QString& hostName, const QString& name) const
 {
     return m_implementation->getPluginByHostName(hostName, name);
@@ -268,6 +273,12 @@ QString KPluginManager::getPluginResourcePath(const QString& name, bool localFir
 uint KPluginManager::runPlugin(const QString& name, const QVariantMap& parameters)
 {
     return m_implementation->runPlugin(name, parameters);
+}
+
+uint KPluginManager::runPluginByHostName(const QString& hostName, const QString& name,
+                                         const QVariantMap& parameters)
+{
+    return m_implementation->runPluginByHostName(hostName, name, parameters);
 }
 
 void KPluginManager::registBaseJsApi()

@@ -37,6 +37,8 @@ public:
 
     KPlugin* getPlugin(const QString& name) const;
     KPlugin* getPluginByApiNamespace(const QString& apiNamespace) const;
+    // By plug-in, the name spaces that it says its pages' functions have.
+    void getApiNamespaceList(QMap<QString, QStringList>& namespaces) const;
     KPlugin* getPluginByHostName(const QString& hostName, const QString& name) const;
     // By name, in their order.
     int count() const;
@@ -52,6 +54,8 @@ public:
     QString getPluginResourcePath(const QString& name, bool localFirst) const;
 
     uint runPlugin(const QString& name, const QVariantMap& parameters);
+    // The plug-in of another program. The library's own manager runs none.
+    uint runPluginByHostName(const QString& hostName, const QString& name, const QVariantMap& parameters);
     // What every page finds that plug-ins bring.
     void registBaseJsApi();
     void invokePluginApi(const QString& name, const QVariantMap& parameters);

@@ -11,6 +11,7 @@
 
 #include <memory>
 
+class IKNewCloudDocSwitch;
 class QWidget;
 struct KRpcResponse;
 namespace vek::zarn {
@@ -102,6 +103,9 @@ public:
                                int kind, const QVariantMap& parameters);
     // Emits everything that the service tells; see addons/zarnipc/EventObject.h.
     QObject* zarnEventObject();
+
+    // Whether new documents go to the cloud. Made by the first call.
+    IKNewCloudDocSwitch* getNewCloudDocSwitch();
 
     // Starts the tool that finds out why the service can't be reached, or opens the page that helps. The type
     // 0 tries all; kind says what was started.

@@ -2,6 +2,7 @@
 
 #include "services/cloud/IKdcSvrProxy.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "services/remoteconfig/IKNewCloudDocSwitch.h"
 
 #include <QPointer>
 #include <QReadWriteLock>
@@ -41,4 +42,5 @@ struct KCloudSvrProxy::Private
     KZarnIpcLoginCache login;
     KCompanyInfoCache company;
     std::optional<KZarnIpcLoginCache> lastLogin;
+    std::unique_ptr<IKNewCloudDocSwitch> newDocuments;
 };

@@ -109,6 +109,7 @@ private:
     void checkVersion();
     void checkHeader();
     void downloadConfig(bool retry);
+    void askWhenNetworkReturns();
     void downloadV7OldConfig();
     void initEncryptData();
     void downloadFromGateway();
@@ -148,6 +149,7 @@ private:
     QElapsedTimer m_lastForcedUpdate;
     Download m_download;
     int m_retryBudget = 0;
+    QMetaObject::Connection m_networkReturn; // after the last try
     KDownloadTask m_configTask{this};
     KDownloadTask m_versionTask{this};
     QTimer m_updateTimer{this};

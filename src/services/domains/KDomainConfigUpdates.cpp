@@ -1,5 +1,6 @@
 // How a domain configuration stays fresh: what happens on the GUI thread, after a timer or an answer.
 
+#include "net/KNetworkStateMaintainer.h"
 #include "platform/WholeFile.h"
 #include "platform/download/HttpRequest.h"
 #include "platform/krt/kcmc.h"
@@ -299,8 +300,23 @@ void KDomainConfig::onDownloadError(const KDownloadErrorInfo& error)
         if (!m_candidates.isEmpty())
             m_current = m_candidates[(m_candidates.indexOf(m_current) + 1) % m_candidates.size()];
         later([this] { downloadConfig(true); }, RetryDelay);
+    } else {
+        askWhenNetworkReturns();
     }
     Q_EMIT configDownloadFailed(error.url, error.errorCode, error.httpStatusCode, error.description);
+}
+
+void KDomainConfig::askWhenNetworkReturns()
+{
+    disconnect(m_networkReturn);
+    if (KNetworkStateMaintainer* const network = KNetworkStateMaintainer::instance())
+        m_networkReturn =
+            connect(network, &KNetworkStateMaintainer::networkStateChange, this, [this](bool isConnected) {
+                if (!isConnected)
+                    return;
+                disconnect(m_networkReturn);
+                downloadConfig(false);
+            });
 }
 
 bool KDomainConfig::encryptForGateway(const GatewayRequest& request, GatewayEnvelope& envelope)

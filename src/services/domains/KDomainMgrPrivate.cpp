@@ -6,6 +6,8 @@
 #include "platform/krt/settings.h"
 #include "runtime/KThreadTiming.h"
 #include "runtime/KxLoggerLite.h"
+#include "services/account/AccountClient.h"
+#include "services/account/AccountInterfaces.h"
 #include "services/domains/KDomainConfig.h"
 #include "services/domains/KDomainConfigsMgr.h"
 
@@ -73,11 +75,16 @@ QString resolvedName(const QString& name)
     return found->second;
 }
 
-// Where the user has registered, as the last login said.
+// Where the user has registered: as the account says, else the last login.
 QString userZone()
 {
     if (!krt::kcmc::support("DomainZoneFromLoginInfo"))
         return {};
+    if (kacctoutsdk::IAccount* const account = corvane::currentAccount()) {
+        const QString region = account->sessionInfo().region;
+        if (!region.isEmpty())
+            return region;
+    }
     krt::KVEKCloudSettings settings;
     settings.beginGroup("logininfo");
     return settings.value("uzone").toString().toUpper();

@@ -3,7 +3,6 @@
 #include "core/IKAppIdleSvr.h"
 #include "core/KCoreApplication.h"
 
-#include <QDateTime>
 #include <QEvent>
 #include <QPointer>
 #include <QTimer>
@@ -42,7 +41,7 @@ void KTimerByIdle::setCallback(QObject* context, std::function<void()> callback)
 void KTimerByIdle::start()
 {
     m_isActive = true;
-    m_lastTime = QDateTime::currentMSecsSinceEpoch();
+    m_sinceLastTime.start();
     if (m_isInitialized) {
         if (m_timer)
             m_timer->start();
@@ -55,7 +54,7 @@ void KTimerByIdle::start()
 void KTimerByIdle::stop()
 {
     m_isActive = false;
-    m_lastTime = 0;
+    m_sinceLastTime.invalidate();
     if (m_timer)
         m_timer->stop();
 }
@@ -86,12 +85,10 @@ void KTimerByIdle::fire()
 
 bool KTimerByIdle::event(QEvent* event)
 {
-    if (int(event->type()) == IKAppIdleSvr::IdleEvent && m_isActive) {
-        const qint64 now = QDateTime::currentMSecsSinceEpoch();
-        if (m_lastTime + qint64(m_interval) <= now) {
-            m_lastTime = now;
-            fire();
-        }
+    if (int(event->type()) == IKAppIdleSvr::IdleEvent && m_isActive &&
+        m_sinceLastTime.hasExpired(qint64(m_interval))) {
+        m_sinceLastTime.start();
+        fire();
     }
     return QObject::event(event);
 }

@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 
+#include <QElapsedTimer>
 #include <QObject>
 
 #include <functional>
@@ -37,7 +38,7 @@ private:
     bool m_isSingleShot = false;
     const bool m_idleFlag;
     quint64 m_interval = 0;
-    qint64 m_lastTime = 0;
+    QElapsedTimer m_sinceLastTime;
     std::function<void()> m_callback;
     QTimer* m_timer = nullptr; // where no host tells
 };

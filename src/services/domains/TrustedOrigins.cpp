@@ -20,7 +20,8 @@ QStringList trustedWebOrigins()
 {
     QStringList origins = krt::kcmc::value("WebViews", "TrustedOrigins").split(',', Qt::SkipEmptyParts);
     if (const KDomainMgr* domains = domainMgr())
-        origins << domains->getDriveUrl() << domains->getAccountUrl() << domains->getDomainUrl("vip");
+        origins << domains->getDriveUrl() << domains->getAccountUrl() << domains->getDomainUrl("vip")
+                << domains->getDomainUrl("plus");
     origins.removeAll(QString());
     origins.removeDuplicates();
     origins.sort();

@@ -7,7 +7,9 @@
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
+#include "plugins/instance/IKPluginKeeper.h"
 #include "runtime/KThreadTiming.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/remoteconfig/ConfigurationLog.h"
 #include "services/remoteconfig/KHexfoldProxy.h"
@@ -17,6 +19,7 @@
 #include "services/remoteconfig/KTesselManager.h"
 #include "services/remoteconfig/TesselProjects.h"
 #include "services/remoteconfig/WatchCall.h"
+#include "web/jsapi/KJObjHexfold.h"
 
 #include <QLibrary>
 #include <QPointer>
@@ -199,14 +202,17 @@ void KTessel::initTessel()
         if (watch.receiver)
             manager->addInitFinishedWatch(watch.projectId, watch.receiver, watch.member);
     }
-    if (KCloudSvrProxy* const cloud =
-            corvane::application() ? corvane::application()->cloudService() : nullptr) {
-        connect(cloud, SIGNAL(loginStatusChanged()), this, SLOT(onLoginStatusChanged()));
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService()) {
+        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &KTessel::onLoginStatusChanged);
         onLoginStatusChanged();
     }
 }
 
-void KTessel::registerJsApi() {}
+void KTessel::registerJsApi()
+{
+    if (IKPluginKeeper* const keeper = IKPluginKeeper::current())
+        keeper->registerPluginApiToJs("Hexfold", getHexfoldJsApiObj);
+}
 
 void KTessel::clean()
 {
@@ -216,8 +222,7 @@ void KTessel::clean()
 
 void KTessel::onLoginStatusChanged()
 {
-    KCoreApplication* const application = corvane::application();
-    KCloudSvrProxy* const cloud = application ? application->cloudService() : nullptr;
+    KCloudSvrProxy* const cloud = corvane::cloudService();
     KTesselManager* const manager = d->manager;
     if (!manager || !cloud)
         return;

@@ -9,8 +9,8 @@ namespace {
 // The mouse keeps about its place in the title bar, and the window stays on its screen.
 void restoreUnderMouse(QWidget* window, int mouse)
 {
-    const QPoint corner = window->geometry().topLeft();
-    const int maximizedWidth = window->width();
+    const QPoint corner = window->pos();
+    const int maximizedWidth = window->frameGeometry().width();
     // The desktop may take its time to restore it.
     const int width = window->normalGeometry().width();
     const int half = width / 2;

@@ -6,9 +6,11 @@
 #include <QMetaType>
 
 // What calls to the cloud service and the document centre carry, for who makes or answers them: link
-// cloud-messages. A struct goes to KCloudSvrProxy::asynCallEx as Q_ARG(ZarnIpcArg, argument), so these names
-// are known without their namespace, too.
+// cloud-messages. A call names its argument without the namespace:
+//     using namespace vek::zarn;
+//     cloud->asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), this, "onAnswer");
 
+// Slots and signals write these so.
 using vek::zarn::NotifyCompanyConfigChangedArg;
 using vek::zarn::WelkinConfigResult;
 

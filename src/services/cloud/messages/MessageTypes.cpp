@@ -3,6 +3,7 @@
 #include "services/cloud/messages/CloudMessages.h"
 
 #include <algorithm>
+#include <cstring>
 #include <iterator>
 #include <typeinfo>
 
@@ -53,17 +54,19 @@ constexpr ArgumentType argumentTypes[] = {
 };
 #undef ARGUMENT
 
-QByteArray withoutNamespace(const QByteArray& typeName)
+const char* withoutNamespace(const char* typeName)
 {
-    return typeName.mid(typeName.lastIndexOf(':') + 1);
+    const char* const colon = std::strrchr(typeName, ':');
+    return colon ? colon + 1 : typeName;
 }
 
 template<typename Type, std::size_t count>
-const Type* find(const Type (&types)[count], const QByteArray& typeName)
+const Type* find(const Type (&types)[count], const char* typeName)
 {
-    const QByteArray name = withoutNamespace(typeName);
-    const Type* const found =
-        std::find_if(std::begin(types), std::end(types), [&](const Type& type) { return name == type.name; });
+    const char* const name = withoutNamespace(typeName);
+    const Type* const found = std::find_if(std::begin(types), std::end(types), [&](const Type& type) {
+        return std::strcmp(name, type.name) == 0;
+    });
     return found == std::end(types) ? nullptr : found;
 }
 
@@ -111,8 +114,10 @@ AnswerValue::AnswerValue(const QByteArray& typeName)
     : m_typeName(typeName)
     , m_type(find(answerTypes, typeName))
 {
-    if (m_type)
-        m_value = QVariant(m_type->registerAs(m_typeName), nullptr);
+    if (!m_type)
+        return;
+    const int known = QMetaType::type(m_typeName);
+    m_value = QVariant(known == QMetaType::UnknownType ? m_type->registerAs(m_typeName) : known, nullptr);
 }
 
 TBase* AnswerValue::message()

@@ -9,6 +9,9 @@
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
+#include "web/jsapi/KxJSApiEventHandler.h"
+#include "web/jsapi/KxJSApiGlobalEventHandler.h"
+#include "web/jsapi/KxJSApiWebNotifyHandler.h"
 
 #include <QElapsedTimer>
 #include <QPointer>
@@ -94,6 +97,21 @@ void KxWebViewAsynJSObject::initHandlers()
 {
     corvane::PageNamespace::createAll(this);
     KxWebViewJSApiHandler::initHandlers();
+}
+
+KxJSApiEventHandler* KxWebViewAsynJSObject::eventHandler()
+{
+    return qobject_cast<KxJSApiEventHandler*>(findHandler("common.event.").second);
+}
+
+KxJSApiGlobalEventHandler* KxWebViewAsynJSObject::globalEventHandler()
+{
+    return qobject_cast<KxJSApiGlobalEventHandler*>(findHandler("common.globalevent.").second);
+}
+
+KxJSApiWebNotifyHandler* KxWebViewAsynJSObject::webNotifyHandler()
+{
+    return qobject_cast<KxJSApiWebNotifyHandler*>(findHandler("common.webnotify.").second);
 }
 
 KxWebViewJsApiRunner* KxWebViewAsynJSObject::webViewContainer() const

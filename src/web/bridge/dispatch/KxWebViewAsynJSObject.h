@@ -2,6 +2,9 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
+class KxJSApiEventHandler;
+class KxJSApiGlobalEventHandler;
+class KxJSApiWebNotifyHandler;
 class QUrl;
 
 // What a page talks to. Each request is a JSON object with "method", "params" and "callback": on a later turn
@@ -23,6 +26,11 @@ public:
     ~KxWebViewAsynJSObject() override;
 
     void initHandlers() override;
+
+    // How native code tells the page of events, and hears what it says of itself.
+    KxJSApiEventHandler* eventHandler();
+    KxJSApiGlobalEventHandler* globalEventHandler();
+    KxJSApiWebNotifyHandler* webNotifyHandler();
 
     // Null once it is gone.
     KxWebViewJsApiRunner* webViewContainer() const;

@@ -1,7 +1,5 @@
 #include "web/bridge/dispatch/PageNamespace.h"
 
-#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
-
 #include <QVector>
 
 namespace corvane {

@@ -1,10 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
-#include "web/bridge/dispatch/KxWebViewSecurityLevel.h"
-
-class KxWebViewAsynJSObject;
-class KxWebViewJSApiHandler;
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 
 namespace corvane {
 

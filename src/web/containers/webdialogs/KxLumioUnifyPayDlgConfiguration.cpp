@@ -8,6 +8,7 @@
 #include "web/containers/webdialogs/KxLumioUnifyPayJsApi.h"
 #include "web/containers/webdialogs/PurchaseAddress.h"
 #include "web/engine/JavaScriptText.h"
+#include "web/jsapi/KxJSApiEventHandler.h"
 
 #include <QDateTime>
 #include <QJsonDocument>
@@ -124,4 +125,6 @@ void KxLumioUnifyPayDlg::injectMergeConfigData()
         assign("mergeConfigHttpCode", text("mergeConfigHttpCode")) +
         assign("mergeConfigRequestTime", text("mergeConfigRequestTime")) +
         assign("mergeConfigRetTime", text("mergeConfigRetTime")));
+    if (KxJSApiEventHandler* const events = jsObject() ? jsObject()->eventHandler() : nullptr)
+        events->broadcastEventToCurrentWebview("event.payment.mergeConfigDataRet", R"({"callstatus":"ok"})");
 }

@@ -1,0 +1,30 @@
+#include "plugins/instance/IRunner.h"
+#include "plugins/instance/KPlugin.h"
+#include "ui/windows/NuvoContentDlg.h"
+
+namespace {
+
+class Greeting final : public IRunner
+{
+public:
+    void invoke(const QVariantMap& parameters) override
+    {
+        m_dialog.setTitle(KPlugin::tr("Hello, %1!").arg(parameters.value("to", "world").toString()));
+        m_dialog.setContent(KPlugin::tr("This window belongs to a plug-in."));
+        m_dialog.show();
+    }
+
+private:
+    NuvoContentDlg m_dialog;
+};
+
+} // namespace
+
+// Whoever runs the plug-in says in "RunningParams" what he wants of it; what later runs say comes to
+// invoke().
+extern "C" Q_DECL_EXPORT IRunner* CreateRunner(KPlugin* plugin)
+{
+    auto* const greeting = new Greeting;
+    greeting->invoke(plugin->runContext()["RunningParams"].toMap());
+    return greeting;
+}

@@ -1,0 +1,50 @@
+#include "PluginRunner.h"
+
+#include "RunningPlugin.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginManager.h"
+
+namespace {
+
+constexpr char Name[] = "kpluginrunner";
+
+} // namespace
+
+PluginRunner::PluginRunner(KPluginManager* manager)
+    : QObject(manager)
+    , m_manager(manager)
+{
+    manager->setRunnerManager(this);
+    KPluginManager::registerPluginInstanceObject(Name, this);
+}
+
+PluginRunner::~PluginRunner()
+{
+    KPluginManager::unRegisterPluginInstanceObject(Name);
+}
+
+bool PluginRunner::runPlugin(KPlugin* plugin)
+{
+    auto running = std::make_unique<RunningPlugin>(plugin);
+    const bool isStarted = running->start();
+    if (isStarted)
+        plugin->setRunner(running.release());
+    // Whoever has asked learns first that it was taken.
+    QMetaObject::invokeMethod(
+        plugin, [=] { plugin->onRunPluginFinished(isStarted ? KPlugin::Run_Succeed : KPlugin::Run_Failed); },
+        Qt::QueuedConnection);
+    return true;
+}
+
+void PluginRunner::run(const QString& name, const QString&, const QString&, const QString&)
+{
+    m_manager->runPlugin(name, {});
+}
+
+// Whoever loads this library wants nothing else of it.
+static const bool isThere = [] {
+    KPluginManager* const manager = KPluginManager::getInstance();
+    return manager && new PluginRunner(manager);
+}();
+
+#include "moc_PluginRunner.cpp"

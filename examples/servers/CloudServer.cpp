@@ -1,0 +1,72 @@
+#include "servers/PageStart.h"
+#include "servers/Servers.h"
+
+#include <QCryptographicHash>
+
+// What the cloud's web services give to programs: an answer to requests that are signed, and the page that
+// says that there is no more room.
+
+namespace servers {
+
+namespace {
+
+const QByteArray AccessId = "small-office";
+const QByteArray SecretKey = "c81e0f26d9b74a35";
+
+// Who knows the key signs the body's digest, its type and the date.
+QByteArray signature(const Request& request)
+{
+    using Hash = QCryptographicHash;
+    const QByteArray digest = request.body.isEmpty() ? "" : Hash::hash(request.body, Hash::Md5).toHex();
+    return Hash::hash(SecretKey + digest + request.headers["content-type"] + request.headers["date"],
+                      Hash::Sha1)
+        .toHex();
+}
+
+Answer receive(const Request& request)
+{
+    // The scheme stands before it.
+    if (!request.headers["authorization"].endsWith(':' + AccessId + ':' + signature(request)))
+        return Answer::json({{"message", "The signature isn't right."}}, 401);
+    return Answer::json({{"message", "success"},
+                         {"size", request.body.size()},
+                         {"device", QString::fromUtf8(request.headers["device-id"])}});
+}
+
+// Below the address of the service "plus".
+constexpr char SpacePagePath[] = "/plus/fab/pcapps/app/";
+
+constexpr char SpacePage[] = R"html(<title>Your cloud storage is full</title>
+<style>
+    body { padding: 24px }
+    h1 { margin: 0 0 12px; font-size: 16px; line-height: 24px; font-weight: 600 }
+</style>
+<h1>Your cloud storage is full</h1>
+<p><span></span> no longer fits. Save it on this computer, or make room in the cloud.</p>
+<footer><button onclick="close()">Not now</button><button class="main">Save on this computer</button></footer>
+<script>
+    const about = new URLSearchParams(location.search)
+    const count = Number(about.get('file_num'))
+    document.querySelector('span').textContent = count > 1 ? count + ' files' : '“' + about.get('file_name') + '”'
+    document.querySelector('.main').onclick = () => {
+        call('saveToLocal', {fileCachePath: about.get('file_location'), appType: about.get('action')})
+        close()
+    }
+</script>
+)html";
+
+} // namespace
+
+void addCloudServer(Servers& servers)
+{
+    for (const char* method : {"GET", "POST"})
+        servers.on(method, "/signed/", "Takes what a program sends, for who signs it", receive);
+    servers.on("GET", SpacePagePath, "The page of the dialog that tells of full cloud storage",
+               [](const Request&) {
+                   return Answer{200, QByteArray(PageStart) + SpacePage, "text/html; charset=utf-8"};
+               });
+    for (const char* service : {"pc-office.account", "pc-office.zarn"})
+        servers.setProductValue("Value/RequestSigning", service, AccessId + ':' + SecretKey);
+}
+
+} // namespace servers

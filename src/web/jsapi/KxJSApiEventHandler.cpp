@@ -1,0 +1,73 @@
+#include "web/jsapi/KxJSApiEventHandler.h"
+
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageNamespace.h"
+#include "web/jsapi/PageListeners.h"
+
+#include <json/json.h>
+
+namespace {
+
+const corvane::PageNamespace events("common.event", corvane::createHandler<KxJSApiEventHandler>);
+
+} // namespace
+
+struct KxJSApiEventHandler::Private
+{
+    corvane::PageListeners listeners;
+};
+
+KxJSApiEventHandler::KxJSApiEventHandler(QObject* parent, KxWebViewAsynJSObject* jsObject)
+    : KxWebViewJSApiHandler(parent, jsObject)
+    , d(new Private{corvane::PageListeners(jsObject)})
+{}
+
+KxJSApiEventHandler::~KxJSApiEventHandler() = default;
+
+void KxJSApiEventHandler::addEventListener(const QString& eventName, const QString& callbackName,
+                                           bool isBase64)
+{
+    d->listeners.add(eventName, callbackName, isBase64);
+}
+
+void KxJSApiEventHandler::broadcastEventToCurrentWebview(const QString& eventName, const QString& data)
+{
+    d->listeners.call(eventName, data);
+}
+
+void KxJSApiEventHandler::clearEvents()
+{
+    d->listeners.clear();
+}
+
+void KxJSApiEventHandler::addEventListener(KxWebViewJSContext& context)
+{
+    const QVariantMap parameters = parseContextArgs(context, true);
+    addEventListener(parameters["eventName"].toString(), parameters["callbackName"].toString(),
+                     context.isResultBase64());
+}
+
+void KxJSApiEventHandler::removeEventListener(KxWebViewJSContext& context)
+{
+    const QString event = parseContextArgs(context, true)["eventName"].toString();
+    context.m_result["removedCount"] = d->listeners.remove(event);
+}
+
+void KxJSApiEventHandler::removeEventListenerByCallbackName(KxWebViewJSContext& context)
+{
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const QString event = parameters["eventName"].toString();
+    const QString callback = parameters["callbackName"].toString();
+    if (event.isEmpty() || callback.isEmpty())
+        context.m_result["callstatus"] = "error";
+    else
+        context.m_result["removedCount"] = d->listeners.remove(event, callback);
+}
+
+void KxJSApiEventHandler::broadcastEvent(KxWebViewJSContext& context)
+{
+    const QVariantMap parameters = parseContextArgs(context, true);
+    broadcastEventToCurrentWebview(parameters["eventName"].toString(), parameters["data"].toString());
+}
+
+#include "moc_KxJSApiEventHandler.cpp"

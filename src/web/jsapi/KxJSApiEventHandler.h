@@ -1,0 +1,30 @@
+#pragma once
+
+#include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
+
+// "common.event": a page names functions that wait for events, and native code tells it by event of whatever
+// it wasn't asked for. Each page hears its own events only; see KxWebViewAsynJSObject::eventHandler().
+class CORVANE_EXPORT KxJSApiEventHandler : public KxWebViewJSApiHandler
+{
+    Q_OBJECT
+
+public:
+    KxJSApiEventHandler(QObject* parent, KxWebViewAsynJSObject* jsObject);
+    ~KxJSApiEventHandler() override;
+
+    // For hosts that do it for the page that is shown.
+    void addEventListener(const QString& eventName, const QString& callbackName, bool isBase64);
+    // Listeners get the text alone; by convention it is a JSON object.
+    virtual void broadcastEventToCurrentWebview(const QString& eventName, const QString& data);
+    void clearEvents();
+
+public Q_SLOTS:
+    virtual void addEventListener(KxWebViewJSContext& context);
+    virtual void removeEventListener(KxWebViewJSContext& context);
+    virtual void removeEventListenerByCallbackName(KxWebViewJSContext& context);
+    virtual void broadcastEvent(KxWebViewJSContext& context);
+
+private:
+    struct Private;
+    const std::unique_ptr<Private> d;
+};

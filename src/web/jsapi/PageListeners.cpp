@@ -1,0 +1,71 @@
+#include "web/jsapi/PageListeners.h"
+
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/engine/KxWebViewJsApiRunner.h"
+
+#include <QPointer>
+
+namespace corvane {
+
+PageListeners::PageListeners(KxWebViewAsynJSObject* page)
+    : m_page(page)
+{}
+
+void PageListeners::add(const QString& event, const QString& callback, bool isBase64)
+{
+    forgetOtherSites();
+    m_listeners.insert(event, {callback, isBase64, m_page->callingPage()});
+}
+
+int PageListeners::remove(const QString& event, const QString& callback)
+{
+    forgetOtherSites();
+    if (callback.isEmpty())
+        return m_listeners.remove(event);
+    int removed = 0;
+    for (auto next = m_listeners.find(event); next != m_listeners.end() && next.key() == event;) {
+        const bool isMeant = next->callback == callback;
+        next = isMeant ? m_listeners.erase(next) : next + 1;
+        removed += isMeant;
+    }
+    return removed;
+}
+
+void PageListeners::clear()
+{
+    m_listeners.clear();
+}
+
+bool PageListeners::contains(const QString& event) const
+{
+    return m_listeners.contains(event);
+}
+
+QStringList PageListeners::events() const
+{
+    return m_listeners.uniqueKeys();
+}
+
+void PageListeners::call(const QString& event, const QString& data)
+{
+    forgetOtherSites();
+    const QPointer<KxWebViewAsynJSObject> page(m_page);
+    for (const Listener& listener : m_listeners.values(event)) {
+        if (page && !listener.callback.isEmpty())
+            page->answerPage(listener.page, listener.callback, data, listener.isBase64);
+    }
+}
+
+void PageListeners::forgetOtherSites()
+{
+    KxWebViewJsApiRunner* const view = m_page->webViewContainer();
+    const QUrl shown = view ? view->getMainFrameLoadedUrl() : QUrl();
+    for (auto next = m_listeners.begin(); next != m_listeners.end();) {
+        KxWebViewJSContext context;
+        context.setPage(next->page);
+        next = context.mayAnswer(shown) ? next + 1 : m_listeners.erase(next);
+    }
+}
+
+} // namespace corvane

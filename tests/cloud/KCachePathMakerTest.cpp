@@ -1,0 +1,160 @@
+#include "services/cloud/KCachePathMaker.h"
+#include "core/KCoreApplication.h"
+#include "platform/krt/product.h"
+#include "platform/krt/settings.h"
+#include "runtime/KDB.h"
+#include "support/EventLoopTest.h"
+#include "support/ProductFile.h"
+
+#include <QDir>
+
+namespace {
+
+const QString User = "4711";
+
+// As the cloud service's own process, which alone examines and stores where the drive is.
+class KCachePathMakerTest : public support::EventLoopTest
+{
+protected:
+    explicit KCachePathMakerTest(const char* product = "")
+    {
+        support::writeProductFile(product);
+        application =
+            std::make_unique<KCoreApplication>(m_argumentCount, m_arguments, "zarn", "Divive", "6.0.0");
+    }
+
+    static QString home(const QString& path) { return QDir::homePath() + path; }
+    static void write(const QString& path)
+    {
+        QDir().mkpath(QFileInfo(path).path());
+        QFile file(path);
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+    }
+    static QString stored(const QString& key)
+    {
+        return krt::KVEKCloudSettings().value("usercenter/" + User + '/' + key).toString();
+    }
+
+    const KCachePathMaker& maker = KCachePathMaker::getInstance();
+
+private:
+    int m_argumentCount = 1;
+    char m_programName[5] = "zarn";
+    char* m_arguments[2] = {m_programName, nullptr};
+
+protected:
+    std::unique_ptr<KCoreApplication> application;
+};
+
+class CloudDriveTest : public KCachePathMakerTest
+{
+protected:
+    CloudDriveTest()
+        : KCachePathMakerTest("[Product]\nDriveMode=true\n")
+    {
+        cacheRoot = maker.makeCacheRootPath(User);
+    }
+
+    struct Node
+    {
+        QString id;
+        QString parent;
+        QString cloudId;
+        QString path;
+    };
+    void fillDatabase(const std::vector<Node>& nodes)
+    {
+        corvane::KDB database;
+        ASSERT_TRUE(database.open(cacheRoot + "/cache.db", true));
+        ASSERT_TRUE(database.createTable("fs_metadata_table", "id, parentid, cloudFileId, name, localPath"));
+        for (const Node& node : nodes)
+            ASSERT_TRUE(database.insertItem("fs_metadata_table", "id, parentid, cloudFileId, name, localPath",
+                                            {node.id, node.parent, node.cloudId, "", node.path}));
+    }
+    int nodeCount()
+    {
+        corvane::KDB database;
+        int count = -1;
+        EXPECT_TRUE(database.open(cacheRoot + "/cache.db", false));
+        EXPECT_TRUE(database.getCount("fs_metadata_table", count));
+        return count;
+    }
+    QString decide() { return maker.makeDriveSyncFileRootPath(User, ""); }
+
+    QString cacheRoot;
+    const QString personal = '/' + krt::product::getVEKDriveDisplayName();
+};
+
+} // namespace
+
+TEST_F(KCachePathMakerTest, FoldersAreDecidedOnceAndSurviveLostSettings)
+{
+    const QString cache = maker.makeCacheRootPath(User);
+    EXPECT_EQ(cache, home("/VEK Cloud Files/.4711"));
+    EXPECT_TRUE(QDir(cache).exists());
+    EXPECT_EQ(maker.makeSyncFileRootPath(User, "Ann", ""), home("/VEK Cloud Files/4711"));
+    krt::KVEKCloudSettings().remove("usercenter");
+    EXPECT_EQ(maker.getUserCacheFileRootPath(User), cache);
+    EXPECT_EQ(maker.getUserSyncFileRootPath(User), home("/VEK Cloud Files/4711"));
+
+    // What can't be used any more is replaced.
+    write(home("/file"));
+    maker.setUserCacheFileRootPath(User, home("/file/cache"));
+    EXPECT_EQ(maker.makeCacheRootPath(User), cache);
+    EXPECT_FALSE(maker.checkCacheRootPath("//server/share"));
+    EXPECT_FALSE(maker.checkCacheRootPath("cache"));
+}
+
+// Ids come from a server, and folders are deleted by them.
+TEST_F(KCachePathMakerTest, IdsThatAreNoNamesCountAsNone)
+{
+    for (const QString id : {"", ".", "..", "a/b", "../4711"}) {
+        EXPECT_EQ(maker.makeCacheRootPath(id), "");
+        EXPECT_EQ(maker.fixSyncFileRootPath(id, "Ann"), "");
+        maker.setUserCacheFileRootPath(id, home("/x"));
+        EXPECT_EQ(maker.getUserCacheFileRootPath(id), "");
+        EXPECT_EQ(maker.getVekDriverSyncRootPathList(id), QStringList());
+        EXPECT_EQ(maker.getUserConfigBackFilePath(id), "");
+    }
+    EXPECT_FALSE(QDir(home("/VEK Cloud Files")).exists());
+}
+
+TEST_F(CloudDriveTest, LiesAtHomeOrBesideAFolderThatTheUserHasMoved)
+{
+    EXPECT_EQ(decide(), home("/VEKDrive/4711") + personal);
+    EXPECT_EQ(stored("vekDrivePersonalRoot"), home("/VEKDrive/4711") + personal);
+    krt::KVEKCloudSettings().remove("usercenter");
+    maker.setUserCacheFileRootPath(User, cacheRoot);
+    maker.setUserSyncFileRootPath(User, home("/Work/Mine"));
+    EXPECT_EQ(decide(), home("/Work/VEKDrive/4711") + personal);
+
+    // Somebody else's files.
+    krt::KVEKCloudSettings().remove("usercenter");
+    maker.setUserCacheFileRootPath(User, cacheRoot);
+    maker.setUserSyncFileRootPath(User, "");
+    EXPECT_EQ(decide(), home("/VEKDrive/4711_1") + personal);
+}
+
+TEST_F(CloudDriveTest, WhatTheDatabaseSaysOfAnEmptyFolderGoes)
+{
+    fillDatabase({{"1", "", "CLOUD_ROOT_FILE_ID", "/elsewhere"},
+                  {"2", "1", "", "/elsewhere/a"},
+                  {"3", "2", "", "/elsewhere/a/b"},
+                  {"4", "9", "", "/other"}});
+    // A circle, which ends nowhere.
+    const QString root = home("/VEKDrive/4711") + personal;
+    QDir().mkpath(root + "/folder");
+    ASSERT_TRUE(QFile::link(root, root + "/folder/back"));
+    maker.setPersonalDriveSyncFileRootPath(User, root);
+    EXPECT_EQ(decide(), root);
+    EXPECT_EQ(nodeCount(), 1);
+}
+
+TEST_F(CloudDriveTest, FilesThatTheDatabaseDoesNotKnowMakeItMove)
+{
+    const QString root = home("/VEKDrive/4711") + personal;
+    write(root + "/somebody's.txt");
+    maker.setPersonalDriveSyncFileRootPath(User, root);
+    EXPECT_EQ(decide(), home("/VEKDrive/4711_1") + personal);
+    EXPECT_EQ(stored("vekDrivePersonalRoot"), home("/VEKDrive/4711_1") + personal);
+}

@@ -1,0 +1,103 @@
+#include "CloudTest.h"
+
+#include "core/KLibraries.h"
+#include "ipc/SerializeThriftArg.h"
+#include "platform/Settings.h"
+#include "services/cloud/IKdcSvrProxy.h"
+#include "services/cloud/KRpcResponse.h"
+#include "services/cloud/messages/CloudMessages.h"
+#include "support/ProductFile.h"
+#include "support/SignIn.h"
+
+namespace {
+
+class Receiver : public QObject
+{
+    Q_OBJECT
+
+public:
+    QStringList answers;
+
+public Q_SLOTS:
+    void onResponse(bool ok, const QString&, const KRpcResponse& response)
+    {
+        answers << (ok ? QString::number(response.code) : "failed");
+    }
+};
+
+// Within a company's network.
+struct Intranet
+{
+    Intranet()
+    {
+        support::writeProductFile("[Value/DomainCfgs]\nCfgV7Url=\"https://office.example\"\n"
+                                  "[Value/V7LoginMode]\nvalue=forcedLogin\n");
+    }
+};
+
+class KdcSvrProxyTest : private Intranet, public support::CloudTest
+{
+protected:
+    void setLoginMode(const QString& json)
+    {
+        platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\configs")
+            .setValue("V7LoginMode", json);
+    }
+
+    IKdcSvrProxy& centre = *application.kdcService();
+};
+
+} // namespace
+
+TEST_F(KdcSvrProxyTest, TakesTheCloudServicesPlaceWithinACompanysNetwork)
+{
+    int changes = 0;
+    QObject::connect(&cloud, &KCloudSvrProxy::loginStatusChanged, &cloud, [&] { ++changes; });
+    EXPECT_FALSE(cloud.isLogined());
+    ASSERT_EQ(support::signIn("Ann"), "");
+    ASSERT_TRUE(waitFor([&] { return changes == 1 && cloud.isLogined(); }));
+    KdcLoginCache login;
+    centre.getLoginCache(&login);
+    EXPECT_EQ(login.userName, "Ann");
+
+    Receiver receiver;
+    EXPECT_NE(cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse"), "");
+    EXPECT_NE(centre.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse"), "");
+    EXPECT_NE(centre.asyncCall("noSuchMethod", {}, &receiver, "onResponse"), "");
+    ASSERT_TRUE(waitFor([&] { return receiver.answers.size() == 3; }));
+    receiver.answers.sort(); // they come as soon as they are there
+    EXPECT_EQ(receiver.answers, QStringList({"0", "0", "failed"}));
+    EXPECT_EQ(KLibraries::getInstance()->item("zarnipc"), nullptr);
+}
+
+TEST_F(KdcSvrProxyTest, VisitorsAreThoseWhoHaveToSignIn)
+{
+    const struct
+    {
+        const char* mode;
+        bool isVisitor;
+    } cases[] = {{"", true}, // as the product says
+                 {R"({"login_reminder_only": true})", false},
+                 {R"({"no_control": false})", true},
+                 {R"({"login_reminder_only": true, "mandatory_login_control": true})", true}};
+    for (const auto& [mode, isVisitor] : cases) {
+        setLoginMode(mode);
+        QMetaObject::invokeMethod(dynamic_cast<QObject*>(&centre), "getVisitorMode");
+        EXPECT_EQ(centre.isVisitorMode(), isVisitor) << mode;
+    }
+    ASSERT_EQ(support::signIn("Ann"), "");
+    EXPECT_TRUE(waitFor([&] { return !centre.isVisitorMode(); }));
+}
+
+// Other makers' processes read it.
+TEST(DocumentCentreMessages, HaveTheBytesThatAreExpected)
+{
+    kdc::KdcIpcArg argument;
+    argument.method = "m";
+    const std::string bytes = serializeThriftArg(&argument);
+    EXPECT_EQ(QByteArray::fromStdString(bytes).toHex(),
+              "0b0001000000016d0f00020b000000000d00030b0b0000000000");
+    EXPECT_EQ(serializeThriftArg(nullptr), "");
+}
+
+#include "KdcSvrProxyTest.moc"

@@ -1,0 +1,53 @@
+// Plug-ins of the servers and of the installation, started by the add-on that starts them in every program.
+
+#include "plugins/PluginProgram.h"
+#include "plugins/instance/KPlugin.h"
+#include "ui/windows/NuvoContentDlg.h"
+
+#include <QApplication>
+
+namespace {
+
+using PluginRunnerTest = support::PluginProgram;
+
+QStringList shownTitles()
+{
+    QStringList titles;
+    for (const QWidget* const window : QApplication::topLevelWidgets()) {
+        const auto* const dialog = qobject_cast<const NuvoContentDlg*>(window);
+        if (dialog && dialog->isVisible())
+            titles << dialog->title();
+    }
+    return titles;
+}
+
+} // namespace
+
+TEST_F(PluginRunnerTest, PluginsRunWithAndWithoutALibrary)
+{
+    KPluginManager& manager =
+        startProgram("[Value/SkipSetupPluginVerifier]\ntests=\"greeting:dll,lost:dll\"\n");
+    QStringList ends;
+    const auto run = [&](const QString& name, const QVariantMap& parameters) {
+        ASSERT_TRUE(waitFor([&] { return manager.getPlugin(name); })) << qPrintable(name);
+        QObject context;
+        QObject::connect(manager.getPlugin(name), &KPlugin::runFinish, &context,
+                         [&](bool ok) { ends << name + (ok ? " runs" : " doesn't run"); });
+        manager.runPlugin(name, {{"RunningParams", parameters}});
+        EXPECT_TRUE(waitFor([&] { return !ends.isEmpty() && ends.last().startsWith(name); }));
+    };
+    run("greeting", {{"to", "Ann"}});
+    EXPECT_EQ(shownTitles(), QStringList("Hello, Ann!"));
+    manager.runPlugin("greeting", {{"RunningParams", QVariantMap{{"to", "Bob"}}}});
+    EXPECT_EQ(shownTitles(), QStringList("Hello, Bob!"));
+    run("lost", {});
+    run("chart", {});
+    EXPECT_EQ(ends, (QStringList{"greeting runs", "lost doesn't run", "chart runs"}));
+
+    // By name, as pages have it.
+    QObject* const runner = KPluginManager::getPluginInstanceObject("kpluginrunner");
+    ASSERT_TRUE(runner);
+    QMetaObject::invokeMethod(runner, "run", Q_ARG(QString, "greeting"), Q_ARG(QString, ""),
+                              Q_ARG(QString, ""), Q_ARG(QString, "dll"));
+    EXPECT_EQ(shownTitles(), QStringList("Hello, world!"));
+}
