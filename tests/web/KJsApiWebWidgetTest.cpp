@@ -2,6 +2,7 @@
 
 #include "WebViewTest.h"
 #include "core/UsageEvents.h"
+#include "support/Input.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/webwidget/KJsApiWebWidgetFactory.h"
 #include "web/containers/webwidget/KJsApiWebWidgetFactoryItemBase.h"
@@ -11,6 +12,7 @@
 #include "web/engine/KCefViewFailedPage.h"
 
 #include <QFile>
+#include <QMetaMethod>
 #include <QPointer>
 #include <QStackedLayout>
 #include <QTemporaryDir>
@@ -286,3 +288,77 @@ TEST_F(KJsApiWebWidgetTest, ModulesProvideClassesOfWidgetsByName)
 }
 
 } // namespace
+
+namespace {
+
+class Deleter : public QObject
+{
+    Q_OBJECT
+public:
+    QPointer<QWidget> widget;
+    Q_SLOT void deleteWidget() { delete widget; }
+};
+
+} // namespace
+
+TEST_F(KJsApiWebWidgetTest, MayBeDeletedInEachOfItsSignals)
+{
+    const QString url = page("/mortal", "<title>mortal</title><body tabindex=0>");
+    const QMetaObject& type = KJsApiWebWidget::staticMetaObject;
+    const QMetaMethod deletion =
+        Deleter::staticMetaObject.method(Deleter::staticMetaObject.indexOfSlot("deleteWidget()"));
+    QStringList heard;
+    for (int i = QWidget::staticMetaObject.methodCount(); i < type.methodCount(); ++i) {
+        const QMetaMethod signal = type.method(i);
+        if (signal.methodType() != QMetaMethod::Signal)
+            continue;
+        Deleter deleter;
+        auto* const widget = new Widget(&window);
+        deleter.widget = widget;
+        QObject::connect(widget, signal, &deleter, deletion);
+        const std::function<void()> steps[] = {
+            [&] {
+                widget->show();
+                widget->create({{"url", url}});
+                waitFor([&] { return !deleter.widget || widget->showsPage(); });
+            },
+            [&] { widget->resize(200, 100); },
+            [&] { widget->move(5, 5); },
+            [&] {
+                QWidget* const drawing =
+                    widget->container()->getWebView()->findChild<QWidget*>()->focusProxy();
+                support::press(drawing, Qt::Key_A);
+                QCoreApplication::processEvents();
+            },
+            [&] {
+                QWidget* const drawing =
+                    widget->container()->getWebView()->findChild<QWidget*>()->focusProxy();
+                support::sendMouse(drawing, QEvent::MouseMove, {5, 5});
+                QCoreApplication::processEvents();
+            },
+            [&] { widget->pageReady(); },
+            [&] {
+                widget->loadUrl(DeadAddress);
+                waitFor([&] { return !deleter.widget || widget->failure(); });
+            },
+            [&] {
+                widget->loadUrl("chrome://kill");
+                waitFor([&] { return !deleter.widget || !widget->failure(); });
+                waitFor([&] { return !deleter.widget || widget->failure(); });
+            },
+            [&] { widget->hide(); },
+            [&] { widget->close(); },
+            [] { QCoreApplication::processEvents(); },
+        };
+        for (const auto& step : steps) {
+            if (deleter.widget)
+                step();
+        }
+        if (!deleter.widget)
+            heard << signal.name();
+        delete deleter.widget;
+    }
+    EXPECT_GE(heard.size(), 12) << qPrintable(heard.join(' '));
+}
+
+#include "KJsApiWebWidgetTest.moc"
