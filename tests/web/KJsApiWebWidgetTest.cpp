@@ -11,7 +11,9 @@
 #include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/KCefViewFailedPage.h"
 
+#include <QAbstractButton>
 #include <QFile>
+#include <QLabel>
 #include <QMetaMethod>
 #include <QPointer>
 #include <QStackedLayout>
@@ -50,6 +52,13 @@ protected:
     }
 };
 
+// The button that asks for the page again.
+bool hasFocus(const KCefViewFailedPage* page)
+{
+    const auto* const button = qobject_cast<QAbstractButton*>(page->window()->focusWidget());
+    return button && button->text() == KCefViewFailedPage::tr("retry");
+}
+
 class KJsApiWebWidgetTest : public WebViewTest, private corvane::IUsageEventReceiver
 {
 protected:
@@ -78,6 +87,7 @@ private:
 
 TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhenItDoesNot)
 {
+    widget->show();
     const QTemporaryDir folder;
     QFile drawing(folder.filePath("page.SVG"));
     ASSERT_TRUE(drawing.open(QIODevice::WriteOnly));
@@ -97,6 +107,14 @@ TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhen
     widget->loadUrl(DeadAddress);
     EXPECT_EQ(widget->shown(), skeleton);
     ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
+    const auto texts = [&] {
+        QString all;
+        for (const QLabel* const label : widget->failure()->findChildren<QLabel*>())
+            all += label->text();
+        return all;
+    };
+    const QString networkTexts = texts();
+    EXPECT_TRUE(hasFocus(widget->failure()));
     widget->loadUrl(local.url("/missing", "http"));
     EXPECT_EQ(widget->shown(), skeleton);
     ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
@@ -106,6 +124,8 @@ TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhen
     ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
     const auto* exception = widget->findChild<KCefBrowserExceptionView*>();
     EXPECT_FALSE(exception->isVisible()) << "the widget's own page is there for that";
+    EXPECT_NE(texts(), networkTexts);
+    EXPECT_TRUE(hasFocus(widget->failure()));
     Q_EMIT widget->failure()->retry();
     EXPECT_EQ(widget->shown(), skeleton);
     ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));

@@ -68,7 +68,7 @@ void KJsApiWebWidget::initBrowser()
     });
     connect(view, &KxWebViewContainer::browserException, this, [this] {
         giveUp();
-        showFace(Face::Failure);
+        showFailure(engineFailure());
     });
     connect(view, &KxWebViewContainer::sigLoadError, this, &KJsApiWebWidget::onLoadError);
     connect(view, &KxWebViewContainer::preKeyBoardEvent, this, &KJsApiWebWidget::sigPreKeyBoardEvent);
@@ -239,7 +239,7 @@ void KJsApiWebWidget::onLoadError(bool isMainFrame, qint64 frameId, const QStrin
 
 void KJsApiWebWidget::onRenderProcAbnormalTerminate(KxWebViewRenderProcessAbnormalTermination)
 {
-    if (showFace(Face::Failure))
+    if (showFailure(PageFailure::PageEnded))
         Q_EMIT sigRenderProcessTerminated();
 }
 
