@@ -10,6 +10,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QHBoxLayout>
+#include <QPointer>
 
 namespace {
 
@@ -349,7 +350,6 @@ void NuvoLocationNavigator::onShowExtendNavItems()
     if (!d->menu) {
         d->menu = new NuvoMenu(this, NuvoMenu::EffectDropShadow);
         d->menu->setProperty("item-text-offset", Scaling::dpiScaled(-5));
-        connect(d->menu, &QMenu::triggered, this, &NuvoLocationNavigator::onExtendedMenuTriggered);
     }
     d->menu->clear();
     for (int i = d->hiddenCount - 1; i >= 0; --i) {
@@ -358,8 +358,13 @@ void NuvoLocationNavigator::onShowExtendNavItems()
         action->setProperty(idProperty, d->items[i].id);
     }
     const QRect anchor(d->overflow->mapToGlobal(QPoint()), d->overflow->size());
-    if (!d->menu->isEmpty())
-        d->menu->exec(anchor.bottomLeft() + QPoint(0, scaled(4)), anchor);
+    if (d->menu->isEmpty())
+        return;
+    // What is chosen counts when the menu has closed: it may go with the bar.
+    const QPointer<NuvoLocationNavigator> alive(this);
+    QAction* const chosen = d->menu->exec(anchor.bottomLeft() + QPoint(0, scaled(4)), anchor);
+    if (alive)
+        onExtendedMenuTriggered(chosen);
 }
 
 void NuvoLocationNavigator::onExtendedMenuTriggered(QAction* action)
