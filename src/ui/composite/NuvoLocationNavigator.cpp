@@ -1,5 +1,6 @@
 #include "ui/composite/NuvoLocationNavigator.h"
 
+#include "ui/composite/DirectedButton.h"
 #include "ui/composite/NuvoButtonGroupItem.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/PlainText.h"
@@ -61,11 +62,11 @@ private:
 };
 
 // Points from a folder to the one inside it.
-class NuvoLocConnectorButton : public NuvoButton
+class NuvoLocConnectorButton : public DirectedButton
 {
 public:
     explicit NuvoLocConnectorButton(QWidget* parent)
-        : NuvoButton(parent, NuvoThemeSupports::ST_Custom)
+        : DirectedButton(parent, NuvoThemeSupports::ST_Custom)
     {
         setFocusPolicy(Qt::NoFocus);
         setAttribute(Qt::WA_TransparentForMouseEvents);
