@@ -29,7 +29,9 @@ public:
 NuvoBreadCrumb::NuvoBreadCrumb(QWidget* parent)
     : NuvoButtonGroup(parent)
     , d(std::make_unique<Private>())
-{}
+{
+    setSpacing(0); // the crumbs bring theirs
+}
 
 NuvoBreadCrumb::~NuvoBreadCrumb()
 {

@@ -316,8 +316,10 @@ void NuvoTreeNavigationItem::initStyleOption(KStyleOptionLiteButton& option) con
 
 void NuvoTreeNavigationItem::draw(const KStyleOptionLiteButton* option, QPainter* painter) const
 {
-    if (option && painter)
-        drawBackground(painter, option, option->rect);
+    if (!option || !painter)
+        return;
+    drawBackground(painter, option, option->rect);
+    drawFocusBorder(painter, option);
 }
 
 void NuvoTreeNavigationItem::drawBackground(QPainter* painter, const KStyleOptionLiteButton* option,
