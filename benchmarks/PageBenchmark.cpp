@@ -49,6 +49,10 @@ BENCHMARK_CAPTURE(PageUntilPainted, inAContainer, QString("container"))
     ->Iterations(7)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(PageUntilPainted, inADialog, QString("dialog"))
+    ->Iterations(7)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(PageUntilPainted, bareView, QString("plain"))
     ->Iterations(7)
     ->UseManualTime()
@@ -58,5 +62,7 @@ static const Beside besides[] = {
     {"A page in a view until it is painted", "PageUntilPainted/ofTheSuite", "QWebEngineView",
      "PageUntilPainted/bareView"},
     {"A page in a container until it is painted", "PageUntilPainted/inAContainer", "QWebEngineView",
+     "PageUntilPainted/bareView"},
+    {"A page in a web dialog until it is painted", "PageUntilPainted/inADialog", "QWebEngineView",
      "PageUntilPainted/bareView"},
 };

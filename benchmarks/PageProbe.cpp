@@ -1,11 +1,14 @@
-// Shows a local page, by the suite's engine, in a web view container or in a bare QWebEngineView, and prints
-// three numbers: the milliseconds until the first page's content is painted, the least that later ones take,
-// and the kilobytes that a second view takes beside a first one. PageBenchmark.cpp starts it.
+// Shows a local page, by the suite's engine, in a web view container, in a web dialog or in a bare
+// QWebEngineView, and prints three numbers: the milliseconds until the first page's content is painted, the
+// least that later ones take, and the kilobytes that a second view takes beside a first one.
+// PageBenchmark.cpp starts it.
 
 #include "platform/kbase/KComObject.h"
 #include "support/RootPages.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/WebViewLibrary.h"
+#include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
+#include "web/containers/webdialogs/KxCommonWebDialog.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IJSApiCefService.h"
 
@@ -32,24 +35,39 @@ public:
     }
 };
 
-// A window with the page, as each side makes it.
-void show(QWidget& window, const QUrl& url, const QString& side, QWebEngineProfile* profile)
+corvane::KxCommonJsApi* makeObject(KxWebViewContainer* view)
 {
-    window.resize(400, 300);
+    return new KCommonNoBase64CallJsApi(view);
+}
+
+// A window with the page, as each side makes it.
+std::unique_ptr<QWidget> show(const QUrl& url, const QString& side, QWebEngineProfile* profile)
+{
+    if (side == "dialog") {
+        auto dialog =
+            std::make_unique<corvane::KxCommonWebDialog>(makeObject, nullptr, 400, 300, false, true, 20);
+        dialog->setAttribute(Qt::WA_DeleteOnClose, false);
+        dialog->init(url.toString(), "benchmark");
+        dialog->showWindow();
+        return dialog;
+    }
+    auto window = std::make_unique<QWidget>();
+    window->resize(400, 300);
     if (side == "container") {
         auto view =
-            new KxWebViewContainer(&window, KxWebView_Cef, "benchmark", KxWebViewJsApi_None, "quillimg");
+            new KxWebViewContainer(window.get(), KxWebView_Cef, "benchmark", KxWebViewJsApi_None, "quillimg");
         view->createBrowser(url.toString());
     } else if (side == "suite") {
-        GetJSApiCefService()->CreateBrowser({&window, window.rect(), {}}, kbase::create<Client>().get(),
+        GetJSApiCefService()->CreateBrowser({window.get(), window->rect(), {}}, kbase::create<Client>().get(),
                                             url.toString(), {}, nullptr, nullptr, nullptr, nullptr);
     } else {
-        auto view = new QWebEngineView(&window);
+        auto view = new QWebEngineView(window.get());
         view->setPage(new QWebEnginePage(profile, view));
-        view->setGeometry(window.rect());
+        view->setGeometry(window->rect());
         view->load(url);
     }
-    window.show();
+    window->show();
+    return window;
 }
 
 double waitUntilPainted(QWidget& window, const QElapsedTimer& timer)
@@ -106,7 +124,7 @@ int main(int argc, char** argv)
     // The other side's libraries are there when it starts, too.
     if (isSuite && !GetJSApiCefService())
         return 1;
-    if (side == "container")
+    if (side == "container" || side == "dialog")
         InitCefDllInstance();
 
     const QTemporaryDir folder;
@@ -120,31 +138,28 @@ int main(int argc, char** argv)
     QElapsedTimer timer;
     timer.start();
     auto profile = isSuite ? nullptr : new QWebEngineProfile;
-    auto first = new QWidget;
-    show(*first, url, side, profile);
+    std::unique_ptr<QWidget> first = show(url, side, profile);
     const double firstTime = waitUntilPainted(*first, timer);
 
     idle(1000);
     const qint64 before = memory(::getpid());
-    auto second = new QWidget;
-    show(*second, url, side, profile);
+    std::unique_ptr<QWidget> second = show(url, side, profile);
     waitUntilPainted(*second, timer);
     idle(1000);
     const qint64 secondSize = memory(::getpid()) - before;
-    delete second;
+    second.reset();
 
     std::vector<double> times;
     for (int i = 0; i < 15; ++i) {
         // What is left of the last one goes before this one's time begins.
         idle(100);
-        QWidget window;
         timer.start();
-        show(window, url, side, profile);
-        times.push_back(waitUntilPainted(window, timer));
+        const std::unique_ptr<QWidget> window = show(url, side, profile);
+        times.push_back(waitUntilPainted(*window, timer));
     }
     std::sort(times.begin(), times.end());
     std::printf("%f %f %lld\n", firstTime, times.front(), static_cast<long long>(secondSize));
-    delete first;
+    first.reset();
     if (isSuite)
         corvane::DestroyMAVJSCore();
     delete profile;

@@ -39,20 +39,20 @@ KRpcResponse responseFrom(const ZarnIpcResult& result)
 
 } // namespace
 
-void deliver(const Receiver& receiver, const QString& callId, const CallAnswer* answer)
+void deliver(const Receiver& receiver, const QString& callId, const CallAnswer& answer,
+             Qt::ConnectionType connection)
 {
     if (!receiver.object || receiver.member.isEmpty())
         return;
     const QMetaMethod method = methodOf(receiver);
     const QByteArray typeName = method.isValid() ? method.parameterTypes().at(2) : QByteArray();
     const auto call = [&](bool isOk, const QGenericArgument& answer) {
-        method.invoke(receiver.object, Qt::QueuedConnection, Q_ARG(bool, isOk), Q_ARG(QString, callId),
-                      answer);
+        method.invoke(receiver.object, connection, Q_ARG(bool, isOk), Q_ARG(QString, callId), answer);
     };
     if (typeName == "KRpcResponse") {
         // Answers to texts travel in the general form.
         ZarnIpcResult result;
-        const bool isOk = answer && answer->type == "ZarnIpcResult" && readThriftArg(answer->bytes, result);
+        const bool isOk = answer.type == "ZarnIpcResult" && readThriftArg(answer.bytes, result);
         const KRpcResponse response = isOk ? responseFrom(result) : KRpcResponse();
         qRegisterMetaType<KRpcResponse>("KRpcResponse");
         call(isOk, Q_ARG(KRpcResponse, response));
@@ -65,7 +65,6 @@ void deliver(const Receiver& receiver, const QString& callId, const CallAnswer* 
         KxLoggerLite::writeWarning(L"cloud link", problem.toStdWString());
         return;
     }
-    const bool isOk =
-        answer && value.name() == answer->type.c_str() && readThriftArg(answer->bytes, *value.message());
+    const bool isOk = value.name() == answer.type.c_str() && readThriftArg(answer.bytes, *value.message());
     call(isOk, (isOk ? value : AnswerValue(typeName)).argument());
 }

@@ -15,5 +15,6 @@ struct Receiver
     QString member;
 };
 
-// Null for a call that has failed. The member is always called later, on the receiver's thread.
-void deliver(const Receiver& receiver, const QString& callId, const vek::zarn::CallAnswer* answer);
+// Without a type the call has failed. The member is called on the receiver's thread.
+void deliver(const Receiver& receiver, const QString& callId, const vek::zarn::CallAnswer& answer,
+             Qt::ConnectionType connection);

@@ -68,6 +68,7 @@ CloudLink::CloudLink(std::shared_ptr<CloudClientCobSvIf> events)
 CloudLink::~CloudLink()
 {
     failCalls(true);
+    deliverAnswers(Qt::QueuedConnection);
 }
 
 bool CloudLink::isRunning()
@@ -152,9 +153,25 @@ bool CloudLink::cancel(const QString& callId)
 
 void CloudLink::finish(quint64 callId, const CallAnswer* answer)
 {
-    if (const auto call = m_calls.extract(callId))
-        deliver(call.mapped().receiver, QString::number(callId),
-                answer && !answer->type.empty() ? answer : nullptr);
+    const auto call = m_calls.extract(callId);
+    if (!call)
+        return;
+    m_answered.push_back({call.mapped().receiver, callId,
+                          answer ? std::make_shared<CallAnswer>(*answer) : std::make_shared<CallAnswer>()});
+    m_delivery.start(0, this);
+}
+
+void CloudLink::timerEvent(QTimerEvent*)
+{
+    m_delivery.stop();
+    deliverAnswers(Qt::AutoConnection);
+}
+
+void CloudLink::deliverAnswers(Qt::ConnectionType connection)
+{
+    // A receiver may destroy the link, or run an event loop of its own.
+    for (const Answered& answered : std::exchange(m_answered, {}))
+        deliver(answered.receiver, QString::number(answered.callId), *answered.answer, connection);
 }
 
 void CloudLink::failCalls(bool isAll)

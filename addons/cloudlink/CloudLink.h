@@ -2,6 +2,7 @@
 
 #include "AnswerDelivery.h"
 
+#include <QBasicTimer>
 #include <QObject>
 #include <QStringList>
 #include <QTimer>
@@ -9,6 +10,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <vector>
 
 class KChannelNotifyHandler;
 class KIPCClientChannel;
@@ -54,6 +56,9 @@ Q_SIGNALS:
     void stateArrived(const vek::zarn::CloudState& state);
     void disconnected();
 
+protected:
+    void timerEvent(QTimerEvent* event) override;
+
 private:
     using Send =
         std::function<void(Client& client, std::function<void(const vek::zarn::CallAnswer*)> answer)>;
@@ -63,12 +68,20 @@ private:
         Send send;
         bool isSent;
     };
+    struct Answered
+    {
+        Receiver receiver;
+        quint64 callId;
+        std::shared_ptr<const vek::zarn::CallAnswer> answer;
+    };
     class Watcher;
 
     QString add(const Receiver& receiver, Send send);
     void send(quint64 callId);
     void sendWaiting();
+    // Without an answer it has failed.
     void finish(quint64 callId, const vek::zarn::CallAnswer* answer);
+    void deliverAnswers(Qt::ConnectionType connection);
     void failCalls(bool isAll);
 
     void startProcess(const QString& commandLine);
@@ -88,4 +101,8 @@ private:
     QStringList m_commands; // for the process, once it can be reached
 
     std::map<quint64, Call> m_calls; // in the order in which they were made
+    // Receivers hear from the event loop, never within a call. A timer comes around at less cost than an
+    // event.
+    std::vector<Answered> m_answered;
+    QBasicTimer m_delivery;
 };

@@ -6,6 +6,7 @@
 #include "services/account/AccountClient.h"
 #include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "web/bridge/dispatch/PageQuery.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/engine/JSCoreHost.h"
@@ -17,7 +18,6 @@
 #include "webengine/View.h"
 
 #include <QDateTime>
-#include <QMetaMethod>
 #include <QResizeEvent>
 #include <QWebEngineHistory>
 #include <QWebEngineScriptCollection>
@@ -246,7 +246,7 @@ void WebView::pageIsReady()
     if (m_isXScrollBarOff || m_isYScrollBarOff)
         applyScrollBars();
     const QPointer<WebView> guard(this);
-    callObject("cefInitialize", getMainFrameLoadedUrl().toString());
+    corvane::callPageObject(m_object, "cefInitialize", getMainFrameLoadedUrl().toString());
     if (!guard)
         return;
     for (const QString& script : std::exchange(m_waitingScripts, {}))
@@ -257,16 +257,7 @@ void WebView::setJavaScriptObject(QObject* object)
 {
     m_object = object;
     if (m_hasPage)
-        callObject("cefInitialize", getMainFrameLoadedUrl().toString());
-}
-
-bool WebView::callObject(const char* slot, const QString& text)
-{
-    if (!m_object)
-        return false;
-    const QMetaObject* type = m_object->metaObject();
-    const int index = type->indexOfSlot(QByteArray(slot) + "(QString)");
-    return index >= 0 && type->method(index).invoke(m_object, Qt::DirectConnection, Q_ARG(QString, text));
+        corvane::callPageObject(m_object, "cefInitialize", getMainFrameLoadedUrl().toString());
 }
 
 void WebView::withCookies(std::function<void(IJSApiCefCookieManager&)> use)
@@ -341,12 +332,7 @@ void WebView::followMouse(QWidget* browser)
         QMetaObject::invokeMethod(
             this,
             [=] {
-                if (event.message == PageMouse::Move)
-                    m_dragging.follow(event.positionOnScreen, event.isLeftButtonDown);
-                else if (event.message == PageMouse::LeftButtonUp)
-                    m_dragging.end();
-                else
-                    m_dragging.press(event.positionOnScreen);
+                m_dragging.take(event);
                 Q_EMIT chromeWidgetWinMessage(0, event.message, event.wParam(), event.lParam());
             },
             Qt::QueuedConnection);

@@ -55,7 +55,7 @@ public:
     void pageIsReady();
     void askForMedia(bool isMainFrame, qint64 frameId, const QString& origin, quint32 permissions,
                      std::function<void(quint32)> answer);
-    bool callObject(const char* slot, const QString& text);
+    QObject* javaScriptObject() const { return m_object; }
     void setNavigateUrl(const QString& url) { m_navigateUrl = url; }
     void setError(const QString& text) { m_error = text; }
     void setTerminationStatus(int status) { m_terminationStatus = status; }

@@ -50,8 +50,11 @@ public:
 
     IJSApiCefBrowser* GetBrowser() override { return this; }
     IJSApiBrowsersGroup* GetBrowsersGroup() override { return m_settings.group.get(); }
+    void SetBrowsersGroup(IJSApiBrowsersGroup* group) override { m_settings.group = group; }
     IJSApiCefRequestContext* GetRequestContext() override { return m_settings.context.get(); }
     IKJSLocalHandler* GetLocalHandler() override { return m_settings.localHandler; }
+    const BrowserProfileInfo& GetProfileInfo() override { return m_profile; }
+    void SetProfileInfo(const BrowserProfileInfo& info) override { m_profile = info; }
     void Close() override;
 
     // Null when it is closed.
@@ -98,6 +101,7 @@ private:
     QPointer<webengine::View> m_view;
     QPointer<QWidget> m_devTools;
     std::unique_ptr<PageCalls> m_calls;
+    BrowserProfileInfo m_profile;
     qint64 m_process = 0; // that draws the page
     bool m_isLoading = false;
     int m_httpStatus = 200; // of the page that is there

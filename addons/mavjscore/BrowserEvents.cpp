@@ -7,6 +7,7 @@
 #include "webengine/ResourceServer.h"
 
 #include <QFileInfo>
+#include <QIcon>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QWebEngineContextMenuData>
@@ -93,6 +94,13 @@ void Browser::watchPage()
     });
     connect(page, &Page::iconUrlChanged, this, [this, page](const QUrl& url) {
         m_client->OnFaviconURLChange(this, {page->reachable(url).toString(QUrl::FullyEncoded)});
+    });
+    connect(page, &Page::iconChanged, this,
+            [this](const QIcon& icon) { m_client->OnFaviconChange(this, icon); });
+    // Only a suspended page is silent.
+    connect(page, &Page::lifecycleStateChanged, this, [page](QWebEnginePage::LifecycleState state) {
+        if (state == QWebEnginePage::LifecycleState::Active)
+            page->setAudioMuted(false);
     });
     connect(page, &Page::fullScreenRequested, this, [this](QWebEngineFullScreenRequest request) {
         request.accept();

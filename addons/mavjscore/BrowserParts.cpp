@@ -83,6 +83,15 @@ void BrowserHost::WatchResources()
     m_browser.watchResources();
 }
 
+void BrowserHost::Suspend()
+{
+    webengine::Page* const page = m_browser.page();
+    if (!page || page->isVisible())
+        return;
+    page->setAudioMuted(true);
+    page->setLifecycleState(QWebEnginePage::LifecycleState::Frozen);
+}
+
 void BrowserHost::StartDownload(const QString& url)
 {
     if (m_browser.page())

@@ -43,6 +43,7 @@ public:
     void StartDownload(const QString& url) override;
     IJSApiCefRequestContext* GetRequestContext() override;
     void WatchResources() override;
+    void Suspend() override;
 };
 
 // The engine tells frames apart only by their address: the main one is known, others are told of.

@@ -11,7 +11,8 @@ using namespace vek::zarn;
 
 namespace {
 
-std::unique_ptr<ProgramSide> side;
+// Never destroyed by itself: at the end of the process nothing is left that it could use.
+ProgramSide* side = nullptr;
 
 QMap<QString, QString> toMap(const std::map<std::string, std::string>& values)
 {
@@ -87,13 +88,13 @@ private:
 ProgramSide& ProgramSide::instance()
 {
     if (!side)
-        side = std::make_unique<ProgramSide>();
+        side = new ProgramSide;
     return *side;
 }
 
 void ProgramSide::release()
 {
-    side.reset();
+    delete std::exchange(side, nullptr);
 }
 
 ProgramSide::ProgramSide()

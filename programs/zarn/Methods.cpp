@@ -64,7 +64,9 @@ void Methods::callWith(const std::string& method, const std::string& argument, c
             for (const auto& [key, value] : arguments.argMap)
                 values.insert(QString::fromStdString(key), QString::fromStdString(value));
             const auto answer = [finish](const ZarnIpcResult& result) { finish(encoded(result)); };
-            return run([=] { found->first(values, answer); }, found->second, post);
+            if (found->second == AnyThread)
+                return found->first(values, answer);
+            return post([=] { found->first(values, answer); });
         }
     } else if (const MessageMethod* const found = find(m_messageMethods, method)) {
         return (*found)(argument, finish, post);

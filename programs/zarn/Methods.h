@@ -41,8 +41,8 @@ public:
             Argument argument;
             if (!readThriftArg(bytes, argument))
                 return finish({});
-            run([=] { method(argument, [finish](const Result& result) { finish(encoded(result)); }); },
-                thread, post);
+            const auto answer = [finish](const Result& result) { finish(encoded(result)); };
+            thread == AnyThread ? method(argument, answer) : post([=] { method(argument, answer); });
         };
     }
 
@@ -61,11 +61,6 @@ private:
         std::function<void(const std::string& bytes, const Finish& finish, const Post& post)>;
 
     static vek::zarn::CallAnswer encoded(const apache::thrift::TBase& result);
-    template<typename Work>
-    static void run(Work work, Thread thread, const Post& post)
-    {
-        thread == AnyThread ? work() : post(work);
-    }
 
     std::map<QString, TextMethod> m_textMethods;
     std::map<QString, MessageMethod> m_messageMethods;

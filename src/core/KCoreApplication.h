@@ -23,6 +23,8 @@ class KDcInfoC;
 class KDomainMgr;
 class KHostSysInfoUtils;
 class KLibraries;
+class KicWrapper;
+class KOperationStrategyProxy;
 class KPluginManager;
 class KTessel;
 class KThreadTiming;
@@ -100,6 +102,8 @@ public:
     // Which features are on, for this machine and user.
     KTessel* getTessel() const;
     CloudFuncCfg::IKCloudFuncCfg* cloudFuncCfgPtr() const;
+    // The switches that all programs of this user share.
+    KicWrapper* getKicWrapper() const;
     // Who is signed in. On the GUI thread it starts again if it was stopped.
     kacctoutsdk::KAccountSdkProxy* getAccountSDK();
 
@@ -114,6 +118,7 @@ public:
     virtual KCloudSvrProxy* cloudService();
     // The document centre, which takes the cloud service's place within some companies' networks.
     virtual IKdcSvrProxy* kdcService();
+    virtual KOperationStrategyProxy* operationStrategyProxy();
     // What this program's windows and documents offer to pages; null where it offers nothing.
     virtual KClientSvrProxy* clientService();
 

@@ -14,7 +14,9 @@ class KDomainMgr;
 class KEntCloudConfigLoader;
 class KEntryControlLoader;
 class KHostSysInfoUtils;
+class KicWrapper;
 class KdcSvrProxy;
+class KOperationStrategyProxy;
 class KTessel;
 class KThreadTiming;
 namespace CloudFuncCfg {
@@ -38,7 +40,9 @@ struct KCoreApplicationPrivate
     KCacheFileManager* cacheFileManager = nullptr;
     KThreadTiming* threadTiming = nullptr;
     KDcInfoC* dcInfo = nullptr;
+    KicWrapper* kicWrapper = nullptr;
     KTessel* tessel = nullptr;
+    KOperationStrategyProxy* operationStrategy = nullptr;
     CloudFuncCfg::IKCloudFuncCfg* cloudFunctions = nullptr;
     KAppIconLoader* onlineIconLoader = nullptr;
     KdcSvrProxy* documentCentre = nullptr;

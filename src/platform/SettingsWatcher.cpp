@@ -1,59 +1,30 @@
 #include "platform/SettingsWatcher.h"
 
-#include "platform/IniText.h"
-#include "platform/SettingsStore.h"
+#include "platform/SettingsChange.h"
 
-#include <QDir>
-#include <QFileInfo>
-#include <QFileSystemWatcher>
+#include <QSocketNotifier>
 
 namespace platform {
 
 struct SettingsWatcher::Private
 {
     Private(const Settings& place, QObject* owner)
-        : store(SettingsStore::of(place.scope()))
-        , path(place.path())
-        , watcher(owner) // goes with it to another thread
+        : change(place)
+        , notifier(change.handle(), QSocketNotifier::Read, owner) // goes with it to another thread
     {}
 
-    // Writers replace the file, so its folder is watched; while that doesn't exist, the nearest one above it.
-    void watchFolder()
-    {
-        QString folder = QFileInfo(store.filePath()).path();
-        while (!QFileInfo(folder).isDir() && folder != QDir::rootPath())
-            folder = QFileInfo(folder).path();
-        if (watcher.directories() == QStringList(folder))
-            return;
-        if (!watcher.directories().isEmpty())
-            watcher.removePaths(watcher.directories());
-        watcher.addPath(folder);
-    }
-
-    bool takeChange()
-    {
-        QByteArray current = store.textOf(path);
-        std::swap(current, text);
-        return current != text;
-    }
-
-    SettingsStore& store;
-    QString path;
-    QByteArray text;
-    QFileSystemWatcher watcher;
+    SettingsChange change;
+    QSocketNotifier notifier;
 };
 
 SettingsWatcher::SettingsWatcher(const Settings& place, QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>(place, this))
 {
-    connect(&d->watcher, &QFileSystemWatcher::directoryChanged, this, [this] {
-        d->watchFolder();
-        if (d->takeChange())
+    connect(&d->notifier, &QSocketNotifier::activated, this, [this] {
+        if (d->change.take())
             Q_EMIT changed();
     });
-    d->watchFolder();
-    d->takeChange();
 }
 
 SettingsWatcher::~SettingsWatcher() = default;

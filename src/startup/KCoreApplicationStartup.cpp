@@ -34,7 +34,11 @@
 #include "services/domains/ServiceDomains.h"
 #include "services/icons/KAppIconLoader.h"
 #include "services/remoteconfig/KCloudFuncCfg.h"
+#include "services/remoteconfig/KConfigCenterSdkLoader.h"
+#include "services/remoteconfig/KOperationStrategyProxy.h"
 #include "services/remoteconfig/KTessel.h"
+#include "services/remoteconfig/KicWrapper.h"
+#include "services/remoteconfig/RemoteRules.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/SafeCheckReport.h"
 #include "web/bridge/jscore/KCoreJsApiClient.h"
@@ -78,6 +82,15 @@ QStringList stringsOfJsonArray(const QString& text)
     return strings;
 }
 
+// Nobody else can make one.
+class KMakeOperationStrategyProxy : public KOperationStrategyProxy
+{
+public:
+    explicit KMakeOperationStrategyProxy(QObject* parent)
+        : KOperationStrategyProxy(parent)
+    {}
+};
+
 bool hasEnterpriseConfiguration()
 {
     const char* const name = "EnableEntCloudConfigModule";
@@ -107,6 +120,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:configCenterLoader_dcInfoc");
+        new KConfigCenterSdkLoader(this);
         d->dcInfo = new KDcInfoC(this);
     }
     {
@@ -127,6 +141,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:cacheFileMgr_kicWrapper");
         d->cacheFileManager = new KCacheFileManager(this);
         d->threadTiming = new KThreadTiming(this);
+        d->kicWrapper = new KicWrapper(this);
     }
     {
         // After the milestone, which it waits for.
@@ -150,6 +165,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         // After the milestone, which it waits for, and the account service.
         const krt::PerfStepSpan span("KCoreApplication:tessel");
         d->tessel = new KTessel(this);
+        corvane::registerRemoteRules();
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:cloudFuncCfg");
@@ -173,6 +189,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         const krt::PerfStepSpan span("KCoreApplication:hostSysInfoUtils");
         d->hostSysInfoUtils = new KHostSysInfoUtils(this);
+    }
+    {
+        const krt::PerfStepSpan span("KCoreApplication:koperationstrategyproxy");
+        d->operationStrategy = new KMakeOperationStrategyProxy(this);
     }
     if (krt::kcc::value("safecheck/report/enabled").toBool())
         d->safeCheckSubscription =
@@ -240,6 +260,16 @@ KTessel* KCoreApplication::getTessel() const
 CloudFuncCfg::IKCloudFuncCfg* KCoreApplication::cloudFuncCfgPtr() const
 {
     return d->cloudFunctions;
+}
+
+KicWrapper* KCoreApplication::getKicWrapper() const
+{
+    return d->kicWrapper;
+}
+
+KOperationStrategyProxy* KCoreApplication::operationStrategyProxy()
+{
+    return d->operationStrategy;
 }
 
 KDomainMgr* KCoreApplication::getDomainMgr()

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "core/KCoreApplication.h"
 #include "services/cloud/KCloudSvrProxy.h"
-#include "support/EventLoopTest.h"
+#include "support/HostTest.h"
 
 namespace support {
 
@@ -17,16 +16,9 @@ public:
     std::unique_ptr<KCloudSvrProxy> cloud = std::make_unique<KCloudSvrProxy>();
 };
 
-class CloudTest : public EventLoopTest
+class CloudTest : public ProgramTest<CloudProgram>
 {
-private:
-    int m_argumentCount = 2;
-    char m_programName[6] = "tests";
-    char m_option[9] = "/preview";
-    char* m_arguments[3] = {m_programName, m_option, nullptr};
-
 protected:
-    CloudProgram application{m_argumentCount, m_arguments, "tests", "Divive", "6.0.0"};
     KCloudSvrProxy& cloud = *application.cloud;
 };
 

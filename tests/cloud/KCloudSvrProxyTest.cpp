@@ -5,7 +5,9 @@
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/SignIn.h"
 
+#include <QDesktopServices>
 #include <QSet>
+#include <QUrl>
 
 #include <csignal>
 
@@ -49,6 +51,19 @@ private:
         ids << id;
         ++(ok ? succeeded : failed);
     }
+};
+
+class Events : public QObject
+{
+    Q_OBJECT
+
+public:
+    QVariantMap last;
+    QUrl opened;
+
+public Q_SLOTS:
+    void onBroadcast(const QVariant& actions) { last = actions.toMap(); }
+    void onUrl(const QUrl& url) { opened = url; }
 };
 
 class KCloudSvrProxyTest : public support::CloudTest
@@ -150,6 +165,34 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     EXPECT_EQ(receiver.succeeded, half + 1);
     EXPECT_EQ(QSet<QString>(receiver.ids.begin(), receiver.ids.end()), ids);
     EXPECT_EQ(receiver.ids.size(), ids.size());
+}
+
+// Whatever the address is, its parts stay where they are.
+TEST_F(KCloudSvrProxyTest, CommandsReachTheServiceInOnePiece)
+{
+    Events events;
+    ASSERT_TRUE(QObject::connect(cloud.zarnEventObject(), SIGNAL(signal_broadcastEx(QVariant)), &events,
+                                 SLOT(onBroadcast(QVariant))));
+    cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
+    ASSERT_TRUE(waitForAnswers(1));
+    cloud.loginOtherCloud("my drive&type=x%20", "web", "");
+    ASSERT_TRUE(waitFor([&] { return !events.last.isEmpty(); }));
+    EXPECT_EQ(
+        events.last,
+        (QVariantMap{{"action", "othercloud"}, {"step", "loginFail"}, {"source", "my drive&type=x%20"}}));
+}
+
+TEST_F(KCloudSvrProxyTest, WithoutToolsTheDiagnosisIsAPageThatHelps)
+{
+    Events events;
+    QDesktopServices::setUrlHandler("https", &events, "onUrl");
+    int kind = 7;
+    EXPECT_FALSE(cloud.startDiagnosis(3, "tests", kind, "Help"));
+    EXPECT_EQ(kind, 7);
+    EXPECT_TRUE(cloud.startDiagnosis(0, "tests", kind, "Help"));
+    EXPECT_EQ(kind, 1);
+    EXPECT_EQ(events.opened, QUrl("https://helpdesk.halvane.example/detail?id=24"));
+    QDesktopServices::unsetUrlHandler("https");
 }
 
 #include "KCloudSvrProxyTest.moc"

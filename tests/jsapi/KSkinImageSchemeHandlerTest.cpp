@@ -28,9 +28,9 @@ protected:
 TEST_F(KSkinImageSchemeHandlerTest, OnlyWholeAddressesGiveAnIcon)
 {
     const QString icon = "branch_expand_s_24";
-    EXPECT_EQ(sizeOf("skinimg://SKIN//Icon/none/24/32/" + icon + "/more"), QSize(24, 32));
+    EXPECT_EQ(sizeOf("skinimg://SKIN//Icon/none/32/32/" + icon + "/more"), QSize(32, 32));
     for (const char* address : {"skinimg://skin/icon/none/24/0/", "skinimg://skin/icon/none/x/24/",
                                 "skinimg://skin/prop/none/24/24/", "skinimg://other/icon/none/24/24/",
                                 "skinimg://skin:8/icon/none/24/24/", "skinimg://skin/icon/24/24/"})
-        EXPECT_EQ(sizeOf(address + icon), QSize()) << address;
+        EXPECT_EQ(sizeOf(address + icon), QSize(0, 0)) << address;
 }

@@ -5,8 +5,10 @@
 
 namespace support {
 
-// A test that needs the whole application object, as a program of the suite constructs it.
-class HostTest : public EventLoopTest
+// A test that needs the whole application object, as a program of the suite constructs it, or one that offers
+// more.
+template<typename Application>
+class ProgramTest : public EventLoopTest
 {
 private:
     int m_argumentCount = 2;
@@ -15,7 +17,9 @@ private:
     char* m_arguments[3] = {m_programName, m_option, nullptr};
 
 protected:
-    KCoreApplication application{m_argumentCount, m_arguments, "tests", "Divive", "6.0.0"};
+    Application application{m_argumentCount, m_arguments, "tests", "Divive", "6.0.0"};
 };
+
+using HostTest = ProgramTest<KCoreApplication>;
 
 } // namespace support

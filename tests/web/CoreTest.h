@@ -6,6 +6,7 @@
 #include "support/LocalServers.h"
 #include "support/RootPages.h"
 #include "web/engine/host/IJSApiCefService.h"
+#include "web/engine/host/IKJSApiAuthorizer.h"
 #include "web/engine/host/IKJSVekAppService.h"
 #include "web/engine/host/IMAVJSCore.h"
 
@@ -30,6 +31,22 @@ public:
     HRESULT createFileHandlers(const QString&, const QString&, IJSApiResourceHandlerFactory**) override
     {
         return E_FAIL;
+    }
+};
+
+// Pages may call everything.
+class EverythingAllowed : public IKJSApiAuthorizer
+{
+public:
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IKJSApiAuthorizer>(this, identifier, object);
+    }
+    HRESULT InitAuthList() override { return S_OK; }
+    bool OnQueryApiAuthorization(const QueryAuthInfo&) override { return true; }
+    HRESULT OnCollectInfo(const QueryAuthInfo&, const KJSVariantList&, const KJSVariant&) override
+    {
+        return S_OK;
     }
 };
 

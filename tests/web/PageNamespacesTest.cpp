@@ -10,7 +10,6 @@
 #include "web/engine/KCefView.h"
 #include "web/engine/KJSVariant.h"
 #include "web/engine/WebBrowserCreation.h"
-#include "web/engine/host/IKJSApiAuthorizer.h"
 #include "web/engine/host/IKJSLocalHandler.h"
 #include "web/engine/host/JSCoreEventArgs.h"
 
@@ -23,21 +22,6 @@ HRESULT createGreeting(KJSVariant& result, void*)
     result.setString(u"hello", 5);
     return S_OK;
 }
-
-class EverythingAllowed : public IKJSApiAuthorizer
-{
-public:
-    HRESULT QueryInterface(const GUID& identifier, void** object) override
-    {
-        return kbase::queryInterface<IKJSApiAuthorizer>(this, identifier, object);
-    }
-    HRESULT InitAuthList() override { return S_OK; }
-    bool OnQueryApiAuthorization(const QueryAuthInfo&) override { return true; }
-    HRESULT OnCollectInfo(const QueryAuthInfo&, const KJSVariantList&, const KJSVariant&) override
-    {
-        return S_OK;
-    }
-};
 
 class PageNamespacesTest : public WebViewTest
 {

@@ -6,12 +6,16 @@
 #include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
 #include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
+#include "web/containers/webdialogs/KWaitingWidget.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
+#include "web/engine/KCefViewFailedPage.h"
 
 #include <QAbstractButton>
 #include <QScreen>
 #include <QUrlQuery>
+
+#include <future>
 
 namespace {
 
@@ -133,6 +137,24 @@ TEST_F(WebDialogsTest, APageThatDidntComeSaysSoAndComesAtOneClick)
     }
 }
 
+TEST_F(WebDialogsTest, APageThatTakesTooLongCanBeAskedForAgainAndStillComes)
+{
+    std::promise<void> mayAnswer;
+    local.on("GET", "/slow", "", [wait = mayAnswer.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "<title>slow</title>", "text/html"};
+    });
+    const QPointer<Dialog> dialog = show(local.url("/slow", "http"));
+    const auto failure = [&] { return dialog->findChild<KCefViewFailedPage*>(); };
+    ASSERT_TRUE(waitFor([&] { return failure() && failure()->isVisible(); }));
+    Q_EMIT failure()->retry();
+    EXPECT_FALSE(failure()->isVisible());
+    mayAnswer.set_value();
+    EXPECT_TRUE(waitForTitle(*dialog, "slow"));
+    EXPECT_TRUE(waitFor([&] { return dialog->getWebview()->getWebView()->isVisible(); }));
+    EXPECT_FALSE(dialog->findChild<KWaitingWidget*>()->isVisible());
+}
+
 TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)
 {
     const QString url = page("/keys", "<title>keys</title>");
@@ -235,9 +257,9 @@ TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)
     EXPECT_FALSE(query.hasQueryItem("version"));
 
     // Until the page says that it is ready, people are told to wait.
-    const QWidget* const page = dialog->getWebview()->getWebView();
-    EXPECT_FALSE(page->isVisible());
-    EXPECT_TRUE(waitFor([&] { return page->isVisible(); }));
+    const auto* const waiting = dialog->findChild<KWaitingWidget*>();
+    EXPECT_TRUE(waiting->isVisible());
+    EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
     QString choice;
     QObject::connect(dialog, &KxLumioUnifyPayDlg::notifyInfo, &window,
                      [&](const QString& name, const QString& data) { choice = name + ' ' + data; });
@@ -251,8 +273,8 @@ TEST_F(WebDialogsTest, APurchasePageThatDoesntComeIsReplacedAtOnce)
     auto* const dialog = new KxLumioUnifyPayDlg(&window, 600, 400, false, true, 0);
     local.setPlugged(false);
     dialog->showWindow(local.url("/vip/vcl_svr/static/lumiopay/?from=test", "http"));
-    const QWidget* const page = dialog->getWebview()->getWebView();
-    EXPECT_TRUE(waitFor([&] { return page->isVisible(); }));
+    const auto* const waiting = dialog->findChild<KWaitingWidget*>();
+    EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
     EXPECT_TRUE(waitForTitle(*dialog, "The page can’t be reached"));
     local.setPlugged(true);
     dialog->getWebview()->executeJavaScript("document.querySelector('a').click()");

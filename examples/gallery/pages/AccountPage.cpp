@@ -12,12 +12,10 @@
 #include <QComboBox>
 #include <QDateEdit>
 #include <QFormLayout>
-#include <QHeaderView>
 #include <QLabel>
 #include <QLineEdit>
 #include <QSpinBox>
 #include <QTime>
-#include <QTreeWidget>
 #include <QUrl>
 
 // Who is signed in, in this program and in every other one of the suite, and what servers learn of it.
@@ -130,14 +128,8 @@ private:
 
     QWidget* createNews()
     {
-        m_news = named(tr("Signals as they come"), new QTreeWidget);
-        m_news->setHeaderLabels({tr("Time"), tr("Signal")});
-        m_news->setRootIsDecorated(false);
-        m_news->setMinimumHeight(scaled(120));
-        m_news->header()->setSectionResizeMode(0, QHeaderView::ResizeToContents);
-        QGroupBox* const box = group(tr("News, also from other programs"), {m_news});
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_news, 1);
-        return box;
+        m_news = table(tr("Signals as they come"), {tr("Time"), tr("Signal")}, 120);
+        return growingGroup(tr("News, also from other programs"), {m_news});
     }
 
     void listen()

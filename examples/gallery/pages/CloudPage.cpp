@@ -1,3 +1,4 @@
+#include "LocalServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
 
@@ -12,9 +13,7 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QFormLayout>
-#include <QHeaderView>
 #include <QLabel>
-#include <QTreeWidget>
 
 // Who is signed in to the cloud service, in this program and in every other one of the suite, and where that
 // user's files are.
@@ -101,14 +100,8 @@ private:
 
     QWidget* createRecord()
     {
-        m_record = named(tr("Login record"), new QTreeWidget);
-        m_record->setHeaderLabels({tr("Field"), tr("Value")});
-        m_record->setRootIsDecorated(false);
-        m_record->setMinimumHeight(scaled(400));
-        m_record->header()->setSectionResizeMode(0, QHeaderView::ResizeToContents);
-        QGroupBox* const box = group(tr("What programs know of the login"), {m_record});
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_record, 1);
-        return box;
+        m_record = table(tr("Login record"), {tr("Field"), tr("Value")}, 400);
+        return growingGroup(tr("What programs know of the login"), {m_record});
     }
 
     void showLogin()
@@ -152,6 +145,9 @@ private:
         SpaceTransfiniteDlgInfo file;
         file.fileName = tr("Holidays.txt");
         file.action = "vek";
+        // Web views don't know its certificate.
+        if (areLocalServersUsed())
+            file.url = localServers().url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");
         dialog->reload(file);
         dialog->show();
     }

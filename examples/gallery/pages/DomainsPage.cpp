@@ -92,9 +92,7 @@ private:
         m_services->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
         m_services->header()->setSectionResizeMode(1, QHeaderView::Stretch);
         m_summary = new QLabel;
-        QGroupBox* const box = group(tr("Services"), {m_summary, m_services});
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_services, 1);
-        return box;
+        return growingGroup(tr("Services"), {m_summary, m_services});
     }
 
     void askServersInSmall()

@@ -4,6 +4,8 @@
 
 #include <QBoxLayout>
 #include <QGroupBox>
+#include <QHeaderView>
+#include <QTreeWidget>
 
 // What several pages are made of.
 
@@ -16,6 +18,14 @@ inline QGroupBox* group(const QString& title, const QList<QWidget*>& widgets,
     for (QWidget* widget : widgets)
         layout->addWidget(widget);
     layout->addStretch();
+    return box;
+}
+
+// The last widget takes the room that is left.
+inline QGroupBox* growingGroup(const QString& title, const QList<QWidget*>& widgets)
+{
+    QGroupBox* const box = group(title, widgets);
+    static_cast<QBoxLayout*>(box->layout())->setStretchFactor(widgets.last(), 1);
     return box;
 }
 
@@ -37,6 +47,17 @@ Widget* named(const QString& name, Widget* widget)
 {
     widget->setAccessibleName(name);
     return widget;
+}
+
+// A list of records, whose first column is as wide as it has to be.
+inline QTreeWidget* table(const QString& name, const QStringList& headers, int height)
+{
+    auto* table = named(name, new QTreeWidget);
+    table->setHeaderLabels(headers);
+    table->setRootIsDecorated(false);
+    table->setMinimumHeight(scaled(height));
+    table->header()->setSectionResizeMode(0, QHeaderView::ResizeToContents);
+    return table;
 }
 
 template<typename Widget>

@@ -2,6 +2,7 @@
 
 #include "platform/SettingsStore.h"
 #include "platform/kbase/xo_apartment.h"
+#include "platform/krt/kccservice.h"
 
 #include <algorithm>
 
@@ -64,9 +65,12 @@ QVariant value(const QString& key, const QVariant& defaultValue, const ReadOptio
 
 bool setValue(const QString& key, const QVariant& value, const WriteOptions& options)
 {
-    if (platform::SettingsStore* const store = projectStore(options.owner))
-        return store->write(projectPath(options.owner, key), value);
-    return Store(options).setValue(key, value);
+    platform::SettingsStore* const store = projectStore(options.owner);
+    const bool isStored = store ? store->write(projectPath(options.owner, key), value)
+                                : Store(options).setValue(key, value);
+    if (!isStored)
+        service()->reportLostValue(key);
+    return isStored;
 }
 
 bool remove(const QString& key, const WriteOptions& options)

@@ -13,10 +13,9 @@ using Getter = QFunctionPointer (*)(const char* name);
 // The one function of an add-on that is found by its real name; it knows the others.
 Getter getterIn(const char* library, const char* getterName)
 {
-    KLibraries* const libraries = KLibraries::getInstance();
-    if (!libraries || !libraries->load(library, QString()))
-        return nullptr;
-    return reinterpret_cast<Getter>(libraries->item(library)->resolve(getterName));
+    // They stay in memory, whoever lets go of them.
+    const QSharedPointer<QLibrary> addOn = KLibraries::hold(library);
+    return addOn ? reinterpret_cast<Getter>(addOn->resolve(getterName)) : nullptr;
 }
 
 } // namespace

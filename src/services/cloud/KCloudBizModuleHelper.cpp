@@ -9,12 +9,8 @@ namespace {
 
 QFunctionPointer moduleFunction(const char* name)
 {
-    static constexpr char module[] = "kcloudbizmodule";
-    static KLibraries* const libraries = [] {
-        KLibraries* const all = KLibraries::getInstance();
-        return all && all->load(module, QString()) ? all : nullptr;
-    }();
-    return libraries ? libraries->item(module)->resolve(name) : nullptr;
+    static const QSharedPointer<QLibrary> module = KLibraries::hold("kcloudbizmodule");
+    return module ? module->resolve(name) : nullptr;
 }
 
 template<typename Signature>

@@ -3,6 +3,7 @@
 #include "platform/krt/product.h"
 #include "services/remoteconfig/KTessel.h"
 #include "services/remoteconfig/KTesselData.h"
+#include "services/remoteconfig/RemoteRules.h"
 #include "services/remoteconfig/TesselValues.h"
 
 #include <QJsonArray>
@@ -41,9 +42,7 @@ QVariant toVariant(const KTesselValue& value, const QVariant& defaultValue)
 
 QVariant readValue(qint64 moduleId, const QString& name, const QVariant& defaultValue)
 {
-    const KTessel* const tessel = KTessel::getInstance();
-    const auto data = tessel ? tessel->getData(KTessel::k_defalutProjectId, moduleId) : nullptr;
-    const auto first = data ? data->children().value(0) : nullptr;
+    const auto first = corvane::firstRemoteModule(moduleId);
     if (!first)
         return defaultValue;
     if (name.isEmpty())

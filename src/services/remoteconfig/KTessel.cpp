@@ -7,6 +7,7 @@
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
+#include "plugins/instance/IKPluginKeeper.h"
 #include "runtime/KThreadTiming.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/remoteconfig/ConfigurationLog.h"
@@ -17,6 +18,7 @@
 #include "services/remoteconfig/KTesselManager.h"
 #include "services/remoteconfig/TesselProjects.h"
 #include "services/remoteconfig/WatchCall.h"
+#include "web/jsapi/KJObjHexfold.h"
 
 #include <QLibrary>
 #include <QPointer>
@@ -206,7 +208,11 @@ void KTessel::initTessel()
     }
 }
 
-void KTessel::registerJsApi() {}
+void KTessel::registerJsApi()
+{
+    if (IKPluginKeeper* const keeper = IKPluginKeeper::current())
+        keeper->registerPluginApiToJs("Hexfold", getHexfoldJsApiObj);
+}
 
 void KTessel::clean()
 {

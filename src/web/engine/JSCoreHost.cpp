@@ -6,6 +6,7 @@
 #include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
+#include "web/containers/jsapibrowser/KxJsapiBrowserWidgetPool.h"
 #include "web/engine/KJSVekAppService.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IJSApiCefService.h"
@@ -80,6 +81,8 @@ void DestroyMAVJSCore()
     // They may hold objects of the core.
     clearDefaultBrowsersGroups();
     host().core->Uninitialize();
+    if (KxJsapiBrowserWidgetPool* const pool = KxJsapiBrowserWidgetPool::instance())
+        pool->clear();
     host().service = nullptr;
 }
 

@@ -1,14 +1,11 @@
 #include "web/engine/KCefViewBrowserClient.h"
 
 #include "core/Launching.h"
-#include "platform/krt/kcc.h"
-#include "platform/krt/kcmc.h"
 #include "platform/krt/ksafe.h"
-#include "services/domains/KDomainMgr.h"
-#include "services/domains/ServiceDomains.h"
 #include "web/bridge/jscore/InitJSCoreService.h"
 #include "web/bridge/jscore/KVekExtension.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
+#include "web/engine/DeveloperTools.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/KCefViewPrivate.h"
@@ -29,24 +26,6 @@ bool isSuiteAddress(const QString& url)
     const QStringList& schemes = krt::ksafe::suiteSchemes();
     return std::any_of(schemes.begin(), schemes.end(),
                        [&](const QString& scheme) { return url.startsWith(scheme + ':'); });
-}
-
-// Gives every page a console, for people who develop pages; empty for everybody else.
-QString developerScript()
-{
-    static const QString script = [] {
-        const bool isOn = krt::kcc::value(krt::kcc::pluginPerfix() + "cef/enableDevMode").toBool();
-        const KDomainMgr* domains = isOn ? corvane::domainMgr() : nullptr;
-        const QString server =
-            domains ? domains->getDomainUrl(krt::kcmc::value("WebViews", "DeveloperToolsService"))
-                    : QString();
-        if (server.isEmpty())
-            return QString();
-        return "const script = document.createElement('script');script.setAttribute('src', " +
-               corvane::javaScriptLiteral(server + "/dev-tools/vconsole-cookies.min.js") +
-               ");script.setAttribute('crossorigin', 'anonymous');document.body.appendChild(script);";
-    }();
-    return script;
 }
 
 void finish(const std::function<void(bool)>& finished, bool ok)
@@ -71,7 +50,8 @@ void KCefViewBrowserClient::tell(void (KCefViewPrivate::*method)(Parameters...),
 void KCefViewBrowserClient::attachView(KCefViewPrivate* view)
 {
     m_view = view;
-    m_window.setView(view);
+    m_window.setPlace(view ? view->widget() : nullptr,
+                      [view](const PageMouse::Event& event) { view->onBrowserMouseEvent(event); });
 }
 
 HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
@@ -87,10 +67,14 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
     makeContext();
     JSApiBrowserSettings settings;
     settings.allowsAllOrigins = m_settings.allowsAllOrigins;
+    // A browser that is made ahead of its view's window comes into it when it is there.
+    QWidget* const place = m_view->widget();
+    const JSApiWindowInfo window = {m_view->isCreatedByTempWind() ? nullptr : place, place->rect(),
+                                    "KCefView"};
     // The browser may be there before the call returns.
     m_isCreationStarted = true;
     const HRESULT result = corvane::CreateWebBrowserWithJSApi(
-        m_window.getWindowInfo(), this, url, settings, m_context.get(), nullptr, KxWebViewJsApi_Core, nullptr,
+        window, this, url, settings, m_context.get(), nullptr, KxWebViewJsApi_Core, nullptr,
         corvane::getDefaultBrowsersGroup(m_view->browserGroupName()));
     if (result == S_OK)
         return S_OK;
@@ -287,8 +271,7 @@ void KCefViewBrowserClient::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, 
             return;
         m_isLoadTimed = false;
         m_trace.loaded = QDateTime::currentMSecsSinceEpoch();
-        if (!developerScript().isEmpty())
-            frame->ExecuteJavaScript(developerScript(), url, 0);
+        addDeveloperTools(*frame);
         m_hasPage = true;
         m_hasPageEnded = false;
         for (const QString& script : std::exchange(m_waitingScripts, {}))

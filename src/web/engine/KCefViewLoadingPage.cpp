@@ -37,6 +37,7 @@ void KCefViewLoadingPage::startWaiting()
     d->delay->setSingleShot(true);
     d->delay->setInterval(pagelook::loadingDelay());
     connect(d->delay, &QTimer::timeout, this, &KCefViewLoadingPage::onStartPlay);
+    pagelook::followLoadingDelay();
 }
 
 void KCefViewLoadingPage::showEvent(QShowEvent* event)

@@ -7,7 +7,19 @@
 KCefViewPrivate::KCefViewPrivate(KCefView* view)
     : QObject(view)
     , q(view)
-    , m_signInCookies(*this)
+    , m_signInCookies("szl_xej", SignInCookies::AlsoACompanysOwn,
+                      {[this](const QString& url, const QNetworkCookie& cookie) {
+                           if (m_client)
+                               m_client->setCookie(url, cookie, {});
+                       },
+                       [this](const QString& url, const QString& name) {
+                           if (m_client)
+                               m_client->deleteCookie(url, name, {});
+                       },
+                       [this](const QString& script) {
+                           if (m_client)
+                               m_client->executeJavaScript(script);
+                       }})
     , m_dragging(view)
 {
     qRegisterMetaType<CefViewFileDialogCallBackRefPtr>("CefViewFileDialogCallBackRefPtr");
@@ -112,24 +124,10 @@ void KCefViewPrivate::onRequestMediaAccessPermission(bool isMainFrame, qint64 fr
     Q_EMIT q->onRequestMediaAccessPermission(isMainFrame, frameId, origin, permissions, requestId);
 }
 
-void KCefViewPrivate::onBrowserMouseMoveEvent(const QPoint& positionOnScreen, bool isLeftButtonDown)
+void KCefViewPrivate::onBrowserMouseEvent(const PageMouse::Event& event)
 {
-    m_dragging.follow(positionOnScreen, isLeftButtonDown);
-}
-
-void KCefViewPrivate::onBrowserLButtonDownEvent(const QPoint& positionOnScreen)
-{
-    m_dragging.press(positionOnScreen);
-}
-
-void KCefViewPrivate::onBrowserLButtonUpEvent()
-{
-    m_dragging.end();
-}
-
-void KCefViewPrivate::onChromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam)
-{
-    Q_EMIT q->chromeWidgetWinMessage(window, message, wParam, lParam);
+    m_dragging.take(event);
+    Q_EMIT q->chromeWidgetWinMessage(0, event.message, event.wParam(), event.lParam());
 }
 
 void KCefViewPrivate::OnFileDialog(int mode, const QString& title, const QString& defaultPath,

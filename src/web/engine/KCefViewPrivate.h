@@ -36,10 +36,7 @@ public:
     void onDragEnter(const QStringList& files);
     void onRequestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,
                                         uint permissions, int requestId);
-    void onBrowserMouseMoveEvent(const QPoint& positionOnScreen, bool isLeftButtonDown);
-    void onBrowserLButtonDownEvent(const QPoint& positionOnScreen);
-    void onBrowserLButtonUpEvent();
-    void onChromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);
+    void onBrowserMouseEvent(const PageMouse::Event& event);
 
     // For callers who know the method by its name. The mode's low byte is a PageFileDialogMode.
     Q_INVOKABLE void OnFileDialog(int mode, const QString& title, const QString& defaultPath,

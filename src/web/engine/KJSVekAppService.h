@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/kbase/KComObject.h"
+#include "web/engine/KCefHexfold.h"
 #include "web/engine/host/IKJSVekAppService.h"
 
 #include <QObject>
@@ -27,6 +28,7 @@ public:
                                IJSApiResourceHandlerFactory** factory) override;
 
 private:
+    KCefHexfold m_options;
     QObject m_eventHub;
 };
 

@@ -44,6 +44,16 @@ void PageDragging::widen(int pixels)
     }
 }
 
+void PageDragging::take(const PageMouse::Event& event)
+{
+    if (event.message == PageMouse::Move)
+        follow(event.positionOnScreen, event.isLeftButtonDown);
+    else if (event.message == PageMouse::LeftButtonUp)
+        end();
+    else
+        press(event.positionOnScreen);
+}
+
 void PageDragging::press(const QPoint& mouse)
 {
     m_state = Idle;

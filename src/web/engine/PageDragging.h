@@ -1,12 +1,9 @@
 #pragma once
 
-#include "platform/Export.h"
+#include "web/engine/PageMouse.h"
 
 #include <QList>
-#include <QPointer>
 #include <QRect>
-
-class QWidget;
 
 // Lets a page's own title bar move the window: the page names the places.
 class CORVANE_EXPORT PageDragging
@@ -27,6 +24,7 @@ public:
     void widen(int pixels);
 
     // What the mouse does over the page; places are those on the screen.
+    void take(const PageMouse::Event& event);
     void press(const QPoint& mouse);
     void follow(const QPoint& mouse, bool isLeftButtonDown);
     void end();

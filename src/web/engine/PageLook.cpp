@@ -2,10 +2,16 @@
 
 #include "platform/krt/kcc.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "web/engine/KCefHexfold.h"
 
 #include <QCoreApplication>
 #include <QPalette>
+#include <QPointer>
 #include <QWidget>
+
+#include <algorithm>
+
+static const QString DelayKey = QStringLiteral("vekoffice/plugins/webwidget/loadingtimems");
 
 bool pagelook::isThemed()
 {
@@ -27,7 +33,18 @@ void pagelook::fillBackground(QWidget* page, const QColor& color)
 
 std::chrono::milliseconds pagelook::loadingDelay()
 {
-    constexpr int UsualDelay = 600;
-    return std::chrono::milliseconds(
-        krt::kcc::flushRead("vekoffice/plugins/webwidget/loadingtimems", UsualDelay).toUInt());
+    constexpr int usualDelay = 600;
+    return std::chrono::milliseconds(krt::kcc::flushRead(DelayKey, usualDelay).toUInt());
+}
+
+void pagelook::followLoadingDelay()
+{
+    constexpr qint64 group = 55322;
+    static QPointer<KCefChildHexfold> follower;
+    if (follower || !qApp)
+        return;
+    const auto store = [](const QJsonObject& values) {
+        krt::kcc::flushWrite(DelayKey, std::max(0, values["delayShowTimeMs"].toInt()));
+    };
+    follower = new KCefChildHexfold(group, store, qApp);
 }

@@ -16,5 +16,7 @@ void fillBackground(QWidget* page, const QColor& color);
 
 // How long a page may load before people are told to wait.
 std::chrono::milliseconds loadingDelay();
+// Keeps it as the remote configuration has it, for pages that come later. GUI thread.
+void followLoadingDelay();
 
 } // namespace pagelook

@@ -10,7 +10,6 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/domains/TrustedOrigins.h"
-#include "web/engine/KCefViewPrivate.h"
 
 #include <QDateTime>
 #include <QHostAddress>
@@ -18,7 +17,6 @@
 
 namespace {
 
-constexpr char CookieName[] = "szl_xej";
 constexpr int DaysOfLife = 7;
 
 // Where a company runs the services itself; empty elsewhere.
@@ -26,14 +24,6 @@ QString ownServiceOrigin()
 {
     return corvane::isSupported(corvane::DomainConfigurationV7) ? krt::kcmc::value("DomainCfgs", "CfgV7Url")
                                                                 : QString();
-}
-
-QStringList allOrigins()
-{
-    QStringList origins = corvane::trustedWebOrigins();
-    if (const QString own = ownServiceOrigin(); !own.isEmpty())
-        origins << own;
-    return origins;
 }
 
 } // namespace
@@ -51,9 +41,20 @@ QNetworkCookie signInCookie(const char* name, const QUrl& origin, const QString&
     return cookie;
 }
 
-SignInCookies::SignInCookies(KCefViewPrivate& view)
-    : m_view(view)
+SignInCookies::SignInCookies(const char* cookieName, Services services, const Browser& browser)
+    : m_name(cookieName)
+    , m_services(services)
+    , m_browser(browser)
 {}
+
+QStringList SignInCookies::origins() const
+{
+    QStringList origins = corvane::trustedWebOrigins();
+    const QString own = m_services == AlsoACompanysOwn ? ownServiceOrigin() : QString();
+    if (!own.isEmpty())
+        origins << own;
+    return origins;
+}
 
 void SignInCookies::attach()
 {
@@ -69,46 +70,32 @@ void SignInCookies::attach()
         connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &SignInCookies::renew,
                 Qt::UniqueConnection);
     // The account has cookies of its own to give, for as long as this object lives.
-    if (kacctoutsdk::IAuthProvider* provider = account->getAuthProvider()) {
-        const auto setCookie = [this](const QString& url, const QNetworkCookie& cookie) {
-            if (m_view.client())
-                m_view.client()->setCookie(url, cookie, {});
-        };
-        const auto deleteCookie = [this](const QString& url, const QString& name) {
-            if (m_view.client())
-                m_view.client()->deleteCookie(url, name, {});
-        };
-        const auto runScript = [this](const QString& script) {
-            if (m_view.client())
-                m_view.client()->executeJavaScript(script);
-        };
-        provider->attachBrowserCookies(this, setCookie, deleteCookie, runScript);
-    }
+    if (kacctoutsdk::IAuthProvider* provider = account->getAuthProvider())
+        provider->attachBrowserCookies(this, m_browser.setCookie, m_browser.deleteCookie,
+                                       m_browser.runScript);
     write();
 }
 
 void SignInCookies::renew()
 {
-    if (!m_view.client())
-        return;
     // Also where a service was until now.
-    QStringList origins = m_origins + allOrigins();
-    origins.removeDuplicates();
-    for (const QString& origin : qAsConst(origins))
-        m_view.client()->deleteCookie(origin, CookieName, {});
+    QStringList told = m_origins + origins();
+    told.removeDuplicates();
+    for (const QString& origin : qAsConst(told))
+        m_browser.deleteCookie(origin, m_name);
     write();
 }
 
 void SignInCookies::write()
 {
     kacctoutsdk::IAccount* account = corvane::currentAccount();
-    if (!account || !m_view.client())
+    if (!account)
         return;
     const QString sessionId = account->sessionInfo().sessionId;
     const QString own = ownServiceOrigin();
-    m_origins = allOrigins();
+    m_origins = origins();
     for (const QString& origin : qAsConst(m_origins)) {
         const bool isSecure = origin != own || QUrl(origin).scheme() != "http";
-        m_view.client()->setCookie(origin, signInCookie(CookieName, QUrl(origin), sessionId, isSecure), {});
+        m_browser.setCookie(origin, signInCookie(m_name, QUrl(origin), sessionId, isSecure));
     }
 }

@@ -4,18 +4,27 @@
 #include <QObject>
 #include <QStringList>
 
-class KCefViewPrivate;
+#include <functional>
 
 // Tells a service of the suite for a week who is signed in. Only a company's own network may do without
 // encryption.
 QNetworkCookie signInCookie(const char* name, const QUrl& origin, const QString& sessionId,
                             bool isSecure = true);
 
-// Tells the suite's own web services in a view's page who is signed in, and that nobody is any more.
+// Tells the suite's own web services in a browser's pages who is signed in, and that nobody is any more.
 class SignInCookies : public QObject
 {
 public:
-    explicit SignInCookies(KCefViewPrivate& view);
+    // What it does with the browser; each does nothing as long as there is none.
+    struct Browser
+    {
+        std::function<void(const QString& url, const QNetworkCookie& cookie)> setCookie;
+        std::function<void(const QString& url, const QString& name)> deleteCookie;
+        std::function<void(const QString& script)> runScript;
+    };
+    enum Services { TrustedServices, AlsoACompanysOwn };
+
+    SignInCookies(const char* cookieName, Services services, const Browser& browser);
 
     // From the next attach() on.
     void setOn(bool on) { m_isOn = on; }
@@ -25,8 +34,11 @@ public:
 private:
     void renew();
     void write();
+    QStringList origins() const;
 
-    KCefViewPrivate& m_view;
+    const char* const m_name;
+    const Services m_services;
+    const Browser m_browser;
     bool m_isOn = false;
     QStringList m_origins; // that have been told
 };

@@ -1,30 +1,29 @@
 #pragma once
 
 #include "web/engine/PageMouse.h"
-#include "web/engine/host/IJSApiCefService.h"
 
-#include <QPointer>
+class IJSApiCefBrowser;
 
-class KCefViewPrivate;
-
-// Gives the widget that a browser draws in its place inside the web view, and tells the view of the mouse
+// Gives the widget that a browser draws in its place inside a web view, and tells the view of the mouse
 // there. Belongs to the browser's client.
 class WindowWinHandler
 {
 public:
-    void setView(KCefViewPrivate* view) { m_view = view; }
+    using MouseListener = std::function<void(const PageMouse::Event&)>;
 
-    // Where the browser is to be made; nowhere without a view.
-    JSApiWindowInfo getWindowInfo() const;
+    // The browser fills the place. The listener hears from the event loop, as long as the place lives.
+    void setPlace(QWidget* place, MouseListener listener);
+
     void attachBrowserWindow(IJSApiCefBrowser* browser);
     void resizeBrowserWindow(IJSApiCefBrowser* browser);
-    bool isBrowserVisible(IJSApiCefBrowser* browser) const;
+    static bool isBrowserVisible(IJSApiCefBrowser* browser);
 
     // Follows the mouse over this browser, until it is detached.
     void setBrowser(IJSApiCefBrowser* browser);
     void detach();
 
 private:
-    QPointer<KCefViewPrivate> m_view;
+    QPointer<QWidget> m_place;
+    MouseListener m_listener;
     PageMouse m_mouse;
 };

@@ -1,8 +1,10 @@
 #include "web/bridge/jscore/KJSApplicationNamespace.h"
 
+#include "web/bridge/jscore/DialogCalls.h"
 #include "web/bridge/jscore/JSEnv.h"
 #include "web/bridge/jscore/JSValueSlot.h"
 #include "web/bridge/jscore/KJCStaticExtendJsObj.h"
+#include "web/bridge/jscore/KJSBrowserWindow.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/bridge/values/KJSApiUtil.h"
 #include "web/bridge/values/PluginStorage.h"
@@ -15,7 +17,16 @@
 
 namespace {
 
-enum MemberId : qint32 { WebJS2Variant, Arg2Json, Env, PluginStorageObject = 5 };
+enum MemberId : qint32 {
+    WebJS2Variant,
+    Arg2Json,
+    Env,
+    ShowDialog,
+    ShowDialogEx,
+    PluginStorageObject,
+    BrowserWindow,
+    GetBrowserWindow
+};
 
 // The object "PluginStorage".
 struct JSPluginStorage
@@ -43,11 +54,22 @@ bool hasStorage(const JSContextEnv& caller)
 }
 
 template<typename Kind>
-HRESULT bindObject(const JSContextEnv& caller, KJSVariant* result)
+HRESULT bindObject(const JSContextEnv& caller, KJSVariant* result, qint64 bindValue = 0)
 {
     IMAVJSCore* core = corvane::GetMAVJSCore();
-    return core ? core->BindObject(caller, kbase::create<KJCStaticExtendJsObj<Kind>>().detach(), 0, result)
+    return core ? core->BindObject(caller, kbase::create<KJCStaticExtendJsObj<Kind>>().detach(), bindValue,
+                                   result)
                 : E_FAIL;
+}
+
+void findWindow(const JSContextEnv& caller, const JSApiArguments& arguments, KJSVariant* result,
+                KJSVariant* error)
+{
+    const kbase::xo_comptr<IUnknown> object = arguments.count ? arguments.values[0].toUnknown() : nullptr;
+    if (const auto browser = object.query<IJSExtentionObject>())
+        bindObject<KJSBrowserWindow>(caller, result, browser->GetBindValue());
+    else
+        error->setString("invalide Argument!");
 }
 
 void giveToNative(const JSApiArguments& arguments, KJSVariant* result)
@@ -89,8 +111,16 @@ HRESULT KJSApplicationNamespace::Describe(const JSContextEnv& caller, IJSPropert
     addFunction("WebJS2Variant", WebJS2Variant);
     addFunction("Arg2Json", Arg2Json);
     addObject("Env", Env, "JSEnv");
+    DialogCalls::describe(DialogCalls::ShowDialog, ShowDialog, members);
+    DialogCalls::describe(DialogCalls::ShowDialogEx, ShowDialogEx, members);
     if (hasStorage(caller))
         addObject("PluginStorage", PluginStorageObject, "JSPluginStorage");
+    addObject("BrowserWindow", BrowserWindow, "KJSBrowserWindow");
+    if (IJSMember* function =
+            members->AddMember("GetBrowserWindow", IJSPropertyList::Method, GetBrowserWindow)) {
+        function->AddParameter(VT_UNKNOWN, "browser");
+        function->SetResultClass("KJSBrowserWindow");
+    }
     return S_OK;
 }
 
@@ -100,15 +130,24 @@ HRESULT KJSApplicationNamespace::GetProperty(const JSContextEnv& caller, qint32 
         return bindObject<JSEnv>(caller, result);
     if (id == PluginStorageObject)
         return bindObject<JSPluginStorage>(caller, result);
+    if (id == BrowserWindow)
+        return bindObject<KJSBrowserWindow>(caller, result, caller.browserId);
     return S_OK;
 }
 
-HRESULT KJSApplicationNamespace::Invoke(const JSContextEnv&, qint32 id, const JSApiArguments& arguments,
-                                        KJSVariant* result, KJSVariant*)
+HRESULT KJSApplicationNamespace::Invoke(const JSContextEnv& caller, qint32 id,
+                                        const JSApiArguments& arguments, KJSVariant* result,
+                                        KJSVariant* error)
 {
     if (id == WebJS2Variant)
         giveToNative(arguments, result);
     else if (id == Arg2Json)
         parseJson(arguments, result);
+    else if (id == ShowDialog)
+        DialogCalls::invoke(DialogCalls::ShowDialog, caller, arguments, result);
+    else if (id == ShowDialogEx)
+        DialogCalls::invoke(DialogCalls::ShowDialogEx, caller, arguments, result);
+    else if (id == GetBrowserWindow)
+        findWindow(caller, arguments, result, error);
     return S_OK;
 }

@@ -2,8 +2,8 @@
 
 #include "web/engine/host/IMAVJSCore.h"
 
-// What every page finds in "Application": small functions, facts of this computer and what the pages of its
-// group keep for each other.
+// What every page finds in "Application": small functions, facts of this computer, dialogs with other pages,
+// its own window, and what the pages of its group keep for each other.
 class KJSApplicationNamespace : public IJSNamespaceProvider
 {
 public:

@@ -1,17 +1,22 @@
 #include "web/containers/webdialogs/KxCommonWebDragableWidget.h"
 
-#include "ui/draw/Scaling.h"
+#include "platform/Compositing.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowMoving.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
+#include "web/containers/webdialogs/KWaitingWidget.h"
 #include "web/containers/webdialogs/KxCommonWebDlgCloseButton.h"
 #include "web/containers/webdialogs/KxCommonWebShadowBorder.h"
 #include "web/engine/PageMouse.h"
 
 #include <QApplication>
 #include <QMouseEvent>
+#include <QPainter>
 #include <QPointer>
 #include <QScreen>
+#include <QStackedLayout>
 #include <QTimer>
 
 namespace corvane {
@@ -47,6 +52,10 @@ KxCommonWebDragableWidget::KxCommonWebDragableWidget(QWidget* parent, bool resiz
             &KxCommonWebDragableWidget::onCloseClicked);
     if (closeButtonVisible)
         d->border->ensureCloseButton();
+    connect(pages(), &QStackedLayout::currentChanged, d->border, &KxCommonWebShadowBorder::raiseCloseButton);
+    setFramed(!canShowShadow(resizable));
+    connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
+            [=] { setFramed(!canShowShadow(resizable)); });
 }
 
 KxCommonWebDragableWidget::~KxCommonWebDragableWidget() = default;
@@ -54,6 +63,11 @@ KxCommonWebDragableWidget::~KxCommonWebDragableWidget() = default;
 void KxCommonWebDragableWidget::init(const QString& url, const QString& appId)
 {
     init(url, appId, true, KxWebViewJsApi_None);
+}
+
+QWidget* KxCommonWebDragableWidget::createWaitingWidget()
+{
+    return new KWaitingWidget(this);
 }
 
 void KxCommonWebDragableWidget::initWebView()
@@ -95,11 +109,28 @@ void KxCommonWebDragableWidget::onSetDragArea(const QRect& area)
     setTitleBarRect(isScaled ? Scaling::dpiScaledRect(area) : area);
 }
 
+void KxCommonWebDragableWidget::setFramed(bool isFramed)
+{
+    const int width = isFramed ? scaled(1) : 0;
+    setContentsMargins(width, width, width, width);
+    update();
+}
+
+void KxCommonWebDragableWidget::paintEvent(QPaintEvent*)
+{
+    if (transparentBackground())
+        return;
+    QPainter painter(this);
+    painter.fillRect(rect(), KDrawHelper::getColorFromTheme("CommonThemePalette", "border", "#888888"));
+    painter.fillRect(contentsRect(),
+                     KDrawHelper::getColorFromTheme("CommonThemePalette", "surface", Qt::white));
+}
+
 void KxCommonWebDragableWidget::resizeEvent(QResizeEvent* event)
 {
     setTitleBarRect({0, 0, width(), int(height() * TitleShare)});
     if (d->border)
-        d->border->moveCloseButton(width());
+        d->border->moveCloseButton(contentsRect());
     KxCommonWebWidget::resizeEvent(event);
 }
 
@@ -156,13 +187,6 @@ void KxCommonWebDragableWidget::setCloseBtnVisable(bool visible)
         d->border->ensureCloseButton();
     if (QWidget* const button = d->border->closeButton())
         button->setVisible(visible);
-}
-
-void KxCommonWebDragableWidget::drawingFinish()
-{
-    // The page has come to lie above it.
-    if (QWidget* const button = d->border ? d->border->closeButton() : nullptr)
-        button->raise();
 }
 
 void KxCommonWebDragableWidget::onShowCloseBtn()

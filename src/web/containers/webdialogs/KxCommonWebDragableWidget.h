@@ -26,11 +26,14 @@ protected:
     // Null without a shadow border.
     QWidget* getCloseButton();
     void setCloseBtnVisable(bool visible);
+    // A line around the page, for windows without a shadow.
+    void setFramed(bool isFramed);
 
     void closeWindow(CloseReason reason) override;
     void initWebView() override;
-    void drawingFinish() override;
+    QWidget* createWaitingWidget() override;
     void cefWinMessage(uint window, uint message, uint wParam, uint lParam) override;
+    void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 
 protected Q_SLOTS:

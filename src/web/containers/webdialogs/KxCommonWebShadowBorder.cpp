@@ -14,16 +14,22 @@ KxCommonWebDlgCloseButton* KxCommonWebShadowBorder::ensureCloseButton()
         return m_closeButton;
     m_closeButton = new KxCommonWebDlgCloseButton(host());
     connect(m_closeButton, &QAbstractButton::clicked, this, &KxCommonWebShadowBorder::closeClicked);
-    moveCloseButton(host()->width());
+    moveCloseButton(host()->contentsRect());
     m_closeButton->show();
     m_closeButton->raise();
     return m_closeButton;
 }
 
-void KxCommonWebShadowBorder::moveCloseButton(int width)
+void KxCommonWebShadowBorder::moveCloseButton(const QRect& page)
 {
-    if (m_closeButton && width > 0)
-        m_closeButton->move(width - m_closeButton->width(), 0);
+    if (m_closeButton)
+        m_closeButton->move(page.x() + page.width() - m_closeButton->width(), page.y());
+}
+
+void KxCommonWebShadowBorder::raiseCloseButton()
+{
+    if (m_closeButton)
+        m_closeButton->raise();
 }
 
 // Closing the shadow would leave the dialog without one.

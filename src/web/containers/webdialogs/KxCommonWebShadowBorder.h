@@ -21,8 +21,10 @@ public:
     corvane::KxCommonWebDlgCloseButton* closeButton() const { return m_closeButton; }
     // Makes it and shows it, the first time.
     corvane::KxCommonWebDlgCloseButton* ensureCloseButton();
-    // To the right end of a host of that width.
-    virtual void moveCloseButton(int width);
+    // Into the upper right corner of the page, wherever that lies in the host.
+    virtual void moveCloseButton(const QRect& page);
+    // Above what has come to lie over it.
+    void raiseCloseButton();
 
 Q_SIGNALS:
     void closeClicked();

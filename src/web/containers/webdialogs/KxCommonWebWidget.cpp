@@ -1,47 +1,32 @@
 #include "web/containers/webdialogs/KxCommonWebWidget.h"
 
-#include "platform/krt/i18n.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/domains/UrlDomains.h"
-#include "ui/theme/CurrentSkin.h"
+#include "web/containers/KWebviewParams.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/containers/StandInPages.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
-#include "web/engine/KCefViewLoadingPage.h"
-#include "web/engine/PageMouse.h"
+#include "web/engine/KCefViewFailedPage.h"
 
 #include <QKeyEvent>
 #include <QPointer>
 #include <QStackedLayout>
+#include <QTimer>
 
 namespace corvane {
 
 namespace {
 
 constexpr char EmptyPage[] = "about:blank";
-constexpr char Retry[] = "retry"; // what the pages' button goes to
 constexpr int AbortedCode = -3;
 constexpr int NotFound = 404;
 constexpr int EscapeCode = 27;
 constexpr int KeyRelease = 2;
 constexpr int SessionDays = 14;
-
-// In the user's language, or else in the one that every installation has.
-QUrl pageFromResources(const char* name)
-{
-    QStringList paths;
-    for (const QString& language : {krt::i18n::uiLanguage(true), krt::i18n::defautLanguage()})
-        paths << krt::i18n::getFilePaths({}, QString("resource/webdlg/") + name, language);
-    return paths.isEmpty() ? QUrl() : QUrl::fromLocalFile(paths.first());
-}
-
-QUrl withoutLook(const QUrl& page)
-{
-    return page.adjusted(QUrl::RemoveQuery | QUrl::RemoveFragment);
-}
 
 QString documentsDomain()
 {
@@ -56,6 +41,9 @@ struct KxCommonWebWidget::Private
     QStackedLayout* pages = nullptr;
     QPointer<KxWebViewContainer> webView;
     QPointer<KxCommonJsApi> jsObject;
+    QWidget* waitingWidget = nullptr;
+    QWidget* failedPage = nullptr;
+    QTimer patience; // runs while the page loads
     QString pageFlag;
     QString mainUrl;
     QString appId;
@@ -75,6 +63,11 @@ KxCommonWebWidget::KxCommonWebWidget(QWidget* parent)
     d->pages = new QStackedLayout(this);
     d->pages->setContentsMargins(0, 0, 0, 0);
     d->pages->setSpacing(0);
+    // Engines don't draw what is hidden: the page gets ready below whatever covers it.
+    d->pages->setStackingMode(QStackedLayout::StackAll);
+    d->patience.setSingleShot(true);
+    d->patience.setInterval(KWebviewParams().loadTimeoutInterval);
+    connect(&d->patience, &QTimer::timeout, this, &KxCommonWebWidget::onTimeIsOver);
 }
 
 KxCommonWebWidget::~KxCommonWebWidget()
@@ -89,8 +82,10 @@ KxCommonWebWidget::~KxCommonWebWidget()
 void KxCommonWebWidget::init(const QString& url, const QString& appId, bool withWaitingWidget,
                              KxWebViewCefJsApiFlag flag)
 {
-    if (QWidget* const waiting = withWaitingWidget && !d->webView ? createWaitingWidget() : nullptr)
-        d->pages->addWidget(waiting);
+    if (withWaitingWidget && !d->webView)
+        d->waitingWidget = createWaitingWidget();
+    if (d->waitingWidget)
+        d->pages->addWidget(d->waitingWidget);
     d->appId = appId;
     d->mainUrl = url;
     if (d->needClone && !d->webView)
@@ -174,8 +169,34 @@ void KxCommonWebWidget::loadWebView()
 
 void KxCommonWebWidget::onBrowserCreated()
 {
-    d->webView->loadURL(QUrl(d->mainUrl));
+    loadPage();
     registerWithHost("corvane::KxCommonWebWidget::onBrowserCreated");
+}
+
+void KxCommonWebWidget::loadPage()
+{
+    if (d->waitingWidget)
+        d->patience.start();
+    d->webView->loadURL(QUrl(d->mainUrl));
+}
+
+// The page may still come: then it takes its place.
+void KxCommonWebWidget::onTimeIsOver()
+{
+    if (!d->failedPage) {
+        auto* const page = new KCefViewFailedPage(false, this);
+        connect(page, &KCefViewFailedPage::retry, this, &KxCommonWebWidget::loadAgain);
+        d->pages->insertWidget(0, page);
+        d->failedPage = page;
+    }
+    d->pages->setStackingMode(QStackedLayout::StackOne);
+    d->pages->setCurrentWidget(d->failedPage);
+}
+
+void KxCommonWebWidget::loadAgain()
+{
+    d->pages->setCurrentWidget(d->waitingWidget);
+    loadPage();
 }
 
 void KxCommonWebWidget::onCloneBrowserCreated()
@@ -200,7 +221,7 @@ void KxCommonWebWidget::reload(const QString& url, const QString& appId)
     }
     d->appId = appId;
     d->mainUrl = url;
-    d->webView->loadURL(QUrl(url));
+    loadPage();
 }
 
 // Neither the empty page that only keeps the place of the first one, nor a page that has given way to
@@ -210,8 +231,10 @@ void KxCommonWebWidget::finishLoading(bool ok)
     const int error = std::exchange(d->loadError, 0);
     const bool isPlaceholder =
         d->mainUrl != EmptyPage && d->webView->getMainFrameNavigateUrl() == QUrl(EmptyPage);
-    if (!isPlaceholder && (ok || error != AbortedCode))
-        onLoadedFinished(ok);
+    if (isPlaceholder || (!ok && error == AbortedCode))
+        return;
+    d->patience.stop();
+    onLoadedFinished(ok);
 }
 
 void KxCommonWebWidget::onLoadedFinished(bool ok)
@@ -226,52 +249,43 @@ void KxCommonWebWidget::showWebPage()
 {
     if (d->pages->count() > 1)
         d->pages->setCurrentIndex(d->pages->count() - 1);
+    d->pages->setStackingMode(QStackedLayout::StackOne);
     drawingFinish();
 }
 
 void KxCommonWebWidget::onLoadedFinishedWithCode(const QUrl& url, int code)
 {
     if (code == NotFound && url == QUrl(d->mainUrl))
-        showStandIn(getNotFoundPage());
+        d->webView->loadURL(getNotFoundPage());
 }
 
 QUrl KxCommonWebWidget::getErrorPage()
 {
-    static const QUrl page = pageFromResources("error-net.html");
-    return page;
+    return networkErrorPage();
 }
 
 QUrl KxCommonWebWidget::getNotFoundPage()
 {
-    static const QUrl page = pageFromResources("error-404.html");
-    return page;
+    return notFoundPage();
 }
 
 void KxCommonWebWidget::showErrorPage()
 {
-    showStandIn(getErrorPage());
-}
-
-void KxCommonWebWidget::showStandIn(QUrl page)
-{
-    if (KDrawHelper::isDarkSkin())
-        page.setFragment("dark");
-    d->webView->loadURL(page);
+    d->webView->loadURL(getErrorPage());
 }
 
 bool KxCommonWebWidget::isErrorPageShown() const
 {
-    const QUrl shown = d->webView ? withoutLook(d->webView->getMainFrameNavigateUrl()) : QUrl();
+    const QUrl shown = d->webView ? d->webView->getMainFrameNavigateUrl() : QUrl();
     auto* const self = const_cast<KxCommonWebWidget*>(this);
-    return !shown.isEmpty() && (shown == self->getErrorPage() || shown == self->getNotFoundPage());
+    return isSamePage(shown, self->getErrorPage()) || isSamePage(shown, self->getNotFoundPage());
 }
 
 // The button on these pages asks for the page once more, also where there is no JavaScript object.
 void KxCommonWebWidget::followRetry(bool& isIntercepted, const QString& url)
 {
     const QUrl wanted(url);
-    if (wanted.query() != Retry || !isErrorPageShown() ||
-        (withoutLook(wanted) != getErrorPage() && withoutLook(wanted) != getNotFoundPage()))
+    if (!isErrorPageShown() || (!isRetry(wanted, getErrorPage()) && !isRetry(wanted, getNotFoundPage())))
         return;
     isIntercepted = true;
     QMetaObject::invokeMethod(this, &KxCommonWebWidget::onBrowserCreated, Qt::QueuedConnection);

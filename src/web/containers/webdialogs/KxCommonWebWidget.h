@@ -78,6 +78,8 @@ protected:
     void showErrorPage();
     // In the place of what was seen until now.
     void showWebPage();
+    // People who look at a waiting widget are told when it takes too long, and can ask again.
+    void loadPage();
 
     bool eventFilter(QObject* watched, QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
@@ -100,7 +102,8 @@ private:
     void addWebView(KxWebViewContainer* webView);
     void registerWithHost(const char* function);
     void finishLoading(bool ok);
-    void showStandIn(QUrl page);
+    void onTimeIsOver();
+    void loadAgain();
     void followRetry(bool& isIntercepted, const QString& url);
     bool isEscape(const QEvent& event) const;
     void closeByEscape();

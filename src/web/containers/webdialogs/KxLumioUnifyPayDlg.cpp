@@ -4,7 +4,6 @@
 #include "services/telemetry/KDcInfoC.h"
 #include "ui/draw/DesignPixels.h"
 #include "web/containers/KxWebViewContainer.h"
-#include "web/containers/webdialogs/KWaitingWidget.h"
 #include "web/containers/webdialogs/KxCommonWebDlgCloseButton.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlgPrivate.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayJsApi.h"
@@ -13,7 +12,6 @@
 #include "web/engine/KxAbstractWebViewContainer.h"
 
 #include <QDateTime>
-#include <QPainter>
 #include <QScreen>
 #include <QStackedLayout>
 #include <QTimer>
@@ -54,8 +52,11 @@ KxLumioUnifyPayDlg::KxLumioUnifyPayDlg(QWidget* parent, int width, int height, b
 {
     d->hasToolbar = showCloseToolbar;
     d->startTime = d->browserCreatedTime = QDateTime::currentMSecsSinceEpoch();
-    const int frame = scaled(1);
-    setContentsMargins(frame, frame, frame, frame);
+    setFramed(true);
+    connect(pages(), &QStackedLayout::currentChanged, this, [this] {
+        if (d->toolbar)
+            d->toolbar->raise();
+    });
     connect(this, &KxLumioUnifyPayDlg::returnNewWidgetResult, this, &KxLumioUnifyPayDlg::onUnifyPayNotify);
 }
 
@@ -94,7 +95,8 @@ void KxLumioUnifyPayDlg::showWindowByQueryString(const QString& query)
 QWidget* KxLumioUnifyPayDlg::createWaitingWidget()
 {
     // Only that page says when it is ready.
-    return d->pageAddress.contains("vcl_svr/static/lumiopay") ? new KWaitingWidget(this) : nullptr;
+    return d->pageAddress.contains("vcl_svr/static/lumiopay") ? KxCommonWebDialog::createWaitingWidget()
+                                                              : nullptr;
 }
 
 KxCommonJsApi* KxLumioUnifyPayDlg::initJsObject()
@@ -132,7 +134,7 @@ void KxLumioUnifyPayDlg::onBrowserCreated()
             Qt::UniqueConnection);
     // Scripts run in pages that begin later.
     initInjectJsObject(mainUrl());
-    view->loadURL(QUrl(mainUrl()));
+    loadPage();
 }
 
 void KxLumioUnifyPayDlg::onLoadedFinished(bool ok)
@@ -141,7 +143,7 @@ void KxLumioUnifyPayDlg::onLoadedFinished(bool ok)
         showErrorPage();
     else
         // What went wrong has nothing to get ready.
-        showWebviewWidget(isErrorPageShown());
+        showWebviewWidget(isErrorPageShown() || d->isTimeOver);
 }
 
 void KxLumioUnifyPayDlg::showWebviewWidget(bool force)
@@ -149,8 +151,6 @@ void KxLumioUnifyPayDlg::showWebviewWidget(bool force)
     if (pages()->count() > 1 && !force && !d->isScriptReady)
         return;
     showWebPage();
-    if (d->toolbar)
-        d->toolbar->raise();
 }
 
 void KxLumioUnifyPayDlg::onWebScriptReady()
@@ -162,7 +162,10 @@ void KxLumioUnifyPayDlg::onWebScriptReady()
 void KxLumioUnifyPayDlg::onLoadPageTimerOut()
 {
     d->isTimeOver = true;
-    showWebviewWidget(true);
+    // An empty page would tell people less than the animation does.
+    const auto* const page = qobject_cast<KxLumioUnifyPayJsApi*>(jsObject());
+    if (page && page->hasPage())
+        showWebviewWidget(true);
     QHash<QString, QString> values{{"show", "pageLoadTimeout"}, {"url", d->pageAddress}};
     addOffer(values, getWebview()->getMainFrameLoadedUrl(), "billno");
     report(LoadEvent, values);
@@ -241,7 +244,7 @@ QWidget* KxLumioUnifyPayDlg::toolbarWidget()
 void KxLumioUnifyPayDlg::updateToolbarPos()
 {
     if (d->toolbar)
-        d->toolbar->move(width() - scaled(1) - d->toolbar->width(), scaled(1));
+        d->toolbar->move(contentsRect().topRight() - QPoint(d->toolbar->width() - 1, 0));
 }
 
 void KxLumioUnifyPayDlg::onShowCloseBtn()
@@ -254,15 +257,6 @@ void KxLumioUnifyPayDlg::onHideCloseBtn()
 {
     if (d->toolbar)
         d->toolbar->hide();
-}
-
-void KxLumioUnifyPayDlg::paintEvent(QPaintEvent*)
-{
-    QPainter painter(this);
-    const int frame = scaled(1);
-    painter.fillRect(rect(), KDrawHelper::getColorFromTheme("CommonThemePalette", "border", "#888888"));
-    painter.fillRect(rect().adjusted(frame, frame, -frame, -frame),
-                     KDrawHelper::getColorFromTheme("CommonThemePalette", "surface", Qt::white));
 }
 
 void KxLumioUnifyPayDlg::resizeEvent(QResizeEvent* event)

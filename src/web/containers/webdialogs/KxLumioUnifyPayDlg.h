@@ -34,7 +34,6 @@ protected:
     corvane::KxCommonJsApi* initJsObject() override;
     QWidget* createWaitingWidget() override;
     void closeWindow(CloseReason reason) override;
-    void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void showEvent(QShowEvent* event) override;
 

@@ -21,6 +21,12 @@ KxLumioUnifyPayJsApi::KxLumioUnifyPayJsApi(KxWebViewContainer* webView, KxLumioU
     QTimer::singleShot(8s, this, &KxLumioUnifyPayJsApi::onTimerNotifyLoadFinish);
 }
 
+void KxLumioUnifyPayJsApi::cefInitialize(const QString& address)
+{
+    m_hasPage = true;
+    KxCommonJsApi::cefInitialize(address);
+}
+
 void KxLumioUnifyPayJsApi::onTimerNotifyLoadFinish()
 {
     if (!m_isLoaded || !m_isScriptReady)

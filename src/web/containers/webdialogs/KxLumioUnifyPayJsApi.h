@@ -15,8 +15,13 @@ public:
     KxLumioUnifyPayJsApi(KxWebViewContainer* webView, KxLumioUnifyPayDlg* dialog);
 
     bool getLoadFinishStatus() const { return m_isLoaded; }
+    // Whether there is anything to be seen yet.
+    bool hasPage() const { return m_hasPage; }
     // What pages may ask for.
     static const QStringList& supportedInterfaces();
+
+public Q_SLOTS:
+    void cefInitialize(const QString& address);
 
 Q_SIGNALS:
     void boardcastCustomMessage(const QString& msgProc, const QString& msgProcArgs);
@@ -46,6 +51,7 @@ private:
     void onTimerNotifyLoadFinish();
 
     KxLumioUnifyPayDlg* const m_dialog;
+    bool m_hasPage = false;
     bool m_isLoadTimePending = true;
     bool m_isLoaded = false;
     bool m_isScriptReady = false;

@@ -99,6 +99,9 @@ public:
     virtual IJSApiCefRequestContext* GetRequestContext() = 0;
     // From the next page on, the client hears of the parts of pages, too. Costs each page a little.
     virtual void WatchResources() = 0;
+    // A browser that nobody sees for a while: its page makes no sound and does nothing until it is seen
+    // again.
+    virtual void Suspend() = 0;
 };
 
 class IJSApiCefBrowser : public IUnknown

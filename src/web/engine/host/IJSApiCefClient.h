@@ -6,6 +6,7 @@
 #include <QStringList>
 
 class IJSApiResourceHandler;
+class QIcon;
 
 // What the engine tells the owner of a browser, on the GUI thread. An owner overrides what it wants to know;
 // the rest does nothing and refuses nothing.
@@ -99,6 +100,7 @@ public:
     virtual void OnTitleChange(IJSApiCefBrowser*, const QString&) {}
     virtual void OnAddressChange(IJSApiCefBrowser*, IJSApiCefFrame*, const QString&) {}
     virtual void OnFaviconURLChange(IJSApiCefBrowser*, const QStringList&) {}
+    virtual void OnFaviconChange(IJSApiCefBrowser*, const QIcon&) {}
     virtual void OnFullscreenModeChange(IJSApiCefBrowser*, bool) {}
     virtual void OnConsoleMessage(IJSApiCefBrowser*, const QString& /*message*/, const QString& /*source*/,
                                   int /*line*/)

@@ -3,6 +3,8 @@
 #include "platform/kbase/IUnknown.h"
 #include "web/engine/host/ScriptValues.h"
 
+#include <QVariantMap>
+
 class IJSApiBrowsersGroup;
 class IJSApiCefBrowser;
 class IJSApiCefRequestContext;
@@ -16,14 +18,31 @@ class IKJSVekAppService;
 class QObject;
 struct JSCoreEventArgs;
 
+// When a browser's widget was made, its browser, the first page on its way, drawn by a process and there; in
+// milliseconds since 1970, 0 for what hasn't happened.
+struct BrowserProfileInfo
+{
+    qint64 constructed = 0;
+    qint64 created = 0;
+    qint64 loading = 0;
+    qint64 renderViewReady = 0;
+    qint64 loaded = 0;
+    QVariantMap extras;
+};
+
 // What the core knows of a living browser.
 class IJSBrowserInfo
 {
 public:
     virtual IJSApiCefBrowser* GetBrowser() = 0;
     virtual IJSApiBrowsersGroup* GetBrowsersGroup() = 0; // may be null
+    // The browser moves to another group; null leaves it in none.
+    virtual void SetBrowsersGroup(IJSApiBrowsersGroup* group) = 0;
     virtual IJSApiCefRequestContext* GetRequestContext() = 0;
     virtual IKJSLocalHandler* GetLocalHandler() = 0; // may be null
+    // What the browser's owner has measured.
+    virtual const BrowserProfileInfo& GetProfileInfo() = 0;
+    virtual void SetProfileInfo(const BrowserProfileInfo& info) = 0;
     virtual void Close() = 0;
 
 protected:

@@ -1,0 +1,7 @@
+#include "core/KCCDivivePdfSettings.h"
+
+KCCDivivePdfSettings::KCCDivivePdfSettings(bool flag)
+    : KCCDiviveSettings(flag)
+{
+    beginGroup("pdf");
+}

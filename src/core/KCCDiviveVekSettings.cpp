@@ -1,0 +1,7 @@
+#include "core/KCCDiviveVekSettings.h"
+
+KCCDiviveVekSettings::KCCDiviveVekSettings(bool flag)
+    : KCCDiviveSettings(flag)
+{
+    beginGroup("vek");
+}

@@ -1,0 +1,7 @@
+#include "core/KCCVekCloudSvrSettings.h"
+
+KCCVekCloudSvrSettings::KCCVekCloudSvrSettings(bool flag)
+    : KCCDiviveSettings(flag)
+{
+    beginGroup("vekcloud");
+}

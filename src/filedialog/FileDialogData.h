@@ -1,0 +1,121 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+#include <functional>
+
+class IPluginExControlBase;
+class QObject;
+class QWidget;
+
+// What one call of the dialog asks for.
+struct FileDialogRequest
+{
+    bool isOpenDialog = true;
+    QString title;
+    // Both hold descriptions and patterns by turns, separated by "|". The first are offered, the second judge
+    // formats; callers may give security formats in the first only.
+    QString filterList;
+    QString filters;
+    int filterIndex = 1;
+    QString fileName;
+    QString initialDir;
+    QString defaultExtension;
+    bool isCloudCommand = false;
+    bool confirmsOverwriting = false;
+    // The document that is being saved, as it was before.
+    QString originalFullName;
+};
+
+// How the dialog looks and what it offers, as its caller wants it. KFileDialogEx has a setter for each.
+struct FileDialogOptions
+{
+    QString appName;
+    QString confirmButtonText;
+    QString infoColFrom;
+    QString templates;
+    QString appDefExt;
+    QString openSavedText;
+    bool defaultOpenSaved = false;
+    bool hasMaintainCompat = false;
+    bool maintainCompatInit = false;
+    QString maintainCompatText;
+    QString securityFilters;
+    bool showEncryptButton = false;
+    bool encryptEnabled = false;
+    bool showAccountEncryptCheck = false;
+    bool saveNewCloudFile = false;
+    int statusAfterCreateCompany = 0;
+    bool uofSupportsExtData = false;
+    int extObjects = 0;
+    bool isSaveAs = false;
+    bool isOpenSaveFileDialog = false;
+    bool cacheFullPath = false;
+    bool showLumioEducationTab = false;
+    bool quillMode = false;
+    bool quillShelllessMode = false;
+    // Also set once the dialog has chosen where to start.
+    bool ignoreCloudItemLogic = false;
+    bool allowMultiSelect = false;
+    bool newIcon = false;
+    bool exportImageNewFlow = false;
+    bool isOpenDirDialog = false;
+    bool returnCloudMetaData = false;
+    bool allowSelectRoot = false;
+    bool browserVirtualPath = false;
+    bool returnFilePath = false;
+    bool cloudAsInitialDir = false;
+    bool supportLastRecord = false;
+    bool fromStartPage = false;
+    bool isUploadDialog = false;
+    bool showRecentTab = true;
+    bool showCloudTab = false;
+    bool hideLocalTab = false;
+    bool showShareFolderTab = true;
+    bool showCompanyTabWhenCloudHidden = false;
+    bool showPhonePicButton = false;
+    bool showPhonePicPhotoText = false;
+    bool showResourceClipButton = false;
+    bool pictureButtonVisible = false;
+    QString pictureButtonName;
+    QString pictureButtonIconPath;
+    bool showSetPicEffectButton = false;
+    bool showThirdCloud = false;
+    bool topMost = false;
+    bool supportCloudState = true;
+    bool dereferenceLinks = true;
+    IPluginExControlBase* pluginControl = nullptr;
+    bool pluginFlag = false;
+    std::function<int(const QObject* dialog, QWidget* window, const QString& path)> notFoundFileCallback;
+    std::function<void(const QObject* dialog, QWidget* window)> nseClickCallback;
+};
+
+// What came of it, beside the chosen paths.
+struct FileDialogResults
+{
+    bool needCacheStateInfo = false;
+    QString cachedFilePathName;
+    bool openFromCloudWebview = false;
+    bool openFromThirdCloud = false;
+    bool phonePicTriggered = false;
+    bool resourceClipTriggered = false;
+    bool lumioPictureTriggered = false;
+    bool setPicEffectTriggered = false;
+    bool ignoreWriteLastRecord = false;
+    bool needOpenByCloudLoading = false;
+    bool openRecentForm = false;
+    bool openRecentTarnel = false;
+    bool openRecentQuibor = false;
+    bool openRecentFennic = false;
+    QString openOnlineFileUrl;
+    QString cloudFileId;
+    QString helpLink;
+    QString lastFolder;
+    QStringList openDirResults;
+    QStringList cloudMetaData;
+    QStringList onlineFileNames;
+    bool fileNameHasQuotes = false;
+    bool openSavedFileChecked = false;
+    bool maintainCompatibilityChecked = false;
+};

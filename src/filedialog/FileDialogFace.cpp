@@ -1,0 +1,3 @@
+#include "filedialog/FileDialogFace.h"
+
+FileDialogFace::~FileDialogFace() = default;

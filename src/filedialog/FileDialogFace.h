@@ -1,0 +1,54 @@
+#pragma once
+
+#include "filedialog/DialogPlace.h"
+#include "platform/Export.h"
+
+#include <QStringList>
+
+class QWidget;
+
+// What takes the place of the files.
+enum class DialogPage { Files = 0, Cloud = 1, Search = 2, OtherCloud = 4, Notice = 5 };
+
+// The file dialog's window as its rules see it. KFileDialogEx decides through it what happens and needs no
+// widget for that.
+class CORVANE_EXPORT FileDialogFace
+{
+public:
+    virtual ~FileDialogFace();
+
+    virtual QWidget* window() = 0;
+
+    virtual DialogPlace currentPlace() const = 0;
+    // Shows the place in the list of files. False when it can't be shown; the user has been told then.
+    virtual bool browseTo(const DialogPlace& place) = 0;
+    // What is selected in that list, as whole paths.
+    virtual QStringList selectedPaths() const = 0;
+    virtual DialogPage currentPage() const = 0;
+    virtual void switchPage(DialogPage page) = 0;
+
+    virtual int selectedNavigationId() const = 0;
+    // Marks the place and does nothing else; NavigationId::None marks none.
+    virtual void selectNavigationItem(int id) = 0;
+    // The entries have changed: asks for them again and keeps the selection.
+    virtual void updateNavigation() = 0;
+    // Only this place can be chosen from then on, and what lies in it.
+    virtual void lockNavigation(int id) = 0;
+
+    virtual QString fileNameText() const = 0;
+    virtual void setFileNameText(const QString& text) = 0;
+    // Of the filters that are offered at the moment, from 0 on.
+    virtual int fileTypeIndex() const = 0;
+    virtual QString fileTypeText() const = 0;
+    // Descriptions and patterns by turns, separated by "|".
+    virtual void setFileTypes(const QString& filters, int index) = 0;
+    virtual void removePathButton() = 0;
+
+    // As its buttons do.
+    virtual void confirm() = 0;
+    virtual void cancel() = 0;
+    virtual void showMessage(const QString& text, const QString& caption) = 0;
+    virtual bool ask(const QString& question, const QString& caption) = 0;
+    // Closes the dialog: confirmed, or with what the results hold already.
+    virtual void close(bool isConfirmed) = 0;
+};

@@ -1,0 +1,94 @@
+#include "filedialog/KFileDialogEx.h"
+
+#include "platform/krt/settings.h"
+
+namespace {
+
+KFileDialogEx* s_currentFileDialog = nullptr;
+
+} // namespace
+
+KFileDialogEx::KFileDialogEx()
+    : m_previous(s_currentFileDialog)
+{
+    s_currentFileDialog = this;
+}
+
+KFileDialogEx::~KFileDialogEx()
+{
+    s_currentFileDialog = m_previous;
+}
+
+KFileDialogEx* KFileDialogEx::current()
+{
+    return s_currentFileDialog;
+}
+
+void KFileDialogEx::setOpenSavedOption(const QString& text, bool isChecked)
+{
+    m_options.openSavedText = text;
+    m_options.defaultOpenSaved = isChecked;
+}
+
+void KFileDialogEx::setNotFoundFileCallback(decltype(FileDialogOptions::notFoundFileCallback) callback)
+{
+    m_options.notFoundFileCallback = std::move(callback);
+}
+
+void KFileDialogEx::setNseClickCallback(decltype(FileDialogOptions::nseClickCallback) callback)
+{
+    m_options.nseClickCallback = std::move(callback);
+}
+
+QWidget* KFileDialogEx::dialogWindow() const
+{
+    return m_face ? m_face->window() : nullptr;
+}
+
+int KFileDialogEx::selectedNavigationId() const
+{
+    return m_face ? m_face->selectedNavigationId() : NavigationId::None;
+}
+
+void KFileDialogEx::setFileNameText(const QString& name)
+{
+    m_face->setFileNameText(name);
+}
+
+void KFileDialogEx::confirm()
+{
+    m_face->confirm();
+}
+
+void KFileDialogEx::cancel()
+{
+    m_face->cancel();
+}
+
+void KFileDialogEx::showSearchPage()
+{
+    if (m_face->currentPage() != DialogPage::Search)
+        m_savedPage = m_face->currentPage();
+    m_face->switchPage(DialogPage::Search);
+}
+
+void KFileDialogEx::relayoutWithSavedPage()
+{
+    m_face->switchPage(m_savedPage);
+}
+
+void KFileDialogEx::finishDialog(bool saveMainPage)
+{
+    if (saveMainPage)
+        saveDefaultMainPageIndex();
+    m_face->close(false);
+}
+
+void KFileDialogEx::saveDefaultMainPageIndex()
+{
+    krt::KCommonSettings settings;
+    settings.beginGroup("FileDialog");
+    settings.setValue("DefaultMainPageIndex", QString::number(m_face->currentPage() == DialogPage::Cloud));
+}
+
+#include "moc_KFileDialogEx.cpp"

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "filedialog/FileDialogData.h"
+#include "filedialog/FileDialogFace.h"
+#include "filedialog/NavigationEntry.h"
+#include "filedialog/PaneDialog.h"
+
+#include <QObject>
+
+// One open or save dialog: its options, its rules and its results. It decides what happens, through a
+// FileDialogFace, and needs no widget for that; runDialog() gives it its window. KslInputBox makes one for every
+// call.
+class CORVANE_EXPORT KFileDialogEx : public QObject, public PaneDialog
+{
+    Q_OBJECT
+
+public:
+    KFileDialogEx();
+    ~KFileDialogEx() override;
+
+    // The dialog that was opened last and still lives, or null.
+    static KFileDialogEx* current();
+
+    const FileDialogOptions& options() const { return m_options; }
+    const FileDialogRequest& request() const { return m_request; }
+    const FileDialogResults& results() const { return m_results; }
+
+    void setAppName(const QString& name) { m_options.appName = name; }
+    void setConfirmButtonText(const QString& text) { m_options.confirmButtonText = text; }
+    void setInfoColFrom(const QString& source) { m_options.infoColFrom = source; }
+    void setTemplates(const QString& folder) { m_options.templates = folder; }
+    void setAppDefExt(const QString& extension) { m_options.appDefExt = extension; }
+    void setOpenSavedOption(const QString& text, bool isChecked);
+    void setHasMaintainCompat(bool on) { m_options.hasMaintainCompat = on; }
+    void setMaintainCompatInit(bool on) { m_options.maintainCompatInit = on; }
+    void setMaintainCompatText(const QString& text) { m_options.maintainCompatText = text; }
+    void setSecurityFilters(const QString& filters) { m_options.securityFilters = filters; }
+    void setShowEncryptButton(bool on) { m_options.showEncryptButton = on; }
+    void setEncryptEnabled(bool on) { m_options.encryptEnabled = on; }
+    void setShowAccountEncryptCheck(bool on) { m_options.showAccountEncryptCheck = on; }
+    void setSaveNewCloudFile(bool on) { m_options.saveNewCloudFile = on; }
+    void setStatusAfterCreateCompany(int status) { m_options.statusAfterCreateCompany = status; }
+    void setUofSupportsExtData(bool on) { m_options.uofSupportsExtData = on; }
+    void setExtObjects(int count) { m_options.extObjects = count; }
+    void setIsSaveAs(bool on) { m_options.isSaveAs = on; }
+    void setOpenSaveFileDialog(bool on) { m_options.isOpenSaveFileDialog = on; }
+    void setCacheFullPath(bool on) { m_options.cacheFullPath = on; }
+    void setShowLumioEducationTab(bool on) { m_options.showLumioEducationTab = on; }
+    void setQuillMode(bool on) { m_options.quillMode = on; }
+    void setQuillShelllessMode(bool on) { m_options.quillShelllessMode = on; }
+    void setIgnoreCloudItemLogic(bool on) { m_options.ignoreCloudItemLogic = on; }
+    void setAllowMultiSelect(bool on) { m_options.allowMultiSelect = on; }
+    void setNewIcon(bool on) { m_options.newIcon = on; }
+    void setExportImageNewFlow(bool on) { m_options.exportImageNewFlow = on; }
+    void setOpenDirDialog(bool on) { m_options.isOpenDirDialog = on; }
+    void setReturnCloudMetaData(bool on) { m_options.returnCloudMetaData = on; }
+    void setAllowSelectRoot(bool on) { m_options.allowSelectRoot = on; }
+    void setBrowserVirtualPath(bool on) { m_options.browserVirtualPath = on; }
+    void setReturnFilePath(bool on) { m_options.returnFilePath = on; }
+    void setCloudAsInitialDir(bool on) { m_options.cloudAsInitialDir = on; }
+    void setSupportLastRecord(bool on) { m_options.supportLastRecord = on; }
+    void setFromStartPage(bool on) { m_options.fromStartPage = on; }
+    void setUploadDialog(bool on) { m_options.isUploadDialog = on; }
+    void setShowRecentTab(bool on) { m_options.showRecentTab = on; }
+    void setShowCloudTab(bool on) { m_options.showCloudTab = on; }
+    void setHideLocalTab(bool on) { m_options.hideLocalTab = on; }
+    void setShowShareFolderTab(bool on) { m_options.showShareFolderTab = on; }
+    void setShowCompanyTabWhenCloudHidden(bool on) { m_options.showCompanyTabWhenCloudHidden = on; }
+    void setShowPhonePicButton(bool on) { m_options.showPhonePicButton = on; }
+    void setShowPhonePicPhotoText(bool on) { m_options.showPhonePicPhotoText = on; }
+    void setShowResourceClipButton(bool on) { m_options.showResourceClipButton = on; }
+    void setPictureButtonVisible(bool on) { m_options.pictureButtonVisible = on; }
+    void setPictureButtonName(const QString& name) { m_options.pictureButtonName = name; }
+    void setPictureButtonIconPath(const QString& path) { m_options.pictureButtonIconPath = path; }
+    void setShowSetPicEffectButton(bool on) { m_options.showSetPicEffectButton = on; }
+    void setShowThirdCloud(bool on) { m_options.showThirdCloud = on; }
+    void setTopMost(bool on) { m_options.topMost = on; }
+    void setSupportCloudState(bool on) { m_options.supportCloudState = on; }
+    void setDereferenceLinks(bool on) { m_options.dereferenceLinks = on; }
+    void setPluginControl(IPluginExControlBase* control) { m_options.pluginControl = control; }
+    void setPluginFlag(bool flag) { m_options.pluginFlag = flag; }
+    void setNotFoundFileCallback(decltype(FileDialogOptions::notFoundFileCallback) callback);
+    void setNseClickCallback(decltype(FileDialogOptions::nseClickCallback) callback);
+
+    // What the rules see of the window; null while there is none.
+    FileDialogFace* face() const { return m_face; }
+    void setFace(FileDialogFace* face) { m_face = face; }
+
+    QWidget* dialogWindow() const override;
+    bool isOpenDialog() const override { return m_request.isOpenDialog; }
+    QString appName() const override { return m_options.appName; }
+    QString infoColFrom() const override { return m_options.infoColFrom; }
+    int selectedNavigationId() const override;
+    void setFileNameText(const QString& name) override;
+    void confirm() override;
+    void cancel() override;
+    void finishDialog(bool saveMainPage) override;
+    void showSearchPage() override;
+    void relayoutWithSavedPage() override;
+    void setSyncEnabled(bool enabled) override { m_isSyncEnabled = enabled; }
+
+private:
+    void saveDefaultMainPageIndex();
+
+    KFileDialogEx* const m_previous; // the dialog from which this one was opened
+    FileDialogOptions m_options;
+    FileDialogRequest m_request;
+    FileDialogResults m_results;
+    FileDialogFace* m_face = nullptr;
+    DialogPage m_savedPage = DialogPage::Files; // as it was before a search
+    bool m_isSyncEnabled = true;
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "filedialog/DialogPlace.h"
+
+#include <QString>
+#include <QVector>
+
+// The places of the file dialog's navigation list by number. Widgets that stand for a place are named like it,
+// and reports tell places by it.
+namespace NavigationId {
+enum : int {
+    None = -1,
+    FirstRecentFolder = 7000,
+    LastRecentFolder = 7004,
+    Recent = 8003,
+    Desktop = 8004,
+    Documents = 8005,
+    Computer = 8006,
+    PersonalCloud = 8017,
+    TeamCircle = 8018,
+    CloudPage = 8032,
+    GroupSpace = 8033,
+    ReceivedShares = 8034,
+    ShareFolder = 8044,
+    OtherClouds = 8046,
+    MyCompanyDocuments = 8047,
+    TeamDocuments = 8048,
+    Pictures = 8049,
+    Education = 8050,
+    FirstCompany = 10000,
+};
+}
+
+// One row of the navigation list, with the place that it leads to.
+struct NavigationEntry
+{
+    enum Kind { Place = 1, Separator = 2, EmbeddedWidget = 3 };
+
+    Kind kind = Place;
+    int id = NavigationId::None;
+    QString text;
+    // Of one of the library's icons.
+    QString icon;
+    // Invalid as long as it isn't known, and for places of the cloud that have no folder on this machine.
+    DialogPlace location;
+    // Whether what lies in the location counts as this place too.
+    bool matchDescendants = false;
+    // How the cloud knows the place.
+    QString recordId;
+    QString recordName;
+};
+
+using NavigationEntries = QVector<NavigationEntry>;

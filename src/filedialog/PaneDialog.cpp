@@ -1,0 +1,3 @@
+#include "filedialog/PaneDialog.h"
+
+PaneDialog::~PaneDialog() = default;

@@ -1,0 +1,99 @@
+#include "platform/SettingsChange.h"
+
+#include "platform/FileDescriptor.h"
+#include "platform/SettingsStore.h"
+
+#include <QDir>
+#include <QFileInfo>
+
+#include <climits>
+#include <sys/inotify.h>
+#include <unistd.h>
+
+namespace platform {
+
+struct SettingsChange::Private
+{
+    Private(SettingsStore& store, const QString& path)
+        : store(store)
+        , path(path)
+    {}
+
+    // Writers replace the file, so its folder is watched; while that doesn't exist, the nearest one above it.
+    void watchFolder()
+    {
+        QString folder = QFileInfo(store.filePath()).path();
+        while (!QFileInfo(folder).isDir() && folder != QDir::rootPath())
+            folder = QFileInfo(folder).path();
+        if (watch >= 0 && folder == watchedFolder)
+            return;
+        if (watch >= 0)
+            ::inotify_rm_watch(notifier, watch);
+        watchedFolder = folder;
+        watch = ::inotify_add_watch(notifier, QFile::encodeName(folder).constData(),
+                                    IN_CLOSE_WRITE | IN_CREATE | IN_MOVED_TO | IN_MOVED_FROM | IN_DELETE |
+                                        IN_DELETE_SELF | IN_MOVE_SELF);
+    }
+
+    // Whether anything of what has happened is about the file. Others lie beside it.
+    bool takeEvents()
+    {
+        const QByteArray name = QFile::encodeName(QFileInfo(store.filePath()).fileName());
+        alignas(inotify_event) char buffer[16 * (sizeof(inotify_event) + NAME_MAX + 1)];
+        bool isAboutFile = false;
+        for (ssize_t size; (size = ::read(notifier, buffer, sizeof buffer)) > 0;) {
+            for (const char* position = buffer; position < buffer + size;) {
+                const auto* const event = reinterpret_cast<const inotify_event*>(position);
+                const bool hasGone = event->mask & (IN_DELETE_SELF | IN_MOVE_SELF | IN_IGNORED);
+                if (hasGone && event->wd == watch)
+                    watch = -1;
+                isAboutFile |= hasGone || event->len == 0 || name == event->name;
+                position += sizeof *event + event->len;
+            }
+        }
+        return isAboutFile;
+    }
+
+    bool isOtherText()
+    {
+        QByteArray current = store.textOf(path);
+        std::swap(current, text);
+        return current != text;
+    }
+
+    SettingsStore& store;
+    const QString path;
+    const FileDescriptor notifier{::inotify_init1(IN_NONBLOCK | IN_CLOEXEC)};
+    int watch = -1;
+    QString watchedFolder;
+    QByteArray text;
+};
+
+SettingsChange::SettingsChange(const Settings& place)
+    : d(new Private{SettingsStore::of(place.scope()), place.path()})
+{
+    d->watchFolder();
+    d->isOtherText();
+}
+
+SettingsChange::~SettingsChange() = default;
+
+bool SettingsChange::isValid() const
+{
+    return d->watch >= 0;
+}
+
+KernelHandle SettingsChange::handle() const
+{
+    return d->notifier;
+}
+
+bool SettingsChange::take()
+{
+    const bool isAboutFile = d->takeEvents();
+    const QString before = d->watchedFolder;
+    d->watchFolder();
+    return (isAboutFile || before != d->watchedFolder) && d->isOtherText();
+}
+
+} // namespace platform

@@ -1,0 +1,76 @@
+#include "services/remoteconfig/KOperationStrategyModuleLoader.h"
+
+#include "core/KLibraries.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/krt.h"
+#include "plugins/manager/KPluginManager.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/remoteconfig/KOperationStrategyProxy.h"
+
+#include <QFileInfo>
+#include <QLibrary>
+
+namespace {
+
+constexpr wchar_t LogTag[] = L"koperationstrategy_corvane";
+const QString Module = QStringLiteral("koperationstrategy");
+
+constexpr const char* StateNames[] = {
+    "<Unknown>",
+    "<PluginPathError>",
+    "<PluginInstanceError>",
+    "<PluginLoadError>",
+    "<PluginLoadedAndGetInstanceError>",
+    "<PluginLoadedAndGetInstanceSuccess>",
+};
+
+void warn(const QString& message)
+{
+    KxLoggerLite::writeWarning(LogTag, message.toStdWString());
+}
+
+} // namespace
+
+void KOperationStrategyModuleLoader::complain(const QString& message)
+{
+    KxLoggerLite::writeError(LogTag, message.toStdWString());
+}
+
+bool KOperationStrategyModuleLoader::call(const char* method, const KOperationStrategyRequestContext& context)
+{
+    if (!m_hasStarted)
+        warn(QString("The module has not been loaded when <%1> is called.group=<%2> msg=<%3>.")
+                 .arg(method)
+                 .arg(context.group)
+                 .arg(context.msg));
+    std::call_once(m_loading, [this] {
+        const LoadState state = loadModule();
+        if (state != PluginLoadedAndGetInstanceSuccess)
+            complain(QString("Load plugin failed, state=") + StateNames[state]);
+    });
+    bool result = false;
+    return m_instance &&
+           QMetaObject::invokeMethod(m_instance, method, Qt::DirectConnection, Q_RETURN_ARG(bool, result),
+                                     Q_ARG(KOperationStrategyRequestContext, context)) &&
+           result;
+}
+
+KOperationStrategyModuleLoader::LoadState KOperationStrategyModuleLoader::loadModule()
+{
+    const KPluginManager* const plugins = KPluginManager::getInstance();
+    if (!plugins)
+        return PluginLoadError;
+    const QString file = '/' + krt::getLibFileName(Module);
+    QString path = plugins->getPluginPath(Module, true) + file;
+    if (!QFileInfo::exists(path)) {
+        warn("The online plugin has not been downloaded yet, so use the local package.");
+        path = krt::dirs::frameworks() + "/addons/" + Module + file;
+        if (!QFileInfo::exists(path))
+            return PluginPathError;
+    }
+    m_library = KLibraries::holdFile(path);
+    if (!m_library)
+        return PluginInstanceError;
+    m_instance = KPluginManager::getPluginInstanceObject(Module);
+    return m_instance ? PluginLoadedAndGetInstanceSuccess : PluginLoadedAndGetInstanceError;
+}

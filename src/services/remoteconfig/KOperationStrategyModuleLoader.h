@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QObject>
+#include <QPointer>
+#include <QSharedPointer>
+
+#include <atomic>
+#include <mutex>
+
+class QLibrary;
+struct KOperationStrategyRequestContext;
+
+// Finds the add-on for operation strategies once, and calls its object.
+class KOperationStrategyModuleLoader : public QObject
+{
+public:
+    enum LoadState {
+        Unknown,
+        PluginPathError,
+        PluginInstanceError,
+        PluginLoadError,
+        PluginLoadedAndGetInstanceError,
+        PluginLoadedAndGetInstanceSuccess,
+    };
+
+    // The method is "Invoke" or "Query".
+    bool call(const char* method, const KOperationStrategyRequestContext& context);
+    // The program has started.
+    void OnThreadTimingEvent() { m_hasStarted = true; }
+
+    static void complain(const QString& message);
+
+private:
+    LoadState loadModule();
+
+    std::once_flag m_loading;
+    QSharedPointer<QLibrary> m_library;
+    QPointer<QObject> m_instance;
+    std::atomic<bool> m_hasStarted{false};
+};

@@ -1,0 +1,29 @@
+#include "web/bridge/dispatch/PageQuery.h"
+
+#include <QMetaMethod>
+
+namespace corvane {
+
+bool callPageObject(QObject* object, const char* slot, const QString& text)
+{
+    if (!object)
+        return false;
+    const QMetaObject* const type = object->metaObject();
+    const int index = type->indexOfSlot(QByteArray(slot) + "(QString)");
+    return index >= 0 && type->method(index).invoke(object, Qt::DirectConnection, Q_ARG(QString, text));
+}
+
+bool answerPageQuery(QObject* object, const QString& request,
+                     const IJSApiCefMessageRouterBrowserSideHandler::Callback& callback)
+{
+    const QLatin1String begin("jsAsynCall(\"");
+    const QLatin1String end("\")");
+    const int length = request.size() - begin.size() - end.size();
+    const bool isCall = length >= 0 && request.startsWith(begin) && request.endsWith(end);
+    if (!isCall || !callPageObject(object, "jsAsynCall", request.mid(begin.size(), length)))
+        return false;
+    callback.success({});
+    return true;
+}
+
+} // namespace corvane

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/kbase/IUnknown.h"
+#include "web/engine/host/ScriptValues.h"
+
+class IJSPropertyList;
+
+// The object "BrowserWindow": the dialog that shows a page, as far as pages may change it. Its bound value is
+// the browser's number. See KJCStaticExtendJsObj.
+struct KJSBrowserWindow
+{
+    static HRESULT describe(const JSContextEnv&, qint64, IJSPropertyList* members);
+    static HRESULT getProperty(const JSContextEnv&, qint64 browserId, qint32 id, KJSVariant* result);
+    static HRESULT putProperty(const JSContextEnv&, qint64 browserId, qint32 id, const KJSVariant& value);
+    static HRESULT invoke(const JSContextEnv&, qint64 browserId, qint32 id, const JSApiArguments& arguments,
+                          KJSVariant* result, KJSVariant* error);
+};

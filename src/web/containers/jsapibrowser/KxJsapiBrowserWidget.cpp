@@ -1,0 +1,420 @@
+#include "web/containers/jsapibrowser/KxJsapiBrowserWidget.h"
+
+#include "core/UsageEvents.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginManager.h"
+#include "web/bridge/jscore/InitJSCoreService.h"
+#include "web/containers/StandInPages.h"
+#include "web/containers/jsapibrowser/KxJsapiBrowserWidgetMembers.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/KCefBrowserExceptionView.h"
+#include "web/engine/KxWebPluginReqContextMgr.h"
+#include "web/engine/WebBrowserCreation.h"
+
+#include <QApplication>
+#include <QMetaMethod>
+
+namespace {
+
+constexpr char EmptyPage[] = "about:blank";
+
+// What pages ask, for all widgets: windows that a page opens have their opener's.
+class PageQueries : public IJSApiCefMessageRouterBrowserSideHandler
+{
+public:
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IJSApiCefMessageRouterBrowserSideHandler>(this, identifier, object);
+    }
+    bool OnQuery(IJSApiCefBrowser* browser, IJSApiCefFrame*, qint64, const QString& request, bool,
+                 const Callback& callback) override
+    {
+        auto* const widget = KxJsapiBrowserWidget::GetWidget(corvane::GetBrowserHandle(browser));
+        return widget && widget->OnJSQuery(request, callback);
+    }
+};
+
+IJSApiCefMessageRouterBrowserSideHandler* pageQueries()
+{
+    static const auto queries = kbase::create<PageQueries>();
+    return queries.get();
+}
+
+} // namespace
+
+KxJsapiBrowserWidget::KxJsapiBrowserWidget(QWidget* parent)
+    : KxJsapiBrowserWidget(kbase::create<KxJsapiBrowserWidgetPrivate>().get(), parent)
+{
+    attachToClient();
+}
+
+// Its maker attaches it, once others can hear what it has missed.
+KxJsapiBrowserWidget::KxJsapiBrowserWidget(KxJsapiBrowserWidgetPrivate* client, QWidget* parent)
+    : QWidget(parent)
+    , d(std::make_unique<Private>(*this, client))
+{
+    setAttribute(Qt::WA_DontCreateNativeAncestors);
+    d->pages = new QStackedLayout(this);
+    d->pages->setContentsMargins(0, 0, 0, 0);
+    d->pages->setSpacing(0);
+    d->pages->addWidget(d->host);
+    d->loadingTimer.setSingleShot(true);
+    connect(&d->loadingTimer, &QTimer::timeout, this, &KxJsapiBrowserWidget::onLoadingTimeout);
+    connect(qApp, &QApplication::focusChanged, this, &KxJsapiBrowserWidget::onFocusChanged);
+}
+
+KxJsapiBrowserWidget::~KxJsapiBrowserWidget()
+{
+    d->client->attachWidget(nullptr, nullptr);
+    d->client->closeBrowser();
+}
+
+KxJsapiBrowserWidgetPrivate* KxJsapiBrowserWidget::data() const
+{
+    return d->client.get();
+}
+
+void KxJsapiBrowserWidget::attachToClient()
+{
+    d->client->attachWidget(this, d->host);
+}
+
+void KxJsapiBrowserWidget::ensureBrowserCreated(bool, int)
+{
+    if (d->isCreationStarted || d->client->browser())
+        return;
+    corvane::InitJSCoreService();
+    makeContext();
+    // The first request is to have them already.
+    d->signInCookies.attach();
+    d->isCreationStarted = true;
+    d->currentUrl = d->url;
+    JSApiBrowserSettings settings = d->settings;
+    settings.notifiesPopup = true;
+    settings.scripts = d->client->wishes().scripts;
+    const HRESULT result = corvane::CreateWebBrowserWithJSApi(
+        {d->host, rect(), "JsapiBrowserWidget"}, d->client.get(), d->url, settings, d->context.get(),
+        pageQueries(), KxWebViewJsApi_Core, nullptr, d->group.get());
+    if (result != S_OK)
+        QMetaObject::invokeMethod(this, &KxJsapiBrowserWidget::onBrowserException, Qt::QueuedConnection);
+}
+
+void KxJsapiBrowserWidget::makeContext()
+{
+    if (!d->context)
+        KxWebPluginReqContextMgr::getInstance()->CreateReqContext(d->pluginName, d->context.receive(), false);
+}
+
+// A browser that was made ahead knows nothing of it, and nobody has used it yet.
+void KxJsapiBrowserWidget::settingsChanged()
+{
+    if (!std::exchange(d->isMadeAhead, false))
+        return;
+    d->client->attachWidget(nullptr, nullptr);
+    d->client->closeBrowser();
+    d->context = nullptr;
+    d->isCreationStarted = false;
+    attachToClient();
+    if (isVisible())
+        ensureBrowserCreated();
+}
+
+void KxJsapiBrowserWidget::onBrowserCreated(int browserId)
+{
+    const auto browser = kbase::xo_comptr<IJSApiCefBrowser>(d->client->browser());
+    if (!browser)
+        return;
+    d->isCreationStarted = true;
+    d->window().attachBrowserWindow(browser.get());
+    d->window().resizeBrowserWindow(browser.get());
+    if (!d->context) {
+        d->context = browser->GetHost()->GetRequestContext();
+        d->signInCookies.attach();
+    }
+    showWaitingWidget();
+    // Somebody has changed his mind while it was made.
+    if (d->currentUrl != d->url)
+        LoadUrl(d->url);
+    Q_EMIT browserCreated(browserId);
+}
+
+void KxJsapiBrowserWidget::onBrowserClose(int)
+{
+    d->isCreationStarted = false;
+    d->isFirstLoadDone = false;
+    d->isLoadSucceeded = false;
+    d->loadingTimer.stop();
+    Q_EMIT browserClosed();
+}
+
+void KxJsapiBrowserWidget::setUrl(const QString& url)
+{
+    const bool isNew = d->url != url;
+    d->url = url;
+    if (!d->client->browser())
+        return;
+    d->isMadeAhead = d->isMadeAhead && url == EmptyPage;
+    if (isNew)
+        LoadUrl(url);
+    else if (d->isFirstLoadDone)
+        Refresh();
+}
+
+void KxJsapiBrowserWidget::LoadUrl(const QString& url)
+{
+    d->isLoadSucceeded = false;
+    IJSApiCefFrame* const frame = d->client->mainFrame();
+    if (!frame)
+        return;
+    d->favicons.clear();
+    showWaitingWidget();
+    d->currentUrl = url;
+    frame->LoadURL(url);
+}
+
+void KxJsapiBrowserWidget::Refresh()
+{
+    d->isLoadSucceeded = false;
+    showWaitingWidget();
+    if (IJSApiCefBrowser* const browser = d->client->browser())
+        browser->Reload();
+}
+
+void KxJsapiBrowserWidget::onBrowserRedirect(bool isUserGesture)
+{
+    if (isUserGesture)
+        d->currentUrl.clear();
+    if (d->loadingTimeout > 0)
+        d->loadingTimer.start(d->loadingTimeout);
+}
+
+void KxJsapiBrowserWidget::onLoadingTimeout()
+{
+    LoadError();
+}
+
+void KxJsapiBrowserWidget::LoadError()
+{
+    if (d->errorUrl.isEmpty() || d->isErrorPageShown())
+        return;
+    d->isErrorPageComing = true;
+    LoadUrl(d->errorUrl);
+}
+
+bool KxJsapiBrowserWidget::followRetry(const QString& url)
+{
+    if (!d->isErrorPageShown() || !corvane::isRetry(QUrl(url), QUrl(d->errorUrl)))
+        return false;
+    QMetaObject::invokeMethod(
+        this, [this] { LoadUrl(d->url); }, Qt::QueuedConnection);
+    return true;
+}
+
+void KxJsapiBrowserWidget::onLoadError(int browserId, qint64 frameId, int code, const QString& text,
+                                       const QString& url)
+{
+    d->isLoadSucceeded = false;
+    LoadError();
+    postErrorEvent(code, text, url);
+    Q_EMIT loadError(browserId, frameId, code, text, url);
+}
+
+void KxJsapiBrowserWidget::postErrorEvent(int code, const QString& text, const QString& url)
+{
+    const QString name = d->group ? d->group->GetName() : QString();
+    const KPluginManager* const plugins = name.isEmpty() ? nullptr : KPluginManager::getInstance();
+    const KPlugin* const plugin = plugins ? plugins->getPlugin(name) : nullptr;
+    corvane::postUsageEvent("corvane_kpluginmgr_kplugin_webplugin_loaderror",
+                            {{"name", name},
+                             {"version", plugin ? plugin->getProp("version").toString() : QString()},
+                             {"errorcode", QString::number(code)},
+                             {"errortext", text},
+                             {"failedurl", url}});
+}
+
+void KxJsapiBrowserWidget::onLoadFinish(int browserId)
+{
+    // That the error page has come is no success.
+    if (d->isErrorPageShown())
+        return;
+    d->isLoadSucceeded = true;
+    applyScrollBars();
+    for (const QString& code : qAsConst(d->customCode))
+        d->run(code);
+    if (std::exchange(d->isFirstLoadDone, true))
+        return;
+    if (d->focusPolicy == JsBrowserFocus_Take)
+        d->client->browser()->GetHost()->SetFocus(true);
+    for (const QString& code : std::exchange(d->delayedScripts, {}))
+        d->run(code);
+    Q_EMIT loadFinished(browserId);
+}
+
+// With or without success.
+void KxJsapiBrowserWidget::endLoading()
+{
+    // What ended is the page that the error page takes the place of.
+    if (std::exchange(d->isErrorPageComing, false))
+        return;
+    d->loadingTimer.stop();
+    d->pages->setCurrentWidget(d->host);
+    Q_EMIT webLoadFinish();
+}
+
+void KxJsapiBrowserWidget::endPage(int status)
+{
+    const QPointer<KxJsapiBrowserWidget> self(this);
+    onRenderProcessTerminated(status);
+    if (self)
+        onBrowserException();
+}
+
+void KxJsapiBrowserWidget::onBrowserException()
+{
+    d->isCreationStarted = bool(d->client->browser());
+    d->isLoadSucceeded = false;
+    d->loadingTimer.stop();
+    if (!d->exception) {
+        d->exception = new KCefBrowserExceptionView(this);
+        connect(d->exception, &KCefBrowserExceptionView::reload, this,
+                &KxJsapiBrowserWidget::retry4BrowserException);
+        d->pages->addWidget(d->exception);
+    }
+    d->pages->setCurrentWidget(d->exception);
+}
+
+void KxJsapiBrowserWidget::retry4BrowserException()
+{
+    d->pages->setCurrentWidget(d->host);
+    if (d->isFirstLoadDone)
+        Refresh();
+    else if (d->client->browser())
+        LoadUrl(d->url);
+    else
+        ensureBrowserCreated();
+}
+
+void KxJsapiBrowserWidget::onRenderProcessTerminated(int) {}
+
+void KxJsapiBrowserWidget::onTitleChanged(const QString& title)
+{
+    Q_EMIT titleChanged(title);
+}
+
+bool KxJsapiBrowserWidget::onBeforeContextMenu(const IJSApiCefClient::MenuPlace&)
+{
+    return false;
+}
+
+void KxJsapiBrowserWidget::onPopupWindow(const QString&, const QString&) {}
+
+void KxJsapiBrowserWidget::onWindowPopupDisabled(const QString&, const QString&) {}
+
+bool KxJsapiBrowserWidget::takesPopups() const
+{
+    return isSignalConnected(QMetaMethod::fromSignal(&KxJsapiBrowserWidget::browserPopup));
+}
+
+void KxJsapiBrowserWidget::onBrowserPopup(KxJsapiBrowserWidgetPrivate& client)
+{
+    const QPointer<KxJsapiBrowserWidget> popup = new KxJsapiBrowserWidget(&client, nullptr);
+    Q_EMIT browserPopup(popup, client.browserId());
+    if (popup)
+        popup->attachToClient();
+}
+
+void KxJsapiBrowserWidget::setFavicon(const QIcon& icon)
+{
+    if (icon.isNull())
+        return;
+    d->favicons = {icon};
+    Q_EMIT faviconChange(d->favicons);
+}
+
+void KxJsapiBrowserWidget::onBrowserMouseEvent(const PageMouse::Event& event)
+{
+    d->dragging.take(event);
+}
+
+void KxJsapiBrowserWidget::onFocusChanged(const QWidget* old, const QWidget* now)
+{
+    if (old && isAncestorOf(old) && !(now && isAncestorOf(now)))
+        DeActive();
+}
+
+void KxJsapiBrowserWidget::DeActive()
+{
+    Q_EMIT deActive();
+}
+
+void KxJsapiBrowserWidget::showWaitingWidget()
+{
+    if (d->waiting)
+        d->pages->setCurrentWidget(d->waiting);
+}
+
+void KxJsapiBrowserWidget::setWaitingWidget(QWidget* widget)
+{
+    if (!widget)
+        return;
+    d->waiting = widget;
+    d->pages->addWidget(widget);
+    if (std::exchange(d->isWaitingPending, false))
+        showWaitingWidget();
+}
+
+void KxJsapiBrowserWidget::RestoreWaitingWidget()
+{
+    d->isWaitingPending = true;
+}
+
+void KxJsapiBrowserWidget::removeWaitingWidget()
+{
+    if (!d->waiting)
+        return;
+    d->pages->removeWidget(d->waiting);
+    d->waiting->hide();
+    d->waiting->deleteLater();
+    d->waiting = nullptr;
+}
+
+void KxJsapiBrowserWidget::showEvent(QShowEvent* event)
+{
+    ensureBrowserCreated();
+    QWidget::showEvent(event);
+}
+
+void KxJsapiBrowserWidget::resizeEvent(QResizeEvent* event)
+{
+    QWidget::resizeEvent(event);
+    d->host->setGeometry(rect());
+    d->window().resizeBrowserWindow(d->client->browser());
+}
+
+void KxJsapiBrowserWidget::doCache()
+{
+    hide();
+    setParent(nullptr);
+    removeWaitingWidget();
+    setBrowserGroup(nullptr);
+    if (IJSApiCefBrowser* const browser = d->client->browser())
+        browser->GetHost()->Suspend();
+}
+
+void KxJsapiBrowserWidget::cancelCache(QWidget* parent, IJSApiBrowsersGroup* group, bool show)
+{
+    setBrowserGroup(group);
+    setParent(parent);
+    if (show)
+        this->show();
+}
+
+void KxJsapiBrowserWidget::restore()
+{
+    setUrl(EmptyPage);
+    RestoreWaitingWidget();
+    ensureBrowserCreated();
+    d->isMadeAhead = true;
+}
+
+#include "moc_KxJsapiBrowserWidget.cpp"

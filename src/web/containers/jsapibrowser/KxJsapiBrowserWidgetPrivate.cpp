@@ -1,0 +1,281 @@
+#include "web/containers/jsapibrowser/KxJsapiBrowserWidgetPrivate.h"
+
+#include "platform/krt/settings.h"
+#include "web/containers/jsapibrowser/KxJsapiBrowserWidget.h"
+#include "web/engine/DeveloperTools.h"
+#include "web/engine/JSCoreHost.h"
+
+#include <QDateTime>
+#include <QIcon>
+
+#include <algorithm>
+
+namespace {
+
+constexpr char EngineErrorPage[] = "chrome-error://chromewebdata/";
+constexpr int Aborted = -3;                                          // the engine's code
+constexpr IJSApiCefClient::KeyEvent DeveloperToolsKey = {0, 4, 123}; // Ctrl+F12
+
+bool isSameKey(const IJSApiCefClient::KeyEvent& a, const IJSApiCefClient::KeyEvent& b)
+{
+    return a.type == b.type && a.modifiers == b.modifiers && a.keyCode == b.keyCode;
+}
+
+bool isForDevelopers()
+{
+    krt::KPluginsSettings settings;
+    settings.beginGroup("officespace");
+    return settings.value("WebDebugger", false).toBool();
+}
+
+void setOnce(qint64& time)
+{
+    if (time == 0)
+        time = QDateTime::currentMSecsSinceEpoch();
+}
+
+} // namespace
+
+bool KxJsapiBrowserWidgetPrivate::Wishes::isProtocolListed(const QString& url) const
+{
+    return std::any_of(protocols.begin(), protocols.end(),
+                       [&](const QString& protocol) { return url.startsWith(protocol); });
+}
+
+KxJsapiBrowserWidgetPrivate::KxJsapiBrowserWidgetPrivate()
+{
+    setOnce(m_profile.constructed);
+}
+
+// Calls the function with the widget from the event loop, if there is a widget then.
+template<typename Function>
+void KxJsapiBrowserWidgetPrivate::tell(Function function)
+{
+    if (KxJsapiBrowserWidget* const widget = m_widget)
+        QMetaObject::invokeMethod(
+            widget, [=] { function(*widget); }, Qt::QueuedConnection);
+}
+
+void KxJsapiBrowserWidgetPrivate::attachWidget(KxJsapiBrowserWidget* widget, QWidget* place)
+{
+    m_widget = widget;
+    m_window.setPlace(place, [widget](const PageMouse::Event& event) { widget->onBrowserMouseEvent(event); });
+    if (widget && m_browserId >= 0)
+        tellMissed();
+}
+
+void KxJsapiBrowserWidgetPrivate::tellMissed()
+{
+    const Missed missed = std::exchange(m_missed, {});
+    const int id = m_browserId;
+    tell([=](KxJsapiBrowserWidget& widget) { widget.onBrowserCreated(id); });
+    if (missed.isClosed)
+        tell([=](KxJsapiBrowserWidget& widget) { widget.onBrowserClose(id); });
+    else if (missed.isTerminated)
+        tell([=](KxJsapiBrowserWidget& widget) { widget.endPage(missed.terminationStatus); });
+    else if (missed.hasFailed)
+        tell([=](KxJsapiBrowserWidget& widget) {
+            widget.onLoadError(id, -1, missed.errorCode, missed.errorText, missed.failedUrl);
+            widget.endLoading();
+        });
+    else if (missed.isLoaded)
+        tell([=](KxJsapiBrowserWidget& widget) {
+            widget.onLoadFinish(id);
+            widget.endLoading();
+        });
+    else
+        tell([](KxJsapiBrowserWidget& widget) { widget.onBrowserRedirect(false); });
+}
+
+IJSBrowserInfo* KxJsapiBrowserWidgetPrivate::browserInfo() const
+{
+    IMAVJSCore* const core = m_browser ? corvane::GetMAVJSCore() : nullptr;
+    return core ? core->GetBrowserInfo(m_browserId) : nullptr;
+}
+
+void KxJsapiBrowserWidgetPrivate::closeBrowser()
+{
+    const auto browser = m_browser;
+    if (!browser)
+        return;
+    // The widget may be on its way out, and must not take the engine's with it.
+    if (QWidget* const window = corvane::GetBrowserHandle(browser.get())) {
+        window->hide();
+        window->setParent(nullptr);
+    }
+    browser->GetHost()->CloseBrowser(true);
+}
+
+void KxJsapiBrowserWidgetPrivate::OnAfterCreated(IJSApiCefBrowser* browser)
+{
+    m_browser = browser;
+    m_browserId = browser->GetIdentifier();
+    m_window.setBrowser(browser);
+    setOnce(m_profile.created);
+    const int id = m_browserId;
+    if (m_widget) {
+        tell([=](KxJsapiBrowserWidget& widget) { widget.onBrowserCreated(id); });
+        return;
+    }
+    // Without a widget nobody would ever see or close it.
+    const kbase::xo_comptr<KxJsapiBrowserWidgetPrivate> self(this);
+    QMetaObject::invokeMethod(
+        qApp,
+        [self] {
+            if (self->m_opener)
+                self->m_opener->onBrowserPopup(*self);
+            if (!self->m_widget)
+                self->closeBrowser();
+        },
+        Qt::QueuedConnection);
+}
+
+void KxJsapiBrowserWidgetPrivate::OnBeforeClose(IJSApiCefBrowser* browser)
+{
+    if (m_browser.get() != browser)
+        return;
+    m_window.detach();
+    m_browser = nullptr;
+    m_missed.isClosed = !m_widget;
+    m_isFirstLoadPending = true;
+    tell([id = m_browserId](KxJsapiBrowserWidget& widget) { widget.onBrowserClose(id); });
+}
+
+void KxJsapiBrowserWidgetPrivate::OnRenderViewReady(IJSApiCefBrowser*)
+{
+    setOnce(m_profile.renderViewReady);
+}
+
+bool KxJsapiBrowserWidgetPrivate::OnBeforePopup(IJSApiCefBrowser*, const Popup& popup,
+                                                IJSApiCefClient** client)
+{
+    const bool isAllowed = m_wishes.allowPopup && m_widget && m_widget->takesPopups();
+    if (isAllowed) {
+        auto opened = kbase::create<KxJsapiBrowserWidgetPrivate>();
+        opened->m_opener = m_widget;
+        *client = opened.detach();
+    }
+    tell([=](KxJsapiBrowserWidget& widget) {
+        if (isAllowed)
+            widget.onPopupWindow(popup.url, popup.frameName);
+        else
+            widget.onWindowPopupDisabled(popup.url, popup.frameName);
+    });
+    return true;
+}
+
+void KxJsapiBrowserWidgetPrivate::OnLoadingStateChange(IJSApiCefBrowser*, bool isLoading, bool, bool)
+{
+    setOnce(m_profile.loading);
+    if (isLoading)
+        return;
+    m_isFirstLoadPending = false;
+    if (m_profile.loaded == 0) {
+        setOnce(m_profile.loaded);
+        if (IJSBrowserInfo* const info = browserInfo())
+            info->SetProfileInfo(m_profile);
+    }
+    tell([](KxJsapiBrowserWidget& widget) { widget.endLoading(); });
+}
+
+void KxJsapiBrowserWidgetPrivate::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int)
+{
+    if (!frame->IsMain() || frame->GetURL() == EngineErrorPage)
+        return;
+    addDeveloperTools(*frame);
+    m_missed.isLoaded = !m_widget;
+    tell([id = m_browserId](KxJsapiBrowserWidget& widget) { widget.onLoadFinish(id); });
+}
+
+void KxJsapiBrowserWidgetPrivate::OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame, int code,
+                                              const QString& text, const QString& url)
+{
+    // A page that gives way to another one, or to a download, hasn't failed.
+    if (!frame->IsMain() || code == Aborted)
+        return;
+    if (!m_widget) {
+        m_missed.hasFailed = true;
+        m_missed.errorCode = code;
+        m_missed.errorText = text;
+        m_missed.failedUrl = url;
+        return;
+    }
+    tell([=, id = m_browserId, frameId = frame->GetIdentifier()](KxJsapiBrowserWidget& widget) {
+        widget.onLoadError(id, frameId, code, text, url);
+    });
+}
+
+void KxJsapiBrowserWidgetPrivate::OnRenderProcessTerminated(IJSApiCefBrowser*, int status)
+{
+    m_missed.isTerminated = !m_widget;
+    m_missed.terminationStatus = status;
+    tell([=](KxJsapiBrowserWidget& widget) { widget.endPage(status); });
+}
+
+bool KxJsapiBrowserWidgetPrivate::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame* frame,
+                                                 IJSApiCefRequest* request, bool isUserGesture,
+                                                 bool isRedirect)
+{
+    const QString url = request->GetURL();
+    const bool isRefused = m_wishes.isProtocolListed(url);
+    if (isRefused || isRedirect || !frame->IsMain())
+        return isRefused;
+    if (m_widget && m_widget->followRetry(url))
+        return true;
+    tell([=](KxJsapiBrowserWidget& widget) { widget.onBrowserRedirect(isUserGesture); });
+    return false;
+}
+
+void KxJsapiBrowserWidgetPrivate::OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*,
+                                                       IJSApiCefRequest* request)
+{
+    if (!m_wishes.addHeaders)
+        return;
+    QMap<QString, QString> added;
+    m_wishes.addHeaders(QUrl(request->GetURL()), added);
+    QMap<QString, QString> headers = request->GetHeaderMap();
+    for (auto header = added.begin(); header != added.end(); ++header) {
+        if (!headers.contains(header.key()))
+            headers[header.key()] = header.value();
+    }
+    request->SetHeaderMap(headers);
+}
+
+void KxJsapiBrowserWidgetPrivate::OnTitleChange(IJSApiCefBrowser*, const QString& title)
+{
+    tell([=](KxJsapiBrowserWidget& widget) { widget.onTitleChanged(title); });
+}
+
+void KxJsapiBrowserWidgetPrivate::OnFaviconChange(IJSApiCefBrowser*, const QIcon& icon)
+{
+    tell([=](KxJsapiBrowserWidget& widget) { widget.setFavicon(icon); });
+}
+
+bool KxJsapiBrowserWidgetPrivate::OnPreKeyEvent(IJSApiCefBrowser* browser, const KeyEvent& event)
+{
+    const bool isRegistered = std::any_of(m_wishes.keys.begin(), m_wishes.keys.end(),
+                                          [&](const KeyEvent& key) { return isSameKey(key, event); });
+    if (isRegistered)
+        tell([=](KxJsapiBrowserWidget& widget) { Q_EMIT widget.browserKeyEvent(event); });
+    if (isSameKey(event, DeveloperToolsKey) && isForDevelopers())
+        browser->GetHost()->ShowDevTools();
+    return false;
+}
+
+bool KxJsapiBrowserWidgetPrivate::OnBeforeContextMenu(IJSApiCefBrowser*, const MenuPlace& place)
+{
+    return m_widget && m_widget->onBeforeContextMenu(place);
+}
+
+bool KxJsapiBrowserWidgetPrivate::OnDragEnter(IJSApiCefBrowser*, const QStringList& files)
+{
+    if (m_wishes.enableDrag)
+        tell([=](KxJsapiBrowserWidget& widget) { Q_EMIT widget.dragEnter(files); });
+    return !m_wishes.enableDrag;
+}
+
+bool KxJsapiBrowserWidgetPrivate::OnSetFocus(IJSApiCefBrowser* browser)
+{
+    return (m_isFirstLoadPending && m_wishes.refusesFocusWhileLoading) ||
+           !WindowWinHandler::isBrowserVisible(browser);
+}

@@ -1,0 +1,113 @@
+#include "platform/krt/settings.h"
+#include "services/remoteconfig/KicSettings.h"
+#include "services/remoteconfig/SwitchCipher.h"
+#include "support/EventLoopTest.h"
+#include "support/ProductFile.h"
+
+#include "platform/krt/dirs.h"
+#include "runtime/KDB.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+const QByteArray Key = "0123456789abcdef0123456789abcdef";
+
+class KicSettingsTest : public support::EventLoopTest
+{
+protected:
+    // As the service that pushes switches does it, and as programs of the suite read it.
+    static void store(const QString& source, const QString& name, const QString& text)
+    {
+        krt::KCommonSettings settings;
+        settings.beginGroup("kic/switch/" + source);
+        settings.setValue(KIC::encryptText(name, Key), KIC::encryptText(text + 'x', Key));
+    }
+    // Another program flips a switch.
+    static void setElsewhere(const QString& name, bool value)
+    {
+        const pid_t other = ::fork();
+        if (other == 0)
+            ::_exit(KicSettings().setSwitch(name, value) ? 0 : 1);
+        int status = 1;
+        ::waitpid(other, &status, 0);
+        EXPECT_EQ(status, 0);
+    }
+
+private:
+    int m_argumentCount = 1;
+    char m_name[6] = "tests";
+    char* m_arguments[2] = {m_name, nullptr};
+
+protected:
+    const bool m_hasProduct = (support::writeProductFile("[Value/SwitchSettings]\nKey=\"" + Key + "\"\n"), true);
+    QCoreApplication application{m_argumentCount, m_arguments};
+};
+
+TEST_F(KicSettingsTest, WhatTheMakerHasPushedGoesFirst)
+{
+    store("remote", "pushed", "T");
+    store("user", "pushed", "F");
+    store("user", "chosen", "F");
+    for (const char* const wrong : {"t", "TRUE", "", "1"})
+        store("remote", QString("wrong") + wrong, wrong);
+
+    KicSettings settings;
+    EXPECT_TRUE(settings.querySwitch("pushed", false));
+    EXPECT_FALSE(settings.querySwitch("chosen", true));
+    for (const char* const wrong : {"t", "TRUE", "", "1"})
+        EXPECT_TRUE(settings.querySwitch(QString("wrong") + wrong, true)) << wrong;
+    EXPECT_FALSE(settings.querySwitchWithType("pushed", "chosen", true));
+    EXPECT_TRUE(settings.querySwitchWithType("pushed", "neither", true));
+    EXPECT_TRUE(settings.setSwitch("chosen", "chosen too", true));
+    EXPECT_TRUE(settings.querySwitchWithType("chosen", "chosen too", false));
+}
+
+TEST_F(KicSettingsTest, ProgramsHearWhenAnotherFlipsASwitch)
+{
+    KicSettings settings;
+    int changes = 0;
+    QObject::connect(&settings, &KicSettings::switchChange, [&] { ++changes; });
+    EXPECT_TRUE(settings.querySwitch("shared", true));
+    setElsewhere("shared", false);
+    ASSERT_TRUE(waitFor([&] { return changes == 1; }));
+    EXPECT_FALSE(settings.querySwitch("shared", true));
+    setElsewhere("shared", true);
+    ASSERT_TRUE(waitFor([&] { return changes == 2; }));
+    EXPECT_TRUE(settings.querySwitch("shared", false));
+}
+
+TEST_F(KicSettingsTest, TheFormCanBePlainAndStaysSo)
+{
+    store("user", "kic.settingsencrypt", "F");
+    for (int i = 0; i < 2; ++i) {
+        KicSettings settings;
+        EXPECT_TRUE(settings.setSwitch("plain" + QString::number(i), true));
+        EXPECT_EQ(krt::KCommonSettings().value("kic/switch/user/plain" + QString::number(i)), "T");
+    }
+}
+
+TEST_F(KicSettingsTest, WritesDownWhatItDoesWhenAsked)
+{
+    store("user", "kic.settingslog", "T");
+    KicSettings().setSwitch("it's", true);
+    const QString path = krt::dirs::halvaneHome() + QString("/kicsettingslog_%1.db").arg(::getpid());
+    corvane::KDB database;
+    ASSERT_TRUE(database.open(path, false));
+    int count = 0;
+    EXPECT_TRUE(database.getCount("EVENT", count, "DATA = ?", {"KIC::SettingsImpl::setSwitch it's true "}));
+    EXPECT_EQ(count, 1);
+}
+
+TEST(SwitchCipher, IsTheOneThatProgramsShare)
+{
+    // AES-256 in ECB mode, as "openssl enc -aes-256-ecb" has it.
+    EXPECT_EQ(KIC::encryptText("cloudSync", Key), "wZFzX/0/h/ojSXO9IEwKfA==");
+    EXPECT_EQ(KIC::decryptText(KIC::encryptText(QString::fromUtf8("sixteen bytes ä"), Key), Key),
+              QString::fromUtf8("sixteen bytes ä"));
+    EXPECT_EQ(KIC::decryptText("nonsense", Key), "");
+    EXPECT_EQ(KIC::encryptText("text", "short"), "");
+}
+
+} // namespace
