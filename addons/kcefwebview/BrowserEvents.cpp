@@ -183,8 +183,8 @@ void BrowserEvents::OnRenderProcessTerminated(IJSApiCefBrowser*, int status)
     });
 }
 
-bool BrowserEvents::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame* frame, IJSApiCefRequest* request,
-                                   bool isUserGesture, bool isRedirect)
+bool BrowserEvents::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* frame,
+                                   IJSApiCefRequest* request, bool isUserGesture, bool isRedirect)
 {
     if (!m_view)
         return false;
@@ -198,6 +198,8 @@ bool BrowserEvents::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame* frame, IJS
         QDesktopServices::openUrl(QUrl(url));
         return true;
     }
+    if (!m_view->pluginAuth().checkBrowserUrl(url, browser->GetIdentifier(), frame->GetIdentifier()))
+        return true;
     if (isRedirect)
         tell([url](WebView& view) { Q_EMIT view.resourceRedirect(QUrl(url)); });
     if (request->GetResourceType() != IJSApiCefRequest::MainFrame)

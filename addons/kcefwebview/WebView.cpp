@@ -103,6 +103,8 @@ void WebView::createBrowser(const QString& url, const QString& cachePath)
     if (!url.isEmpty())
         loadUrl(url);
     makeContext(cachePath);
+    m_pluginAuth = {};
+    m_pluginAuth.ensureAuthorizer(m_browserGroupName);
     JSApiBrowserSettings settings;
     settings.backgroundColor = m_background;
     settings.allowsAllOrigins = m_allowsAllOrigins;

@@ -5,6 +5,7 @@
 #include "LocalResources.h"
 
 #include "platform/kbase/KComObject.h"
+#include "web/bridge/jscore/KPluginBrowserAuth.h"
 #include "web/engine/IKxWebView.h"
 #include "web/engine/KxWebViewWidget.h"
 #include "web/engine/MediaRequests.h"
@@ -76,6 +77,7 @@ public:
     KxWebViewWidget* widget() override { return this; }
     void createBrowser(const QString& url, const QString& cachePath) override;
     void setBrowserGroupName(const QString& name) override { m_browserGroupName = name; }
+    const KPluginBrowserAuth& pluginAuth() const { return m_pluginAuth; }
     void awaitBrowser() override { m_isAsked = true; }
 
     void loadUrl(const QString& url) override;
@@ -213,6 +215,7 @@ private:
     std::function<void()> m_waitingLoad;
     QString m_navigateUrl;
     QString m_browserGroupName;
+    KPluginBrowserAuth m_pluginAuth;
     QString m_cachePath;
     QString m_error;
     QVariantMap m_trace;

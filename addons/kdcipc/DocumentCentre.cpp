@@ -6,6 +6,8 @@
 
 using namespace vek::zarn;
 
+static constexpr int PauseBeforeRestart = 1000;
+
 class DocumentCentre::Listener : public CloudClientCobSvNull
 {
 public:
@@ -44,7 +46,8 @@ DocumentCentre::DocumentCentre()
     : link(std::make_shared<Listener>(*this))
 {
     connect(&link, &CloudLink::stateArrived, this, &DocumentCentre::takeState);
-    connect(&link, &CloudLink::disconnected, this, [this] { link.run({}); });
+    connect(&link, &CloudLink::disconnected, this,
+            [this] { QTimer::singleShot(PauseBeforeRestart, &link, [this] { link.run({}); }); });
     link.run({});
 }
 

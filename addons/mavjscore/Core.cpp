@@ -56,6 +56,12 @@ HRESULT Core::RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authori
     return authorizer->InitAuthList();
 }
 
+IKJSApiAuthorizer* Core::GetAuthorizer(const QString& name)
+{
+    const auto authorizer = m_authorizers.find(name);
+    return authorizer == m_authorizers.end() ? nullptr : authorizer->second.get();
+}
+
 IJSApiResourceHandlerFactory* Core::localUrlsFor(const QUrl& url)
 {
     if (!m_host || url.host().isEmpty() || url.host() != corvane::localUrlHost())

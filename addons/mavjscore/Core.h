@@ -26,6 +26,7 @@ public:
                        KJSVariant* result) override;
 
     HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) override;
+    IKJSApiAuthorizer* GetAuthorizer(const QString& name) override;
     QString GetScopeText(EVEKJSApiAuthScope scope) override;
 
     QObject* GetPage(const JSContextEnv& caller) override;

@@ -11,6 +11,8 @@ using namespace vek::zarn;
 
 namespace {
 
+constexpr int PauseBeforeRestart = 1000;
+
 // Never destroyed by itself: at the end of the process nothing is left that it could use.
 ProgramSide* side = nullptr;
 
@@ -120,7 +122,11 @@ void ProgramSide::takeState(const CloudState& state)
         // Programs take a login that follows a login for news of the same user.
         KZarnIpcLoginCache nobody;
         nobody.isOnLine = now.isOnLine;
+        // Who hears of it may do without the service from now on.
+        const QPointer<ProgramSide> guard = this;
         setLogin(nobody);
+        if (!guard)
+            return;
     }
     setLogin(now);
 }
@@ -136,9 +142,10 @@ void ProgramSide::setLogin(const KZarnIpcLoginCache& record)
 void ProgramSide::onDisconnected()
 {
     updateStatus();
-    Q_EMIT m_events.SocketDisConnected();
+    // A process that ends again and again isn't to keep the machine busy.
     if (m_isFollowing)
-        m_link.run({});
+        QTimer::singleShot(PauseBeforeRestart, &m_link, [this] { m_link.run({}); });
+    Q_EMIT m_events.SocketDisConnected();
 }
 
 void ProgramSide::updateStatus()

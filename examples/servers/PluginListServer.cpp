@@ -17,6 +17,11 @@ constexpr char Folder[] = "/per-plugin/dl/addons/list/win-x64/";
 constexpr char Index[] = "/_plgpack/index.ini";
 constexpr char Package[] = "/_plgpack/plgpack.plgx";
 
+const QString HandbookRights =
+    QStringLiteral("{&quot;url&quot;: {&quot;redirect_url&quot;: [&quot;localhost&quot;]}, "
+                   "&quot;api&quot;: [{&quot;name&quot;: &quot;Application.Handbook&quot;, "
+                   "&quot;authtype&quot;: &quot;canuse&quot;}]}");
+
 // DES, which programs expect; three times the same key makes the newer cipher the old one. In front stands
 // what it began with.
 QByteArray enciphered(const QByteArray& data)
@@ -59,6 +64,9 @@ QByteArray list(const Request& request, int publication, const QString& product)
             plugin.arg("chart", QString("1.0.0.%1").arg(publication), "manual", hosts, request.base,
                        "Draws charts", forCharts) +
             plugin.arg("dictionary", "1.0.0.1", "manual", hosts, request.base, "Looks words up", "") +
+            // Its pages may go to this server by this name only, and call one function.
+            plugin.arg("handbook", "1.0.0.1", "manual", hosts, request.base, "Pages to read", "")
+                .replace("/>", " auth_info='" + HandbookRights + "'/>") +
             plugin.arg("palette", "1.0.0.1", "manual", hosts, request.base, "Colours for charts", "") +
             plugin.arg("report", "1.0.0.1", "manual", hosts, request.base, "Charts with words", forReports) +
             plugin.arg("stamp", "1.0.0.1", "manual", "elsewhere", request.base, "For another program", "") +

@@ -5,6 +5,7 @@
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/messages/CommandAddress.h"
+#include "ui/skin/SuiteSkin.h"
 
 // Signing in and out, and pages that know who is signed in.
 
@@ -50,8 +51,12 @@ bool CloudService::run(const QStringList& command)
     const CommandAddress address(command.value(0));
     kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk();
     const QString script = address.value("jsStr");
-    if (address.type() == "openWebsite" && script.startsWith("logintype:"))
+    if (address.type() == "openWebsite" && script.startsWith("logintype:")) {
+        // Most of the time there is no window that would need it.
+        static KSkin* const skin = corvane::startSkin();
+        Q_UNUSED(skin)
         return sdk && sdk->login(loginParameters(script, command.mid(1)));
+    }
     if (address.type() == "loginOtherCloud") {
         // No other provider's drive can be had.
         everybody().broadcast([](CloudClientCobClient*) {},

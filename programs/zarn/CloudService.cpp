@@ -13,7 +13,8 @@
 
 #include "CloudDatabase.h"
 
-#include <QCoreApplication>
+#include <QApplication>
+#include <QWidget>
 
 using namespace vek::zarn;
 using kacctoutsdk::IAccount;
@@ -69,10 +70,13 @@ KZarnIpcLoginCache loginOf(IAccount* account)
 KCompanyInfoCache companyOf(IAccount* account)
 {
     KCompanyInfoCache company;
-    const auto accounts = account ? account->accountList() : QList<kacctoutsdk::AccountListItem>();
-    if (accounts.isEmpty() || account->currentCompanyId().isEmpty())
+    if (!account || account->currentCompanyId().isEmpty())
         return company;
-    const kacctoutsdk::AccountListItem& own = accounts.first();
+    kacctoutsdk::AccountListItem own;
+    for (const kacctoutsdk::AccountListItem& item : account->accountList()) {
+        if (item.isCurrent)
+            own = item;
+    }
     const kacctoutsdk::UserInfo user = account->userInfo();
     company.companyId = own.companyId;
     company.companyName = company.companyFolderName = own.companyName;
@@ -119,7 +123,13 @@ CloudService::CloudService()
     addConfigurationMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
             [this](const QString& commandLine) { run(commandLine.split(' ')); });
-    connect(&m_server, &Server::isIdle, QCoreApplication::instance(), &QCoreApplication::quit);
+    // Somebody may still be signing in.
+    connect(&m_server, &Server::isIdle, this, [] {
+        const QWidgetList windows = QApplication::topLevelWidgets();
+        if (std::none_of(windows.begin(), windows.end(),
+                         [](const QWidget* window) { return window->isVisible(); }))
+            QCoreApplication::quit();
+    });
 }
 
 bool CloudService::start()
@@ -161,8 +171,12 @@ void CloudService::followAccount()
     if (login.isLogined && login.userID != m_userId)
         prepareFolders(login);
     m_userId = login.userID;
-    if (login.isLogined)
+    if (login.isLogined) {
         m_lastLogin = login;
+        // It may be over by then.
+        m_lastLogin.cookie.clear();
+        m_lastLogin.vekKey.clear();
+    }
     tellState();
 }
 

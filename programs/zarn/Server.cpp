@@ -74,7 +74,6 @@ Server::Server(const Methods& methods, State state)
     , m_state(std::move(state))
     , m_everybody(channel(), &protocols)
 {
-    m_idle.setSingleShot(true);
     connect(&m_idle, &QTimer::timeout, this, &Server::isIdle);
 }
 

@@ -28,6 +28,7 @@ public:
 
 Q_SIGNALS:
     void commandArrived(const QString& commandLine);
+    // Now and then, until a client comes.
     void isIdle();
 
 protected:

@@ -17,13 +17,15 @@ class CORVANE_EXPORT FileDialogFace
 public:
     virtual ~FileDialogFace();
 
-    virtual QWidget* window() = 0;
+    virtual QWidget* widget() = 0;
 
     virtual DialogPlace currentPlace() const = 0;
     // Shows the place in the list of files. False when it can't be shown; the user has been told then.
     virtual bool browseTo(const DialogPlace& place) = 0;
     // What is selected in that list, as whole paths.
     virtual QStringList selectedPaths() const = 0;
+    // Shows the files that match, until another type is chosen.
+    virtual void setNameFilter(const QString& pattern) = 0;
     virtual DialogPage currentPage() const = 0;
     virtual void switchPage(DialogPage page) = 0;
 
@@ -50,5 +52,5 @@ public:
     virtual void showMessage(const QString& text, const QString& caption) = 0;
     virtual bool ask(const QString& question, const QString& caption) = 0;
     // Closes the dialog: confirmed, or with what the results hold already.
-    virtual void close(bool isConfirmed) = 0;
+    virtual void end(bool isConfirmed) = 0;
 };

@@ -42,7 +42,7 @@ void KFileDialogEx::setNseClickCallback(decltype(FileDialogOptions::nseClickCall
 
 QWidget* KFileDialogEx::dialogWindow() const
 {
-    return m_face ? m_face->window() : nullptr;
+    return m_face ? m_face->widget() : nullptr;
 }
 
 int KFileDialogEx::selectedNavigationId() const
@@ -81,7 +81,7 @@ void KFileDialogEx::finishDialog(bool saveMainPage)
 {
     if (saveMainPage)
         saveDefaultMainPageIndex();
-    m_face->close(false);
+    m_face->end(false);
 }
 
 void KFileDialogEx::saveDefaultMainPageIndex()

@@ -8,8 +8,8 @@
 #include <QObject>
 
 // One open or save dialog: its options, its rules and its results. It decides what happens, through a
-// FileDialogFace, and needs no widget for that; runDialog() gives it its window. KslInputBox makes one for every
-// call.
+// FileDialogFace, and needs no widget for that; runDialog() gives it its window. KslInputBox makes one for
+// every call.
 class CORVANE_EXPORT KFileDialogEx : public QObject, public PaneDialog
 {
     Q_OBJECT
@@ -82,6 +82,29 @@ public:
     void setNotFoundFileCallback(decltype(FileDialogOptions::notFoundFileCallback) callback);
     void setNseClickCallback(decltype(FileDialogOptions::nseClickCallback) callback);
 
+    // Shows the dialog and returns when it is closed: whether its user confirmed. The chosen paths are
+    // appended, also those that a pane chose before the dialog was cancelled.
+    bool runDialog(QWidget* owner, const FileDialogRequest& request, QStringList& paths);
+    // What runDialog() does before it makes the window.
+    void prepare(const FileDialogRequest& request);
+
+    // All filters that are offered, those of security formats last. Indexes count from 1.
+    const QString& allFilters() const { return m_allFilters; }
+    int firstSecurityFilterIndex() const { return m_firstSecurityFilterIndex; }
+    int requestedFilterIndex() const { return m_requestedFilterIndex; }
+    // The filter to report.
+    int fileExtendSelection() const;
+    // Where the dialog starts, and with which name.
+    const DialogPlace& initialPlace() const { return m_initialPlace; }
+    const QString& initialName() const { return m_initialName; }
+
+    // The places on the left, in their order. The window asks again whenever something has changed.
+    NavigationEntries buildNavigationList() const;
+
+    // The person confirms: takes what is typed or selected, closes the dialog or says what is wrong.
+    void acceptChoice();
+    const QStringList& chosenPaths() const { return m_chosenPaths; }
+
     // What the rules see of the window; null while there is none.
     FileDialogFace* face() const { return m_face; }
     void setFace(FileDialogFace* face) { m_face = face; }
@@ -101,11 +124,27 @@ public:
 
 private:
     void saveDefaultMainPageIndex();
+    void chooseInitialPlace();
+    QString lastFolderKey() const;
+
+    void acceptFiles(const QStringList& paths);
+    void acceptFolderResult();
+    void acceptSaving(const QString& path, bool isQuoted);
+    void refuse(const QString& message);
+    void finish(const QStringList& paths);
+    void noteResults(const QStringList& paths);
 
     KFileDialogEx* const m_previous; // the dialog from which this one was opened
     FileDialogOptions m_options;
     FileDialogRequest m_request;
     FileDialogResults m_results;
+    QString m_allFilters;
+    int m_firstSecurityFilterIndex = -1;
+    int m_requestedFilterIndex = -1;
+    int m_selectedFilterIndex = 1;
+    DialogPlace m_initialPlace;
+    QString m_initialName;
+    QStringList m_chosenPaths;
     FileDialogFace* m_face = nullptr;
     DialogPage m_savedPage = DialogPage::Files; // as it was before a search
     bool m_isSyncEnabled = true;

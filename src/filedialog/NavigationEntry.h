@@ -5,8 +5,8 @@
 #include <QString>
 #include <QVector>
 
-// The places of the file dialog's navigation list by number. Widgets that stand for a place are named like it,
-// and reports tell places by it.
+// The places of the file dialog's navigation list by number. Widgets that stand for a place are named like
+// it, and reports tell places by it.
 namespace NavigationId {
 enum : int {
     None = -1,

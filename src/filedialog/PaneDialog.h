@@ -6,8 +6,8 @@
 
 class QWidget;
 
-// What the panes of the file dialog see of it: recent files, search and the clouds. Whoever shows a pane alone
-// implements it too.
+// What the panes of the file dialog see of it: recent files, search and the clouds. Whoever shows a pane
+// alone implements it too.
 class CORVANE_EXPORT PaneDialog
 {
 public:

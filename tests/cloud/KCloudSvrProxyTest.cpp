@@ -1,9 +1,11 @@
 #include "CloudTest.h"
 
 #include "platform/Processes.h"
+#include "runtime/KThreadTiming.h"
 #include "services/cloud/KRpcResponse.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/SignIn.h"
+#include "support/VirtualDisplay.h"
 
 #include <QDesktopServices>
 #include <QSet>
@@ -126,9 +128,10 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
         changes << (cloud.isLogined() ? user.userName : "nobody");
     });
     cloud.zarnEventObject();
-    ASSERT_EQ(support::signIn("Ann"), "");
+    ASSERT_EQ(support::signIn("Ann", support::Password, true, {{"loginSrc", "toolbar"}}), "");
     ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
     EXPECT_EQ(cloud.queryLoginInfo("userName"), "Ann");
+    EXPECT_EQ(cloud.getLoginSource(), "toolbar");
     EXPECT_TRUE(QDir(cloud.queryLoginInfo("cachePath").toString()).exists());
     ASSERT_EQ(support::signIn("Bea"), "");
     ASSERT_TRUE(waitFor([&] { return changes.size() >= 3; }));
@@ -167,6 +170,50 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     EXPECT_EQ(receiver.ids.size(), ids.size());
 }
 
+TEST_F(KCloudSvrProxyTest, KeepsConfigurationForWhoIsSignedIn)
+{
+    WelkinConfigSetDataArg change;
+    change.configKey = "editor";
+    change.configValue = R"({"size": 12})";
+    WelkinConfigGetDataArg question;
+    question.configKey = "editor";
+    const auto exchange = [&] {
+        cloud.asynCallEx("setWelkinConfigData", Q_ARG(WelkinConfigSetDataArg, change), &receiver,
+                         "onConfiguration");
+        cloud.asynCallEx("getWelkinConfigData", Q_ARG(WelkinConfigGetDataArg, question), &receiver,
+                         "onConfiguration");
+        receiver.ids.clear();
+        EXPECT_TRUE(waitForAnswers(2));
+        return receiver.lastConfiguration;
+    };
+    EXPECT_NE(exchange().code, 0) << "nobody is";
+    ASSERT_EQ(support::signIn("Ann"), "");
+    ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
+    EXPECT_EQ(exchange().resultMap["config_data"], change.configValue);
+    change.configValue = "no object";
+    EXPECT_EQ(exchange().resultMap["config_data"], R"({"size": 12})");
+    question.extraParam["user_id"] = "another";
+    EXPECT_NE(exchange().code, 0);
+}
+
+TEST_F(KCloudSvrProxyTest, TheAccountClientHearsFromItWhetherTheSuiteIsOnline)
+{
+    kacctoutsdk::KAccountSdkProxy& sdk = *application.getAccountSDK();
+    int online = 0;
+    int checks = 0;
+    QObject::connect(&sdk, &kacctoutsdk::KAccountSdkProxy::accountOnline, &sdk, [&] { ++online; });
+    QObject::connect(&sdk, &kacctoutsdk::KAccountSdkProxy::startZarnCheck, &sdk, [&] { ++checks; });
+    ASSERT_TRUE(waitFor([&] { return application.getThreadTiming()->isThreadTimingFinished(); }));
+    Q_EMIT cloud.zarnOffline(); // the news is that it may have changed
+    EXPECT_EQ(online, 1);
+
+    cloud.setProperty("supportZarnCheck", true);
+    sdk.login({{"bSupportZarnCheck", false}});
+    EXPECT_EQ(checks, 0);
+    sdk.login({});
+    EXPECT_EQ(checks, 1);
+}
+
 // Whatever the address is, its parts stay where they are.
 TEST_F(KCloudSvrProxyTest, CommandsReachTheServiceInOnePiece)
 {
@@ -193,6 +240,19 @@ TEST_F(KCloudSvrProxyTest, WithoutToolsTheDiagnosisIsAPageThatHelps)
     EXPECT_EQ(kind, 1);
     EXPECT_EQ(events.opened, QUrl("https://helpdesk.halvane.example/detail?id=24"));
     QDesktopServices::unsetUrlHandler("https");
+}
+
+class SignInWindowTest : public support::ManagedDisplay, public support::CloudTest
+{};
+
+TEST_F(SignInWindowTest, ProgramsKnowWhetherSomebodyIsSigningIn)
+{
+    EXPECT_FALSE(cloud.isLoginWinVisible());
+    cloud.login(KCloudSvrProxy::NormalAd, {}, "tests");
+    EXPECT_TRUE(waitFor([&] { return cloud.isLoginWinVisible(); }));
+    for (QWidget* const window : QApplication::topLevelWidgets())
+        window->close();
+    EXPECT_TRUE(waitFor([&] { return !cloud.isLoginWinVisible(); }));
 }
 
 #include "KCloudSvrProxyTest.moc"

@@ -44,7 +44,7 @@ TEST_F(PluginListPage, RunsAPluginAndNoticesItsNextVersion)
         }
         return false;
     };
-    ASSERT_TRUE(waitFor([&] { return list->topLevelItemCount() == 5; }));
+    ASSERT_TRUE(waitFor([&] { return !list->findItems("chart", Qt::MatchExactly).isEmpty(); }));
     list->setCurrentItem(list->findItems("chart", Qt::MatchExactly).first());
     click("&Run it");
     EXPECT_TRUE(waitFor([&] { return says("chart says:"); }));

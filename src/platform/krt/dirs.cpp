@@ -184,6 +184,11 @@ QString compactLaunchExePath()
     return installedProgram("CompactLauncher");
 }
 
+QString utility()
+{
+    return diviveHome() + "/utility";
+}
+
 QChar separator()
 {
     return '/';

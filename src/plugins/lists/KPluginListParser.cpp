@@ -293,6 +293,9 @@ void KPluginListParser::addPlugin2Cache(KPlugin* plugin)
     IKPluginKeeper* const keeper = IKPluginKeeper::current();
     if (keeper && !apiNamespace.isEmpty())
         keeper->registerPluginApiToJs(apiNamespace, nullptr);
+    const QString namespaces = plugin->getProp("apiNamespaceList").toString();
+    if (!namespaces.isEmpty())
+        Q_EMIT checkPluginApiNamespaceAttr(namespaces, name);
 }
 
 void KPluginListParser::initPluginListV2()

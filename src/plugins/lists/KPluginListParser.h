@@ -79,6 +79,8 @@ Q_SIGNALS:
     void upgradePluginFinished(const QString& name, bool isFirst);
     // Plug-ins were read; the text tells from where.
     void parserPluginListSucc(const QString& source);
+    // A plug-in says which name spaces its pages' functions have: names with ";" between them.
+    void checkPluginApiNamespaceAttr(const QString& namespaces, const QString& pluginName);
     // Once.
     void initV2Finished();
 

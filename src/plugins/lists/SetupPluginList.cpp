@@ -7,6 +7,7 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "plugins/lists/PluginListFile.h"
+#include "plugins/services/KSetupPluginAuthInfoParser.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QCoreApplication>
@@ -46,6 +47,7 @@ Attribute recordOf(const QDomElement& element)
     record.api_namespace = text("api_namespace");
     record.api_namespace_list = text("api_namespace_list");
     record.depend_list_v2 = text("depend_list_v2");
+    record.auth_info = KSetupPluginAuthInfoParser::instance().getAuthInfo(record.name);
     return record;
 }
 

@@ -40,6 +40,7 @@ public:
     virtual KPlugin* getPlugin(const QString& name) = 0;
     virtual KPlugin* getUpgradedPlugin(const QString& name) = 0;
     virtual KPlugin* getPluginByApiNamespace(const QString& apiNamespace) = 0;
+    virtual void getApiNamespaceList(QMap<QString, QStringList>& namespaces) = 0;
     virtual KPlugin* getPluginByHostName(const QString& hostName, const QString& name) = 0;
     virtual int count() const = 0;
     virtual KPlugin* getPluginByIdx(int index) = 0;

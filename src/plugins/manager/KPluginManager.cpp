@@ -225,6 +225,11 @@ KPlugin* KPluginManager::getPluginByApiNamespace(const QString& apiNamespace) co
     return m_implementation->getPluginByApiNamespace(apiNamespace);
 }
 
+void KPluginManager::getApiNamespaceList(QMap<QString, QStringList>& namespaces) const
+{
+    m_implementation->getApiNamespaceList(namespaces);
+}
+
 KPlugin* KPluginManager::getPluginByHostName(const QString& hostName, const QString& name) const
 {
     return m_implementation->getPluginByHostName(hostName, name);

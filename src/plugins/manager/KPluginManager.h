@@ -37,6 +37,8 @@ public:
 
     KPlugin* getPlugin(const QString& name) const;
     KPlugin* getPluginByApiNamespace(const QString& apiNamespace) const;
+    // By plug-in, the name spaces that it says its pages' functions have.
+    void getApiNamespaceList(QMap<QString, QStringList>& namespaces) const;
     KPlugin* getPluginByHostName(const QString& hostName, const QString& name) const;
     // By name, in their order.
     int count() const;

@@ -15,6 +15,7 @@
 #include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "plugins/services/KPluginApiMgr.h"
+#include "plugins/services/KPluginMgrApiNamespaceMgr.h"
 #include "plugins/services/KPluginNetFlowController.h"
 #include "runtime/KThreadTiming.h"
 #include "runtime/KxLoggerLite.h"
@@ -73,6 +74,7 @@ KPluginManagerPrivate::KPluginManagerPrivate(QObject* parent)
     , m_refresh(new PluginListRefresh(this))
     , m_upgrades(new KPluginUpgradeManager(this))
     , m_pageApis(new KPluginApiMgr(this))
+    , m_apiNamespaces(new KPluginMgrApiNamespaceMgr(this))
     , m_pools(std::make_unique<KPluginThreadPoolMgr>())
 {
     connect(m_parser, &KPluginListParser::upgradePluginFinished, this,
@@ -81,6 +83,10 @@ KPluginManagerPrivate::KPluginManagerPrivate(QObject* parent)
         log(QString("onPluginListParserSucc plugin list parser succ.strExtend info=[%1]").arg(source));
         m_hasPlugins = true;
     });
+    connect(m_parser, &KPluginListParser::checkPluginApiNamespaceAttr, m_apiNamespaces,
+            [this](const QString& namespaces, const QString& name) {
+                m_apiNamespaces->addApiNamespaceList(name, namespaces);
+            });
     connect(m_parser, &KPluginListParser::initV2Finished, this, [this] {
         if (std::exchange(m_isWaitingForChannel, false))
             announce();
@@ -277,6 +283,11 @@ KPlugin* KPluginManagerPrivate::getUpgradedPlugin(const QString& name)
 KPlugin* KPluginManagerPrivate::getPluginByApiNamespace(const QString& apiNamespace)
 {
     return m_parser->getPluginByApiNamespace(apiNamespace);
+}
+
+void KPluginManagerPrivate::getApiNamespaceList(QMap<QString, QStringList>& namespaces)
+{
+    m_apiNamespaces->getApiNamespaceList(namespaces);
 }
 
 KPlugin* KPluginManagerPrivate::getPluginByHostName(const QString&, const QString& name)

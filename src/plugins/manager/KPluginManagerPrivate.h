@@ -12,6 +12,7 @@
 
 class KPluginApiMgr;
 class KPluginListParser;
+class KPluginMgrApiNamespaceMgr;
 class PluginListRefresh;
 
 // The library's own plug-in manager.
@@ -46,6 +47,7 @@ public:
     KPlugin* getPlugin(const QString& name) override;
     KPlugin* getUpgradedPlugin(const QString& name) override;
     KPlugin* getPluginByApiNamespace(const QString& apiNamespace) override;
+    void getApiNamespaceList(QMap<QString, QStringList>& namespaces) override;
     KPlugin* getPluginByHostName(const QString& hostName, const QString& name) override;
     int count() const override;
     KPlugin* getPluginByIdx(int index) override;
@@ -90,6 +92,7 @@ private:
     PluginListRefresh* const m_refresh;
     KPluginUpgradeManager* const m_upgrades;
     KPluginApiMgr* const m_pageApis;
+    KPluginMgrApiNamespaceMgr* const m_apiNamespaces;
     std::unique_ptr<KPluginThreadPoolMgr> m_pools;
     QMap<QString, QPointer<QObject>> m_instances;
     IRunnerMgr* m_runnerManager = nullptr;

@@ -9,6 +9,7 @@
 #include "platform/krt/krt.h"
 #include "plugins/instance/IKPluginKeeper.h"
 #include "runtime/KThreadTiming.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/remoteconfig/ConfigurationLog.h"
 #include "services/remoteconfig/KHexfoldProxy.h"
@@ -201,9 +202,8 @@ void KTessel::initTessel()
         if (watch.receiver)
             manager->addInitFinishedWatch(watch.projectId, watch.receiver, watch.member);
     }
-    if (KCloudSvrProxy* const cloud =
-            corvane::application() ? corvane::application()->cloudService() : nullptr) {
-        connect(cloud, SIGNAL(loginStatusChanged()), this, SLOT(onLoginStatusChanged()));
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService()) {
+        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &KTessel::onLoginStatusChanged);
         onLoginStatusChanged();
     }
 }
@@ -222,8 +222,7 @@ void KTessel::clean()
 
 void KTessel::onLoginStatusChanged()
 {
-    KCoreApplication* const application = corvane::application();
-    KCloudSvrProxy* const cloud = application ? application->cloudService() : nullptr;
+    KCloudSvrProxy* const cloud = corvane::cloudService();
     KTesselManager* const manager = d->manager;
     if (!manager || !cloud)
         return;

@@ -9,6 +9,16 @@
 #include <QEvent>
 #include <QMenu>
 
+namespace {
+
+// What comes to a visible group is shown a moment later.
+bool isTakenAway(const QWidget* widget)
+{
+    return widget->isHidden() && widget->testAttribute(Qt::WA_WState_ExplicitShowHide);
+}
+
+} // namespace
+
 class NuvoBreadCrumb::Private
 {
 public:
@@ -19,7 +29,9 @@ public:
 NuvoBreadCrumb::NuvoBreadCrumb(QWidget* parent)
     : NuvoButtonGroup(parent)
     , d(std::make_unique<Private>())
-{}
+{
+    setSpacing(0); // the crumbs bring theirs
+}
 
 NuvoBreadCrumb::~NuvoBreadCrumb()
 {
@@ -65,6 +77,7 @@ void NuvoBreadCrumb::removeButton(NuvoButtonGroupItem* item)
     NuvoButtonGroup::removeButton(item);
     if (item) {
         item->removeEventFilter(this);
+        disconnect(item, &QObject::destroyed, this, nullptr);
         removeArrow(item);
     }
 }
@@ -87,8 +100,8 @@ void NuvoBreadCrumb::updateArrows()
         if (!item)
             continue;
         if (NuvoIconWidget* const arrow = d->arrows.value(item))
-            arrow->setVisible(!isFirst && !item->isHidden());
-        isFirst = isFirst && item->isHidden();
+            arrow->setVisible(!isFirst && !isTakenAway(item));
+        isFirst = isFirst && isTakenAway(item);
     }
 }
 

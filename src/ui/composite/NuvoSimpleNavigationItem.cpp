@@ -116,8 +116,10 @@ QSize NuvoSimpleNavigationItem::sizeHint() const
 // Texts and icons paint themselves.
 void NuvoSimpleNavigationItem::draw(const KStyleOptionLiteButton* option, QPainter* painter) const
 {
-    if (option && painter)
-        drawBackground(painter, option, option->rect);
+    if (!option || !painter)
+        return;
+    drawBackground(painter, option, option->rect);
+    drawFocusBorder(painter, option);
 }
 
 // The two kinds of rows.

@@ -3,6 +3,7 @@
 #include "core/Launching.h"
 #include "platform/krt/ksafe.h"
 #include "web/bridge/jscore/InitJSCoreService.h"
+#include "web/bridge/jscore/KPluginBrowserAuth.h"
 #include "web/bridge/jscore/KVekExtension.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/DeveloperTools.h"
@@ -61,6 +62,8 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
     if (!m_view)
         return NoBrowser;
     corvane::InitJSCoreService();
+    m_pluginAuth = std::make_shared<KPluginBrowserAuth>();
+    m_pluginAuth->ensureAuthorizer(m_view->browserGroupName());
     if (!m_settings.extensionName.isEmpty())
         KVekExtension::registerAuthInfo(m_settings.extensionName, m_settings.extensionInformation, nullptr);
     m_trace.asked = QDateTime::currentMSecsSinceEpoch();
@@ -298,8 +301,8 @@ void KCefViewBrowserClient::OnRenderProcessTerminated(IJSApiCefBrowser*, int)
     tell(&KCefViewPrivate::onRenderProcessTerminated);
 }
 
-bool KCefViewBrowserClient::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request,
-                                           bool isUserGesture, bool isRedirect)
+bool KCefViewBrowserClient::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* frame,
+                                           IJSApiCefRequest* request, bool isUserGesture, bool isRedirect)
 {
     if (!request)
         return false;
@@ -307,10 +310,11 @@ bool KCefViewBrowserClient::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame*, I
     if (m_settings.interceptsLinks && isInMainFrame && isUserGesture && !isRedirect)
         return true;
     const QString url = request->GetURL();
-    if (!isSuiteAddress(url))
-        return false;
-    corvane::gotoUri(url);
-    return true;
+    if (isSuiteAddress(url)) {
+        corvane::gotoUri(url);
+        return true;
+    }
+    return m_pluginAuth && !m_pluginAuth->checkBrowserUrl(url, browser->GetIdentifier(), frame ? frame->GetIdentifier() : 0);
 }
 
 void KCefViewBrowserClient::OnTitleChange(IJSApiCefBrowser*, const QString& title)

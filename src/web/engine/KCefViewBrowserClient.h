@@ -9,6 +9,7 @@
 #include <QVariantMap>
 
 class KCefViewPrivate;
+class KPluginBrowserAuth;
 
 // Stands between a web view and its browser: makes the browser, keeps what the view asks for until it is
 // there, decides where pages may go and tells the view what happens. The view hears of it from the event
@@ -113,6 +114,7 @@ private:
 
     QPointer<KCefViewPrivate> m_view;
     Settings m_settings;
+    std::shared_ptr<KPluginBrowserAuth> m_pluginAuth; // of the latest browser
     WindowWinHandler m_window;
     kbase::xo_comptr<IJSApiCefBrowser> m_browser;
     kbase::xo_comptr<IJSApiCefRequestContext> m_context;

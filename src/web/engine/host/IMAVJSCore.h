@@ -81,6 +81,8 @@ public:
     // Decides for the browsers' group of that name, else for the namespace, and with an empty name for all
     // others. What needs a right is refused where nobody decides.
     virtual HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) = 0;
+    // The one of exactly that name, or null.
+    virtual IKJSApiAuthorizer* GetAuthorizer(const QString& name) = 0;
     // What a person is told that a right is about.
     virtual QString GetScopeText(EVEKJSApiAuthScope scope) = 0;
 

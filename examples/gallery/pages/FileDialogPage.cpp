@@ -1,0 +1,186 @@
+#include "Pages.h"
+
+#include "filedialog/FileDialogWindow.h"
+#include "filedialog/KFileDialogEx.h"
+#include "filedialog/KslInputBox.h"
+#include "pages/PageParts.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoCheckBox.h"
+#include "ui/editors/NuvoPlainTextEditor.h"
+#include "ui/theme/NuvoSkin.h"
+
+#include <QEventLoop>
+#include <QLabel>
+#include <QTemporaryDir>
+#include <QTimer>
+
+// The dialog for opening and saving: buttons that run it, what it gives back, and how it looks.
+
+namespace {
+
+const char filters[] = "Documents|*.docx;*.vek|Spreadsheets|*.xlsx|Texts|*.txt|All files|*.*";
+
+// A check box that sets a key of the dialog.
+struct Option
+{
+    const char* text;
+    const char* key;
+    const char* value;
+};
+
+const QVector<Option> openOptions = {
+    {"Encloses pictures from the phone", "IsShowPhonePicBtn", "1"},
+    {"Effects for pictures", "IsShowSetPicEffectBtn", "1"},
+    {"Only places of the cloud", "IsHideLocalTab", "1"},
+    {"On top of all windows", "WndStyleTopMost", "1"},
+    {"Links as they are", "DereferenceLinks", "0"},
+};
+const QVector<Option> saveOptions = {
+    {"Asks before it replaces", "IsConfirmOverwrite", "1"},
+    {"Encryption", "ShowEncryptBtn", "1"},
+    {"Opens what was saved", "OpenSavedFileText", "Open the file afterwards"},
+    {"Older formats", "MaintainCmptInit", "1"},
+    {"Encrypted by the account", "ShowSaveAccountEncryptDocCheck", "true"},
+};
+
+class FileDialogPage : public QWidget
+{
+public:
+    FileDialogPage()
+    {
+        m_results->setReadOnly(true);
+        m_results->setAccessibleName("What the dialog has given back");
+        m_results->setFixedHeight(scaled(120));
+        auto* const layout = new QVBoxLayout(this);
+        layout->addWidget(
+            inOneLine({button("Open a file", 1, {}), button("Open several", 1, {{"AllowMultiSel", "1"}}),
+                       button("Choose a folder", 1, {{"IsOpenDirDialog", "1"}}), button("Save", 0, {})}));
+        layout->addWidget(
+            inOneLine({optionBoxes("When opening", openOptions), optionBoxes("When saving", saveOptions)}));
+        layout->addWidget(m_results);
+        for (const bool isOpen : {true, false})
+            layout->addWidget(picture(isOpen));
+        layout->addStretch();
+    }
+
+private:
+    QWidget* optionBoxes(const QString& title, const QVector<Option>& options)
+    {
+        QList<QWidget*> boxes;
+        for (const Option& option : options) {
+            auto* const box = new NuvoCheckBox;
+            box->setText(option.text);
+            m_options.append({box, option});
+            boxes.append(box);
+        }
+        return group(title, boxes);
+    }
+
+    NuvoButton* button(const QString& text, int type, const KslInputBox::Parameters& more)
+    {
+        auto* const button = new NuvoButton(text);
+        button->getThemeSupports()->setFocusFrameEnabled(true);
+        connect(button, &NuvoButton::clicked, this, [=] { run(text, type, more); });
+        return button;
+    }
+
+    void run(const QString& title, int type, const KslInputBox::Parameters& more)
+    {
+        KslInputBox::Parameters input = {
+            {"Title", title},        {"Filter", filters},      {"Filters", filters},
+            {"allFilter", filters},  {"Index", "1"},           {"DefaultFilterIndex", "1"},
+            {"DefaultExt", "docx"},  {"AppName", "vek"},       {"InfoColFrom", "gallery"},
+            {"IsShowCloudTab", "1"}, {"IsShowThirdCloud", "1"}};
+        if (type == 0)
+            input.insert("InitialName", "Letter");
+        for (const auto& [box, option] : qAsConst(m_options)) {
+            if (box->isChecked())
+                input.insert(option.key, option.value);
+        }
+        if (input.contains("MaintainCmptInit"))
+            input.insert("MaintainCmptOptionText", "Older programs can read it");
+        for (auto value = more.cbegin(); value != more.cend(); ++value)
+            input.insert(value.key(), value.value());
+
+        KslInputBox::Parameters output;
+        KslInputBox dialog;
+        dialog.init(nullptr, nullptr, &input, &output, false);
+        const QStringList paths = dialog.showModal(this, type);
+        QStringList lines = paths.isEmpty() ? QStringList("Nothing was chosen.") : paths;
+        for (auto value = output.cbegin(); value != output.cend(); ++value) {
+            if (!value.value().isEmpty() && value.value() != "0")
+                lines.append(value.key() + " = " + value.value());
+        }
+        m_results->setText(lines.join('\n'));
+    }
+
+    // The dialog with a folder of its own, as it looks in the current skin.
+    QLabel* picture(bool isOpen)
+    {
+        auto* const label = new QLabel;
+        label->setAccessibleName(isOpen ? "Picture: the dialog for opening"
+                                        : "Picture: the dialog for saving");
+        const auto paint = [=] { label->setPixmap(pictureOf(isOpen)); };
+        paint();
+        connect(KDrawHelper::currentSkin(), &NuvoSkin::skinChanged, label, paint);
+        return label;
+    }
+
+    QPixmap pictureOf(bool isOpen) const
+    {
+        KFileDialogEx dialog;
+        dialog.setAllowMultiSelect(true);
+        dialog.setShowEncryptButton(!isOpen);
+        FileDialogRequest request;
+        request.isOpenDialog = isOpen;
+        request.title = isOpen ? "Open" : "Save as";
+        request.filters = filters;
+        request.fileName = isOpen ? "" : "Letter to the council";
+        request.initialDir = m_folder.path();
+        dialog.prepare(request);
+        FileDialogWindow window(dialog, nullptr);
+        dialog.setFace(&window);
+        window.setAttribute(Qt::WA_DontShowOnScreen);
+        // As large as the page.
+        window.setMinimumSize(0, 0);
+        window.resize(scaled(850), scaled(560));
+        window.show();
+        // The files are listed in the background.
+        QEventLoop loop;
+        QTimer::singleShot(200, &loop, &QEventLoop::quit);
+        loop.exec(QEventLoop::ExcludeUserInputEvents);
+        const QPixmap picture = window.grab();
+        dialog.setFace(nullptr);
+        return picture;
+    }
+
+    struct SampleFolder : QTemporaryDir
+    {
+        SampleFolder()
+        {
+            const QDir folder(path());
+            for (const char* const name : {"Invitations", "Minutes", "Photographs"})
+                folder.mkdir(name);
+            for (const char* const name : {"Annual report.docx", "Budget.xlsx", "Letter to the mayor.docx",
+                                           "Notes.txt", "Summer party.vek"}) {
+                QFile file(folder.filePath(name));
+                if (file.open(QFile::WriteOnly))
+                    file.write(QByteArray(3000, ' '));
+            }
+        }
+    };
+
+    const SampleFolder m_folder;
+    QVector<QPair<NuvoCheckBox*, Option>> m_options;
+    NuvoPlainTextEditor* const m_results = new NuvoPlainTextEditor;
+};
+
+QWidget* createPage()
+{
+    return new FileDialogPage;
+}
+
+const Page page(PageGroup::Windows, "filedialog", "Open and save", "KslInputBox: the suite's own file dialog",
+                createPage);
+
+} // namespace

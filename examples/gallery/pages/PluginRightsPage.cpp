@@ -1,0 +1,98 @@
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "platform/krt/dirs.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/editors/NuvoPlainTextEditor.h"
+#include "web/bridge/jscore/KWebPluginJSApiAuthorizer.h"
+
+#include <QFormLayout>
+#include <QLabel>
+
+// What a plug-in's pages may call and where they may go, and which rule says so.
+
+namespace {
+
+constexpr quint32 AnyRight = 0x1;
+
+constexpr char Rights[] = R"({
+  "apinamespace": [{"name": "Application.Env", "authtype": "canuse"}],
+  "api": [{"name": "Application.Env.GetPID", "authtype": "cannotuse"}],
+  "url": {"redirect_url": ["docs.halvane.example"]}
+})";
+
+class PluginRightsPage : public QWidget
+{
+public:
+    PluginRightsPage()
+        : m_rights(named(tr("auth_info"), new NuvoPlainTextEditor))
+        , m_call(new NuvoLineEditor)
+        , m_address(new NuvoLineEditor)
+        , m_aboutCall(answer())
+        , m_aboutAddress(answer())
+    {
+        m_rights->setPlainText(Rights);
+        m_rights->setMinimumHeight(scaled(140));
+        m_call->setText("Application.Env.GetPID");
+        m_address->setText("https://docs.halvane.example@evil.example/");
+        auto* questions = new QWidget;
+        auto* form = new QFormLayout(questions);
+        form->setContentsMargins(0, 0, 0, 0);
+        form->setSpacing(scaled(6));
+        form->addRow(tr("&Call"), m_call);
+        form->addRow(QString(), m_aboutCall);
+        form->addRow(tr("&Address"), m_address);
+        form->addRow(QString(), m_aboutAddress);
+        auto* layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        layout->addWidget(group(tr("What the plug-in says of itself"), {m_rights}));
+        layout->addWidget(group(tr("May its pages do this?"), {questions}));
+        layout->addStretch();
+
+        connect(m_rights, &NuvoPlainTextEditor::textChanged, this, &PluginRightsPage::judge);
+        connect(m_call, &NuvoLineEditor::textChanged, this, &PluginRightsPage::judge);
+        connect(m_address, &NuvoLineEditor::textChanged, this, &PluginRightsPage::judge);
+        judge();
+    }
+
+private:
+    static QLabel* answer()
+    {
+        auto* label = new QLabel;
+        label->setTextFormat(Qt::PlainText);
+        label->setWordWrap(true);
+        return label;
+    }
+
+    void judge()
+    {
+        const KPluginAuthInfo rights("gallery_sample", m_rights->toPlainText());
+        const QString folder = krt::dirs::addons("pool") + "/gallery_sample";
+        show(*m_aboutCall, KWebPluginJSApiAuthorizer::judgeCall(rights, m_call->text(), AnyRight));
+        show(*m_aboutAddress,
+             rights.isEmpty()
+                 ? PluginPermission{true, tr("a plug-in without rights of its own goes anywhere")}
+                 : KWebPluginJSApiAuthorizer::judgeAddress(rights, folder, m_address->text()));
+    }
+
+    static void show(QLabel& label, const PluginPermission& permission)
+    {
+        label.setText((permission.isAllowed ? tr("Allowed: %1") : tr("Refused: %1")).arg(permission.rule));
+    }
+
+    NuvoPlainTextEditor* const m_rights;
+    NuvoLineEditor* const m_call;
+    NuvoLineEditor* const m_address;
+    QLabel* const m_aboutCall;
+    QLabel* const m_aboutAddress;
+};
+
+QWidget* createPage()
+{
+    return new PluginRightsPage;
+}
+
+const Page page(PageGroup::Services, "pluginrights", "What plug-ins' pages may do",
+                "KWebPluginJSApiAuthorizer, KPluginAuthInfo: a plug-in's rights, tried out", createPage);
+
+} // namespace

@@ -1,0 +1,72 @@
+#include "filedialog/DialogGeometry.h"
+
+#include "platform/krt/settings.h"
+#include "ui/draw/Scaling.h"
+
+#include <QGuiApplication>
+#include <QScreen>
+
+namespace {
+
+QString toText(const QRect& rect)
+{
+    return QString("%1:%2:%3:%4").arg(rect.left()).arg(rect.top()).arg(rect.width()).arg(rect.height());
+}
+
+QRect toRect(const QString& text, const QRect& fallback)
+{
+    const QStringList parts = text.split(':', Qt::SkipEmptyParts);
+    if (parts.size() != 4)
+        return fallback;
+    return {parts[0].toInt(), parts[1].toInt(), parts[2].toInt(), parts[3].toInt()};
+}
+
+QRect screenOf(const QRect& window)
+{
+    const QScreen* screen = QGuiApplication::screenAt(window.center());
+    if (!screen)
+        screen = QGuiApplication::primaryScreen();
+    return screen->availableGeometry();
+}
+
+// Large enough, and wholly on its screen.
+QRect fitted(QRect window)
+{
+    const QRect screen = screenOf(window);
+    const QSize size = window.size().expandedTo(DialogGeometry::minimumSize()).boundedTo(screen.size());
+    window.setSize(size);
+    window.moveLeft(qBound(screen.left(), window.left(), screen.right() - size.width() + 1));
+    window.moveTop(qBound(screen.top(), window.top(), screen.bottom() - size.height() + 1));
+    return window;
+}
+
+} // namespace
+
+QSize DialogGeometry::minimumSize()
+{
+    return Scaling::dpiScaledSize(930, 630);
+}
+
+DialogGeometry DialogGeometry::load()
+{
+    const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
+    QRect first(QPoint(), minimumSize().boundedTo(screen.size()));
+    first.moveCenter(screen.center());
+
+    krt::KCommonSettings settings;
+    settings.beginGroup("FileDialog");
+    DialogGeometry geometry;
+    geometry.isMaximized = settings.value("Maximum", "0").toString().toInt() != 0;
+    geometry.window = fitted(toRect(settings.value("FileDialogGeometry").toString(), first));
+    geometry.restore = fitted(toRect(settings.value("FileDialogRestore").toString(), first));
+    return geometry;
+}
+
+void DialogGeometry::save() const
+{
+    krt::KCommonSettings settings;
+    settings.beginGroup("FileDialog");
+    settings.setValue("FileDialogGeometry", toText(window));
+    settings.setValue("FileDialogRestore", toText(restore));
+    settings.setValue("Maximum", QString::number(isMaximized));
+}

@@ -1,0 +1,290 @@
+#include "filedialog/FileDialogWindow.h"
+
+#include "filedialog/FileDialogWindowPrivate.h"
+#include "filedialog/FilesPane.h"
+#include "filedialog/NameCompleter.h"
+#include "filedialog/TypedNames.h"
+#include "filedialog/ViewModes.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoCheckBox.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/editors/NuvoComboBox.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/icons/KDrawHelperIcon.h"
+#include "ui/popups/NuvoMenu.h"
+
+#include <QAbstractItemView>
+#include <QDir>
+#include <QFileSystemModel>
+#include <QKeyEvent>
+#include <QLayout>
+#include <QListWidget>
+#include <QShortcut>
+#include <QWindow>
+
+namespace {
+
+// From the edge, on both sides.
+constexpr int resizingWidth = 6;
+
+} // namespace
+
+FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
+    : NuvoDialog(nullptr, Qt::Dialog | Qt::FramelessWindowHint)
+    , d(std::make_unique<Private>(dialog))
+{
+    const QString title = dialog.request().title;
+    setWindowTitle(!title.isEmpty()        ? title
+                   : dialog.isOpenDialog() ? KFileDialogEx::tr("Open File")
+                                           : KFileDialogEx::tr("Save File"));
+    setWindowFlag(Qt::WindowStaysOnTopHint, dialog.options().topMost);
+    setDefaultCloseBtnVisible(false);
+    setMouseTracking(true);
+    build();
+    orderFocus();
+    addShortcuts();
+
+    connect(d->close, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
+    connect(d->maximize, &NuvoButton::clicked, this, &FileDialogWindow::toggleMaximized);
+    connect(d->back, &NuvoButton::clicked, this, [this] { d->files->goBack(); });
+    connect(d->up, &NuvoButton::clicked, this, [this] { browseTo(currentPlace().parent()); });
+    connect(d->newFolder, &NuvoButton::clicked, this, [this] {
+        const QString problem = d->files->createFolder();
+        if (!problem.isEmpty())
+            showMessage(problem, windowTitle());
+    });
+    connect(d->viewMode, &NuvoButton::clicked, this, &FileDialogWindow::openViewMenu);
+    connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
+    connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
+    connect(d->places, &QListWidget::itemClicked, this,
+            [this] { browseTo(d->entries.value(d->places->currentRow()).location); });
+    connect(d->places, &QListWidget::itemActivated, this,
+            [this] { browseTo(d->entries.value(d->places->currentRow()).location); });
+    connect(d->location, QOverload<int>::of(&NuvoComboBox::activated), this, [this](int index) {
+        const QString folder = d->location->itemData(index).toString();
+        browseTo(folder.isEmpty() ? DialogPlace::computer() : DialogPlace(folder));
+    });
+    connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
+    connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
+    connect(d->files, &FilesPane::selectionChanged, this, &FileDialogWindow::onSelectionChanged);
+    connect(d->files, &FilesPane::fileActivated, this, &FileDialogWindow::confirm);
+    connect(d->files, &FilesPane::failed, this,
+            [this](const QString& problem) { showMessage(problem, windowTitle()); });
+
+    startContents();
+    place(owner);
+}
+
+FileDialogWindow::~FileDialogWindow() = default;
+
+void FileDialogWindow::startContents()
+{
+    auto* const completer = new NameCompleter(
+        static_cast<QFileSystemModel*>(d->files->files()), [this] { return currentPlace().path(); }, this);
+    d->name->setCompleter(completer);
+
+    updateNavigation();
+    setFileTypes(d->dialog.allFilters(), d->dialog.requestedFilterIndex() - 1);
+    browseTo(d->dialog.initialPlace());
+    d->name->setText(d->dialog.initialName());
+    d->name->setFocus();
+    d->name->selectAll();
+}
+
+// Where it was last. The owner's window may go first, so it isn't the parent.
+void FileDialogWindow::place(QWidget* owner)
+{
+    d->geometry = DialogGeometry::load();
+    winId();
+    if (owner && owner->window()->windowHandle())
+        windowHandle()->setTransientParent(owner->window()->windowHandle());
+    const QMargins room = shadowContentsMargins();
+    const QRect screen = d->geometry.window;
+    setMinimumSize(DialogGeometry::minimumSize().boundedTo(screen.size()).grownBy(room));
+    setGeometry((d->geometry.isMaximized ? d->geometry.restore : screen).marginsAdded(room));
+    if (d->geometry.isMaximized)
+        setWindowState(Qt::WindowMaximized);
+    updateFrame();
+}
+
+void FileDialogWindow::updateFrame()
+{
+    const bool isFull = needFullStrentch();
+    layout()->setContentsMargins(isFull ? QMargins() : shadowContentsMargins() + 1);
+    d->maximize->setIcon(KDrawHelper::loadIcon(isFull ? "frame_title_restore" : "frame_title_maximize"));
+    d->maximize->setToolTip(isFull ? KFileDialogEx::tr("Restore") : KFileDialogEx::tr("Maximum"));
+    d->maximize->setAccessibleName(d->maximize->toolTip());
+}
+
+void FileDialogWindow::toggleMaximized()
+{
+    setWindowState(windowState() ^ Qt::WindowMaximized);
+}
+
+void FileDialogWindow::changeEvent(QEvent* event)
+{
+    NuvoDialog::changeEvent(event);
+    if (event->type() == QEvent::WindowStateChange)
+        updateFrame();
+}
+
+void FileDialogWindow::done(int result)
+{
+    const QMargins room = shadowContentsMargins();
+    d->geometry.isMaximized = isMaximized();
+    if (!isMaximized())
+        d->geometry.restore = geometry().marginsRemoved(room);
+    d->geometry.window = isMaximized() ? geometry() : d->geometry.restore;
+    d->geometry.save();
+    NuvoDialog::done(result);
+}
+
+// What the keyboard reaches, and in which order.
+
+void FileDialogWindow::orderFocus()
+{
+    QWidget* previous = nullptr;
+    for (QWidget* const next : QWidgetList{d->name, d->type, d->openSaved, d->accountEncrypt,
+                                           d->maintainCompat, d->confirm, d->cancel, d->encrypt, d->location,
+                                           d->back, d->up, d->newFolder, d->viewMode, d->places, d->files}) {
+        if (previous && next)
+            setTabOrder(previous, next);
+        if (next)
+            previous = next;
+    }
+}
+
+void FileDialogWindow::addShortcuts()
+{
+    const auto focusWith = [this](const char* keys, QWidget* widget) {
+        if (!widget)
+            return;
+        connect(new QShortcut(QKeySequence(keys), this), &QShortcut::activated, widget,
+                [widget] { widget->setFocus(Qt::ShortcutFocusReason); });
+    };
+    const auto clickWith = [this](const char* keys, QAbstractButton* button) {
+        if (button)
+            connect(new QShortcut(QKeySequence(keys), this), &QShortcut::activated, button,
+                    &QAbstractButton::click);
+    };
+    focusWith("Alt+N", d->name);
+    focusWith("Alt+I", d->location);
+    focusWith("Alt+T", d->type);
+    clickWith("Alt+E", d->encrypt);
+    clickWith("Alt+O", d->openSaved);
+    clickWith("Alt+Left", d->back);
+    clickWith("Alt+Up", d->up);
+}
+
+void FileDialogWindow::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Escape) {
+        cancel();
+        return;
+    }
+    NuvoDialog::keyPressEvent(event);
+}
+
+// The window itself.
+
+bool FileDialogWindow::resizeWith(const QMouseEvent& event)
+{
+    const QRect frame = rect().marginsRemoved(shadowContentsMargins());
+    const int width = scaled(resizingWidth);
+    if (needFullStrentch() || !frame.adjusted(-width, -width, width, width).contains(event.pos())) {
+        unsetCursor();
+        return false;
+    }
+    m_resizing.handleMouse(event, this, this, frame.adjusted(2, 2, -2, -2), 2 * width);
+    return m_resizing.hoveredEdges() != Qt::Edges();
+}
+
+void FileDialogWindow::mousePressEvent(QMouseEvent* event)
+{
+    if (!resizeWith(*event))
+        NuvoDialog::mousePressEvent(event);
+}
+
+void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
+{
+    if (event->buttons() == Qt::NoButton)
+        resizeWith(*event);
+    else
+        NuvoDialog::mouseMoveEvent(event);
+}
+
+void FileDialogWindow::mouseDoubleClickEvent(QMouseEvent* event)
+{
+    const int titleBottom = layout()->itemAt(0)->geometry().bottom();
+    if (event->button() == Qt::LeftButton && event->pos().y() <= titleBottom)
+        toggleMaximized();
+}
+
+// What follows from what the person does.
+
+void FileDialogWindow::onPlaceChanged()
+{
+    const DialogPlace& place = d->files->place();
+    const bool isFolder = place.kind() == DialogPlace::Folder;
+    d->back->setEnabled(d->files->canGoBack());
+    d->up->setEnabled(place.parent().isValid());
+    d->newFolder->setEnabled(isFolder && QFileInfo(place.path()).isWritable());
+    fillLocations();
+    int id = NavigationId::None;
+    for (const NavigationEntry& entry : qAsConst(d->entries)) {
+        if (entry.location == place || (entry.matchDescendants && entry.location.contains(place)))
+            id = entry.id;
+    }
+    selectNavigationItem(id);
+}
+
+void FileDialogWindow::fillLocations()
+{
+    d->location->clear();
+    d->location->addItem(KDrawHelper::loadIcon("filedialog_place_computer"), KFileDialogEx::tr("Computer"));
+    QStringList folders;
+    for (DialogPlace place = d->files->place(); place.kind() == DialogPlace::Folder; place = place.parent())
+        folders.prepend(place.path());
+    for (const QString& folder : qAsConst(folders)) {
+        const QString name = QDir(folder).dirName();
+        d->location->addItem(KDrawHelper::loadIcon("filedialog_place_folder"), name.isEmpty() ? folder : name,
+                             folder);
+    }
+    d->location->setCurrentIndex(d->location->count() - 1);
+}
+
+void FileDialogWindow::onSelectionChanged()
+{
+    QStringList names;
+    for (const QString& path : d->files->selectedPaths()) {
+        const QFileInfo file(path);
+        if (!file.isDir())
+            names.append(file.fileName());
+    }
+    if (names.size() == 1)
+        setFileNameText(names.first());
+    else if (!names.isEmpty())
+        setFileNameText('"' + names.join("\" \"") + '"');
+}
+
+void FileDialogWindow::onTypeChosen()
+{
+    d->files->setNameFilters(patternsOf(d->filters, d->type->currentIndex() + 1));
+}
+
+void FileDialogWindow::openViewMenu()
+{
+    NuvoMenu menu(this, NuvoMenu::EffectDropShadow);
+    int number = 0;
+    for (const FileViewMode& mode : fileViewModes) {
+        QAction* const action = menu.addAction(KFileDialogEx::tr(mode.name));
+        action->setCheckable(true);
+        action->setChecked(number == d->files->viewMode());
+        connect(action, &QAction::triggered, this, [this, number] { d->files->setViewMode(number); });
+        ++number;
+    }
+    const QRect button(d->viewMode->mapToGlobal({}), d->viewMode->size());
+    menu.exec(button.bottomLeft() + QPoint(0, 1), button);
+}
+
+#include "moc_FileDialogWindow.cpp"

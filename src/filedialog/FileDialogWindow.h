@@ -1,0 +1,87 @@
+#pragma once
+
+#include "filedialog/FileDialogFace.h"
+#include "ui/windows/NuvoDialog.h"
+#include "ui/windows/WindowResizing.h"
+
+#include <memory>
+
+class KFileDialogEx;
+class QGridLayout;
+class QLayout;
+
+// The window of an open or save dialog: places on the left, files on the right, and below them what the
+// choice is called. It asks its KFileDialogEx about everything that isn't a matter of looks.
+class CORVANE_EXPORT FileDialogWindow : public NuvoDialog, public FileDialogFace
+{
+    Q_OBJECT
+
+public:
+    // Opens over the owner's window, which may go before the dialog does.
+    FileDialogWindow(KFileDialogEx& dialog, QWidget* owner);
+    ~FileDialogWindow() override;
+
+    bool isOpenSavedFileChecked() const;
+    bool isMaintainCompatibilityChecked() const;
+
+    QWidget* widget() override { return this; }
+
+    DialogPlace currentPlace() const override;
+    bool browseTo(const DialogPlace& place) override;
+    QStringList selectedPaths() const override;
+    void setNameFilter(const QString& pattern) override;
+    DialogPage currentPage() const override;
+    void switchPage(DialogPage page) override;
+
+    int selectedNavigationId() const override;
+    void selectNavigationItem(int id) override;
+    void updateNavigation() override;
+    void lockNavigation(int id) override;
+
+    QString fileNameText() const override;
+    void setFileNameText(const QString& text) override;
+    int fileTypeIndex() const override;
+    QString fileTypeText() const override;
+    void setFileTypes(const QString& filters, int index) override;
+    void removePathButton() override;
+
+    void confirm() override;
+    void cancel() override;
+    void showMessage(const QString& text, const QString& caption) override;
+    bool ask(const QString& question, const QString& caption) override;
+    void end(bool isConfirmed) override;
+
+protected:
+    void changeEvent(QEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void done(int result) override;
+
+private:
+    void build();
+    QLayout* titleRow();
+    QLayout* placesColumn();
+    QLayout* toolRow();
+    QGridLayout* fields();
+    void arrangeInRows(QGridLayout* grid);
+    void arrangeCompactly(QGridLayout* grid);
+    void orderFocus();
+    void addShortcuts();
+    void startContents();
+    void place(QWidget* owner);
+
+    void onPlaceChanged();
+    void onSelectionChanged();
+    void onTypeChosen();
+    void fillLocations();
+    void openViewMenu();
+    void toggleMaximized();
+    void updateFrame();
+    bool resizeWith(const QMouseEvent& event);
+
+    struct Private;
+    const std::unique_ptr<Private> d;
+    WindowResizing m_resizing;
+};

@@ -1,0 +1,147 @@
+#include "filedialog/FileDialogWindowPrivate.h"
+#include "filedialog/FilesPane.h"
+#include "ui/controls/NuvoCheckBox.h"
+#include "ui/editors/NuvoComboBox.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/icons/KDrawHelperIcon.h"
+#include "ui/windows/NuvoContentDlg.h"
+
+#include <QListWidget>
+#include <QStackedWidget>
+
+bool FileDialogWindow::isOpenSavedFileChecked() const
+{
+    return d->openSaved && d->openSaved->isChecked();
+}
+
+bool FileDialogWindow::isMaintainCompatibilityChecked() const
+{
+    return d->maintainCompat && d->maintainCompat->isChecked();
+}
+
+// What the dialog's rules ask of its window.
+
+DialogPlace FileDialogWindow::currentPlace() const
+{
+    return d->files->place();
+}
+
+bool FileDialogWindow::browseTo(const DialogPlace& place)
+{
+    const QString problem = d->files->browseTo(place);
+    if (problem.isEmpty())
+        return true;
+    showMessage(problem, windowTitle());
+    return false;
+}
+
+QStringList FileDialogWindow::selectedPaths() const
+{
+    return d->files->selectedPaths();
+}
+
+void FileDialogWindow::setNameFilter(const QString& pattern)
+{
+    d->files->setNameFilters(pattern.split(';', Qt::SkipEmptyParts));
+}
+
+DialogPage FileDialogWindow::currentPage() const
+{
+    return DialogPage::Files;
+}
+
+void FileDialogWindow::switchPage(DialogPage) {}
+
+int FileDialogWindow::selectedNavigationId() const
+{
+    const int row = d->places->currentRow();
+    return row >= 0 ? d->entries.value(row).id : NavigationId::None;
+}
+
+void FileDialogWindow::selectNavigationItem(int id)
+{
+    int row = -1;
+    for (int index = 0; index < d->entries.size(); ++index) {
+        if (d->entries[index].id == id && id != NavigationId::None)
+            row = index;
+    }
+    d->places->setCurrentRow(row);
+}
+
+void FileDialogWindow::updateNavigation()
+{
+    const int selected = selectedNavigationId();
+    d->entries = d->dialog.buildNavigationList();
+    d->places->clear();
+    for (const NavigationEntry& entry : qAsConst(d->entries))
+        d->places->addItem(new QListWidgetItem(KDrawHelper::loadIcon(entry.icon), entry.text));
+    selectNavigationItem(selected);
+}
+
+void FileDialogWindow::lockNavigation(int) {}
+
+QString FileDialogWindow::fileNameText() const
+{
+    return d->name->text();
+}
+
+void FileDialogWindow::setFileNameText(const QString& text)
+{
+    d->name->setText(text);
+}
+
+int FileDialogWindow::fileTypeIndex() const
+{
+    return d->type->currentIndex();
+}
+
+QString FileDialogWindow::fileTypeText() const
+{
+    return d->type->currentText();
+}
+
+void FileDialogWindow::setFileTypes(const QString& filters, int index)
+{
+    d->filters = filters;
+    const QStringList parts = filters.split('|');
+    d->type->clear();
+    for (int part = 0; part + 1 < parts.size(); part += 2)
+        d->type->addItem(parts[part]);
+    d->type->setCurrentIndex(index >= 0 && index < d->type->count() ? index : 0);
+    onTypeChosen();
+}
+
+void FileDialogWindow::removePathButton() {}
+
+void FileDialogWindow::confirm()
+{
+    d->dialog.acceptChoice();
+}
+
+void FileDialogWindow::cancel()
+{
+    end(false);
+}
+
+void FileDialogWindow::showMessage(const QString& text, const QString& caption)
+{
+    NuvoContentDlg message(this, NuvoContentDlg::WarningIcon);
+    message.setTitle(caption);
+    message.setContent(text);
+    message.setOnlyButton(NuvoContentDlg::LeftButton);
+    message.exec();
+}
+
+bool FileDialogWindow::ask(const QString& question, const QString& caption)
+{
+    NuvoContentDlg message(this, NuvoContentDlg::QuestionIcon);
+    message.setTitle(caption);
+    message.setContent(question);
+    message.setButtonVisible(NuvoContentDlg::MiddleButton, false);
+    return message.exec() == 1;
+}
+
+void FileDialogWindow::end(bool isConfirmed)
+{
+    done(isConfirmed ? Accepted : Rejected);
+}

@@ -1,0 +1,236 @@
+#include "core/KCoreApplication.h"
+#include "filedialog/FileDialogWindowPrivate.h"
+#include "filedialog/FilesPane.h"
+#include "platform/krt/kcmc.h"
+#include "ui/controls/KSeparatorLine.h"
+#include "ui/controls/NuvoCheckBox.h"
+#include "ui/controls/NuvoCloseButton.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/editors/NuvoComboBox.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QGridLayout>
+#include <QListWidget>
+#include <QSizeGrip>
+#include <QStackedWidget>
+
+namespace {
+
+constexpr int placesWidth = 166;
+
+template<typename Widget>
+Widget* numbered(int id, Widget* widget)
+{
+    widget->setObjectName(QString::number(id));
+    return widget;
+}
+
+NuvoButton* toolButton(int id, const char* icon, const QString& text)
+{
+    auto* const button =
+        new NuvoButton(KDrawHelper::loadIcon(icon), QString(), nullptr, NuvoThemeSupports::ST_Small);
+    button->applyThemeClass("NuvoButton_Status");
+    button->setFixedSize(scaled(28), scaled(24));
+    button->setAutoDefault(false);
+    button->setToolTip(text);
+    button->setAccessibleName(text);
+    return numbered(id, button);
+}
+
+NuvoButton* formButton(int id, const QString& text)
+{
+    auto* const button = new NuvoButton(text);
+    button->setMinimumWidth(scaled(86));
+    button->setAutoDefault(false);
+    button->getThemeSupports()->setFocusFrameEnabled(true);
+    return numbered(id, button);
+}
+
+NuvoCheckBox* checkBox(int id, const QString& text, bool isChecked)
+{
+    auto* const box = new NuvoCheckBox;
+    box->setText(text);
+    box->setChecked(isChecked);
+    return numbered(id, box);
+}
+
+} // namespace
+
+void FileDialogWindow::build()
+{
+    const KFileDialogEx& dialog = d->dialog;
+    const FileDialogOptions& options = dialog.options();
+    auto* const contents = new QVBoxLayout;
+    contents->setSpacing(0);
+    contents->addLayout(toolRow());
+    contents->addWidget(new KSeparatorLine(this, Qt::Horizontal));
+    d->files = new FilesPane;
+    d->pages = new QStackedWidget;
+    d->pages->addWidget(d->files);
+    contents->addWidget(d->pages, 1);
+    contents->addWidget(new KSeparatorLine(this, Qt::Horizontal));
+    contents->addLayout(fields());
+
+    auto* const body = new QHBoxLayout;
+    body->setSpacing(0);
+    body->addLayout(placesColumn());
+    body->addWidget(new KSeparatorLine(this, Qt::Vertical));
+    body->addLayout(contents, 1);
+
+    auto* const whole = new QVBoxLayout(this);
+    whole->setSpacing(0);
+    whole->addLayout(titleRow());
+    whole->addLayout(body, 1);
+
+    const bool isOfFolders = options.isOpenDirDialog || options.isOpenSaveFileDialog;
+    for (QWidget* const widget : QWidgetList{d->nameLabel, d->name, d->typeLabel, d->type})
+        widget->setVisible(!isOfFolders);
+    d->files->setFoldersOnly(isOfFolders);
+    d->files->setMultiSelect(options.allowMultiSelect);
+}
+
+QLayout* FileDialogWindow::titleRow()
+{
+    auto* const title = new NuvoLabel(windowTitle());
+    title->setTextAutoElide(true);
+    title->setAttribute(Qt::WA_TransparentForMouseEvents);
+    d->maximize = toolButton(8014, "frame_title_maximize", KFileDialogEx::tr("Maximum"));
+    d->maximize->setFocusPolicy(Qt::NoFocus);
+    d->close = toolButton(8015, "frame_title_close", KFileDialogEx::tr("Close"));
+    d->close->setFocusPolicy(Qt::NoFocus);
+
+    auto* const row = new QHBoxLayout;
+    row->setContentsMargins(scaled(16), scaled(8), scaled(8), 0);
+    row->setSpacing(scaled(4));
+    row->addWidget(title, 1);
+    row->addWidget(d->maximize);
+    row->addWidget(d->close);
+    return row;
+}
+
+QLayout* FileDialogWindow::placesColumn()
+{
+    d->places = numbered(8009, new QListWidget);
+    d->places->setFrameShape(QFrame::NoFrame);
+    d->places->setIconSize({scaled(16), scaled(16)});
+    d->places->setFixedWidth(scaled(placesWidth));
+    d->places->setAccessibleName(KFileDialogEx::tr("Places"));
+
+    auto* const column = new QVBoxLayout;
+    column->setContentsMargins(scaled(8), scaled(8), scaled(8), scaled(16));
+    column->setSpacing(scaled(6));
+    column->addWidget(d->places, 1);
+    return column;
+}
+
+QLayout* FileDialogWindow::toolRow()
+{
+    auto* const label = new NuvoLabel(d->dialog.isOpenDialog() ? KFileDialogEx::tr("Folder Select")
+                                                               : KFileDialogEx::tr("Save At"));
+    d->location = numbered(8021, new NuvoComboBox(nullptr, NuvoThemeSupports::ST_Small));
+    d->location->setFixedWidth(scaled(220));
+    d->location->setAccessibleName(label->text());
+    d->location->setEnabled(!d->dialog.options().hideLocalTab);
+    d->back = toolButton(8000, "filedialog_back", KFileDialogEx::tr("Forward Folder"));
+    d->up = toolButton(8001, "filedialog_up", KFileDialogEx::tr("Forward"));
+    d->newFolder = toolButton(8002, "filedialog_newfolder", KFileDialogEx::tr("New Folder"));
+    d->viewMode = toolButton(8008, "filedialog_viewmode", KFileDialogEx::tr("View Menu"));
+
+    auto* const row = new QHBoxLayout;
+    row->setContentsMargins(scaled(16), scaled(8), scaled(16), scaled(8));
+    row->setSpacing(scaled(6));
+    row->addWidget(label);
+    row->addWidget(d->location);
+    for (NuvoButton* const button : {d->back, d->up, d->newFolder, d->viewMode})
+        row->addWidget(button);
+    row->addStretch();
+    return row;
+}
+
+QGridLayout* FileDialogWindow::fields()
+{
+    const FileDialogOptions& options = d->dialog.options();
+    const bool isOpen = d->dialog.isOpenDialog();
+    d->nameLabel = new NuvoLabel(KFileDialogEx::tr("File Name"));
+    d->name = numbered(1148, new NuvoLineEditor(nullptr, true, NuvoThemeSupports::ST_Large));
+    d->name->setAccessibleName(d->nameLabel->text());
+    d->typeLabel = new NuvoLabel(KFileDialogEx::tr("File Type"));
+    d->type = numbered(8013, new NuvoComboBox);
+    d->type->setShrinkable(true);
+    d->type->setAccessibleName(d->typeLabel->text());
+
+    const QString confirmText = options.confirmButtonText;
+    d->confirm = formButton(8010, !confirmText.isEmpty() ? confirmText
+                                  : isOpen               ? KFileDialogEx::tr("Open")
+                                                         : KFileDialogEx::tr("Save"));
+    d->confirm->setDefault(true);
+    d->cancel = formButton(8011, KFileDialogEx::tr("Cancel"));
+    if (options.showEncryptButton) {
+        d->encrypt = formButton(8019, KFileDialogEx::tr("Encrypt"));
+        // A document that is encrypted already needs no more of it.
+        d->encrypt->setEnabled(!options.encryptEnabled);
+    }
+    if (options.showSetPicEffectButton && isOpen)
+        d->pictureEffect = formButton(8051, KFileDialogEx::tr("Set insertion effect"));
+    if (!options.openSavedText.isEmpty())
+        d->openSaved = checkBox(8022, options.openSavedText, options.defaultOpenSaved);
+    else if (options.showAccountEncryptCheck)
+        d->accountEncrypt = checkBox(8037, KFileDialogEx::tr("Save encrypted document"), false);
+    if (options.hasMaintainCompat)
+        d->maintainCompat = checkBox(8031, options.maintainCompatText, options.maintainCompatInit);
+
+    auto* const grid = new QGridLayout;
+    grid->setContentsMargins(scaled(24), scaled(16), scaled(24), scaled(20));
+    grid->setHorizontalSpacing(scaled(12));
+    grid->setVerticalSpacing(scaled(8));
+    grid->addWidget(d->nameLabel, 0, 0);
+    grid->addWidget(d->name, 0, 1);
+    grid->addWidget(d->typeLabel, 1, 0);
+    grid->addWidget(d->type, 1, 1);
+    grid->setColumnStretch(1, 1);
+    if (krt::kcmc::support("FileDialogLayout"))
+        arrangeCompactly(grid);
+    else
+        arrangeInRows(grid);
+    return grid;
+}
+
+// Fields over the whole width; options and buttons share the row below them.
+void FileDialogWindow::arrangeInRows(QGridLayout* grid)
+{
+    auto* const row = new QHBoxLayout;
+    row->setSpacing(scaled(12));
+    for (QWidget* const option :
+         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->encrypt}) {
+        if (option)
+            row->addWidget(option);
+    }
+    row->addStretch();
+    if (d->pictureEffect)
+        row->addWidget(d->pictureEffect);
+    row->addWidget(d->confirm);
+    row->addWidget(d->cancel);
+    grid->addLayout(row, 2, 0, 1, 2);
+}
+
+// The buttons stand beside the fields, the options below the type.
+void FileDialogWindow::arrangeCompactly(QGridLayout* grid)
+{
+    if (d->encrypt) {
+        grid->addWidget(d->confirm, 0, 2);
+        grid->addWidget(d->cancel, 0, 3);
+        grid->addWidget(d->encrypt, 1, 2, 1, 2);
+    } else {
+        grid->addWidget(d->confirm, 0, 2);
+        grid->addWidget(d->cancel, 1, 2);
+    }
+    if (d->pictureEffect)
+        grid->addWidget(d->pictureEffect, 2, 2, 1, 2);
+    int line = 2;
+    for (QWidget* const option : QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat}) {
+        if (option)
+            grid->addWidget(option, line++, 1);
+    }
+}

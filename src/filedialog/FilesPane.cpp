@@ -1,0 +1,325 @@
+#include "filedialog/FilesPane.h"
+
+#include "filedialog/FilesModel.h"
+#include "filedialog/KFileDialogEx.h"
+#include "filedialog/ViewModes.h"
+#include "filedialog/VolumesModel.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/popups/NuvoMenu.h"
+
+#include <QDir>
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QListView>
+#include <QStackedLayout>
+#include <QTreeView>
+
+struct FilesPane::Private
+{
+    explicit Private(FilesPane* pane)
+        : files(new FilesModel(pane))
+        , volumes(new VolumesModel(pane))
+        , details(new QTreeView)
+        , list(new QListView)
+        , volumeList(new QListView)
+        , layout(new QStackedLayout(pane))
+    {}
+
+    FilesModel* const files;
+    VolumesModel* const volumes;
+    QTreeView* const details;
+    QListView* const list;
+    QListView* const volumeList;
+    QStackedLayout* const layout;
+    DialogPlace place;
+    QVector<DialogPlace> earlier;
+    int viewMode = detailsViewMode;
+    bool foldersOnly = false;
+    // The new folder shows up a little later.
+    QString folderToName;
+};
+
+namespace {
+
+void arrangeList(QListView* list, const FileViewMode& mode)
+{
+    const int icon = scaled(mode.iconSize);
+    const bool isIcons = mode.kind == FileViewMode::Icons;
+    list->setViewMode(isIcons ? QListView::IconMode : QListView::ListMode);
+    list->setFlow(mode.kind == FileViewMode::List ? QListView::TopToBottom : QListView::LeftToRight);
+    list->setWrapping(true);
+    list->setResizeMode(QListView::Adjust);
+    list->setMovement(QListView::Static);
+    list->setIconSize({icon, icon});
+    list->setWordWrap(isIcons);
+    list->setTextElideMode(isIcons ? Qt::ElideMiddle : Qt::ElideRight);
+    if (isIcons)
+        list->setGridSize({qMax(icon, scaled(72)) + scaled(24), icon + scaled(48)});
+    else
+        list->setGridSize({scaled(240), qMax(icon + scaled(8), scaled(28))});
+}
+
+void prepareView(QAbstractItemView* view)
+{
+    view->setFrameShape(QFrame::NoFrame);
+    view->setEditTriggers(QAbstractItemView::EditKeyPressed | QAbstractItemView::SelectedClicked);
+    view->setContextMenuPolicy(Qt::CustomContextMenu);
+    view->setVerticalScrollMode(QAbstractItemView::ScrollPerPixel);
+}
+
+} // namespace
+
+FilesPane::FilesPane(QWidget* parent)
+    : QWidget(parent)
+    , d(std::make_unique<Private>(this))
+{
+    d->details->setModel(d->files);
+    d->details->setRootIsDecorated(false);
+    d->details->setItemsExpandable(false);
+    d->details->setUniformRowHeights(true);
+    d->details->setAllColumnsShowFocus(true);
+    d->details->setSortingEnabled(true);
+    d->details->sortByColumn(0, Qt::AscendingOrder);
+    d->details->setIconSize({scaled(16), scaled(16)});
+    QHeaderView* const header = d->details->header();
+    header->setStretchLastSection(false);
+    header->setSectionResizeMode(0, QHeaderView::Stretch);
+    const int widths[] = {0, 90, 100, 170};
+    for (int column = 1; column < int(std::size(widths)); ++column)
+        header->resizeSection(column, scaled(widths[column]));
+    d->list->setModel(d->files);
+    d->list->setSelectionModel(d->details->selectionModel());
+    d->list->setUniformItemSizes(true);
+    d->volumeList->setModel(d->volumes);
+    arrangeList(d->volumeList, {"", FileViewMode::Tiles, 48, 0});
+
+    for (QAbstractItemView* const view : QList<QAbstractItemView*>{d->details, d->list, d->volumeList}) {
+        prepareView(view);
+        d->layout->addWidget(view);
+        view->installEventFilter(this);
+        connect(view, &QAbstractItemView::doubleClicked, this, &FilesPane::activate);
+        connect(view, &QWidget::customContextMenuRequested, this, &FilesPane::openMenu);
+    }
+    connect(d->details->selectionModel(), &QItemSelectionModel::selectionChanged, this,
+            &FilesPane::selectionChanged);
+    connect(d->files, &FilesModel::iconsArrived, this, [this] { view()->viewport()->update(); });
+    connect(d->files, &QFileSystemModel::rowsInserted, this, [this] {
+        const QModelIndex index =
+            d->folderToName.isEmpty() ? QModelIndex() : d->files->index(d->folderToName);
+        if (!index.isValid())
+            return;
+        d->folderToName.clear();
+        view()->setCurrentIndex(index);
+        view()->edit(index);
+    });
+    setMultiSelect(false);
+    setFocusProxy(d->details);
+}
+
+FilesPane::~FilesPane() = default;
+
+const DialogPlace& FilesPane::place() const
+{
+    return d->place;
+}
+
+QAbstractItemView* FilesPane::view() const
+{
+    return static_cast<QAbstractItemView*>(d->layout->currentWidget());
+}
+
+QAbstractItemModel* FilesPane::files() const
+{
+    return d->files;
+}
+
+QString FilesPane::browseTo(const DialogPlace& place)
+{
+    if (place.kind() == DialogPlace::Folder) {
+        const QFileInfo folder(place.path());
+        if (!folder.isDir())
+            return KFileDialogEx::tr("%1\nThis folder doesn't exist.").arg(place.path());
+        if (!folder.isReadable() || !folder.isExecutable())
+            return KFileDialogEx::tr("%1\nYou aren't allowed to look into this folder.").arg(place.path());
+    }
+    if (place == d->place || !place.isValid())
+        return {};
+    if (d->place.isValid())
+        d->earlier.append(d->place);
+    show(place);
+    return {};
+}
+
+void FilesPane::show(const DialogPlace& place)
+{
+    d->place = place;
+    d->details->clearSelection();
+    if (place.kind() == DialogPlace::Folder) {
+        const QModelIndex root = d->files->setRootPath(place.path());
+        d->details->setRootIndex(root);
+        d->list->setRootIndex(root);
+        d->details->selectionModel()->setCurrentIndex({}, QItemSelectionModel::Clear);
+    } else {
+        d->volumes->refresh();
+    }
+    setViewMode(d->viewMode);
+    Q_EMIT placeChanged();
+}
+
+bool FilesPane::canGoBack() const
+{
+    return !d->earlier.isEmpty();
+}
+
+void FilesPane::goBack()
+{
+    while (!d->earlier.isEmpty()) {
+        const DialogPlace place = d->earlier.takeLast();
+        // It may have been deleted meanwhile.
+        if (place.kind() == DialogPlace::Folder && !QFileInfo(place.path()).isDir())
+            continue;
+        show(place);
+        return;
+    }
+}
+
+void FilesPane::setFoldersOnly(bool foldersOnly)
+{
+    d->foldersOnly = foldersOnly;
+    const QDir::Filters folders = QDir::AllDirs | QDir::NoDotAndDotDot;
+    d->files->setFilter(foldersOnly ? folders : folders | QDir::Files | QDir::System);
+}
+
+void FilesPane::setNameFilters(const QStringList& patterns)
+{
+    const bool isAll = patterns.contains("*") || patterns.contains("*.*");
+    d->files->setNameFilters(isAll ? QStringList() : patterns);
+}
+
+void FilesPane::setMultiSelect(bool multiSelect)
+{
+    const auto mode = multiSelect ? QAbstractItemView::ExtendedSelection : QAbstractItemView::SingleSelection;
+    d->details->setSelectionMode(mode);
+    d->list->setSelectionMode(mode);
+}
+
+int FilesPane::viewMode() const
+{
+    return d->viewMode;
+}
+
+void FilesPane::setViewMode(int mode)
+{
+    const bool hadFocus = view()->hasFocus();
+    d->viewMode = mode;
+    if (d->place.kind() == DialogPlace::Computer) {
+        d->layout->setCurrentWidget(d->volumeList);
+    } else if (fileViewModes[mode].kind == FileViewMode::Details) {
+        d->layout->setCurrentWidget(d->details);
+    } else {
+        arrangeList(d->list, fileViewModes[mode]);
+        d->layout->setCurrentWidget(d->list);
+    }
+    setFocusProxy(view());
+    if (hadFocus)
+        view()->setFocus();
+}
+
+QStringList FilesPane::selectedPaths() const
+{
+    QStringList paths;
+    if (d->place.kind() == DialogPlace::Computer) {
+        for (const QModelIndex& index : d->volumeList->selectionModel()->selectedIndexes())
+            paths.append(index.data(Qt::UserRole).toString());
+        return paths;
+    }
+    for (const QModelIndex& index : d->details->selectionModel()->selectedRows())
+        paths.append(d->files->filePath(index));
+    return paths;
+}
+
+void FilesPane::clearSelection()
+{
+    d->details->clearSelection();
+}
+
+void FilesPane::activate(const QModelIndex& index)
+{
+    if (!index.isValid())
+        return;
+    const bool isVolume = index.model() == d->volumes;
+    const QString path = isVolume ? index.data(Qt::UserRole).toString() : d->files->filePath(index);
+    if (!isVolume && !d->files->isDir(index)) {
+        Q_EMIT fileActivated(path);
+        return;
+    }
+    const QString problem = browseTo(DialogPlace(path));
+    if (!problem.isEmpty())
+        Q_EMIT failed(problem);
+}
+
+QString FilesPane::createFolder()
+{
+    if (d->place.kind() != DialogPlace::Folder)
+        return {};
+    const QDir folder(d->place.path());
+    const QString name = KFileDialogEx::tr("New Folder");
+    QString free = name;
+    for (int number = 2; QFileInfo::exists(folder.filePath(free)); ++number)
+        free = KFileDialogEx::tr("%1 (%2)").arg(name).arg(number);
+    d->folderToName = folder.filePath(free);
+    if (folder.mkdir(free))
+        return {};
+    d->folderToName.clear();
+    return KFileDialogEx::tr("%1\nNo folder can be made here.").arg(folder.path());
+}
+
+void FilesPane::renameCurrent()
+{
+    const QModelIndex index = view()->currentIndex();
+    if (index.isValid())
+        view()->edit(index.siblingAtColumn(0));
+}
+
+void FilesPane::openMenu(const QPoint& position)
+{
+    if (d->place.kind() != DialogPlace::Folder)
+        return;
+    const QModelIndex index = view()->indexAt(position);
+    NuvoMenu menu(this, NuvoMenu::EffectDropShadow);
+    if (index.isValid()) {
+        connect(menu.addAction(KFileDialogEx::tr("Open")), &QAction::triggered, this,
+                [=] { activate(index); });
+        connect(menu.addAction(KFileDialogEx::tr("Rename")), &QAction::triggered, this,
+                &FilesPane::renameCurrent);
+    } else {
+        connect(menu.addAction(KFileDialogEx::tr("New Folder")), &QAction::triggered, this, [this] {
+            const QString problem = createFolder();
+            if (!problem.isEmpty())
+                Q_EMIT failed(problem);
+        });
+    }
+    menu.exec(view()->viewport()->mapToGlobal(position));
+}
+
+// Return opens what is selected, as a double click does. Views tell of it only where the desktop does so.
+bool FilesPane::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched != view() || event->type() != QEvent::KeyPress)
+        return QWidget::eventFilter(watched, event);
+    const auto* const key = static_cast<QKeyEvent*>(event);
+    const bool isReturn = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
+    if (isReturn && view()->currentIndex().isValid() && selectedPaths().size() == 1) {
+        activate(view()->currentIndex());
+        return true;
+    }
+    if (key->key() == Qt::Key_Backspace) {
+        const DialogPlace parent = d->place.parent();
+        if (parent.isValid())
+            browseTo(parent);
+        return true;
+    }
+    return QWidget::eventFilter(watched, event);
+}
+
+#include "moc_FilesPane.cpp"

@@ -1,0 +1,134 @@
+#include "core/FileKinds.h"
+#include "core/KCoreApplication.h"
+#include "filedialog/FileDialogWindow.h"
+#include "filedialog/KFileDialogEx.h"
+#include "filedialog/KslInputBox.h"
+#include "filedialog/TypedNames.h"
+#include "platform/krt/settings.h"
+
+#include <QDir>
+#include <QStandardPaths>
+
+// From the request to the window, and from there to the results.
+
+namespace {
+
+constexpr char settingsGroup[] = "FileDialog";
+
+QString documentsFolder()
+{
+    return QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+}
+
+// The handle of this dialog's window, as long as it is open.
+class NativeDialog
+{
+public:
+    explicit NativeDialog(quint64 handle)
+        : m_application(corvane::application())
+        , m_previous(m_application ? m_application->currentNativeDialog() : 0)
+    {
+        if (m_application)
+            m_application->setCurrentNativeDialog(handle);
+    }
+    ~NativeDialog()
+    {
+        if (m_application)
+            m_application->setCurrentNativeDialog(m_previous);
+    }
+    Q_DISABLE_COPY(NativeDialog)
+
+private:
+    KCoreApplication* const m_application;
+    const quint64 m_previous;
+};
+
+} // namespace
+
+QString KFileDialogEx::lastFolderKey() const
+{
+    return QCoreApplication::applicationName() + "_lastFolder";
+}
+
+void KFileDialogEx::prepare(const FileDialogRequest& request)
+{
+    m_request = request;
+    m_results = {};
+    m_chosenPaths.clear();
+    m_requestedFilterIndex = request.filterIndex;
+    m_firstSecurityFilterIndex = -1;
+    m_allFilters = request.filters.isEmpty() ? request.filterList : request.filters;
+    if (!m_options.securityFilters.isEmpty()) {
+        m_firstSecurityFilterIndex = request.filters.split('|').size() / 2 + 1;
+        if (!m_allFilters.isEmpty() && !m_allFilters.endsWith('|'))
+            m_allFilters += '|';
+        m_allFilters += m_options.securityFilters;
+    }
+    chooseInitialPlace();
+}
+
+void KFileDialogEx::chooseInitialPlace()
+{
+    m_initialName = m_request.fileName;
+    QString folder = m_request.initialDir;
+    // A name can bring its folder along.
+    if (QDir::isAbsolutePath(m_initialName)) {
+        const QFileInfo file(m_initialName);
+        m_initialName = file.fileName();
+        if (file.dir().exists())
+            folder = file.path();
+    }
+    if (folder == KslInputBox::localComputerRootDirIdentifier()) {
+        m_initialPlace = DialogPlace::computer();
+        return;
+    }
+    if (folder.isEmpty()) {
+        krt::KCommonSettings settings;
+        settings.beginGroup(settingsGroup);
+        folder = settings.value(lastFolderKey()).toString();
+    }
+    if (folder.isEmpty() || !QFileInfo(folder).isDir())
+        folder = documentsFolder();
+    m_initialPlace = DialogPlace(QFileInfo(folder).isDir() ? folder : QDir::homePath());
+}
+
+bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, QStringList& paths)
+{
+    prepare(request);
+    bool isConfirmed = false;
+    {
+        FileDialogWindow window(*this, owner);
+        setFace(&window);
+        const NativeDialog native(window.winId());
+        isConfirmed = window.exec() == QDialog::Accepted;
+        m_selectedFilterIndex = window.fileTypeIndex() + 1;
+        m_results.openSavedFileChecked = window.isOpenSavedFileChecked();
+        m_results.maintainCompatibilityChecked = window.isMaintainCompatibilityChecked();
+        setFace(nullptr);
+    }
+    for (const QString& path : qAsConst(m_chosenPaths)) {
+        if (!path.isEmpty())
+            paths.append(path);
+    }
+    noteResults(paths);
+    return isConfirmed;
+}
+
+void KFileDialogEx::noteResults(const QStringList& paths)
+{
+    if (paths.isEmpty())
+        return;
+    const QString folder = QFileInfo(paths.first()).path();
+    if (!corvane::checkIsCloudFile(folder))
+        m_results.lastFolder = folder;
+    krt::KCommonSettings settings;
+    settings.beginGroup(settingsGroup);
+    settings.setValue(lastFolderKey(), folder);
+}
+
+int KFileDialogEx::fileExtendSelection() const
+{
+    const bool isRequestedOne = m_results.needCacheStateInfo && m_requestedFilterIndex != -1 &&
+                                m_selectedFilterIndex == m_firstSecurityFilterIndex;
+    return isRequestedOne ? m_requestedFilterIndex : m_selectedFilterIndex;
+}

@@ -1,0 +1,375 @@
+#include "filedialog/KslInputBox.h"
+
+#include "core/Capabilities.h"
+#include "filedialog/KFileDialogEx.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
+#include "runtime/JsonHelper.h"
+#include "ui/theme/VuviZiRes.h"
+
+#include <QCoreApplication>
+
+namespace {
+
+using Dialog = KFileDialogEx;
+
+enum class Presence { Always, WhenGiven }; // of a key without a value, 0 or what the dialog has by itself
+
+struct FlagKey
+{
+    const char* key;
+    void (Dialog::*set)(bool);
+    Presence presence = Presence::Always;
+};
+
+struct TextKey
+{
+    const char* key;
+    void (Dialog::*set)(const QString&);
+};
+
+constexpr FlagKey flagsOfBoth[] = {
+    {"IgnoreCloudItemLogic", &Dialog::setIgnoreCloudItemLogic},
+    {"IsNewIcon", &Dialog::setNewIcon},
+    {"IsShowRecentTab", &Dialog::setShowRecentTab, Presence::WhenGiven},
+    {"IsShowCloudTab", &Dialog::setShowCloudTab, Presence::WhenGiven},
+    {"IsShowThirdCloud", &Dialog::setShowThirdCloud, Presence::WhenGiven},
+};
+
+constexpr FlagKey flagsOfOpening[] = {
+    {"AllowMultiSel", &Dialog::setAllowMultiSelect},
+    {"ExportImageNewFlow", &Dialog::setExportImageNewFlow},
+    {"IsHideLocalTab", &Dialog::setHideLocalTab, Presence::WhenGiven},
+    {"IsShowPhonePicBtn", &Dialog::setShowPhonePicButton, Presence::WhenGiven},
+    {"IsShowPhonePicPhotoText", &Dialog::setShowPhonePicPhotoText, Presence::WhenGiven},
+    {"IsShowResourceClipBtn", &Dialog::setShowResourceClipButton, Presence::WhenGiven},
+    {"IsShowSetPicEffectBtn", &Dialog::setShowSetPicEffectButton, Presence::WhenGiven},
+    {"IsUpLoadFileDialog", &Dialog::setUploadDialog, Presence::WhenGiven},
+    {"IsOpenDirDialog", &Dialog::setOpenDirDialog},
+    {"AllowSelRoot", &Dialog::setAllowSelectRoot},
+    {"IsBrowserVirtualPath", &Dialog::setBrowserVirtualPath},
+    {"WndStyleTopMost", &Dialog::setTopMost, Presence::WhenGiven},
+    {"IsSupportCloudState", &Dialog::setSupportCloudState, Presence::WhenGiven},
+    {"DereferenceLinks", &Dialog::setDereferenceLinks, Presence::WhenGiven},
+    {"returnFilePath", &Dialog::setReturnFilePath},
+    {"IsReturnCloudMetaData", &Dialog::setReturnCloudMetaData},
+    {"CloudAsInitialDir", &Dialog::setCloudAsInitialDir},
+    {"SupportLastRecord", &Dialog::setSupportLastRecord},
+    {"FromStartPage", &Dialog::setFromStartPage},
+};
+
+constexpr FlagKey flagsOfSaving[] = {
+    {"ShowEncryptBtn", &Dialog::setShowEncryptButton},
+    {"MaintainCmptInit", &Dialog::setMaintainCompatInit},
+    {"isSaveAs", &Dialog::setIsSaveAs},
+    {"IsUofThatSupportsExtData", &Dialog::setUofSupportsExtData},
+    {"IsShowLumioEducationTab", &Dialog::setShowLumioEducationTab},
+    {"IsOpenSaveFileDialog", &Dialog::setOpenSaveFileDialog},
+    {"IsCacheFullPath", &Dialog::setCacheFullPath},
+};
+
+constexpr TextKey textsOfBoth[] = {
+    {"AppName", &Dialog::setAppName},
+    {"InfoColFrom", &Dialog::setInfoColFrom},
+};
+
+constexpr TextKey textsOfOpening[] = {
+    {"ConfirmButton", &Dialog::setConfirmButtonText},
+};
+
+constexpr TextKey textsOfSaving[] = {
+    {"SecurityFilters", &Dialog::setSecurityFilters},
+    {"MaintainCmptOptionText", &Dialog::setMaintainCompatText},
+    {"templates", &Dialog::setTemplates},
+    {"AppDefExt", &Dialog::setAppDefExt},
+};
+
+struct FlagResult
+{
+    const char* key;
+    bool FileDialogResults::*value;
+};
+
+constexpr FlagResult flagResultsOfOpening[] = {
+    {"IsNeedOpenByCloudLoading", &FileDialogResults::needOpenByCloudLoading},
+    {"IsOpenRecentFormFile", &FileDialogResults::openRecentForm},
+    {"IsOpenRecentTarnelFile", &FileDialogResults::openRecentTarnel},
+    {"IsOpenRecentQuiborFile", &FileDialogResults::openRecentQuibor},
+    {"IsOpenRecentFennicFile", &FileDialogResults::openRecentFennic},
+    {"PhonePicTriggered", &FileDialogResults::phonePicTriggered},
+    {"ResourceClipTriggered", &FileDialogResults::resourceClipTriggered},
+    {"LumioPictureTriggered", &FileDialogResults::lumioPictureTriggered},
+    {"IgnoreWriteLastRecord", &FileDialogResults::ignoreWriteLastRecord},
+};
+
+constexpr FlagResult flagResultsOfSaving[] = {
+    {"IsOpenSavedFile", &FileDialogResults::openSavedFileChecked},
+    {"IsMaintainCompatibility", &FileDialogResults::maintainCompatibilityChecked},
+    {"IsNeedCacheStateInfo", &FileDialogResults::needCacheStateInfo},
+    {"IsFileNameHasQuotes", &FileDialogResults::fileNameHasQuotes},
+};
+
+QString flagText(bool flag)
+{
+    return QString::number(int(flag));
+}
+
+} // namespace
+
+KslInputBox::KslInputBox()
+{
+    for (const auto role :
+         {QPalette::Window, QPalette::WindowText, QPalette::Text, QPalette::Highlight, QPalette::Light})
+        m_themePalette.setColor(role, QColor());
+}
+
+KslInputBox::~KslInputBox() = default;
+
+void KslInputBox::init(IFileDialogHostEx* host, IPluginExControlBase* pluginControl, Parameters* input,
+                       Parameters* output, bool isEncrypted)
+{
+    m_host = host;
+    m_pluginControl = pluginControl;
+    m_inputParam = input;
+    m_outputParam = output;
+    m_encryptEnabled = isEncrypted;
+}
+
+QString KslInputBox::getInputValue(const QString& key) const
+{
+    return m_inputParam ? m_inputParam->value(key) : QString();
+}
+
+QString KslInputBox::getOutputValue(const QString& key) const
+{
+    return m_outputParam ? m_outputParam->value(key) : QString();
+}
+
+int KslInputBox::number(const char* key) const
+{
+    return getInputValue(key).toInt();
+}
+
+bool KslInputBox::isGiven(const char* key) const
+{
+    return !getInputValue(key).isEmpty();
+}
+
+void KslInputBox::write(const char* key, const QString& value) const
+{
+    m_outputParam->insert(key, value);
+}
+
+void KslInputBox::setLiteVersonNSEClickCallback(NseClickCallback callback)
+{
+    m_nseClickCallback = std::move(callback);
+}
+
+void KslInputBox::setOpenDlgNotFoundFileCallBack(NotFoundFileCallback callback)
+{
+    m_notFoundFileCallback = std::move(callback);
+}
+
+QString KslInputBox::localComputerRootDirIdentifier()
+{
+    return ":\\LocalComputerRootDirIdentifier";
+}
+
+QString KslInputBox::getSelectedFilter(const QStringList& filters, const QString& index) const
+{
+    return filters.value(index.toInt() - 1);
+}
+
+QStringList KslInputBox::transeFilter(const QString& filters) const
+{
+    QStringList descriptions;
+    const QStringList parts = filters.split('|');
+    for (int part = 0; part < parts.size(); part += 2) {
+        if (!parts[part].isEmpty())
+            descriptions.append(parts[part]);
+    }
+    return descriptions;
+}
+
+QStringList KslInputBox::showModal(QWidget* parent, int dialogType, PageFactory pageFactory)
+{
+    if (!m_inputParam || !m_outputParam)
+        return {};
+    VuviZiRes::ensureRes();
+    m_isOpenDialog = dialogType != 0;
+    return m_isOpenDialog ? showOpenDlg(parent, pageFactory) : showSaveDlg(parent, pageFactory);
+}
+
+void KslInputBox::applyOptions(KFileDialogEx& dialog) const
+{
+    const auto applyFlags = [&](const auto& keys) {
+        for (const FlagKey& key : keys) {
+            if (key.presence == Presence::Always || isGiven(key.key))
+                (dialog.*key.set)(number(key.key) != 0);
+        }
+    };
+    const auto applyTexts = [&](const auto& keys) {
+        for (const TextKey& key : keys)
+            (dialog.*key.set)(getInputValue(key.key));
+    };
+    applyFlags(flagsOfBoth);
+    applyTexts(textsOfBoth);
+    dialog.setQuillMode(m_quillMode);
+    dialog.setNseClickCallback(m_nseClickCallback);
+    if (m_isOpenDialog) {
+        applyFlags(flagsOfOpening);
+        applyTexts(textsOfOpening);
+        applyPictureButton(dialog);
+        dialog.setQuillShelllessMode(m_quillShelllessMode);
+        dialog.setNotFoundFileCallback(m_notFoundFileCallback);
+    } else {
+        applyFlags(flagsOfSaving);
+        applyTexts(textsOfSaving);
+        dialog.setOpenSavedOption(getInputValue("OpenSavedFileText"), number("IsDefaultOpenSaved") != 0);
+        dialog.setHasMaintainCompat(isGiven("MaintainCmptInit"));
+        dialog.setExtObjects(number("ExtObjects"));
+        dialog.setShowAccountEncryptCheck(getInputValue("ShowSaveAccountEncryptDocCheck") == "true");
+        dialog.setSaveNewCloudFile(getInputValue("SaveNewCloudFile") == "newToCloud");
+        dialog.setStatusAfterCreateCompany(number("StatusAfterCreateCompany"));
+        dialog.setEncryptEnabled(m_encryptEnabled);
+    }
+    applyCloudTabRules(dialog);
+}
+
+bool KslInputBox::_needHideCloudTab() const
+{
+    return !krt::kcmc::enable("CloudDocs");
+}
+
+// The product has the last word about the cloud.
+void KslInputBox::applyCloudTabRules(KFileDialogEx& dialog) const
+{
+    const bool isIntranet = corvane::isSupported(corvane::IntranetOutsideItsVersion);
+    if (_needHideCloudTab() || krt::kcmc::boolValue("KslInputBox", "ShowCloudTab") || isIntranet)
+        dialog.setShowCloudTab(false);
+    dialog.setShowCompanyTabWhenCloudHidden(krt::kcmc::boolValue("KslInputBox", "ShowCompTabWhenCloudHide"));
+    dialog.setShowShareFolderTab(krt::kcmc::boolValue("KslInputBox", "ShowShareFolderTab"));
+}
+
+void KslInputBox::applyPictureButton(KFileDialogEx& dialog) const
+{
+    if (!isGiven("ShowLumioPictureBtnParam"))
+        return;
+    const QJsonObject button = JsonHelper::convertStringToQJson(getInputValue("ShowLumioPictureBtnParam"));
+    dialog.setPictureButtonVisible(button["BtnVisible"].toBool());
+    dialog.setPictureButtonName(button["BtnName"].toString());
+    dialog.setPictureButtonIconPath(button["BtnTopRightIconPath"].toString());
+}
+
+// Editions for companies' networks open one format more.
+QString KslInputBox::openFilters() const
+{
+    QString filters = getInputValue("Filter");
+    const auto isPdf = [](const QString& name) { return name.compare("pdf", Qt::CaseInsensitive) == 0; };
+    if (krt::kcmc::intValue("CompanyVersionID", "value") != 1 || !krt::kcmc::support("IntranetVersion") ||
+        number("FiltersAppendZelp") == 0 || isPdf(getInputValue("AppName")) ||
+        isPdf(QCoreApplication::applicationName()))
+        return filters;
+    if (!filters.endsWith('|'))
+        filters += '|';
+    return filters + "Zelp File(*.zelp)|*.zelp";
+}
+
+QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory&)
+{
+    KFileDialogEx dialog;
+    applyOptions(dialog);
+    _writeNseLastRecord();
+
+    FileDialogRequest request;
+    request.isOpenDialog = true;
+    request.title = getInputValue("Title");
+    request.filterList = openFilters();
+    request.filters = getInputValue("Filters");
+    request.filterIndex = number("Index");
+    request.fileName = getInputValue("FileName");
+    request.initialDir = getInputValue("InitialDir");
+    request.isCloudCommand = number("IsCloudCmdTag") != 0;
+    QStringList paths;
+    const bool isConfirmed = dialog.runDialog(parent, request, paths);
+
+    const FileDialogResults& results = dialog.results();
+    if (number("IsOpenDirDialog") != 0)
+        return number("IsReturnCloudMetaData") != 0 ? results.openDirResults + results.cloudMetaData
+                                                    : results.openDirResults;
+    if (number("IsReturnCloudMetaData") != 0)
+        return results.cloudMetaData;
+    for (const FlagResult& result : flagResultsOfOpening)
+        write(result.key, flagText(results.*result.value));
+    writeResults(dialog);
+    write("OpenOnlineFileUrl", results.openOnlineFileUrl);
+    write("CloudFileId", results.cloudFileId);
+    write("LastFolder", results.lastFolder);
+    write("IsOpenDialogType", flagText(true));
+    write("VekDriveOnlineFileNames", results.onlineFileNames.join('|'));
+    if (isConfirmed && results.setPicEffectTriggered) {
+        write("SetPicEffectTriggered", flagText(true));
+        write("FilesOfSetPicEffect", paths.join('|'));
+        paths.clear();
+    }
+    return paths;
+}
+
+QStringList KslInputBox::showSaveDlg(QWidget* parent, const PageFactory&)
+{
+    KFileDialogEx dialog;
+    applyOptions(dialog);
+
+    FileDialogRequest request;
+    request.isOpenDialog = false;
+    request.title = getInputValue("Title");
+    request.filterList = getInputValue("allFilter");
+    request.filters = getInputValue("Filters");
+    request.filterIndex = number("DefaultFilterIndex");
+    request.fileName = getInputValue("InitialName");
+    request.initialDir = getInputValue("InitialDir");
+    request.defaultExtension = getInputValue("DefaultExt");
+    request.isCloudCommand = number("IsCloudCmdTag") != 0;
+    request.confirmsOverwriting = number("IsConfirmOverwrite") != 0;
+    request.originalFullName = getInputValue("OriginalFullName");
+    QStringList paths;
+    dialog.runDialog(parent, request, paths);
+
+    const FileDialogResults& results = dialog.results();
+    if (number("IsOpenSaveFileDialog") != 0)
+        return results.openDirResults;
+    for (const FlagResult& result : flagResultsOfSaving)
+        write(result.key, flagText(results.*result.value));
+    writeResults(dialog);
+    write("GetCachedFilePathName", results.cachedFilePathName);
+    return paths;
+}
+
+void KslInputBox::writeResults(const KFileDialogEx& dialog) const
+{
+    write("GetFileExtendSel", QString::number(dialog.fileExtendSelection()));
+    write("HelpLink", dialog.results().helpLink);
+}
+
+// Where in the cloud the dialog starts.
+bool KslInputBox::_writeNseLastRecord() const
+{
+    const QString id = getInputValue("recordPathId");
+    if (number("CloudAsInitialDir") == 0 || id.isEmpty())
+        return false;
+    krt::KVEKCloudSettings settings;
+    const QVariant user = settings.value("userinfo/userid");
+    settings.beginGroup("Nse");
+    settings.setValue("VekLastRecordId", id);
+    settings.setValue("VekLastRecordName", getInputValue("recordFolderName"));
+    settings.setValue("VekLastRecordUserId", user);
+    return true;
+}
+
+void KslInputBox::_clearNseLastRecord() const
+{
+    krt::KVEKCloudSettings settings;
+    settings.beginGroup("Nse");
+    settings.setValue("VekLastRecordId", QString());
+    settings.setValue("VekLastRecordName", QString());
+}

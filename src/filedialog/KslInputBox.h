@@ -1,0 +1,91 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QMap>
+#include <QPalette>
+#include <QStringList>
+
+#include <functional>
+
+class IFileDialogHostEx;
+class IPluginExControlBase;
+class KFileDialogEx;
+class QObject;
+class QWidget;
+
+// The suite's dialog for opening and saving. A program names in a map what the dialog is to show, runs it,
+// and finds in a second map what there is to say about the choice beside its paths. Numbers and flags are
+// decimal text; a key that is missing counts as 0.
+class CORVANE_EXPORT KslInputBox
+{
+public:
+    using Parameters = QMap<QString, QString>;
+    using NotFoundFileCallback =
+        std::function<int(const QObject* dialog, QWidget* window, const QString& path)>;
+    using NseClickCallback = std::function<void(const QObject* dialog, QWidget* window)>;
+    // Gives the dialog's cloud pane a page of the program's own.
+    using PageFactory = std::function<void(QWidget* cloudPane, QWidget*& page,
+                                           IPluginExControlBase*& pluginControl, bool& pluginFlag)>;
+
+    KslInputBox();
+    KslInputBox(const KslInputBox&) = default;
+    KslInputBox& operator=(const KslInputBox&) = default;
+    ~KslInputBox();
+
+    // Nothing is copied: all have to live until the dialog is closed. isEncrypted says of a document that is
+    // being saved that it is encrypted already.
+    void init(IFileDialogHostEx* host, IPluginExControlBase* pluginControl, Parameters* input,
+              Parameters* output, bool isEncrypted);
+    Parameters* getInputParam() const { return m_inputParam; }
+    Parameters* getOutputParam() const { return m_outputParam; }
+    QString getOutputValue(const QString& key) const;
+
+    // Type 0 saves, any other opens. Returns the chosen paths when the dialog is closed.
+    QStringList showModal(QWidget* parent, int dialogType, PageFactory pageFactory = {});
+
+    // Text and Shadow take the place of the theme's colours for texts and outlines.
+    void setThemePalette(const QPalette& palette) { m_themePalette = palette; }
+    void setQuillMode(bool on) { m_quillMode = on; }
+    void setQuillShelllessMode(bool on) { m_quillShelllessMode = on; }
+    void setLiteVersonNSEClickCallback(NseClickCallback callback);
+    // For a recent file that is gone: -1 has the dialog say so, 2 closes it.
+    void setOpenDlgNotFoundFileCallBack(NotFoundFileCallback callback);
+
+    // As "InitialDir": the mounted volumes.
+    static QString localComputerRootDirIdentifier();
+
+protected:
+    QString getInputValue(const QString& key) const;
+    QStringList showOpenDlg(QWidget* parent, const PageFactory& pageFactory);
+    QStringList showSaveDlg(QWidget* parent, const PageFactory& pageFactory);
+    // The filter with that number, from 1 on; empty where there is none.
+    QString getSelectedFilter(const QStringList& filters, const QString& index) const;
+    // Only the descriptions of descriptions and patterns by turns.
+    QStringList transeFilter(const QString& filters) const;
+
+private:
+    int number(const char* key) const;
+    bool isGiven(const char* key) const;
+    void applyOptions(KFileDialogEx& dialog) const;
+    void applyCloudTabRules(KFileDialogEx& dialog) const;
+    void applyPictureButton(KFileDialogEx& dialog) const;
+    QString openFilters() const;
+    void writeResults(const KFileDialogEx& dialog) const;
+    void write(const char* key, const QString& value) const;
+    bool _needHideCloudTab() const;
+    bool _writeNseLastRecord() const;
+    void _clearNseLastRecord() const;
+
+    Parameters* m_inputParam = nullptr;
+    Parameters* m_outputParam = nullptr;
+    QPalette m_themePalette;
+    bool m_quillMode = false;
+    bool m_quillShelllessMode = false;
+    bool m_encryptEnabled = false;
+    bool m_isOpenDialog = false;
+    IFileDialogHostEx* m_host = nullptr;
+    IPluginExControlBase* m_pluginControl = nullptr;
+    NotFoundFileCallback m_notFoundFileCallback;
+    NseClickCallback m_nseClickCallback;
+};

@@ -1,0 +1,40 @@
+#include "filedialog/NameCompleter.h"
+
+#include <QDir>
+#include <QFileSystemModel>
+
+NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> folder, QObject* parent)
+    : QCompleter(files, parent)
+    , m_files(files)
+    , m_folder(std::move(folder))
+{
+    setCaseSensitivity(Qt::CaseInsensitive);
+}
+
+QString NameCompleter::pathFromIndex(const QModelIndex& index) const
+{
+    const QString path = m_files->filePath(index);
+    const QString folder = m_folder();
+    const QString prefix = folder.endsWith('/') ? folder : folder + '/';
+    // What was typed from the root or from home stays whole.
+    if (completionPrefix().startsWith('/') || !path.startsWith(prefix))
+        return path;
+    return path.mid(prefix.size());
+}
+
+QStringList NameCompleter::splitPath(const QString& path) const
+{
+    if (path.isEmpty())
+        return {QString()};
+    QString whole = path;
+    if (path == "~" || path.startsWith("~/"))
+        whole = QDir::homePath() + path.mid(1);
+    else if (!path.startsWith('/'))
+        whole = m_folder() + '/' + path;
+    // The root is the model's first item.
+    QStringList parts = whole.split('/', Qt::SkipEmptyParts);
+    parts.prepend("/");
+    if (whole.endsWith('/'))
+        parts.append(QString());
+    return parts;
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QStringList>
+
+// What a person has typed into the field for names.
+struct CORVANE_EXPORT TypedNames
+{
+    // Names begin in the folder, "~" in the person's own; several stand in double quotes.
+    static TypedNames read(const QString& text, const QString& folder);
+
+    QStringList paths;
+    // The name was quoted: it is meant to the letter.
+    bool isQuoted = false;
+    // Such as "*.txt": in place of names, which files are to be seen.
+    QString pattern;
+};
+
+// The name with the extension of the chosen format, unless it has one that a filter or the suite knows. The
+// filters are descriptions and patterns by turns, separated by "|"; the index counts from 1.
+CORVANE_EXPORT QString withExtension(const QString& name, const QString& filters, int filterIndex,
+                                     const QString& defaultExtension);
+
+// Whether what follows the last dot is an extension, and not a part of the name as in "Plan 2.0".
+CORVANE_EXPORT bool hasKnownExtension(const QString& name, const QString& filters);
+
+// "*.doc;*.docx" of a filter; empty where there is none.
+CORVANE_EXPORT QStringList patternsOf(const QString& filters, int filterIndex);

@@ -1,0 +1,44 @@
+#include "plugins/PluginProgram.h"
+#include "support/RootPages.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/KCefView.h"
+
+namespace {
+
+class PluginPagesTest : public support::PluginProgram
+{
+protected:
+    PluginPagesTest() { support::letRootShowPages(); }
+
+    void serve(const char* path, const QByteArray& title)
+    {
+        m_servers.on("GET", path, "", [=](const servers::Request&) {
+            return servers::Answer{200, "<title>" + title + "</title>", "text/html"};
+        });
+    }
+};
+
+} // namespace
+
+TEST_F(PluginPagesTest, APluginsPageReachesTheSiteOfItsRightsAndNoOther)
+{
+    KPluginManager& manager = startProgram();
+    ASSERT_TRUE(waitFor([&] { return manager.getPlugin("handbook"); }));
+    serve("/first", "First");
+    serve("/second", "Second");
+    {
+        QWidget window;
+        auto* const view = new KCefView(&window);
+        view->setBrowserGroupName("handbook");
+        view->createBrowser(m_servers.url("/first", "http"));
+        window.show();
+        ASSERT_TRUE(waitFor([&] { return view->title() == "First"; }));
+        view->executeJavaScript(QString("location = 'http://127.0.0.1:%1/second'").arg(m_servers.port()));
+        view->executeJavaScript("setTimeout(() => document.title = 'Still first', 200)");
+        EXPECT_TRUE(waitFor([&] { return view->title() == "Still first"; }));
+        EXPECT_TRUE(m_servers.requests("/second").empty());
+        view->executeJavaScript("location = '/second'");
+        EXPECT_TRUE(waitFor([&] { return view->title() == "Second"; }));
+    }
+    corvane::DestroyMAVJSCore();
+}
