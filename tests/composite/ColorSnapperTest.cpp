@@ -1,7 +1,6 @@
 #include "platform/ScreenCapture.h"
 #include "support/GuiTest.h"
 #include "support/Input.h"
-#include "support/Mouse.h"
 #include "support/VirtualDisplay.h"
 #include "ui/composite/NuvoColorSnapperWidget.h"
 

@@ -4,7 +4,6 @@
 #include "ui/composite/KLumioWaitingPaths.h"
 #include "ui/composite/NuvoPluginLoadFailedWidget.h"
 #include "ui/composite/NuvoPluginLoadWidget.h"
-#include "ui/composite/NuvoPluginWaitingWidget.h"
 #include "ui/composite/NuvoSkeletonWaitingWidget.h"
 
 #include <QTemporaryDir>
@@ -204,13 +203,9 @@ TEST_F(SkeletonTest, MovesWheneverItIsSeen)
 
 TEST_F(SkeletonTest, APageThatFailedCanBeTriedAgain)
 {
-    class Page : public NuvoPluginLoadWidget
-    {
-    protected:
-        void ensureContent() override { setContentWidget(new NuvoPluginWaitingWidget(this, "name", true)); }
-    } page;
+    NuvoPluginLoadWidget page;
     int retries = 0;
-    QObject::connect(&page, &Page::retryDownload, [&] { ++retries; });
+    QObject::connect(&page, &NuvoPluginLoadWidget::retryDownload, [&] { ++retries; });
     page.show();
     page.onLoadFailed();
     page.onLoadFailed();

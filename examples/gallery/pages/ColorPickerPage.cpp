@@ -1,18 +1,17 @@
-#include "Host.h"
+#include "OwnLook.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
-#include "pages/SkinNames.h"
 
 #include "platform/ScreenCapture.h"
 #include "ui/composite/NuvoColorSnapperWidget.h"
 #include "ui/controls/NuvoButton.h"
-#include "ui/theme/IKThememLoader.h"
-#include "ui/theme/NuvoSkin.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/skin/KSkin.h"
 
 #include <QLabel>
 #include <QPainter>
 
-// A colour from anywhere on the screens becomes the accent of all widgets.
+// A colour from anywhere on the screens gives the accent its hue.
 
 namespace {
 
@@ -39,32 +38,6 @@ public:
     }
 };
 
-// Wherever the skin has its accent, the user has this colour.
-void useAsAccent(const QColor& color)
-{
-    NuvoSkin* const skin = KDrawHelper::currentSkin();
-    const auto accent = [](const char* name) {
-        return KDrawHelper::getColorFromTheme("CommonThemePalette", name, QColor());
-    };
-    const QList<QPair<QColor, QColor>> changes = {{accent("accent"), color},
-                                                  {accent("accent-hover"), color.lighter(112)},
-                                                  {accent("accent-down"), color.darker(125)},
-                                                  {accent("accent-mark"), color}};
-    for (const QString& themeClass : declaredClasses()) {
-        const QMap<QString, QColor> colors = KDrawHelper::getPropColorsMaps(themeClass);
-        for (auto property = colors.begin(); property != colors.end(); ++property) {
-            for (const auto& [present, next] : changes) {
-                if (*property != present)
-                    continue;
-                skin->getTheme()->setUserColor(themeClass, property.key(), next);
-                break;
-            }
-        }
-    }
-    saveUserColors();
-    Q_EMIT skin->inner_skinChanged();
-}
-
 QWidget* createPage()
 {
     auto* pick = new NuvoButton("&Pick a colour");
@@ -75,8 +48,9 @@ QWidget* createPage()
         const QColor color = picker.getSnappedColor();
         if (!color.isValid())
             return;
-        shown->setText(color.name() + " is the accent now. The page \"Theme\" brings the skin's back.");
-        useAsAccent(color);
+        shown->setText(color.name() +
+                       ": the accent has its hue now. \"Your own look\" brings the skin's back.");
+        ownlook::setAccentHue(*qobject_cast<KSkin*>(KDrawHelper::currentSkin()), color.hslHue());
     });
     auto* magnifier = named("Picture: the magnifier", new QLabel);
     magnifier->setPixmap(Preview::picture());

@@ -1,6 +1,5 @@
 #include "Host.h"
 #include "Pages.h"
-#include "pages/SkinNames.h"
 #include "ui/draw/Scaling.h"
 
 #include "ui/draw/KDrawHelperTheme.h"
@@ -9,16 +8,37 @@
 
 #include <QApplication>
 #include <QColorDialog>
+#include <QDir>
 #include <QGridLayout>
 #include <QLabel>
 #include <QMenu>
 #include <QPainter>
+#include <QRegularExpression>
 #include <QToolButton>
 
 namespace {
 
 // A property's colours stand side by side, one column a state.
 const QStringList States = {"", "-hover", "-down", "-selected", "-focus", "-disable"};
+
+// What the pattern captures in the default skin's files, the palette first. A theme answers for names but
+// doesn't list them.
+QStringList declaredNames(const QString& pattern)
+{
+    const QRegularExpression declaration(pattern);
+    const QDir folder(KDrawHelper::currentSkin()->defaultBaseSkinInfo().path);
+    QStringList names;
+    for (const QString& name : QStringList("palette.kuip") + folder.entryList({"*.kuip"})) {
+        QFile file(folder.filePath(name));
+        if (!file.open(QFile::ReadOnly))
+            continue;
+        auto match = declaration.globalMatch(QString::fromUtf8(file.readAll()));
+        while (match.hasNext())
+            names.append(match.next().captured(1));
+    }
+    names.removeDuplicates();
+    return names;
+}
 
 IKThememLoader& theme()
 {
@@ -120,7 +140,7 @@ private:
         m_layout->addWidget(legend, 0, 0, 1, -1);
         m_row = 1;
         const QStringList gradients = declaredNames("Gradient name=\"([^\"]+)\"");
-        for (const QString& themeClass : declaredClasses()) {
+        for (const QString& themeClass : declaredNames("<style class=\"([^\"]+)\"")) {
             addHeading(themeClass);
             if (theme().getRefEssenceStyleClassName(themeClass) != themeClass)
                 continue;

@@ -146,6 +146,11 @@ QString compactLaunchExePath()
     return installedProgram("CompactLauncher");
 }
 
+QString utility()
+{
+    return diviveHome() + "/utility";
+}
+
 QChar separator()
 {
     return '/';

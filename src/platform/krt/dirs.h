@@ -38,6 +38,8 @@ CORVANE_EXPORT QString launchPath();
 CORVANE_EXPORT QString launchExePath();
 // The small program that opens documents in running programs; empty when it isn't installed.
 CORVANE_EXPORT QString compactLaunchExePath();
+// What the installer and the suite's programs tell each other, among the user's data.
+CORVANE_EXPORT QString utility();
 // Between the parts of a path.
 CORVANE_EXPORT QChar separator();
 

@@ -101,7 +101,10 @@ public:
     QObject* zarnIpcStatusMgr();
     bool requestZarnStatusInfo(const QString& name, const QPointer<QObject>& receiver, const QString& member,
                                int kind, const QVariantMap& parameters);
-    // Emits everything that the service tells; see addons/zarnipc/EventObject.h.
+    // Emits what the service tells, for connections by signature: LoginStatusChange(),
+    // signal_notify(QString), signal_notifyActionsMapDefault(QMap<QString,QString>) and the same as
+    // signal_broadcastEx(QVariant), signal_notifyCompanyConfigChanged(NotifyCompanyConfigChangedArg),
+    // SocketDisConnected(). Null without the add-on.
     QObject* zarnEventObject();
 
     // Whether new documents go to the cloud. Made by the first call.

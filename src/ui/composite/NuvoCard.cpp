@@ -66,11 +66,13 @@ NuvoCard::NuvoCard(CardType type, QWidget* parent)
 {
     QAccessible::installFactory(createAccessible);
     connect(themeSupports(), &NuvoThemeSupports::themeClassChanged, this, &NuvoCard::onThemeClassChanged);
-    connect(themeSupports(), &NuvoThemeSupports::themePropertiesRefresh, this, &NuvoCard::onThemeClassChanged);
+    connect(themeSupports(), &NuvoThemeSupports::themePropertiesRefresh, this,
+            &NuvoCard::onThemeClassChanged);
     setAttribute(Qt::WA_Hover);
     setFocusPolicy(Qt::StrongFocus);
     // The ring goes round the card, without its shadow.
     themeSupports()->setAutoTabFocusFrame(false);
+    themeSupports()->setFocusFrameEnabled(true);
 }
 
 NuvoCard::~NuvoCard() = default;

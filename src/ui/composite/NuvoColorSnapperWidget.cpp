@@ -12,10 +12,12 @@
 #include <QPainter>
 #include <QPointer>
 #include <QScreen>
+#include <QTimer>
 
 namespace {
 
-constexpr int slowestZoom = 1;
+constexpr int openingDelay = 100;
+constexpr int weakestZoom = 1;
 constexpr int strongestZoom = 8;
 // Of the magnifier, in design pixels.
 constexpr int zoomWidth = 96;
@@ -53,6 +55,7 @@ public:
     }
 
     QVector<platform::ScreenPicture> pictures;
+    QTimer opening;
     QPointer<QWidget> host;
     QPoint target = KDrawHelper::getInvalidPoint();
     QColor current = Qt::white;
@@ -75,6 +78,9 @@ NuvoColorSnapperWidget::NuvoColorSnapperWidget(QWidget* host, const QRect& /*hos
     setProperty("qtspyName", "ColorSnapper");
     setAccessibleName(tr("Pick a colour"));
     setMouseTracking(true);
+    d->opening.setSingleShot(true);
+    d->opening.setInterval(openingDelay);
+    connect(&d->opening, &QTimer::timeout, this, &NuvoColorSnapperWidget::open);
     resetDropperCursor();
     resetGeometry();
     connect(qApp, &QGuiApplication::screenAdded, this, &NuvoColorSnapperWidget::onPrimaryScreenChanged);
@@ -131,7 +137,7 @@ int NuvoColorSnapperWidget::zoomingFactor() const
 
 void NuvoColorSnapperWidget::setZoomingFactor(int factor)
 {
-    d->zoom = qBound(slowestZoom, factor, strongestZoom);
+    d->zoom = qBound(weakestZoom, factor, strongestZoom);
     update();
 }
 
@@ -186,20 +192,28 @@ void NuvoColorSnapperWidget::reset()
     resetGeometry();
 }
 
-// The pictures are taken before the widget covers the screens.
+// Not at once: the menu or the dialog that asks for this has to be gone from the screen, and what lay below
+// it painted.
 void NuvoColorSnapperWidget::setVisible(bool visible)
 {
-    if (!visible || isVisible()) {
-        NuvoWidget::setVisible(visible);
+    if (visible && !isVisible()) {
+        d->opening.start();
         return;
     }
+    d->opening.stop();
+    NuvoWidget::setVisible(visible);
+}
+
+// The pictures are taken before the widget covers the screens.
+void NuvoColorSnapperWidget::open()
+{
     if (platform::desktopPicksColors()) {
-        QMetaObject::invokeMethod(this, &NuvoColorSnapperWidget::pickOnDesktop, Qt::QueuedConnection);
+        pickOnDesktop();
         return;
     }
     d->pictures = platform::captureScreens();
     if (d->pictures.isEmpty()) {
-        QMetaObject::invokeMethod(this, &NuvoColorSnapperWidget::giveUp, Qt::QueuedConnection);
+        giveUp();
         return;
     }
     resetGeometry();

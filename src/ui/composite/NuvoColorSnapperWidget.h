@@ -39,6 +39,7 @@ public:
     void setIsReproducible(bool reproducible);
     QRect getDefaultGeometry() const;
 
+    // It appears a moment later.
     void setVisible(bool visible) override;
 
 Q_SIGNALS:
@@ -73,6 +74,7 @@ protected Q_SLOTS:
     void onPrimaryScreenChanged();
 
 private:
+    void open();
     void resetGeometry();
     void resetDropperCursor();
     void followMouse(const QPoint& position);
