@@ -93,6 +93,9 @@ TEST_P(KTesselTest, GoesOnWithTheLastWholeCopyAndEndsItsBeginningWithoutAny)
     tessel()->pushMessage({{"event", "features"}}, {});
     ASSERT_TRUE(waitFor([&] { return servers.requests("/features").size() > asked; }));
     EXPECT_NE(values(1001), "none");
+    serve(Features);
+    tessel()->pushMessage({{"event", "features"}}, {});
+    EXPECT_TRUE(waitFor([this] { return values(1001) == R"({"sync":true})"; }));
 }
 
 TEST_P(KTesselTest, FollowsWhoIsSignedIn)
