@@ -112,8 +112,15 @@ QObject* KCloudSvrProxy::zarnEventObject()
 IKNewCloudDocSwitch* KCloudSvrProxy::getNewCloudDocSwitch()
 {
     if (!d->newDocuments)
-        d->newDocuments = std::make_unique<KNewCloudDocSwitch>();
+        d->newDocuments = std::make_shared<KNewCloudDocSwitch>();
     return d->newDocuments.get();
+}
+
+cloudadapter::IKCloudAdapter* KCloudSvrProxy::getCloudAdapterHandler()
+{
+    if (!d->otherDrives)
+        d->otherDrives = std::make_unique<KCloudAdapterProxy>();
+    return d->otherDrives->callHandler();
 }
 
 void KCloudSvrProxy::onSocketDisconnected()

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "services/cloud/IKdcSvrProxy.h"
+#include "services/cloud/KCloudAdapterProxy.h"
 #include "services/cloud/KCloudSvrProxy.h"
-#include "services/remoteconfig/IKNewCloudDocSwitch.h"
 
 #include <QPointer>
 #include <QReadWriteLock>
@@ -42,5 +42,6 @@ struct KCloudSvrProxy::Private
     KZarnIpcLoginCache login;
     KCompanyInfoCache company;
     std::optional<KZarnIpcLoginCache> lastLogin;
-    std::unique_ptr<IKNewCloudDocSwitch> newDocuments;
+    std::shared_ptr<IKNewCloudDocSwitch> newDocuments;
+    std::unique_ptr<KCloudAdapterProxy> otherDrives;
 };
