@@ -63,6 +63,11 @@ constexpr char PageText[] = R"html(<!doctype html>
     }
     const send = (method, params, callback) =>
         cefQuery({request: `jsAsynCall("${JSON.stringify({method: `common.${method}`, params, callback})}")`})
+    const keep = () => {
+        const place = {path: 'gallery.ini', group: 'page'}
+        ask('ini.setValues', {...place, keys: {lastVisit: new Date().toLocaleTimeString()}})
+        ask('ini.getValues', {...place, keys: ['lastVisit']})
+    }
     const heard = text => note('An event', text)
     const events = ['account.login', 'accountsdk.login', 'accountsdk.logout', 'account.switchaccountfinished',
                     'plugin.install.start', 'plugin.install.end', 'plugin.install.error']
@@ -70,7 +75,7 @@ constexpr char PageText[] = R"html(<!doctype html>
     const begin = () => {
         for (const name of events)
             send('event.addEventListener', {eventName: `event.${name}`, callbackName: 'heard'})
-        ask('globalevent.addListener', {eventName: 'gallery', callbackName: 'heard'})
+        send('globalevent.addListener', {eventName: 'gallery', callbackName: 'heard'})
         drawn('Drawn')
     }
 </script>
@@ -85,7 +90,7 @@ constexpr char PageText[] = R"html(<!doctype html>
 <fieldset><legend>Files and settings</legend>
 <button onclick="ask('file.write', {path: file, content: btoa('Kept by a page')})">Write</button>
 <button onclick="ask('file.open', {path: file})">Read</button>
-<button onclick="ask('ini.getValues', {path: 'gallery.ini', group: 'a', keys: ['b']})">Settings</button>
+<button onclick="keep()">Keep the time</button>
 </fieldset>
 <fieldset><legend>Network</legend>
 <button onclick="ask('network.httpRequest', {type: 'get', url: values.get('server')})">Ask a server who I am</button>
