@@ -11,6 +11,7 @@
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QLineEdit>
+#include <QTimer>
 
 namespace {
 
@@ -102,6 +103,31 @@ TEST_F(PathsTest, FoldersWithoutRoomGoFromTheTop)
         }
     }
     EXPECT_EQ(folders(path).size(), 1);
+}
+
+TEST_F(PathsTest, FoldersWithoutRoomWaitInAMenuThatMayTakeTheBarAway)
+{
+    auto* const path = new NuvoLocationNavigator;
+    path->resize(200, 32);
+    path->show();
+    path->setCurrentPath("/one/two/three");
+    QString target;
+    QObject::connect(path, &NuvoLocationNavigator::sigNavigationRequested, [&](const QString& folder) {
+        target = folder;
+        delete path;
+    });
+    QTimer::singleShot(0, [] {
+        QWidget* const menu = QApplication::activePopupWidget();
+        press(menu, Qt::Key_Down);
+        press(menu, Qt::Key_Return);
+    });
+    for (auto* const button : path->findChildren<NuvoButton*>()) {
+        if (button->accessibleName() == "Folders above")
+            button->click();
+        if (!target.isEmpty())
+            break;
+    }
+    EXPECT_EQ(target, "/one");
 }
 
 TEST_F(PathsTest, APathCanBeTyped)

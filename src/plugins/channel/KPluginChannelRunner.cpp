@@ -121,10 +121,8 @@ bool KPluginChannelRunner::writeSecondCache(const KPluginChannelData& data, qint
     const bool isWritten = m_secondCache.write(data, version, error);
     m_listTime = m_secondCache.lastModified();
     m_reporter.reportCacheFileIo(error, data.isEmpty());
-    // All programs notice when the settings change.
-    constexpr auto kind = KPluginChannelProcessNotify::DataFilters;
-    if (isWritten && KPluginChannelProcessNotify::readFilters(kind) != filters)
-        KPluginChannelProcessNotify::writeFilters(kind, filters);
+    if (isWritten)
+        KPluginChannelProcessNotify::writeFilters(KPluginChannelProcessNotify::DataFilters, filters);
     return isWritten;
 }
 

@@ -112,7 +112,7 @@ QObject* KCloudSvrProxy::zarnEventObject()
 IKNewCloudDocSwitch* KCloudSvrProxy::getNewCloudDocSwitch()
 {
     if (!d->newDocuments)
-        d->newDocuments = std::make_unique<KNewCloudDocSwitch>();
+        d->newDocuments = std::make_shared<KNewCloudDocSwitch>();
     return d->newDocuments.get();
 }
 

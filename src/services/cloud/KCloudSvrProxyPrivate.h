@@ -2,7 +2,6 @@
 
 #include "services/cloud/IKdcSvrProxy.h"
 #include "services/cloud/KCloudSvrProxy.h"
-#include "services/remoteconfig/IKNewCloudDocSwitch.h"
 
 #include <QPointer>
 #include <QReadWriteLock>
@@ -42,5 +41,5 @@ struct KCloudSvrProxy::Private
     KZarnIpcLoginCache login;
     KCompanyInfoCache company;
     std::optional<KZarnIpcLoginCache> lastLogin;
-    std::unique_ptr<IKNewCloudDocSwitch> newDocuments;
+    std::shared_ptr<IKNewCloudDocSwitch> newDocuments;
 };

@@ -42,7 +42,7 @@ bool NuvoAvatarWidget::addItem(const QString& name, const QPixmap& pixmap, int o
 {
     if (name.isEmpty() && pixmap.isNull())
         return false;
-    const QSize size(d->itemLength, d->itemLength);
+    const QSize size = QSize(d->itemLength, d->itemLength) * devicePixelRatioF();
     const bool isResized = scaled && d->itemLength >= 1 && !pixmap.isNull() && pixmap.size() != size;
     return doAddItem(name,
                      isResized ? pixmap.scaled(size, Qt::KeepAspectRatioByExpanding, Qt::SmoothTransformation)

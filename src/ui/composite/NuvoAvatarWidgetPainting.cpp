@@ -102,12 +102,9 @@ void NuvoAvatarWidget::drawAvatar(QPainter* painter, const RealtiveInfo& item, c
     if (!painter || !rect.isValid())
         return;
     if (!item.pixmap.isNull()) {
-        const QSize size = item.pixmap.size();
-        const bool isCut = (size.width() == rect.width() && size.height() > rect.height()) ||
-                           (size.height() == rect.height() && size.width() > rect.width());
-        painter->drawPixmap(rect, item.pixmap,
-                            isCut ? kuiopt::calcCenterRect(item.pixmap.rect(), rect.size())
-                                  : item.pixmap.rect());
+        // Filled from the image's middle.
+        const QSize part = rect.size().scaled(item.pixmap.size(), Qt::KeepAspectRatio);
+        painter->drawPixmap(rect, item.pixmap, kuiopt::calcCenterRect(item.pixmap.rect(), part));
     } else if (item.color.isValid()) {
         painter->fillRect(rect, item.color);
         QFont font = painter->font();

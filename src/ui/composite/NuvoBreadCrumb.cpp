@@ -50,11 +50,27 @@ NuvoIconWidget* NuvoBreadCrumb::createArrow()
 {
     auto* const arrow = new NuvoIconWidget(this);
     arrow->setIconSize(Scaling::dpiScaledSize(16, 16));
-    arrow->setIcon(
-        getThemeClassName().isEmpty()
-            ? style()->standardIcon(QStyle::SP_ToolBarHorizontalExtensionButton)
-            : KDrawHelper::loadIcon("menu_stroke_right_arrow", this, KDrawHelper::IconDimensionMedium));
+    arrow->setIcon(arrowIcon());
     return arrow;
+}
+
+// Along the line.
+QIcon NuvoBreadCrumb::arrowIcon() const
+{
+    if (getThemeClassName().isEmpty())
+        return style()->standardIcon(QStyle::SP_ToolBarHorizontalExtensionButton);
+    return isRightToLeft()
+               ? KDrawHelper::loadIcon("dialogbox_stroke_previous", this, KDrawHelper::IconDimensionSmall)
+               : KDrawHelper::loadIcon("menu_stroke_right_arrow", this, KDrawHelper::IconDimensionMedium);
+}
+
+void NuvoBreadCrumb::changeEvent(QEvent* event)
+{
+    if (event->type() == QEvent::LayoutDirectionChange) {
+        for (NuvoIconWidget* const arrow : qAsConst(d->arrows))
+            arrow->setIcon(arrowIcon());
+    }
+    NuvoButtonGroup::changeEvent(event);
 }
 
 NuvoButtonGroupItem* NuvoBreadCrumb::initButton()

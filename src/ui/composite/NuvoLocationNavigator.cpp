@@ -1,5 +1,6 @@
 #include "ui/composite/NuvoLocationNavigator.h"
 
+#include "ui/composite/DirectedButton.h"
 #include "ui/composite/NuvoButtonGroupItem.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/PlainText.h"
@@ -10,6 +11,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QHBoxLayout>
+#include <QPointer>
 
 namespace {
 
@@ -60,11 +62,11 @@ private:
 };
 
 // Points from a folder to the one inside it.
-class NuvoLocConnectorButton : public NuvoButton
+class NuvoLocConnectorButton : public DirectedButton
 {
 public:
     explicit NuvoLocConnectorButton(QWidget* parent)
-        : NuvoButton(parent, NuvoThemeSupports::ST_Custom)
+        : DirectedButton(parent, NuvoThemeSupports::ST_Custom)
     {
         setFocusPolicy(Qt::NoFocus);
         setAttribute(Qt::WA_TransparentForMouseEvents);
@@ -349,7 +351,6 @@ void NuvoLocationNavigator::onShowExtendNavItems()
     if (!d->menu) {
         d->menu = new NuvoMenu(this, NuvoMenu::EffectDropShadow);
         d->menu->setProperty("item-text-offset", Scaling::dpiScaled(-5));
-        connect(d->menu, &QMenu::triggered, this, &NuvoLocationNavigator::onExtendedMenuTriggered);
     }
     d->menu->clear();
     for (int i = d->hiddenCount - 1; i >= 0; --i) {
@@ -358,8 +359,13 @@ void NuvoLocationNavigator::onShowExtendNavItems()
         action->setProperty(idProperty, d->items[i].id);
     }
     const QRect anchor(d->overflow->mapToGlobal(QPoint()), d->overflow->size());
-    if (!d->menu->isEmpty())
-        d->menu->exec(anchor.bottomLeft() + QPoint(0, scaled(4)), anchor);
+    if (d->menu->isEmpty())
+        return;
+    // What is chosen counts when the menu has closed: it may go with the bar.
+    const QPointer<NuvoLocationNavigator> alive(this);
+    QAction* const chosen = d->menu->exec(anchor.bottomLeft() + QPoint(0, scaled(4)), anchor);
+    if (alive)
+        onExtendedMenuTriggered(chosen);
 }
 
 void NuvoLocationNavigator::onExtendedMenuTriggered(QAction* action)

@@ -1,8 +1,8 @@
 #include "ui/composite/NuvoLocationNavigatorEditor.h"
 
+#include "ui/composite/DirectedButton.h"
 #include "ui/composite/NuvoLocNavigationEditor.h"
 #include "ui/composite/NuvoLocationNavigator.h"
-#include "ui/controls/NuvoButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -42,7 +42,7 @@ NuvoLocationNavigatorEditor::NuvoLocationNavigatorEditor(QWidget* parent)
         {"dialogbox_stroke_nextpage", -90, tr("Up"), &Self::sigGoToParentLocation},
     };
     for (const auto& way : ways) {
-        auto* const button = new NuvoButton(d->frontButtons, NuvoThemeSupports::ST_Large);
+        auto* const button = new DirectedButton(d->frontButtons, NuvoThemeSupports::ST_Large);
         button->applyThemeClass(QStringLiteral("NuvoButton_Status"));
         button->setIcon(KDrawHelper::loadIcon(way.icon, this));
         button->setIconRotation(way.rotation);

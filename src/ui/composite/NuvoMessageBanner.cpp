@@ -242,13 +242,13 @@ void NuvoMessageBanner::updateCloseButtonPosition()
 {
     const bool isShown = d->closeButton && !d->closeButton->isHidden();
     const int room = isShown ? d->closeButton->width() + scaled(16) : 0;
-    layout()->setContentsMargins(0, 0, room, 0);
+    layout()->setContentsMargins(isRightToLeft() ? room : 0, 0, isRightToLeft() ? 0 : room, 0);
     if (!isShown)
         return;
     const QRect area = contentsRect();
     const bool hasText = !d->title->isHidden() || !d->content->isHidden();
     const int lineHeight = hasText ? d->title->minimumHeight() : area.height();
-    d->closeButton->move(area.right() + 1 - d->closeButton->width(),
+    d->closeButton->move(isRightToLeft() ? area.left() : area.right() + 1 - d->closeButton->width(),
                          area.top() + (lineHeight - d->closeButton->height()) / 2);
 }
 

@@ -1,6 +1,6 @@
 #include "ui/composite/NuvoPageNavigator.h"
 
-#include "ui/controls/NuvoButton.h"
+#include "ui/composite/DirectedButton.h"
 #include "ui/controls/NuvoProgressRing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
@@ -35,10 +35,10 @@ constexpr int usualEditWidth = 68;
 constexpr int usualButtonSide = 24;
 
 // The icon stays the same under the mouse; the button's ground answers.
-class NuvoPageNavigatorButton : public NuvoButton
+class NuvoPageNavigatorButton : public DirectedButton
 {
 public:
-    using NuvoButton::NuvoButton;
+    using DirectedButton::DirectedButton;
 
 protected:
     void drawIcon(QPainter* painter, const KStyleOptionLiteButton* option, const QRect& rect) const override

@@ -105,6 +105,8 @@ void NuvoSimpleNavigationItem::changeEvent(QEvent* event)
 {
     if (event->type() == QEvent::EnabledChange)
         showState();
+    else if (event->type() == QEvent::LayoutDirectionChange)
+        updateContentsMargins();
     NuvoButtonGroupItem::changeEvent(event);
 }
 
@@ -153,7 +155,9 @@ QSize NuvoGlobalNavigationItem::sizeHint() const
 
 void NuvoGlobalNavigationItem::updateContentsMargins()
 {
-    QWidget::setContentsMargins(scaled(24), 0, scaled(8), 0);
+    const int start = scaled(24);
+    const int end = scaled(8);
+    QWidget::setContentsMargins(isRightToLeft() ? end : start, 0, isRightToLeft() ? start : end, 0);
 }
 
 #include "moc_NuvoSimpleNavigationItem.cpp"

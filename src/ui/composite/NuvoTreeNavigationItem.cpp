@@ -39,7 +39,6 @@ public:
         layout->setSpacing(scaled(4));
         layout->addWidget(header);
         header->setFixedHeight(scaled(rowHeight));
-        headerLayout->setContentsMargins(scaled(level * indentation + innerMargin), 0, scaled(8), 0);
         headerLayout->setSpacing(0);
         headerLayout->setAlignment(Qt::AlignVCenter);
         headerLayout->addWidget(branchIcon);
@@ -169,10 +168,9 @@ void NuvoTreeNavigationItem::showState()
     d->row.showState(option, mode);
 
     const bool hasTheme = !getThemeClassName().isEmpty();
+    const char* const closed = isRightToLeft() ? "dialogbox_stroke_previous" : "branch_collapse";
     if (hasTheme)
-        d->branchIcon->setIcon(
-            loadIcon(d->isExpanded ? QStringLiteral("branch_expand") : QStringLiteral("branch_collapse"),
-                     this, IconDimensionSmall));
+        d->branchIcon->setIcon(loadIcon(d->isExpanded ? "branch_expand" : closed, this, IconDimensionSmall));
     else
         d->branchIcon->setIcon(
             style()->standardIcon(d->isExpanded ? QStyle::SP_TitleBarUnshadeButton : QStyle::SP_MediaPlay));
@@ -298,8 +296,10 @@ void NuvoTreeNavigationItem::mouseReleaseEvent(QMouseEvent* event)
 
 void NuvoTreeNavigationItem::changeEvent(QEvent* event)
 {
-    if (event->type() == QEvent::EnabledChange)
+    if (event->type() == QEvent::EnabledChange || event->type() == QEvent::LayoutDirectionChange)
         showState();
+    if (event->type() == QEvent::LayoutDirectionChange)
+        updateContentsMargins();
     NuvoButtonGroupItem::changeEvent(event);
 }
 
@@ -346,6 +346,9 @@ void NuvoTreeNavigationItem::drawBackground(QPainter* painter, const KStyleOptio
 void NuvoTreeNavigationItem::updateContentsMargins()
 {
     QWidget::setContentsMargins(0, 0, 0, 0);
+    const int start = scaled(d->level * indentation + innerMargin);
+    const int end = scaled(8);
+    d->headerLayout->setContentsMargins(isRightToLeft() ? end : start, 0, isRightToLeft() ? start : end, 0);
 }
 
 QRect NuvoTreeNavigationItem::styledAdjustedFocusRect(const QRect& /*rect*/)
