@@ -14,7 +14,7 @@
 namespace {
 
 // The least time counts: everything above it is other programs' doing.
-void PageUntilPainted(benchmark::State& state, const QString& side)
+void measure(benchmark::State& state, const QString& side, bool isNext)
 {
     std::vector<double> first;
     std::vector<double> next;
@@ -31,12 +31,22 @@ void PageUntilPainted(benchmark::State& state, const QString& side)
         first.push_back(numbers[0].toDouble());
         next.push_back(numbers[1].toDouble());
         sizes.push_back(numbers[2].toDouble() / 1024);
-        state.SetIterationTime(first.back() / 1000);
+        state.SetIterationTime((isNext ? next : first).back() / 1000);
     }
     std::sort(sizes.begin(), sizes.end());
     state.counters["first_ms"] = *std::min_element(first.begin(), first.end());
     state.counters["next_ms"] = *std::min_element(next.begin(), next.end());
     state.counters["second_view_MB"] = sizes[sizes.size() / 2];
+}
+
+void PageUntilPainted(benchmark::State& state, const QString& side)
+{
+    measure(state, side, false);
+}
+
+void NextPageUntilPainted(benchmark::State& state, const QString& side)
+{
+    measure(state, side, true);
 }
 
 } // namespace
@@ -57,6 +67,14 @@ BENCHMARK_CAPTURE(PageUntilPainted, bareView, QString("plain"))
     ->Iterations(7)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(NextPageUntilPainted, fromThePool, QString("pool"))
+    ->Iterations(7)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(NextPageUntilPainted, bareView, QString("plain"))
+    ->Iterations(7)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
 
 static const Beside besides[] = {
     {"A page in a view until it is painted", "PageUntilPainted/ofTheSuite", "QWebEngineView",
@@ -65,4 +83,6 @@ static const Beside besides[] = {
      "PageUntilPainted/bareView"},
     {"A page in a web dialog until it is painted", "PageUntilPainted/inADialog", "QWebEngineView",
      "PageUntilPainted/bareView"},
+    {"A page that a window had before, from the pool", "NextPageUntilPainted/fromThePool", "QWebEngineView",
+     "NextPageUntilPainted/bareView"},
 };

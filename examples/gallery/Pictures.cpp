@@ -8,13 +8,19 @@
 #include <QDir>
 #include <QElapsedTimer>
 #include <QImage>
+#include <QThread>
 
 #include <cstdio>
+
+#include <private/qabstractanimation_p.h>
 
 namespace {
 
 // Long enough for animations that start with a page to come to rest.
-constexpr int SettlingTime = 400;
+constexpr int SettlingSteps = 25;
+constexpr int StepTime = 16;
+// Of what crosses a page that loads; it is in the middle then.
+constexpr int SweepSteps = 7;
 // A page that loads something says so by its property "isBusy".
 constexpr int LongestWait = 60000;
 
@@ -26,16 +32,34 @@ bool isBusy(const QWidget& window)
     });
 }
 
-void settle(const QWidget& window)
+// Animations go on when they are told to, so that every picture shows them at the same step.
+class AnimationSteps : public QAnimationDriver
+{
+public:
+    AnimationSteps()
+    {
+        install();
+        QUnifiedTimer::instance()->setConsistentTiming(true);
+    }
+};
+
+void settle(const QWidget& window, AnimationSteps& animations)
 {
     QElapsedTimer timer;
     timer.start();
-    QElapsedTimer rest;
-    rest.start();
-    while (!rest.hasExpired(SettlingTime) && !timer.hasExpired(LongestWait)) {
+    for (int step = 0; step < SettlingSteps && !timer.hasExpired(LongestWait); ++step) {
         QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
+        QThread::msleep(StepTime);
+        animations.advance();
         if (isBusy(window))
-            rest.restart();
+            step = 0;
+    }
+    for (QWidget* const widget : window.findChildren<QWidget*>()) {
+        if (!widget->isVisible() || widget->metaObject()->indexOfMethod("onStep()") < 0)
+            continue;
+        QMetaObject::invokeMethod(widget, "stop");
+        for (int step = 0; step < SweepSteps; ++step)
+            QMetaObject::invokeMethod(widget, "onStep");
     }
 }
 
@@ -70,6 +94,7 @@ bool isBlank(const QImage& picture)
 bool takePictures(GalleryWindow& window, const std::vector<int>& pages, const QString& folder)
 {
     messageHandler = qInstallMessageHandler(leaveOutRemarks);
+    AnimationSteps animations;
     window.show();
     bool complete = true;
     for (const QString& skin : skinNames()) {
@@ -82,7 +107,7 @@ bool takePictures(GalleryWindow& window, const std::vector<int>& pages, const QS
             const Page& page = *allPages()[index];
             window.showPage(index);
             window.fitPage();
-            settle(window);
+            settle(window, animations);
             const QString file = skinFolder + '/' + page.name + ".png";
             if (isBlank(window.pagePicture()))
                 complete = complain("the page \"" + page.title + "\" is blank in " + skin);

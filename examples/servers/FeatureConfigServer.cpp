@@ -30,7 +30,8 @@ QByteArray shippedFeatures()
                "for": {"device_type": ["desktop"]}},
       "1004": {"name": "Next year's look", "values": {"look": "2030"}, "from": 1893456000},
       "1005": {"name": "Reading aloud", "values": {"readAloud": true, "voice": "calm"},
-               "for": {"osname": ["linux"], "version": {"from": "6.0", "until": "7.0"}}}
+               "for": {"osname": ["linux"], "version": {"from": "6.0", "until": "7.0"}}},
+      "49439": {"name": "Purchase page", "values": {"switch": true, "querypath": "/vcl_svr/page/config"}}
     },
     "groups": {
       "1000": {"name": "Features", "groups": [1010], "modules": [1001, 1004, 1005]},

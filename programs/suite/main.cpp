@@ -1,7 +1,10 @@
-// A program of the suite in small: it has the name that it was started by, does what the library does in every
-// program, and shows what it was started with.
+// A program of the suite in small: it has the name that it was started by, does what the library does in
+// every program, and shows what it was started with.
+
+#include "../LocalServers.h"
 
 #include "core/KCoreApplication.h"
+#include "platform/krt/product.h"
 #include "runtime/KThreadTiming.h"
 #include "ui/skin/SuiteSkin.h"
 #include "ui/windows/NuvoContentDlg.h"
@@ -11,6 +14,9 @@
 
 int main(int argc, char** argv)
 {
+    trustLocalServers();
+    // From a program that wants this one to talk to the same servers.
+    krt::product::setProgramValues(qgetenv("CORVANE_PRODUCT_VALUES"));
     const QString name = QFileInfo(QString::fromLocal8Bit(argv[0])).fileName();
     KCoreApplication application(argc, argv, name, "Divive", "6.0.0.0");
     corvane::startSkin();

@@ -1,10 +1,13 @@
 // The cloud service's process. Programs start it, with a command line or without, and it ends soon after the
 // last of them.
 
+#include "../LocalServers.h"
 #include "CloudLink.h"
 #include "CloudService.h"
 
 #include "core/KCoreApplication.h"
+#include "platform/krt/kcmc.h"
+#include "plugins/channel/KPluginChannelManager.h"
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -34,7 +37,8 @@ int forwardCommand(const QString& commandLine)
 int main(int argumentCount, char** arguments)
 {
     closeOutput();
-    KCoreApplication application(argumentCount, arguments, "zarn", "Divive", "6.0.0");
+    trustLocalServers();
+    KCoreApplication application(argumentCount, arguments, "zarn", "Divive", "6.0.0.0");
     application.setQuitOnLastWindowClosed(false);
     const QString commandLine = application.arguments().value(1);
 
@@ -43,5 +47,9 @@ int main(int argumentCount, char** arguments)
         return commandLine.isEmpty() ? 0 : forwardCommand(commandLine);
     if (!commandLine.isEmpty())
         service.run(commandLine.split(' '));
+    // It runs longest, so it asks for the plug-ins of all programs.
+    KPluginChannelManager channel;
+    if (krt::kcmc::support("PluginChannelV2Protocol") && channel.init())
+        channel.allowRequesting();
     return KCoreApplication::exec();
 }

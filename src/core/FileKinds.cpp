@@ -29,6 +29,7 @@ bool isOpenedHere(const QString& suffix)
 }
 
 std::atomic<CloudFolderList> cloudFolders{nullptr};
+std::atomic<OnlineFileTypeTest> isOpenedOnline{nullptr};
 
 bool isInsideAny(const QString& path, CloudFolders which)
 {
@@ -90,6 +91,11 @@ void setCloudFolderList(CloudFolderList list)
     cloudFolders = list;
 }
 
+void setOnlineFileTypes(OnlineFileTypeTest isOnline)
+{
+    isOpenedOnline = isOnline;
+}
+
 bool checkIsCloudFile(const QString& path)
 {
     return isInsideAny(path, CloudFolders::All);
@@ -106,6 +112,9 @@ bool checkIsVekDiviveSupport(const QString& appType, const QString& suffix)
     static const QHash<QString, unsigned> programs = {
         {"vek", Writer}, {"vorn", Presentation}, {"plix", Spreadsheet}, {"pdf", Pdf},
         {"ofd", Ofd},    {"flow", FlowChart},    {"mind", MindMap},     {"zarn", ~0U}};
+    const OnlineFileTypeTest isOnline = isOpenedOnline;
+    if (appType.compare(QLatin1String("zarn"), Qt::CaseInsensitive) == 0 && isOnline && isOnline(suffix))
+        return true;
     const FileType* type = findFileType(suffix);
     return type && type->openedBy & programs.value(appType.toLower()) && isOpenedHere(suffix.toLower());
 }

@@ -22,6 +22,10 @@ CORVANE_EXPORT void setCloudFolderList(CloudFolderList list);
 // for all of them.
 CORVANE_EXPORT bool checkIsVekDiviveSupport(const QString& appType, const QString& suffix);
 
+// Which files the suite opens online is known further up, where who knows it registers this.
+using OnlineFileTypeTest = bool (*)(const QString& suffix);
+CORVANE_EXPORT void setOnlineFileTypes(OnlineFileTypeTest isOnline);
+
 // The program that opens the suffix by itself: "vek", "vorn", "plix" or empty.
 CORVANE_EXPORT QString getAppNameBySuffix(const QString& suffix);
 

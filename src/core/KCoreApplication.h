@@ -24,6 +24,7 @@ class KDomainMgr;
 class KHostSysInfoUtils;
 class KLibraries;
 class KicWrapper;
+class KOnlineFileConfigMgr;
 class KOperationStrategyProxy;
 class KPluginManager;
 class KTessel;
@@ -121,6 +122,9 @@ public:
     virtual KOperationStrategyProxy* operationStrategyProxy();
     // What this program's windows and documents offer to pages; null where it offers nothing.
     virtual KClientSvrProxy* clientService();
+
+    // The kinds of files that are opened online; null where the product has none.
+    virtual KOnlineFileConfigMgr* onlineFileConfigMgr();
 
     virtual QString getDcAppId() const;
     // Null where the host doesn't tell when its user pauses.

@@ -16,6 +16,7 @@ class KEntryControlLoader;
 class KHostSysInfoUtils;
 class KicWrapper;
 class KdcSvrProxy;
+class KOnlineFileConfigMgr;
 class KOperationStrategyProxy;
 class KTessel;
 class KThreadTiming;
@@ -45,6 +46,8 @@ struct KCoreApplicationPrivate
     KOperationStrategyProxy* operationStrategy = nullptr;
     CloudFuncCfg::IKCloudFuncCfg* cloudFunctions = nullptr;
     KAppIconLoader* onlineIconLoader = nullptr;
+    std::mutex onlineFileMutex;
+    KOnlineFileConfigMgr* onlineFileConfig = nullptr;
     KdcSvrProxy* documentCentre = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
     KEntCloudConfigLoader* entCloudConfigLoader = nullptr;

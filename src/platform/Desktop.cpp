@@ -1,13 +1,13 @@
 #include "platform/Desktop.h"
 
+#include "platform/DesktopEntry.h"
+
 #include <QDBusConnection>
 #include <QDBusConnectionInterface>
 #include <QDBusMessage>
 #include <QDBusVariant>
 #include <QDesktopServices>
-#include <QFile>
 #include <QFileInfo>
-#include <QStandardPaths>
 #include <QUrl>
 
 namespace platform {
@@ -52,25 +52,6 @@ bool selectInFileManager(const QString& path)
     return bus.send(request);
 }
 
-// The programs that a list of the desktop's names for a kind of content, as "one.desktop;other.desktop;".
-QStringList programsFor(const QString& kind, const QString& list)
-{
-    QStringList programs;
-    QFile file(list);
-    if (!file.open(QFile::ReadOnly))
-        return programs;
-    const QByteArray start = kind.toUtf8() + '=';
-    bool isRemoval = false;
-    while (!file.atEnd()) {
-        const QByteArray line = file.readLine().trimmed();
-        if (line.startsWith('['))
-            isRemoval = line == "[Removed Associations]";
-        else if (!isRemoval && line.startsWith(start))
-            programs += QString::fromUtf8(line.mid(start.size())).split(';', Qt::SkipEmptyParts);
-    }
-    return programs;
-}
-
 } // namespace
 
 Appearance desktopAppearance()
@@ -107,19 +88,7 @@ bool showInFileManager(const QString& path, bool select)
 
 bool opensScheme(const QString& scheme)
 {
-    const QString kind = "x-scheme-handler/" + scheme;
-    const QStringList folders = QStandardPaths::standardLocations(QStandardPaths::GenericConfigLocation) +
-                                QStandardPaths::standardLocations(QStandardPaths::ApplicationsLocation);
-    for (const QString& folder : folders) {
-        // The user's choices and what installed programs say of themselves.
-        for (const char* list : {"/mimeapps.list", "/mimeinfo.cache"}) {
-            for (const QString& program : programsFor(kind, folder + list)) {
-                if (!QStandardPaths::locate(QStandardPaths::ApplicationsLocation, program).isEmpty())
-                    return true;
-            }
-        }
-    }
-    return false;
+    return !programsFor("x-scheme-handler/" + scheme).isEmpty();
 }
 
 } // namespace platform

@@ -115,6 +115,14 @@ bool Settings::setValue(const QString& key, const QVariant& value)
     return SettingsStore::of(m_scope).write(pathOf(key), value);
 }
 
+bool Settings::setValues(const QVariantMap& values)
+{
+    QHash<QString, QVariant> byPath;
+    for (auto value = values.begin(); value != values.end(); ++value)
+        byPath[pathOf(value.key())] = *value;
+    return SettingsStore::of(m_scope).write(byPath);
+}
+
 bool Settings::remove(const QString& key)
 {
     return SettingsStore::of(m_scope).remove(pathOf(key));

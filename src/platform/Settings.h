@@ -38,6 +38,8 @@ public:
     bool contains(const QString& key) const;
     // False when the value can't be stored; the reason goes to platform::report.
     bool setValue(const QString& key, const QVariant& value);
+    // All of them or none, and whoever watches hears of one change.
+    bool setValues(const QVariantMap& values);
     // Removes the key and everything under it; an empty name removes the whole current group.
     bool remove(const QString& key);
 

@@ -19,20 +19,24 @@ struct SettingsChange::Private
         , path(path)
     {}
 
-    // Writers replace the file, so its folder is watched; while that doesn't exist, the nearest one above it.
-    void watchFolder()
+    // Writers replace the file, so its folder is watched; while that doesn't exist, the nearest one above it. People
+    // change the file itself. What writers make beside it would only wake somebody too early.
+    void watchFile()
     {
+        const QByteArray file = QFile::encodeName(store.filePath());
+        const bool isThere = ::inotify_add_watch(notifier, file.constData(), IN_CLOSE_WRITE) >= 0;
         QString folder = QFileInfo(store.filePath()).path();
         while (!QFileInfo(folder).isDir() && folder != QDir::rootPath())
             folder = QFileInfo(folder).path();
-        if (watch >= 0 && folder == watchedFolder)
+        if (watch >= 0 && folder == watchedFolder && isThere == hasFile)
             return;
-        if (watch >= 0)
+        if (watch >= 0 && folder != watchedFolder)
             ::inotify_rm_watch(notifier, watch);
         watchedFolder = folder;
+        hasFile = isThere;
         watch = ::inotify_add_watch(notifier, QFile::encodeName(folder).constData(),
-                                    IN_CLOSE_WRITE | IN_CREATE | IN_MOVED_TO | IN_MOVED_FROM | IN_DELETE |
-                                        IN_DELETE_SELF | IN_MOVE_SELF);
+                                    IN_MOVED_TO | IN_DELETE | IN_DELETE_SELF | IN_MOVE_SELF |
+                                        (hasFile ? 0 : IN_CREATE | IN_CLOSE_WRITE));
     }
 
     // Whether anything of what has happened is about the file. Others lie beside it.
@@ -66,13 +70,14 @@ struct SettingsChange::Private
     const FileDescriptor notifier{::inotify_init1(IN_NONBLOCK | IN_CLOEXEC)};
     int watch = -1;
     QString watchedFolder;
+    bool hasFile = false;
     QByteArray text;
 };
 
 SettingsChange::SettingsChange(const Settings& place)
     : d(new Private{SettingsStore::of(place.scope()), place.path()})
 {
-    d->watchFolder();
+    d->watchFile();
     d->isOtherText();
 }
 
@@ -92,7 +97,7 @@ bool SettingsChange::take()
 {
     const bool isAboutFile = d->takeEvents();
     const QString before = d->watchedFolder;
-    d->watchFolder();
+    d->watchFile();
     return (isAboutFile || before != d->watchedFolder) && d->isOtherText();
 }
 

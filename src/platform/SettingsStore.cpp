@@ -315,20 +315,33 @@ bool SettingsStore::read(const QString& path, QVariant& value)
 
 bool SettingsStore::write(const QString& path, const QVariant& value)
 {
-    if (!isStorable(value)) {
+    return write(QHash<QString, QVariant>{{path, value}});
+}
+
+bool SettingsStore::write(const QHash<QString, QVariant>& values)
+{
+    for (auto value = values.begin(); value != values.end(); ++value) {
+        if (isStorable(*value))
+            continue;
         report(Severity::Error, "settings",
-               QString("%1: a value of type %2 can't be stored").arg(path, QString(value.typeName())));
+               QString("%1: a value of type %2 can't be stored").arg(value.key(), QString(value->typeName())));
         return false;
     }
     {
         std::lock_guard guard(m_mutex);
-        const Answer present = refresh() ? find(path) : Answer();
-        // QVariant finds "5" and 5 equal; the type counts too.
-        if (present.isFound && present.value.userType() == value.userType() && present.value == value)
+        const bool isReadable = refresh();
+        const auto isThere = [this](const QString& path, const QVariant& value) {
+            const Answer present = find(path);
+            // QVariant finds "5" and 5 equal; the type counts too.
+            return present.isFound && present.value.userType() == value.userType() && present.value == value;
+        };
+        if (isReadable && std::all_of(values.keyValueBegin(), values.keyValueEnd(),
+                                      [&](const auto& value) { return isThere(value.first, value.second); }))
             return true;
     }
     return change([&] {
-        insert(m_groups, parentOf(path), lastPart(path), value);
+        for (auto value = values.begin(); value != values.end(); ++value)
+            insert(m_groups, parentOf(value.key()), lastPart(value.key()), *value);
         return true;
     });
 }

@@ -26,6 +26,8 @@ public:
 
     bool read(const QString& path, QVariant& value);
     bool write(const QString& path, const QVariant& value);
+    // By path, all or none.
+    bool write(const QHash<QString, QVariant>& values);
     bool remove(const QString& path);
     // Puts these values, by path, in the place of all that there are.
     bool replaceAll(const QHash<QString, QVariant>& values);

@@ -8,6 +8,8 @@
 #include "core/KEntryControlLoader.h"
 #include "core/KHostSysInfoUtils.h"
 #include "core/KLibraries.h"
+#include "desktop/KOnlineFileConfigMgr.h"
+#include "desktop/OnlineFileTypes.h"
 #include "net/DnsHook.h"
 #include "net/KxBestDnsBindHelper.h"
 #include "platform/krt/PerfSpan.h"
@@ -128,6 +130,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         installMainApartment(mainApartment());
     }
     corvane::registerDomainCapabilities();
+    corvane::registerOnlineFileTypes();
     if (!noDomainMgr) {
         const krt::PerfStepSpan span("KCoreApplication:domainMgr");
         getDomainMgr();
@@ -329,6 +332,18 @@ kacctoutsdk::KAccountSdkProxy* KCoreApplication::getAccountSDK()
     if (sdk && !sdk->isInit() && QThread::currentThread() == thread())
         sdk->init();
     return sdk;
+}
+
+KOnlineFileConfigMgr* KCoreApplication::onlineFileConfigMgr()
+{
+    static const bool isOn =
+        krt::product::getFuncSwitchState("supportOnlineFileConfig", true, krt::product::KRTRegInfo());
+    if (!isOn)
+        return nullptr;
+    const std::lock_guard lock(d->onlineFileMutex);
+    if (!d->onlineFileConfig)
+        d->onlineFileConfig = new KOnlineFileConfigMgr(this);
+    return d->onlineFileConfig;
 }
 
 KCopilotProxy* KCoreApplication::copilotProxy()

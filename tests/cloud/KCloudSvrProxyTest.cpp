@@ -1,6 +1,7 @@
 #include "CloudTest.h"
 
 #include "platform/Processes.h"
+#include "runtime/KThreadTiming.h"
 #include "services/cloud/KRpcResponse.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/SignIn.h"
@@ -193,6 +194,24 @@ TEST_F(KCloudSvrProxyTest, KeepsConfigurationForWhoIsSignedIn)
     EXPECT_EQ(exchange().resultMap["config_data"], R"({"size": 12})");
     question.extraParam["user_id"] = "another";
     EXPECT_NE(exchange().code, 0);
+}
+
+TEST_F(KCloudSvrProxyTest, TheAccountClientHearsFromItWhetherTheSuiteIsOnline)
+{
+    kacctoutsdk::KAccountSdkProxy& sdk = *application.getAccountSDK();
+    int online = 0;
+    int checks = 0;
+    QObject::connect(&sdk, &kacctoutsdk::KAccountSdkProxy::accountOnline, &sdk, [&] { ++online; });
+    QObject::connect(&sdk, &kacctoutsdk::KAccountSdkProxy::startZarnCheck, &sdk, [&] { ++checks; });
+    ASSERT_TRUE(waitFor([&] { return application.getThreadTiming()->isThreadTimingFinished(); }));
+    Q_EMIT cloud.zarnOffline(); // the news is that it may have changed
+    EXPECT_EQ(online, 1);
+
+    cloud.setProperty("supportZarnCheck", true);
+    sdk.login({{"bSupportZarnCheck", false}});
+    EXPECT_EQ(checks, 0);
+    sdk.login({});
+    EXPECT_EQ(checks, 1);
 }
 
 // Whatever the address is, its parts stay where they are.

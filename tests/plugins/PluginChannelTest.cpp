@@ -27,9 +27,9 @@ protected:
     PluginChannelTest() { kpluginchannel::KChannelSettings().setValue("mergedTime", -1); }
 
     // A program that asks the channel's servers.
-    KPluginManager& startOffice()
+    KPluginManager& startOffice(const QByteArray& product = {})
     {
-        KPluginManager& manager = startProgram({}, "vekoffice");
+        KPluginManager& manager = startProgram(product, "vekoffice");
         corvane::application()->getThreadTiming()->notifyThreadTiming();
         return manager;
     }
@@ -110,6 +110,16 @@ TEST_F(PluginChannelTest, OneProgramAsksForAllAndOthersFollowWhileTheyRun)
     EXPECT_EQ(names, QStringList({"mine", "calendar", "translator"}));
     EXPECT_EQ(m_servers.requests(Probe).size(), 1);
     EXPECT_EQ(m_servers.requests(Ids).size(), 1);
+}
+
+TEST_F(PluginChannelTest, PluginsCanBeAnnouncedOnceTheChannelHasHadItsTurn)
+{
+    KPluginManager& manager = startOffice("[Support]\nPluginsListV2Init=true\n");
+    bool isThere = false;
+    QObject::connect(&manager, &KPluginManager::loadFinished,
+                     [&] { isThere = manager.getPlugin("calendar"); });
+    ASSERT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+    EXPECT_TRUE(isThere);
 }
 
 TEST_F(PluginChannelTest, WhatIsNewComesAsAPatchAndWhatIsntCostsOneRequest)

@@ -1,11 +1,13 @@
 // What plug-ins ask before and after their downloads.
 
+#include "core/UsageEvents.h"
 #include "platform/Settings.h"
 #include "plugins/PluginKeeper.h"
 #include "plugins/instance/Attribute.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/services/KPluginNetFlowController.h"
 #include "plugins/services/KPluginQueryFlowRequest.h"
+#include "services/remoteconfig/KTessel.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
@@ -71,6 +73,37 @@ TEST_F(PluginDownloadServices, TheServiceKeepsBackWhatNobodyWaitsFor)
     ASSERT_TRUE(waitFor([&] { return !m_servers.requests("/v2/report").empty(); }));
     EXPECT_EQ(lastBody("/v2/report")["status"], "success");
     EXPECT_EQ(lastBody("/v2/query")["did"], "00000000000000000000000000000001");
+}
+
+// Keeps what is reported of downloads.
+class Receiver : public corvane::IUsageEventReceiver
+{
+public:
+    Receiver() { corvane::setUsageEventReceiver(this); }
+    ~Receiver() override { corvane::setUsageEventReceiver(nullptr); }
+    void receiveUsageEvent(const QString& name, const corvane::UsageValues& values, int oneIn) override
+    {
+        const std::lock_guard lock(m_mutex);
+        events << name.section('_', 3) + ' ' + values["succeed"] + values["allowdownload"] + " 1/" +
+                      QString::number(oneIn);
+    }
+    QStringList events;
+
+private:
+    std::mutex m_mutex;
+};
+
+TEST_F(PluginDownloadServices, DownloadsAreReportedAsOftenAsTheRemoteConfigurationWants)
+{
+    m_servers.on("GET", "/features", "", [](const servers::Request&) {
+        return servers::Answer{200, R"({"projects":{"60":{"groups":{"5236":{"modules":[1]}},
+            "modules":{"1":{"values":{"probability":"100"}}}}}})"};
+    });
+    ASSERT_TRUE(waitFor([this] { return application.getTessel()->getData(5236); }));
+    Receiver receiver;
+    EXPECT_EQ(load("chart", "1.0.0.1", KPlugin::Load_Manual), KPlugin::Loaded);
+    EXPECT_EQ(receiver.events.filter("load "), QStringList("download 1 1/100"));
+    EXPECT_EQ(receiver.events.filter("flowcontrol"), QStringList("flowcontrol 1 1/100"));
 }
 
 TEST_F(PluginDownloadServices, AServiceThatFailsKeepsOnlyAutomaticDownloadsBack)

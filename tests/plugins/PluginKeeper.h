@@ -24,10 +24,7 @@ public:
     {
         return name == "kplugindistributer" ? distributer : nullptr;
     }
-    void registerPluginApiToJs(const QString& apiNamespace, ApiCreator) override
-    {
-        heard << "js " + apiNamespace;
-    }
+    void registerPluginApiToJs(const QString&, ApiCreator) override {}
 
     int runnerCount() override { return 1; }
     bool runPlugin(KPlugin* plugin) override

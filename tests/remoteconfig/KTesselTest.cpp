@@ -1,6 +1,9 @@
 #include "FeatureTest.h"
 
+#include "platform/WholeFile.h"
+#include "platform/krt/dirs.h"
 #include "services/remoteconfig/KTesselDataEx.h"
+#include "support/SignIn.h"
 
 namespace {
 
@@ -86,10 +89,45 @@ TEST_P(KTesselTest, GoesOnWithTheLastWholeCopyAndEndsItsBeginningWithoutAny)
     ASSERT_TRUE(waitFor([this] { return tessel()->getData(60, 1001); }));
 
     serve("{\"projects\":");
-    tessel()->pushMessage({{"event", "features"}}, {});
     const size_t asked = servers.requests("/features").size();
+    tessel()->pushMessage({{"event", "features"}}, {});
     ASSERT_TRUE(waitFor([&] { return servers.requests("/features").size() > asked; }));
     EXPECT_NE(values(1001), "none");
+    serve(Features);
+    tessel()->pushMessage({{"event", "features"}}, {});
+    EXPECT_TRUE(waitFor([this] { return values(1001) == R"({"sync":true})"; }));
+}
+
+TEST_P(KTesselTest, FollowsWhoIsSignedIn)
+{
+    serve(Features);
+    startAndWait(GetParam());
+    ASSERT_EQ(support::signIn("Ann"), "");
+    const QByteArray ann = corvane::currentAccount()->userId().toUtf8();
+    Hearer hearer;
+    tessel()->addWatch(1003, &hearer, SLOT(hear(qint64, qint64)));
+    serve(QByteArray(Features).replace("\"osname\":[\"beos\"]", "\"user_id\":[\"" + ann + "\"]"));
+    tessel()->pushMessage({{"event", "features"}}, {});
+    ASSERT_TRUE(waitFor([&] { return hearer.heard.size() == 1; }));
+    EXPECT_NE(values(1003), "none");
+    ASSERT_EQ(support::signIn("Bea"), "");
+    ASSERT_TRUE(waitFor([&] { return hearer.heard.size() == 2; }));
+    EXPECT_EQ(values(1003), "none");
+    ASSERT_EQ(support::signIn("Ann", support::Password, false), "");
+    EXPECT_TRUE(waitFor([&] { return values(1003) != "none"; }));
+}
+
+TEST_P(KTesselTest, HearsWhatAnotherProgramHasFetched)
+{
+    serve(Features);
+    startAndWait(GetParam());
+    Hearer hearer;
+    tessel()->addWatch(1001, &hearer, SLOT(hear(qint64, qint64)));
+    const QString kept = krt::dirs::localHalvaneHome() + "/features/features.json";
+    ASSERT_TRUE(
+        platform::writeWholeFile(kept, QByteArray(Features).replace("\"sync\":true", "\"sync\":false")));
+    ASSERT_TRUE(waitFor([&] { return !hearer.heard.isEmpty(); }));
+    EXPECT_EQ(values(1001), R"({"sync":false})");
 }
 
 INSTANTIATE_TEST_SUITE_P(Both, KTesselTest, ::testing::Values("ktessel", "khexfold"),

@@ -1,8 +1,11 @@
 #include "platform/krt/info.h"
 
 #include "platform/OperatingSystem.h"
+#include "platform/PathInside.h"
+#include "platform/krt/dirs.h"
 #include "platform/krt/product.h"
 
+#include <QDir>
 #include <QSysInfo>
 
 #include <algorithm>
@@ -93,6 +96,11 @@ QString buildId()
         return QString::fromLatin1(found.toHex().left(longest));
     }();
     return id;
+}
+
+bool isInstallPerUser()
+{
+    return platform::liesInside(dirs::app(), QDir::homePath());
 }
 
 QString osArch()

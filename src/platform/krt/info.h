@@ -14,6 +14,8 @@ CORVANE_EXPORT void setVersion(const QString& version);
 CORVANE_EXPORT int versionCompare(const QString& first, const QString& second);
 // Names the build that made this library; at most 13 characters.
 CORVANE_EXPORT QString buildId();
+// Whether the suite lies below the user's home folder, for this user alone.
+CORVANE_EXPORT bool isInstallPerUser();
 // The processor architecture: "x86_64".
 CORVANE_EXPORT QString osArch();
 // The system's name for programs: "linux".

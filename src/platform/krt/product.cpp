@@ -186,6 +186,11 @@ bool isQuillShelllessMode(bool)
     return value("Product", "QuillShelllessMode").toBool();
 }
 
+bool isIndependentMode(bool)
+{
+    return value("Product", "IndependentMode").toBool();
+}
+
 bool isMacAutoTest()
 {
     return value("Product", "AutomatedTest").toBool();

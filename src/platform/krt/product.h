@@ -67,6 +67,8 @@ CORVANE_EXPORT bool isClassicUI();
 CORVANE_EXPORT bool isShieldMode(bool refresh = false);
 CORVANE_EXPORT bool isSupportRibbonScale();
 CORVANE_EXPORT bool isQuillShelllessMode(bool refresh = false);
+// Whether the product is one program alone and no suite.
+CORVANE_EXPORT bool isIndependentMode(bool refresh = false);
 // Whether automated tests drive the product.
 CORVANE_EXPORT bool isMacAutoTest();
 // No service knows of patents yet: none is granted.

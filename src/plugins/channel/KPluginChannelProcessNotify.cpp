@@ -109,9 +109,11 @@ QVariantMap KPluginChannelProcessNotify::readFilters(Filters kind)
     return KChannelSettings().value(filtersPath(kind)).toMap();
 }
 
+// All programs wake up when the settings change.
 void KPluginChannelProcessNotify::writeFilters(Filters kind, const QVariantMap& filters)
 {
-    KChannelSettings().setValue(filtersPath(kind), filters);
+    if (readFilters(kind) != filters)
+        KChannelSettings().setValue(filtersPath(kind), filters);
 }
 
 #include "moc_KPluginChannelProcessNotify.cpp"

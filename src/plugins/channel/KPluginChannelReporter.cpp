@@ -5,11 +5,30 @@
 
 #include <QCoreApplication>
 
+#include <atomic>
+
 namespace kpluginchannel {
+
+namespace {
+
+// 0 as long as the device isn't known.
+uint deviceSampleValue()
+{
+    static std::atomic<int> known{-1};
+    if (known < 0) {
+        const QString device = hardwareId();
+        if (device.isEmpty())
+            return 0;
+        known = int(device.right(4).toUInt(nullptr, 16));
+    }
+    return uint(known);
+}
+
+} // namespace
 
 bool isReportHit(int perMille)
 {
-    return isReportHit(perMille, hardwareId().right(4).toUInt(nullptr, 16));
+    return isReportHit(perMille, deviceSampleValue());
 }
 
 bool isReportHit(int perMille, uint deviceSampleValue)

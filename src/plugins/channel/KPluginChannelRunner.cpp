@@ -6,6 +6,7 @@
 #include "plugins/channel/KPluginChannelRequester.h"
 #include "plugins/instance/KPluginLoadLock.h"
 
+#include <QFileSystemWatcher>
 #include <QRandomGenerator>
 
 #include <limits>
@@ -34,14 +35,31 @@ KPluginChannelRunner::KPluginChannelRunner(const QString& cacheFolder, const Cha
     , m_dataCache(cacheFolder)
     , m_secondCache(cacheFolder)
     , m_processNotify(new KPluginChannelProcessNotify(this, this))
-{}
+{
+    watchList();
+}
 
 KPluginChannelRunner::~KPluginChannelRunner() = default;
 
-bool KPluginChannelRunner::readSecondCache(KPluginChannelData& data) const
+// Other programs are told of new data once all of it is settled. The list itself is there earlier.
+void KPluginChannelRunner::watchList()
 {
+    auto* const watcher = new QFileSystemWatcher({m_folder}, this);
+    connect(watcher, &QFileSystemWatcher::directoryChanged, this, [this] {
+        if (m_secondCache.lastModified() != m_listTime)
+            onDataChanged();
+    });
+}
+
+// The data goes out before anything is told of it.
+bool KPluginChannelRunner::dispatchSecondCache()
+{
+    m_listTime = m_secondCache.lastModified();
     KPluginChannelError error;
+    KPluginChannelData data;
     m_secondCache.read(data, error);
+    if (!data.isEmpty())
+        Q_EMIT dispatch(data);
     m_reporter.reportCacheFileIo(error, data.isEmpty());
     return !data.isEmpty();
 }
@@ -56,11 +74,10 @@ void KPluginChannelRunner::read()
         m_log.logInfo(__func__, "fileter info change!");
         return rebuild(filters);
     }
-    KPluginChannelData data;
-    if (!readSecondCache(data))
-        return rebuild(filters);
-    m_log.logInfo(__func__, "read second cache sucessful.");
-    Q_EMIT dispatch(data);
+    if (dispatchSecondCache())
+        m_log.logInfo(__func__, "read second cache sucessful.");
+    else
+        rebuild(filters);
 }
 
 // From what the servers said last. Another user, or a file that is damaged or missing, needs no request.
@@ -102,6 +119,7 @@ bool KPluginChannelRunner::writeSecondCache(const KPluginChannelData& data, qint
 {
     KPluginChannelError error;
     const bool isWritten = m_secondCache.write(data, version, error);
+    m_listTime = m_secondCache.lastModified();
     m_reporter.reportCacheFileIo(error, data.isEmpty());
     if (isWritten)
         KPluginChannelProcessNotify::writeFilters(KPluginChannelProcessNotify::DataFilters, filters);
@@ -213,7 +231,8 @@ void KPluginChannelRunner::onPublicDataFinished(const KPluginChannelPublicData& 
     if (areIdsWanted)
         return m_requester->requestIds(m_filters, reason);
     m_requester->setIdle();
-    endCycle(true, 0);
+    tellEnd(true, 0, false);
+    endCycle();
 }
 
 // What programs read comes before the note that the servers needn't be asked: a program that ends between the
@@ -222,18 +241,19 @@ void KPluginChannelRunner::onFinished(bool succeeded, const QList<qint64>& ids,
                                       const KPluginChannelData& data, qint64 interval)
 {
     const bool isWritten = !data.isEmpty() && writeSecondCache(data, m_publicData.version, m_filters);
+    tellEnd(succeeded, interval, isWritten);
     if (isWritten) {
         KPluginChannelError error;
         KPluginChannelIdsCache(m_folder).update(m_filters, ids, m_publicData.version,
                                                 m_settings->validPersonasDuration(), error);
         m_reporter.reportCacheFileIo(error, false);
     }
-    endCycle(succeeded, interval, isWritten);
     if (!data.isEmpty())
         Q_EMIT dispatch(data);
+    endCycle();
 }
 
-void KPluginChannelRunner::endCycle(bool succeeded, qint64 interval, bool isDataNew)
+void KPluginChannelRunner::tellEnd(bool succeeded, qint64 interval, bool isDataNew)
 {
     const qint64 delay = nextRequestDelay(interval);
     m_processNotify->update([&](KPluginChannelNotifyRecord& record) {
@@ -244,10 +264,14 @@ void KPluginChannelRunner::endCycle(bool succeeded, qint64 interval, bool isData
         ++record.idsSerial;
         record.dataSerial += isDataNew;
     });
+    onProcessRequestFinished(succeeded);
+}
+
+void KPluginChannelRunner::endCycle()
+{
     m_publicData = {};
     m_isCycleRunning = false;
     runWaiting();
-    onProcessRequestFinished(succeeded);
 }
 
 // In seconds. Programs that began together don't ask together.
@@ -268,10 +292,8 @@ void KPluginChannelRunner::onProcessRequestFinished(bool succeeded)
 
 void KPluginChannelRunner::onDataChanged()
 {
+    dispatchSecondCache();
     m_log.logInfo(__func__);
-    KPluginChannelData data;
-    if (readSecondCache(data))
-        Q_EMIT dispatch(data);
 }
 
 #include "moc_KPluginChannelRunner.cpp"

@@ -45,14 +45,16 @@ private:
     void onFinished(bool succeeded, const QList<qint64>& ids, const KPluginChannelData& data,
                     qint64 interval) override;
 
+    void watchList();
     void whenLocked(const Task& task);
     void runWaiting();
     void joinSchedule(qint64 requestSerial);
     void startCycle();
-    void endCycle(bool succeeded, qint64 interval, bool isDataNew = false);
+    void tellEnd(bool succeeded, qint64 interval, bool isDataNew);
+    void endCycle();
     qint64 nextRequestDelay(qint64 interval) const;
 
-    bool readSecondCache(KPluginChannelData& data) const;
+    bool dispatchSecondCache();
     bool writeSecondCache(const KPluginChannelData& data, qint64 version, const QVariantMap& filters);
     void rebuild(const QVariantMap& filters);
 
@@ -64,6 +66,7 @@ private:
     const KPluginChannelSecondCache m_secondCache;
     KPluginChannelProcessNotify* const m_processNotify;
     qint64 m_requestSerial = 0;
+    QDateTime m_listTime; // of the file that was read or written last
 
     // From the start on.
     KPluginLoadLock* m_lock = nullptr;

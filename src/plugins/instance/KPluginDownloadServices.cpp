@@ -90,6 +90,7 @@ void KPluginPrivate::onMayDownload(const KPluginQueryFlowRequest& request)
         values << QString::number(request.resultState()) << QString::number(request.replyErrorCode())
                << QString::number(request.httpStatusCode());
     KPluginReport::sendPluginsInfo(4, request.isSucceed() ? 0 : 1, values);
+    reportFlowControl(request, isAllowed);
     if (!isAllowed)
         return finishedDownload(false,
                                 QString("KPluginPrivate::onQueryFlowFinished loadFailed %1 not allow to "

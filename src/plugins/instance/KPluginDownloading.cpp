@@ -206,6 +206,8 @@ void KPluginPrivate::download(const QString& url)
             });
     m_downloadTask->attach(KDownloadMgr::defaultInstance()->createTask(params));
     logLoadTime("doDownload", "start download");
+    m_downloadTimer.start();
+    reportDownloadStage(Started);
     if (!m_downloadTask->run())
         finishedDownload(false, "downloads have stopped");
 }
@@ -213,14 +215,18 @@ void KPluginPrivate::download(const QString& url)
 void KPluginPrivate::onDownloadSuccess()
 {
     logLoadTime("onDownloadSuccess", "end download");
-    reportDownload(true, QFileInfo(package().path()).size());
     m_data = isOnlinePlugin() ? m_downloadTask->getData() : QByteArray();
+    const qint64 size = isOnlinePlugin() ? m_data.size() : QFileInfo(package().path()).size();
+    reportDownload(true, size);
+    reportDownloadStage(Arrived);
+    reportDownloadResult(true, {0, 0, size, size});
     install();
 }
 
 void KPluginPrivate::onDownloadError(const KDownloadErrorInfo& error)
 {
     reportDownload(false, error.transferredBytes);
+    reportDownloadResult(false, error);
     if (!m_diffVersion.isEmpty())
         return nextDiffVersion();
     downloadErrorInfo = error;
@@ -257,6 +263,7 @@ void KPluginPrivate::install()
 {
     const auto work = [package = package()] { return installPluginPackage(package); };
     const auto goOn = [this](const PluginPackageResult& result) {
+        reportDownloadStage(result.ok ? Installed : result.isProven ? NotUnpacked : NotProven);
         if (!result.ok && !m_diffVersion.isEmpty()) {
             logPluginWarning(result.message);
             return nextDiffVersion();

@@ -139,6 +139,11 @@ private:
     bool isFlowControlled() const;
     bool hasDynamicUrl() const;
     void reportDownload(bool isSucceeded, qint64 size) const;
+    // For the data collection.
+    enum DownloadStage { Started = 1, Arrived = 2, NotProven = 3, NotUnpacked = 4, Installed = 5 };
+    void reportDownloadStage(DownloadStage stage) const;
+    void reportDownloadResult(bool isSucceeded, const KDownloadErrorInfo& result) const;
+    void reportFlowControl(const KPluginQueryFlowRequest& request, bool isAllowed) const;
     void nextDiffVersion();
     void download(const QString& url);
     void onDownloadSuccess();
@@ -192,6 +197,7 @@ private:
     bool m_isDownloading = false;
     int m_installNumber = 0; // of the load that wants them, or 0
     KDownloadTask* m_downloadTask = nullptr;
+    QElapsedTimer m_downloadTimer;
     QByteArray m_data;
     QString m_currentUrl;
     QString m_currentUrlSize;

@@ -16,9 +16,12 @@ namespace {
 constexpr char PatchDescription[] = "Update.cfg";
 constexpr int EnsembleFormats = 1;
 
-PluginPackageResult failure(const PluginPackage& package, const QString& why)
+PluginPackageResult failure(const PluginPackage& package, const QString& why, bool isProven = true)
 {
-    return {false, QString("%1 %2: %3").arg(package.attribute.name, package.attribute.version, why)};
+    return {false,
+            QString("%1 %2: %3").arg(package.attribute.name, package.attribute.version, why),
+            {},
+            isProven};
 }
 
 bool isProven(const PluginPackage& package)
@@ -78,7 +81,7 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
     if (package.attribute.name.isEmpty() || (package.workingPath.isEmpty() && !package.isOnline))
         return failure(package, "there is no folder for it");
     if (!isProven(package))
-        return failure(package, "its signature is wrong");
+        return failure(package, "its signature is wrong", false);
 
     PluginPackageResult result{true};
     if (package.isOnline) {

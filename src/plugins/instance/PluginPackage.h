@@ -27,6 +27,7 @@ struct PluginPackageResult
     bool ok = false;
     QString message = {};
     QMap<QString, QByteArray> onlineFiles = {};
+    bool isProven = true; // false: it isn't the maker's
 };
 
 // Proves the package, unpacks or patches it, and writes the record beside the copy last: until then there is

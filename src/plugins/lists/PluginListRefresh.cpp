@@ -134,7 +134,11 @@ PluginListRefresh::PluginListRefresh(QObject* parent)
     connect(&d->packageChain, &KPluginCDNSlave::timeFinished, this, &PluginListRefresh::downloadPackage);
 }
 
-PluginListRefresh::~PluginListRefresh() = default;
+PluginListRefresh::~PluginListRefresh()
+{
+    // Nobody deletes anything later when the program ends.
+    delete d->task.take();
+}
 
 void PluginListRefresh::start()
 {

@@ -8,14 +8,22 @@ namespace {
 
 constexpr uint Delay = 100; // ms
 
+QStringList serversOfLists()
+{
+    if (!krt::kcmc::support("PluginCdnChinaDomain"))
+        return {krt::kcmc::value("PluginLists", "DefaultDomain")};
+    const QString main = kpluginurlutil::pluginPackageMasterDomain(false);
+    if (krt::kcmc::value("PluginPlatformProductName", "value") == "vek_intl")
+        return {main};
+    return {main, kpluginurlutil::pluginPackageCdnDomain1(false),
+            kpluginurlutil::pluginPackageCdnDomain2(false), kpluginurlutil::pluginPackageCdnDomain3(false)};
+}
+
 } // namespace
 
 KPluginCDNSlave::KPluginCDNSlave()
-{
-    init();
-    m_timer.setSingleShot(true);
-    connect(&m_timer, &QTimer::timeout, this, &KPluginCDNSlave::onTimeOut);
-}
+    : KPluginCDNSlave(serversOfLists(), 2)
+{}
 
 KPluginCDNSlave::KPluginCDNSlave(const QStringList& domains, int triesOfMain)
 {
@@ -25,20 +33,6 @@ KPluginCDNSlave::KPluginCDNSlave(const QStringList& domains, int triesOfMain)
     }
     m_timer.setSingleShot(true);
     connect(&m_timer, &QTimer::timeout, this, &KPluginCDNSlave::onTimeOut);
-}
-
-void KPluginCDNSlave::init()
-{
-    if (!krt::kcmc::support("PluginCdnChinaDomain")) {
-        m_domains = {{krt::kcmc::value("PluginLists", "DefaultDomain"), 0, 2, 2, Delay}};
-        return;
-    }
-    m_domains = {{kpluginurlutil::pluginPackageMasterDomain(false), 0, 2, 2, Delay}};
-    if (krt::kcmc::value("PluginPlatformProductName", "value") == "vek_intl")
-        return;
-    m_domains.push_back({kpluginurlutil::pluginPackageCdnDomain1(false), 1, 1, 1, Delay});
-    m_domains.push_back({kpluginurlutil::pluginPackageCdnDomain2(false), 2, 1, 1, Delay});
-    m_domains.push_back({kpluginurlutil::pluginPackageCdnDomain3(false), 3, 1, 1, Delay});
 }
 
 void KPluginCDNSlave::setScheme(const QString& scheme)

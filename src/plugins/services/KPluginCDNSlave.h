@@ -56,7 +56,6 @@ private:
         uint delay;
     };
 
-    void init();
     bool isInside() const;
     bool isExhausted() const;
     QString getUrl();

@@ -30,6 +30,8 @@ struct AccountBaseInfo
 {
     bool isLogined = false;
     bool isCompanyAccount = false;
+    // 1 where configurations may not be asked for from a device that the user has only for a while.
+    int refusesTemporaryDevices = 0;
 };
 
 struct UserInfo

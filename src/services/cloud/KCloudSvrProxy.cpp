@@ -14,6 +14,7 @@
 #include "services/cloud/KCloudSvrProxyPrivate.h"
 #include "services/cloud/KNebrikPluginMgr.h"
 #include "services/cloud/messages/CloudMessages.h"
+#include "services/remoteconfig/KNewCloudDocSwitch.h"
 
 #include <QVariant>
 
@@ -106,6 +107,13 @@ QObject* KCloudSvrProxy::zarnEventObject()
 {
     initZarnIpc();
     return zarnipc::eventObject();
+}
+
+IKNewCloudDocSwitch* KCloudSvrProxy::getNewCloudDocSwitch()
+{
+    if (!d->newDocuments)
+        d->newDocuments = std::make_shared<KNewCloudDocSwitch>();
+    return d->newDocuments.get();
 }
 
 void KCloudSvrProxy::onSocketDisconnected()

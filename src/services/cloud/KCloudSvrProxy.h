@@ -11,6 +11,7 @@
 
 #include <memory>
 
+class IKNewCloudDocSwitch;
 class QWidget;
 struct KRpcResponse;
 namespace vek::zarn {
@@ -100,8 +101,14 @@ public:
     QObject* zarnIpcStatusMgr();
     bool requestZarnStatusInfo(const QString& name, const QPointer<QObject>& receiver, const QString& member,
                                int kind, const QVariantMap& parameters);
-    // Emits everything that the service tells; see addons/zarnipc/EventObject.h.
+    // Emits what the service tells, for connections by signature: LoginStatusChange(),
+    // signal_notify(QString), signal_notifyActionsMapDefault(QMap<QString,QString>) and the same as
+    // signal_broadcastEx(QVariant), signal_notifyCompanyConfigChanged(NotifyCompanyConfigChangedArg),
+    // SocketDisConnected(). Null without the add-on.
     QObject* zarnEventObject();
+
+    // Whether new documents go to the cloud. Made by the first call.
+    IKNewCloudDocSwitch* getNewCloudDocSwitch();
 
     // Starts the tool that finds out why the service can't be reached, or opens the page that helps. The type
     // 0 tries all; kind says what was started.

@@ -41,4 +41,5 @@ struct KCloudSvrProxy::Private
     KZarnIpcLoginCache login;
     KCompanyInfoCache company;
     std::optional<KZarnIpcLoginCache> lastLogin;
+    std::shared_ptr<IKNewCloudDocSwitch> newDocuments;
 };

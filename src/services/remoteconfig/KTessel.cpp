@@ -9,6 +9,7 @@
 #include "platform/krt/krt.h"
 #include "plugins/instance/IKPluginKeeper.h"
 #include "runtime/KThreadTiming.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/remoteconfig/ConfigurationLog.h"
 #include "services/remoteconfig/KHexfoldProxy.h"
@@ -161,15 +162,11 @@ void KTessel::endInitWithoutAddOn()
 
 void KTessel::loadTessel()
 {
-    KLibraries* const libraries = KLibraries::getInstance();
-    if (!useTessel() || !libraries)
+    if (!useTessel())
         return;
     d->timing.setSdkType("ktessel");
     d->timing.start();
-    const QString path = "./addons/ktessel/" + krt::getLibFileName("ktessel");
-    if (!libraries->load(path, QString()))
-        return;
-    d->library = libraries->itemref(path);
+    d->library = KLibraries::hold("./addons/ktessel/" + krt::getLibFileName("ktessel"));
     const auto manager = d->library ? reinterpret_cast<GetKTesselManagerInstanceFunction>(
                                           d->library->resolve("GetKTesselManagerInstance"))
                                     : nullptr;
@@ -201,9 +198,8 @@ void KTessel::initTessel()
         if (watch.receiver)
             manager->addInitFinishedWatch(watch.projectId, watch.receiver, watch.member);
     }
-    if (KCloudSvrProxy* const cloud =
-            corvane::application() ? corvane::application()->cloudService() : nullptr) {
-        connect(cloud, SIGNAL(loginStatusChanged()), this, SLOT(onLoginStatusChanged()));
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService()) {
+        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &KTessel::onLoginStatusChanged);
         onLoginStatusChanged();
     }
 }
@@ -222,8 +218,7 @@ void KTessel::clean()
 
 void KTessel::onLoginStatusChanged()
 {
-    KCoreApplication* const application = corvane::application();
-    KCloudSvrProxy* const cloud = application ? application->cloudService() : nullptr;
+    KCloudSvrProxy* const cloud = corvane::cloudService();
     KTesselManager* const manager = d->manager;
     if (!manager || !cloud)
         return;

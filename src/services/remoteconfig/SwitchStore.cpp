@@ -79,11 +79,13 @@ void SettingsImpl::log(const QStringList& words) const
 bool SettingsImpl::querySwitch(const QString& name, bool defaultValue, bool noCache)
 {
     if (m_logger)
-        log({"KIC::SettingsImpl::querySwitch", name, "defalt:", word(defaultValue), noCache ? "no cache" : "cache"});
+        log({"KIC::SettingsImpl::querySwitch", name, "defalt:", word(defaultValue),
+             noCache ? "no cache" : "cache"});
     return _querySwitch(name, defaultValue, noCache);
 }
 
-bool SettingsImpl::querySwitchWithType(const QString& name, const QString& type, bool defaultValue, bool noCache)
+bool SettingsImpl::querySwitchWithType(const QString& name, const QString& type, bool defaultValue,
+                                       bool noCache)
 {
     log({"KIC::SettingsImpl::querySwitchWithType", name, type, "defalt:", word(defaultValue),
          noCache ? "no cache" : "cache"});
@@ -116,7 +118,8 @@ bool SettingsImpl::_querySwitch(const QString& name, bool defaultValue, bool noC
     const bool result = found.state == SwitchState::Unset ? defaultValue : found.state == SwitchState::On;
     if (m_logger)
         log({"KIC::SettingsImpl::_querySwitch", "(", "switchName:", name, "result:", word(result), ")",
-             "src:", found.source, "state:", QString::number(int(found.state)), isCached ? "from cache" : ""});
+             "src:", found.source, "state:", QString::number(int(found.state)),
+             isCached ? "from cache" : ""});
     return result;
 }
 
@@ -140,40 +143,45 @@ QString SettingsImpl::read(const QString& source, const QString& name) const
     return text;
 }
 
-bool SettingsImpl::write(const QString& source, const QString& name, const QString& text) const
+std::pair<QString, QVariant> SettingsImpl::entry(const QString& source, const QString& name,
+                                                 const QString& text) const
 {
     if (!isEncrypted(name))
-        return place(source).setValue(name, text);
+        return {source + '/' + name, text};
     // So that the same text looks different from time to time.
     const QChar filler('0' + int(milliseconds() % 78));
-    return place(source).setValue(encryptText(name, m_key), encryptText(text + filler, m_key));
+    return {source + '/' + encryptText(name, m_key), encryptText(text + filler, m_key)};
 }
 
-bool SettingsImpl::_setSwitch(const QString& name, bool value, bool notify)
+// All at once, so that others hear of one change, and soon.
+bool SettingsImpl::_setSwitches(const QStringList& names, bool value)
 {
-    if (!write(User, name, value ? "T" : "F"))
+    QVariantMap entries;
+    const auto add = [&entries](const std::pair<QString, QVariant>& entry) {
+        entries[entry.first] = entry.second;
+    };
+    for (const QString& name : names)
+        add(entry(User, name, value ? "T" : "F"));
+    add(entry(Notify, "update", makeNotifyToken()));
+    if (!platform::Settings("HKEY_CURRENT_USER\\" + switchKeyPath()).setValues(entries))
         return false;
-    {
-        const std::unique_lock lock(m_mutex);
-        ++m_changes;
+    const std::unique_lock lock(m_mutex);
+    ++m_changes;
+    for (const QString& name : names)
         m_cache[name] = {value ? SwitchState::On : SwitchState::Off, User};
-    }
-    if (notify)
-        write(Notify, "update", makeNotifyToken());
     return true;
 }
 
 bool SettingsImpl::setSwitch(const QString& name, bool value)
 {
     log({"KIC::SettingsImpl::setSwitch", name, word(value)});
-    return _setSwitch(name, value, true);
+    return _setSwitches({name}, value);
 }
 
 bool SettingsImpl::setSwitch(const QString& name, const QString& type, bool value)
 {
     log({"KIC::SettingsImpl::setSwitch", name, type, word(value)});
-    const bool isNameSet = _setSwitch(name, value, false);
-    return _setSwitch(type, value, true) && isNameSet;
+    return _setSwitches({name, type}, value);
 }
 
 void SettingsImpl::setChangeNotifyDispatch(std::function<void()> dispatch)
@@ -186,7 +194,8 @@ void SettingsImpl::setChangeNotifyDispatch(std::function<void()> dispatch)
         dispatch();
         return true;
     };
-    const auto notifier = std::make_shared<BroadcastNotifier>(switchKeyPath() + '\\' + Notify, changed, nullptr);
+    const auto notifier =
+        std::make_shared<BroadcastNotifier>(switchKeyPath() + '\\' + Notify, changed, nullptr);
     if (notifier->isValid())
         m_notifiers->addNotifier(notifier);
 }

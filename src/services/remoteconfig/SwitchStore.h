@@ -42,11 +42,12 @@ private:
 
     bool _querySwitch(const QString& name, bool defaultValue, bool noCache);
     SwitchState _readSwitch(const QString& name, const QString& source) const;
-    bool _setSwitch(const QString& name, bool value, bool notify);
+    bool _setSwitches(const QStringList& names, bool value);
     void _updateCache();
     bool isEncrypted(const QString& name) const;
     QString read(const QString& source, const QString& name) const;
-    bool write(const QString& source, const QString& name, const QString& text) const;
+    // As it is stored: where it counts from, and the value.
+    std::pair<QString, QVariant> entry(const QString& source, const QString& name, const QString& text) const;
     void log(const QStringList& words) const;
 
     const QByteArray m_key;

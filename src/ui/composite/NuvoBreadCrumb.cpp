@@ -9,6 +9,16 @@
 #include <QEvent>
 #include <QMenu>
 
+namespace {
+
+// What comes to a visible group is shown a moment later.
+bool isTakenAway(const QWidget* widget)
+{
+    return widget->isHidden() && widget->testAttribute(Qt::WA_WState_ExplicitShowHide);
+}
+
+} // namespace
+
 class NuvoBreadCrumb::Private
 {
 public:
@@ -19,7 +29,9 @@ public:
 NuvoBreadCrumb::NuvoBreadCrumb(QWidget* parent)
     : NuvoButtonGroup(parent)
     , d(std::make_unique<Private>())
-{}
+{
+    setSpacing(0); // the crumbs bring theirs
+}
 
 NuvoBreadCrumb::~NuvoBreadCrumb()
 {
@@ -38,11 +50,27 @@ NuvoIconWidget* NuvoBreadCrumb::createArrow()
 {
     auto* const arrow = new NuvoIconWidget(this);
     arrow->setIconSize(Scaling::dpiScaledSize(16, 16));
-    arrow->setIcon(
-        getThemeClassName().isEmpty()
-            ? style()->standardIcon(QStyle::SP_ToolBarHorizontalExtensionButton)
-            : KDrawHelper::loadIcon("menu_stroke_right_arrow", this, KDrawHelper::IconDimensionMedium));
+    arrow->setIcon(arrowIcon());
     return arrow;
+}
+
+// Along the line.
+QIcon NuvoBreadCrumb::arrowIcon() const
+{
+    if (getThemeClassName().isEmpty())
+        return style()->standardIcon(QStyle::SP_ToolBarHorizontalExtensionButton);
+    return isRightToLeft()
+               ? KDrawHelper::loadIcon("dialogbox_stroke_previous", this, KDrawHelper::IconDimensionSmall)
+               : KDrawHelper::loadIcon("menu_stroke_right_arrow", this, KDrawHelper::IconDimensionMedium);
+}
+
+void NuvoBreadCrumb::changeEvent(QEvent* event)
+{
+    if (event->type() == QEvent::LayoutDirectionChange) {
+        for (NuvoIconWidget* const arrow : qAsConst(d->arrows))
+            arrow->setIcon(arrowIcon());
+    }
+    NuvoButtonGroup::changeEvent(event);
 }
 
 NuvoButtonGroupItem* NuvoBreadCrumb::initButton()
@@ -65,6 +93,7 @@ void NuvoBreadCrumb::removeButton(NuvoButtonGroupItem* item)
     NuvoButtonGroup::removeButton(item);
     if (item) {
         item->removeEventFilter(this);
+        disconnect(item, &QObject::destroyed, this, nullptr);
         removeArrow(item);
     }
 }
@@ -87,8 +116,8 @@ void NuvoBreadCrumb::updateArrows()
         if (!item)
             continue;
         if (NuvoIconWidget* const arrow = d->arrows.value(item))
-            arrow->setVisible(!isFirst && !item->isHidden());
-        isFirst = isFirst && item->isHidden();
+            arrow->setVisible(!isFirst && !isTakenAway(item));
+        isFirst = isFirst && isTakenAway(item);
     }
 }
 

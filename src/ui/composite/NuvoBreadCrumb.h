@@ -22,9 +22,11 @@ public:
 protected:
     NuvoButtonGroupItem* createButton() override;
     NuvoButtonGroupItem* initButton() override;
+    void changeEvent(QEvent* event) override;
 
 private:
     NuvoIconWidget* createArrow();
+    QIcon arrowIcon() const;
     void removeArrow(QObject* item);
     void updateArrows();
 

@@ -5,7 +5,7 @@
 NuvoBreadCrumbItem::NuvoBreadCrumbItem(QWidget* parent)
     : NuvoButtonGroupItem(parent)
 {
-    setContentsMargins(0, scaled(5), 0, scaled(5));
+    setContentsMargins(Scaling::dpiScaledMargins(4, 5, 4, 5)); // room for the ring of the focus
     setTextHighlightSelectFlag(true);
     getThemeSupports()->setThemePropertyPrefix(QStringLiteral("crumb-"));
     if (getThemeClassName().isEmpty()) {

@@ -21,7 +21,7 @@ public:
 
     NuvoButtonGroupItem* addButton(const QString& text);
     NuvoButtonGroupItem* addButton(const QIcon& icon, const QString& text);
-    // The item becomes the caller's. The current item stays the current one.
+    // The caller deletes the item or takes it elsewhere. The current item stays the current one.
     virtual void removeButton(NuvoButtonGroupItem* item);
     int count() const;
     int indexOf(const NuvoButtonGroupItem* item) const;

@@ -1,9 +1,36 @@
 #include "ui/composite/NuvoPluginLoadWidget.h"
 
+#include "ui/composite/NuvoLumioWaitingPathMgr.h"
 #include "ui/composite/NuvoPluginWaitingWidget.h"
 
 #include <QPointer>
 #include <QVBoxLayout>
+
+namespace {
+
+class AppWaitingWidget : public NuvoPluginWaitingWidget
+{
+public:
+    explicit AppWaitingWidget(NuvoPluginLoadWidget* page)
+        : NuvoPluginWaitingWidget(page, true)
+        , m_page(page)
+    {}
+
+protected:
+    void ensureContent() override
+    {
+        NuvoPluginWaitingWidget::ensureContent();
+        auto* const skeletons = NuvoLumioWaitingPathMgr::instance();
+        const QString id = m_page->appId();
+        const bool isKnown = skeletons->containWaitingPath(id, NuvoLumioWaitingPathMgr::CFGType::Skeleton);
+        ensureSkeleton(isKnown ? id : QString());
+    }
+
+private:
+    NuvoPluginLoadWidget* const m_page;
+};
+
+} // namespace
 
 class NuvoPluginLoadWidget::Private
 {
@@ -40,7 +67,10 @@ void NuvoPluginLoadWidget::setContentWidget(NuvoPluginWaitingWidget* content)
     d->content = content;
 }
 
-void NuvoPluginLoadWidget::ensureContent() {}
+void NuvoPluginLoadWidget::ensureContent()
+{
+    setContentWidget(new AppWaitingWidget(this));
+}
 
 void NuvoPluginLoadWidget::setupUI()
 {

@@ -9,8 +9,8 @@
 
 class NuvoPluginWaitingWidget;
 
-// The loading page of a plug-in or an app that is told about progress and failure through an interface. A
-// derived class chooses its content in ensureContent.
+// The loading page of a plug-in or an app, which is told about progress and failure. It shows the skeleton
+// that is registered by the app's id, or else a plain one.
 class CORVANE_EXPORT NuvoPluginLoadWidget : public QWidget, public KAbstractLitePluginLoadItf
 {
     Q_OBJECT
@@ -37,7 +37,7 @@ Q_SIGNALS:
 
 protected:
     virtual void setupUI();
-    // Gives the page its content, a child of this widget, with setContentWidget.
+    // Called once. Others may give the page other content, a child of this widget, with setContentWidget.
     virtual void ensureContent();
     void setContentWidget(NuvoPluginWaitingWidget* content);
     NuvoPluginWaitingWidget* contentWidget() const;

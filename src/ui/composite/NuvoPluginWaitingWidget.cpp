@@ -53,8 +53,14 @@ void NuvoPluginWaitingWidget::ensureContent()
         connect(this, &NuvoPluginWaitingWidget::downloadProgress, d->progress,
                 &NuvoPluginProgressWidget::onDownloadProgress);
     }
-    if (!d->skeleton && !d->skeletonName.isEmpty())
-        d->skeleton = new NuvoSkeletonWaitingWidget(d->pages, d->skeletonName);
+    if (!d->skeletonName.isEmpty())
+        ensureSkeleton(d->skeletonName);
+}
+
+void NuvoPluginWaitingWidget::ensureSkeleton(const QString& name)
+{
+    if (!d->skeleton)
+        d->skeleton = new NuvoSkeletonWaitingWidget(d->pages, name);
 }
 
 void NuvoPluginWaitingWidget::setupUI()

@@ -37,6 +37,8 @@ protected:
     virtual void initLayout();
     virtual void setupUI();
     virtual void ensureContent();
+    // As NuvoSkeletonWaitingWidget knows the name.
+    void ensureSkeleton(const QString& name);
 
 protected Q_SLOTS:
     void onRetryDownload();

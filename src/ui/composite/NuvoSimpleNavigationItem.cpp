@@ -105,6 +105,8 @@ void NuvoSimpleNavigationItem::changeEvent(QEvent* event)
 {
     if (event->type() == QEvent::EnabledChange)
         showState();
+    else if (event->type() == QEvent::LayoutDirectionChange)
+        updateContentsMargins();
     NuvoButtonGroupItem::changeEvent(event);
 }
 
@@ -116,8 +118,10 @@ QSize NuvoSimpleNavigationItem::sizeHint() const
 // Texts and icons paint themselves.
 void NuvoSimpleNavigationItem::draw(const KStyleOptionLiteButton* option, QPainter* painter) const
 {
-    if (option && painter)
-        drawBackground(painter, option, option->rect);
+    if (!option || !painter)
+        return;
+    drawBackground(painter, option, option->rect);
+    drawFocusBorder(painter, option);
 }
 
 // The two kinds of rows.
@@ -151,7 +155,9 @@ QSize NuvoGlobalNavigationItem::sizeHint() const
 
 void NuvoGlobalNavigationItem::updateContentsMargins()
 {
-    QWidget::setContentsMargins(scaled(24), 0, scaled(8), 0);
+    const int start = scaled(24);
+    const int end = scaled(8);
+    QWidget::setContentsMargins(isRightToLeft() ? end : start, 0, isRightToLeft() ? start : end, 0);
 }
 
 #include "moc_NuvoSimpleNavigationItem.cpp"

@@ -3,6 +3,7 @@
 #include "core/KCfdInputBoxBase.h"
 #include "platform/krt/product.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/PlainText.h"
 #include "ui/draw/style/KStyleOptionLiteComboBox.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/theme/VuviZiRes.h"
@@ -190,8 +191,7 @@ void KSaveLocationComboBox::loadLastUsrOptions()
 
 void KSaveLocationComboBox::showFolder(const QString& path)
 {
-    // A folder may be called like a piece of HTML.
-    setToolTip(Qt::mightBeRichText(path) ? Qt::convertFromPlainText(path) : path);
+    setToolTip(plainToolTip(path));
     KStyleOptionLiteComboBox option;
     initStyleOption(option);
     setItemText(ChosenFolder,

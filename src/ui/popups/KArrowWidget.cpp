@@ -160,7 +160,9 @@ void KArrowWidget::paintEvent(QPaintEvent* event)
 void KArrowWidget::resizeEvent(QResizeEvent* event)
 {
     QWidget::resizeEvent(event);
-    if (!isWindow() || platform::Compositing::isActive()) {
+    const bool hasShadow = !isWindow() || platform::Compositing::isActive();
+    graphicsEffect()->setEnabled(hasShadow); // it would also paint the bubble beside its shape
+    if (hasShadow) {
         clearMask();
         return;
     }

@@ -1,6 +1,8 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 
 #include "core/Capabilities.h"
+#include "core/KCoreApplication.h"
+#include "desktop/KOnlineFileConfigMgr.h"
 #include "platform/krt/configs.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
@@ -23,6 +25,28 @@ namespace {
 constexpr int DefaultIconSize = 24;
 // Pages choose the size, and an image needs its square.
 constexpr int LargestIconSize = 512;
+
+constexpr int SmallIcon = 16;
+constexpr int LargeIcon = 24;
+
+KOnlineFileConfigMgr* onlineFiles()
+{
+    KCoreApplication* const application = corvane::application();
+    return application ? application->onlineFileConfigMgr() : nullptr;
+}
+
+// Files that are opened online have icons of their own in two sizes.
+QIcon fileIcon(const QString& suffix, int resourceSize)
+{
+    QIcon icon;
+    if (KOnlineFileConfigMgr* const online = onlineFiles()) {
+        if (resourceSize == LargeIcon)
+            icon = online->GetFileSvg24IconFromMap(suffix);
+        else if (resourceSize == SmallIcon)
+            icon = online->GetFileSvgIconFromMap(suffix);
+    }
+    return icon.isNull() ? KDrawHelper::loadFileIconBySuffix(suffix, false, true) : icon;
+}
 
 // The text that a method is asked for; without it the answer says so.
 QString requiredKey(const QVariantMap& arguments, KxWebViewJSContext& context)
@@ -75,11 +99,13 @@ void KxWebViewAsynJSObject::getProductInformation(KxWebViewJSContext& context)
 
 void KxWebViewAsynJSObject::isOnlineFileConfigType(KxWebViewJSContext& context)
 {
-    // No type of file is opened online as long as nothing says which.
-    if (parseContextArgs(context, true).isEmpty())
+    const QVariantMap arguments = parseContextArgs(context, true);
+    KOnlineFileConfigMgr* const online = onlineFiles();
+    if (arguments.isEmpty())
         context.m_result["errormsg"] = "input json invalid";
     else
-        context.m_result["isOnlineFileConfigType"] = false;
+        context.m_result["isOnlineFileConfigType"] =
+            online && online->IsOnlineFileType(arguments["suffix"].toString());
 }
 
 void KxWebViewAsynJSObject::getOnlineFileIconData(KxWebViewJSContext& context)
@@ -91,7 +117,8 @@ void KxWebViewAsynJSObject::getOnlineFileIconData(KxWebViewJSContext& context)
     }
     const QString suffix = QFileInfo(arguments.value("fileName").toString()).suffix().toLower();
     const int size = scaled(qBound(1, arguments.value("iconSize", DefaultIconSize).toInt(), LargestIconSize));
-    const QPixmap icon = KDrawHelper::loadFileIconBySuffix(suffix, false, true).pixmap(size, size);
+    const QPixmap icon =
+        fileIcon(suffix, arguments.value("resourceSize", SmallIcon).toInt()).pixmap(size, size);
     if (icon.isNull()) {
         context.m_result["errormsg"] = "icon is NULL";
         return;

@@ -3,6 +3,7 @@
 #include "core/JSCoreEvent.h"
 #include "core/KCoreApplication.h"
 #include "platform/krt/i18n.h"
+#include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IMAVJSCore.h"
 #include "web/engine/host/JSCoreEventArgs.h"
 
@@ -16,6 +17,15 @@ namespace {
 QString tr(const char* text)
 {
     return krt::kCachedTr("KCoreLocalHandler", text);
+}
+
+// That shows the page.
+QWidget* windowOf(const JSContextEnv& caller)
+{
+    IMAVJSCore* const core = corvane::GetMAVJSCore();
+    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
+    QWidget* const page = browser ? corvane::GetBrowserHandle(browser->GetBrowser()) : nullptr;
+    return page ? page->window() : nullptr;
 }
 
 class PostedEvent : public JSCoreEvent
@@ -49,9 +59,12 @@ bool ask(const QPointer<QMessageBox>& box, const QAbstractButton* agreement)
 
 } // namespace
 
-bool KCoreLocalHandler::ShowMessageBox(const JSContextEnv&, const QString& text, KJCMessageBoxType type, bool)
+bool KCoreLocalHandler::ShowMessageBox(const JSContextEnv& caller, const QString& text,
+                                       KJCMessageBoxType type, bool)
 {
-    QWidget* const parent = corvane::application() ? corvane::application()->_getDialogParent() : nullptr;
+    QWidget* parent = corvane::application() ? corvane::application()->_getDialogParent() : nullptr;
+    if (!parent)
+        parent = windowOf(caller);
     switch (type) {
     case KJCMessageBox_Warning:
         ask(new QMessageBox(QMessageBox::Warning, tr("alert"), text, QMessageBox::Ok, parent), nullptr);

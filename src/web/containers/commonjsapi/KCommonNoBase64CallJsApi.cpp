@@ -7,7 +7,6 @@
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/containers/KxWebViewContainer.h"
 
-#include <QDir>
 #include <QFile>
 #include <QScreen>
 
@@ -75,7 +74,7 @@ void KCommonNoBase64CallJsApi::openUrlThroughCloudSvr(KxWebViewJSContext& contex
         context.m_result["errormsg"] = "param url is empty";
         return;
     }
-    krt::ksafe::KProcess::StartDetach(krt::dirs::app() + QDir::separator() + "vek.exe",
+    krt::ksafe::KProcess::StartDetach(krt::dirs::app() + "/vek",
                                       {"/quillane", "plugin://pageBrowser?" + QString::fromLatin1(url)});
 }
 

@@ -156,6 +156,8 @@ void KBrowserDialog::createShadow()
     d->shadowWindow = new NuvoOuterShadow(this, this);
     d->shadow = new BrowserShadow(d->shadowWindow);
     d->shadowWindow->setShadow(d->shadow);
+    // Where there are no shadows, it still has an outline then.
+    d->shadowWindow->setResizeEnabled(d->resizeEdge > 0);
     if (d->resizeEdge > 0) {
         d->edges = new ResizeEdges(this, d->resizeEdge);
         d->edges->show();

@@ -8,6 +8,8 @@
 KWaitingWidget::KWaitingWidget(QWidget* parent)
     : KCefViewLoadingPage(parent, WaitingSize48, WaitingPlain, {}, {82, 123})
 {
+    // Nothing below it has to be painted.
+    setAttribute(Qt::WA_OpaquePaintEvent);
     startWaiting();
 }
 

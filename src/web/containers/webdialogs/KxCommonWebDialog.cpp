@@ -44,8 +44,9 @@ KxCommonWebDialog::KxCommonWebDialog(JsObjectFactory factory, QWidget* parent, i
     setAttribute(Qt::WA_ShowModal, modal);
     setWindowFlags(Qt::Dialog | Qt::MSWindowsFixedSizeDialogHint | Qt::FramelessWindowHint);
     setEscKeyClose(true);
-    // Pages say the size, too.
-    resize(Scaling::dpiScaledSize({width, height}).boundedTo(screen()->availableSize()));
+    // Pages say the size, too, or none.
+    if (width > 0 && height > 0)
+        resize(Scaling::dpiScaledSize({width, height}).boundedTo(screen()->availableSize()));
 }
 
 KxCommonWebDialog::KxCommonWebDialog(QWidget* parent, int width, int height, bool modal,

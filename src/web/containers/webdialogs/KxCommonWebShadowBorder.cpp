@@ -1,5 +1,6 @@
 #include "web/containers/webdialogs/KxCommonWebShadowBorder.h"
 
+#include "core/KCoreApplication.h"
 #include "web/containers/webdialogs/KxCommonWebDlgCloseButton.h"
 
 using corvane::KxCommonWebDlgCloseButton;
@@ -30,6 +31,21 @@ void KxCommonWebShadowBorder::raiseCloseButton()
 {
     if (m_closeButton)
         m_closeButton->raise();
+}
+
+// Programs may know that the host is about to move to a screen of another scale.
+QRect KxCommonWebShadowBorder::rectFromHost(const QRect& host)
+{
+    KCoreApplication* const application = corvane::application();
+    if (!application || !isVisible() || !this->host() ||
+        this->host()->testAttribute(Qt::WA_TranslucentBackground))
+        return NuvoShadowBorder::rectFromHost(host);
+    bool isBiased = false;
+    const QRect expected = application->dpiAwareAutoSpeculatedRect(host, this->host(), &isBiased);
+    if (!expected.isValid() || expected == host)
+        return NuvoShadowBorder::rectFromHost(host);
+    setBiasFlag(isBiased);
+    return NuvoShadowBorder::rectFromHost(expected);
 }
 
 // Closing the shadow would leave the dialog without one.

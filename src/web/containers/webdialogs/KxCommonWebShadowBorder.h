@@ -30,6 +30,7 @@ Q_SIGNALS:
     void closeClicked();
 
 protected:
+    QRect rectFromHost(const QRect& host) override;
     bool ingoreShadowClose() const override;
 
 private:

@@ -137,7 +137,7 @@ void KxCommonWebWidget::addWebView(KxWebViewContainer* webView)
 void KxCommonWebWidget::initWebView()
 {
     KxWebViewContainer* const view = d->webView;
-    // It is the widget that files are dropped on.
+    // These pages have no use for files.
     view->setEnableDrag(false);
     connect(view, &KxWebViewContainer::browserCreated, this, &KxCommonWebWidget::onBrowserCreated);
     connect(view, &KxWebViewContainer::loadError, this,

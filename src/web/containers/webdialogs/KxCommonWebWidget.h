@@ -113,4 +113,13 @@ private:
     const std::unique_ptr<Private> d;
 };
 
+// The base of those that show a gallery's page.
+class CORVANE_EXPORT KxCommonWebGalleryView : public KxCommonWebWidget
+{
+    Q_OBJECT
+
+public:
+    using KxCommonWebWidget::KxCommonWebWidget;
+};
+
 } // namespace corvane

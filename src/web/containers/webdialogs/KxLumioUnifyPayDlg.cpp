@@ -47,7 +47,7 @@ void addOffer(QHash<QString, QString>& values, const QUrl& page, const char* bil
 
 KxLumioUnifyPayDlg::KxLumioUnifyPayDlg(QWidget* parent, int width, int height, bool modal,
                                        bool showCloseToolbar, int)
-    : KxCommonWebDialog(parent, width + 1, height + 1, modal, false, 0)
+    : KxCommonWebDialog(parent, width > 0 ? width + 1 : 0, height > 0 ? height + 1 : 0, modal, false, 0)
     , d(std::make_unique<Private>())
 {
     d->hasToolbar = showCloseToolbar;

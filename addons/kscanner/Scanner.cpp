@@ -1,0 +1,112 @@
+#include <QDateTime>
+#include <QDir>
+#include <QImage>
+#include <QStandardPaths>
+
+#include <memory>
+
+#include <sane/sane.h>
+
+namespace {
+
+enum Result : long { Fine = 0, Failed = 1 };
+
+bool isReady()
+{
+    static const bool isStarted = sane_init(nullptr, nullptr) == SANE_STATUS_GOOD;
+    return isStarted;
+}
+
+QStringList scanners()
+{
+    QStringList names;
+    const SANE_Device** devices = nullptr;
+    if (!isReady() || sane_get_devices(&devices, SANE_FALSE) != SANE_STATUS_GOOD)
+        return names;
+    for (; *devices; ++devices)
+        names << QString::fromLocal8Bit((*devices)->name);
+    return names;
+}
+
+// Everything that the scanner sends, in rows of the given length.
+QByteArray readAll(SANE_Handle scanner)
+{
+    QByteArray data;
+    SANE_Byte part[32768];
+    SANE_Int size = 0;
+    while (sane_read(scanner, part, sizeof part, &size) == SANE_STATUS_GOOD)
+        data.append(reinterpret_cast<const char*>(part), size);
+    return data;
+}
+
+// One picture; pages in three colours that come one after the other aren't sent by today's scanners.
+QImage imageOf(const SANE_Parameters& parameters, const QByteArray& data)
+{
+    const int width = parameters.pixels_per_line;
+    const int bytes = parameters.bytes_per_line;
+    const int height = bytes > 0 ? data.size() / bytes : 0;
+    if (width <= 0 || height <= 0)
+        return {};
+    const auto* const bits = reinterpret_cast<const uchar*>(data.constData());
+    const bool isColor = parameters.format == SANE_FRAME_RGB;
+    if (parameters.depth == 1 && !isColor) {
+        QImage lines(bits, width, height, bytes, QImage::Format_Mono);
+        lines.setColorTable({qRgb(255, 255, 255), qRgb(0, 0, 0)});
+        return lines.copy();
+    }
+    if (parameters.depth == 8 && (isColor || parameters.format == SANE_FRAME_GRAY))
+        return QImage(bits, width, height, bytes, isColor ? QImage::Format_RGB888 : QImage::Format_Grayscale8)
+            .copy();
+    if (parameters.depth == 16 && parameters.format == SANE_FRAME_GRAY)
+        return QImage(bits, width, height, bytes, QImage::Format_Grayscale16).copy();
+    return {};
+}
+
+QString fileForScan()
+{
+    const QString folder = QStandardPaths::writableLocation(QStandardPaths::CacheLocation) + "/scans";
+    QDir().mkpath(folder);
+    return folder + '/' + QDateTime::currentDateTime().toString("yyyyMMdd-HHmmss-zzz") + ".png";
+}
+
+long scan(const QString& name, QStringList& files)
+{
+    SANE_Handle opened = nullptr;
+    if (!isReady() || sane_open(name.toLocal8Bit().constData(), &opened) != SANE_STATUS_GOOD)
+        return Failed;
+    const std::unique_ptr<void, decltype(&sane_close)> scanner(opened, sane_close);
+    SANE_Parameters parameters;
+    if (sane_start(opened) != SANE_STATUS_GOOD)
+        return Failed;
+    QImage image;
+    if (sane_get_parameters(opened, &parameters) == SANE_STATUS_GOOD)
+        image = imageOf(parameters, readAll(opened));
+    sane_cancel(opened);
+    const QString file = fileForScan();
+    if (image.isNull() || !image.save(file))
+        return Failed;
+    files << file;
+    return Fine;
+}
+
+} // namespace
+
+extern "C" {
+
+Q_DECL_EXPORT long getScannarList(void*, QStringList* names)
+{
+    *names = scanners();
+    return isReady() ? Fine : Failed;
+}
+
+Q_DECL_EXPORT long getImageFromScanner(void*, QStringList* files)
+{
+    const QStringList names = scanners();
+    return names.isEmpty() ? long(Failed) : scan(names.first(), *files);
+}
+
+Q_DECL_EXPORT qint32 getImageFromSelectedScanner(void*, QString name, QStringList* files)
+{
+    return qint32(scan(name, *files));
+}
+}

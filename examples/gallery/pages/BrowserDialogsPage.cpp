@@ -1,0 +1,166 @@
+#include "LocalServers.h"
+#include "Pages.h"
+#include "pages/PageParts.h"
+#include "pages/ServedPage.h"
+
+#include "ui/controls/NuvoButton.h"
+#include "ui/theme/NuvoSkin.h"
+#include "web/containers/jsapibrowser/KxJsapiBrowserCacheWidget.h"
+#include "web/containers/jsapibrowser/KxJsapiBrowserWidget.h"
+
+#include <QElapsedTimer>
+#include <QLabel>
+
+// A page that opens others in dialogs, in a widget that is kept with its page while nobody needs it.
+
+namespace {
+
+constexpr char OpenerPath[] = "/gallery/opener";
+constexpr char OpenedPath[] = "/gallery/opened";
+
+constexpr char Look[] = R"html(<!doctype html>
+<meta charset="utf-8">
+<style>
+    body { margin: 0; font: 14px/20px sans-serif; background: var(--surface); color: var(--text);
+           -webkit-user-select: none; cursor: default }
+    header { padding: 8px 16px; font-weight: 600; background: var(--accent-soft) }
+    main { padding: 16px }
+    p { margin: 0 0 12px }
+    button { font: inherit; min-width: 160px; height: 32px; margin: 0 6px 12px 0; color: var(--text);
+             background: var(--fill); border: 1px solid var(--border); border-radius: 6px }
+    button:hover { background: var(--fill-hover) }
+    button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+</style>
+<script>
+    for (const [name, value] of new URLSearchParams(location.search))
+        document.documentElement.style.setProperty('--' + name, value)
+    const say = text => document.querySelector('[role=status]').textContent = text
+</script>
+)html";
+
+constexpr char Opener[] = R"html(<script>
+    const other = location.href.replace('opener', 'opened')
+    const show = (...wishes) => say(Application.ShowDialog(...wishes) ? '' : 'That is not for pages like this one.')
+</script>
+<main>
+<p>This page can open dialogs with other pages.</p>
+<button onclick="show(other, 'A page in a dialog', 420, 240)">With a caption</button>
+<button onclick="show(other, '', 420, 240, false, false, 6)">Without a caption</button><br>
+<button onclick="show('http://localhost:1/', 'A dead address', 420, 320)">A dead address</button>
+<button onclick="show('file:///etc/hostname', 'A file')">A file of yours</button>
+<p role="status"></p>
+</main>
+)html";
+
+constexpr char Opened[] = R"html(<script>
+    // The user is asked whether the page may.
+    const change = how => {
+        try { how(Application.BrowserWindow) } catch (error) { say(error.message) }
+    }
+    const move = () => change(window => window.SetCaptionRect(0, 0, innerWidth, 36))
+    const shade = () => change(window => {
+        window.ShadowColor = 0xE06020
+        window.ShadowDarkness = 160
+    })
+</script>
+<header>A page with a window of its own</header>
+<main>
+<button onclick="move()">Move me by my header</button><button onclick="shade()">A blue shadow</button><br>
+<button onclick="window.open(location.href)">Another one</button><button onclick="window.close()">Close</button>
+<p role="status"></p>
+</main>
+)html";
+
+class BrowserDialogsPage : public ServedPage
+{
+public:
+    BrowserDialogsPage()
+    {
+        m_box = group(tr("It opens others in dialogs"), {});
+        auto* const give = new NuvoButton(tr("&Put the page away"));
+        auto* const layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        layout->addWidget(m_box, 1);
+        layout->addWidget(inOneLine({give, m_state}));
+        m_box->setMinimumHeight(scaled(260));
+        connect(give, &NuvoButton::clicked, this, [this, give] {
+            if (m_browser) {
+                m_browser.clear();
+                give->setText(tr("&Take it back"));
+                finish(tr("It rests for some minutes."));
+            } else {
+                takeBack();
+                give->setText(tr("&Put the page away"));
+            }
+        });
+        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
+            if (m_browser)
+                load();
+        });
+    }
+
+protected:
+    void showEvent(QShowEvent* event) override
+    {
+        QWidget::showEvent(event);
+        if (!std::exchange(m_isStarted, true)) {
+            place();
+            load();
+        }
+    }
+
+private:
+    void place()
+    {
+        m_browser.init(m_box, nullptr, false);
+        m_browser->setAccessibleName(tr("A page that opens dialogs"));
+        static_cast<QBoxLayout*>(m_box->layout())->insertWidget(0, m_browser, 1);
+        // It may be the one that was here before.
+        disconnect(m_browser, nullptr, this, nullptr);
+        connect(m_browser, &KxJsapiBrowserWidget::webLoadFinish, this, [this] { finish({}); });
+        m_browser->show();
+    }
+
+    void takeBack()
+    {
+        QElapsedTimer time;
+        time.start();
+        place();
+        // Unless it has been away for too long.
+        if (m_browser->url().isEmpty())
+            load();
+        else
+            finish(tr("It is back after %1 ms, as it was.").arg(time.elapsed()));
+    }
+
+    void load()
+    {
+        const QString url = address(OpenerPath, {"surface", "text", "fill", "fill-hover", "border",
+                                                 "accent-soft", "zq-color-public-hover"});
+        if (url.isEmpty())
+            return;
+        for (const auto& [path, text] : {std::pair(OpenerPath, Opener), std::pair(OpenedPath, Opened)}) {
+            localServers().on("GET", path, "The gallery's pages that open dialogs",
+                              [body = QByteArray(Look) + text](const servers::Request&) {
+                                  return servers::Answer{200, body, "text/html; charset=utf-8"};
+                              });
+        }
+        showLoading();
+        m_browser->setAllowPopup(true);
+        m_browser->setUrl(url);
+    }
+
+    QGroupBox* m_box = nullptr;
+    KxJsapiBrowserCacheWidget m_browser;
+    bool m_isStarted = false;
+};
+
+QWidget* createPage()
+{
+    return new BrowserDialogsPage;
+}
+
+const Page page(PageGroup::Web, "browserdialogs", "Dialogs that pages open",
+                "KxJsapiBrowserWidget, KBrowserDialog: Application.ShowDialog", createPage);
+
+} // namespace

@@ -1,0 +1,67 @@
+#include "OwnLook.h"
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "platform/ScreenCapture.h"
+#include "ui/composite/NuvoColorSnapperWidget.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/skin/KSkin.h"
+
+#include <QLabel>
+#include <QPainter>
+
+// A colour from anywhere on the screens gives the accent its hue.
+
+namespace {
+
+// The magnifier beside the mouse, as it looks over a drawing.
+class Preview : public NuvoColorSnapperWidget
+{
+public:
+    static QPixmap picture()
+    {
+        Preview preview;
+        QImage screen(scaled(420), scaled(200), QImage::Format_RGB32);
+        QPainter painter(&screen);
+        QLinearGradient colors(0, 0, screen.width(), 0);
+        for (int step = 0; step <= 6; ++step)
+            colors.setColorAt(step / 6.0, QColor::fromHsv(step * 59, 200, 220));
+        painter.fillRect(screen.rect(), colors);
+        painter.setPen(Qt::white);
+        for (int x = 0; x < screen.width(); x += scaled(20))
+            painter.drawLine(x, 0, x - scaled(40), screen.height());
+        painter.end();
+        preview.setPictures({{screen.rect(), screen}});
+        preview.setTargetPos(QPoint(scaled(180), scaled(150)));
+        return preview.grab(screen.rect());
+    }
+};
+
+QWidget* createPage()
+{
+    auto* pick = new NuvoButton("&Pick a colour");
+    auto* shown = new QLabel("None is picked yet.");
+    QObject::connect(pick, &NuvoButton::clicked, pick, [=] {
+        NuvoColorSnapperWidget picker(pick);
+        picker.exec();
+        const QColor color = picker.getSnappedColor();
+        if (!color.isValid())
+            return;
+        shown->setText(color.name() +
+                       ": the accent has its hue now. \"Your own look\" brings the skin's back.");
+        ownlook::setAccentHue(*qobject_cast<KSkin*>(KDrawHelper::currentSkin()), color.hslHue());
+    });
+    auto* magnifier = named("Picture: the magnifier", new QLabel);
+    magnifier->setPixmap(Preview::picture());
+    auto* page = new QWidget;
+    auto* layout = new QVBoxLayout(page);
+    layout->addWidget(group("From the screen", {inOneLine({pick, shown})}));
+    layout->addWidget(group("Beside the mouse", {magnifier}));
+    layout->addStretch(1);
+    return page;
+}
+
+const Page page(PageGroup::Look, "color-picker", "Colour picker", "NuvoColorSnapperWidget", createPage);
+
+} // namespace

@@ -1,0 +1,66 @@
+#include "Pages.h"
+#include "pages/WindowPictures.h"
+
+#include "ui/composite/KAfterSalesArrowWidget.h"
+#include "ui/composite/KLoadingTipsLiteUI.h"
+#include "ui/composite/KNotFoundFileDlgBase.h"
+#include "ui/composite/NuvoCustomerServiceDlg.h"
+
+// Notices that have a window of their own.
+
+namespace {
+
+class NotFound : public KNotFoundFileDlgBase
+{
+public:
+    explicit NotFound(QWidget* parent)
+        : KNotFoundFileDlgBase("Letter.vorn",
+                               "The file \"Letter to the council.vorn\" can't be found.\n"
+                               "It was moved, renamed or deleted.",
+                               QString(), 0, parent)
+    {
+        setBackupEnable(true);
+    }
+
+protected:
+    void doClose() override { reject(); }
+    void openFilePath() override {}
+    void viewBackup() override { accept(); }
+    void recoverFile() override { accept(); }
+};
+
+QWidget* notFound(QWidget* parent)
+{
+    return new NotFound(parent);
+}
+
+QWidget* customerService(QWidget* parent)
+{
+    auto* dialog = new NuvoCustomerServiceDlg(parent);
+    dialog->setTitle("Your trial ends tomorrow");
+    dialog->setContentDetails(
+        "You can go on with your documents then, but not change them. If you have questions, "
+        "ask our ",
+        "customer service", ".");
+    return dialog;
+}
+
+QWidget* loadingTip(QWidget* parent)
+{
+    return new KLoadingTipsLiteUI(parent);
+}
+
+QWidget* help(QWidget* parent)
+{
+    return new KAfterSalesArrowWidget(parent);
+}
+
+const Page page(PageGroup::Windows, "notice-windows", "Notices",
+                "KNotFoundFileDlgBase, NuvoCustomerServiceDlg, KLoadingTipsLiteUI", [] {
+                    return pageOfWindows({{"A file is missing", notFound},
+                                          {"Customer service", customerService},
+                                          {"Where to get help", help},
+                                          {"A tool is loaded", loadingTip}});
+                });
+
+} // namespace

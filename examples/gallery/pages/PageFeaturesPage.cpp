@@ -1,0 +1,69 @@
+#include "Pages.h"
+#include "pages/ServedPage.h"
+
+#include "web/containers/KxWebViewContainer.h"
+
+// A page that hears when a feature changes; the page "Features" can change it.
+
+namespace {
+
+constexpr char PagePath[] = "/gallery/features";
+
+// Its title says when it has been drawn.
+constexpr char PageText[] = R"html(<!doctype html>
+<meta charset="utf-8">
+<style>
+    body { margin: 16px; font: 14px sans-serif; background: var(--surface); color: var(--text) }
+    p { display: flex; align-items: center; gap: 12px; margin: 0 0 12px }
+    button { flex: none; font: inherit; width: 220px; height: 32px; color: var(--text); background: var(--fill);
+             border: 1px solid var(--border); border-radius: 6px }
+    button:hover { background: var(--fill-hover) }
+    button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+</style>
+<script>
+    for (const [name, value] of new URLSearchParams(location.search))
+        document.documentElement.style.setProperty('--' + name, value)
+    const show = (text, when) => { state.textContent = `${text || 'This machine has no such feature'} ${when}` }
+    const watch = () => {
+        try {
+            const hear = event => show(JSON.parse(event).result, `since ${new Date().toLocaleTimeString()}`)
+            show(Extention.Hexfold.addWatch({childid: 1001}, hear).result, '')
+        } catch (error) {
+            state.textContent = error.message
+        }
+    }
+    onload = () => requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Drawn'))
+</script>
+<p><button onclick="watch()">Watch "Cloud sync"</button>
+   <span id="state" role="status">You are asked first, and only once</span></p>
+)html";
+
+class PageFeaturesPage : public ContainerPage
+{
+public:
+    PageFeaturesPage()
+        : ContainerPage({PagePath,
+                         PageText,
+                         "The gallery's page that watches a feature",
+                         {"surface", "text", "fill", "fill-hover", "border", "zq-color-public-hover"},
+                         tr("It hears when the server changes a feature"),
+                         tr("A page that watches a feature"),
+                         120,
+                         KxWebViewJsApi_Core})
+    {
+        connect(m_view, &KxWebViewContainer::titleChanged, this, [this](const QString& title) {
+            if (title == "Drawn")
+                finish({});
+        });
+    }
+};
+
+QWidget* createPage()
+{
+    return new PageFeaturesPage;
+}
+
+const Page page(PageGroup::Web, "pagefeatures", "Features for pages",
+                "Hexfold: pages ask which features are on, and hear of changes", createPage);
+
+} // namespace

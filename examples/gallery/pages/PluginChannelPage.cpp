@@ -1,0 +1,196 @@
+#include "LocalServers.h"
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "platform/download/HttpRequest.h"
+#include "platform/krt/dirs.h"
+#include "plugins/channel/KPluginChannelManager.h"
+#include "plugins/channel/KPluginChannelProcessNotify.h"
+#include "plugins/channel/KPluginChannelSettings.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/draw/DesignPixels.h"
+
+#include <QHeaderView>
+#include <QLabel>
+#include <QLocale>
+#include <QProcess>
+#include <QTimer>
+#include <QTreeWidget>
+
+// What the maker publishes for each program, and how one program asks for it so that all have it.
+
+namespace {
+
+// What the path of a request to the servers in small is for.
+QString purposeOf(const servers::Request& request)
+{
+    const QString version = request.query.queryItemValue("ver");
+    if (request.path.endsWith("/ver"))
+        return version == "0" ? QObject::tr("Is there a list?")
+                              : QObject::tr("Is there anything newer than %1?").arg(version);
+    if (request.path.endsWith("/ids"))
+        return QObject::tr("Which of it is for this user?");
+    return request.path.contains("-from-") ? QObject::tr("What has changed") : QObject::tr("The whole list");
+}
+
+class PluginChannelPage : public QWidget
+{
+public:
+    PluginChannelPage()
+    {
+        auto* layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        m_plugins = createTable(tr("Published plug-ins"), {tr("Program"), tr("Plug-in"), tr("Version")});
+        m_steps = createTable(tr("Requests"), {tr("Question"), tr("Address")});
+        m_publish = new NuvoButton(tr("&Publish a newer calendar"));
+        m_state = new QLabel;
+        m_state->setWordWrap(true);
+        m_next = new QLabel;
+        layout->addWidget(withTable(m_plugins, group(tr("What each program has"),
+                                                     {m_plugins, inOneLine({m_publish}), m_state})),
+                          3);
+        layout->addWidget(withTable(m_steps, group(tr("What the servers were asked"), {m_steps, m_next})), 2);
+
+        connect(m_publish, &NuvoButton::clicked, this, &PluginChannelPage::publish);
+        connect(&m_channel, &KPluginChannelManager::dataChanged, this, &PluginChannelPage::showPlugins);
+        connect(&m_channel, &KPluginChannelManager::requestFinished, this, &PluginChannelPage::takeEnd);
+        connect(&m_office, &QProcess::errorOccurred, this, [this](QProcess::ProcessError error) {
+            if (error == QProcess::FailedToStart)
+                m_state->setText(tr("There is no \"vekoffice\" beside this program."));
+        });
+        m_channel.init();
+        showPlugins();
+        showSteps();
+    }
+
+    ~PluginChannelPage() override { endOffice(); }
+
+protected:
+    // People come back from the page where the servers are chosen.
+    void showEvent(QShowEvent*) override
+    {
+        const bool isPossible = areLocalServersUsed() && startLocalServers();
+        m_publish->setEnabled(isPossible && !isAsking());
+        if (!isPossible)
+            m_state->setText(tr("On the page \"Servers\" have the suite's programs talk to the servers in "
+                                "small. Then there is something to publish."));
+        else if (!isAsking())
+            m_state->setText(tr("The program \"vekoffice\" asks for all others, and they have the new list "
+                                "while they run."));
+    }
+
+private:
+    static QTreeWidget* createTable(const QString& name, const QStringList& titles)
+    {
+        auto* table = named(name, new QTreeWidget);
+        table->setHeaderLabels(titles);
+        table->setRootIsDecorated(false);
+        table->setMinimumHeight(scaled(120));
+        table->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+        return table;
+    }
+
+    // The table has all the room that is left.
+    static QGroupBox* withTable(QWidget* table, QGroupBox* box)
+    {
+        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(table, 1);
+        return box;
+    }
+
+    void showPlugins()
+    {
+        m_plugins->clear();
+        QStringList programs;
+        m_channel.getHostList(programs);
+        for (const QString& program : qAsConst(programs)) {
+            QStringList names;
+            m_channel.getPluginNameList(program, names);
+            for (const QString& name : qAsConst(names)) {
+                QString version;
+                m_channel.getData(program + '.' + name + ".version", version);
+                new QTreeWidgetItem(m_plugins, {program, name, version});
+            }
+        }
+    }
+
+    void showSteps()
+    {
+        m_steps->clear();
+        for (const servers::Request& request : localServers().requests()) {
+            if (request.path.startsWith("/api/v1/plugins/vek/") || request.path.startsWith("/channel/"))
+                new QTreeWidgetItem(m_steps, {purposeOf(request), request.path});
+        }
+        m_steps->scrollToBottom();
+        const QDateTime next = KPluginChannelNotifyRecord::read().nextRequestTime;
+        m_next->setText(next.isValid() ? tr("The next request is due at %1.")
+                                             .arg(QLocale().toString(next.time(), QLocale::ShortFormat))
+                                       : tr("Nobody has asked yet."));
+    }
+
+    bool isAsking() const { return m_isPublishing || m_office.state() != QProcess::NotRunning; }
+
+    void publish()
+    {
+        m_publish->setEnabled(false);
+        m_isPublishing = true;
+        m_state->setText(tr("Published. \"vekoffice\" asks for it ..."));
+        auto* const request =
+            new platform::HttpRequest(QNetworkRequest(localServers().url("/plugins/publish")), this);
+        connect(request, &platform::HttpRequest::finished, this, [this, request] {
+            request->deleteLater();
+            // Who starts within a moment of a request takes that one for its own.
+            const QDateTime last = KPluginChannelNotifyRecord::read().lastRequestTime;
+            const qint64 moment = KPluginChannelSettings().mergedTime() + 100;
+            const qint64 wait = last.isValid() ? moment - last.msecsTo(QDateTime::currentDateTime()) : 0;
+            QTimer::singleShot(int(qBound<qint64>(0, wait, moment)), this, &PluginChannelPage::startOffice);
+        });
+        request->post({});
+    }
+
+    // It asks as soon as it has started. Its window isn't needed for that.
+    void startOffice()
+    {
+        m_isPublishing = false;
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        environment.insert("QT_QPA_PLATFORM", "offscreen");
+        environment.insert("CORVANE_PRODUCT_VALUES", QString::fromUtf8(localServers().productText()));
+        m_office.setProcessEnvironment(environment);
+        m_office.start(krt::dirs::app() + "/vekoffice", QStringList());
+    }
+
+    void endOffice()
+    {
+        m_office.kill();
+        m_office.waitForFinished();
+    }
+
+    void takeEnd(qint64, bool succeeded)
+    {
+        showSteps();
+        if (m_office.state() == QProcess::NotRunning)
+            return;
+        endOffice();
+        m_publish->setEnabled(true);
+        m_state->setText(succeeded ? tr("All programs have the new list.")
+                                   : tr("The request failed; the old list stays."));
+    }
+
+    KPluginChannelManager m_channel;
+    QProcess m_office;
+    bool m_isPublishing = false;
+    QTreeWidget* m_plugins = nullptr;
+    QTreeWidget* m_steps = nullptr;
+    NuvoButton* m_publish = nullptr;
+    QLabel* m_state = nullptr;
+    QLabel* m_next = nullptr;
+};
+
+QWidget* createPage()
+{
+    return new PluginChannelPage;
+}
+
+const Page page(PageGroup::Services, "pluginchannel", "Plug-in channel",
+                "KPluginChannelManager: one program asks, all have the new list", createPage);
+
+} // namespace

@@ -1,0 +1,107 @@
+#include "desktop/KDesktopShortcut.h"
+
+#include "platform/CommandLine.h"
+#include "platform/DesktopEntry.h"
+#include "platform/kbase/IUnknown.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QStandardPaths>
+
+using platform::DesktopEntry;
+
+namespace {
+
+const wchar_t* const Tag = L"KDesktopShortcut";
+const QString Ending = QStringLiteral(".desktop");
+// As callers gave them: they read them back.
+const QString Arguments = QStringLiteral("X-Corvane-Arguments");
+const QString IconIndex = QStringLiteral("X-Corvane-IconIndex");
+
+QString withEnding(QString path)
+{
+    if (path.endsWith(".lnk", Qt::CaseInsensitive))
+        path.chop(4);
+    return path.endsWith(Ending) ? path : path + Ending;
+}
+
+QString pathOf(const QString& nameOrPath)
+{
+    if (nameOrPath.contains('/'))
+        return withEnding(nameOrPath);
+    return QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) + '/' + withEnding(nameOrPath);
+}
+
+void warn(const QString& message)
+{
+    KxLoggerLite::writeWarning(Tag, message.toStdWString());
+}
+
+// Says which step failed.
+bool fail(const char* operation, const char* step, QString& error)
+{
+    error = QString("%1,HRESULT=%2").arg(step).arg(E_FAIL);
+    warn(QString("%1 %2").arg(operation, error));
+    return false;
+}
+
+} // namespace
+
+bool KDesktopShortcut::createDesktopShortCut(const QString& target, const QString& arguments,
+                                             const QString& folder, const QString& iconPath,
+                                             const QString& description, const QString& linkPath,
+                                             int iconIndex, QString& error)
+{
+    const char* const operation = "createDesktopShortCut";
+    if (target.isEmpty())
+        return fail(operation, "SetPath", error);
+    const QString path = withEnding(linkPath);
+    DesktopEntry entry;
+    entry.setValue("Type", "Application");
+    entry.setValue("Name", QFileInfo(path).completeBaseName());
+    entry.setValue("Comment", description);
+    entry.setValue("Icon", iconPath);
+    entry.setValue("Path", folder);
+    entry.setCommand(QStringList(target) + platform::splitCommandLine(arguments));
+    entry.setValue(Arguments, arguments);
+    entry.setValue(IconIndex, QString::number(iconIndex));
+    if (linkPath.isEmpty() || !entry.write(path))
+        return fail(operation, "Save", error);
+    KxLoggerLite::writeInfo(Tag, L"createDesktopShortCut success");
+    return true;
+}
+
+bool KDesktopShortcut::deleteDesktopShortcut(const QString& nameOrPath)
+{
+    const QString path = pathOf(nameOrPath);
+    if (!QFile::exists(path)) {
+        warn(QString("deleteDesktopShortcut, %1 no exist").arg(path));
+        return false;
+    }
+    return DesktopEntry::read(path) && QFile::remove(path);
+}
+
+bool KDesktopShortcut::resolveDesktopShortcut(const QString& nameOrPath, QString& target, QString& arguments,
+                                              QString& iconPath, int& iconIndex, QString& error)
+{
+    const char* const operation = "resolveDesktopShortcut";
+    const QString path = pathOf(nameOrPath);
+    if (!QFile::exists(path)) {
+        error = "not find file";
+        warn(QString("%1 %2").arg(operation, error));
+        return false;
+    }
+    const auto entry = DesktopEntry::read(path);
+    if (!entry)
+        return fail(operation, "Load", error);
+    const QStringList command = entry->command();
+    if (command.isEmpty())
+        return fail(operation, "GetPath", error);
+    target = command[0];
+    arguments = entry->value(Arguments);
+    iconPath = entry->value("Icon");
+    iconIndex = entry->value(IconIndex).toInt();
+    KxLoggerLite::writeInfo(Tag, L"resolveDesktopShortcut success");
+    return true;
+}

@@ -1,0 +1,71 @@
+#include "desktop/KFastLinkHelper.h"
+
+#include "platform/DesktopEntry.h"
+#include "platform/krt/PerfSpan.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/info.h"
+#include "platform/krt/product.h"
+#include "ui/theme/VuviZiRes.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+#include <QSettings>
+#include <QStandardPaths>
+
+namespace corvane {
+
+namespace {
+
+// The icon of the golden look, in a product of several programs and in one of a single program.
+constexpr int GoldenIcon = 55;
+constexpr int GoldenIconOfOneProgram = 51;
+
+} // namespace
+
+void KFastLinkHelper::enableCreateDesktopShortcuts()
+{
+    QSettings(krt::dirs::utility() + "/install.ini", QSettings::IniFormat)
+        .setValue("installinfo/desktopshortcuts", 1);
+}
+
+QString KFastLinkHelper::getFastLinkPath()
+{
+    VuviZiRes::ensureTranslator();
+    const QStringList folders = QStandardPaths::standardLocations(QStandardPaths::ApplicationsLocation);
+    const QString folder =
+        krt::info::isInstallPerUser() ? folders.value(0) : folders.value(folders.size() - 1);
+    if (folder.isEmpty())
+        return {};
+    QString name = krt::product::isIndependentMode(false)
+                       ? QCoreApplication::translate("KFastLinkHelper", "VEK Writer.lnk")
+                       : QCoreApplication::translate("KFastLinkHelper", "VEK Divive.lnk");
+    return folder + '/' + name.replace(".lnk", ".desktop");
+}
+
+bool KFastLinkHelper::getFastLinkInfo(const QString& linkPath, QString& iconPath, int& iconIndex)
+{
+    const krt::PerfMethodSpan span("corvane::KFastLinkHelper::getFastLinkInfo");
+    const auto entry = platform::DesktopEntry::read(linkPath);
+    if (!entry)
+        return false;
+    iconPath = entry->value("Icon");
+    iconIndex = entry->value("X-Corvane-IconIndex").toInt();
+    return true;
+}
+
+QString KFastLinkHelper::getCurrentAppIcon(const QString& linkPath, QString& iconFolder)
+{
+    QString icon;
+    int index = 0;
+    if (linkPath.isEmpty() || !getFastLinkInfo(linkPath, icon, index))
+        return "normal";
+    const QFileInfo file(icon);
+    if (icon.endsWith(".ico") && file.isFile() && index == 0) {
+        iconFolder = file.absolutePath();
+        return QFileInfo(iconFolder).fileName();
+    }
+    const int golden = krt::product::isIndependentMode(false) ? GoldenIconOfOneProgram : GoldenIcon;
+    return index == golden ? "blackGold" : "normal";
+}
+
+} // namespace corvane

@@ -1,0 +1,30 @@
+#include "desktop/KLocalOcrMgr.h"
+
+#include "core/KLibraries.h"
+#include "platform/krt/krt.h"
+
+#include <QLibrary>
+
+KLocalOcrMgr& KLocalOcrMgr::instance()
+{
+    static auto* const manager = new KLocalOcrMgr;
+    return *manager;
+}
+
+bool KLocalOcrMgr::loadLibrary()
+{
+    if (!m_library) {
+        m_library =
+            KLibraries::hold("./addons/kscreengrabocrent/" + krt::getLibFileName("kscreengrabocrent"));
+        using GetEntry = QObject* (*)();
+        const auto get =
+            m_library ? reinterpret_cast<GetEntry>(m_library->resolve("GetWrapperAppEntryObject")) : nullptr;
+        m_entry = get ? get() : nullptr;
+    }
+    return !m_entry.isNull();
+}
+
+bool KLocalOcrMgr::trigger(const QString& text)
+{
+    return loadLibrary() && QMetaObject::invokeMethod(m_entry, "triggerSimple", Q_ARG(QString, text));
+}

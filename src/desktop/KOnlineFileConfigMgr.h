@@ -1,0 +1,64 @@
+#pragma once
+
+#include "desktop/KOnlineFileInfoStruct.h"
+#include "platform/Export.h"
+
+#include <QObject>
+#include <QSharedPointer>
+
+class QLibrary;
+
+// The kinds of files that are opened online, by suffix: their icons, what opens them, and what menus offer
+// for them. An add-on has the table. Without it, and for suffixes that it doesn't name, answers are empty and
+// false, except that people see the suffix. The application object owns the manager; GUI thread.
+class CORVANE_EXPORT KOnlineFileConfigMgr : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit KOnlineFileConfigMgr(QObject* parent);
+    ~KOnlineFileConfigMgr() override;
+
+    // Whether the add-on is there; looked for again until it is.
+    bool LoadDll();
+    void InitResource();
+
+    virtual QMap<QString, KOnlineFileInfoStruct> getOnlineFileInfo();
+    virtual QIcon GetFileIconFromMap(const QString& suffix);
+    virtual QIcon GetFileSvgIconFromMap(const QString& suffix);
+    virtual QIcon GetFileSvg24IconFromMap(const QString& suffix);
+    virtual QString GetIcoPathFromMap(const QString& suffix);
+    virtual QString GetSvgIconNameFromMap(const QString& suffix);
+    virtual QString GetSvgIconPathFromMap(const QString& suffix);
+    virtual QString GetSvgThumbIconNameFromMap(const QString& suffix);
+    virtual QString GetFileAppTypeFromMap(const QString& suffix);
+    virtual bool IsOnlineFileType(const QString& suffix);
+    virtual bool IsSupportConfig(const QString& suffix);
+    virtual bool IsSupportOpenFile(const QString& suffix);
+    virtual bool IsFullUrl(const QString& suffix);
+    virtual bool IsSupportHistoryVersionPreview(const QString& suffix);
+    virtual bool IsSupportHistoryVersionSaveas(const QString& suffix);
+    virtual QString GetFileOpenUrlFromMap(const QString& suffix);
+    virtual QString GetFileOpenCmdFromMap(const QString& suffix);
+    virtual QString GetFileOpenWidgetType(const QString& suffix);
+    virtual bool IsNeedShowFileSuffix(const QString& suffix);
+    virtual bool IsAllowShare(const QString& suffix);
+    virtual bool IsAllowCopy(const QString& suffix);
+    virtual bool IsAllowCut(const QString& suffix);
+    virtual bool IsAllowCooperateEdit(const QString& suffix);
+    virtual bool IsShowDuplicateMenu(const QString& suffix);
+    virtual bool IsShowTransferMenu(const QString& suffix);
+    virtual bool IsShowSendShareFolderMenu(const QString& suffix);
+    virtual bool IsShowHistoryVersionMenu(const QString& suffix);
+    virtual bool hasSuffixType(const QString& suffix);
+
+private:
+    // Null when the add-on or the suffix is unknown.
+    KOnlineFileInfoStruct* find(const QString& suffix);
+    template<typename Value>
+    Value valueOf(const QString& suffix, Value KOnlineFileInfoStruct::*member, Value fallback = {});
+
+    QMap<QString, KOnlineFileInfoStruct> m_table;
+    QString m_folder;
+    QSharedPointer<QLibrary> m_library;
+};

@@ -1,0 +1,35 @@
+#include "desktop/KScreengrabMgr.h"
+
+#include "core/KLibraries.h"
+#include "platform/krt/krt.h"
+
+#include <QLibrary>
+
+KScreengrabMgr& KScreengrabMgr::instance()
+{
+    // Never deleted: the add-on goes with the others.
+    static auto* const manager = new KScreengrabMgr;
+    return *manager;
+}
+
+bool KScreengrabMgr::loadLibrary()
+{
+    if (!m_library)
+        m_library = KLibraries::hold("./addons/kscreengrab/" + krt::getLibFileName("kscreengrab"));
+    return m_library != nullptr;
+}
+
+int KScreengrabMgr::trigger(KscrnGrabHelper::DlgType type, QWidget* parent,
+                            QMap<QString, QVariant> parameters, QObject* receiver)
+{
+    using Trigger = int (*)(const KscrnGrabHelper::ScrnGrabArgs_tag&);
+    const auto grab = loadLibrary() ? reinterpret_cast<Trigger>(m_library->resolve("trigger")) : nullptr;
+    return grab ? grab({type, parent, parameters, receiver}) : -1;
+}
+
+bool KScreengrabMgr::queryAbility(int ability)
+{
+    using Query = bool (*)(int);
+    const auto query = loadLibrary() ? reinterpret_cast<Query>(m_library->resolve("queryAbility")) : nullptr;
+    return query && query(ability);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/controls/NuvoButton.h"
+
+#include <QEvent>
+
+// A button whose icon points along the line: it turns round where lines run from right to left.
+class DirectedButton : public NuvoButton
+{
+public:
+    explicit DirectedButton(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
+        : NuvoButton(parent, sizeType)
+    {
+        follow();
+    }
+
+protected:
+    void changeEvent(QEvent* event) override
+    {
+        if (event->type() == QEvent::LayoutDirectionChange)
+            follow();
+        NuvoButton::changeEvent(event);
+    }
+
+private:
+    void follow()
+    {
+        constexpr int leftToRight = 1;
+        setFlip(isRightToLeft() ? leftToRight : 0);
+    }
+};

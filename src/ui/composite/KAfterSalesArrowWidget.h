@@ -1,0 +1,28 @@
+#pragma once
+
+#include "ui/popups/KArrowWidget.h"
+
+class QLabel;
+
+// Where the user gets help: a code to scan and a telephone number, as far as the product has them.
+class CORVANE_EXPORT KAfterSalesArrowWidget : public KArrowWidget
+{
+    Q_OBJECT
+
+public:
+    explicit KAfterSalesArrowWidget(QWidget* parent = nullptr);
+    ~KAfterSalesArrowWidget() override;
+
+    // The product has neither.
+    bool isEmpty() const;
+    void setTitlePalette(const QPalette& palette);
+    void setContentPalette(const QPalette& palette);
+
+protected:
+    void showEvent(QShowEvent* event) override;
+
+private:
+    QLabel* m_title = nullptr;
+    QLabel* m_contact = nullptr;
+    bool m_isEmpty = true;
+};

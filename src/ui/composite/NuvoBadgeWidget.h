@@ -1,0 +1,45 @@
+#pragma once
+
+#include "ui/controls/NuvoWidget.h"
+
+// A small number or text in a coloured circle, such as of unread messages; a dot without either.
+class CORVANE_EXPORT NuvoBadgeWidget : public NuvoWidget
+{
+    Q_OBJECT
+    Q_PROPERTY(int number READ numberInfo WRITE setNumberInfo)
+    Q_PROPERTY(QString text READ textInfo WRITE setTextInfo)
+    Q_PROPERTY(QColor textColor READ getTextColor WRITE setTextColor)
+    Q_PROPERTY(QColor outCircleColor READ getOutCircleBgColor WRITE setOutCircleBgColor)
+    Q_PROPERTY(QColor innerCircleColor READ getInnerCircleBgColor WRITE setInnerCircleBgColor)
+
+public:
+    explicit NuvoBadgeWidget(QWidget* parent = nullptr);
+    ~NuvoBadgeWidget() override;
+
+    // "99+" from 100 on; none below 0. A text wins.
+    int numberInfo() const;
+    void setNumberInfo(int number);
+    QString textInfo() const;
+    void setTextInfo(const QString& text);
+
+    // The theme's until one is set.
+    QColor getTextColor() const;
+    void setTextColor(const QColor& color);
+    QColor getOutCircleBgColor() const;
+    void setOutCircleBgColor(const QColor& color);
+    QColor getInnerCircleBgColor() const;
+    void setInnerCircleBgColor(const QColor& color);
+
+    QSize sizeHint() const override;
+
+public Q_SLOTS:
+    void updateFont();
+
+protected:
+    QString composedText(const QString& text, int number) const;
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    class Private;
+    const std::unique_ptr<Private> d;
+};

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "ui/controls/NuvoWidget.h"
+
+class QBoxLayout;
+
+// A panel that can be clicked as a whole, with a shadow around it. The owner puts widgets into its main
+// layout.
+class CORVANE_EXPORT NuvoCard : public NuvoWidget
+{
+    Q_OBJECT
+    Q_PROPERTY(CardType cardType READ cardType)
+
+public:
+    enum CardType { CT_Blank, CT_Image, CT_File };
+    Q_ENUM(CardType)
+
+    explicit NuvoCard(QWidget* parent = nullptr);
+    explicit NuvoCard(CardType type, QWidget* parent = nullptr);
+    ~NuvoCard() override;
+
+    CardType cardType() const;
+    QBoxLayout* mainLayout();
+
+Q_SIGNALS:
+    void clicked();
+    void pressed();
+    void released();
+
+protected:
+    // Makes the layout when it is first needed.
+    virtual QBoxLayout* ensureMainLayout();
+    // Whether the point lies on the card and not in its shadow.
+    virtual bool hitTest(const QPoint& position) const;
+
+    void initStyleOption(KStyleOptionLiteWidget& option) const override;
+    void drawShadow(const KStyleOptionLiteWidget* option, QPainter* painter) const override;
+    QMargins shadowMargins() const override;
+
+    bool event(QEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void keyReleaseEvent(QKeyEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+
+protected Q_SLOTS:
+    virtual void onThemeClassChanged();
+
+private:
+    friend class AccessibleCard;
+    void setHovered(bool hovered);
+    void press();
+    void release(bool isClick);
+
+    class Private;
+    const std::unique_ptr<Private> d;
+};

@@ -1,0 +1,167 @@
+#include "ui/composite/NuvoCustomerServiceDlg.h"
+
+#include "ui/composite/KAfterSalesArrowWidget.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/theme/VuviZiRes.h"
+
+#include <QKeyEvent>
+#include <QVBoxLayout>
+
+using namespace KDrawHelper;
+
+class NuvoCustomerServiceDlg::Private
+{
+public:
+    NuvoLabel* title = nullptr;
+    NuvoLabel* content = nullptr;
+    KAfterSalesArrowWidget* tip = nullptr;
+    NuvoButton* ok = nullptr;
+    NuvoButton* cancel = nullptr;
+    bool isOkDefault = true;
+    bool isMovable = true;
+};
+
+NuvoCustomerServiceDlg::NuvoCustomerServiceDlg(QWidget* parent, bool okIsDefault)
+    : NuvoDialog(parent, Qt::Dialog | Qt::FramelessWindowHint)
+    , d(std::make_unique<Private>())
+{
+    VuviZiRes::ensureTranslator();
+    d->isOkDefault = okIsDefault;
+    applyThemeClass(QStringLiteral("NuvoCustomerServiceDlg"));
+    setModal(true);
+
+    d->title = new NuvoLabel(this);
+    d->title->applyThemeClass(componentThemeClassOfObject(this, QStringLiteral("Title")));
+    d->title->hide();
+    d->content = new NuvoLabel(this);
+    d->content->applyThemeClass(componentThemeClassOfObject(this, QStringLiteral("Content")));
+    d->content->setWordWrap(true);
+    d->content->setAlignment(Qt::AlignLeft | Qt::AlignTop);
+    d->content->installEventFilter(this);
+    connect(d->content, &NuvoLabel::linkHovered, this, &NuvoCustomerServiceDlg::onLinkShowTip);
+
+    const auto createButton = [this](const QString& text, bool isDefault) {
+        auto* const button = new NuvoButton(text, this, NuvoThemeSupports::ST_Custom);
+        button->applyThemeClass(getThemeClassName() + (isDefault ? "Button_Default" : "Button_Normal"));
+        button->setMinimumSize(scaled(96), scaled(32));
+        return button;
+    };
+    d->ok = createButton(tr("Ok"), okIsDefault);
+    d->ok->setProperty("qtspyName", "customer_sercive_dlg_btn_ok");
+    d->cancel = createButton(tr("Cancel"), !okIsDefault);
+    d->cancel->setProperty("qtspyName", "customer_sercive_dlg_btn_cancle");
+    connect(d->ok, &NuvoButton::clicked, this, &NuvoCustomerServiceDlg::onOkButtonClicked);
+    connect(d->cancel, &NuvoButton::clicked, this, &NuvoCustomerServiceDlg::onCancelButtonClicked);
+
+    auto* const buttons = new QHBoxLayout;
+    buttons->setSpacing(scaled(16));
+    buttons->addStretch();
+    buttons->addWidget(d->ok);
+    buttons->addWidget(d->cancel);
+    auto* const layout = new QVBoxLayout(this);
+    layout->setContentsMargins(shadowMargins() + Scaling::dpiScaledMargins(32, 16, 32, 32));
+    layout->setSpacing(0);
+    layout->addWidget(d->title);
+    layout->addSpacing(scaled(12));
+    layout->addWidget(d->content, 1);
+    layout->addLayout(buttons);
+    setFrameSize(Scaling::dpiScaledSize(420, 200), true);
+}
+
+NuvoCustomerServiceDlg::~NuvoCustomerServiceDlg() = default;
+
+void NuvoCustomerServiceDlg::setTitle(const QString& title)
+{
+    setWindowTitle(title);
+    d->title->setText(title);
+    d->title->setVisible(!title.isEmpty());
+}
+
+void NuvoCustomerServiceDlg::setContentDetails(const QString& prefix, const QString& linkText,
+                                               const QString& suffix)
+{
+    QString text = prefix;
+    if (!linkText.isEmpty()) {
+        const QColor color = getColorFromTheme(getThemeClassName(), QStringLiteral("text-link"),
+                                               palette().color(QPalette::Link));
+        text += QString("<a href='service' style='text-decoration:none; color:%1;'>%2</a>")
+                    .arg(color.name(), linkText);
+    }
+    text += suffix;
+    d->content->setText(text);
+    d->content->setVisible(!text.isEmpty());
+}
+
+void NuvoCustomerServiceDlg::setOkButtonText(const QString& text)
+{
+    d->ok->setText(text);
+    d->ok->setVisible(!text.isEmpty());
+}
+
+void NuvoCustomerServiceDlg::setCancelButtonText(const QString& text)
+{
+    d->cancel->setText(text);
+    d->cancel->setVisible(!text.isEmpty());
+}
+
+void NuvoCustomerServiceDlg::setOnlyOkButton(bool onlyOk)
+{
+    d->cancel->setVisible(!onlyOk);
+}
+
+void NuvoCustomerServiceDlg::setTitleHitTest(bool enabled)
+{
+    d->isMovable = enabled;
+}
+
+bool NuvoCustomerServiceDlg::isDragPosition(const QPoint& position) const
+{
+    return d->isMovable && position.y() <= d->title->geometry().bottom() + scaled(10) &&
+           NuvoDialog::isDragPosition(position);
+}
+
+void NuvoCustomerServiceDlg::onOkButtonClicked()
+{
+    accept();
+}
+
+void NuvoCustomerServiceDlg::onCancelButtonClicked()
+{
+    reject();
+}
+
+void NuvoCustomerServiceDlg::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        done(d->isOkDefault ? Accepted : Rejected);
+    else
+        NuvoDialog::keyPressEvent(event);
+}
+
+// The tip.
+
+void NuvoCustomerServiceDlg::onLinkShowTip(const QString& link)
+{
+    if (link.isEmpty()) {
+        if (d->tip)
+            d->tip->hide();
+        return;
+    }
+    if (!d->tip)
+        d->tip = new KAfterSalesArrowWidget(this);
+    if (d->tip->isEmpty())
+        return;
+    d->tip->move(QCursor::pos() - QPoint(d->tip->getStartOffset() + d->tip->getBlurRadius(), 0));
+    d->tip->show();
+}
+
+bool NuvoCustomerServiceDlg::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == d->content && event->type() == QEvent::Leave)
+        onLinkShowTip(QString());
+    return NuvoDialog::eventFilter(watched, event);
+}
+
+#include "moc_NuvoCustomerServiceDlg.cpp"

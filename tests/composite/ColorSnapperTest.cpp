@@ -1,0 +1,64 @@
+#include "platform/ScreenCapture.h"
+#include "support/GuiTest.h"
+#include "support/Input.h"
+#include "support/VirtualDisplay.h"
+#include "ui/composite/NuvoColorSnapperWidget.h"
+
+#include <QTimer>
+
+namespace {
+
+// On a display that has something to see.
+class ColorSnapperTest : support::VirtualDisplay, public support::GuiTest
+{
+protected:
+    ColorSnapperTest()
+    {
+        window.setWindowFlag(Qt::BypassWindowManagerHint);
+        window.setGeometry(100, 100, 300, 300);
+        window.setPalette(QColor(100, 200, 129));
+        window.show();
+        waitFor([&] {
+            const auto pictures = platform::captureScreens();
+            return pictures.size() == 1 && pictures[0].image.pixelColor(200, 200) == QColor(100, 200, 129);
+        });
+    }
+    // What happens while the picker runs.
+    int run(NuvoColorSnapperWidget& picker, const std::function<void()>& act)
+    {
+        QTimer::singleShot(0, &picker, [&] {
+            EXPECT_TRUE(waitFor([&] { return picker.isVisible(); }));
+            act();
+        });
+        return picker.exec();
+    }
+
+    QWidget window;
+};
+
+TEST_F(ColorSnapperTest, AClickTakesTheColourUnchanged)
+{
+    NuvoColorSnapperWidget picker(&window);
+    picker.setIsReproducible(true);
+    QList<QColor> colors;
+    QObject::connect(&picker, &NuvoColorSnapperWidget::colorSnapped,
+                     [&](const QColor& color) { colors << color; });
+    const auto click = [&](Qt::MouseButton button) {
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+            QMouseEvent event(type, QPoint(200, 200), QPoint(200, 200), button,
+                              type == QEvent::MouseButtonPress ? button : Qt::NoButton, Qt::NoModifier);
+            QApplication::sendEvent(&picker, &event);
+        }
+    };
+    EXPECT_EQ(run(picker, [&] { click(Qt::LeftButton); }), 0);
+    EXPECT_EQ(picker.getSnappedColor(), QColor(100, 200, 129));
+    EXPECT_EQ(colors, QList<QColor>({QColor(100, 200, 129)}));
+    EXPECT_EQ(run(picker, [&] { click(Qt::RightButton); }), 0);
+    EXPECT_FALSE(picker.getSnappedColor().isValid());
+    EXPECT_EQ(run(picker, [&] { support::press(&picker, Qt::Key_Escape); }), 1);
+    EXPECT_EQ(colors.size(), 1);
+    picker.setZoomingFactor(9);
+    EXPECT_EQ(picker.zoomingFactor(), 8);
+}
+
+} // namespace

@@ -1,0 +1,170 @@
+#include "support/GuiTest.h"
+#include "support/Input.h"
+#include "support/ProductFile.h"
+#include "support/ShippedSkin.h"
+#include "ui/composite/KLoadingTipsLiteUI.h"
+#include "ui/composite/KNotFoundFileDlgBase.h"
+#include "ui/composite/NuvoCustomerServiceDlg.h"
+#include "ui/composite/NuvoEmptyStateWidget.h"
+#include "ui/composite/NuvoMaskWidget.h"
+#include "ui/composite/NuvoMessageBanner.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoClickableLabel.h"
+#include "ui/controls/NuvoCloseButton.h"
+
+namespace {
+
+using support::press;
+
+class NoticesTest : public support::GuiTest
+{
+protected:
+    static QStringList visibleButtons(const QWidget& parent)
+    {
+        QStringList texts;
+        for (const NuvoButton* const button : parent.findChildren<NuvoButton*>()) {
+            if (button->isVisible() && !button->text().isEmpty())
+                texts << button->text();
+        }
+        return texts;
+    }
+
+    const support::ShippedSkin skin;
+};
+
+TEST_F(NoticesTest, AnEmptyViewHasButtonsOrALink)
+{
+    NuvoEmptyStateWidget empty;
+    empty.setAssistBtnText("Help");
+    empty.setMajorBtnText("Again");
+    empty.setBrieflyBtnText("Link");
+    EXPECT_TRUE(empty.getAssistBtnVisible());
+    empty.setBrieflyVisible(true);
+    EXPECT_TRUE(empty.getBrieflyVisible());
+    empty.setAssistBtnVisible(true);
+    EXPECT_FALSE(empty.getAssistBtnVisible());
+    empty.setBrieflyVisible(false);
+    EXPECT_FALSE(empty.getMajorBtnVisible());
+    empty.setMajorBtnVisible(true);
+    empty.show();
+    EXPECT_EQ(visibleButtons(empty), QStringList("Again"));
+
+    QWidget own;
+    empty.setCustomContentWidget(&own);
+    EXPECT_TRUE(own.isVisible());
+    EXPECT_EQ(visibleButtons(empty), QStringList());
+    own.setParent(nullptr);
+}
+
+TEST_F(NoticesTest, ABannerOwnsWhatStandsAtItsEnd)
+{
+    NuvoMessageBanner banner;
+    banner.setTitle("Title");
+    banner.setCloseButtonVisible(true);
+    banner.resize(400, 60);
+    banner.show();
+    banner.setSuffixWidget(NuvoMessageBanner::EmbededElementType_PushButton);
+    const QPointer<QWidget> button = banner.suffixWidget();
+    banner.setSuffixWidget(NuvoMessageBanner::EmbededElementType_PushButton);
+    EXPECT_EQ(banner.suffixWidget(), button);
+    // The button may ask for it itself.
+    QObject::connect(static_cast<NuvoButton*>(button.data()), &NuvoButton::clicked,
+                     [&] { banner.setSuffixWidget(new QWidget); });
+    static_cast<NuvoButton*>(button.data())->click();
+    EXPECT_TRUE(waitFor([&] { return !button; }));
+    const QPointer<QWidget> own = banner.suffixWidget();
+    banner.setSuffixWidget(nullptr);
+    EXPECT_TRUE(waitFor([&] { return !own; }));
+    banner.findChild<NuvoCloseButton*>()->click();
+    EXPECT_FALSE(banner.isVisible());
+}
+
+TEST_F(NoticesTest, AMaskCoversItsTargetAsItIsNow)
+{
+    QWidget window;
+    window.setGeometry(50, 60, 300, 200);
+    auto* const mask = new NuvoMaskWidget(&window, 128);
+    mask->setMargin(QMargins(1, 2, 3, 4));
+    window.resize(400, 300);
+    window.show();
+    EXPECT_FALSE(mask->isVisible());
+    mask->showMask();
+    EXPECT_EQ(mask->geometry(), QRect(1, 2, 396, 294));
+    window.resize(500, 300);
+    EXPECT_EQ(mask->width(), 496);
+    QObject::connect(mask, &NuvoMaskWidget::clicked, [mask] { delete mask; });
+    support::sendMouse(mask, QEvent::MouseButtonPress, {9, 9});
+    EXPECT_TRUE(window.findChildren<NuvoMaskWidget*>().isEmpty());
+}
+
+class NotFound : public KNotFoundFileDlgBase
+{
+public:
+    NotFound()
+        : KNotFoundFileDlgBase("Title", "Message", "", 0)
+    {}
+    QString calls;
+
+protected:
+    void doClose() override { calls += 'c'; }
+    void openFilePath() override { calls += 'o'; }
+    void viewBackup() override { calls += 'b'; }
+    void recoverFile() override { calls += 'r'; }
+};
+
+// Clicks everything and tells what was called.
+static QString callsOf(NotFound& dialog)
+{
+    dialog.setModal(false);
+    dialog.setBackupEnable(true);
+    dialog.show();
+    for (NuvoButton* const button : dialog.findChildren<NuvoButton*>())
+        button->click();
+    for (NuvoClickableLabel* const link : dialog.findChildren<NuvoClickableLabel*>())
+        Q_EMIT link->labelClicked();
+    return dialog.calls;
+}
+
+TEST_F(NoticesTest, AMissingFileCanHaveABackup)
+{
+    NotFound dialog;
+    EXPECT_EQ(callsOf(dialog), "bcc");
+    EXPECT_EQ(visibleButtons(dialog), QStringList({"View Backup", "OK"}));
+}
+
+struct Product
+{
+    Product()
+    {
+        support::writeProductFile("[Support]\nFindDocBtn=true\nSalvora=true\nCommonOpenFileLocation=true\n");
+    }
+};
+
+class NoticesWithToolsTest : Product, public NoticesTest
+{};
+
+TEST_F(NoticesWithToolsTest, AMissingFileCanBeLookedFor)
+{
+    NotFound dialog;
+    EXPECT_EQ(callsOf(dialog), "brco");
+    EXPECT_EQ(visibleButtons(dialog), QStringList({"View Backup", "Recover File"}));
+}
+
+TEST_F(NoticesTest, ReturnPressesTheDefaultButton)
+{
+    for (const bool okIsDefault : {true, false}) {
+        NuvoCustomerServiceDlg dialog(nullptr, okIsDefault);
+        dialog.setModal(false);
+        dialog.setTitle("Title");
+        dialog.setOnlyOkButton(true);
+        dialog.show();
+        EXPECT_EQ(visibleButtons(dialog), QStringList("Ok"));
+        dialog.setOkButtonText("");
+        EXPECT_EQ(visibleButtons(dialog), QStringList());
+        press(&dialog, Qt::Key_Return);
+        EXPECT_EQ(dialog.result(), okIsDefault ? 1 : 0);
+        EXPECT_FALSE(dialog.isVisible());
+    }
+}
+
+} // namespace

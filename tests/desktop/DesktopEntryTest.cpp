@@ -1,0 +1,112 @@
+#include "platform/DesktopEntry.h"
+#include "desktop/KDesktopShortcut.h"
+#include "desktop/KFastLinkHelper.h"
+
+#include <gmock/gmock.h>
+
+#include <QDir>
+#include <QFile>
+#include <QProcess>
+#include <QStandardPaths>
+#include <QTemporaryDir>
+
+using platform::DesktopEntry;
+using ::testing::ElementsAre;
+
+namespace {
+
+void write(const QString& path, const QByteArray& text)
+{
+    QDir().mkpath(QFileInfo(path).path());
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(text) == text.size());
+}
+
+} // namespace
+
+TEST(DesktopEntry, AnyTextComesBackAndStartsNothingElse)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("tricky.desktop");
+    const QStringList command = {"/bin/echo", "a b", "\"q\" `x` $HOME \\ end\\", "100% %f", "line\nExec=evil",
+                                 "",          ";|&"};
+    DesktopEntry entry;
+    entry.setValue("Type", "Application");
+    entry.setValue("Name", " two\nlines\\n");
+    entry.setCommand(command);
+    entry.setList("Keywords", {"a;b", "c"});
+    ASSERT_TRUE(entry.write(path));
+    const auto read = DesktopEntry::read(path);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->command(), command);
+    EXPECT_EQ(read->value("Name"), " two\nlines\\n");
+    EXPECT_EQ(read->list("Keywords"), QStringList({"a;b", "c"}));
+    EXPECT_TRUE(QFileInfo(path).isExecutable());
+}
+
+TEST(DesktopEntry, WhatNobodyAsksAboutStays)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("editor.desktop");
+    write(path, "# written by hand\n[Desktop Entry]\nName=Editor\nName[de]=Bearbeiter\nExec=editor --new %U\n"
+                "[Desktop Action old]\nName=Old\n");
+    auto entry = DesktopEntry::read(path);
+    ASSERT_TRUE(entry);
+    EXPECT_EQ(entry->command(), QStringList({"editor", "--new"}));
+    entry->removePart("Desktop Action old");
+    entry->setList("Actions", {"new"});
+    ASSERT_TRUE(entry->write(path));
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    EXPECT_EQ(file.readAll(),
+              "[Desktop Entry]\nName=Editor\nName[de]=Bearbeiter\nExec=editor --new %U\nActions=new;\n");
+}
+
+TEST(DesktopEntry, TheUsersChoiceOpensAKindOfContent)
+{
+    const QString applications = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
+    for (const char* name : {"one", "two", "three"})
+        write(applications + '/' + name + ".desktop", "[Desktop Entry]\nType=Application\nExec=true\n");
+    write(applications + "/mimeinfo.cache",
+          "[MIME Cache]\ntext/x-new=one.desktop;two.desktop;gone.desktop;\n");
+    EXPECT_EQ(platform::programsFor("text/x-new"), QStringList({"one.desktop", "two.desktop"}));
+    write(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/mimeapps.list",
+          "[Default Applications]\ntext/x-new=gone.desktop;three.desktop\n"
+          "[Removed Associations]\ntext/x-new=one.desktop;\n");
+    EXPECT_EQ(platform::defaultProgramFor("text/x-new"), "three.desktop");
+    EXPECT_EQ(platform::programsFor("text/x-new"), QStringList({"three.desktop", "two.desktop"}));
+}
+
+TEST(Shortcuts, AreReadBackAsTheyWereMadeAndOnlyTheyAreDeleted)
+{
+    const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+    QDir().mkpath(desktop);
+    QString error;
+    EXPECT_FALSE(
+        KDesktopShortcut::createDesktopShortCut("", "", "", "", "", desktop + "/Mail.lnk", 0, error));
+    EXPECT_EQ(error, "SetPath,HRESULT=-2147467259");
+    const QString arguments = "-open \"My 100%.docx\"";
+    ASSERT_TRUE(KDesktopShortcut::createDesktopShortCut("/bin/true", arguments, "/tmp", "/icons/a.ico",
+                                                        "Reads mail", desktop + "/Mail.lnk", 55, error));
+    QString target, readArguments, icon;
+    int index = 0;
+    ASSERT_TRUE(KDesktopShortcut::resolveDesktopShortcut("Mail", target, readArguments, icon, index, error));
+    EXPECT_EQ(target, "/bin/true");
+    EXPECT_EQ(readArguments, arguments);
+    EXPECT_EQ(icon, "/icons/a.ico");
+    EXPECT_EQ(index, 55);
+    EXPECT_EQ(DesktopEntry::read(desktop + "/Mail.desktop")->command(),
+              QStringList({"/bin/true", "-open", "My 100%.docx"}));
+    QString folder;
+    EXPECT_EQ(corvane::KFastLinkHelper::getCurrentAppIcon(desktop + "/Mail.desktop", folder), "blackGold");
+
+    // A file of that name in the current folder is no shortcut.
+    QTemporaryDir elsewhere;
+    QDir::setCurrent(elsewhere.path());
+    write(elsewhere.filePath("Mail"), "letters");
+    EXPECT_TRUE(KDesktopShortcut::deleteDesktopShortcut("Mail"));
+    EXPECT_TRUE(QFile::exists(elsewhere.filePath("Mail")));
+    EXPECT_FALSE(KDesktopShortcut::deleteDesktopShortcut(elsewhere.filePath("Mail")));
+    EXPECT_FALSE(KDesktopShortcut::resolveDesktopShortcut("Mail", target, readArguments, icon, index, error));
+    EXPECT_EQ(error, "not find file");
+}

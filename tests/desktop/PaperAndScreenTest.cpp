@@ -1,0 +1,84 @@
+#include "desktop/KLocalOcrMgr.h"
+#include "desktop/KLocalOcrSDKMgr.h"
+#include "desktop/KScannerLoader.h"
+#include "desktop/KScreengrabMgr.h"
+#include "support/HostTest.h"
+#include "support/Input.h"
+#include "support/VirtualDisplay.h"
+
+#include <QClipboard>
+#include <QDir>
+#include <QPainter>
+#include <QTemporaryDir>
+#include <QTimer>
+
+namespace {
+
+using PaperAndScreenTest = support::HostTest;
+
+QImage written(const QString& text)
+{
+    QImage image(600, 80, QImage::Format_RGB32);
+    image.fill(Qt::white);
+    QPainter painter(&image);
+    QFont font("Noto Sans");
+    font.setPixelSize(32);
+    painter.setFont(font);
+    painter.drawText(image.rect(), Qt::AlignCenter, text);
+    return image;
+}
+
+} // namespace
+
+TEST_F(PaperAndScreenTest, AScannersPageBecomesAPicture)
+{
+    // The system's own scanner for tests.
+    QTemporaryDir configuration;
+    QFile list(configuration.filePath("dll.conf"));
+    ASSERT_TRUE(list.open(QFile::WriteOnly) && list.write("test\n") > 0);
+    list.close();
+    qputenv("SANE_CONFIG_DIR", QFile::encodeName(configuration.path()));
+
+    KScannerLoader loader;
+    QStringList scanners, files;
+    EXPECT_EQ(loader.getList(nullptr, nullptr, scanners), 1);
+    ASSERT_EQ(loader.getList(application.getPluginMgr(), nullptr, scanners), 0);
+    ASSERT_FALSE(scanners.isEmpty());
+    EXPECT_EQ(loader.getImageSelected(application.getPluginMgr(), nullptr, scanners.last(), files), 0);
+    EXPECT_EQ(loader.getImage(application.getPluginMgr(), nullptr, files), 0);
+    ASSERT_EQ(files.size(), 2);
+    EXPECT_FALSE(QImage(files[0]).isNull());
+    EXPECT_EQ(loader.getImageSelected(application.getPluginMgr(), nullptr, "no such scanner", files), 1);
+}
+
+TEST_F(PaperAndScreenTest, TextsInPicturesAreRead)
+{
+    QImage image = written("Seven quiet lanterns");
+    QImage nothing;
+    EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(nothing), "");
+    EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(image), "Seven quiet lanterns");
+    const QString file = QDir::tempPath() + "/lanterns.png";
+    ASSERT_TRUE(image.save(file));
+    ASSERT_TRUE(KLocalOcrMgr::instance().trigger(file));
+    EXPECT_TRUE(waitFor([] { return QGuiApplication::clipboard()->text() == "Seven quiet lanterns"; }));
+}
+
+class ScreenGrabTest : support::VirtualDisplay, public support::HostTest
+{};
+
+TEST_F(ScreenGrabTest, APartOfTheScreenGoesToTheClipboard)
+{
+    EXPECT_TRUE(KScreengrabMgr::instance().queryAbility(0));
+    const auto grab = [](const std::function<void(QWidget*)>& use) {
+        QTimer::singleShot(0, qApp, [=] { use(QApplication::topLevelWidgets().value(0)); });
+        return KScreengrabMgr::instance().trigger(KscrnGrabHelper::DlgType_Plain, nullptr, {}, nullptr);
+    };
+    EXPECT_EQ(grab([](QWidget* window) { support::press(window, Qt::Key_Escape); }), 0);
+    EXPECT_EQ(grab([](QWidget* window) {
+                  support::sendMouse(window, QEvent::MouseButtonPress, {10, 10});
+                  support::sendMouse(window, QEvent::MouseMove, {59, 39});
+                  support::sendMouse(window, QEvent::MouseButtonRelease, {59, 39});
+              }),
+              1);
+    EXPECT_EQ(QGuiApplication::clipboard()->image().size(), QSize(50, 30));
+}

@@ -1,0 +1,98 @@
+#include "platform/DesktopPortal.h"
+#include "platform/ScreenCapture.h"
+#include "support/GuiTest.h"
+
+#include <QDBusArgument>
+#include <QDBusConnection>
+#include <QDBusContext>
+#include <QDBusMessage>
+#include <QDBusMetaType>
+#include <QProcess>
+
+struct PickedColor
+{
+    double red, green, blue;
+};
+Q_DECLARE_METATYPE(PickedColor)
+
+static QDBusArgument& operator<<(QDBusArgument& argument, const PickedColor& color)
+{
+    argument.beginStructure();
+    argument << color.red << color.green << color.blue;
+    argument.endStructure();
+    return argument;
+}
+
+static const QDBusArgument& operator>>(const QDBusArgument& argument, PickedColor& color)
+{
+    argument.beginStructure();
+    argument >> color.red >> color.green >> color.blue;
+    argument.endStructure();
+    return argument;
+}
+
+// The part of the desktop that asks the user.
+class ScreenshotPortal : public QObject, protected QDBusContext
+{
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.freedesktop.portal.Screenshot")
+
+public:
+    uint response = 0;
+    QVariantMap answer;
+
+public Q_SLOTS:
+    QDBusObjectPath PickColor(const QString& /*window*/, const QVariantMap& options)
+    {
+        const QString path =
+            QString("/org/freedesktop/portal/desktop/request/%1/%2")
+                .arg(message().service().mid(1).replace('.', '_'), options["handle_token"].toString());
+        QDBusMessage signal = QDBusMessage::createSignal(path, "org.freedesktop.portal.Request", "Response");
+        signal << response << answer;
+        connection().send(signal); // before the caller knows the request
+        return QDBusObjectPath(path);
+    }
+};
+
+namespace {
+
+class DesktopPortalTest : public support::GuiTest
+{
+protected:
+    DesktopPortalTest()
+    {
+        bus.start("dbus-daemon", {"--session", "--print-address=1", "--nofork", "--nopidfile"});
+        bus.waitForReadyRead(-1);
+        qputenv("DBUS_SESSION_BUS_ADDRESS", bus.readLine().trimmed());
+    }
+    ~DesktopPortalTest() override
+    {
+        bus.kill();
+        bus.waitForFinished(-1);
+    }
+
+    QProcess bus;
+};
+
+TEST_F(DesktopPortalTest, TheDesktopPicksAColourIfTheUserLikes)
+{
+    EXPECT_FALSE(platform::pickColorOnDesktop().isValid());
+
+    qDBusRegisterMetaType<PickedColor>();
+    ScreenshotPortal portal;
+    QDBusConnection connection = QDBusConnection::connectToBus(QDBusConnection::SessionBus, "portal");
+    ASSERT_TRUE(connection.registerService("org.freedesktop.portal.Desktop"));
+    ASSERT_TRUE(connection.registerObject("/org/freedesktop/portal/desktop", &portal,
+                                          QDBusConnection::ExportAllSlots));
+    portal.answer["color"] = QVariant::fromValue(PickedColor{1, 0.2, 0});
+    EXPECT_EQ(platform::pickColorOnDesktop(), QColor(255, 51, 0));
+    portal.answer["color"] = QVariant::fromValue(PickedColor{1, 7, 0});
+    EXPECT_FALSE(platform::pickColorOnDesktop().isValid());
+    portal.response = 1;
+    EXPECT_TRUE(platform::askDesktopPortal("org.freedesktop.portal.Screenshot", "PickColor").isEmpty());
+    EXPECT_TRUE(platform::askDesktopPortal("org.freedesktop.portal.Screenshot", "Unknown").isEmpty());
+}
+
+} // namespace
+
+#include "DesktopPortalTest.moc"
