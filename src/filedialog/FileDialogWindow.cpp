@@ -56,10 +56,10 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->viewMode, &NuvoButton::clicked, this, &FileDialogWindow::openViewMenu);
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
-    connect(d->places, &QListWidget::itemClicked, this,
-            [this] { browseTo(d->entries.value(d->places->currentRow()).location); });
-    connect(d->places, &QListWidget::itemActivated, this,
-            [this] { browseTo(d->entries.value(d->places->currentRow()).location); });
+    // The desktop decides whether a click activates; here it always does.
+    const auto goToPlace = [this] { d->dialog.onNavItemActivated(selectedNavigationId(), 0); };
+    connect(d->places, &QListWidget::itemClicked, this, goToPlace);
+    connect(d->places, &QListWidget::itemActivated, this, goToPlace);
     connect(d->location, QOverload<int>::of(&NuvoComboBox::activated), this, [this](int index) {
         const QString folder = d->location->itemData(index).toString();
         browseTo(folder.isEmpty() ? DialogPlace::computer() : DialogPlace(folder));
@@ -71,6 +71,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->files, &FilesPane::failed, this,
             [this](const QString& problem) { showMessage(problem, windowTitle()); });
 
+    if (d->cloudSync)
+        connect(d->cloudSync, &NuvoCheckBox::clicked, this,
+                [this](bool isChecked) { setCloudSyncChecked(d->dialog.onCloudSyncClicked(isChecked)); });
+
+    dialog.setFace(this);
     startContents();
     place(owner);
 }
@@ -145,8 +150,9 @@ void FileDialogWindow::orderFocus()
 {
     QWidget* previous = nullptr;
     for (QWidget* const next : QWidgetList{d->name, d->type, d->openSaved, d->accountEncrypt,
-                                           d->maintainCompat, d->confirm, d->cancel, d->encrypt, d->location,
-                                           d->back, d->up, d->newFolder, d->viewMode, d->places, d->files}) {
+                                           d->maintainCompat, d->cloudSync, d->confirm, d->cancel, d->encrypt,
+                                           d->location, d->back, d->up, d->newFolder, d->viewMode, d->places,
+                                           d->files}) {
         if (previous && next)
             setTabOrder(previous, next);
         if (next)
@@ -230,12 +236,9 @@ void FileDialogWindow::onPlaceChanged()
     d->up->setEnabled(place.parent().isValid());
     d->newFolder->setEnabled(isFolder && QFileInfo(place.path()).isWritable());
     fillLocations();
-    int id = NavigationId::None;
-    for (const NavigationEntry& entry : qAsConst(d->entries)) {
-        if (entry.location == place || (entry.matchDescendants && entry.location.contains(place)))
-            id = entry.id;
-    }
-    selectNavigationItem(id);
+    d->dialog.onFolderChange();
+    if (d->cloudSync)
+        d->cloudSync->setVisible(d->dialog.isCloudSyncOffered());
 }
 
 void FileDialogWindow::fillLocations()

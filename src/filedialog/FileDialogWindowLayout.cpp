@@ -180,6 +180,10 @@ QGridLayout* FileDialogWindow::fields()
         d->accountEncrypt = checkBox(8037, KFileDialogEx::tr("Save encrypted document"), false);
     if (options.hasMaintainCompat)
         d->maintainCompat = checkBox(8031, options.maintainCompatText, options.maintainCompatInit);
+    if (d->dialog.hasCloudSync()) {
+        d->cloudSync = checkBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
+        d->cloudSync->hide();
+    }
 
     auto* const grid = new QGridLayout;
     grid->setContentsMargins(scaled(24), scaled(16), scaled(24), scaled(20));
@@ -203,7 +207,7 @@ void FileDialogWindow::arrangeInRows(QGridLayout* grid)
     auto* const row = new QHBoxLayout;
     row->setSpacing(scaled(12));
     for (QWidget* const option :
-         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->encrypt}) {
+         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync, d->encrypt}) {
         if (option)
             row->addWidget(option);
     }
@@ -229,7 +233,7 @@ void FileDialogWindow::arrangeCompactly(QGridLayout* grid)
     if (d->pictureEffect)
         grid->addWidget(d->pictureEffect, 2, 2, 1, 2);
     int line = 2;
-    for (QWidget* const option : QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat}) {
+    for (QWidget* const option : QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync}) {
         if (option)
             grid->addWidget(option, line++, 1);
     }
