@@ -30,11 +30,6 @@ FeatureSource::FeatureSource(QObject* parent)
 {
     connect(&m_hour, &QTimer::timeout, this, &FeatureSource::fetch);
     connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &FeatureSource::readKeptCopy);
-    connect(&m_download, &KDownloadTask::onSuccess, this, [this] { take(m_download.getData()); });
-    connect(&m_download, &KDownloadTask::onError, this, [this](TASKID, const KDownloadErrorInfo& error) {
-        warn("no configuration: " + error.description);
-        endFetch();
-    });
 }
 
 void FeatureSource::start()
@@ -66,7 +61,7 @@ void FeatureSource::hear(const QList<KTessel::PendingMessage>& messages)
         });
     if (!isNews)
         return;
-    if (m_download.status() == DownloadStatus::Running || m_download.status() == DownloadStatus::Pending)
+    if (m_isAsking)
         m_hasMissedNews = true;
     else
         fetch();
@@ -81,30 +76,35 @@ void FeatureSource::fetch()
         becomeReady();
         return;
     }
-    m_download.detach();
-    m_download.attach(KDownloadMgr::defaultInstance()->createTask(KDownloadParams().setUrl(url)));
-    if (!m_download.run())
-        becomeReady();
+    if (std::exchange(m_isAsking, true))
+        return;
+    QNetworkRequest request(url);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    auto* const question = new platform::HttpRequest(request, this);
+    connect(question, &platform::HttpRequest::finished, this,
+            [this, question](const platform::HttpAnswer& answer) {
+                question->deleteLater();
+                take(answer);
+            });
+    question->get();
 }
 
-void FeatureSource::take(const QByteArray& json)
+void FeatureSource::take(const platform::HttpAnswer& answer)
 {
-    if (FeatureDocument(json).isEmpty()) {
+    m_isAsking = false;
+    if (!answer.isGood()) {
+        warn("no configuration: " + answer.errorText);
+    } else if (FeatureDocument(answer.body).isEmpty()) {
         warn("the server's answer is no configuration");
-    } else if (json != m_text) {
+    } else if (answer.body != m_text) {
         QString error;
-        if (!platform::writeWholeFile(m_path, json, &error))
+        if (!platform::writeWholeFile(m_path, answer.body, &error))
             warn("can't keep the configuration: " + error);
-        use(json);
+        use(answer.body);
     }
-    endFetch();
-}
-
-void FeatureSource::endFetch()
-{
     becomeReady();
     if (std::exchange(m_hasMissedNews, false))
-        QMetaObject::invokeMethod(this, &FeatureSource::fetch, Qt::QueuedConnection);
+        fetch();
 }
 
 void FeatureSource::readKeptCopy()

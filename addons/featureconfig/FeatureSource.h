@@ -2,7 +2,7 @@
 
 #include "FeatureDocument.h"
 
-#include "platform/download/KDownloadTask.h"
+#include "platform/download/HttpRequest.h"
 #include "services/remoteconfig/KTessel.h"
 
 #include <QFileSystemWatcher>
@@ -42,14 +42,12 @@ Q_SIGNALS:
 
 private:
     void fetch();
-    void take(const QByteArray& json);
-    void endFetch();
+    void take(const platform::HttpAnswer& answer);
     void readKeptCopy();
     void use(const QByteArray& json);
     void becomeReady();
 
     const QString m_path; // of the kept copy
-    KDownloadTask m_download;
     QTimer m_hour;
     QFileSystemWatcher m_watcher;
     QByteArray m_text;
@@ -57,5 +55,6 @@ private:
     std::shared_ptr<const FeatureDocument> m_document;
     bool m_isStarted = false;
     bool m_isReady = false;
-    bool m_hasMissedNews = false; // while it was asking
+    bool m_isAsking = false;
+    bool m_hasMissedNews = false; // meanwhile
 };

@@ -118,6 +118,16 @@ IKAppIdleSvr* KCoreApplication::idleSvr()
     return nullptr;
 }
 
+KRecentFileProxy* KCoreApplication::recentFileProxy()
+{
+    return nullptr;
+}
+
+KSearchHandlerMgr* KCoreApplication::searchHandlerMgr()
+{
+    return nullptr;
+}
+
 ITabBrowserManager* KCoreApplication::getTabBrowserManager()
 {
     return nullptr;

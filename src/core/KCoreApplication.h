@@ -11,6 +11,7 @@ class IKdcSvrProxy;
 class IMAVJSCore;
 class ITabBrowserManager;
 class KAppIconLoader;
+class KAppMgr;
 class KCacheFileManager;
 class KCefViewManager;
 class KClientSvrProxy;
@@ -27,6 +28,8 @@ class KicWrapper;
 class KOnlineFileConfigMgr;
 class KOperationStrategyProxy;
 class KPluginManager;
+class KRecentFileProxy;
+class KSearchHandlerMgr;
 class KTessel;
 class KThreadTiming;
 class QPlatformIntegrationConfig;
@@ -91,6 +94,8 @@ public:
     KDomainMgr* getDomainMgr();
     // The addresses of one edition's shop; null in all others.
     KDomainMgr* getPurchaseDomainMgr();
+    // The way to the apps of the app centre; its add-on is loaded after the first call.
+    KAppMgr* getAppMgr() const;
     // Where events of the JavaScript core from other processes arrive, for event filters; null as long as
     // nobody needed the core.
     QObject* GetJSIpcEventHub();
@@ -130,6 +135,9 @@ public:
     // Null where the host doesn't tell when its user pauses.
     virtual IKAppIdleSvr* idleSvr();
     virtual ITabBrowserManager* getTabBrowserManager();
+    // Null where the host keeps no list of what was open lately, or can't search.
+    virtual KRecentFileProxy* recentFileProxy();
+    virtual KSearchHandlerMgr* searchHandlerMgr();
     virtual QRect dpiAwareAutoSpeculatedRect(const QRect& rectangle, QWidget* widget, bool* speculated);
     virtual QWidget* _getDialogParent();
     virtual bool isInPreviewMode();

@@ -20,6 +20,8 @@
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "plugins/apps/AppRules.h"
+#include "plugins/apps/KAppMgr.h"
 #include "plugins/instance/KxPluginVerifier.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginLibraries.h"
@@ -131,6 +133,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     }
     corvane::registerDomainCapabilities();
     corvane::registerOnlineFileTypes();
+    corvane::registerAppRules();
     if (!noDomainMgr) {
         const krt::PerfStepSpan span("KCoreApplication:domainMgr");
         getDomainMgr();
@@ -253,6 +256,11 @@ KPluginManager* KCoreApplication::getPluginMgr() const
 KDcInfoC* KCoreApplication::getDcInfo() const
 {
     return d->dcInfo;
+}
+
+KAppMgr* KCoreApplication::getAppMgr() const
+{
+    return KAppMgr::getInstance();
 }
 
 KTessel* KCoreApplication::getTessel() const

@@ -32,6 +32,13 @@ CORVANE_EXPORT bool inBlackDownloadDir(const QString& path);
 // Whether the path lies in the pool of downloaded plug-ins. In both, links and ".." lead where they really
 // lead.
 CORVANE_EXPORT bool inPluginDownloadDir(const QString& path);
+// Whether the path lies among what downloaded pages and their scripts are loaded from.
+CORVANE_EXPORT bool inJsAddonsDir(const QString& path);
+// Whether what is written there runs by itself or lets somebody in: what desktops and shells start, entries
+// for programs, keys for logging in.
+CORVANE_EXPORT bool runsByItself(const QString& path);
+// Whether the name is of none of the files that desktops run when they are opened.
+CORVANE_EXPORT bool isFileFormatSafe(const QString& path);
 // The folder of the program that starts the suite.
 CORVANE_EXPORT QString launchPath();
 // The program that starts the suite's shell; empty when it isn't installed.

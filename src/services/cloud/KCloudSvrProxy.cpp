@@ -116,6 +116,13 @@ IKNewCloudDocSwitch* KCloudSvrProxy::getNewCloudDocSwitch()
     return d->newDocuments.get();
 }
 
+cloudadapter::IKCloudAdapter* KCloudSvrProxy::getCloudAdapterHandler()
+{
+    if (!d->otherDrives)
+        d->otherDrives = std::make_unique<KCloudAdapterProxy>();
+    return d->otherDrives->callHandler();
+}
+
 void KCloudSvrProxy::onSocketDisconnected()
 {
     notify("disconnected", {}, {});

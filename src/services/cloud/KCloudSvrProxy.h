@@ -14,6 +14,9 @@
 class IKNewCloudDocSwitch;
 class QWidget;
 struct KRpcResponse;
+namespace cloudadapter {
+class IKCloudAdapter;
+}
 namespace vek::zarn {
 class ZarnIpcResult;
 }
@@ -109,6 +112,9 @@ public:
 
     // Whether new documents go to the cloud. Made by the first call.
     IKNewCloudDocSwitch* getNewCloudDocSwitch();
+
+    // Other makers' cloud drives; null where the add-on for them is missing. The first call loads it.
+    cloudadapter::IKCloudAdapter* getCloudAdapterHandler();
 
     // Starts the tool that finds out why the service can't be reached, or opens the page that helps. The type
     // 0 tries all; kind says what was started.

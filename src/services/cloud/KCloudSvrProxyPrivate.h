@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/cloud/IKdcSvrProxy.h"
+#include "services/cloud/KCloudAdapterProxy.h"
 #include "services/cloud/KCloudSvrProxy.h"
 
 #include <QPointer>
@@ -42,4 +43,5 @@ struct KCloudSvrProxy::Private
     KCompanyInfoCache company;
     std::optional<KZarnIpcLoginCache> lastLogin;
     std::shared_ptr<IKNewCloudDocSwitch> newDocuments;
+    std::unique_ptr<KCloudAdapterProxy> otherDrives;
 };

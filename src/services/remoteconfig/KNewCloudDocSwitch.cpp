@@ -32,8 +32,8 @@ bool isCompanyAccount()
     constexpr int company = 2;
     constexpr int memberOfCompany = 3;
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
-    return account && (account->kind() == company || (account->kind() == memberOfCompany &&
-                                                      account->currentCompanyId().toLongLong() > 0));
+    return account && (account->kind() == company ||
+                       (account->kind() == memberOfCompany && account->currentCompanyId().toLongLong() > 0));
 }
 
 } // namespace
@@ -46,7 +46,8 @@ KNewCloudDocSwitch::KNewCloudDocSwitch()
     if (QObject* const events = cloud->zarnEventObject())
         connect(events, SIGNAL(signal_notifyActionsMapDefault(QMap<QString, QString>)), this,
                 SLOT(slot_notifyActionsMapDefault(QMap<QString, QString>)));
-    connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, [this] { onLoginStatusChanged(isZarnLogined()); });
+    connect(cloud, &KCloudSvrProxy::loginStatusChanged, this,
+            [this] { onLoginStatusChanged(isZarnLogined()); });
 }
 
 KNewCloudDocSwitch::~KNewCloudDocSwitch() = default;
@@ -59,7 +60,8 @@ bool KNewCloudDocSwitch::isFeatureSupported()
 // What a company wants for its users isn't known here: they have no documents in the cloud by this switch.
 bool KNewCloudDocSwitch::isSwitchOn()
 {
-    return isFeatureSupported() && isZarnLogined() && !isCompanyAccount() && krt::kcc::value(SwitchKey).toBool();
+    return isFeatureSupported() && isZarnLogined() && !isCompanyAccount() &&
+           krt::kcc::value(SwitchKey).toBool();
 }
 
 bool KNewCloudDocSwitch::isChangeable()
@@ -125,8 +127,8 @@ void KNewCloudDocSwitch::notifyListeners()
                               {"changeable", isLogined && isChangeable()}};
     for (const Listener& listener : qAsConst(m_listeners)) {
         if (listener.receiver)
-            QMetaObject::invokeMethod(listener.receiver, listener.member.toUtf8().constData(), Qt::QueuedConnection,
-                                      Q_ARG(QVariantMap, news));
+            QMetaObject::invokeMethod(listener.receiver, listener.member.toUtf8().constData(),
+                                      Qt::QueuedConnection, Q_ARG(QVariantMap, news));
     }
 }
 
