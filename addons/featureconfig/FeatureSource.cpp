@@ -92,6 +92,11 @@ void FeatureSource::fetch()
 void FeatureSource::take(const platform::HttpAnswer& answer)
 {
     m_isAsking = false;
+    // The answer may be older than what others have got since.
+    if (std::exchange(m_hasMissedNews, false)) {
+        fetch();
+        return;
+    }
     if (!answer.isGood()) {
         warn("no configuration: " + answer.errorText);
     } else if (FeatureDocument(answer.body).isEmpty()) {
@@ -103,8 +108,6 @@ void FeatureSource::take(const platform::HttpAnswer& answer)
         use(answer.body);
     }
     becomeReady();
-    if (std::exchange(m_hasMissedNews, false))
-        fetch();
 }
 
 void FeatureSource::readKeptCopy()
@@ -121,6 +124,7 @@ void FeatureSource::use(const QByteArray& text)
     const auto document = std::make_shared<FeatureDocument>(text);
     if (document->isEmpty())
         return;
+    m_hasMissedNews = m_isAsking;
     m_text = text;
     {
         const std::lock_guard lock(m_mutex);

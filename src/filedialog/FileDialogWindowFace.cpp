@@ -147,7 +147,7 @@ void FileDialogWindow::setCloudSyncChecked(bool isChecked)
 
 void FileDialogWindow::confirm()
 {
-    d->dialog.acceptChoice();
+    d->dialog.acceptPlainly();
 }
 
 void FileDialogWindow::cancel()

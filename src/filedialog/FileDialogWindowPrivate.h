@@ -49,4 +49,5 @@ struct FileDialogWindow::Private
     NuvoCheckBox* accountEncrypt = nullptr;
     NuvoCheckBox* maintainCompat = nullptr;
     NuvoCheckBox* cloudSync = nullptr;
+    int typeBeforeEncryption = 0;
 };

@@ -141,7 +141,8 @@ public:
     // The account to which the folder that is shown belongs, when it is another one of the person's.
     bool foreignAccountOfCurrentFolder(FileDialogAccount& account) const;
 
-    // Goes to a place of the list. The reason is 0 for a person's click, 1 and 2 for the dialog's own choice.
+    // Goes to a place of the list. The reason is 0 for a person's click, 1 and 2 for the dialog's own choice,
+    // 2 also after a company was made.
     void onNavItemActivated(int id, int reason);
 
     // The tick box "Cloud Sync": whether the dialog has one, whether it means something for the folder that is
@@ -181,6 +182,26 @@ public:
     static QString currentCloudUserId();
     // Follows the cloud service as long as the dialog lives, and asks it about the person's places.
     void followCloud();
+
+    // The person wants something else than a file: notes it among the results and closes the dialog.
+    void closeFor(bool FileDialogResults::*wish);
+    void onEncryptCommand();
+    // The chosen files are opened, or, for pictures, with an effect.
+    void acceptPlainly();
+    void acceptWithPictureEffect();
+
+    // The filter of encrypted documents, from 0 on; -1 where there is none.
+    int secureFormatFilterIndex() const;
+    // Whether older programs read a format only when it was saved for them.
+    bool hasOlderForm(int filterIndex) const;
+
+    // What pages in the dialog report. The first two close it.
+    void onHelpLinkChosen(const QString& link);
+    void onFolderChosen(const QString& folder, const QString& cloudFolder);
+    void onCloudItemsChosen(const QString& items, const QString& folder);
+    void onLastFolderChosen(const QString& folder, const QString& cloudFolder);
+    // 3: this program takes no paths; 1: nor does this dialog; 2: taken.
+    int onReturnFilePath(const QString& path);
 
     // The person confirms: takes what is typed or selected, closes the dialog or says what is wrong.
     void acceptChoice();

@@ -19,8 +19,7 @@ void KFileDialogEx::onNavItemActivated(int id, int)
     if (id != NavigationId::MyCompanyDocuments)
         m_cloud.isCompanyDocumentsWanted = false;
     if (id == NavigationId::Pictures) {
-        m_results.lumioPictureTriggered = true;
-        m_face->end(false);
+        closeFor(&FileDialogResults::lumioPictureTriggered);
     } else if (id == NavigationId::Education) {
         m_options.host->pageValue("Education");
         m_face->end(false);
