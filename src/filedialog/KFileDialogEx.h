@@ -180,8 +180,9 @@ public:
     bool saveLastSaveFolder(const QString& path, const QStringList& results);
 
     static QString currentCloudUserId();
-    // Follows the cloud service as long as the dialog lives, and asks it about the person's places.
-    void followCloud();
+    // Follows the cloud service and the recent folders as long as the dialog lives, and asks for the person's
+    // places.
+    void followServices();
 
     // The person wants something else than a file: notes it among the results and closes the dialog.
     void closeFor(bool FileDialogResults::*wish);
@@ -227,6 +228,7 @@ public:
 private Q_SLOTS:
     void onLoginStateChanged();
     void onUserInfoChanged();
+    void onSigRecentFoldersListChanged();
     void onNotifyActionsMapDefault(const QMap<QString, QString>& actions);
     // The cloud service's answers find these by their names.
     void onGetCompanyInfoList(bool ok, const QString& callId,
@@ -296,6 +298,7 @@ private:
     static bool isIPAccessRestrictionSupported();
     bool isCloudDiskEntryEnabled() const;
     bool isInOwnDrive(const QString& path) const;
+    static QStringList recentFolders();
     int companiesAnchor(const NavigationEntries& entries) const;
     int navigationIdOf(const QString& companyId) const;
     void ask(const char* method, const QGenericArgument& argument, const char* answerSlot);
