@@ -44,9 +44,8 @@ DriveItem item(Root root, const QString& cloudPath)
     DriveItem found;
     found.path = folderOf(root) + '/' + cloudPath;
     found.cloudPath = cloudPath;
-    found.fileId = QString::fromLatin1(((root == Root::Personal ? 'p' : 'c') + cloudPath)
-                                           .toUtf8()
-                                           .toBase64(QByteArray::Base64UrlEncoding));
+    found.fileId = QString::fromLatin1(
+        ((root == Root::Personal ? 'p' : 'c') + cloudPath).toUtf8().toBase64(QByteArray::Base64UrlEncoding));
     if (root == Root::Personal) {
         found.companyId = "0";
         found.groupId = numberOf(CloudService::userId());
@@ -114,8 +113,8 @@ DriveItem drive::itemAt(const QString& path)
 
 DriveItem drive::itemOf(const QString& fileId)
 {
-    const QString name = QString::fromUtf8(
-        QByteArray::fromBase64(fileId.toLatin1(), QByteArray::Base64UrlEncoding));
+    const QString name =
+        QString::fromUtf8(QByteArray::fromBase64(fileId.toLatin1(), QByteArray::Base64UrlEncoding));
     const Root root = name.startsWith('p') ? Root::Personal : Root::Companies;
     const QString path = platform::pathInside(folderOf(root), name.mid(1));
     return path.isEmpty() ? DriveItem() : item(root, name.mid(1));

@@ -18,7 +18,7 @@ struct DriveItem
 {
     bool isPersonal() const { return companyId == "0"; }
 
-    QString path; // empty for what isn't in the drive
+    QString path;      // empty for what isn't in the drive
     QString cloudPath; // from the root on
     QString fileId;
     QString companyId;

@@ -30,9 +30,8 @@ template<typename Argument, typename Result>
 void add(CloudService& service, const char* name, Result (*answerTo)(const Argument& argument))
 {
     service.methods.add<Argument, Result>(
-        name, [=](const Argument& argument, const Methods::Answer<Result>& answer) {
-            answer(answerTo(argument));
-        });
+        name,
+        [=](const Argument& argument, const Methods::Answer<Result>& answer) { answer(answerTo(argument)); });
 }
 
 GetCompanyInfoListResult companyList(const GetCompanyInfoListArg&)

@@ -227,7 +227,8 @@ QGridLayout* FileDialogWindow::fields()
     if (options.hasMaintainCompat)
         d->maintainCompat = checkBox(8031, options.maintainCompatText, options.maintainCompatInit);
     if (d->dialog.hasCloudSync()) {
-        d->cloudSync = checkBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
+        d->cloudSync =
+            checkBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
         d->cloudSync->hide();
     }
 
@@ -279,7 +280,8 @@ void FileDialogWindow::arrangeCompactly(QGridLayout* grid)
     if (d->pictureEffect)
         grid->addWidget(d->pictureEffect, 2, 2, 1, 2);
     int line = 2;
-    for (QWidget* const option : QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync}) {
+    for (QWidget* const option :
+         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync}) {
         if (option)
             grid->addWidget(option, line++, 1);
     }

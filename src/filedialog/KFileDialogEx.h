@@ -22,7 +22,7 @@ class GetNseIdPathResult;
 class GetSpreadControlResult;
 class GetVekDriveSpecialLocationResult;
 class GetWorkspaceStatusResult;
-}
+} // namespace vek::zarn
 
 // Why the files of the cloud drive can't be used where the dialog is.
 enum class FileDialogDriveNotice { None, NotLoggedIn, NoAccess, Reinstall };
@@ -125,8 +125,8 @@ public:
     bool isWebPageMode() const { return isLayoutAdjusted() && m_options.showCloudTab; }
     static bool isLayoutAdjusted();
 
-    // The window shows another folder. The first time, once it shows what its caller wants, this chooses where
-    // to start; later it marks the place to which the folder belongs.
+    // The window shows another folder. The first time, once it shows what its caller wants, this chooses
+    // where to start; later it marks the place to which the folder belongs.
     void onFolderChange();
     void onFirstFolderChange();
     void syncNavigationToFolder(bool storeLastPath);
@@ -145,8 +145,8 @@ public:
     // 2 also after a company was made.
     void onNavItemActivated(int id, int reason);
 
-    // The tick box "Cloud Sync": whether the dialog has one, whether it means something for the folder that is
-    // shown, and what becomes of it when a person has clicked it.
+    // The tick box "Cloud Sync": whether the dialog has one, whether it means something for the folder that
+    // is shown, and what becomes of it when a person has clicked it.
     bool hasCloudSync() const;
     bool isCloudSyncOffered() const;
     bool onCloudSyncClicked(bool isChecked);
@@ -165,7 +165,8 @@ public:
     static bool isTeamSecuritySupported();
     void prepareTeamSecurityFilters();
 
-    // The person confirms. True when that is dealt with: something forbids it, or a recent file is the choice.
+    // The person confirms. True when that is dealt with: something forbids it, or a recent file is the
+    // choice.
     bool onOkCommand();
     // What the caption says. Words count as they are written.
     bool isOpenTitle() const;
@@ -270,7 +271,7 @@ private:
     bool isClosedByCloud() const;
     void endWith(const QString& result);
     bool refusesSaving(const QString& name);
-    bool checkDriveSaveLocation();
+    bool checkDriveSaveLocation(const QString& folder);
     bool acceptRecentChoice(const QString& name);
     void openFromCloud(const RecentChoice& choice, const QString& name);
     void acceptLocalChoice(const QString& path);

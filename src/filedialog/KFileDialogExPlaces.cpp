@@ -14,8 +14,8 @@ void KFileDialogEx::onNavItemActivated(int id, int)
         return;
     const NavigationEntry& entry = entries[index];
     const bool isCloud = !entry.location.isValid();
-    fileDialogSendEvent("openfiledialog_side", {{"dlgfrom", m_options.infoColFrom},
-                                                {"click", fileDialogLocationTypeName(id)}});
+    fileDialogSendEvent("openfiledialog_side",
+                        {{"dlgfrom", m_options.infoColFrom}, {"click", fileDialogLocationTypeName(id)}});
     if (id != NavigationId::MyCompanyDocuments)
         m_cloud.isCompanyDocumentsWanted = false;
     if (id == NavigationId::Pictures) {
@@ -44,5 +44,8 @@ void KFileDialogEx::showPlace(const NavigationEntry& entry)
     }
     if (m_face->currentPage() != DialogPage::Files)
         m_face->switchPage(DialogPage::Files);
-    m_face->browseTo(entry.location);
+    // Of several places in which the folder lies, the chosen one stays marked.
+    m_face->selectNavigationItem(entry.id);
+    if (!m_face->browseTo(entry.location))
+        syncNavigationToFolder(false);
 }

@@ -1,5 +1,5 @@
-#include "cloud/CloudTest.h"
 #include "FakeFace.h"
+#include "cloud/CloudTest.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/RecordLastSavePathManager.h"
 #include "platform/krt/settings.h"
@@ -23,6 +23,7 @@ class CloudPlacesTest : private WithDrive, public support::CloudTest
 protected:
     void SetUp() override
     {
+        cloud.zarnEventObject();
         ASSERT_EQ(support::signIn("Ann"), "");
         const QVariantMap company{{"kind", 3}, {"companyId", "34"}, {"companyName", "Harbour Works"}};
         QMetaObject::invokeMethod(corvane::accountSdk()->getInternealSdk(), "changeAccount",
@@ -37,6 +38,7 @@ protected:
         request.isOpenDialog = isOpenDialog;
         request.originalFullName = originalFile;
         dialog.prepare(request);
+        face.reset();
         face = std::make_unique<FakeFace>(dialog);
         face->browseTo(DialogPlace(QDir::homePath()));
         dialog.followServices();
@@ -62,7 +64,8 @@ TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
 {
     open(true);
     ASSERT_TRUE(waitForCompany());
-    for (const int id : {NavigationId::PersonalCloud, NavigationId::ShareFolder, NavigationId::FirstCompany}) {
+    for (const int id :
+         {NavigationId::PersonalCloud, NavigationId::ShareFolder, NavigationId::FirstCompany}) {
         ASSERT_TRUE(QDir(placeOf(id).path()).exists()) << id;
         dialog.onNavItemActivated(id, 0);
         EXPECT_EQ(face->place, placeOf(id));
@@ -90,13 +93,9 @@ TEST_F(CloudPlacesTest, savesNothingBesideTheFoldersOfACompany)
 TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
 {
     krt::KVEKCloudSettings().setValue("companies/34/spreadControl", true);
-    QString drive;
-    {
-        KFileDialogEx first;
-        open(true);
-        ASSERT_TRUE(waitForCompany());
-        drive = placeOf(NavigationId::FirstCompany).path();
-    }
+    open(true);
+    ASSERT_TRUE(waitForCompany());
+    const QString drive = placeOf(NavigationId::FirstCompany).path();
     open(false, drive + "/Team Doc/Plan.docx");
     ASSERT_TRUE(waitFor([this] { return face->lockedId == NavigationId::FirstCompany; }));
     const auto isRefused = [this](const QString& name) {
