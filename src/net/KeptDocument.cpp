@@ -1,6 +1,7 @@
 #include "net/KeptDocument.h"
 
 #include "platform/WholeFile.h"
+#include "platform/download/HttpRequest.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QDir>
@@ -18,11 +19,6 @@ KeptDocument::KeptDocument(const QString& path, std::function<QString()> address
 {
     connect(&m_hour, &QTimer::timeout, this, &KeptDocument::fetch);
     connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &KeptDocument::readKeptCopy);
-    connect(&m_download, &KDownloadTask::onSuccess, this, [this] { take(m_download.getData()); });
-    connect(&m_download, &KDownloadTask::onError, this, [this](TASKID, const KDownloadErrorInfo& error) {
-        warn("no answer: " + error.description);
-        endFetch();
-    });
 }
 
 void KeptDocument::start()
@@ -41,7 +37,7 @@ void KeptDocument::start()
 
 void KeptDocument::refresh()
 {
-    if (m_download.status() == DownloadStatus::Running || m_download.status() == DownloadStatus::Pending)
+    if (m_isAsking)
         m_hasMissedNews = true;
     else
         fetch();
@@ -55,21 +51,36 @@ void KeptDocument::fetch()
             warn("only https will do: " + url);
         return endFetch();
     }
-    m_download.detach();
-    m_download.attach(KDownloadMgr::defaultInstance()->createTask(KDownloadParams().setUrl(url)));
-    if (!m_download.run())
-        endFetch();
+    if (std::exchange(m_isAsking, true))
+        return;
+    QNetworkRequest request(url);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    auto* const question = new platform::HttpRequest(request, this);
+    connect(question, &platform::HttpRequest::finished, this,
+            [this, question](const platform::HttpAnswer& answer) {
+                question->deleteLater();
+                take(answer);
+            });
+    question->get();
 }
 
-void KeptDocument::take(const QByteArray& text)
+void KeptDocument::take(const platform::HttpAnswer& answer)
 {
-    if (!m_isWhole(text)) {
+    m_isAsking = false;
+    // The answer may be older than what others have got since.
+    if (std::exchange(m_hasMissedNews, false)) {
+        fetch();
+        return;
+    }
+    if (!answer.isGood()) {
+        warn("no answer: " + answer.errorText);
+    } else if (!m_isWhole(answer.body)) {
         warn("the server's answer isn't whole");
-    } else if (text != m_text) {
+    } else if (answer.body != m_text) {
         QString error;
-        if (!platform::writeWholeFile(m_path, text, &error))
+        if (!platform::writeWholeFile(m_path, answer.body, &error))
             warn("can't keep it: " + error);
-        use(text);
+        use(answer.body);
     }
     endFetch();
 }
@@ -78,8 +89,6 @@ void KeptDocument::endFetch()
 {
     becomeReady();
     Q_EMIT refreshed();
-    if (std::exchange(m_hasMissedNews, false))
-        QMetaObject::invokeMethod(this, &KeptDocument::fetch, Qt::QueuedConnection);
 }
 
 void KeptDocument::readKeptCopy()
@@ -93,6 +102,7 @@ void KeptDocument::use(const QByteArray& text)
 {
     if (text == m_text || !m_isWhole(text))
         return;
+    m_hasMissedNews = m_isAsking;
     m_text = text;
     Q_EMIT changed();
 }

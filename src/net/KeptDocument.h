@@ -1,12 +1,15 @@
 #pragma once
 
 #include "platform/Export.h"
-#include "platform/download/KDownloadTask.h"
 
 #include <QFileSystemWatcher>
 #include <QTimer>
 
 #include <functional>
+
+namespace platform {
+struct HttpAnswer;
+}
 
 // A document that a server gives to all programs of this user. The last whole one is kept, and each program
 // hears when any of them has got a newer one. The server is asked in the background: at the start, each hour,
@@ -38,7 +41,7 @@ Q_SIGNALS:
 
 private:
     void fetch();
-    void take(const QByteArray& text);
+    void take(const platform::HttpAnswer& answer);
     void endFetch();
     void readKeptCopy();
     void use(const QByteArray& text);
@@ -48,11 +51,11 @@ private:
     const QString m_path;
     const std::function<QString()> m_address;
     const std::function<bool(const QByteArray& text)> m_isWhole;
-    KDownloadTask m_download;
     QTimer m_hour;
     QFileSystemWatcher m_watcher;
     QByteArray m_text;
     bool m_isStarted = false;
     bool m_isReady = false;
+    bool m_isAsking = false;
     bool m_hasMissedNews = false; // while it was asking
 };
