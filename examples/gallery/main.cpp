@@ -47,7 +47,8 @@ bool isGiven(const char* option, int argc, char** argv)
 // small, all of its pages have somebody to ask; other programs don't notice.
 void chooseProductValues(bool withServers)
 {
-    QByteArray values = "[Support]\nGlobalInfoCollect=true\n";
+    QByteArray values =
+        "[Support]\nGlobalInfoCollect=true\n[Value/SkipSetupPluginVerifier]\ngallery=greeting:dll\n";
     if (withServers)
         values += valuesForLocalServers();
     krt::product::setProgramValues(values);

@@ -121,6 +121,7 @@ CloudService::CloudService()
     addAccountMethods(*this);
     addCacheMethods(*this);
     addConfigurationMethods(*this);
+    addRequestMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
             [this](const QString& commandLine) { run(commandLine.split(' ')); });
     // Somebody may still be signing in.

@@ -46,3 +46,4 @@ private:
 void addAccountMethods(CloudService& service);
 void addCacheMethods(CloudService& service);
 void addConfigurationMethods(CloudService& service);
+void addRequestMethods(CloudService& service);

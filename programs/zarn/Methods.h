@@ -31,6 +31,10 @@ public:
     // is a failure.
     using TextMethod = std::function<vek::zarn::ZarnIpcResult(const QStringList& texts)>;
     void add(const QString& name, TextMethod method);
+    // The same for one that answers when it can.
+    using LateTextMethod =
+        std::function<void(const QStringList& texts, const Answer<vek::zarn::ZarnIpcResult>& answer)>;
+    void addLater(const QString& name, LateTextMethod method);
 
     // With a message: the caller's slot takes the result.
     template<typename Argument, typename Result>
@@ -62,7 +66,7 @@ private:
 
     static vek::zarn::CallAnswer encoded(const apache::thrift::TBase& result);
 
-    std::map<QString, TextMethod> m_textMethods;
+    std::map<QString, LateTextMethod> m_textMethods;
     std::map<QString, MessageMethod> m_messageMethods;
     std::map<QString, std::pair<Operation, Thread>> m_operations;
 };

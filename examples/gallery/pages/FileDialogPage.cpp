@@ -8,6 +8,7 @@
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/editors/NuvoPlainTextEditor.h"
 #include "ui/theme/NuvoSkin.h"
+#include "ui/theme/VuviZiRes.h"
 
 #include <QEventLoop>
 #include <QLabel>
@@ -48,6 +49,7 @@ class FileDialogPage : public QWidget
 public:
     FileDialogPage()
     {
+        VuviZiRes::ensureRes();
         m_results->setReadOnly(true);
         m_results->setAccessibleName("What the dialog has given back");
         m_results->setFixedHeight(scaled(120));
@@ -143,7 +145,7 @@ private:
         window.setAttribute(Qt::WA_DontShowOnScreen);
         // As large as the page.
         window.setMinimumSize(0, 0);
-        window.resize(scaled(850), scaled(560));
+        window.resize(scaled(780), scaled(520));
         window.show();
         // The files are listed in the background.
         QEventLoop loop;

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
+
+#include <QJsonObject>
+
+class KPlugin;
+
+// "common.plugin": plug-ins and applications, their installation, their start and what is known of them. Only
+// the suite's own pages install and run something; events tell how it goes on.
+class CORVANE_EXPORT KxJSApiPluginHandler : public KxWebViewJSApiHandler
+{
+    Q_OBJECT
+
+public:
+    using KxWebViewJSApiHandler::KxWebViewJSApiHandler;
+
+public Q_SLOTS:
+    virtual void installPlugin(KxWebViewJSContext& context);
+    virtual void install(KxWebViewJSContext& context);
+    virtual void runPlugin(KxWebViewJSContext& context);
+    virtual void run(KxWebViewJSContext& context);
+    virtual void runPluginWithParams(KxWebViewJSContext& context);
+    virtual void runApp(KxWebViewJSContext& context);
+    virtual void getPluginInfo(KxWebViewJSContext& context);
+    virtual void getAppInfo(KxWebViewJSContext& context);
+    // Has no effect; pages still call it.
+    virtual void getExistsPluginsList(KxWebViewJSContext& context);
+    virtual void getAppIcon(KxWebViewJSContext& context);
+    virtual void runPluginV2(KxWebViewJSContext& context);
+
+private Q_SLOTS:
+    void onPluginLoadSuccess();
+    void onPluginLoadFailed();
+    void onPluginLoadProgress(qint64 total, qint64 received);
+
+private:
+    KPlugin* findPlugin(KxWebViewJSContext& context, const char* noName, QString* name = nullptr);
+    void tell(const char* event, const QObject* plugin, QJsonObject news = {});
+};
