@@ -1,5 +1,6 @@
 #include "filedialog/FileDialogWindow.h"
 
+#include "core/Capabilities.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "filedialog/NameCompleter.h"
@@ -26,6 +27,13 @@ namespace {
 
 // From the edge, on both sides.
 constexpr int resizingWidth = 6;
+
+// The letter is marked where the text has it, else behind the text.
+QString withMnemonic(QString text, char letter)
+{
+    const int place = text.indexOf(QLatin1Char(letter), 0, Qt::CaseInsensitive);
+    return place >= 0 ? text.insert(place, '&') : text + QString(" (&%1)").arg(QChar(letter).toUpper());
+}
 
 } // namespace
 
@@ -55,11 +63,13 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     });
     connect(d->viewMode, &NuvoButton::clicked, this, &FileDialogWindow::openViewMenu);
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
+    // Also while names are suggested, when the key doesn't reach the dialog.
+    connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
-    connect(d->places, &QListWidget::itemClicked, this,
-            [this] { browseTo(d->entries.value(d->places->currentRow()).location); });
-    connect(d->places, &QListWidget::itemActivated, this,
-            [this] { browseTo(d->entries.value(d->places->currentRow()).location); });
+    // The desktop decides whether a click activates; here it always does.
+    const auto goToPlace = [this] { d->dialog.onNavItemActivated(selectedNavigationId(), 0); };
+    connect(d->places, &QListWidget::itemClicked, this, goToPlace);
+    connect(d->places, &QListWidget::itemActivated, this, goToPlace);
     connect(d->location, QOverload<int>::of(&NuvoComboBox::activated), this, [this](int index) {
         const QString folder = d->location->itemData(index).toString();
         browseTo(folder.isEmpty() ? DialogPlace::computer() : DialogPlace(folder));
@@ -71,7 +81,20 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->files, &FilesPane::failed, this,
             [this](const QString& problem) { showMessage(problem, windowTitle()); });
 
+    if (d->encrypt)
+        connect(d->encrypt, &NuvoButton::clicked, this, [this] { d->dialog.onEncryptCommand(); });
+    if (d->accountEncrypt)
+        connect(d->accountEncrypt, &NuvoCheckBox::clicked, this, &FileDialogWindow::onEncryptionChosen);
+    if (d->pictureEffect) {
+        connect(d->pictureEffect, &NuvoButton::clicked, this,
+                [this] { d->dialog.acceptWithPictureEffect(); });
+        connect(d->name, &NuvoLineEditor::textChanged, d->pictureEffect,
+                [this](const QString& name) { d->pictureEffect->setEnabled(!name.isEmpty()); });
+        d->pictureEffect->setEnabled(false);
+    }
+
     startContents();
+    markWindow();
     place(owner);
 }
 
@@ -87,8 +110,12 @@ void FileDialogWindow::startContents()
     setFileTypes(d->dialog.allFilters(), d->dialog.requestedFilterIndex() - 1);
     browseTo(d->dialog.initialPlace());
     d->name->setText(d->dialog.initialName());
-    d->name->setFocus();
-    d->name->selectAll();
+    if (d->name->isHidden()) {
+        d->files->setFocus();
+    } else {
+        d->name->setFocus();
+        d->name->selectAll();
+    }
 }
 
 // Where it was last. The owner's window may go first, so it isn't the parent.
@@ -172,16 +199,22 @@ void FileDialogWindow::addShortcuts()
     focusWith("Alt+T", d->type);
     clickWith("Alt+E", d->encrypt);
     clickWith("Alt+O", d->openSaved);
+    clickWith(d->dialog.isOpenDialog() ? "Alt+O" : "Alt+S", d->confirm);
+    clickWith("Ctrl+Shift+N", d->newFolder);
     clickWith("Alt+Left", d->back);
     clickWith("Alt+Up", d->up);
 }
 
 void FileDialogWindow::keyPressEvent(QKeyEvent* event)
 {
+    const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (event->key() == Qt::Key_Escape) {
         cancel();
         return;
     }
+    // The field has confirmed.
+    if (isReturn && d->name->isAncestorOf(focusWidget()))
+        return;
     NuvoDialog::keyPressEvent(event);
 }
 
@@ -269,7 +302,39 @@ void FileDialogWindow::onSelectionChanged()
 
 void FileDialogWindow::onTypeChosen()
 {
-    d->files->setNameFilters(patternsOf(d->filters, d->type->currentIndex() + 1));
+    const int type = d->type->currentIndex();
+    d->files->setNameFilters(patternsOf(d->filters, type + 1));
+    const int secureType = d->dialog.secureFormatFilterIndex();
+    if (d->accountEncrypt && secureType != -1)
+        d->accountEncrypt->setChecked(type == secureType);
+    if (d->maintainCompat)
+        d->maintainCompat->setVisible(d->dialog.hasOlderForm(type));
+}
+
+// Encrypted documents have a format of their own.
+void FileDialogWindow::onEncryptionChosen(bool isChecked)
+{
+    const int secureType = d->dialog.secureFormatFilterIndex();
+    if (isChecked)
+        d->typeBeforeEncryption = d->type->currentIndex();
+    if (secureType == -1)
+        return;
+    d->type->setCurrentIndex(isChecked ? secureType : d->typeBeforeEncryption);
+    // It stays checked where there is no other format to go back to.
+    onTypeChosen();
+}
+
+// By these, other parts of the suite know the dialog and what it is for.
+void FileDialogWindow::markWindow()
+{
+    const FileDialogOptions& options = d->dialog.options();
+    setProperty("VekFiledialog", true);
+    setProperty("ReturnFilePath", options.returnFilePath);
+    setProperty("SelectFolderDialog", options.isOpenDirDialog);
+    setProperty("ReturnCloudMetaDataDialog", options.returnCloudMetaData);
+    setProperty("CacheFullPath", options.cacheFullPath);
+    setProperty("ChangeCloudRootToCompanyRoot", corvane::isSupported(corvane::IntranetOutsideItsVersion));
+    setProperty("FromStartPage", options.fromStartPage && d->dialog.isOpenDialog());
 }
 
 void FileDialogWindow::openViewMenu()
@@ -277,7 +342,7 @@ void FileDialogWindow::openViewMenu()
     NuvoMenu menu(this, NuvoMenu::EffectDropShadow);
     int number = 0;
     for (const FileViewMode& mode : fileViewModes) {
-        QAction* const action = menu.addAction(KFileDialogEx::tr(mode.name));
+        QAction* const action = menu.addAction(withMnemonic(KFileDialogEx::tr(mode.name), mode.letter));
         action->setCheckable(true);
         action->setChecked(number == d->files->viewMode());
         connect(action, &QAction::triggered, this, [this, number] { d->files->setViewMode(number); });

@@ -7,8 +7,10 @@
 #include <memory>
 
 class KFileDialogEx;
+class NuvoButton;
 class QGridLayout;
 class QLayout;
+struct FileDialogResults;
 
 // The window of an open or save dialog: places on the left, files on the right, and below them what the
 // choice is called. It asks its KFileDialogEx about everything that isn't a matter of looks.
@@ -65,6 +67,7 @@ private:
     QLayout* placesColumn();
     QLayout* toolRow();
     QGridLayout* fields();
+    NuvoButton* wishButton(int id, const char* icon, const char* text, bool FileDialogResults::*wish);
     void arrangeInRows(QGridLayout* grid);
     void arrangeCompactly(QGridLayout* grid);
     void orderFocus();
@@ -75,7 +78,9 @@ private:
     void onPlaceChanged();
     void onSelectionChanged();
     void onTypeChosen();
+    void onEncryptionChosen(bool isChecked);
     void fillLocations();
+    void markWindow();
     void openViewMenu();
     void toggleMaximized();
     void updateFrame();

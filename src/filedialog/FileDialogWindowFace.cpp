@@ -115,7 +115,7 @@ void FileDialogWindow::removePathButton() {}
 
 void FileDialogWindow::confirm()
 {
-    d->dialog.acceptChoice();
+    d->dialog.acceptPlainly();
 }
 
 void FileDialogWindow::cancel()

@@ -12,6 +12,7 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QGridLayout>
+#include <QLabel>
 #include <QListWidget>
 #include <QSizeGrip>
 #include <QStackedWidget>
@@ -56,7 +57,35 @@ NuvoCheckBox* checkBox(int id, const QString& text, bool isChecked)
     return numbered(id, box);
 }
 
+QString programIcon(const QString& program)
+{
+    const QStringList known = {"vek", "plix", "vorn", "pdf"};
+    return known.contains(program) ? "format_fill_" + program : QStringLiteral("app_default");
+}
+
+QString headingText(const KFileDialogEx& dialog)
+{
+    const QString title = dialog.request().title;
+    if (title.contains("打开") || title.contains("Open", Qt::CaseInsensitive))
+        return KFileDialogEx::tr("Open File");
+    return dialog.isSaveTitle() ? KFileDialogEx::tr("Save File") : title;
+}
+
 } // namespace
+
+// Closes the dialog for something else than a file.
+NuvoButton* FileDialogWindow::wishButton(int id, const char* icon, const char* text,
+                                         bool FileDialogResults::*wish)
+{
+    auto* const button = new NuvoButton(KDrawHelper::loadIcon(icon), KFileDialogEx::tr(text));
+    button->setTextAutoElide(true);
+    button->setShrinkable(true);
+    button->setFixedWidth(scaled(placesWidth));
+    button->setToolTip(button->text());
+    button->setAutoDefault(false);
+    connect(button, &NuvoButton::clicked, this, [this, wish] { d->dialog.closeFor(wish); });
+    return numbered(id, button);
+}
 
 void FileDialogWindow::build()
 {
@@ -93,6 +122,8 @@ void FileDialogWindow::build()
 
 QLayout* FileDialogWindow::titleRow()
 {
+    auto* const icon = new QLabel;
+    icon->setPixmap(KDrawHelper::loadIcon(programIcon(d->dialog.appName())).pixmap(scaled(16), scaled(16)));
     auto* const title = new NuvoLabel(windowTitle());
     title->setTextAutoElide(true);
     title->setAttribute(Qt::WA_TransparentForMouseEvents);
@@ -104,6 +135,7 @@ QLayout* FileDialogWindow::titleRow()
     auto* const row = new QHBoxLayout;
     row->setContentsMargins(scaled(16), scaled(8), scaled(8), 0);
     row->setSpacing(scaled(4));
+    row->addWidget(icon);
     row->addWidget(title, 1);
     row->addWidget(d->maximize);
     row->addWidget(d->close);
@@ -118,10 +150,32 @@ QLayout* FileDialogWindow::placesColumn()
     d->places->setFixedWidth(scaled(placesWidth));
     d->places->setAccessibleName(KFileDialogEx::tr("Places"));
 
+    auto* const heading = new NuvoLabel(headingText(d->dialog));
+    heading->setBold(true);
+    heading->setPixelSize(scaled(16));
+    heading->setTextAutoElide(true);
+    heading->setToolTip(heading->text());
+    heading->setContentsMargins(scaled(8), 0, 0, 0);
+    heading->setFixedWidth(scaled(placesWidth));
+
     auto* const column = new QVBoxLayout;
     column->setContentsMargins(scaled(8), scaled(8), scaled(8), scaled(16));
     column->setSpacing(scaled(6));
+    column->addWidget(heading);
     column->addWidget(d->places, 1);
+    const FileDialogOptions& options = d->dialog.options();
+    if (options.showPhonePicButton) {
+        const char* const text = options.showPhonePicPhotoText
+                                     ? QT_TRANSLATE_NOOP("KFileDialogEx", "cell phone pictures photographs")
+                                     : QT_TRANSLATE_NOOP("KFileDialogEx", "Mobile Picture");
+        column->addWidget(
+            wishButton(8038, "filedialog_phonepicture", text, &FileDialogResults::phonePicTriggered));
+    }
+    if (options.showResourceClipButton) {
+        const char* const text = QT_TRANSLATE_NOOP("KFileDialogEx", "Insert resource folder image");
+        column->addWidget(
+            wishButton(8045, "filedialog_resourceclip", text, &FileDialogResults::resourceClipTriggered));
+    }
     return column;
 }
 
@@ -129,6 +183,7 @@ QLayout* FileDialogWindow::toolRow()
 {
     auto* const label = new NuvoLabel(d->dialog.isOpenDialog() ? KFileDialogEx::tr("Folder Select")
                                                                : KFileDialogEx::tr("Save At"));
+    label->setPixelSize(scaled(12));
     d->location = numbered(8021, new NuvoComboBox(nullptr, NuvoThemeSupports::ST_Small));
     d->location->setFixedWidth(scaled(220));
     d->location->setAccessibleName(label->text());

@@ -48,4 +48,5 @@ struct FileDialogWindow::Private
     NuvoCheckBox* openSaved = nullptr;
     NuvoCheckBox* accountEncrypt = nullptr;
     NuvoCheckBox* maintainCompat = nullptr;
+    int typeBeforeEncryption = 0;
 };

@@ -101,6 +101,31 @@ public:
     // The places on the left, in their order. The window asks again whenever something has changed.
     NavigationEntries buildNavigationList() const;
 
+    // Goes to a place of the list. The reason is 0 for a person's click, 1 and 2 for the dialog's own choice,
+    // 2 also after a company was made.
+    void onNavItemActivated(int id, int reason);
+    // The person wants something else than a file: notes it among the results and closes the dialog.
+    void closeFor(bool FileDialogResults::*wish);
+    void onEncryptCommand();
+    // The chosen files are opened, or, for pictures, with an effect.
+    void acceptPlainly();
+    void acceptWithPictureEffect();
+
+    // The filter of encrypted documents, from 0 on; -1 where there is none.
+    int secureFormatFilterIndex() const;
+    // Whether older programs read a format only when it was saved for them.
+    bool hasOlderForm(int filterIndex) const;
+    // Whether the caption says that a document is saved, and not a picture of it.
+    bool isSaveTitle() const;
+
+    // What pages in the dialog report. The first two close it.
+    void onHelpLinkChosen(const QString& link);
+    void onFolderChosen(const QString& folder, const QString& cloudFolder);
+    void onCloudItemsChosen(const QString& items, const QString& folder);
+    void onLastFolderChosen(const QString& folder, const QString& cloudFolder);
+    // 3: this program takes no paths; 1: nor does this dialog; 2: taken.
+    int onReturnFilePath(const QString& path);
+
     // The person confirms: takes what is typed or selected, closes the dialog or says what is wrong.
     void acceptChoice();
     const QStringList& chosenPaths() const { return m_chosenPaths; }

@@ -96,7 +96,8 @@ void KxJsapiBrowserWidget::ensureBrowserCreated(bool, int)
         {d->host, rect(), "JsapiBrowserWidget"}, d->client.get(), d->url, settings, d->context.get(),
         pageQueries(), KxWebViewJsApi_Core, nullptr, d->group.get());
     if (result != S_OK)
-        QMetaObject::invokeMethod(this, &KxJsapiBrowserWidget::onBrowserException, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            this, [this] { onBrowserException(engineFailure()); }, Qt::QueuedConnection);
 }
 
 void KxJsapiBrowserWidget::makeContext()
@@ -266,10 +267,10 @@ void KxJsapiBrowserWidget::endPage(int status)
     const QPointer<KxJsapiBrowserWidget> self(this);
     onRenderProcessTerminated(status);
     if (self)
-        onBrowserException();
+        onBrowserException(PageFailure::PageEnded);
 }
 
-void KxJsapiBrowserWidget::onBrowserException()
+void KxJsapiBrowserWidget::onBrowserException(PageFailure failure)
 {
     d->isCreationStarted = bool(d->client->browser());
     d->isLoadSucceeded = false;
@@ -280,6 +281,7 @@ void KxJsapiBrowserWidget::onBrowserException()
                 &KxJsapiBrowserWidget::retry4BrowserException);
         d->pages->addWidget(d->exception);
     }
+    d->exception->setFailure(failure);
     d->pages->setCurrentWidget(d->exception);
 }
 

@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 #include "platform/kbase/xo_comptr.h"
+#include "web/engine/PageFailure.h"
 #include "web/engine/PageMouse.h"
 #include "web/engine/host/IJSApiCefClient.h"
 
@@ -194,7 +195,7 @@ private:
     void settingsChanged();
     void showWaitingWidget();
     void removeWaitingWidget();
-    void onBrowserException();
+    void onBrowserException(PageFailure failure);
     void applyScrollBars();
     void onFocusChanged(const QWidget* old, const QWidget* now);
     void postErrorEvent(int code, const QString& text, const QString& url);

@@ -1,0 +1,127 @@
+#include "filedialog/KFileDialogEx.h"
+#include "filedialog/TypedNames.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+
+// What the person and the pages in the dialog ask for, beside files.
+
+void KFileDialogEx::onNavItemActivated(int id, int)
+{
+    const NavigationEntries entries = buildNavigationList();
+    const auto entry = std::find_if(entries.begin(), entries.end(),
+                                    [id](const NavigationEntry& other) { return other.id == id; });
+    if (entry == entries.end())
+        return;
+    if (id == NavigationId::Pictures) {
+        closeFor(&FileDialogResults::lumioPictureTriggered);
+        return;
+    }
+    const bool isRecentFolder = id >= NavigationId::FirstRecentFolder && id <= NavigationId::LastRecentFolder;
+    if (isRecentFolder && !QFileInfo(entry->location.path()).isDir()) {
+        m_face->showMessage(tr("Folder is not exist") + '\n' + entry->location.path(), tr("Notice"));
+        return;
+    }
+    if (m_face->currentPage() != DialogPage::Files)
+        m_face->switchPage(DialogPage::Files);
+    m_face->browseTo(entry->location);
+}
+
+void KFileDialogEx::closeFor(bool FileDialogResults::*wish)
+{
+    m_results.*wish = true;
+    m_face->end(false);
+}
+
+void KFileDialogEx::onEncryptCommand()
+{
+    m_requestedFilterIndex = m_face->fileTypeIndex() + 1;
+    // The program shows its own dialog for it.
+    qApp->setProperty("KxDocPermissionCommand_OnlyAddPermissionName", m_face->fileNameText());
+}
+
+void KFileDialogEx::acceptPlainly()
+{
+    m_results.setPicEffectTriggered = false;
+    acceptChoice();
+}
+
+void KFileDialogEx::acceptWithPictureEffect()
+{
+    m_results.setPicEffectTriggered = true;
+    acceptChoice();
+}
+
+int KFileDialogEx::secureFormatFilterIndex() const
+{
+    const QString secure = tr("VEK Online Security Document Format");
+    const QStringList parts = m_allFilters.split('|');
+    for (int part = 0; part < parts.size(); ++part) {
+        if (parts[part].startsWith(secure))
+            return part / 2;
+    }
+    return -1;
+}
+
+bool KFileDialogEx::hasOlderForm(int filterIndex) const
+{
+    const QString last = patternsOf(m_allFilters, filterIndex + 1).value(0).section('.', -1);
+    return QStringList{"docx", "docm", "dotx", "dotm"}.contains(last);
+}
+
+bool KFileDialogEx::isSaveTitle() const
+{
+    const QString& title = m_request.title;
+    return title.contains("保存") || (title.contains("另存为") && !title.startsWith("另存为图片"));
+}
+
+void KFileDialogEx::onHelpLinkChosen(const QString& link)
+{
+    m_results.helpLink = link;
+    m_face->end(false);
+}
+
+void KFileDialogEx::onFolderChosen(const QString& folder, const QString& cloudFolder)
+{
+    for (const QString& chosen : {folder, cloudFolder}) {
+        if (!chosen.isNull())
+            m_results.openDirResults.append(chosen);
+    }
+    m_face->end(false);
+}
+
+void KFileDialogEx::onLastFolderChosen(const QString& folder, const QString& cloudFolder)
+{
+    m_results.lastFolder += folder + ';' + cloudFolder;
+}
+
+// Items are separated by "&", what is known of one by "|". One that is only a name is a folder.
+void KFileDialogEx::onCloudItemsChosen(const QString& items, const QString& folder)
+{
+    QString plain;
+    for (const QString& item : items.split('&', Qt::SkipEmptyParts)) {
+        const QStringList fields = item.split('|');
+        plain = fields.size() < 2 ? item : QString();
+        if (fields.size() >= 2)
+            m_results.cloudMetaData.append(fields.mid(0, 3).join('|'));
+    }
+    if (m_options.isOpenDirDialog && !plain.isEmpty()) {
+        if (!folder.isNull())
+            m_results.openDirResults.append(folder);
+        m_results.openDirResults.append(plain);
+    }
+    m_face->end(false);
+}
+
+int KFileDialogEx::onReturnFilePath(const QString& path)
+{
+    if (m_options.quillShelllessMode)
+        return 3;
+    if (!m_options.returnFilePath && QCoreApplication::applicationName() == "vekoffice")
+        return 1;
+    if (!QFileInfo::exists(path) && path.startsWith("Q:/"))
+        m_chosenPaths += path.split('|');
+    else
+        m_chosenPaths.append(path);
+    return 2;
+}
