@@ -492,6 +492,7 @@ void NuvoContentDlg::paintEvent(QPaintEvent*)
         !hasThemeClass(themeClass) || !getColorFromTheme(themeClass, "background", QColor()).isValid();
     QStyleOption option;
     option.initFrom(this);
+    fillBehindOutline(&painter, themeClass);
     painter.setRenderHint(QPainter::Antialiasing);
     drawBackGround(&painter, inner, themeClass, &option, args);
 }
