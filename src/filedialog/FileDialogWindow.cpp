@@ -74,7 +74,10 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
         const QString folder = d->location->itemData(index).toString();
         browseTo(folder.isEmpty() ? DialogPlace::computer() : DialogPlace(folder));
     });
-    connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
+    connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, [this] {
+        onTypeChosen();
+        d->dialog.applyFilterExtension();
+    });
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
     connect(d->files, &FilesPane::selectionChanged, this, &FileDialogWindow::onSelectionChanged);
     connect(d->files, &FilesPane::fileActivated, this, &FileDialogWindow::confirm);
@@ -322,6 +325,7 @@ void FileDialogWindow::onEncryptionChosen(bool isChecked)
     d->type->setCurrentIndex(isChecked ? secureType : d->typeBeforeEncryption);
     // It stays checked where there is no other format to go back to.
     onTypeChosen();
+    d->dialog.applyFilterExtension();
 }
 
 // By these, other parts of the suite know the dialog and what it is for.

@@ -111,6 +111,9 @@ public:
     void acceptPlainly();
     void acceptWithPictureEffect();
 
+    // Another type was chosen: the name gets its extension.
+    void applyFilterExtension();
+
     // The filter of encrypted documents, from 0 on; -1 where there is none.
     int secureFormatFilterIndex() const;
     // Whether older programs read a format only when it was saved for them.

@@ -52,6 +52,14 @@ void KFileDialogEx::acceptWithPictureEffect()
     acceptChoice();
 }
 
+void KFileDialogEx::applyFilterExtension()
+{
+    QString name = m_face->fileNameText();
+    if (!m_request.isOpenDialog &&
+        applySelectedFilterExtension(name, m_face->fileTypeIndex() + 1, m_allFilters))
+        m_face->setFileNameText(name);
+}
+
 int KFileDialogEx::secureFormatFilterIndex() const
 {
     const QString secure = tr("VEK Online Security Document Format");
