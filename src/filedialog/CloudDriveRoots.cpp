@@ -36,8 +36,7 @@ Roots rootsOf(Drive drive)
 // What people see of the drive while they are signed out.
 QString signedOutFolder()
 {
-    const QString folder =
-        krt::KVEKCloudSettings().value("usercenter/vekdrive/NotLoginPagePath").toString();
+    const QString folder = krt::KVEKCloudSettings().value("usercenter/vekdrive/NotLoginPagePath").toString();
     return QFileInfo(folder).isDir() ? folder : QString();
 }
 

@@ -178,10 +178,10 @@ void FileDialogWindow::done(int result)
 void FileDialogWindow::orderFocus()
 {
     QWidget* previous = nullptr;
-    for (QWidget* const next : QWidgetList{d->name, d->type, d->openSaved, d->accountEncrypt,
-                                           d->maintainCompat, d->cloudSync, d->confirm, d->cancel, d->encrypt,
-                                           d->location, d->back, d->up, d->newFolder, d->viewMode, d->places,
-                                           d->files}) {
+    for (QWidget* const next :
+         QWidgetList{d->name, d->type, d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync,
+                     d->confirm, d->cancel, d->encrypt, d->location, d->back, d->up, d->newFolder,
+                     d->viewMode, d->places, d->files}) {
         if (previous && next)
             setTabOrder(previous, next);
         if (next)

@@ -1,6 +1,7 @@
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "ui/controls/KSeparatorLine.h"
+#include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/editors/NuvoComboBox.h"
@@ -127,7 +128,10 @@ void FileDialogWindow::setFileTypes(const QString& filters, int index)
     onTypeChosen();
 }
 
-void FileDialogWindow::removePathButton() {}
+void FileDialogWindow::removePathButton()
+{
+    delete std::exchange(d->path, nullptr);
+}
 
 bool FileDialogWindow::isAccountEncryptionChecked() const
 {

@@ -63,20 +63,27 @@ QString programIcon(const QString& program)
     return known.contains(program) ? "format_fill_" + program : QStringLiteral("app_default");
 }
 
+// Below the places.
+NuvoButton* placeButton(int id, const char* icon, const QString& text)
+{
+    auto* const button = new NuvoButton(KDrawHelper::loadIcon(icon), text);
+    button->setTextAutoElide(true);
+    button->setShrinkable(true);
+    button->setFixedWidth(scaled(placesWidth));
+    button->setToolTip(text);
+    button->setAutoDefault(false);
+    return numbered(id, button);
+}
+
 } // namespace
 
 // Closes the dialog for something else than a file.
 NuvoButton* FileDialogWindow::wishButton(int id, const char* icon, const char* text,
                                          bool FileDialogResults::*wish)
 {
-    auto* const button = new NuvoButton(KDrawHelper::loadIcon(icon), KFileDialogEx::tr(text));
-    button->setTextAutoElide(true);
-    button->setShrinkable(true);
-    button->setFixedWidth(scaled(placesWidth));
-    button->setToolTip(button->text());
-    button->setAutoDefault(false);
+    NuvoButton* const button = placeButton(id, icon, KFileDialogEx::tr(text));
     connect(button, &NuvoButton::clicked, this, [this, wish] { d->dialog.closeFor(wish); });
-    return numbered(id, button);
+    return button;
 }
 
 void FileDialogWindow::build()
@@ -168,6 +175,12 @@ QLayout* FileDialogWindow::placesColumn()
         column->addWidget(
             wishButton(8045, "filedialog_resourceclip", text, &FileDialogResults::resourceClipTriggered));
     }
+    const QString pathText = d->dialog.pathButtonText();
+    if (!pathText.isEmpty()) {
+        d->path = placeButton(8036, "filedialog_place_folder", pathText);
+        connect(d->path, &NuvoButton::clicked, this, [this] { d->dialog.openCallersFolder(); });
+        column->addWidget(d->path);
+    }
     return column;
 }
 
@@ -228,7 +241,8 @@ QGridLayout* FileDialogWindow::fields()
     if (options.hasMaintainCompat)
         d->maintainCompat = checkBox(8031, options.maintainCompatText, options.maintainCompatInit);
     if (d->dialog.hasCloudSync()) {
-        d->cloudSync = checkBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
+        d->cloudSync =
+            checkBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
         d->cloudSync->hide();
     }
 
@@ -280,7 +294,8 @@ void FileDialogWindow::arrangeCompactly(QGridLayout* grid)
     if (d->pictureEffect)
         grid->addWidget(d->pictureEffect, 2, 2, 1, 2);
     int line = 2;
-    for (QWidget* const option : QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync}) {
+    for (QWidget* const option :
+         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync}) {
         if (option)
             grid->addWidget(option, line++, 1);
     }

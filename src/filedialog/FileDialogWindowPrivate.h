@@ -28,6 +28,8 @@ struct FileDialogWindow::Private
     QListWidget* places = nullptr;
     NavigationEntries entries;
 
+    NuvoButton* path = nullptr;
+
     NuvoComboBox* location = nullptr;
     NuvoButton* back = nullptr;
     NuvoButton* up = nullptr;

@@ -135,6 +135,10 @@ public:
     bool isFusionSaveLogic() const;
     bool isPdfSaveDialog() const;
     static bool isCloudNewSaveDue();
+    // What the button says that leads back to the caller's folder, when the dialog may start elsewhere; empty
+    // where there is none.
+    QString pathButtonText() const;
+    void openCallersFolder();
     // Whether "Cloud Sync" starts ticked. Some dialogs only do while a countdown runs.
     static bool cloudSyncInitialState();
     FileDialogDriveNotice driveNotice() const;
@@ -256,6 +260,7 @@ private:
     static void saveCloudSyncFlag(bool isChecked);
 
     // Where to start.
+    bool offersOriginalPath() const;
     void startInCloud();
     void startForNewDocument();
     void openLastRecord();

@@ -115,8 +115,8 @@ void KFileDialogEx::followCloud()
     connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &KFileDialogEx::onLoginStateChanged);
     connect(cloud, &KCloudSvrProxy::userInfoChanged, this, &KFileDialogEx::onUserInfoChanged);
     if (QObject* const events = cloud->zarnEventObject())
-        connect(events, SIGNAL(signal_notifyActionsMapDefault(QMap<QString,QString>)), this,
-                SLOT(onNotifyActionsMapDefault(QMap<QString,QString>)));
+        connect(events, SIGNAL(signal_notifyActionsMapDefault(QMap<QString, QString>)), this,
+                SLOT(onNotifyActionsMapDefault(QMap<QString, QString>)));
     requestMultiAccountList();
     requestVekDriveSpecialLocation();
     requestCompanies();

@@ -14,8 +14,8 @@
 
 #include <QFileInfo>
 
-// What confirming means before names are looked at: what the person may not do, and recent files, which can be
-// documents that no folder has.
+// What confirming means before names are looked at: what the person may not do, and recent files, which can
+// be documents that no folder has.
 
 namespace {
 
@@ -70,7 +70,9 @@ constexpr OnlineKind onlineKinds[] = {
     {"vekbase", &FileDialogResults::openRecentQuibor, nullptr},
     {"note", &FileDialogResults::openRecentFennic, nullptr},
     {"vekboard", nullptr,
-     "plugin://pageZavivoVir?action=CloudFileOpen&from=OpenFileDialog&fileName={filename}&fileId={fileid}&groupId={groupid}"},
+     "plugin://"
+     "pageZavivoVir?action=CloudFileOpen&from=OpenFileDialog&fileName={filename}&fileId={fileid}&groupId={"
+     "groupid}"},
 };
 
 } // namespace
@@ -153,14 +155,15 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
     RecentChoice choice;
     m_recentChoices->selectedRecord(choice);
     m_isRecentInCloud = choice.flags & cloudFlags;
-    const bool isShared = choice.category == "roaming" ||
-                          (choice.category == "group" && choice.subCategory == "sharefile");
+    const bool isShared =
+        choice.category == "roaming" || (choice.category == "group" && choice.subCategory == "sharefile");
     if (isShared && krt::product::isWin10VekDriveModeOn() && isLastRecordReadWriteOn())
         m_results.ignoreWriteLastRecord = true;
     requestNseIdPath(choice.cloudFileId);
 
     if (m_options.returnCloudMetaData) {
-        m_results.cloudMetaData.append(m_isRecentInCloud ? choice.cloudFileId + '|' + choice.groupId : "-1|-1");
+        m_results.cloudMetaData.append(m_isRecentInCloud ? choice.cloudFileId + '|' + choice.groupId
+                                                         : "-1|-1");
         endWith({});
     } else if (choice.localPath.isEmpty() && !choice.cloudFileId.isEmpty()) {
         openFromCloud(choice, name);
@@ -168,7 +171,8 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
         m_recentChoices->downloadSelected();
     } else {
         if (!choice.localPath.isEmpty()) {
-            m_results.needOpenByCloudLoading = choice.locationKind == 1 && isOpenTitle() && isProgram(choice.type);
+            m_results.needOpenByCloudLoading =
+                choice.locationKind == 1 && isOpenTitle() && isProgram(choice.type);
             m_results.cloudFileId = choice.cloudFileId;
         }
         acceptLocalChoice(choice.localPath.isEmpty() ? name : choice.localPath);
@@ -224,11 +228,12 @@ void KFileDialogEx::acceptLocalChoice(const QString& path)
 {
     const QFileInfo file(path);
     if (path.isEmpty() || !file.exists()) {
-        const int wish = m_options.notFoundFileCallback
-                             ? m_options.notFoundFileCallback(this, dialogWindow(), path)
-                             : 0;
+        const int wish =
+            m_options.notFoundFileCallback ? m_options.notFoundFileCallback(this, dialogWindow(), path) : 0;
         if (wish == -1)
-            refuse(tr("%1 Path is not exist.Please check that the path is valid").arg(path).replace("\\n", "\n"));
+            refuse(tr("%1 Path is not exist.Please check that the path is valid")
+                       .arg(path)
+                       .replace("\\n", "\n"));
         else if (wish == 2)
             endWith({});
     } else if (file.isDir()) {
@@ -252,8 +257,8 @@ void KFileDialogEx::writeRoamingRecord(const QString& path)
     krt::KVEKCloudSettings settings;
     settings.beginGroup("usercenter/" + userId);
     if (m_isRoamingChecked)
-        settings.setValues({{"roamingFile", QString::fromLatin1(path.toUtf8().toBase64())},
-                            {"uncheckRoaming", false}});
+        settings.setValues(
+            {{"roamingFile", QString::fromLatin1(path.toUtf8().toBase64())}, {"uncheckRoaming", false}});
     else
         settings.setValue("unCheckRoaming", true);
 }

@@ -24,10 +24,9 @@ void KFileDialogEx::syncNavigationToFolder(bool storeLastPath)
     const int selected = indexOfId(entries, m_face->selectedNavigationId());
     if (selected >= 0 && entries[selected].matchDescendants && entries[selected].location.contains(place))
         return;
-    std::stable_sort(entries.begin(), entries.end(),
-                     [](const NavigationEntry& first, const NavigationEntry& second) {
-                         return first.id < second.id;
-                     });
+    std::stable_sort(
+        entries.begin(), entries.end(),
+        [](const NavigationEntry& first, const NavigationEntry& second) { return first.id < second.id; });
     const auto found = std::find_if(entries.begin(), entries.end(), [&](const NavigationEntry& entry) {
         return entry.location.isValid() &&
                (entry.location == place || (entry.matchDescendants && entry.location.contains(place)));
@@ -98,7 +97,8 @@ bool KFileDialogEx::checkDriveSaveLocation()
         problem = tr("Cannot save to %1 without logging in. Please log in and try again").arg(drive);
         break;
     case FileDialogDriveNotice::NoAccess:
-        problem = tr("The current directory does not support saving. Please change the account and try again.");
+        problem =
+            tr("The current directory does not support saving. Please change the account and try again.");
         break;
     case FileDialogDriveNotice::Reinstall:
         problem = tr("Failed to save. Please check the operation instructions.");

@@ -12,8 +12,8 @@
 
 #include <algorithm>
 
-// The list of places follows from what the dialog is for, what the product offers and what the cloud has said.
-// It is made anew whenever one of these changes.
+// The list of places follows from what the dialog is for, what the product offers and what the cloud has
+// said. It is made anew whenever one of these changes.
 
 namespace {
 
@@ -107,7 +107,8 @@ public:
 private:
     bool isRecentShown() const { return m_dialog.isOpenDialog() && m_options.showRecentTab; }
 
-    NavigationEntry entry(int id, const QString& text, const char* icon, const DialogPlace& location = {}) const
+    NavigationEntry entry(int id, const QString& text, const char* icon,
+                          const DialogPlace& location = {}) const
     {
         NavigationEntry entry;
         entry.id = id;
@@ -234,10 +235,9 @@ private:
         m_entries.insert(++place, separator());
         int id = NavigationId::FirstCompany;
         for (const FileDialogCompany& company : m_cloud.companies) {
-            NavigationEntry shown =
-                cloudEntry(id++, company.name, "filedialog_place_company",
-                           cloudDriveCompanyPlace(company.id, company.name), "company@" + company.id,
-                           company.name);
+            NavigationEntry shown = cloudEntry(id++, company.name, "filedialog_place_company",
+                                               cloudDriveCompanyPlace(company.id, company.name),
+                                               "company@" + company.id, company.name);
             forbid(shown, company.id);
             m_entries.insert(++place, shown);
         }

@@ -14,8 +14,8 @@ void KFileDialogEx::onNavItemActivated(int id, int)
         return;
     const NavigationEntry& entry = entries[index];
     const bool isCloud = !entry.location.isValid();
-    fileDialogSendEvent("openfiledialog_side", {{"dlgfrom", m_options.infoColFrom},
-                                                {"click", fileDialogLocationTypeName(id)}});
+    fileDialogSendEvent("openfiledialog_side",
+                        {{"dlgfrom", m_options.infoColFrom}, {"click", fileDialogLocationTypeName(id)}});
     if (id != NavigationId::MyCompanyDocuments)
         m_cloud.isCompanyDocumentsWanted = false;
     if (id == NavigationId::Pictures) {

@@ -1,6 +1,6 @@
+#include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
-#include "filedialog/IPluginExControlBase.h"
 #include "filedialog/RecordLastSavePathManager.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
@@ -14,8 +14,13 @@
 namespace {
 
 constexpr int choosablePlaces[] = {
-    NavigationId::PersonalCloud, NavigationId::TeamCircle, NavigationId::Recent, NavigationId::Desktop,
-    NavigationId::Documents,     NavigationId::Computer,   8007,
+    NavigationId::PersonalCloud,
+    NavigationId::TeamCircle,
+    NavigationId::Recent,
+    NavigationId::Desktop,
+    NavigationId::Documents,
+    NavigationId::Computer,
+    8007,
 };
 
 // Until a dialog with a cloud page has been closed in this process.
@@ -43,7 +48,8 @@ bool isOutdated(const QStringList& history, int days)
 {
     bool isNumber = false;
     const qint64 start = history.value(0).toLongLong(&isNumber);
-    const qint64 age = isNumber ? QDateTime::fromSecsSinceEpoch(start).daysTo(QDateTime::currentDateTime()) : -1;
+    const qint64 age =
+        isNumber ? QDateTime::fromSecsSinceEpoch(start).daysTo(QDateTime::currentDateTime()) : -1;
     return history.size() < 2 || age < 0 || age > days;
 }
 
@@ -75,8 +81,8 @@ bool KFileDialogEx::isRecordSavePathEnabled()
 
 bool KFileDialogEx::saveLastSaveFolder(const QString& path, const QStringList& results)
 {
-    const bool isSaving =
-        m_options.isSaveAs || (!m_request.isOpenDialog && !m_options.isOpenSaveFileDialog && !m_options.isOpenDirDialog);
+    const bool isSaving = m_options.isSaveAs || (!m_request.isOpenDialog && !m_options.isOpenSaveFileDialog &&
+                                                 !m_options.isOpenDirDialog);
     if (path.isEmpty() || !isSaving || isTemplateFileName(results.value(0)) || !isFusionSaveLogic())
         return false;
     const bool isInCloud = isClosedByCloud();

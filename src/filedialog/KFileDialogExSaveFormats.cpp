@@ -101,8 +101,8 @@ QVector<int> KFileDialogEx::extensionDataFilterIndices(const QStringList& filter
 bool KFileDialogEx::checkSaveExtensionWithExtObjects() const
 {
     QString extension;
-    if (findSaveFilterIndex(m_request.filters.split('|'), m_options.appName, m_options.appDefExt,
-                            extension) < 0)
+    if (findSaveFilterIndex(m_request.filters.split('|'), m_options.appName, m_options.appDefExt, extension) <
+        0)
         return true;
     return m_options.extObjects > 0 && m_face &&
            keepsExtensionData(m_face->fileTypeText(), m_options.appName);
@@ -130,9 +130,8 @@ bool KFileDialogEx::isTemplateFileName(const QString& name) const
 {
     const ProgramFormats* const formats = formatsOf(m_options.appName);
     const QStringList endings = words(formats ? formats->templateNames : "");
-    return std::any_of(endings.begin(), endings.end(), [&](const QString& ending) {
-        return name.endsWith(ending, Qt::CaseInsensitive);
-    });
+    return std::any_of(endings.begin(), endings.end(),
+                       [&](const QString& ending) { return name.endsWith(ending, Qt::CaseInsensitive); });
 }
 
 bool KFileDialogEx::isTemplateTypeSelected() const

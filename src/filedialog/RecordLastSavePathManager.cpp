@@ -60,7 +60,8 @@ void RecordLastSavePathManager::requestCloudItemInfo(const QString& path, bool v
     KCloudSvrProxy* const cloud = viaCloud ? corvane::cloudService() : nullptr;
     const std::string place = path.toStdString();
     if (!cloud ||
-        cloud->asynCallEx("getCloudItemInfoByCachePath", Q_ARG(std::string, place), this, "onGetCloudItemInfo")
+        cloud
+            ->asynCallEx("getCloudItemInfoByCachePath", Q_ARG(std::string, place), this, "onGetCloudItemInfo")
             .isEmpty())
         Q_EMIT sigRecordSaved();
 }

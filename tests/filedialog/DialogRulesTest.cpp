@@ -158,9 +158,8 @@ TEST_F(DialogRulesTest, opensRecentFilesWhereverTheyAre)
     recent.choice.type = "vekboard";
     face->name = "A&fileId={groupid}";
     EXPECT_TRUE(dialog.onOkCommand());
-    EXPECT_EQ(dialog.chosenPaths().last(),
-              "plugin://pageZavivoVir?action=CloudFileOpen&from=OpenFileDialog"
-              "&fileName=A%26fileId%3D{groupid}&fileId=12&groupId=7");
+    EXPECT_EQ(dialog.chosenPaths().last(), "plugin://pageZavivoVir?action=CloudFileOpen&from=OpenFileDialog"
+                                           "&fileName=A%26fileId%3D{groupid}&fileId=12&groupId=7");
 
     recent.choice.type = "vekbase";
     EXPECT_TRUE(dialog.onOkCommand());

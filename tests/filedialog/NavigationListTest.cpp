@@ -74,5 +74,6 @@ TEST(NavigationListTest, offersTheCloudDiskThatTheProgramHas)
     prepare(dialog, false);
     EXPECT_EQ(placesOf(dialog), QVector<int>({Computer, Desktop, Documents}));
     dialog.setPluginControl(&control);
-    EXPECT_EQ(placesOf(dialog), QVector<int>({PersonalCloud, GroupSpace, Line, Computer, Desktop, Documents}));
+    EXPECT_EQ(placesOf(dialog),
+              QVector<int>({PersonalCloud, GroupSpace, Line, Computer, Desktop, Documents}));
 }
