@@ -8,6 +8,7 @@
 #include "filedialog/ViewModes.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoLineEditor.h"
@@ -20,6 +21,7 @@
 #include <QKeyEvent>
 #include <QLayout>
 #include <QListWidget>
+#include <QPainter>
 #include <QShortcut>
 #include <QWindow>
 
@@ -52,7 +54,10 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     orderFocus();
     addShortcuts();
 
-    connect(d->close, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
+    connect(d->close, &NuvoButton::clicked, this, [this] {
+        d->dialog.reportTopAction("close", "x");
+        end(false);
+    });
     connect(d->maximize, &NuvoButton::clicked, this, &FileDialogWindow::toggleMaximized);
     connect(d->back, &NuvoButton::clicked, this, [this] { d->files->goBack(); });
     connect(d->up, &NuvoButton::clicked, this, [this] { browseTo(currentPlace().parent()); });
@@ -62,6 +67,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
             showMessage(problem, windowTitle());
     });
     connect(d->viewMode, &NuvoButton::clicked, this, &FileDialogWindow::openViewMenu);
+    const QPair<NuvoButton*, const char*> tools[] = {
+        {d->back, "back"}, {d->up, "up"}, {d->newFolder, "create"}, {d->viewMode, "viewmode"}};
+    for (const auto& [button, action] : tools)
+        connect(button, &NuvoButton::pressed, this,
+                [this, action = action] { d->dialog.reportTopAction("click", action); });
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
     // Also while names are suggested, when the key doesn't reach the dialog.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
@@ -71,6 +81,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->places, &QListWidget::itemClicked, this, goToPlace);
     connect(d->places, &QListWidget::itemActivated, this, goToPlace);
     connect(d->location, QOverload<int>::of(&NuvoComboBox::activated), this, [this](int index) {
+        d->dialog.reportTopAction("selectlocation", "");
         const QString folder = d->location->itemData(index).toString();
         browseTo(folder.isEmpty() ? DialogPlace::computer() : DialogPlace(folder));
     });
@@ -101,6 +112,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
 
     dialog.setFace(this);
     startContents();
+    useCallersColors();
     markWindow();
     place(owner);
 }
@@ -139,6 +151,36 @@ void FileDialogWindow::place(QWidget* owner)
     if (d->geometry.isMaximized)
         setWindowState(Qt::WindowMaximized);
     updateFrame();
+}
+
+void FileDialogWindow::useCallersColors()
+{
+    const QColor text = d->dialog.options().textColor;
+    if (!text.isValid())
+        return;
+    QPalette colors = palette();
+    for (const auto role : {QPalette::WindowText, QPalette::Text})
+        colors.setColor(role, text);
+    for (NuvoLabel* const label : findChildren<NuvoLabel*>())
+        label->setPalette(colors);
+    d->places->setPalette(colors);
+    d->files->setPalette(colors);
+}
+
+void FileDialogWindow::drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
+                                      const QRect& rect) const
+{
+    NuvoDialog::drawBackground(option, painter, rect);
+    const QColor border = d->dialog.options().borderColor;
+    if (!border.isValid() || needFullStrentch())
+        return;
+    const QMargins room = shadowMargins();
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing);
+    painter->setPen(border);
+    painter->drawRoundedRect(QRectF(rect.marginsRemoved(room)).adjusted(0.5, 0.5, -0.5, -0.5), borderRadius(),
+                             borderRadius());
+    painter->restore();
 }
 
 void FileDialogWindow::updateFrame()

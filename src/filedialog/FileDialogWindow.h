@@ -57,6 +57,8 @@ public:
     void end(bool isConfirmed) override;
 
 protected:
+    void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
+                        const QRect& rect) const override;
     void changeEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
@@ -76,6 +78,7 @@ private:
     void orderFocus();
     void addShortcuts();
     void startContents();
+    void useCallersColors();
     void place(QWidget* owner);
 
     void onPlaceChanged();

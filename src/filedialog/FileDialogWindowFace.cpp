@@ -156,6 +156,7 @@ void FileDialogWindow::confirm()
 
 void FileDialogWindow::cancel()
 {
+    d->dialog.reportTopAction("close", "esc");
     end(false);
 }
 

@@ -46,6 +46,8 @@ public:
     const FileDialogResults& results() const { return m_results; }
 
     void setAppName(const QString& name) { m_options.appName = name; }
+    void setTextColor(const QColor& color) { m_options.textColor = color; }
+    void setBorderColor(const QColor& color) { m_options.borderColor = color; }
     void setConfirmButtonText(const QString& text) { m_options.confirmButtonText = text; }
     void setInfoColFrom(const QString& source) { m_options.infoColFrom = source; }
     void setTemplates(const QString& folder) { m_options.templates = folder; }
@@ -193,6 +195,9 @@ public:
     // The chosen files are opened, or, for pictures, with an effect.
     void acceptPlainly();
     void acceptWithPictureEffect();
+
+    // For the data collection: what the person does in the upper row, such as "click" = "back".
+    void reportTopAction(const char* kind, const char* action) const;
 
     // Another type was chosen: the name gets its extension.
     void applyFilterExtension();

@@ -1,3 +1,4 @@
+#include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 
@@ -27,8 +28,14 @@ void KFileDialogEx::acceptPlainly()
 
 void KFileDialogEx::acceptWithPictureEffect()
 {
+    corvane::postUsageEvent("vas_insertpics_base", {{"activity", "set_effect"}});
     m_results.setPicEffectTriggered = true;
     acceptChoice();
+}
+
+void KFileDialogEx::reportTopAction(const char* kind, const char* action) const
+{
+    fileDialogSendEvent("openfiledialog_top", {{"dlgfrom", m_options.infoColFrom}, {kind, action}});
 }
 
 void KFileDialogEx::applyFilterExtension()
