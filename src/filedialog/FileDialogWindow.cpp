@@ -14,6 +14,7 @@
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoMenu.h"
+#include "ui/popups/NuvoToolTip.h"
 
 #include <QAbstractItemView>
 #include <QDir>
@@ -69,9 +70,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->viewMode, &NuvoButton::clicked, this, &FileDialogWindow::openViewMenu);
     const QPair<NuvoButton*, const char*> tools[] = {
         {d->back, "back"}, {d->up, "up"}, {d->newFolder, "create"}, {d->viewMode, "viewmode"}};
-    for (const auto& [button, action] : tools)
+    for (const auto& [button, action] : tools) {
+        button->installEventFilter(this);
         connect(button, &NuvoButton::pressed, this,
                 [this, action = action] { d->dialog.reportTopAction("click", action); });
+    }
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
     // Also while names are suggested, when the key doesn't reach the dialog.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
@@ -85,10 +88,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
         const QString folder = d->location->itemData(index).toString();
         browseTo(folder.isEmpty() ? DialogPlace::computer() : DialogPlace(folder));
     });
-    connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, [this] {
-        onTypeChosen();
-        d->dialog.applyFilterExtension();
-    });
+    connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
     connect(d->files, &FilesPane::selectionChanged, this, &FileDialogWindow::onSelectionChanged);
     connect(d->files, &FilesPane::fileActivated, this, &FileDialogWindow::confirm);
@@ -303,6 +303,35 @@ void FileDialogWindow::mouseDoubleClickEvent(QMouseEvent* event)
         toggleMaximized();
 }
 
+// Of the buttons above the files, only the first that can be pressed is reached by Tab; the arrow keys lead
+// to the others.
+bool FileDialogWindow::eventFilter(QObject* watched, QEvent* event)
+{
+    const QVector<NuvoButton*> tools = {d->back, d->up, d->newFolder, d->viewMode};
+    const int place = tools.indexOf(static_cast<NuvoButton*>(watched));
+    if (place >= 0 && event->type() == QEvent::EnabledChange) {
+        bool isFirst = true;
+        for (NuvoButton* const tool : tools) {
+            tool->setFocusPolicy(isFirst && tool->isEnabled() ? Qt::StrongFocus : Qt::ClickFocus);
+            isFirst = isFirst && !tool->isEnabled();
+        }
+    } else if (place >= 0 && event->type() == QEvent::KeyPress) {
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        const int step = key == Qt::Key_Right || key == Qt::Key_Down ? 1
+                         : key == Qt::Key_Left || key == Qt::Key_Up  ? -1
+                                                                     : 0;
+        int next = place;
+        do {
+            next = (next + step + tools.size()) % tools.size();
+        } while (!tools[next]->isEnabled());
+        if (step != 0) {
+            tools[next]->setFocus(Qt::TabFocusReason);
+            return true;
+        }
+    }
+    return NuvoDialog::eventFilter(watched, event);
+}
+
 // What follows from what the person does.
 
 void FileDialogWindow::onPlaceChanged()
@@ -347,7 +376,7 @@ void FileDialogWindow::onSelectionChanged()
         setFileNameText('"' + names.join("\" \"") + '"');
 }
 
-void FileDialogWindow::onTypeChosen()
+void FileDialogWindow::onTypeShown()
 {
     const int type = d->type->currentIndex();
     d->files->setNameFilters(patternsOf(d->filters, type + 1));
@@ -356,6 +385,22 @@ void FileDialogWindow::onTypeChosen()
         d->accountEncrypt->setChecked(type == secureType);
     if (d->maintainCompat)
         d->maintainCompat->setVisible(d->dialog.hasOlderForm(type));
+}
+
+void FileDialogWindow::onTypeChosen()
+{
+    onTypeShown();
+    d->dialog.applyFilterExtension();
+    d->dialog.browseToTemplatesFolder();
+    const QString tip = d->dialog.extensionDataTip();
+    if (!tip.isEmpty() && !d->typeTip) {
+        d->typeTip = new NuvoToolTip(d->type);
+        d->typeTip->setDefaultText(tip);
+    }
+    if (!tip.isEmpty())
+        d->typeTip->popup(d->type);
+    else if (d->typeTip)
+        d->typeTip->hide();
 }
 
 // Encrypted documents have a format of their own.
@@ -369,7 +414,6 @@ void FileDialogWindow::onEncryptionChosen(bool isChecked)
     d->type->setCurrentIndex(isChecked ? secureType : d->typeBeforeEncryption);
     // It stays checked where there is no other format to go back to.
     onTypeChosen();
-    d->dialog.applyFilterExtension();
 }
 
 // By these, other parts of the suite know the dialog and what it is for.

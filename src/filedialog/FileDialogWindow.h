@@ -56,6 +56,8 @@ public:
     bool ask(const QString& question, const QString& caption) override;
     void end(bool isConfirmed) override;
 
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
 protected:
     void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
                         const QRect& rect) const override;
@@ -83,6 +85,7 @@ private:
 
     void onPlaceChanged();
     void onSelectionChanged();
+    void onTypeShown();
     void onTypeChosen();
     void onEncryptionChosen(bool isChecked);
     void fillLocations();

@@ -125,7 +125,7 @@ void FileDialogWindow::setFileTypes(const QString& filters, int index)
     for (int part = 0; part + 1 < parts.size(); part += 2)
         d->type->addItem(parts[part]);
     d->type->setCurrentIndex(index >= 0 && index < d->type->count() ? index : 0);
-    onTypeChosen();
+    onTypeShown();
 }
 
 void FileDialogWindow::removePathButton()

@@ -243,6 +243,7 @@ QGridLayout* FileDialogWindow::fields()
     if (d->dialog.hasCloudSync()) {
         d->cloudSync =
             checkBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
+        d->cloudSync->setToolTip(KFileDialogEx::tr("Syn doc to cloud then everywhere to continue accessing"));
         d->cloudSync->hide();
     }
 
@@ -267,10 +268,14 @@ void FileDialogWindow::arrangeInRows(QGridLayout* grid)
 {
     auto* const row = new QHBoxLayout;
     row->setSpacing(scaled(12));
+    const bool isDivided = krt::kcmc::boolValue("FileDialogLayout", "bottomRight");
     for (QWidget* const option :
          QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync, d->encrypt}) {
-        if (option)
-            row->addWidget(option);
+        if (!option)
+            continue;
+        if (isDivided && row->count() > 0)
+            row->addWidget(new KSeparatorLine(this, Qt::Vertical));
+        row->addWidget(option);
     }
     row->addStretch();
     if (d->pictureEffect)

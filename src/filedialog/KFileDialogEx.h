@@ -199,8 +199,11 @@ public:
     // For the data collection: what the person does in the upper row, such as "click" = "back".
     void reportTopAction(const char* kind, const char* action) const;
 
-    // Another type was chosen: the name gets its extension.
+    // Another type was chosen: the name gets its extension, and templates have a folder of their own.
     void applyFilterExtension();
+    void browseToTemplatesFolder();
+    // What a document would lose in the chosen type; empty where it loses nothing.
+    QString extensionDataTip() const;
 
     // The filter of encrypted documents, from 0 on; -1 where there is none.
     int secureFormatFilterIndex() const;

@@ -46,6 +46,23 @@ void KFileDialogEx::applyFilterExtension()
         m_face->setFileNameText(name);
 }
 
+void KFileDialogEx::browseToTemplatesFolder()
+{
+    if (!m_request.isOpenDialog && !m_options.templates.isEmpty() && isTemplateTypeSelected())
+        m_face->browseTo(DialogPlace(m_options.templates));
+}
+
+QString KFileDialogEx::extensionDataTip() const
+{
+    if (m_request.isOpenDialog || m_options.extObjects <= 0 || checkSaveExtensionWithExtObjects())
+        return {};
+    static const QMap<QString, QString> formats = {
+        {"vek", "docx"}, {"vorn", "pptx"}, {"plix", "xlsx"}, {"pdf", "pdf"}};
+    // The text without a translation has no place for the format.
+    return tr("There is an extension of the data in the document")
+        .replace("%1", formats.value(m_options.appName));
+}
+
 int KFileDialogEx::secureFormatFilterIndex() const
 {
     const QString secure = tr("VEK Online Security Document Format");
