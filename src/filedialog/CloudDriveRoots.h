@@ -4,9 +4,9 @@
 
 #include <QMap>
 
-// The folders of the suite's cloud drive, and whose they are, as the cloud service has stored them. What isn't
-// known is an invalid place or empty. All accounts of this machine have a root of their own, also those that
-// are signed out.
+// The folders of the suite's cloud drive, and whose they are, as the cloud service has stored them. What
+// isn't known is an invalid place or empty. All accounts of this machine have a root of their own, also those
+// that are signed out.
 
 // The folder of the person who is signed in; while nobody is, the one that stands for it.
 CORVANE_EXPORT DialogPlace cloudDrivePersonalPlace();

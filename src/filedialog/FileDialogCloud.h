@@ -27,7 +27,7 @@ struct FileDialogAccount
 struct FileDialogTeamSecurity : public FileDialogTeam
 {
     IFileDialogHostEx::SecuritySettings settings;
-    qint64 lastGroupId = 0; // whose settings these are
+    qint64 lastGroupId = 0;    // whose settings these are
     int normalFilterIndex = 0; // what was chosen before
     QString filters;
 };

@@ -22,7 +22,7 @@ class GetNseIdPathResult;
 class GetSpreadControlResult;
 class GetVekDriveSpecialLocationResult;
 class GetWorkspaceStatusResult;
-}
+} // namespace vek::zarn
 
 // Why the files of the cloud drive can't be used where the dialog is.
 enum class FileDialogDriveNotice { None, NotLoggedIn, NoAccess, Reinstall };
@@ -127,8 +127,8 @@ public:
     bool isWebPageMode() const { return isLayoutAdjusted() && m_options.showCloudTab; }
     static bool isLayoutAdjusted();
 
-    // The window shows another folder. The first time, once it shows what its caller wants, this chooses where
-    // to start; later it marks the place to which the folder belongs.
+    // The window shows another folder. The first time, once it shows what its caller wants, this chooses
+    // where to start; later it marks the place to which the folder belongs.
     void onFolderChange();
     void onFirstFolderChange();
     void syncNavigationToFolder(bool storeLastPath);
@@ -151,8 +151,8 @@ public:
     // 2 also after a company was made.
     void onNavItemActivated(int id, int reason);
 
-    // The tick box "Cloud Sync": whether the dialog has one, whether it means something for the folder that is
-    // shown, and what becomes of it when a person has clicked it.
+    // The tick box "Cloud Sync": whether the dialog has one, whether it means something for the folder that
+    // is shown, and what becomes of it when a person has clicked it.
     bool hasCloudSync() const;
     bool isCloudSyncOffered() const;
     bool onCloudSyncClicked(bool isChecked);
@@ -171,7 +171,8 @@ public:
     static bool isTeamSecuritySupported();
     void prepareTeamSecurityFilters();
 
-    // The person confirms. True when that is dealt with: something forbids it, or a recent file is the choice.
+    // The person confirms. True when that is dealt with: something forbids it, or a recent file is the
+    // choice.
     bool onOkCommand();
     // What the caption says. Words count as they are written.
     bool isOpenTitle() const;
@@ -186,8 +187,9 @@ public:
     bool saveLastSaveFolder(const QString& path, const QStringList& results);
 
     static QString currentCloudUserId();
-    // Follows the cloud service as long as the dialog lives, and asks it about the person's places.
-    void followCloud();
+    // Follows the cloud service and the recent folders as long as the dialog lives, and asks for the person's
+    // places.
+    void followServices();
 
     // The person wants something else than a file: notes it among the results and closes the dialog.
     void closeFor(bool FileDialogResults::*wish);
@@ -242,6 +244,7 @@ public:
 private Q_SLOTS:
     void onLoginStateChanged();
     void onUserInfoChanged();
+    void onSigRecentFoldersListChanged();
     void onNotifyActionsMapDefault(const QMap<QString, QString>& actions);
     // The cloud service's answers find these by their names.
     void onGetCompanyInfoList(bool ok, const QString& callId,
@@ -284,7 +287,7 @@ private:
     bool isClosedByCloud() const;
     void endWith(const QString& result);
     bool refusesSaving(const QString& name);
-    bool checkDriveSaveLocation();
+    bool checkDriveSaveLocation(const QString& folder);
     bool acceptRecentChoice(const QString& name);
     void openFromCloud(const RecentChoice& choice, const QString& name);
     void acceptLocalChoice(const QString& path);
@@ -312,6 +315,7 @@ private:
     static bool isIPAccessRestrictionSupported();
     bool isCloudDiskEntryEnabled() const;
     bool isInOwnDrive(const QString& path) const;
+    static QStringList recentFolders();
     int companiesAnchor(const NavigationEntries& entries) const;
     int navigationIdOf(const QString& companyId) const;
     void ask(const char* method, const QGenericArgument& argument, const char* answerSlot);

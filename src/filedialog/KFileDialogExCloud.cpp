@@ -1,5 +1,7 @@
+#include "apps/services/KRecentFileProxy.h"
 #include "core/Capabilities.h"
 #include "core/FileKinds.h"
+#include "core/KCoreApplication.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/KFileDialogEx.h"
 #include "platform/krt/kcmc.h"
@@ -107,8 +109,15 @@ void KFileDialogEx::ask(const char* method, const QGenericArgument& argument, co
         cloud->asynCallEx(method, argument, answerSlot ? this : nullptr, answerSlot);
 }
 
-void KFileDialogEx::followCloud()
+void KFileDialogEx::followServices()
 {
+    KCoreApplication* const application = corvane::application();
+    if (KRecentFileProxy* const recent = application ? application->recentFileProxy() : nullptr) {
+        connect(recent, &KRecentFileProxy::sigRecentFoldersListChanged, this,
+                &KFileDialogEx::onSigRecentFoldersListChanged);
+        if (!recent->isRecordLoaded(FolderRecord))
+            recent->loadRecentRecords(FolderRecord);
+    }
     KCloudSvrProxy* const cloud = corvane::cloudService();
     if (!cloud)
         return;
@@ -437,6 +446,14 @@ void KFileDialogEx::leaveTeam(qint64 lastGroupId)
 }
 
 // What the services tell by themselves.
+
+void KFileDialogEx::onSigRecentFoldersListChanged()
+{
+    if (!m_face)
+        return;
+    m_face->updateNavigation();
+    syncNavigationToFolder(false);
+}
 
 void KFileDialogEx::onLoginStateChanged()
 {

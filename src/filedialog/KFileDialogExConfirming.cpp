@@ -131,7 +131,7 @@ bool KFileDialogEx::refusesSaving(const QString& name)
     }
     if (isFolder || path.isEmpty())
         return false;
-    if (checkDriveSaveLocation())
+    if (checkDriveSaveLocation(QFileInfo(path).path()))
         return true;
     if (m_cloud.lockedId != NavigationId::None) {
         const NavigationEntries entries = buildNavigationList();

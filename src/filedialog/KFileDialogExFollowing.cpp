@@ -84,13 +84,12 @@ FileDialogDriveNotice KFileDialogEx::driveNotice() const
                                                   : FileDialogDriveNotice::None;
 }
 
-bool KFileDialogEx::checkDriveSaveLocation()
+bool KFileDialogEx::checkDriveSaveLocation(const QString& folder)
 {
     if (!krt::product::isWin10VekDriveModeOn())
         return false;
     const QString drive = krt::product::getVEKDriveDisplayName();
-    const QString special =
-        m_cloud.specialLocations.value(QDir::cleanPath(m_face->currentPlace().path()).toLower());
+    const QString special = m_cloud.specialLocations.value(QDir::cleanPath(folder).toLower());
     QString problem;
     switch (driveNotice()) {
     case FileDialogDriveNotice::NotLoggedIn:

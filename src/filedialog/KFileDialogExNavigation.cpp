@@ -1,4 +1,6 @@
+#include "apps/services/KRecentFileProxy.h"
 #include "core/Capabilities.h"
+#include "core/KCoreApplication.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
@@ -8,6 +10,7 @@
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 
+#include <QFileInfo>
 #include <QStandardPaths>
 
 #include <algorithm>
@@ -95,6 +98,7 @@ public:
             if (!m_options.hideLocalTab)
                 addLocalPlaces(m_isAdjusted);
         }
+        addRecentFolders();
         addStorePlaces();
         if (m_isCompanyAccount)
             addCompanyFolders();
@@ -214,6 +218,27 @@ private:
         add(place);
     }
 
+    // Those that are no place of their own.
+    void addRecentFolders()
+    {
+        if (m_options.hideLocalTab)
+            return;
+        const int first = m_entries.size();
+        int id = NavigationId::FirstRecentFolder;
+        for (const QString& folder : m_dialog.recentFolders()) {
+            const DialogPlace place(folder);
+            const bool isKnown =
+                std::any_of(m_entries.begin(), m_entries.end(),
+                            [&](const NavigationEntry& entry) { return entry.location == place; });
+            if (!isKnown && id <= NavigationId::LastRecentFolder) {
+                const QString name = folder.section('/', -1);
+                add(entry(id++, name.isEmpty() ? folder : name, "filedialog_place_folder", place));
+            }
+        }
+        if (first < m_entries.size() && krt::kcmc::support("FileDlgRecentSeparator"))
+            m_entries.insert(first, separator());
+    }
+
     void addStorePlaces()
     {
         m_entries.append(separator());
@@ -253,16 +278,21 @@ private:
             cloud->getUserCompanyInfo(&company);
         if (company.companyId.isEmpty())
             return;
-        const auto folder = [&](const QString& name) {
-            return cloudDriveCompanySubfolderPlace(company.companyId, company.companyFolderName, name);
+        // The drive may have been made in another language than this program's.
+        const auto folder = [&](const char* name) {
+            const DialogPlace translated =
+                cloudDriveCompanySubfolderPlace(company.companyId, company.companyFolderName, tr(name));
+            return QFileInfo(translated.path()).isDir()
+                       ? translated
+                       : cloudDriveCompanySubfolderPlace(company.companyId, company.companyFolderName, name);
         };
         NavigationEntries places;
         if (!m_cloud.companyDocumentsGroup.isEmpty())
             places.append(cloudEntry(NavigationId::MyCompanyDocuments, tr("My Company Doc"),
-                                     "filedialog_place_company", folder(tr("My Company Doc")),
+                                     "filedialog_place_company", folder("My Company Doc"),
                                      "0@" + m_cloud.companyDocumentsGroup, "我的企业文档"));
         places.append(cloudEntry(NavigationId::TeamDocuments, tr("Team Doc"), "filedialog_place_team",
-                                 folder(tr("Team Doc")), "companyteams@" + company.companyId, "团队文档"));
+                                 folder("Team Doc"), "companyteams@" + company.companyId, "团队文档"));
 
         int position = indexOfId(m_entries, NavigationId::Recent) + 1;
         const int documents = indexOfId(m_entries, NavigationId::Documents);
@@ -309,6 +339,19 @@ int KFileDialogEx::companiesAnchor(const NavigationEntries& entries) const
             return index;
     }
     return -1;
+}
+
+QStringList KFileDialogEx::recentFolders()
+{
+    KCoreApplication* const application = corvane::application();
+    KRecentFileProxy* const recent = application ? application->recentFileProxy() : nullptr;
+    QStringList folders;
+    const RecordInfoList records = recent ? recent->recentRecords(FolderRecord, -1, false) : RecordInfoList();
+    for (const RecordInfo& record : records) {
+        if (record.recordType == FolderRecord && QFileInfo(record.path).isDir())
+            folders.append(record.path);
+    }
+    return folders;
 }
 
 bool KFileDialogEx::isCloudDiskEntryEnabled() const

@@ -44,5 +44,8 @@ void KFileDialogEx::showPlace(const NavigationEntry& entry)
     }
     if (m_face->currentPage() != DialogPage::Files)
         m_face->switchPage(DialogPage::Files);
-    m_face->browseTo(entry.location);
+    // Of several places in which the folder lies, the chosen one stays marked.
+    m_face->selectNavigationItem(entry.id);
+    if (!m_face->browseTo(entry.location))
+        syncNavigationToFolder(false);
 }

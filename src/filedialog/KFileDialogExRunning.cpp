@@ -122,7 +122,7 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         FileDialogWindow window(*this, owner);
         const NativeDialog native(window.winId());
         reportOpenSaveShow();
-        followCloud();
+        followServices();
         isConfirmed = window.exec() == QDialog::Accepted;
         m_selectedFilterIndex = chosenFilterIndex();
         m_results.keepsExtensionData = checkSaveExtensionWithExtObjects();

@@ -6,7 +6,7 @@
 struct RecentChoice
 {
     int locationKind = 0; // 1: its copy here may be out of date
-    QString localPath; // empty for files that are only in the cloud
+    QString localPath;    // empty for files that are only in the cloud
     QString cloudFileId;
     QString groupId;
     QString type; // a program of the suite, or a kind of online document
