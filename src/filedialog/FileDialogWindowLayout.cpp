@@ -63,12 +63,16 @@ QString programIcon(const QString& program)
     return known.contains(program) ? "format_fill_" + program : QStringLiteral("app_default");
 }
 
-QString headingText(const KFileDialogEx& dialog)
+// Below the places.
+NuvoButton* placeButton(int id, const char* icon, const QString& text)
 {
-    const QString title = dialog.request().title;
-    if (title.contains("打开") || title.contains("Open", Qt::CaseInsensitive))
-        return KFileDialogEx::tr("Open File");
-    return dialog.isSaveTitle() ? KFileDialogEx::tr("Save File") : title;
+    auto* const button = new NuvoButton(KDrawHelper::loadIcon(icon), text);
+    button->setTextAutoElide(true);
+    button->setShrinkable(true);
+    button->setFixedWidth(scaled(placesWidth));
+    button->setToolTip(text);
+    button->setAutoDefault(false);
+    return numbered(id, button);
 }
 
 } // namespace
@@ -77,14 +81,9 @@ QString headingText(const KFileDialogEx& dialog)
 NuvoButton* FileDialogWindow::wishButton(int id, const char* icon, const char* text,
                                          bool FileDialogResults::*wish)
 {
-    auto* const button = new NuvoButton(KDrawHelper::loadIcon(icon), KFileDialogEx::tr(text));
-    button->setTextAutoElide(true);
-    button->setShrinkable(true);
-    button->setFixedWidth(scaled(placesWidth));
-    button->setToolTip(button->text());
-    button->setAutoDefault(false);
+    NuvoButton* const button = placeButton(id, icon, KFileDialogEx::tr(text));
     connect(button, &NuvoButton::clicked, this, [this, wish] { d->dialog.closeFor(wish); });
-    return numbered(id, button);
+    return button;
 }
 
 void FileDialogWindow::build()
@@ -150,7 +149,7 @@ QLayout* FileDialogWindow::placesColumn()
     d->places->setFixedWidth(scaled(placesWidth));
     d->places->setAccessibleName(KFileDialogEx::tr("Places"));
 
-    auto* const heading = new NuvoLabel(headingText(d->dialog));
+    auto* const heading = new NuvoLabel(d->dialog.titleText());
     heading->setBold(true);
     heading->setPixelSize(scaled(16));
     heading->setTextAutoElide(true);
@@ -176,6 +175,12 @@ QLayout* FileDialogWindow::placesColumn()
         column->addWidget(
             wishButton(8045, "filedialog_resourceclip", text, &FileDialogResults::resourceClipTriggered));
     }
+    const QString pathText = d->dialog.pathButtonText();
+    if (!pathText.isEmpty()) {
+        d->path = placeButton(8036, "filedialog_place_folder", pathText);
+        connect(d->path, &NuvoButton::clicked, this, [this] { d->dialog.openCallersFolder(); });
+        column->addWidget(d->path);
+    }
     return column;
 }
 
@@ -183,6 +188,7 @@ QLayout* FileDialogWindow::toolRow()
 {
     auto* const label = new NuvoLabel(d->dialog.isOpenDialog() ? KFileDialogEx::tr("Folder Select")
                                                                : KFileDialogEx::tr("Save At"));
+    label->setPixelSize(scaled(12));
     d->location = numbered(8021, new NuvoComboBox(nullptr, NuvoThemeSupports::ST_Small));
     d->location->setFixedWidth(scaled(220));
     d->location->setAccessibleName(label->text());
@@ -234,6 +240,12 @@ QGridLayout* FileDialogWindow::fields()
         d->accountEncrypt = checkBox(8037, KFileDialogEx::tr("Save encrypted document"), false);
     if (options.hasMaintainCompat)
         d->maintainCompat = checkBox(8031, options.maintainCompatText, options.maintainCompatInit);
+    if (d->dialog.hasCloudSync()) {
+        d->cloudSync =
+            checkBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
+        d->cloudSync->setToolTip(KFileDialogEx::tr("Syn doc to cloud then everywhere to continue accessing"));
+        d->cloudSync->hide();
+    }
 
     auto* const grid = new QGridLayout;
     grid->setContentsMargins(scaled(24), scaled(16), scaled(24), scaled(20));
@@ -256,10 +268,14 @@ void FileDialogWindow::arrangeInRows(QGridLayout* grid)
 {
     auto* const row = new QHBoxLayout;
     row->setSpacing(scaled(12));
+    const bool isDivided = krt::kcmc::boolValue("FileDialogLayout", "bottomRight");
     for (QWidget* const option :
-         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->encrypt}) {
-        if (option)
-            row->addWidget(option);
+         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync, d->encrypt}) {
+        if (!option)
+            continue;
+        if (isDivided && row->count() > 0)
+            row->addWidget(new KSeparatorLine(this, Qt::Vertical));
+        row->addWidget(option);
     }
     row->addStretch();
     if (d->pictureEffect)
@@ -283,7 +299,8 @@ void FileDialogWindow::arrangeCompactly(QGridLayout* grid)
     if (d->pictureEffect)
         grid->addWidget(d->pictureEffect, 2, 2, 1, 2);
     int line = 2;
-    for (QWidget* const option : QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat}) {
+    for (QWidget* const option :
+         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync}) {
         if (option)
             grid->addWidget(option, line++, 1);
     }

@@ -1,3 +1,4 @@
+#include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 
@@ -5,27 +6,6 @@
 #include <QFileInfo>
 
 // What the person and the pages in the dialog ask for, beside files.
-
-void KFileDialogEx::onNavItemActivated(int id, int)
-{
-    const NavigationEntries entries = buildNavigationList();
-    const auto entry = std::find_if(entries.begin(), entries.end(),
-                                    [id](const NavigationEntry& other) { return other.id == id; });
-    if (entry == entries.end())
-        return;
-    if (id == NavigationId::Pictures) {
-        closeFor(&FileDialogResults::lumioPictureTriggered);
-        return;
-    }
-    const bool isRecentFolder = id >= NavigationId::FirstRecentFolder && id <= NavigationId::LastRecentFolder;
-    if (isRecentFolder && !QFileInfo(entry->location.path()).isDir()) {
-        m_face->showMessage(tr("Folder is not exist") + '\n' + entry->location.path(), tr("Notice"));
-        return;
-    }
-    if (m_face->currentPage() != DialogPage::Files)
-        m_face->switchPage(DialogPage::Files);
-    m_face->browseTo(entry->location);
-}
 
 void KFileDialogEx::closeFor(bool FileDialogResults::*wish)
 {
@@ -48,8 +28,39 @@ void KFileDialogEx::acceptPlainly()
 
 void KFileDialogEx::acceptWithPictureEffect()
 {
+    corvane::postUsageEvent("vas_insertpics_base", {{"activity", "set_effect"}});
     m_results.setPicEffectTriggered = true;
     acceptChoice();
+}
+
+void KFileDialogEx::reportTopAction(const char* kind, const char* action) const
+{
+    fileDialogSendEvent("openfiledialog_top", {{"dlgfrom", m_options.infoColFrom}, {kind, action}});
+}
+
+void KFileDialogEx::applyFilterExtension()
+{
+    QString name = m_face->fileNameText();
+    if (!m_request.isOpenDialog &&
+        applySelectedFilterExtension(name, m_face->fileTypeIndex() + 1, m_allFilters))
+        m_face->setFileNameText(name);
+}
+
+void KFileDialogEx::browseToTemplatesFolder()
+{
+    if (!m_request.isOpenDialog && !m_options.templates.isEmpty() && isTemplateTypeSelected())
+        m_face->browseTo(DialogPlace(m_options.templates));
+}
+
+QString KFileDialogEx::extensionDataTip() const
+{
+    if (m_request.isOpenDialog || m_options.extObjects <= 0 || checkSaveExtensionWithExtObjects())
+        return {};
+    static const QMap<QString, QString> formats = {
+        {"vek", "docx"}, {"vorn", "pptx"}, {"plix", "xlsx"}, {"pdf", "pdf"}};
+    // The text without a translation has no place for the format.
+    return tr("There is an extension of the data in the document")
+        .replace("%1", formats.value(m_options.appName));
 }
 
 int KFileDialogEx::secureFormatFilterIndex() const
@@ -67,12 +78,6 @@ bool KFileDialogEx::hasOlderForm(int filterIndex) const
 {
     const QString last = patternsOf(m_allFilters, filterIndex + 1).value(0).section('.', -1);
     return QStringList{"docx", "docm", "dotx", "dotm"}.contains(last);
-}
-
-bool KFileDialogEx::isSaveTitle() const
-{
-    const QString& title = m_request.title;
-    return title.contains("保存") || (title.contains("另存为") && !title.startsWith("另存为图片"));
 }
 
 void KFileDialogEx::onHelpLinkChosen(const QString& link)

@@ -85,15 +85,15 @@
     </message>
     <message>
         <source>cell phone pictures photographs</source>
-        <translation>Photographs from your phone</translation>
+        <translation>Phone photographs</translation>
     </message>
     <message>
         <source>Mobile Picture</source>
-        <translation>Pictures from your phone</translation>
+        <translation>Phone pictures</translation>
     </message>
     <message>
         <source>Insert resource folder image</source>
-        <translation>From the resource folder</translation>
+        <translation>Resource folder</translation>
     </message>
     <message>
         <source>Set insertion effect</source>
@@ -110,6 +110,10 @@
     <message>
         <source>Syn doc to cloud then everywhere to continue accessing</source>
         <translation>Documents in the cloud can be opened on all of your devices.</translation>
+    </message>
+    <message>
+        <source>There is an extension of the data in the document</source>
+        <translation>This type can't keep everything that is in the document. Choose %1 to lose nothing.</translation>
     </message>
 </context>
 </TS>
