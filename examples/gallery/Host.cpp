@@ -4,6 +4,7 @@
 
 #include "core/KCoreApplication.h"
 #include "ui/draw/NuvoAero.h"
+#include "ui/icons/KFileIconProvider.h"
 #include "ui/skin/KSkin.h"
 #include "ui/skin/SuiteSkin.h"
 
@@ -75,6 +76,7 @@ void setUpSkin(KCoreApplication& application, bool isShared)
     new GalleryAero(&application);
     theSkin = new GallerySkin(&application);
     corvane::startSkin(*theSkin);
+    KFileIconProvider::instance()->initIconItems({});
     if (!isShared)
         theSkin->removeGlobalSkinChangeSupport();
 }

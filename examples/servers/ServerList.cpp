@@ -5,6 +5,7 @@
 namespace servers {
 
 // Each is written in the file of its name.
+void addAppCentreServer(Servers& servers);
 void addAppConfigServer(Servers& servers);
 void addAppIconServer(Servers& servers);
 void addCdnServer(Servers& servers);
@@ -24,6 +25,7 @@ void addPurchaseServer(Servers& servers);
 void addAllServers(Servers& servers)
 {
     const auto publication = std::make_shared<std::atomic<int>>(1);
+    addAppCentreServer(servers);
     addAppConfigServer(servers);
     addAppIconServer(servers);
     addCdnServer(servers);
