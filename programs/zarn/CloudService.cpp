@@ -12,6 +12,7 @@
 #include "services/cloud/LoginRecordFields.h"
 
 #include "CloudDatabase.h"
+#include "Drive.h"
 
 #include <QApplication>
 #include <QWidget>
@@ -122,6 +123,7 @@ CloudService::CloudService()
     addCacheMethods(*this);
     addConfigurationMethods(*this);
     addRequestMethods(*this);
+    addDriveMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
             [this](const QString& commandLine) { run(commandLine.split(' ')); });
     // Somebody may still be signing in.
@@ -173,6 +175,8 @@ void CloudService::followAccount()
         prepareFolders(login);
     m_userId = login.userID;
     if (login.isLogined) {
+        drive::prepare();
+        everybody().broadcast([](CloudClientCobClient*) {}, {{"type", "driveCompanyFrameworkReady"}});
         m_lastLogin = login;
         // It may be over by then.
         m_lastLogin.cookie.clear();

@@ -47,3 +47,4 @@ void addAccountMethods(CloudService& service);
 void addCacheMethods(CloudService& service);
 void addConfigurationMethods(CloudService& service);
 void addRequestMethods(CloudService& service);
+void addDriveMethods(CloudService& service);

@@ -5,6 +5,7 @@
 
 #include <functional>
 
+class IFileDialogHostEx;
 class IPluginExControlBase;
 class QObject;
 class QWidget;
@@ -85,6 +86,7 @@ struct FileDialogOptions
     bool topMost = false;
     bool supportCloudState = true;
     bool dereferenceLinks = true;
+    IFileDialogHostEx* host = nullptr;
     IPluginExControlBase* pluginControl = nullptr;
     bool pluginFlag = false;
     std::function<int(const QObject* dialog, QWidget* window, const QString& path)> notFoundFileCallback;
@@ -116,6 +118,7 @@ struct FileDialogResults
     QStringList cloudMetaData;
     QStringList onlineFileNames;
     bool fileNameHasQuotes = false;
+    bool keepsExtensionData = false;
     bool openSavedFileChecked = false;
     bool maintainCompatibilityChecked = false;
 };

@@ -92,7 +92,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
                 [this](const QString& name) { d->pictureEffect->setEnabled(!name.isEmpty()); });
         d->pictureEffect->setEnabled(false);
     }
+    if (d->cloudSync)
+        connect(d->cloudSync, &NuvoCheckBox::clicked, this,
+                [this](bool isChecked) { setCloudSyncChecked(d->dialog.onCloudSyncClicked(isChecked)); });
 
+    dialog.setFace(this);
     startContents();
     markWindow();
     place(owner);
@@ -171,9 +175,10 @@ void FileDialogWindow::done(int result)
 void FileDialogWindow::orderFocus()
 {
     QWidget* previous = nullptr;
-    for (QWidget* const next : QWidgetList{d->name, d->type, d->openSaved, d->accountEncrypt,
-                                           d->maintainCompat, d->confirm, d->cancel, d->encrypt, d->location,
-                                           d->back, d->up, d->newFolder, d->viewMode, d->places, d->files}) {
+    for (QWidget* const next :
+         QWidgetList{d->name, d->type, d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync,
+                     d->confirm, d->cancel, d->encrypt, d->location, d->back, d->up, d->newFolder,
+                     d->viewMode, d->places, d->files}) {
         if (previous && next)
             setTabOrder(previous, next);
         if (next)
@@ -263,12 +268,9 @@ void FileDialogWindow::onPlaceChanged()
     d->up->setEnabled(place.parent().isValid());
     d->newFolder->setEnabled(isFolder && QFileInfo(place.path()).isWritable());
     fillLocations();
-    int id = NavigationId::None;
-    for (const NavigationEntry& entry : qAsConst(d->entries)) {
-        if (entry.location == place || (entry.matchDescendants && entry.location.contains(place)))
-            id = entry.id;
-    }
-    selectNavigationItem(id);
+    d->dialog.onFolderChange();
+    if (d->cloudSync)
+        d->cloudSync->setVisible(d->dialog.isCloudSyncOffered());
 }
 
 void FileDialogWindow::fillLocations()

@@ -46,6 +46,9 @@ public:
     QString fileTypeText() const override;
     void setFileTypes(const QString& filters, int index) override;
     void removePathButton() override;
+    bool isAccountEncryptionChecked() const override;
+    bool isCloudSyncChecked() const override;
+    void setCloudSyncChecked(bool isChecked) override;
 
     void confirm() override;
     void cancel() override;

@@ -63,14 +63,6 @@ QString programIcon(const QString& program)
     return known.contains(program) ? "format_fill_" + program : QStringLiteral("app_default");
 }
 
-QString headingText(const KFileDialogEx& dialog)
-{
-    const QString title = dialog.request().title;
-    if (title.contains("打开") || title.contains("Open", Qt::CaseInsensitive))
-        return KFileDialogEx::tr("Open File");
-    return dialog.isSaveTitle() ? KFileDialogEx::tr("Save File") : title;
-}
-
 } // namespace
 
 // Closes the dialog for something else than a file.
@@ -150,7 +142,7 @@ QLayout* FileDialogWindow::placesColumn()
     d->places->setFixedWidth(scaled(placesWidth));
     d->places->setAccessibleName(KFileDialogEx::tr("Places"));
 
-    auto* const heading = new NuvoLabel(headingText(d->dialog));
+    auto* const heading = new NuvoLabel(d->dialog.titleText());
     heading->setBold(true);
     heading->setPixelSize(scaled(16));
     heading->setTextAutoElide(true);
@@ -183,6 +175,7 @@ QLayout* FileDialogWindow::toolRow()
 {
     auto* const label = new NuvoLabel(d->dialog.isOpenDialog() ? KFileDialogEx::tr("Folder Select")
                                                                : KFileDialogEx::tr("Save At"));
+    label->setPixelSize(scaled(12));
     d->location = numbered(8021, new NuvoComboBox(nullptr, NuvoThemeSupports::ST_Small));
     d->location->setFixedWidth(scaled(220));
     d->location->setAccessibleName(label->text());
@@ -234,6 +227,11 @@ QGridLayout* FileDialogWindow::fields()
         d->accountEncrypt = checkBox(8037, KFileDialogEx::tr("Save encrypted document"), false);
     if (options.hasMaintainCompat)
         d->maintainCompat = checkBox(8031, options.maintainCompatText, options.maintainCompatInit);
+    if (d->dialog.hasCloudSync()) {
+        d->cloudSync =
+            checkBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
+        d->cloudSync->hide();
+    }
 
     auto* const grid = new QGridLayout;
     grid->setContentsMargins(scaled(24), scaled(16), scaled(24), scaled(20));
@@ -257,7 +255,7 @@ void FileDialogWindow::arrangeInRows(QGridLayout* grid)
     auto* const row = new QHBoxLayout;
     row->setSpacing(scaled(12));
     for (QWidget* const option :
-         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->encrypt}) {
+         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync, d->encrypt}) {
         if (option)
             row->addWidget(option);
     }
@@ -283,7 +281,8 @@ void FileDialogWindow::arrangeCompactly(QGridLayout* grid)
     if (d->pictureEffect)
         grid->addWidget(d->pictureEffect, 2, 2, 1, 2);
     int line = 2;
-    for (QWidget* const option : QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat}) {
+    for (QWidget* const option :
+         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync}) {
         if (option)
             grid->addWidget(option, line++, 1);
     }

@@ -48,5 +48,6 @@ struct FileDialogWindow::Private
     NuvoCheckBox* openSaved = nullptr;
     NuvoCheckBox* accountEncrypt = nullptr;
     NuvoCheckBox* maintainCompat = nullptr;
+    NuvoCheckBox* cloudSync = nullptr;
     int typeBeforeEncryption = 0;
 };

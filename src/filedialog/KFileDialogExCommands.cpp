@@ -6,27 +6,6 @@
 
 // What the person and the pages in the dialog ask for, beside files.
 
-void KFileDialogEx::onNavItemActivated(int id, int)
-{
-    const NavigationEntries entries = buildNavigationList();
-    const auto entry = std::find_if(entries.begin(), entries.end(),
-                                    [id](const NavigationEntry& other) { return other.id == id; });
-    if (entry == entries.end())
-        return;
-    if (id == NavigationId::Pictures) {
-        closeFor(&FileDialogResults::lumioPictureTriggered);
-        return;
-    }
-    const bool isRecentFolder = id >= NavigationId::FirstRecentFolder && id <= NavigationId::LastRecentFolder;
-    if (isRecentFolder && !QFileInfo(entry->location.path()).isDir()) {
-        m_face->showMessage(tr("Folder is not exist") + '\n' + entry->location.path(), tr("Notice"));
-        return;
-    }
-    if (m_face->currentPage() != DialogPage::Files)
-        m_face->switchPage(DialogPage::Files);
-    m_face->browseTo(entry->location);
-}
-
 void KFileDialogEx::closeFor(bool FileDialogResults::*wish)
 {
     m_results.*wish = true;
@@ -67,12 +46,6 @@ bool KFileDialogEx::hasOlderForm(int filterIndex) const
 {
     const QString last = patternsOf(m_allFilters, filterIndex + 1).value(0).section('.', -1);
     return QStringList{"docx", "docm", "dotx", "dotm"}.contains(last);
-}
-
-bool KFileDialogEx::isSaveTitle() const
-{
-    const QString& title = m_request.title;
-    return title.contains("保存") || (title.contains("另存为") && !title.startsWith("另存为图片"));
 }
 
 void KFileDialogEx::onHelpLinkChosen(const QString& link)

@@ -107,6 +107,7 @@ constexpr FlagResult flagResultsOfSaving[] = {
     {"IsMaintainCompatibility", &FileDialogResults::maintainCompatibilityChecked},
     {"IsNeedCacheStateInfo", &FileDialogResults::needCacheStateInfo},
     {"IsFileNameHasQuotes", &FileDialogResults::fileNameHasQuotes},
+    {"CheckSaveExtensionWidthExtObjects", &FileDialogResults::keepsExtensionData},
 };
 
 QString flagText(bool flag)
@@ -216,6 +217,8 @@ void KslInputBox::applyOptions(KFileDialogEx& dialog) const
     applyTexts(textsOfBoth);
     dialog.setQuillMode(m_quillMode);
     dialog.setNseClickCallback(m_nseClickCallback);
+    dialog.setFileDialogHost(m_host);
+    dialog.setPluginControl(m_pluginControl);
     if (m_isOpenDialog) {
         applyFlags(flagsOfOpening);
         applyTexts(textsOfOpening);

@@ -119,6 +119,18 @@ TEST(FileAssociations, OfTheMachineShowTheSuitesIcons)
     EXPECT_EQ(failed, ".orvo") << "by then it asks who opens them";
 }
 
+TEST(FileAssociations, AreChangedByAnAddOn)
+{
+    const QString path = QDir::tempPath() + "/associations";
+    const std::wstring file = path.toStdWString();
+    KFileAssoHelper::callLdpManagerFunc("remember", {file, L".pdf"});
+    KFileAssoHelper::callLdpManagerFunc("forget", {file, L"no such function"});
+    KFileAssoHelper::callLdpManagerFunc("remember", {file, L"too", L"many", L"texts"});
+    QFile told(path);
+    ASSERT_TRUE(told.open(QFile::ReadOnly));
+    EXPECT_EQ(told.readAll(), ".pdf\n");
+}
+
 TEST(AssociationService, SpeaksTheServicesOwnWords)
 {
     {

@@ -22,8 +22,8 @@ protected:
     }
     static void listen(support::StandInPage& page, const char* event)
     {
-        page.send("common.event.addEventListener",
-                  {{"eventName", QString("event.account") + event}, {"callbackName", QString(event).section('.', -1)}});
+        page.send("common.event.addEventListener", {{"eventName", QString("event.account") + event},
+                                                    {"callbackName", QString(event).section('.', -1)}});
     }
     // By name, as whoever signs in beside the others.
     void signInBeside(const QString& name)

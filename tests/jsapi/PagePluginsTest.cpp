@@ -105,5 +105,4 @@ TEST_F(PagePluginsTest, OnlyTheSuitesPagesRunPlugins)
     EXPECT_EQ(ask("runPluginV2", {{"pluginName", "none"}}), (QJsonObject{{"callstatus", "fail"}}));
     EXPECT_EQ(ask("runPluginV2", {})["errormsg"], "pluginName is empty");
     EXPECT_EQ(ask("runPlugin", {{"pluginName", "none"}})["errormsg"], "plugin not found");
-    EXPECT_EQ(ask("runApp", {{"pluginName", "x"}})["errormsg"], "appManager not found");
 }

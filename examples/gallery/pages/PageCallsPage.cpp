@@ -8,7 +8,6 @@
 #include "platform/krt/dirs.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/theme/NuvoSkin.h"
-#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include <QLabel>
@@ -103,18 +102,6 @@ constexpr char PageText[] = R"html(<!doctype html>
 <ul id="log" role="log"></ul>
 )html";
 
-// Tells the page when it can begin.
-class PageObject : public KxWebViewAsynJSObject
-{
-    Q_OBJECT
-public:
-    explicit PageObject(KxWebViewContainer* view)
-        : KxWebViewAsynJSObject(view, view)
-    {}
-
-    Q_SLOT void cefInitialize(const QString&) { webViewContainer()->executeJavaScript("begin()"); }
-};
-
 class PageCallsPage : public ServedPage
 {
 public:
@@ -155,7 +142,7 @@ private:
     {
         QGroupBox* const box = group(title, {});
         view = new KxWebViewContainer(box, KxWebView_Cef, "gallery", KxWebViewJsApi_None, "quillimg");
-        view->setJavaScriptObject(new PageObject(view));
+        view->setJavaScriptObject(new AskedProgram(view));
         if (QWidget* const page = view->getWebView()) {
             page->setMinimumHeight(scaled(460));
             static_cast<QBoxLayout*>(box->layout())->insertWidget(0, named(title, page), 1);
@@ -220,5 +207,3 @@ const Page page(PageGroup::Web, "pagecalls", "What pages can call",
                 "KxWebViewAsynJSObject: account, files, network and more, for whom", createPage);
 
 } // namespace
-
-#include "PageCallsPage.moc"

@@ -85,15 +85,15 @@
     </message>
     <message>
         <source>cell phone pictures photographs</source>
-        <translation>Photographs from your phone</translation>
+        <translation>Phone photographs</translation>
     </message>
     <message>
         <source>Mobile Picture</source>
-        <translation>Pictures from your phone</translation>
+        <translation>Phone pictures</translation>
     </message>
     <message>
         <source>Insert resource folder image</source>
-        <translation>From the resource folder</translation>
+        <translation>Resource folder</translation>
     </message>
     <message>
         <source>Set insertion effect</source>

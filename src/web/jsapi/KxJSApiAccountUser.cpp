@@ -144,7 +144,7 @@ void KxJSApiAccountHandler::onGetUserVipInfo(bool ok, const QString&, const KRpc
     QJsonObject result;
     const QJsonValue membership =
         JsonHelper::convertStringToQJson(response.result.value("vipInfo")).value("vip");
-    if (isLoggedOut || !ok)
+    if (isLoggedOut || !ok || response.code != 0)
         news["errormsg"] = "CloudService asyncCall failed";
     else if (membership.isObject())
         result["vipInfo"] = membership;

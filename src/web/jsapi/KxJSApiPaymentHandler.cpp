@@ -1,6 +1,9 @@
 #include "web/jsapi/KxJSApiPaymentHandler.h"
 
 #include "core/KCoreApplication.h"
+#include "plugins/apps/KAppContext.h"
+#include "plugins/apps/KAppMgr.h"
+#include "plugins/apps/KAppObj.h"
 #include "runtime/JsonHelper.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
@@ -8,6 +11,7 @@
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/OwnHosts.h"
+#include "services/domains/UrlDomains.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
@@ -16,6 +20,7 @@
 
 #include <json/json.h>
 
+#include <QApplication>
 #include <QMainWindow>
 #include <QSize>
 
@@ -27,6 +32,8 @@ const corvane::PageNamespace payment("common.payment", corvane::createHandler<Kx
                                      KxWebViewSecurity_Own);
 
 constexpr QSize UsualSize(780, 500);
+
+constexpr char WebDialogApp[] = "webdialog";
 
 void refuse(KxWebViewJSContext& context, const char* message)
 {
@@ -50,10 +57,52 @@ kacctoutsdk::IUnifiedPayDialog* newPayDialog()
     return service ? service->createUnifiedPayDialog() : nullptr;
 }
 
+// What the application "webdialog" is to show.
+struct WebDialog
+{
+    QString url;
+    int width = 800;
+    int height = 600;
+    QString sceneId;
+    QString labelId;
+    QString origin;
+    QString source;
+    QString component;
+    QString singletonId;
+};
+
+// Each switch in quotes. No value can end its own and begin another one.
+QString commandLineOf(const WebDialog& dialog)
+{
+    const std::pair<const char*, QString> switches[] = {
+        {"Title", "VEK"},
+        {"Url", dialog.url},
+        {"Width", QString::number(dialog.width)},
+        {"Height", QString::number(dialog.height)},
+        {"CanMaximize", "false"},
+        {"CanResize", "false"},
+        {"HasTitleBar", "false"},
+        {"SceneId", dialog.sceneId},
+        {"LabelId", dialog.labelId},
+        {"From", dialog.origin},
+        {"SingletonId", dialog.singletonId},
+        {"Component", dialog.component},
+    };
+    QStringList tokens;
+    for (const auto& [name, text] : switches) {
+        QString value = QString(text).remove('"');
+        while (value.endsWith('\\'))
+            value.chop(1);
+        tokens << "\"-" + QString(name) + '=' + value + '"';
+    }
+    return tokens.join(' ');
+}
+
 } // namespace
 
 struct KxJSApiPaymentHandler::Private
 {
+    WebDialog webDialog;
     // Which page has opened a purchase window last.
     QUrl buyer;
 };
@@ -155,7 +204,48 @@ void KxJSApiPaymentHandler::openLumioUnifyPayDlg(KxWebViewJSContext& context)
 
 void KxJSApiPaymentHandler::openWebDialog(KxWebViewJSContext& context)
 {
-    refuse(context, "app manager not found.");
+    KAppMgr* const apps = KAppMgr::getInstance();
+    if (!apps)
+        return refuse(context, "app manager not found.");
+    if (!apps->getApp(WebDialogApp))
+        return refuse(context, "webdialog app not found.");
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const auto text = [&](const char* name) { return parameters[name].toString(); };
+    if (!corvane::isTopDomainMatched(text("url"), QCoreApplication::organizationDomain()))
+        return refuse(context, "Unauthorized url.");
+    const WebDialog usual;
+    d->webDialog = {text("url"),
+                    parameters.value("width", usual.width).toInt(),
+                    parameters.value("height", usual.height).toInt(),
+                    text("sceneid"),
+                    text("labelid"),
+                    text("from"),
+                    text("src"),
+                    text("component"),
+                    text("singletonid")};
+    onOpenWebDialog();
+    context.m_result["result"] = true;
+}
+
+void KxJSApiPaymentHandler::onOpenWebDialog()
+{
+    KAppMgr* const apps = KAppMgr::getInstance();
+    KAppObj* const app = apps ? apps->getApp(WebDialogApp) : nullptr;
+    if (!app)
+        return;
+    if (!app->isLoaded()) {
+        connect(app, &KAppObj::loadSuccess, this, &KxJSApiPaymentHandler::onOpenWebDialog,
+                Qt::UniqueConnection);
+        app->load(true, false);
+        return;
+    }
+    // Later loads of it are others'.
+    disconnect(app, &KAppObj::loadSuccess, this, &KxJSApiPaymentHandler::onOpenWebDialog);
+    KAppContext launch;
+    launch.host = QApplication::activeWindow();
+    launch.src = d->webDialog.source;
+    launch.args["Params"] = QString::fromLatin1(commandLineOf(d->webDialog).toUtf8().toBase64());
+    app->run(launch);
 }
 
 void KxJSApiPaymentHandler::upgradeCompanyPackage(KxWebViewJSContext& context)

@@ -27,6 +27,8 @@ public Q_SLOTS:
 
 private Q_SLOTS:
     void onUpdateVipInfo(const QVariantMap& information);
+    // Opens what was asked for last, at once or when its application is there.
+    void onOpenWebDialog();
 
 private:
     static QString getFormatCsource(const QVariantMap& parameters);

@@ -1,12 +1,12 @@
 #include "web/jsapi/KxJSApiPluginHandler.h"
 
-#include "core/KCoreApplication.h"
 #include "platform/krt/krt.h"
+#include "plugins/apps/KAppMgr.h"
+#include "plugins/apps/KAppObj.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "runtime/JsonHelper.h"
-#include "services/cloud/KClientSvrProxy.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/jsapi/KxJSApiEventHandler.h"
@@ -17,6 +17,8 @@
 #include <QFileInfo>
 
 #include <algorithm>
+
+// The functions for applications stand in KxJSApiPluginApps.cpp.
 
 namespace {
 
@@ -39,6 +41,13 @@ QString libraryOf(const QString& name, QString& folder)
 
 } // namespace
 
+KxJSApiPluginHandler::KxJSApiPluginHandler(QObject* parent, KxWebViewAsynJSObject* jsObject)
+    : KxWebViewJSApiHandler(parent, jsObject)
+{
+    if (const KAppMgr* const apps = KAppMgr::getInstance())
+        connect(apps, &KAppMgr::loadIconFinished, this, &KxJSApiPluginHandler::onLoadIconFinished);
+}
+
 // Null, with the answer, when there is none of the name. Without a manager nothing is answered.
 KPlugin* KxJSApiPluginHandler::findPlugin(KxWebViewJSContext& context, const char* noName, QString* name)
 {
@@ -52,17 +61,25 @@ KPlugin* KxJSApiPluginHandler::findPlugin(KxWebViewJSContext& context, const cha
     return plugin;
 }
 
-void KxJSApiPluginHandler::tell(const char* event, const QObject* plugin, QJsonObject news)
+void KxJSApiPluginHandler::tellOf(const QObject* subject, const char* event, QJsonObject news)
 {
-    const auto* const known = qobject_cast<const KPlugin*>(plugin);
-    const QString name = known ? known->getProp("name").toString() : QString();
-    KxWebViewAsynJSObject* const page = jsObject();
-    KxJSApiEventHandler* const events = page ? page->eventHandler() : nullptr;
-    if (name.isEmpty() || !events)
+    const auto* const plugin = qobject_cast<const KPlugin*>(subject);
+    const auto* const app = qobject_cast<const KAppObj*>(subject);
+    const QString name = plugin ? plugin->getProp("name").toString()
+                         : app  ? app->getProp("name", QVariant()).toString()
+                                : QString();
+    if (name.isEmpty())
         return;
     news["name"] = name;
+    tell(event, news);
+}
+
+void KxJSApiPluginHandler::tell(const char* event, const QJsonObject& news)
+{
+    KxWebViewAsynJSObject* const page = jsObject();
     const QJsonObject message{{"callstatus", "ok"}, {"result", news}};
-    events->broadcastEventToCurrentWebview(event, JsonHelper::convertQJsonToString(message));
+    if (KxJSApiEventHandler* const events = page ? page->eventHandler() : nullptr)
+        events->broadcastEventToCurrentWebview(event, JsonHelper::convertQJsonToString(message));
 }
 
 void KxJSApiPluginHandler::installPlugin(KxWebViewJSContext& context)
@@ -83,29 +100,29 @@ void KxJSApiPluginHandler::installPlugin(KxWebViewJSContext& context)
     connect(plugin, &KPlugin::loadFailed, this, &Self::onPluginLoadFailed, Qt::UniqueConnection);
     connect(plugin, &KPlugin::loadCanceled, this, &Self::onPluginLoadFailed, Qt::UniqueConnection);
     connect(plugin, &KPlugin::loadProgress, this, &Self::onPluginLoadProgress, Qt::UniqueConnection);
-    tell("event.plugin.install.start", plugin);
+    tellOf(plugin, "event.plugin.install.start");
     // What ends at once has no signal.
     const KPlugin::State state = plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
     if (state == KPlugin::Loaded)
-        tell("event.plugin.install.end", plugin);
+        tellOf(plugin, "event.plugin.install.end");
     else if (state != KPlugin::Loading)
-        tell("event.plugin.install.error", plugin);
+        tellOf(plugin, "event.plugin.install.error");
 }
 
 void KxJSApiPluginHandler::onPluginLoadSuccess()
 {
-    tell("event.plugin.install.end", sender());
+    tellOf(sender(), "event.plugin.install.end");
 }
 
 void KxJSApiPluginHandler::onPluginLoadFailed()
 {
-    tell("event.plugin.install.error", sender());
+    tellOf(sender(), "event.plugin.install.error");
 }
 
 void KxJSApiPluginHandler::onPluginLoadProgress(qint64 total, qint64 received)
 {
     const double progress = total > 0 ? double(std::clamp(received, qint64(0), total)) / double(total) : 0;
-    tell("event.plugin.install.progress", sender(), {{"progress", progress}});
+    tellOf(sender(), "event.plugin.install.progress", {{"progress", progress}});
 }
 
 void KxJSApiPluginHandler::runPlugin(KxWebViewJSContext& context)
@@ -171,40 +188,5 @@ void KxJSApiPluginHandler::getPluginInfo(KxWebViewJSContext& context)
 }
 
 void KxJSApiPluginHandler::getExistsPluginsList(KxWebViewJSContext&) {}
-
-// Applications come with the app centre, and without it these four have nothing to say.
-
-void KxJSApiPluginHandler::install(KxWebViewJSContext& context)
-{
-    jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own);
-}
-
-void KxJSApiPluginHandler::run(KxWebViewJSContext& context)
-{
-    jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own);
-}
-
-void KxJSApiPluginHandler::getAppInfo(KxWebViewJSContext&) {}
-
-void KxJSApiPluginHandler::getAppIcon(KxWebViewJSContext&) {}
-
-void KxJSApiPluginHandler::runApp(KxWebViewJSContext& context)
-{
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
-    const QVariantMap parameters = parseContextArgs(context, true);
-    if (parameters["pluginName"].toString().isEmpty())
-        return refuse(context, "appName is empty");
-    auto* const application = corvane::application();
-    KClientSvrProxy* const client = application ? application->clientService() : nullptr;
-    const HRESULT result =
-        client && parameters.contains("openAppModel") ? client->runAppWithMode(this, parameters) : E_NOTIMPL;
-    if (result == S_OK)
-        context.m_result["result"] = "success";
-    else if (result == E_NOTIMPL || result == E_ABORT)
-        refuse(context, "appManager not found");
-    else
-        refuse(context, "runAppWithMode filed");
-}
 
 #include "moc_KxJSApiPluginHandler.cpp"

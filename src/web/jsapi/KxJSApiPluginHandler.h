@@ -4,6 +4,7 @@
 
 #include <QJsonObject>
 
+class KAppObj;
 class KPlugin;
 
 // "common.plugin": plug-ins and applications, their installation, their start and what is known of them. Only
@@ -13,7 +14,7 @@ class CORVANE_EXPORT KxJSApiPluginHandler : public KxWebViewJSApiHandler
     Q_OBJECT
 
 public:
-    using KxWebViewJSApiHandler::KxWebViewJSApiHandler;
+    KxJSApiPluginHandler(QObject* parent, KxWebViewAsynJSObject* jsObject);
 
 public Q_SLOTS:
     virtual void installPlugin(KxWebViewJSContext& context);
@@ -33,8 +34,15 @@ private Q_SLOTS:
     void onPluginLoadSuccess();
     void onPluginLoadFailed();
     void onPluginLoadProgress(qint64 total, qint64 received);
+    void onAppLoadSuccess();
+    void onAppLoadFailed();
+    void onAppLoadProgress(double part);
+    void onLoadIconFinished(const QString& iconName);
 
 private:
     KPlugin* findPlugin(KxWebViewJSContext& context, const char* noName, QString* name = nullptr);
-    void tell(const char* event, const QObject* plugin, QJsonObject news = {});
+    KAppObj* findApp(KxWebViewJSContext& context, const char* noApp);
+    // Of a plug-in or an application, by its name.
+    void tellOf(const QObject* subject, const char* event, QJsonObject news = {});
+    void tell(const char* event, const QJsonObject& news);
 };
