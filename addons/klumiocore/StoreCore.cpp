@@ -1,5 +1,5 @@
-// The template store of a program: the host loads this library and calls StartLumioCore, then the store can be
-// opened through lumio::NuvoLumioCoreMgr.
+// The template store of a program: the host loads this library and calls StartLumioCore, then the store can
+// be opened through lumio::NuvoLumioCoreMgr.
 
 #include "apps/store/KLumioCoreInterface.h"
 #include "apps/store/KLumioJsServiceLoader.h"

@@ -1,5 +1,5 @@
-// Answers what the store's pages ask of their program. Calls come through KLumioJsApiHost, and what takes time
-// is told to the page as an event.
+// Answers what the store's pages ask of their program. Calls come through KLumioJsApiHost, and what takes
+// time is told to the page as an event.
 
 #include "apps/store/KLumioJsApiHost.h"
 #include "apps/store/KLumioResApplySDK.h"
@@ -35,7 +35,8 @@ QVariantMap refuse(const char* reason)
 bool isFromStore(const QUrl& url)
 {
     const QUrl store(krt::kcmc::value("ResourceStore", "Url"));
-    return url.scheme() == "https" && (url.authority() == store.authority() || corvane::isOwnHost(url));
+    const bool isSameServer = url.scheme() == store.scheme() && url.authority() == store.authority();
+    return isSameServer || (url.scheme() == "https" && corvane::isOwnHost(url));
 }
 
 // Fetches a resource and puts it among the user's templates.

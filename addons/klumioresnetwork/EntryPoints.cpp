@@ -19,8 +19,8 @@ QJsonObject objectOf(const QString& json)
 
 extern "C" {
 
-Q_DECL_EXPORT void StartDownload(const QString& json, const DownloadSuccess& success, const Progress& progress,
-                                 const Failure& failure, QString* key)
+Q_DECL_EXPORT void StartDownload(const QString& json, const DownloadSuccess& success,
+                                 const Progress& progress, const Failure& failure, QString* key)
 {
     if (auto* const transfers = perApplication<ResourceTransfers>())
         *key = transfers->download(objectOf(json), success, progress, failure);

@@ -103,7 +103,10 @@ QString ResourceTransfers::download(const QJsonObject& request, const DownloadSu
     // The caller gets the key first.
     if (!task->run())
         QMetaObject::invokeMethod(
-            this, [=] { fail(key, failure, {0, 0, DownloadFailInfo::Request, "there is no address", {}}); },
+            this,
+            [=] {
+                fail(key, failure, {0, 0, DownloadFailInfo::Request, "there is no address", {}});
+            },
             Qt::QueuedConnection);
     return key;
 }
@@ -131,7 +134,10 @@ QString ResourceTransfers::upload(const QJsonObject& request, const QByteArray& 
     task->attach(KDownloadMgr::defaultInstance()->createTask(parameters));
     if (!task->run())
         QMetaObject::invokeMethod(
-            this, [=] { fail(key, failure, {0, 0, DownloadFailInfo::Request, "there is nothing to send", {}}); },
+            this,
+            [=] {
+                fail(key, failure, {0, 0, DownloadFailInfo::Request, "there is nothing to send", {}});
+            },
             Qt::QueuedConnection);
     return key;
 }

@@ -18,7 +18,8 @@ struct Template
 
 constexpr Template templates[] = {
     {"letter", "Letter.html", "A letter",
-     "<p align='right'>Ann Example<br>1 Long Lane<br>Anytown</p><p>Dear Bob,</p><p>&nbsp;</p><p>Yours, Ann</p>\n"},
+     "<p align='right'>Ann Example<br>1 Long Lane<br>Anytown</p><p>Dear Bob,</p><p>&nbsp;</p><p>Yours, "
+     "Ann</p>\n"},
     {"minutes", "Minutes.html", "Minutes of a meeting",
      "<h1>Meeting</h1><p>Present:</p><h2>Decisions</h2><ul><li>&nbsp;</li></ul>\n"},
     {"budget", "Budget.csv", "A budget", "What,Planned,Spent\nRent,,\nFood,,\nBooks,,\n"},
@@ -92,12 +93,14 @@ Answer file(const Request& request)
 void addStoreServer(Servers& servers)
 {
     servers.on("GET", "/store/", "The template store's page", [](const Request& request) {
-        return request.path == "/store/" ? Answer{200, QByteArray(PageStart) + ShopText, "text/html; charset=utf-8"}
-                                         : Answer{404, "Nothing is here.\n"};
+        return request.path == "/store/"
+                   ? Answer{200, QByteArray(PageStart) + ShopText, "text/html; charset=utf-8"}
+                   : Answer{404, "Nothing is here.\n"};
     });
     servers.on("GET", "/store/resources", "What the template store has", resources);
     servers.on("GET", "/store/files/", "Its templates", file);
-    servers.setProductValue("Value/ResourceStore", "Url", "%1/store/");
+    // The browser engine doesn't know these servers' certificate.
+    servers.setProductValue("Value/ResourceStore", "Url", "http://%2/store/");
 }
 
 } // namespace servers

@@ -38,16 +38,19 @@ public Q_SLOTS:
         const QVariantMap arguments = parseContextArgs(context);
         // The page may have led elsewhere.
         if (webViewContainer()->getMainFrameLoadedUrl().authority() == storeAddress().authority())
-            setResult(context, KLumioJsApiHost::instance()
-                                   .callToPlugin(&m_notify, "lumiojsapiservice",
-                                                 arguments.value("method").toString(),
-                                                 arguments.value("params").toMap())
-                                   .toMap());
+            setResult(context,
+                      KLumioJsApiHost::instance()
+                          .callToPlugin(&m_notify, "lumiojsapiservice", arguments.value("method").toString(),
+                                        arguments.value("params").toMap())
+                          .toMap());
     }
 
 protected:
     QWidget* widgetParent() override { return m_host->window(); }
-    corvane::KxCommonWebDialog* createNewUrlWidget(QWidget*, int, int, bool, bool) override { return nullptr; }
+    corvane::KxCommonWebDialog* createNewUrlWidget(QWidget*, int, int, bool, bool) override
+    {
+        return nullptr;
+    }
 
 private:
     class Notify : public KJsApiNotify

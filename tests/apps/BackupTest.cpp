@@ -30,7 +30,8 @@ TEST_F(BackupTest, CopiesLeadToTheirDocuments)
 {
     using namespace KBackupCenterHelper;
     const QString folder = backupPath();
-    writeRecords(record("/home/Ann/A.pdf", "/none/1.pdf") + record("/home/Ann/A.pdf", folder + "/rcvr_pdf.ini") +
+    writeRecords(record("/home/Ann/A.pdf", "/none/1.pdf") +
+                 record("/home/Ann/A.pdf", folder + "/rcvr_pdf.ini") +
                  record("/home/ann/a.pdf", folder + "/small.pdf") + record("/one.pdf", "/two.pdf") +
                  record("/two.pdf", "/one.pdf") + record("/first.pdf", "/second.pdf") +
                  record("/second.pdf", "/third.pdf"));

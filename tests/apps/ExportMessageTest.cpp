@@ -32,11 +32,10 @@ TEST(ExportMessageTest, TextsArriveWholeHoweverTheyAreCut)
 
 TEST(ExportMessageTest, WhatIsNoMessageIsRefused)
 {
-    for (const char* text :
-         {"", "[]", R"({"action":"export","schema":"response","params":{}})",
-          R"({"action":"export","schema":"Response","uuid":"","params":{}})",
-          R"({"action":"print","schema":"response","uuid":"","params":{}})",
-          R"({"action":"export","schema":"response","uuid":"","params":"result=0"})"})
+    for (const char* text : {"", "[]", R"({"action":"export","schema":"response","params":{}})",
+                             R"({"action":"export","schema":"Response","uuid":"","params":{}})",
+                             R"({"action":"print","schema":"response","uuid":"","params":{}})",
+                             R"({"action":"export","schema":"response","uuid":"","params":"result=0"})"})
         EXPECT_FALSE(IPCMessage::fromText(text)) << text;
     for (const quint32 size : {3u, (1u << 20) + 2, 0xFFFFFFF0u}) {
         QBuffer device;

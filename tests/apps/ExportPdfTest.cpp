@@ -18,10 +18,11 @@ class ExportPdfTest : public support::HostTest
 protected:
     ExportPdfTest()
     {
-        QObject::connect(&service, &KExportPDFService::exportedPdfPath, [this](int result, const QString& path) {
-            results << result;
-            pdfs << path;
-        });
+        QObject::connect(&service, &KExportPDFService::exportedPdfPath,
+                         [this](int result, const QString& path) {
+                             results << result;
+                             pdfs << path;
+                         });
         QObject::connect(&service, &KExportPDFService::loadFailed, [this] { ++failedStarts; });
     }
 
@@ -66,8 +67,10 @@ TEST_F(ExportPdfTest, OneAfterTheOtherFromWithinTheSignals)
     service.setExportPdfFileList({write("page.html", "<h1>Title</h1>"), write("page.csv", "a,b\n1,2\n"),
                                   write(trick, "text"), write("done.pdf", "%PDF-")});
     QStringList chosen;
-    QObject::connect(&service, &KExportPDFService::selectedPdfPath, [&](const QString& file) { chosen << file; });
-    QObject::connect(&service, &KExportPDFService::exportedPdfPath, &service, &KExportPDFService::startExportPdf);
+    QObject::connect(&service, &KExportPDFService::selectedPdfPath,
+                     [&](const QString& file) { chosen << file; });
+    QObject::connect(&service, &KExportPDFService::exportedPdfPath, &service,
+                     &KExportPDFService::startExportPdf);
     service.startExportPdf();
     ASSERT_TRUE(waitFor([&] { return !chosen.isEmpty() || failedStarts; }));
     EXPECT_EQ(results, (QList<int>{0, 0, 0}));

@@ -1,10 +1,10 @@
+#include "apps/store/KLumioCoreInterface.h"
 #include "apps/store/KLumioJsApiHost.h"
 #include "apps/store/KLumioResApplySDK.h"
 #include "apps/store/KLumioResNetworkSDK.h"
 #include "apps/store/KLumioVekClientEventer.h"
 #include "apps/store/KLumioWeb2Event.h"
 #include "apps/store/KLumioWeb2ToNativeBroadcastMgr.h"
-#include "apps/store/KLumioCoreInterface.h"
 #include "apps/store/NuvoLumioCoreMgr.h"
 #include "platform/krt/dirs.h"
 #include "plugins/PluginProgram.h"
@@ -66,11 +66,12 @@ TEST_F(StoreTest, AResourceIsFetchedAndLiesAmongTheUsersTemplates)
     Page neighbour(nullptr);
     const auto install = [&](const QString& name, const QString& url) {
         return KLumioJsApiHost::instance()
-            .callToPlugin(&page, "lumiojsapiservice", "install",
-                          {{"id", "letter"}, {"name", name}, {"url", url}, {"callback", "begun"}, {"notifyId", 1}})
+            .callToPlugin(
+                &page, "lumiojsapiservice", "install",
+                {{"id", "letter"}, {"name", name}, {"url", url}, {"callback", "begun"}, {"notifyId", 1}})
             .toMap();
     };
-    const QString url = m_servers.url("/store/files/Letter.html");
+    const QString url = m_servers.url("/store/files/Letter.html", "http");
     EXPECT_EQ(install("../Letter.html", url).value("ok"), false);
     EXPECT_EQ(install("Letter.html", "https://elsewhere.example/a").value("ok"), false);
     ASSERT_EQ(install("Letter.html", url).value("error"), QVariant()) << qPrintable(page.calls.join(' '));
@@ -78,7 +79,8 @@ TEST_F(StoreTest, AResourceIsFetchedAndLiesAmongTheUsersTemplates)
     EXPECT_TRUE(waitFor([&] { return page.events.contains("installed") || page.events.contains("failed"); }));
     EXPECT_EQ(page.events.last(), "installed");
     EXPECT_EQ(neighbour.events, QStringList());
-    EXPECT_EQ(QDir(krt::dirs::diviveData() + "/templates").entryList(QDir::Files), QStringList("Letter.html"));
+    EXPECT_EQ(QDir(krt::dirs::diviveData() + "/templates").entryList(QDir::Files),
+              QStringList("Letter.html"));
     EXPECT_TRUE(KLumioJsApiHost::instance()
                     .callToPlugin(&page, "nobody", "install", {{"callback", "begun"}})
                     .toMap()

@@ -41,10 +41,8 @@ QString IPCMessage::text() const
     QJsonObject values;
     for (auto value = parameters.begin(); value != parameters.end(); ++value)
         values[value.key()] = *value;
-    const QJsonObject json{{"uuid", uuid.toString()},
-                           {"schema", Kinds[kind]},
-                           {"action", Actions[action]},
-                           {"params", values}};
+    const QJsonObject json{
+        {"uuid", uuid.toString()}, {"schema", Kinds[kind]}, {"action", Actions[action]}, {"params", values}};
     return QString::fromUtf8(QJsonDocument(json).toJson(QJsonDocument::Compact));
 }
 

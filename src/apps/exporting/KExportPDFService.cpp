@@ -31,9 +31,10 @@ QString appCodeOf(const QString& app)
 void report(const QString& app, bool isRunning)
 {
     if (KDcInfoC* const collection = KDcInfoC::instance())
-        collection->postGeneralEvent(
-            "tob_public_monitor_exportpdf_process",
-            KDcInfoC::Values{{"plugin_name", "corvane"}, {"process", isRunning ? "1" : "0"}, {"apptype", app}});
+        collection->postGeneralEvent("tob_public_monitor_exportpdf_process",
+                                     KDcInfoC::Values{{"plugin_name", "corvane"},
+                                                      {"process", isRunning ? "1" : "0"},
+                                                      {"apptype", app}});
 }
 
 } // namespace

@@ -11,9 +11,8 @@
 // to, which writes the PDF. One a process, in the GUI thread.
 //
 //     auto* const service = KExportPDFService::instance();
-//     connect(service, &KExportPDFService::exportedPdfPath, this, [=](int result, const QString& pdf) { ... });
-//     service->setExportPdfFileList(files);
-//     service->startExportPdf();
+//     connect(service, &KExportPDFService::exportedPdfPath, this, [=](int result, const QString& pdf) { ...
+//     }); service->setExportPdfFileList(files); service->startExportPdf();
 //
 // Each start ends in one signal, after which the next document can be started, also from within the signal. A
 // document that failed is still the next one. The PDFs are the caller's to take away.

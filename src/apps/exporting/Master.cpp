@@ -77,8 +77,7 @@ void Master::onRecvMessage(const QString& text)
 
 void Master::onProgress(int percent)
 {
-    sendMessage(
-        {IPCMessage::Response, IPCMessage::Export, {{"progress", QString::number(percent)}}, m_uuid});
+    sendMessage({IPCMessage::Response, IPCMessage::Export, {{"progress", QString::number(percent)}}, m_uuid});
 }
 
 #include "moc_Master.cpp"

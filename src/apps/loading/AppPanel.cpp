@@ -67,7 +67,9 @@ void AppPanel::setRole(NuvoLabel* label, const char* role, const QString& themeC
 {
     label->getThemeSupports()->setThemePropertyPrefix(role + QString("-"));
     label->setCustomTextPropName(role);
-    label->applyThemeClass(themeClass, true);
+    // The class may be the same with another role.
+    if (!label->applyThemeClass(themeClass))
+        label->applyThemeClass(themeClass, true);
 }
 
 void AppPanel::paintEvent(QPaintEvent*)

@@ -9,9 +9,9 @@
 class NuvoLabel;
 class NuvoShadowBorder;
 
-// The ground of the small windows that tell how an app loads: frameless, with a shadow, and moved by any place
-// where there is no control. Its theme class gives "background" and "radius", and to each text a colour and a
-// font.
+// The ground of the small windows that tell how an app loads: frameless, with a shadow, and moved by any
+// place where there is no control. Its theme class gives "background" and "radius", and to each text a colour
+// and a font.
 class CORVANE_EXPORT AppPanel : public QWidget
 {
     Q_OBJECT

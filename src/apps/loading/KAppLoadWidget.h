@@ -5,8 +5,8 @@
 class QAbstractButton;
 class QIcon;
 
-// The panel that tells how an app is fetched: title, progress and one button. When the load has failed it says
-// so, and there is no way back. KAppLoadWindow makes it follow an app.
+// The panel that tells how an app is fetched: title, progress and one button. When the load has failed it
+// says so, and there is no way back. KAppLoadWindow makes it follow an app.
 class CORVANE_EXPORT KAppLoadWidget : public AppPanel
 {
     Q_OBJECT
@@ -27,8 +27,8 @@ public:
     void setHideSubTileWhenFail(bool isHidden);
     // A percentage.
     void setProgressValue(double percent);
-    // The look of a theme class of one's own, in place of "KAppLoadWidget": "background", "title", "subTitle",
-    // "button-background", a gradient "progressBar" and so on.
+    // The look of a theme class of one's own, in place of "KAppLoadWidget": "background", "title",
+    // "subTitle", "button-background", a gradient "progressBar" and so on.
     void setCustomStyle(const QString& themeClass);
 
 protected:

@@ -5,8 +5,8 @@
 class KPlugin;
 class QEventLoop;
 
-// Follows the load of a plug-in, from its first progress on or modally, until that ends or the user closes it.
-// Who cancels the load hears the button: the plug-in goes on by itself.
+// Follows the load of a plug-in, from its first progress on or modally, until that ends or the user closes
+// it. Who cancels the load hears the button: the plug-in goes on by itself.
 class CORVANE_EXPORT KAppLoadingDialog : public KAppLoadingWindow
 {
     Q_OBJECT

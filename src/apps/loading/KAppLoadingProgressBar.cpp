@@ -53,7 +53,8 @@ QBrush KAppLoadingProgressBar::chunkBrush() const
 
 void KAppLoadingProgressBar::paintEvent(QPaintEvent*)
 {
-    const QColor usualBackground = KDrawHelper::getColorFromTheme(ThemeClass, "background", QColor(54, 66, 90, 26));
+    const QColor usualBackground =
+        KDrawHelper::getColorFromTheme(ThemeClass, "background", QColor(54, 66, 90, 26));
     // Without a value yet, it is -1.
     const int percent = qBound(0, value(), 100);
     const bool isRound = m_radius.width() > 0 || m_radius.height() > 0;

@@ -5,8 +5,8 @@
 #include <QColor>
 #include <QProgressBar>
 
-// A flat bar, round where it is given a radius, whose value is a percentage. With a theme class in the dynamic
-// property "themeClassName" it is filled with that class's gradient "progressBar".
+// A flat bar, round where it is given a radius, whose value is a percentage. With a theme class in the
+// dynamic property "themeClassName" it is filled with that class's gradient "progressBar".
 class CORVANE_EXPORT KAppLoadingProgressBar : public QProgressBar
 {
     Q_OBJECT

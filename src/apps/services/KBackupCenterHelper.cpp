@@ -32,7 +32,8 @@ QVector<Record> readRecords()
         while (xml.readNextStartElement()) {
             const QXmlStreamAttributes attributes = xml.attributes();
             if (xml.name() == QLatin1String("file"))
-                records << Record{attributes.value("id").toString(), attributes.value("backupfile").toString()};
+                records << Record{attributes.value("id").toString(),
+                                  attributes.value("backupfile").toString()};
             xml.skipCurrentElement();
         }
     }
@@ -66,9 +67,8 @@ QString originalOf(const QVector<Record>& records, const QString& copy)
 QString backupIdToBackFileName(const QString& path)
 {
     const QString separator = QDir::separator();
-    return QDir::toNativeSeparators(path).replace(
-        QString("%1sulohome%1cache%1PDF%1backup").arg(separator),
-        QString("%1sulohome%1backup").arg(separator));
+    return QDir::toNativeSeparators(path).replace(QString("%1sulohome%1cache%1PDF%1backup").arg(separator),
+                                                  QString("%1sulohome%1backup").arg(separator));
 }
 
 QString getFirstOriginalFilePath(const QString& path)

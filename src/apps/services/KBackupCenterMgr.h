@@ -8,8 +8,8 @@
 
 class QLibrary;
 
-// Opens the backup centre: the app of that name, else its earlier add-on, else the folder with the copies. One
-// a process, in the GUI thread. Whoever changes how copies are made emits its signals.
+// Opens the backup centre: the app of that name, else its earlier add-on, else the folder with the copies.
+// One a process, in the GUI thread. Whoever changes how copies are made emits its signals.
 class CORVANE_EXPORT KBackupCenterMgr : public QObject
 {
     Q_OBJECT

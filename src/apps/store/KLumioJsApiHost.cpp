@@ -59,7 +59,8 @@ void KLumioJsApiHost::publishEvent(QWidget* widget, const QString& apiKey, const
     foreachNotify(widget, apiKey, [=](KJsApiNotify* page) { page->notifyEvent(event, data); });
 }
 
-void KLumioJsApiHost::boardcastCustomMessage(KJsApiNotify* sender, const QString& function, const QString& data)
+void KLumioJsApiHost::boardcastCustomMessage(KJsApiNotify* sender, const QString& function,
+                                             const QString& data)
 {
     if (!sender)
         return;

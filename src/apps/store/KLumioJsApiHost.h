@@ -25,8 +25,8 @@ public:
     void publishEvent(QWidget* widget, const QString& apiKey, const QString& event, const QVariant& data);
     // Calls the function in the other pages of the sender's key and widget.
     void boardcastCustomMessage(KJsApiNotify* sender, const QString& function, const QString& data);
-    // Has the add-on of that key answer, "lumiojsapiservice". The answer also goes to the page's function that
-    // the parameters name as "callback".
+    // Has the add-on of that key answer, "lumiojsapiservice". The answer also goes to the page's function
+    // that the parameters name as "callback".
     QVariant callToPlugin(KJsApiNotify* caller, const QString& pluginKey, const QString& method,
                           const QVariantMap& parameters);
     void foreachNotify(QWidget* widget, const QString& apiKey, std::function<void(KJsApiNotify*)> action);

@@ -23,14 +23,15 @@ bool KLumioResApplySDK::queryMethod(const QString& method, bool& flag)
     return queryMethod(method, list, flag);
 }
 
-lumio::FunctionError KLumioResApplySDK::lumioResApply(const QVariantMap& common, const QVariantMap& parameters)
+lumio::FunctionError KLumioResApplySDK::lumioResApply(const QVariantMap& common,
+                                                      const QVariantMap& parameters)
 {
     QVariantMap result;
     return lumioResApply(common, parameters, result);
 }
 
-lumio::FunctionError KLumioResApplySDK::lumioResApply(const QVariantMap& common, const QVariantMap& parameters,
-                                                      QVariantMap& result)
+lumio::FunctionError KLumioResApplySDK::lumioResApply(const QVariantMap& common,
+                                                      const QVariantMap& parameters, QVariantMap& result)
 {
     const lumio::FunctionError code = m_apply ? m_apply(common, parameters, result) : lumio::NotAvailable;
     const QString message = resApplyMessage("errorcode %4", common, parameters, result, code);
@@ -38,12 +39,13 @@ lumio::FunctionError KLumioResApplySDK::lumioResApply(const QVariantMap& common,
     result["is_ok"] = code == lumio::NoError;
     KxLoggerLite::writeInfo(L"klumioresapply", message.toStdWString());
     if (KDcInfoC* const collection = KDcInfoC::instance())
-        collection->postGeneralEvent("lumio_common_res_apply",
-                                     KDcInfoC::Values{{"app_id", common.value("appId").toString()},
-                                                      {"res_type", common.value("type").toString()},
-                                                      {"res_id", parameters.value("id").toString()},
-                                                      {"res_path", parameters.value("resourcePath").toString()},
-                                                      {"status", QString::number(code)}});
+        collection->postGeneralEvent(
+            "lumio_common_res_apply",
+            KDcInfoC::Values{{"app_id", common.value("appId").toString()},
+                             {"res_type", common.value("type").toString()},
+                             {"res_id", parameters.value("id").toString()},
+                             {"res_path", parameters.value("resourcePath").toString()},
+                             {"status", QString::number(code)}});
     return code;
 }
 

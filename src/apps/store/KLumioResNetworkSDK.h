@@ -17,7 +17,8 @@ public:
 
     QString startDownload(const klumioresnetwork::DownloadArgs& arguments,
                           const klumioresnetwork::DownloadSuccess& success,
-                          const klumioresnetwork::Progress& progress, const klumioresnetwork::Failure& failure);
+                          const klumioresnetwork::Progress& progress,
+                          const klumioresnetwork::Failure& failure);
     bool cancelDownload(const QString& key);
     QString getDownloadInfos(const QString& key);
     QString upload(const klumioresnetwork::UploadArgs& arguments, const QByteArray& data,

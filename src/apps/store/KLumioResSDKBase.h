@@ -10,8 +10,8 @@ class KPluginLoader;
 class KxWebViewJSContext;
 class QLibrary;
 
-// An add-on of the store for its resources: fetched when it isn't there, loaded, and reported when that fails.
-// On the thread of the first caller, which is the GUI thread.
+// An add-on of the store for its resources: fetched when it isn't there, loaded, and reported when that
+// fails. On the thread of the first caller, which is the GUI thread.
 class CORVANE_EXPORT KLumioResSDKBase : public QObject
 {
     Q_OBJECT

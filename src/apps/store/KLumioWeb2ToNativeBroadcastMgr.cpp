@@ -21,9 +21,10 @@ void KLumioWeb2ToNativeBroadcastMgr::registerWeb2ToNativeEvent(const QString& ev
 
 void KLumioWeb2ToNativeBroadcastMgr::removeWeb2ToNativeEvent(const QString& event, QObject* receiver)
 {
-    const auto found = std::find_if(
-        m_registrations.begin(), m_registrations.end(),
-        [&](const Registration& next) { return receiver && next.event == event && next.receiver == receiver; });
+    const auto found =
+        std::find_if(m_registrations.begin(), m_registrations.end(), [&](const Registration& next) {
+            return receiver && next.event == event && next.receiver == receiver;
+        });
     if (found != m_registrations.end())
         m_registrations.erase(found);
 }

@@ -11,8 +11,8 @@ namespace lumio {
 class KLumioCoreInterface;
 
 // The way to the template store, whose add-on brings its own logic. It tells when that, and the remote
-// configuration that it needs, are ready; the add-on calls notifyLumioCoreInit and notifyTqlInit by name. One a
-// process, in the GUI thread.
+// configuration that it needs, are ready; the add-on calls notifyLumioCoreInit and notifyTqlInit by name. One
+// a process, in the GUI thread.
 class CORVANE_EXPORT NuvoLumioCoreMgr : public QObject
 {
     Q_OBJECT

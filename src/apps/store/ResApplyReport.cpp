@@ -8,8 +8,8 @@ QString resApplyMessage(const char* codePattern, const QVariantMap& common, cons
 {
     using JsonHelper::convertVariantToString;
     return ("common %1, params %2, result %3, " + QString(codePattern))
-        .arg(convertVariantToString(common), convertVariantToString(parameters), convertVariantToString(result),
-             QString::number(code));
+        .arg(convertVariantToString(common), convertVariantToString(parameters),
+             convertVariantToString(result), QString::number(code));
 }
 
 void reportResApply(const QString& component, const QString& function, const QString& message,
