@@ -1,5 +1,6 @@
 #include "apps/loading/AppPanel.h"
 
+#include "apps/centre/WindowPlace.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/skin/NuvoThemeSupports.h"
@@ -84,21 +85,19 @@ void AppPanel::paintEvent(QPaintEvent*)
 
 void AppPanel::mousePressEvent(QMouseEvent* event)
 {
-    if (isWindow() && event->button() == Qt::LeftButton)
-        d->moving.start(this, event->globalPos());
+    dragWindow(this, d->moving, *event);
     QWidget::mousePressEvent(event);
 }
 
 void AppPanel::mouseMoveEvent(QMouseEvent* event)
 {
-    if (const auto place = d->moving.follow(*event))
-        move(*place);
+    dragWindow(this, d->moving, *event);
     QWidget::mouseMoveEvent(event);
 }
 
 void AppPanel::mouseReleaseEvent(QMouseEvent* event)
 {
-    d->moving.follow(*event);
+    dragWindow(this, d->moving, *event);
     QWidget::mouseReleaseEvent(event);
 }
 
