@@ -111,5 +111,9 @@
         <source>Syn doc to cloud then everywhere to continue accessing</source>
         <translation>Documents in the cloud can be opened on all of your devices.</translation>
     </message>
+    <message>
+        <source>There is an extension of the data in the document</source>
+        <translation>This type can't keep everything that is in the document. Choose %1 to lose nothing.</translation>
+    </message>
 </context>
 </TS>

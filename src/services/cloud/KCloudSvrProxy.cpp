@@ -15,6 +15,7 @@
 #include "services/cloud/KNebrikPluginMgr.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "services/remoteconfig/KNewCloudDocSwitch.h"
+#include "services/security/KDigitalAssetsManager.h"
 
 #include <QVariant>
 
@@ -114,6 +115,13 @@ IKNewCloudDocSwitch* KCloudSvrProxy::getNewCloudDocSwitch()
     if (!d->newDocuments)
         d->newDocuments = std::make_shared<KNewCloudDocSwitch>();
     return d->newDocuments.get();
+}
+
+kdam::IKDigitalAssetsManager* KCloudSvrProxy::getDigitalAssetsManager()
+{
+    if (!d->digitalAssets)
+        d->digitalAssets = std::make_unique<kdam::KDigitalAssetsManager>();
+    return d->digitalAssets.get();
 }
 
 cloudadapter::IKCloudAdapter* KCloudSvrProxy::getCloudAdapterHandler()

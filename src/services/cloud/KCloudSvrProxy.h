@@ -17,6 +17,9 @@ struct KRpcResponse;
 namespace cloudadapter {
 class IKCloudAdapter;
 }
+namespace kdam {
+class IKDigitalAssetsManager;
+}
 namespace vek::zarn {
 class ZarnIpcResult;
 }
@@ -112,6 +115,8 @@ public:
 
     // Whether new documents go to the cloud. Made by the first call.
     IKNewCloudDocSwitch* getNewCloudDocSwitch();
+    // What a company wants of its people's documents. Made by the first call.
+    kdam::IKDigitalAssetsManager* getDigitalAssetsManager();
 
     // Other makers' cloud drives; null where the add-on for them is missing. The first call loads it.
     cloudadapter::IKCloudAdapter* getCloudAdapterHandler();

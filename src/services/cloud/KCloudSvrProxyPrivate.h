@@ -3,6 +3,7 @@
 #include "services/cloud/IKdcSvrProxy.h"
 #include "services/cloud/KCloudAdapterProxy.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "services/security/IKDigitalAssetsManager.h"
 
 #include <QPointer>
 #include <QReadWriteLock>
@@ -42,6 +43,7 @@ struct KCloudSvrProxy::Private
     KZarnIpcLoginCache login;
     KCompanyInfoCache company;
     std::optional<KZarnIpcLoginCache> lastLogin;
+    std::unique_ptr<kdam::IKDigitalAssetsManager> digitalAssets;
     std::shared_ptr<IKNewCloudDocSwitch> newDocuments;
     std::unique_ptr<KCloudAdapterProxy> otherDrives;
 };
