@@ -20,7 +20,7 @@ class PdfExportPage : public QWidget
 public:
     PdfExportPage()
         : m_service(*KExportPDFService::instance())
-        , m_list(table(tr("Documents"), {tr("Document"), tr("PDF")}, 160))
+        , m_list(table(tr("Documents and their PDFs"), {tr("Document"), tr("PDF")}, 160))
         , m_start(new NuvoButton(tr("&Make PDFs")))
         , m_cancel(new NuvoButton(tr("&Cancel")))
         , m_show(new NuvoButton(tr("&Show the PDF")))
