@@ -124,6 +124,7 @@ CloudService::CloudService()
     addConfigurationMethods(*this);
     addRequestMethods(*this);
     addDriveMethods(*this);
+    addDownloadMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
             [this](const QString& commandLine) { run(commandLine.split(' ')); });
     // Somebody may still be signing in.

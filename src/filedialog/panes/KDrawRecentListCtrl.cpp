@@ -25,8 +25,8 @@ enum DownloadStatus { Running = 2, Failed = 5, Done = 6, OpensAtOnce = 8, GivenU
 // Programs and pages open these from the cloud.
 bool isOnlineDocument(const RecordInfo& record)
 {
-    static const QStringList kinds = {"flow", "mind",    "form", "vekpage", "vekpaget",
-                                      "note", "vekbase", "vekboard"};
+    static const QStringList kinds = {"flow",     "mind", "form",    "vekpage",
+                                      "vekpaget", "note", "vekbase", "vekboard"};
     if (kinds.contains(record.appType))
         return true;
     KCoreApplication* const application = corvane::application();
@@ -52,7 +52,8 @@ protected:
     {
         const auto* const files = static_cast<const RecentFilesModel*>(sourceModel());
         return m_key.isEmpty() ||
-               files->row(files->index(row, 0, parent)).record.appType.compare(m_key, Qt::CaseInsensitive) == 0;
+               files->row(files->index(row, 0, parent)).record.appType.compare(m_key, Qt::CaseInsensitive) ==
+                   0;
     }
 
 private:
@@ -86,8 +87,7 @@ KDrawRecentListCtrl::KDrawRecentListCtrl(QWidget* parent)
     if (KCloudSvrProxy* const cloud = corvane::cloudService()) {
         const QMetaObject* const type = cloud->metaObject();
         const int signal = type->indexOfSignal("notifyRecentFileStateChanged(QVector<vek::zarn::CloudItem>)");
-        const int slot =
-            metaObject()->indexOfSlot("onRecentFileStateChanged(QVector<vek::zarn::CloudItem>)");
+        const int slot = metaObject()->indexOfSlot("onRecentFileStateChanged(QVector<vek::zarn::CloudItem>)");
         if (signal >= 0)
             connect(cloud, type->method(signal), this, metaObject()->method(slot));
     }
@@ -185,9 +185,10 @@ void KDrawRecentListCtrl::onDownloadFileFromCloud(bool ok, const QString&,
         if (index.isValid() && result.message == "syncState:UnUploaded") {
             NuvoContentDlg message(window(), NuvoContentDlg::WarningIcon);
             message.setTitle(KRecentvisitContainter::tr("VEK Divive"));
-            message.setContent(KRecentvisitContainter::tr("Unable to open \"%1\".\nThis file has not been uploaded "
-                                                          "to Cloud.Please upload it in mobile phone.")
-                                   .arg(m_files->row(index).record.fileName));
+            message.setContent(
+                KRecentvisitContainter::tr("Unable to open \"%1\".\nThis file has not been uploaded "
+                                           "to Cloud.Please upload it in mobile phone.")
+                    .arg(m_files->row(index).record.fileName));
             message.setOnlyButton(NuvoContentDlg::LeftButton);
             message.exec();
         }
@@ -225,9 +226,11 @@ void KDrawRecentListCtrl::onRecentFileStateChanged(const QVector<CloudItem>& ite
         if (item.status == Done) {
             row.state = RecentFilesModel::Newest;
             row.record.path = QString::fromStdString(item.folder) + '/' + row.record.fileName;
-        } else if (item.status == Failed || item.status == GivenUp) {
+        } else if (item.status == Failed ||
+                   (item.status == GivenUp && row.state == RecentFilesModel::Downloading)) {
             row.state = RecentFilesModel::OnlyInCloud;
         } else {
+            // Also what the person has stopped, who may have begun anew meanwhile.
             continue;
         }
         m_files->change(index, row);

@@ -11,7 +11,7 @@ class QSortFilterProxyModel;
 namespace vek::zarn {
 class CloudItem;
 class DownloadCloudFileResult;
-}
+} // namespace vek::zarn
 
 // The list of recent files. A file that is only in the cloud is downloaded before it can be opened, which the
 // cloud service does and tells about.

@@ -46,7 +46,8 @@ struct StateLook
 
 constexpr StateLook stateLooks[] = {
     {nullptr, ""},
-    {"filedialog_state_newest", QT_TRANSLATE_NOOP("KRecentvisitContainter", "In the cloud and on this machine")},
+    {"filedialog_state_newest",
+     QT_TRANSLATE_NOOP("KRecentvisitContainter", "In the cloud and on this machine")},
     {"filedialog_state_cloud", QT_TRANSLATE_NOOP("KRecentvisitContainter", "Only in the cloud")},
     {"filedialog_state_differs",
      QT_TRANSLATE_NOOP("KRecentvisitContainter", "The cloud has another version than this machine")},
@@ -66,9 +67,9 @@ QString formatFileSize(qint64 size)
 
 void RecentFilesModel::add(const RecordInfo& record)
 {
-    const auto place = std::lower_bound(
-        m_rows.begin(), m_rows.end(), record.time,
-        [](const Row& row, const QDateTime& time) { return row.record.time > time; });
+    const auto place =
+        std::lower_bound(m_rows.begin(), m_rows.end(), record.time,
+                         [](const Row& row, const QDateTime& time) { return row.record.time > time; });
     const int index = int(place - m_rows.begin());
     const KCoreApplication* const application = corvane::application();
     const int wanted = application ? int(application->getRecentFilesMaxCount()) : 0;
@@ -156,8 +157,8 @@ QIcon RecentFilesModel::iconOf(const Row& row) const
 {
     QIcon icon;
     KFileIconProvider* const icons = KFileIconProvider::instance();
-    if (!icons || !icons->getIconAsync(const_cast<RecentFilesModel*>(this), QFileInfo(row.record.fileName),
-                                       true, icon))
+    if (!icons ||
+        !icons->getIconAsync(const_cast<RecentFilesModel*>(this), QFileInfo(row.record.fileName), true, icon))
         icon = KDrawHelper::loadIcon("format_fill_other");
     return icon;
 }
