@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QColor>
 #include <QString>
 #include <QStringList>
 
@@ -33,6 +34,9 @@ struct FileDialogRequest
 struct FileDialogOptions
 {
     QString appName;
+    // In place of the theme's, where they are valid.
+    QColor textColor;
+    QColor borderColor;
     QString confirmButtonText;
     QString infoColFrom;
     QString templates;

@@ -8,11 +8,13 @@
 #include "filedialog/ViewModes.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoMenu.h"
+#include "ui/popups/NuvoToolTip.h"
 
 #include <QAbstractItemView>
 #include <QDir>
@@ -20,6 +22,7 @@
 #include <QKeyEvent>
 #include <QLayout>
 #include <QListWidget>
+#include <QPainter>
 #include <QShortcut>
 #include <QWindow>
 
@@ -54,7 +57,10 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     orderFocus();
     addShortcuts();
 
-    connect(d->close, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
+    connect(d->close, &NuvoButton::clicked, this, [this] {
+        d->dialog.reportTopAction("close", "x");
+        end(false);
+    });
     connect(d->maximize, &NuvoButton::clicked, this, &FileDialogWindow::toggleMaximized);
     connect(d->back, &NuvoButton::clicked, this, [this] { d->files->goBack(); });
     connect(d->up, &NuvoButton::clicked, this, [this] { browseTo(currentPlace().parent()); });
@@ -64,6 +70,13 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
             showMessage(problem, windowTitle());
     });
     connect(d->viewMode, &NuvoButton::clicked, this, &FileDialogWindow::openViewMenu);
+    const QPair<NuvoButton*, const char*> tools[] = {
+        {d->back, "back"}, {d->up, "up"}, {d->newFolder, "create"}, {d->viewMode, "viewmode"}};
+    for (const auto& [button, action] : tools) {
+        button->installEventFilter(this);
+        connect(button, &NuvoButton::pressed, this,
+                [this, action = action] { d->dialog.reportTopAction("click", action); });
+    }
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
     // Also while names are suggested, when the key doesn't reach the dialog.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
@@ -73,6 +86,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->places, &QListWidget::itemClicked, this, goToPlace);
     connect(d->places, &QListWidget::itemActivated, this, goToPlace);
     connect(d->location, QOverload<int>::of(&NuvoComboBox::activated), this, [this](int index) {
+        d->dialog.reportTopAction("selectlocation", "");
         const QString folder = d->location->itemData(index).toString();
         if (folder == recentLocation)
             return;
@@ -102,6 +116,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
 
     dialog.setFace(this);
     startContents();
+    useCallersColors();
     markWindow();
     place(owner);
 }
@@ -140,6 +155,36 @@ void FileDialogWindow::place(QWidget* owner)
     if (d->geometry.isMaximized)
         setWindowState(Qt::WindowMaximized);
     updateFrame();
+}
+
+void FileDialogWindow::useCallersColors()
+{
+    const QColor text = d->dialog.options().textColor;
+    if (!text.isValid())
+        return;
+    QPalette colors = palette();
+    for (const auto role : {QPalette::WindowText, QPalette::Text})
+        colors.setColor(role, text);
+    for (NuvoLabel* const label : findChildren<NuvoLabel*>())
+        label->setPalette(colors);
+    d->places->setPalette(colors);
+    d->files->setPalette(colors);
+}
+
+void FileDialogWindow::drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
+                                      const QRect& rect) const
+{
+    NuvoDialog::drawBackground(option, painter, rect);
+    const QColor border = d->dialog.options().borderColor;
+    if (!border.isValid() || needFullStrentch())
+        return;
+    const QMargins room = shadowMargins();
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing);
+    painter->setPen(border);
+    painter->drawRoundedRect(QRectF(rect.marginsRemoved(room)).adjusted(0.5, 0.5, -0.5, -0.5), borderRadius(),
+                             borderRadius());
+    painter->restore();
 }
 
 void FileDialogWindow::updateFrame()
@@ -262,6 +307,35 @@ void FileDialogWindow::mouseDoubleClickEvent(QMouseEvent* event)
         toggleMaximized();
 }
 
+// Of the buttons above the files, only the first that can be pressed is reached by Tab; the arrow keys lead
+// to the others.
+bool FileDialogWindow::eventFilter(QObject* watched, QEvent* event)
+{
+    const QVector<NuvoButton*> tools = {d->back, d->up, d->newFolder, d->viewMode};
+    const int place = tools.indexOf(static_cast<NuvoButton*>(watched));
+    if (place >= 0 && event->type() == QEvent::EnabledChange) {
+        bool isFirst = true;
+        for (NuvoButton* const tool : tools) {
+            tool->setFocusPolicy(isFirst && tool->isEnabled() ? Qt::StrongFocus : Qt::ClickFocus);
+            isFirst = isFirst && !tool->isEnabled();
+        }
+    } else if (place >= 0 && event->type() == QEvent::KeyPress) {
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        const int step = key == Qt::Key_Right || key == Qt::Key_Down ? 1
+                         : key == Qt::Key_Left || key == Qt::Key_Up  ? -1
+                                                                     : 0;
+        int next = place;
+        do {
+            next = (next + step + tools.size()) % tools.size();
+        } while (!tools[next]->isEnabled());
+        if (step != 0) {
+            tools[next]->setFocus(Qt::TabFocusReason);
+            return true;
+        }
+    }
+    return NuvoDialog::eventFilter(watched, event);
+}
+
 // What follows from what the person does.
 
 void FileDialogWindow::onPlaceChanged()
@@ -310,7 +384,7 @@ void FileDialogWindow::onSelectionChanged()
         setFileNameText('"' + names.join("\" \"") + '"');
 }
 
-void FileDialogWindow::onTypeChosen()
+void FileDialogWindow::onTypeShown()
 {
     const int type = d->type->currentIndex();
     d->files->setNameFilters(patternsOf(d->filters, type + 1));
@@ -319,6 +393,22 @@ void FileDialogWindow::onTypeChosen()
         d->accountEncrypt->setChecked(type == secureType);
     if (d->maintainCompat)
         d->maintainCompat->setVisible(d->dialog.hasOlderForm(type));
+}
+
+void FileDialogWindow::onTypeChosen()
+{
+    onTypeShown();
+    d->dialog.applyFilterExtension();
+    d->dialog.browseToTemplatesFolder();
+    const QString tip = d->dialog.extensionDataTip();
+    if (!tip.isEmpty() && !d->typeTip) {
+        d->typeTip = new NuvoToolTip(d->type);
+        d->typeTip->setDefaultText(tip);
+    }
+    if (!tip.isEmpty())
+        d->typeTip->popup(d->type);
+    else if (d->typeTip)
+        d->typeTip->hide();
 }
 
 // Encrypted documents have a format of their own.

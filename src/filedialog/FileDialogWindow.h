@@ -56,7 +56,11 @@ public:
     bool ask(const QString& question, const QString& caption) override;
     void end(bool isConfirmed) override;
 
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
 protected:
+    void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
+                        const QRect& rect) const override;
     void changeEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
@@ -77,10 +81,12 @@ private:
     void orderFocus();
     void addShortcuts();
     void startContents();
+    void useCallersColors();
     void place(QWidget* owner);
 
     void onPlaceChanged();
     void onSelectionChanged();
+    void onTypeShown();
     void onTypeChosen();
     void onEncryptionChosen(bool isChecked);
     void fillLocations();

@@ -1,6 +1,7 @@
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "ui/controls/KSeparatorLine.h"
+#include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/editors/NuvoComboBox.h"
@@ -124,10 +125,13 @@ void FileDialogWindow::setFileTypes(const QString& filters, int index)
     for (int part = 0; part + 1 < parts.size(); part += 2)
         d->type->addItem(parts[part]);
     d->type->setCurrentIndex(index >= 0 && index < d->type->count() ? index : 0);
-    onTypeChosen();
+    onTypeShown();
 }
 
-void FileDialogWindow::removePathButton() {}
+void FileDialogWindow::removePathButton()
+{
+    delete std::exchange(d->path, nullptr);
+}
 
 bool FileDialogWindow::isAccountEncryptionChecked() const
 {
@@ -152,6 +156,7 @@ void FileDialogWindow::confirm()
 
 void FileDialogWindow::cancel()
 {
+    d->dialog.reportTopAction("close", "esc");
     end(false);
 }
 

@@ -64,20 +64,27 @@ QString programIcon(const QString& program)
     return known.contains(program) ? "format_fill_" + program : QStringLiteral("app_default");
 }
 
+// Below the places.
+NuvoButton* placeButton(int id, const char* icon, const QString& text)
+{
+    auto* const button = new NuvoButton(KDrawHelper::loadIcon(icon), text);
+    button->setTextAutoElide(true);
+    button->setShrinkable(true);
+    button->setFixedWidth(scaled(placesWidth));
+    button->setToolTip(text);
+    button->setAutoDefault(false);
+    return numbered(id, button);
+}
+
 } // namespace
 
 // Closes the dialog for something else than a file.
 NuvoButton* FileDialogWindow::wishButton(int id, const char* icon, const char* text,
                                          bool FileDialogResults::*wish)
 {
-    auto* const button = new NuvoButton(KDrawHelper::loadIcon(icon), KFileDialogEx::tr(text));
-    button->setTextAutoElide(true);
-    button->setShrinkable(true);
-    button->setFixedWidth(scaled(placesWidth));
-    button->setToolTip(button->text());
-    button->setAutoDefault(false);
+    NuvoButton* const button = placeButton(id, icon, KFileDialogEx::tr(text));
     connect(button, &NuvoButton::clicked, this, [this, wish] { d->dialog.closeFor(wish); });
-    return numbered(id, button);
+    return button;
 }
 
 void FileDialogWindow::build()
@@ -182,6 +189,12 @@ QLayout* FileDialogWindow::placesColumn()
         column->addWidget(
             wishButton(8045, "filedialog_resourceclip", text, &FileDialogResults::resourceClipTriggered));
     }
+    const QString pathText = d->dialog.pathButtonText();
+    if (!pathText.isEmpty()) {
+        d->path = placeButton(8036, "filedialog_place_folder", pathText);
+        connect(d->path, &NuvoButton::clicked, this, [this] { d->dialog.openCallersFolder(); });
+        column->addWidget(d->path);
+    }
     return column;
 }
 
@@ -244,6 +257,7 @@ QGridLayout* FileDialogWindow::fields()
     if (d->dialog.hasCloudSync()) {
         d->cloudSync =
             checkBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
+        d->cloudSync->setToolTip(KFileDialogEx::tr("Syn doc to cloud then everywhere to continue accessing"));
         d->cloudSync->hide();
     }
 
@@ -268,10 +282,14 @@ void FileDialogWindow::arrangeInRows(QGridLayout* grid)
 {
     auto* const row = new QHBoxLayout;
     row->setSpacing(scaled(12));
+    const bool isDivided = krt::kcmc::boolValue("FileDialogLayout", "bottomRight");
     for (QWidget* const option :
          QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync, d->encrypt}) {
-        if (option)
-            row->addWidget(option);
+        if (!option)
+            continue;
+        if (isDivided && row->count() > 0)
+            row->addWidget(new KSeparatorLine(this, Qt::Vertical));
+        row->addWidget(option);
     }
     row->addStretch();
     if (d->pictureEffect)

@@ -11,6 +11,7 @@ class NuvoCheckBox;
 class NuvoComboBox;
 class NuvoLabel;
 class NuvoLineEditor;
+class NuvoToolTip;
 class QListWidget;
 class QStackedWidget;
 
@@ -29,6 +30,8 @@ struct FileDialogWindow::Private
     QListWidget* places = nullptr;
     NavigationEntries entries;
 
+    NuvoButton* path = nullptr;
+
     NuvoComboBox* location = nullptr;
     NuvoButton* back = nullptr;
     NuvoButton* up = nullptr;
@@ -42,6 +45,7 @@ struct FileDialogWindow::Private
     NuvoLineEditor* name = nullptr;
     NuvoLabel* typeLabel = nullptr;
     NuvoComboBox* type = nullptr;
+    NuvoToolTip* typeTip = nullptr;
     QString filters; // those that the box shows
     NuvoButton* confirm = nullptr;
     NuvoButton* cancel = nullptr;

@@ -46,6 +46,8 @@ public:
     const FileDialogResults& results() const { return m_results; }
 
     void setAppName(const QString& name) { m_options.appName = name; }
+    void setTextColor(const QColor& color) { m_options.textColor = color; }
+    void setBorderColor(const QColor& color) { m_options.borderColor = color; }
     void setConfirmButtonText(const QString& text) { m_options.confirmButtonText = text; }
     void setInfoColFrom(const QString& source) { m_options.infoColFrom = source; }
     void setTemplates(const QString& folder) { m_options.templates = folder; }
@@ -135,6 +137,10 @@ public:
     bool isFusionSaveLogic() const;
     bool isPdfSaveDialog() const;
     static bool isCloudNewSaveDue();
+    // What the button says that leads back to the caller's folder, when the dialog may start elsewhere; empty
+    // where there is none.
+    QString pathButtonText() const;
+    void openCallersFolder();
     // Whether "Cloud Sync" starts ticked. Some dialogs only do while a countdown runs.
     static bool cloudSyncInitialState();
     FileDialogDriveNotice driveNotice() const;
@@ -191,6 +197,15 @@ public:
     // The chosen files are opened, or, for pictures, with an effect.
     void acceptPlainly();
     void acceptWithPictureEffect();
+
+    // For the data collection: what the person does in the upper row, such as "click" = "back".
+    void reportTopAction(const char* kind, const char* action) const;
+
+    // Another type was chosen: the name gets its extension, and templates have a folder of their own.
+    void applyFilterExtension();
+    void browseToTemplatesFolder();
+    // What a document would lose in the chosen type; empty where it loses nothing.
+    QString extensionDataTip() const;
 
     // The filter of encrypted documents, from 0 on; -1 where there is none.
     int secureFormatFilterIndex() const;
@@ -256,6 +271,7 @@ private:
     static void saveCloudSyncFlag(bool isChecked);
 
     // Where to start.
+    bool offersOriginalPath() const;
     void startInCloud();
     void startForNewDocument();
     void openLastRecord();

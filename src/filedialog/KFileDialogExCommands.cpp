@@ -1,3 +1,4 @@
+#include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 
@@ -27,8 +28,39 @@ void KFileDialogEx::acceptPlainly()
 
 void KFileDialogEx::acceptWithPictureEffect()
 {
+    corvane::postUsageEvent("vas_insertpics_base", {{"activity", "set_effect"}});
     m_results.setPicEffectTriggered = true;
     acceptChoice();
+}
+
+void KFileDialogEx::reportTopAction(const char* kind, const char* action) const
+{
+    fileDialogSendEvent("openfiledialog_top", {{"dlgfrom", m_options.infoColFrom}, {kind, action}});
+}
+
+void KFileDialogEx::applyFilterExtension()
+{
+    QString name = m_face->fileNameText();
+    if (!m_request.isOpenDialog &&
+        applySelectedFilterExtension(name, m_face->fileTypeIndex() + 1, m_allFilters))
+        m_face->setFileNameText(name);
+}
+
+void KFileDialogEx::browseToTemplatesFolder()
+{
+    if (!m_request.isOpenDialog && !m_options.templates.isEmpty() && isTemplateTypeSelected())
+        m_face->browseTo(DialogPlace(m_options.templates));
+}
+
+QString KFileDialogEx::extensionDataTip() const
+{
+    if (m_request.isOpenDialog || m_options.extObjects <= 0 || checkSaveExtensionWithExtObjects())
+        return {};
+    static const QMap<QString, QString> formats = {
+        {"vek", "docx"}, {"vorn", "pptx"}, {"plix", "xlsx"}, {"pdf", "pdf"}};
+    // The text without a translation has no place for the format.
+    return tr("There is an extension of the data in the document")
+        .replace("%1", formats.value(m_options.appName));
 }
 
 int KFileDialogEx::secureFormatFilterIndex() const

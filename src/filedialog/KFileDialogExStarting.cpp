@@ -1,3 +1,4 @@
+#include "core/FileKinds.h"
 #include "core/PathHelpers.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/KFileDialogEx.h"
@@ -148,6 +149,35 @@ void KFileDialogEx::openPersonalCloudOrSync()
         openMyCompanyDoc();
     else
         onNavItemActivated(NavigationId::PersonalCloud, 1);
+}
+
+bool KFileDialogEx::offersOriginalPath() const
+{
+    const QString original = m_request.initialDir;
+    if (!isFusionSaveLogic() || !(m_options.isSaveAs || isPdfSaveDialog()) || original.isEmpty() ||
+        corvane::checkIsCloudFile(original))
+        return false;
+    const QString last = fusionLastSaveFolder();
+    return last.isEmpty() ? isCloudLogined()
+                          : QFileInfo(last).isDir() && DialogPlace(last) != DialogPlace(original);
+}
+
+QString KFileDialogEx::pathButtonText() const
+{
+    if (offersOriginalPath())
+        return tr("Original file path");
+    if (m_request.isOpenDialog || !isCloudNewSaveDue() || !isCloudLogined())
+        return {};
+    if (m_options.isSaveAs)
+        return tr("Original file path");
+    return s_isNewSaveLogicPending ? QString() : tr("Last open path");
+}
+
+void KFileDialogEx::openCallersFolder()
+{
+    if (m_face->currentPage() != DialogPage::Files)
+        m_face->switchPage(DialogPage::Files);
+    m_face->browseTo(m_initialPlace);
 }
 
 QString KFileDialogEx::fusionLastSaveFolder()

@@ -162,6 +162,7 @@ protected:
     QTemporaryDir folder;
     KslInputBox::Parameters input;
     KslInputBox::Parameters output;
+    bool isInShell = false; // of the suite, whose dialogs have rules of their own
     int efforts = 0;
     support::ShippedSkin skin;
 
@@ -170,6 +171,7 @@ private:
     {
         KslInputBox box;
         box.init(nullptr, nullptr, &input, &output, false);
+        box.setQuillMode(isInShell);
         efforts = 0;
         QTimer::singleShot(0, [&] {
             EXPECT_TRUE(waitFor([this] { return dialog() && dialog()->isActiveWindow(); }, 20000));

@@ -1,5 +1,7 @@
 #include "FileDialogTest.h"
 
+#include "platform/krt/settings.h"
+#include "support/ProductFile.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoLineEditor.h"
@@ -97,6 +99,32 @@ TEST_F(KslInputBoxTest, FollowsLinksToFilesUnlessToldOtherwise)
     EXPECT_EQ(open(steps), "Letter.docx");
     input["DereferenceLinks"] = "0";
     EXPECT_EQ(open(steps), "Link.docx");
+}
+
+// Programs read the product file before their first window.
+struct ShellProduct
+{
+    ShellProduct()
+    {
+        support::writeProductFile(
+            "[Support]\nFusionSaveLogic=true\n[Value/FileDialogEx]\nadjustLayout=false\n");
+    }
+};
+class ShellDialogTest : private ShellProduct, public FileDialogTest
+{};
+
+TEST_F(ShellDialogTest, LeadsBackFromWhereItStartedByItself)
+{
+    krt::KCommonSettings().setValue("FileDialog/FusionLastSaveFolder", path("Plans"));
+    isInShell = true;
+    input["isSaveAs"] = "1";
+    input["InitialName"] = "New";
+    EXPECT_EQ(save([&] { press(Qt::Key_Return); }), "Plans/New.docx");
+    EXPECT_EQ(save([&] {
+                  click(part(8036));
+                  press(Qt::Key_Return);
+              }),
+              "New.docx");
 }
 
 TEST_F(KslInputBoxTest, SaysWhyAChoiceCannotBe)

@@ -112,6 +112,30 @@ TEST_F(TasksTest, findTheWay)
                    2});
 }
 
+TEST_F(TasksTest, reachEverythingByTab)
+{
+    input["OpenSavedFileText"] = "Open it";
+    EXPECT_EQ(save([&] {
+                  QStringList reached;
+                  for (int step = 0; step < 10; ++step) {
+                      QWidget* part = QApplication::focusWidget();
+                      while (part->objectName().toInt() == 0 && part != dialog())
+                          part = part->parentWidget();
+                      reached.append(part->objectName());
+                      press(Qt::Key_Tab);
+                  }
+                  // Name, type, option, buttons, folders, upper buttons, places, files, and round again.
+                  EXPECT_EQ(reached.join(' ').toStdString(), "1148 8013 8022 8010 8011 8021 8001 8009  1148");
+                  part(8001)->setFocus();
+                  press(Qt::Key_Left);
+                  EXPECT_EQ(QApplication::focusWidget(), part(8008));
+                  press(Qt::Key_Right);
+                  EXPECT_EQ(QApplication::focusWidget(), part(8001));
+                  press(Qt::Key_Escape);
+              }),
+              "");
+}
+
 TEST_F(TasksTest, narrowTheList)
 {
     input["Index"] = "1";

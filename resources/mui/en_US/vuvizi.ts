@@ -112,6 +112,10 @@
         <translation>Documents in the cloud can be opened on all of your devices.</translation>
     </message>
     <message>
+        <source>There is an extension of the data in the document</source>
+        <translation>This type can't keep everything that is in the document. Choose %1 to lose nothing.</translation>
+    </message>
+    <message>
         <source>Recent Visit</source>
         <translation>Recent</translation>
     </message>
