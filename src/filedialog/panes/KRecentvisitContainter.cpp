@@ -30,6 +30,7 @@ KRecentvisitContainter::KRecentvisitContainter(PaneDialog* dialog, QWidget* pare
     , m_list(new KDrawRecentListCtrl)
 {
     setFocusProxy(m_list);
+    m_list->setAccessibleName(tr("Recent files"));
     auto* const layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->setSpacing(0);
