@@ -342,8 +342,9 @@ void FileDialogWindow::onPlaceChanged()
 {
     const DialogPlace& place = d->files->place();
     const bool isFolder = place.kind() == DialogPlace::Folder;
-    d->back->setEnabled(d->files->canGoBack());
-    d->up->setEnabled(place.parent().isValid());
+    const bool isLocked = d->dialog.lockedNavigationId() != NavigationId::None;
+    d->back->setEnabled(!isLocked && d->files->canGoBack());
+    d->up->setEnabled(!isLocked && place.parent().isValid());
     d->newFolder->setEnabled(isFolder && QFileInfo(place.path()).isWritable());
     d->viewMode->setEnabled(place != DialogPlace::recent());
     fillLocations();

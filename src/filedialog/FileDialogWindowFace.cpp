@@ -48,13 +48,6 @@ void FileDialogWindow::setNameFilter(const QString& pattern)
     d->files->setNameFilters(pattern.split(';', Qt::SkipEmptyParts));
 }
 
-DialogPage FileDialogWindow::currentPage() const
-{
-    return DialogPage::Files;
-}
-
-void FileDialogWindow::switchPage(DialogPage) {}
-
 int FileDialogWindow::selectedNavigationId() const
 {
     const int row = d->places->currentRow();
@@ -92,10 +85,10 @@ void FileDialogWindow::updateNavigation()
             item->setToolTip(entry.forbiddenReason);
         }
     }
+    if (d->dialog.lockedNavigationId() != NavigationId::None)
+        lockNavigation(d->dialog.lockedNavigationId());
     selectNavigationItem(selected);
 }
-
-void FileDialogWindow::lockNavigation(int) {}
 
 QString FileDialogWindow::fileNameText() const
 {
