@@ -7,6 +7,7 @@ namespace servers {
 // Each is written in the file of its name.
 void addAppConfigServer(Servers& servers);
 void addAppIconServer(Servers& servers);
+void addAssistantServer(Servers& servers);
 void addCdnServer(Servers& servers);
 void addCloudServer(Servers& servers);
 void addCollectionServer(Servers& servers);
@@ -26,6 +27,7 @@ void addAllServers(Servers& servers)
     const auto publication = std::make_shared<std::atomic<int>>(1);
     addAppConfigServer(servers);
     addAppIconServer(servers);
+    addAssistantServer(servers);
     addCdnServer(servers);
     addCloudServer(servers);
     addCollectionServer(servers);

@@ -3,6 +3,9 @@
 #include "core/KCoreApplication.h"
 #include "services/account/KAccountSdkProxy.h"
 
+#include <QApplication>
+#include <QWidget>
+
 namespace corvane {
 
 kacctoutsdk::KAccountSdkProxy* accountSdk()
@@ -15,6 +18,16 @@ kacctoutsdk::IAccount* currentAccount()
 {
     const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
     return sdk ? sdk->getAccount({}) : nullptr;
+}
+
+bool offerPurchase(const QVariantMap& offer)
+{
+    kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    const QWidget* const window = QApplication::activeWindow();
+    const QString source = offer["csource"].toString() + "&payconfig=" + offer["payconfig"].toString() +
+                           "&sku_key=" + offer["sku_key"].toString();
+    return sdk &&
+           sdk->upgradeMember({{"csource", source}, {"parentWidget", window ? qint64(window->winId()) : 0}});
 }
 
 } // namespace corvane

@@ -2,6 +2,8 @@
 
 #include "platform/Export.h"
 
+#include <QVariantMap>
+
 namespace kacctoutsdk {
 class IAccount;
 class KAccountSdkProxy;
@@ -13,5 +15,9 @@ namespace corvane {
 CORVANE_EXPORT kacctoutsdk::KAccountSdkProxy* accountSdk();
 // Whose account the suite works with. Null without the account add-on and when nobody is signed in.
 CORVANE_EXPORT kacctoutsdk::IAccount* currentAccount();
+
+// Has the account add-on open the purchase dialog over the active window. What is offered stands in the
+// page's address as it is: "csource", "payconfig" and "sku_key". False when there is no dialog.
+CORVANE_EXPORT bool offerPurchase(const QVariantMap& offer);
 
 } // namespace corvane
