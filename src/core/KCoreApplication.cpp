@@ -35,6 +35,11 @@ KCoreApplication* corvane::application()
     return qobject_cast<KCoreApplication*>(QCoreApplication::instance());
 }
 
+bool KCoreApplication::setAppUserModel(const KAppUserModelInfo&)
+{
+    return false;
+}
+
 QString KCoreApplication::productName() const
 {
     return d->productName;

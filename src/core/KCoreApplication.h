@@ -24,6 +24,7 @@ class KDcInfoC;
 class KDomainMgr;
 class KHostSysInfoUtils;
 class KLibraries;
+class KFeedbackDlgMgr;
 class KicWrapper;
 class KOnlineFileConfigMgr;
 class KOperationStrategyProxy;
@@ -34,6 +35,7 @@ class KTessel;
 class KThreadTiming;
 class QPlatformIntegrationConfig;
 class QSessionManager;
+struct KAppUserModelInfo;
 struct KCoreApplicationPrivate;
 namespace CloudFuncCfg {
 class IKCloudFuncCfg;
@@ -130,6 +132,11 @@ public:
 
     // The kinds of files that are opened online; null where the product has none.
     virtual KOnlineFileConfigMgr* onlineFileConfigMgr();
+
+    // Null where the product lets nobody tell the makers anything.
+    virtual KFeedbackDlgMgr* feedbackDlgMgr() const;
+    // As what the desktop knows this program. False: it doesn't.
+    virtual bool setAppUserModel(const KAppUserModelInfo& information);
 
     virtual QString getDcAppId() const;
     // Null where the host doesn't tell when its user pauses.

@@ -8,6 +8,7 @@
 #include "core/KEntryControlLoader.h"
 #include "core/KHostSysInfoUtils.h"
 #include "core/KLibraries.h"
+#include "desktop/KFeedbackDlgMgr.h"
 #include "desktop/KOnlineFileConfigMgr.h"
 #include "desktop/OnlineFileTypes.h"
 #include "net/DnsHook.h"
@@ -352,6 +353,13 @@ KOnlineFileConfigMgr* KCoreApplication::onlineFileConfigMgr()
     if (!d->onlineFileConfig)
         d->onlineFileConfig = new KOnlineFileConfigMgr(this);
     return d->onlineFileConfig;
+}
+
+KFeedbackDlgMgr* KCoreApplication::feedbackDlgMgr() const
+{
+    if (!d->feedback && krt::kcmc::support("FeedbackDlgMgr"))
+        d->feedback = std::make_shared<KFeedbackDlgMgr>();
+    return d->feedback.get();
 }
 
 KCopilotProxy* KCoreApplication::copilotProxy()

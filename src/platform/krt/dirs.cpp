@@ -184,6 +184,16 @@ QString compactLaunchExePath()
     return installedProgram("CompactLauncher");
 }
 
+QString backgroundHostExePath()
+{
+    return installedProgram("BackgroundHost");
+}
+
+QString updaterExePath()
+{
+    return installedProgram("Updater");
+}
+
 QString utility()
 {
     return diviveHome() + "/utility";

@@ -45,6 +45,10 @@ CORVANE_EXPORT QString launchPath();
 CORVANE_EXPORT QString launchExePath();
 // The small program that opens documents in running programs; empty when it isn't installed.
 CORVANE_EXPORT QString compactLaunchExePath();
+// The program that does the suite's work in the background, and the one that updates the suite; empty when it
+// isn't installed.
+CORVANE_EXPORT QString backgroundHostExePath();
+CORVANE_EXPORT QString updaterExePath();
 // What the installer and the suite's programs tell each other, among the user's data.
 CORVANE_EXPORT QString utility();
 // Between the parts of a path.

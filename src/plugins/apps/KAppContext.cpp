@@ -18,7 +18,7 @@ QString quoted(QString argument)
     int end = argument.size();
     while (end > 0 && argument[end - 1] == '\\')
         --end;
-    return '"' + argument + '"' + argument.mid(end);
+    return '"' + argument.left(end) + '"' + argument.mid(end);
 }
 
 } // namespace

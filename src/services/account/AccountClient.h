@@ -15,6 +15,8 @@ namespace corvane {
 CORVANE_EXPORT kacctoutsdk::KAccountSdkProxy* accountSdk();
 // Whose account the suite works with. Null without the account add-on and when nobody is signed in.
 CORVANE_EXPORT kacctoutsdk::IAccount* currentAccount();
+// Whether the rules of a company hold for it: a company's own, or a person's who works in one.
+CORVANE_EXPORT bool belongsToCompany(kacctoutsdk::IAccount& account);
 
 // Has the account add-on open the purchase dialog over the active window. What is offered stands in the
 // page's address as it is: "csource", "payconfig" and "sku_key". False when there is no dialog.

@@ -8,6 +8,7 @@
 #include <QImage>
 #include <QImageReader>
 #include <QMainWindow>
+#include <QPixmap>
 #include <QProcessEnvironment>
 #include <QStandardPaths>
 
@@ -59,6 +60,15 @@ QString withVariable(const QString& path)
     return value.isEmpty() || (rest.isEmpty() && !isIniPathReplaceEnabled()) ? path : value + rest;
 }
 
+QByteArray toPngBase64(const QImage& image)
+{
+    QByteArray png;
+    QBuffer buffer(&png);
+    if (!image.isNull())
+        image.save(&buffer, "PNG");
+    return png.toBase64();
+}
+
 } // namespace
 
 bool containsAllKeys(const QStringList& keys, const QVariantMap& map)
@@ -102,18 +112,18 @@ QObject* findMainWindow(QObject* object)
     return object;
 }
 
+QString pictureAddress(const QPixmap& picture)
+{
+    return "data:image/png;base64," + QString::fromLatin1(toPngBase64(picture.toImage()));
+}
+
 QByteArray imageFileToPngBase64(const QString& path)
 {
     if (path.isEmpty())
         return {};
     QImageReader reader(path);
     reader.setDecideFormatFromContent(true);
-    const QImage image = reader.read();
-    QByteArray png;
-    QBuffer buffer(&png);
-    if (!image.isNull())
-        image.save(&buffer, "PNG");
-    return png.toBase64();
+    return toPngBase64(reader.read());
 }
 
 } // namespace corvane

@@ -6,6 +6,7 @@
 #include <QVariantMap>
 
 class QObject;
+class QPixmap;
 
 // What the functions that pages call have in common when they deal with files and windows.
 namespace corvane {
@@ -23,6 +24,8 @@ CORVANE_EXPORT bool isValidFileName(const QString& path);
 // The main window around the object; without one the object itself.
 CORVANE_EXPORT QObject* findMainWindow(QObject* object);
 
+// A picture as an address that pages can show; of none it is empty behind the comma.
+CORVANE_EXPORT QString pictureAddress(const QPixmap& picture);
 // The picture in a file, whatever its format, as pages show it. Empty when there is none.
 CORVANE_EXPORT QByteArray imageFileToPngBase64(const QString& path);
 

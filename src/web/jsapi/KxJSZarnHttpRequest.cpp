@@ -38,7 +38,7 @@ void KxJSZarnHttpRequest::send()
 void KxJSZarnHttpRequest::onAuthHttpRequestPlusCompelete(bool ok, const QString&,
                                                          const KRpcResponse& response)
 {
-    m_isSuccess = ok;
+    m_isSuccess = ok && response.code == 0;
     m_response = response;
     Q_EMIT done(this);
     deleteLater();
