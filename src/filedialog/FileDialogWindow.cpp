@@ -336,11 +336,7 @@ bool FileDialogWindow::eventFilter(QObject* watched, QEvent* event)
 
 void FileDialogWindow::onPlaceChanged()
 {
-    const DialogPlace& place = d->files->place();
-    const bool isFolder = place.kind() == DialogPlace::Folder;
-    d->back->setEnabled(d->files->canGoBack());
-    d->up->setEnabled(place.parent().isValid());
-    d->newFolder->setEnabled(isFolder && QFileInfo(place.path()).isWritable());
+    updateControls();
     fillLocations();
     d->dialog.onFolderChange();
     if (d->cloudSync)

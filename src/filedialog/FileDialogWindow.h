@@ -23,6 +23,9 @@ public:
     FileDialogWindow(KFileDialogEx& dialog, QWidget* owner);
     ~FileDialogWindow() override;
 
+    // Takes the place of the files while the page is chosen. The window owns the pane.
+    void addPage(DialogPage page, QWidget* pane);
+
     bool isOpenSavedFileChecked() const;
     bool isMaintainCompatibilityChecked() const;
 
@@ -81,6 +84,7 @@ private:
     void addShortcuts();
     void startContents();
     void useCallersColors();
+    void updateControls();
     void place(QWidget* owner);
 
     void onPlaceChanged();

@@ -92,14 +92,18 @@ void FileDialogWindow::build()
     const FileDialogOptions& options = dialog.options();
     auto* const contents = new QVBoxLayout;
     contents->setSpacing(0);
-    contents->addLayout(toolRow());
+    d->tools = new QWidget;
+    d->tools->setLayout(toolRow());
+    contents->addWidget(d->tools);
     contents->addWidget(new KSeparatorLine(this, Qt::Horizontal));
     d->files = new FilesPane;
     d->pages = new QStackedWidget;
-    d->pages->addWidget(d->files);
+    addPage(DialogPage::Files, d->files);
     contents->addWidget(d->pages, 1);
     contents->addWidget(new KSeparatorLine(this, Qt::Horizontal));
-    contents->addLayout(fields());
+    d->form = new QWidget;
+    d->form->setLayout(fields());
+    contents->addWidget(d->form);
 
     auto* const body = new QHBoxLayout;
     body->setSpacing(0);
@@ -192,7 +196,6 @@ QLayout* FileDialogWindow::toolRow()
     d->location = numbered(8021, new NuvoComboBox(nullptr, NuvoThemeSupports::ST_Small));
     d->location->setFixedWidth(scaled(220));
     d->location->setAccessibleName(label->text());
-    d->location->setEnabled(!d->dialog.options().hideLocalTab);
     d->back = toolButton(8000, "filedialog_back", KFileDialogEx::tr("Forward Folder"));
     d->up = toolButton(8001, "filedialog_up", KFileDialogEx::tr("Forward"));
     d->newFolder = toolButton(8002, "filedialog_newfolder", KFileDialogEx::tr("New Folder"));
