@@ -4,6 +4,8 @@
 #include "ui/windows/NuvoDialog.h"
 #include "ui/windows/WindowResizing.h"
 
+#include <QElapsedTimer>
+
 #include <memory>
 
 class KFileDialogEx;
@@ -64,6 +66,7 @@ public:
 protected:
     void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
                         const QRect& rect) const override;
+    bool isDragPosition(const QPoint& position) const override;
     void changeEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
@@ -102,4 +105,5 @@ private:
     struct Private;
     const std::unique_ptr<Private> d;
     WindowResizing m_resizing;
+    QElapsedTimer m_sincePress; // of an empty place
 };

@@ -129,7 +129,6 @@ QLayout* FileDialogWindow::titleRow()
     icon->setPixmap(KDrawHelper::loadIcon(programIcon(d->dialog.appName())).pixmap(scaled(16), scaled(16)));
     auto* const title = new NuvoLabel(windowTitle());
     title->setTextAutoElide(true);
-    title->setAttribute(Qt::WA_TransparentForMouseEvents);
     d->maximize = toolButton(8014, "frame_title_maximize", KFileDialogEx::tr("Maximum"));
     d->maximize->setFocusPolicy(Qt::NoFocus);
     d->close = toolButton(8015, "frame_title_close", KFileDialogEx::tr("Close"));
@@ -140,6 +139,8 @@ QLayout* FileDialogWindow::titleRow()
     row->setSpacing(scaled(4));
     row->addWidget(icon);
     row->addWidget(title, 1);
+    for (QWidget* const part : QWidgetList{icon, title})
+        part->setAttribute(Qt::WA_TransparentForMouseEvents);
     row->addWidget(d->maximize);
     row->addWidget(d->close);
     return row;
