@@ -7,6 +7,7 @@ namespace {
 class Greeting final : public IRunner
 {
 public:
+    Greeting() { m_dialog.setOnlyButton(NuvoContentDlg::LeftButton); }
     void invoke(const QVariantMap& parameters) override
     {
         m_dialog.setTitle(KPlugin::tr("Hello, %1!").arg(parameters.value("to", "world").toString()));

@@ -66,8 +66,11 @@ void Page::javaScriptAlert(const QUrl& origin, const QString& message)
 
 bool Page::javaScriptConfirm(const QUrl& origin, const QString& message)
 {
+    // The engine asks so before it leaves a page, too. No page may keep its user.
     if (m_isSilent)
-        return false;
+        return message == QCoreApplication::translate("QWebEnginePage",
+                                                      "Are you sure you want to leave this page? Changes "
+                                                      "that you made may not be saved.");
     const Waiting waiting(*this);
     auto box = new QMessageBox(QMessageBox::Question, whoAsks(origin), message,
                                QMessageBox::Ok | QMessageBox::Cancel, view());

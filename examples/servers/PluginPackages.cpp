@@ -75,9 +75,10 @@ PluginFiles filesIn(const QString& folder)
     return files;
 }
 
-PluginFiles appFiles()
+// Some apps are built with the servers.
+PluginFiles appFiles(const QString& plugin)
 {
-    const QString name = QString("lib%1.so").arg(SampleApp);
+    const QString name = QString("lib%1.so").arg(plugin);
     const QString libraries = QCoreApplication::applicationDirPath() + '/' + LIBRARIES;
     // In the build tree, and in an installation.
     for (const char* folder : {"addons/samples/", "corvane/addons/samples/"}) {
@@ -205,7 +206,7 @@ PluginFiles samplePlugin(const QString& name, const QString& version)
     data.replace(data.size() / 2, text.size(), text);
     const QByteArray abilities =
         QString("{\"plugin_name\":\"%1\",\"feature_list\":[\"show %1\"]}").arg(name).toUtf8();
-    PluginFiles files = name == SampleSkin ? skinFiles() : name == SampleApp ? appFiles() : PluginFiles();
+    PluginFiles files = name == SampleSkin ? skinFiles() : appFiles(name);
     files["about.txt"] = text;
     files["data/values.bin"] = data;
     files["plugin-provider.json"] = abilities;

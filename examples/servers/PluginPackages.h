@@ -50,11 +50,8 @@ QByteArray libraryList(const PluginFiles& libraries, const PluginSigner& signer)
 // The skin that the server offers as a plug-in: the light one in plum.
 constexpr char SampleSkin[] = "2026plum";
 
-// The app that it offers, whose library is built with the servers.
-constexpr char SampleApp[] = "appsums";
-
 // What the server publishes under any name and version: a text that names both, and a megabyte of which each
-// version changes a little. The skin's plug-in and the app's have their files, too.
+// version changes a little. The skin's plug-in and those of apps have their files, too.
 PluginFiles samplePlugin(const QString& name, const QString& version);
 
 } // namespace servers

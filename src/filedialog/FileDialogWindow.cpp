@@ -31,6 +31,8 @@ namespace {
 
 // From the edge, on both sides.
 constexpr int resizingWidth = 6;
+// In the list of locations, where all others are paths.
+constexpr char recentLocation[] = "recent";
 
 // The letter is marked where the text has it, else behind the text.
 QString withMnemonic(QString text, char letter)
@@ -87,6 +89,8 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->location, QOverload<int>::of(&NuvoComboBox::activated), this, [this](int index) {
         d->dialog.reportTopAction("selectlocation", "");
         const QString folder = d->location->itemData(index).toString();
+        if (folder == recentLocation)
+            return;
         browseTo(folder.isEmpty() ? DialogPlace::computer() : DialogPlace(folder));
     });
     connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
@@ -374,6 +378,9 @@ void FileDialogWindow::fillLocations()
         d->location->addItem(KDrawHelper::loadIcon("filedialog_place_folder"), name.isEmpty() ? folder : name,
                              folder);
     }
+    if (d->files->place() == DialogPlace::recent())
+        d->location->addItem(KDrawHelper::loadIcon("filedialog_place_recent"), KFileDialogEx::tr("Recent"),
+                             recentLocation);
     d->location->setCurrentIndex(d->location->count() - 1);
 }
 

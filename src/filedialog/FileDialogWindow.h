@@ -76,6 +76,7 @@ protected:
 
 private:
     void build();
+    void addRecentFiles();
     QLayout* titleRow();
     QLayout* placesColumn();
     QLayout* toolRow();

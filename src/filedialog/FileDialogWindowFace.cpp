@@ -77,8 +77,9 @@ void FileDialogWindow::updateControls()
     const bool isSearch = d->page == DialogPage::Search;
     d->tools->setVisible(isOfFiles || isSearch);
     d->form->setVisible(isOfFiles || isSearch);
-    for (QWidget* const control : QWidgetList{d->location, d->viewMode, d->name, d->type})
+    for (QWidget* const control : QWidgetList{d->name, d->type})
         control->setEnabled(!isSearch);
+    d->viewMode->setEnabled(!isSearch && currentPlace() != DialogPlace::recent());
     d->location->setEnabled(!isSearch && !d->dialog.options().hideLocalTab);
     d->back->setEnabled(!isSearch && d->files->canGoBack());
     d->up->setEnabled(!isSearch && currentPlace().parent().isValid());
@@ -101,9 +102,9 @@ void FileDialogWindow::updateNavigation()
 {
     const int selected = selectedNavigationId();
     d->entries = d->dialog.buildNavigationList();
-    const auto leadsNowhere = [](const NavigationEntry& entry) {
+    const auto leadsNowhere = [this](const NavigationEntry& entry) {
         return entry.kind != NavigationEntry::Separator &&
-               (entry.location.kind() == DialogPlace::None || entry.location == DialogPlace::recent()) &&
+               (!entry.location.isValid() || (entry.location == DialogPlace::recent() && !d->recent)) &&
                entry.id != NavigationId::Pictures && entry.id != NavigationId::Education;
     };
     d->entries.erase(std::remove_if(d->entries.begin(), d->entries.end(), leadsNowhere), d->entries.end());

@@ -5,6 +5,7 @@
 #include "filedialog/KFileDialogEx.h"
 
 class FilesPane;
+class KRecentvisitContainter;
 class NuvoButton;
 class NuvoCheckBox;
 class NuvoComboBox;
@@ -42,6 +43,7 @@ struct FileDialogWindow::Private
     DialogPage page = DialogPage::Files;
     QWidget* tools = nullptr; // the row above the files
     QWidget* form = nullptr;  // what stands below them
+    KRecentvisitContainter* recent = nullptr; // where the program has recent files
 
     NuvoLabel* nameLabel = nullptr;
     NuvoLineEditor* name = nullptr;

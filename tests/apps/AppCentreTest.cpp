@@ -41,7 +41,7 @@ public:
 TEST_F(AppCentreTest, AppsAreListedFetchedAndRun)
 {
     KAppMgr* const apps = startApps();
-    EXPECT_EQ(apps->getAppIds(), (QSet<QString>{"sums", "translator"}));
+    EXPECT_EQ(apps->getAppIds(), (QSet<QString>{"lumioresourceshop", "sums", "translator"}));
     KAppObj* const app = apps->getApp("sums");
     ASSERT_TRUE(app);
     EXPECT_EQ(app->getProp("name", {}), "Sums");

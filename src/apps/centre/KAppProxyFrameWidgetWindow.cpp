@@ -257,21 +257,19 @@ bool KAppProxyFrameWidget::eventFilter(QObject* watched, QEvent* event)
 
 void KAppProxyFrameWidget::mousePressEvent(QMouseEvent* event)
 {
-    if (isWindow() && event->button() == Qt::LeftButton)
-        d->moving.start(this, event->globalPos());
+    dragWindow(this, d->moving, *event);
     QWidget::mousePressEvent(event);
 }
 
 void KAppProxyFrameWidget::mouseMoveEvent(QMouseEvent* event)
 {
-    if (const auto place = d->moving.follow(*event))
-        move(*place);
+    dragWindow(this, d->moving, *event);
     QWidget::mouseMoveEvent(event);
 }
 
 void KAppProxyFrameWidget::mouseReleaseEvent(QMouseEvent* event)
 {
-    d->moving.follow(*event);
+    dragWindow(this, d->moving, *event);
     QWidget::mouseReleaseEvent(event);
 }
 

@@ -1,9 +1,11 @@
 #include "apps/centre/WindowPlace.h"
 
 #include "platform/WindowPlacement.h"
+#include "ui/windows/WindowMoving.h"
 
 #include <QCursor>
 #include <QGuiApplication>
+#include <QMouseEvent>
 #include <QScreen>
 #include <QWidget>
 
@@ -26,4 +28,14 @@ void placeOver(QWidget* window, const QWidget* reference)
     const QScreen* const screen = QGuiApplication::screenAt(QCursor::pos());
     const QRect area = (screen ? screen : window->screen())->availableGeometry();
     placeWindow(window, area.center(), area);
+}
+
+void dragWindow(QWidget* window, WindowMoving& moving, const QMouseEvent& event)
+{
+    if (event.type() != QEvent::MouseButtonPress) {
+        if (const auto place = moving.follow(event))
+            window->move(*place);
+    } else if (window->isWindow() && event.button() == Qt::LeftButton) {
+        moving.start(window, event.globalPos());
+    }
 }

@@ -12,10 +12,14 @@
 #include <memory>
 
 class IKNewCloudDocSwitch;
+class IKSecurityControlMgr;
 class QWidget;
 struct KRpcResponse;
 namespace cloudadapter {
 class IKCloudAdapter;
+}
+namespace kdam {
+class IKDigitalAssetsManager;
 }
 namespace vek::zarn {
 class ZarnIpcResult;
@@ -112,6 +116,10 @@ public:
 
     // Whether new documents go to the cloud. Made by the first call.
     IKNewCloudDocSwitch* getNewCloudDocSwitch();
+    // What a company wants of its people's documents. Made by the first call.
+    kdam::IKDigitalAssetsManager* getDigitalAssetsManager();
+    // Protects windows with documents, as the company wants it. Made by the first call.
+    IKSecurityControlMgr* getSecurityControlMgr();
 
     // Other makers' cloud drives; null where the add-on for them is missing. The first call loads it.
     cloudadapter::IKCloudAdapter* getCloudAdapterHandler();

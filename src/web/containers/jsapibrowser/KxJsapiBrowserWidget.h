@@ -79,7 +79,6 @@ public:
     void setPluginName(const QString& name);
     void SetRequestContext(IJSApiCefRequestContext* context);
     void setBrowserGroup(IJSApiBrowsersGroup* group, int index = -1);
-    IJSApiBrowsersGroup* browserGroup() const;
     void setAccessControlAllowAllOriginSetting(bool allow);
     // "#rrggbb"; other texts leave the engine's own.
     void setDrawBackgroundColor(const QString& color);
