@@ -94,6 +94,9 @@ QString CloudLink::call(const QString& method, const QStringList& texts, const R
 
 QString CloudLink::callWith(const QString& method, const QGenericArgument& argument, const Receiver& receiver)
 {
+    // A few methods take a text alone.
+    if (qstrcmp(argument.name(), "std::string") == 0 && argument.data())
+        return callWith(method, *static_cast<const std::string*>(argument.data()), receiver);
     const apache::thrift::TBase* const message = messageIn(argument);
     return message ? callWith(method, serializeThriftArg(message), receiver) : QString();
 }

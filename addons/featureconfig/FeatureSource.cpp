@@ -1,22 +1,10 @@
 #include "FeatureSource.h"
 
 #include "platform/PerApplication.h"
-#include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"
-#include "runtime/KxLoggerLite.h"
-
-#include <QDir>
-#include <QFileInfo>
-#include <QUrl>
 
 #include <algorithm>
-#include <chrono>
-
-static void warn(const QString& message)
-{
-    KxLoggerLite::writeWarning(L"featureconfig", message.toStdWString());
-}
 
 FeatureSource* FeatureSource::instance()
 {
@@ -25,30 +13,14 @@ FeatureSource* FeatureSource::instance()
 
 FeatureSource::FeatureSource(QObject* parent)
     : QObject(parent)
-    , m_path(krt::dirs::localHalvaneHome() + "/features/features.json")
+    , m_source(
+          krt::dirs::localHalvaneHome() + "/features/features.json",
+          [] { return krt::kcmc::value("FeatureConfig", "Url"); },
+          [](const QByteArray& text) { return !FeatureDocument(text).isEmpty(); })
     , m_document(std::make_shared<FeatureDocument>())
 {
-    connect(&m_hour, &QTimer::timeout, this, &FeatureSource::fetch);
-    connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &FeatureSource::readKeptCopy);
-    connect(&m_download, &KDownloadTask::onSuccess, this, [this] { take(m_download.getData()); });
-    connect(&m_download, &KDownloadTask::onError, this, [this](TASKID, const KDownloadErrorInfo& error) {
-        warn("no configuration: " + error.description);
-        endFetch();
-    });
-}
-
-void FeatureSource::start()
-{
-    if (std::exchange(m_isStarted, true))
-        return;
-    const QString folder = QFileInfo(m_path).path();
-    QDir().mkpath(folder);
-    m_watcher.addPath(folder);
-    readKeptCopy();
-    if (!document()->isEmpty())
-        becomeReady();
-    m_hour.start(std::chrono::hours(1));
-    fetch();
+    connect(&m_source, &KeptDocument::changed, this, &FeatureSource::read);
+    connect(&m_source, &KeptDocument::ready, this, &FeatureSource::ready);
 }
 
 std::shared_ptr<const FeatureDocument> FeatureSource::document() const
@@ -64,75 +36,18 @@ void FeatureSource::hear(const QList<KTessel::PendingMessage>& messages)
             const auto event = message.parameters.find("event");
             return event != message.parameters.end() && event->second == "features";
         });
-    if (!isNews)
-        return;
-    if (m_download.status() == DownloadStatus::Running || m_download.status() == DownloadStatus::Pending)
-        m_hasMissedNews = true;
-    else
-        fetch();
+    if (isNews)
+        m_source.refresh();
 }
 
-void FeatureSource::fetch()
+void FeatureSource::read()
 {
-    const QString url = krt::kcmc::value("FeatureConfig", "Url");
-    if (url.isEmpty() || QUrl(url).scheme() != "https") {
-        if (!url.isEmpty())
-            warn("only https will do: " + url);
-        becomeReady();
-        return;
-    }
-    m_download.detach();
-    m_download.attach(KDownloadMgr::defaultInstance()->createTask(KDownloadParams().setUrl(url)));
-    if (!m_download.run())
-        becomeReady();
-}
-
-void FeatureSource::take(const QByteArray& json)
-{
-    if (FeatureDocument(json).isEmpty()) {
-        warn("the server's answer is no configuration");
-    } else if (json != m_text) {
-        QString error;
-        if (!platform::writeWholeFile(m_path, json, &error))
-            warn("can't keep the configuration: " + error);
-        use(json);
-    }
-    endFetch();
-}
-
-void FeatureSource::endFetch()
-{
-    becomeReady();
-    if (std::exchange(m_hasMissedNews, false))
-        QMetaObject::invokeMethod(this, &FeatureSource::fetch, Qt::QueuedConnection);
-}
-
-void FeatureSource::readKeptCopy()
-{
-    QFile file(m_path);
-    if (file.open(QFile::ReadOnly))
-        use(file.readAll());
-}
-
-void FeatureSource::use(const QByteArray& text)
-{
-    if (text == m_text)
-        return;
-    const auto document = std::make_shared<FeatureDocument>(text);
-    if (document->isEmpty())
-        return;
-    m_text = text;
+    const auto document = std::make_shared<FeatureDocument>(m_source.text());
     {
         const std::lock_guard lock(m_mutex);
         m_document = document;
     }
     Q_EMIT changed();
-}
-
-void FeatureSource::becomeReady()
-{
-    if (!std::exchange(m_isReady, true))
-        Q_EMIT ready();
 }
 
 #include "moc_FeatureSource.cpp"

@@ -2,19 +2,13 @@
 
 #include "FeatureDocument.h"
 
-#include "platform/download/KDownloadTask.h"
+#include "net/KeptDocument.h"
 #include "services/remoteconfig/KTessel.h"
-
-#include <QFileSystemWatcher>
-#include <QObject>
-#include <QTimer>
 
 #include <memory>
 #include <mutex>
 
-// Where the remote configuration comes from. The last whole one is kept for all programs of this user, and
-// each hears when any of them has got a newer one. Its server is asked in the background, at the start, each
-// hour, and when a message says that there is news. One a program, in the GUI thread.
+// Where the remote configuration comes from. One a program, in the GUI thread.
 class Q_DECL_EXPORT FeatureSource : public QObject
 {
     Q_OBJECT
@@ -26,9 +20,9 @@ public:
     explicit FeatureSource(QObject* parent);
 
     // The first call begins.
-    void start();
+    void start() { m_source.start(); }
     // Whether it is known what there is, which may be nothing.
-    bool isReady() const { return m_isReady; }
+    bool isReady() const { return m_source.isReady(); }
     // From any thread.
     std::shared_ptr<const FeatureDocument> document() const;
 
@@ -41,21 +35,9 @@ Q_SIGNALS:
     void changed();
 
 private:
-    void fetch();
-    void take(const QByteArray& json);
-    void endFetch();
-    void readKeptCopy();
-    void use(const QByteArray& json);
-    void becomeReady();
+    void read();
 
-    const QString m_path; // of the kept copy
-    KDownloadTask m_download;
-    QTimer m_hour;
-    QFileSystemWatcher m_watcher;
-    QByteArray m_text;
+    KeptDocument m_source;
     mutable std::mutex m_mutex; // guards the document
     std::shared_ptr<const FeatureDocument> m_document;
-    bool m_isStarted = false;
-    bool m_isReady = false;
-    bool m_hasMissedNews = false; // while it was asking
 };

@@ -7,11 +7,14 @@ namespace {
 class Greeting final : public IRunner
 {
 public:
+    Greeting() { m_dialog.setOnlyButton(NuvoContentDlg::LeftButton); }
     void invoke(const QVariantMap& parameters) override
     {
         m_dialog.setTitle(KPlugin::tr("Hello, %1!").arg(parameters.value("to", "world").toString()));
         m_dialog.setContent(KPlugin::tr("This window belongs to a plug-in."));
         m_dialog.show();
+        m_dialog.raise();
+        m_dialog.activateWindow();
     }
 
 private:

@@ -122,6 +122,7 @@ void AccountSdk::stop()
         return;
     Q_EMIT aboutToQuit();
     delete m_dialog;
+    m_multiAccount.closeDialogs();
     m_news.reset();
     m_store.reset();
     m_lastLogin = {};
@@ -161,15 +162,26 @@ bool AccountSdk::isNeedAutoLogin()
 
 bool AccountSdk::login(const QVariantMap& parameters)
 {
+    return showSignIn(parameters, false);
+}
+
+bool AccountSdk::signInBeside(const QVariantMap& parameters)
+{
+    return showSignIn(parameters, true);
+}
+
+bool AccountSdk::showSignIn(const QVariantMap& parameters, bool isBeside)
+{
     if (!m_store)
         return false;
     m_wantedLogin = parameters;
+    m_isSignInBeside = isBeside;
     if (!m_dialog) {
         const Accounts known = accounts();
         const Account* const last = known.find(known.currentUserId);
         auto* const application = corvane::application();
         m_dialog = new SignInDialog(
-            last ? last->name : QString(),
+            last && !isBeside ? last->name : QString(),
             [this](const QString& name, const QString& password, bool isNew) {
                 return signIn(name, password, isNew);
             },
@@ -211,9 +223,12 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
             added.region = QLocale::system().name().section('_', 1, 1);
             accounts.all.push_back(added);
         }
+        if (Account* const before = m_isSignInBeside ? nullptr : accounts.find(accounts.currentUserId))
+            before->sessionId.clear();
         accounts.currentUserId = userId;
-        accounts.sessionId = m_lastLogin.sessionId;
-        accounts.loginSource = m_wantedLogin["loginSrc"].toString();
+        Account& signedIn = *accounts.find(userId);
+        signedIn.sessionId = m_lastLogin.sessionId;
+        signedIn.loginSource = m_wantedLogin["loginSrc"].toString();
         return true;
     });
     if (isSignedIn) {
@@ -224,17 +239,46 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
     return isTaken ? tr("There is an account of this name already.") : tr("The accounts can't be written.");
 }
 
-bool AccountSdk::logout(const QVariantMap&)
+// The others stay signed in and can be switched to, unless all are meant.
+bool AccountSdk::logout(const QVariantMap& parameters)
 {
+    if (!parameters["bRemoveAllAccount"].toBool())
+        return signOut(accounts().currentUserId);
     const bool isSignedOut = change([](Accounts& accounts) {
-        const bool wasSignedIn = !accounts.sessionId.isEmpty();
-        accounts.sessionId.clear();
-        accounts.loginSource.clear();
+        const bool wasSignedIn = !accounts.signedIn().empty();
+        for (Account& account : accounts.all)
+            account.sessionId.clear();
         return wasSignedIn;
     });
     if (isSignedOut)
         rememberUser({});
     return isSignedOut;
+}
+
+bool AccountSdk::signOut(const QString& userId)
+{
+    const bool wasCurrent = userId == currentAccount().userId;
+    const bool isSignedOut = change([&](Accounts& accounts) {
+        Account* const account = accounts.find(userId);
+        return account && !std::exchange(account->sessionId, {}).isEmpty();
+    });
+    if (isSignedOut && wasCurrent)
+        rememberUser({});
+    return isSignedOut;
+}
+
+bool AccountSdk::switchTo(const QString& userId)
+{
+    const bool isSwitched = change([&](Accounts& accounts) {
+        const Account* const account = accounts.find(userId);
+        if (!account || account->sessionId.isEmpty())
+            return false;
+        accounts.currentUserId = userId;
+        return true;
+    });
+    if (isSwitched)
+        rememberUser(userId);
+    return isSwitched;
 }
 
 // No server asks for signatures of this machine's accounts.
@@ -287,7 +331,7 @@ IWebAuthService* AccountSdk::webAuthService()
 
 IMultiAccount* AccountSdk::multiAccount()
 {
-    return nullptr;
+    return m_store ? &m_multiAccount : nullptr;
 }
 
 IUnifiedPayDialog* AccountSdk::createUnifiedPayDialog()
@@ -303,7 +347,7 @@ QString AccountSdk::generateConfirmId() const
 // Of the session that is there, if it began in this program.
 QVariantMap AccountSdk::getLastLoginParams() const
 {
-    return m_lastLogin.sessionId == accounts().sessionId ? m_lastLogin.parameters : QVariantMap();
+    return m_lastLogin.sessionId == accounts().sessionId() ? m_lastLogin.parameters : QVariantMap();
 }
 
 bool AccountSdk::changeAccount(const QVariantMap& values)
@@ -359,7 +403,7 @@ void AccountSdk::announce(const Accounts& before, const Accounts& now)
     const Account earlier = before.current() ? *before.current() : Account();
     const Account account = now.current() ? *now.current() : Account();
     const bool isOther = earlier.userId != account.userId;
-    const bool isNewSession = before.sessionId != now.sessionId;
+    const bool isNewSession = before.sessionId() != now.sessionId();
     if (isNewSession) {
         m_isSwitching = isOther && before.current() && now.current();
         // First its servers, then the cookies for them, then everybody else.
@@ -374,7 +418,11 @@ void AccountSdk::announce(const Accounts& before, const Accounts& now)
     if (earlier.companyId != account.companyId || earlier.companyName != account.companyName ||
         earlier.coaId != account.coaId)
         Q_EMIT companyInfoChanged();
-    if (isOther || earlier.kind != account.kind || earlier.companyId != account.companyId)
+    const auto isSame = [](const Account& one, const Account& other) { return one.userId == other.userId; };
+    const std::vector<Account> listed = before.signedIn();
+    const std::vector<Account> listedNow = now.signedIn();
+    if (!std::equal(listed.begin(), listed.end(), listedNow.begin(), listedNow.end(), isSame) ||
+        earlier.kind != account.kind || earlier.companyId != account.companyId)
         Q_EMIT accountListInfoChanged();
     announcePrivileges(earlier, account);
     if (isNewSession && now.current()) {

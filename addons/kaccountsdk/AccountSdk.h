@@ -2,6 +2,7 @@
 
 #include "AccountStore.h"
 #include "CurrentAccount.h"
+#include "MultiAccount.h"
 #include "WebAuthService.h"
 
 #include <QObject>
@@ -30,6 +31,11 @@ public:
     // As they are now; from any thread. Without a user id nobody is signed in.
     Accounts accounts() const;
     Account currentAccount() const;
+
+    // Of several that are signed in: goes on as this one; ends one; lets somebody sign in besides.
+    bool switchTo(const QString& userId);
+    bool signOut(const QString& userId);
+    bool signInBeside(const QVariantMap& parameters);
 
     bool init(const QVariantMap& environment, kacctoutsdk::IAccountContext* context) override;
     bool isEnable(const QString& feature) override;
@@ -90,6 +96,7 @@ Q_SIGNALS:
                                         const QList<kacctoutsdk::PrivilegeChangeInfo>& merchandises);
 
 private:
+    bool showSignIn(const QVariantMap& parameters, bool isBeside);
     QString signIn(const QString& name, const QString& password, bool isNew);
     bool change(const std::function<bool(Accounts& accounts)>& change);
     void update();
@@ -102,8 +109,10 @@ private:
     std::unique_ptr<platform::Broadcast> m_news;
     CurrentAccount m_current{*this};
     WebAuthService m_webAuthService;
+    MultiAccount m_multiAccount{*this};
     QPointer<SignInDialog> m_dialog;
     QVariantMap m_wantedLogin; // what the dialog is open for
+    bool m_isSignInBeside = false;
     struct
     {
         QString sessionId;

@@ -37,10 +37,17 @@ QJsonObject toJson(const Account& account)
     QJsonObject privileges;
     for (const _PrivilegeInfo& privilege : account.privileges)
         privileges.insert(privilege.name, toJson(privilege));
-    return {
-        {"userId", account.userId}, {"name", account.name},           {"password", account.password},
-        {"kind", account.kind},     {"companyId", account.companyId}, {"companyName", account.companyName},
-        {"coaId", account.coaId},   {"region", account.region},       {"privileges", privileges}};
+    return {{"userId", account.userId},
+            {"name", account.name},
+            {"password", account.password},
+            {"kind", account.kind},
+            {"companyId", account.companyId},
+            {"companyName", account.companyName},
+            {"coaId", account.coaId},
+            {"region", account.region},
+            {"privileges", privileges},
+            {"session", account.sessionId},
+            {"loginSource", account.loginSource}};
 }
 
 Account accountFrom(const QJsonObject& json)
@@ -54,6 +61,8 @@ Account accountFrom(const QJsonObject& json)
     account.companyName = json["companyName"].toString();
     account.coaId = json["coaId"].toString();
     account.region = json["region"].toString();
+    account.sessionId = json["session"].toString();
+    account.loginSource = json["loginSource"].toString();
     const QJsonObject privileges = json["privileges"].toObject();
     for (auto privilege = privileges.begin(); privilege != privileges.end(); ++privilege)
         account.privileges.insert(privilege.key(),
@@ -73,6 +82,27 @@ const Account* findIf(const std::vector<Account>& accounts,
 const Account* Accounts::find(const QString& userId) const
 {
     return findIf(all, [&](const Account& account) { return account.userId == userId; });
+}
+
+Account* Accounts::find(const QString& userId)
+{
+    return const_cast<Account*>(std::as_const(*this).find(userId));
+}
+
+const Account* Accounts::current() const
+{
+    const Account* const account = find(currentUserId);
+    return account && !account->sessionId.isEmpty() ? account : nullptr;
+}
+
+std::vector<Account> Accounts::signedIn() const
+{
+    std::vector<Account> accounts;
+    std::copy_if(all.begin(), all.end(), std::back_inserter(accounts),
+                 [](const Account& account) { return !account.sessionId.isEmpty(); });
+    std::stable_partition(accounts.begin(), accounts.end(),
+                          [this](const Account& account) { return account.userId == currentUserId; });
+    return accounts;
 }
 
 const Account* Accounts::findByName(const QString& name) const
@@ -99,8 +129,12 @@ bool AccountStore::read(Accounts& accounts) const
     for (const QJsonValue& account : json["accounts"].toArray())
         accounts.all.push_back(accountFrom(account.toObject()));
     accounts.currentUserId = json["current"].toString();
-    accounts.sessionId = json["session"].toString();
-    accounts.loginSource = json["loginSource"].toString();
+    // Files from when there was one session have it here.
+    Account* const account = accounts.find(accounts.currentUserId);
+    if (account && json.contains("session")) {
+        account->sessionId = json["session"].toString();
+        account->loginSource = json["loginSource"].toString();
+    }
     return true;
 }
 
@@ -130,9 +164,6 @@ bool AccountStore::change(const std::function<bool(Accounts&)>& change) const
     QJsonArray all;
     for (const Account& account : accounts.all)
         all << toJson(account);
-    const QJsonObject json{{"accounts", all},
-                           {"current", accounts.currentUserId},
-                           {"session", accounts.sessionId},
-                           {"loginSource", accounts.loginSource}};
+    const QJsonObject json{{"accounts", all}, {"current", accounts.currentUserId}};
     return platform::writePrivateFile(m_path, QJsonDocument(json).toJson());
 }

@@ -37,7 +37,11 @@ AccountSessionInfo CurrentAccount::sessionInfo()
     if (accounts.current()) {
         session.isValid = true;
         session.state = 1;
-        session.sessionId = session.sessionIds = accounts.sessionId;
+        session.sessionId = accounts.sessionId();
+        QStringList all;
+        for (const Account& account : accounts.signedIn())
+            all << account.sessionId;
+        session.sessionIds = all.join(',');
         session.loginMode = "local";
         session.region = accounts.current()->region;
     }
@@ -55,6 +59,7 @@ UserInfo CurrentAccount::userInfo()
     const Account account = m_sdk.currentAccount();
     UserInfo user;
     user.isPersonalAccount = !account.userId.isEmpty() && !belongsToCompany(account);
+    user.isCompanyAccountInMultiAccount = belongsToCompany(account) && isMultiAccount();
     user.userName = user.nickName = account.name;
     user.loginType = "local";
     user.companyId = account.companyId;
@@ -62,25 +67,32 @@ UserInfo CurrentAccount::userInfo()
     return user;
 }
 
+// Accounts of this machine have privileges, and no membership.
 MemberInfo CurrentAccount::memberInfo()
 {
-    return {};
+    MemberInfo member;
+    if (isLogined())
+        member.data = R"({"vip":{"memberid":0}})";
+    return member;
 }
 
 QList<AccountListItem> CurrentAccount::accountList()
 {
-    const Account account = m_sdk.currentAccount();
-    if (account.userId.isEmpty())
-        return {};
-    AccountListItem item;
-    item.isCompanyAccount = belongsToCompany(account);
-    item.isCurrent = item.isLogined = item.isMain = true;
-    item.userId = account.userId;
-    item.nickName = account.name;
-    item.companyId = account.companyId;
-    item.companyName = account.companyName;
-    item.loginMode = "local";
-    return {item};
+    const Accounts accounts = m_sdk.accounts();
+    QList<AccountListItem> items;
+    for (const Account& account : accounts.signedIn()) {
+        AccountListItem item;
+        item.isCompanyAccount = belongsToCompany(account);
+        item.isCurrent = item.isMain = account.userId == accounts.currentUserId;
+        item.isLogined = true;
+        item.userId = account.userId;
+        item.nickName = account.name;
+        item.companyId = account.companyId;
+        item.companyName = account.companyName;
+        item.loginMode = "local";
+        items << item;
+    }
+    return items;
 }
 
 bool CurrentAccount::isAvailable()
@@ -121,7 +133,7 @@ QString CurrentAccount::cookie()
 
 QString CurrentAccount::loginSource()
 {
-    return m_sdk.accounts().loginSource;
+    return m_sdk.currentAccount().loginSource;
 }
 
 bool CurrentAccount::isPlusVerCompanyAccount()
@@ -134,10 +146,9 @@ bool CurrentAccount::isCompanyAccount()
     return belongsToCompany(m_sdk.currentAccount());
 }
 
-// One person is signed in at a time.
 bool CurrentAccount::isMultiAccount()
 {
-    return false;
+    return m_sdk.accounts().signedIn().size() > 1;
 }
 
 IAccountPrivilege* CurrentAccount::privilegeService()

@@ -178,7 +178,7 @@ void BrowserEvents::OnRenderProcessTerminated(IJSApiCefBrowser*, int status)
         return;
     m_view->setTerminationStatus(status);
     tell([status](WebView& view) {
-        view.showException();
+        view.showException(PageFailure::PageEnded);
         Q_EMIT view.renderProcAbnormalTerminate(status);
     });
 }

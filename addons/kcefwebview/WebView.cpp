@@ -118,13 +118,13 @@ void WebView::createBrowser(const QString& url, const QString& cachePath)
     QMetaObject::invokeMethod(
         this,
         [=] {
-            showException();
+            showException(engineFailure());
             Q_EMIT browserException(result);
         },
         Qt::QueuedConnection);
 }
 
-void WebView::showException()
+void WebView::showException(PageFailure failure)
 {
     if (!m_exception) {
         m_exception = new KCefBrowserExceptionView(this);
@@ -132,6 +132,7 @@ void WebView::showException()
         connect(m_exception, &KCefBrowserExceptionView::reload, this, &WebView::loadAgain);
         connect(m_exception, &KCefBrowserExceptionView::closePage, this, &WebView::closeExceptionWebPage);
     }
+    m_exception->setFailure(failure);
     m_exception->setGeometry(rect());
     m_exception->raise();
     m_exception->show();

@@ -10,6 +10,7 @@
 #include "web/engine/KxWebViewWidget.h"
 #include "web/engine/MediaRequests.h"
 #include "web/engine/PageDragging.h"
+#include "web/engine/PageFailure.h"
 #include "web/engine/PageMouse.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 
@@ -62,7 +63,7 @@ public:
     void setTerminationStatus(int status) { m_terminationStatus = status; }
     void setFullScreen(bool on);
     // In the place of a page whose browser or process has ended, until another begins. Hosts may cover it.
-    void showException();
+    void showException(PageFailure failure);
     void hideException();
     // The client of a window that the page opens, which comes to a container of its own.
     IJSApiCefClient* makeWindow();

@@ -77,6 +77,7 @@ private:
     void prepareRequest(const QUrl& url, ResourceType type, QMap<QString, QString>& headers) override;
     bool findResource(const QUrl& url, const QByteArray& method, ResourceType type, const QUrl& asker,
                       webengine::Resource& resource) override;
+    bool isTrusted(const QUrl& page) override;
     bool ignoresCertificateErrors() override;
     bool allowsWindows() override { return m_settings.browser.notifiesPopup; }
     bool takeWindow(webengine::Page* page, const Window& window) override;
@@ -87,6 +88,7 @@ private:
     void watchPage();
     void watchUser();
     bool takeMenu(const QPoint& position);
+    bool endFullScreen(const webengine::View::Key& key);
     void tellLoading(bool isLoading);
     void tellProcess();
     void askForRight(const QUrl& origin, int feature);
@@ -104,6 +106,7 @@ private:
     BrowserProfileInfo m_profile;
     qint64 m_process = 0; // that draws the page
     bool m_isLoading = false;
+    bool m_hasFullScreen = false;
     int m_httpStatus = 200; // of the page that is there
     bool m_isSent = false;  // somewhere, by the program
     bool m_isClosed = false;

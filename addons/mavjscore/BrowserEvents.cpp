@@ -3,6 +3,7 @@
 #include "Core.h"
 #include "PageCalls.h"
 
+#include "web/bridge/dispatch/PageTrust.h"
 #include "webengine/Page.h"
 #include "webengine/ResourceServer.h"
 
@@ -104,6 +105,7 @@ void Browser::watchPage()
     });
     connect(page, &Page::fullScreenRequested, this, [this](QWebEngineFullScreenRequest request) {
         request.accept();
+        m_hasFullScreen = request.toggleOn();
         m_client->OnFullscreenModeChange(this, request.toggleOn());
     });
     connect(page, &Page::renderProcessPidChanged, this, &Browser::tellProcess);
@@ -121,7 +123,7 @@ void Browser::watchPage()
 void Browser::watchUser()
 {
     connect(m_view, &View::keyComes, this, [this](const View::Key& key, bool& isTaken) {
-        isTaken = m_client->OnPreKeyEvent(this, {key.type, key.modifiers, key.code});
+        isTaken = endFullScreen(key) || m_client->OnPreKeyEvent(this, {key.type, key.modifiers, key.code});
     });
     connect(m_view, &View::keyLeft, this, [this](const View::Key& key) {
         m_client->OnKeyEvent(this, {key.type, key.modifiers, key.code});
@@ -145,6 +147,16 @@ void Browser::tellLoading(bool isLoading)
 {
     m_isLoading = isLoading;
     m_client->OnLoadingStateChange(this, isLoading, CanGoBack(), CanGoForward());
+}
+
+// With Escape, whatever the page does with the key.
+bool Browser::endFullScreen(const View::Key& key)
+{
+    constexpr int EscapeCode = 27;
+    const bool isWanted = m_hasFullScreen && key.code == EscapeCode && key.type == 0 && page();
+    if (isWanted)
+        page()->triggerAction(QWebEnginePage::ExitFullScreen);
+    return isWanted;
 }
 
 bool Browser::takeMenu(const QPoint& position)
@@ -183,6 +195,11 @@ bool Browser::findResource(const QUrl& url, const QByteArray& method, ResourceTy
     if (handler && readAnswer(*handler, resource))
         return true;
     return m_settings.context->findResource(this, frame.get(), request.get(), resource);
+}
+
+bool Browser::isTrusted(const QUrl& page)
+{
+    return corvane::isTrustedPage(page);
 }
 
 bool Browser::ignoresCertificateErrors()

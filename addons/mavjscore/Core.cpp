@@ -83,6 +83,14 @@ IKJSApiAuthorizer* Core::authorizerFor(Browser& browser, const QString& apiName)
     return nullptr;
 }
 
+bool Core::IsAuthorized(const QueryAuthInfo& question)
+{
+    Browser* const browser = m_service->find(question.browserId);
+    const kbase::xo_comptr<IKJSApiAuthorizer> authorizer =
+        browser ? authorizerFor(*browser, question.apiName) : nullptr;
+    return authorizer && authorizer->OnQueryApiAuthorization(question);
+}
+
 QString Core::GetScopeText(EVEKJSApiAuthScope scope)
 {
     switch (scope) {
@@ -90,6 +98,8 @@ QString Core::GetScopeText(EVEKJSApiAuthScope scope)
         return krt::kCachedTr("JSScope", "窗口和存储");
     case JSScope_Environment:
         return krt::kCachedTr("JSScope", "本机文件夹和系统信息");
+    case JSScope_NativeLibrary:
+        return krt::kCachedTr("JSScope", "本机程序库");
     default:
         return {};
     }

@@ -27,6 +27,7 @@ public:
 
     HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) override;
     IKJSApiAuthorizer* GetAuthorizer(const QString& name) override;
+    bool IsAuthorized(const QueryAuthInfo& question) override;
     QString GetScopeText(EVEKJSApiAuthScope scope) override;
 
     QObject* GetPage(const JSContextEnv& caller) override;

@@ -163,10 +163,7 @@ bool PageObjects::isAllowed(const Use& use) const
     if (use.question.scopes == JSScope_Void)
         return true;
     // It may ask the user, and meanwhile anything can happen to it and to the page.
-    const kbase::xo_comptr<IKJSApiAuthorizer> authorizer =
-        m_core.authorizerFor(m_browser, use.question.apiName);
-    return authorizer && authorizer->OnQueryApiAuthorization(use.question) &&
-           m_objects.count(use.objectNumber) > 0;
+    return m_core.IsAuthorized(use.question) && m_objects.count(use.objectNumber) > 0;
 }
 
 void PageObjects::tellAuthorizer(const Use& use) const

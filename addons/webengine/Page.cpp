@@ -68,6 +68,7 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner& owner)
     // Whoever shows the page decides whether it gets the keyboard.
     settings()->setAttribute(QWebEngineSettings::FocusOnNavigationEnabled, false);
     settings()->setAttribute(QWebEngineSettings::FullScreenSupportEnabled, true);
+    settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls, false);
     // Each use is asked for.
     settings()->setAttribute(QWebEngineSettings::ScreenCaptureEnabled, true);
     connect(this, &QWebEnginePage::loadFinished, this, &Page::onLoadFinished);
@@ -179,6 +180,11 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
     if (isFine && isMainFrame) {
         d->target = navigation.url;
+        // Others' files still get their pictures, styles and scripts.
+        settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls,
+                                 d->owner->isTrusted(navigation.url));
+        // A page that goes elsewhere by itself is still the same nuisance.
+        m_isSilent = m_isSilent && type != NavigationTypeTyped && !navigation.isUserGesture;
         // What a form sends can't be sent again.
         d->isGoing = !d->isUnclaimed || type == NavigationTypeFormSubmitted;
         return d->isGoing;

@@ -48,6 +48,8 @@ public:
     static const QString& callKey();
     // Deletes the page when nothing of it runs any more.
     void leave();
+    // The user has done something in the page.
+    void noteUser() { m_dialogCount = 0; }
 
 Q_SIGNALS:
     // The main frame is there, with the server's status.
@@ -83,11 +85,15 @@ private:
     };
 
     bool askForText(const QUrl& origin, const QString& message, const QString& defaultText, QString* text);
+    QString whoAsks(const QUrl& origin) const;
+    void offerSilence(const QUrl& origin);
     void onLoadFinished(bool isFine);
     void findStatus();
 
     struct Private;
     std::unique_ptr<Private> d;
+    int m_dialogCount = 0; // since the user has last done something in the page
+    bool m_isSilent = false;
 };
 
 } // namespace webengine

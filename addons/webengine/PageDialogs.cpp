@@ -20,45 +20,82 @@ void run(Dialog* dialog, const Read& read)
     if (!living)
         return;
     read(*dialog, result);
-    delete dialog;
+    // Reading may have asked for more, and the page may have been closed then.
+    delete living;
 }
 
-QString titleOf(const QUrl& origin)
-{
-    return origin.host().isEmpty() ? QCoreApplication::applicationName() : origin.host();
-}
+// So many without a pause are a nuisance.
+constexpr int ManyDialogs = 3;
 
 } // namespace
 
+// A frame may have no site of its own; the program's name is for the program's own pages.
+QString Page::whoAsks(const QUrl& origin) const
+{
+    if (!origin.host().isEmpty())
+        return origin.host();
+    const QUrl page = address();
+    if (!page.host().isEmpty())
+        return page.host();
+    return owner().isTrusted(page) ? QCoreApplication::applicationName() : tr("A page");
+}
+
+// Else a page that never stops asking keeps the user from the whole program.
+void Page::offerSilence(const QUrl& origin)
+{
+    if (++m_dialogCount < ManyDialogs)
+        return;
+    m_dialogCount = 0;
+    auto* const box =
+        new QMessageBox(QMessageBox::Question, whoAsks(origin),
+                        tr("This page keeps showing messages. Do you want to see more of them?"),
+                        QMessageBox::Yes | QMessageBox::No, view());
+    box->setDefaultButton(QMessageBox::No);
+    run(box, [this](QMessageBox&, int button) { m_isSilent = button != QMessageBox::Yes; });
+}
+
 void Page::javaScriptAlert(const QUrl& origin, const QString& message)
 {
+    if (m_isSilent)
+        return;
     const Waiting waiting(*this);
-    auto box = new QMessageBox(QMessageBox::Information, titleOf(origin), message, QMessageBox::Ok, view());
+    auto box = new QMessageBox(QMessageBox::Information, whoAsks(origin), message, QMessageBox::Ok, view());
     box->setTextFormat(Qt::PlainText);
-    run(box, [](QMessageBox&, int) {});
+    run(box, [&](QMessageBox&, int) { offerSilence(origin); });
 }
 
 bool Page::javaScriptConfirm(const QUrl& origin, const QString& message)
 {
+    // The engine asks so before it leaves a page, too. No page may keep its user.
+    if (m_isSilent)
+        return message == QCoreApplication::translate("QWebEnginePage",
+                                                      "Are you sure you want to leave this page? Changes "
+                                                      "that you made may not be saved.");
     const Waiting waiting(*this);
-    auto box = new QMessageBox(QMessageBox::Question, titleOf(origin), message,
+    auto box = new QMessageBox(QMessageBox::Question, whoAsks(origin), message,
                                QMessageBox::Ok | QMessageBox::Cancel, view());
     box->setTextFormat(Qt::PlainText);
     bool isConfirmed = false;
-    run(box, [&](QMessageBox&, int button) { isConfirmed = button == QMessageBox::Ok; });
+    run(box, [&](QMessageBox&, int button) {
+        isConfirmed = button == QMessageBox::Ok;
+        offerSilence(origin);
+    });
     return isConfirmed;
 }
 
 bool Page::askForText(const QUrl& origin, const QString& message, const QString& defaultText, QString* text)
 {
+    if (m_isSilent)
+        return false;
     auto dialog = new QInputDialog(view());
-    dialog->setWindowTitle(titleOf(origin));
+    dialog->setWindowTitle(whoAsks(origin));
     dialog->setLabelText(message.toHtmlEscaped());
     dialog->setTextValue(defaultText);
     bool isAccepted = false;
     run(dialog, [&](QInputDialog& answered, int result) {
         isAccepted = result == QDialog::Accepted;
         *text = answered.textValue();
+        offerSilence(origin);
     });
     return isAccepted;
 }

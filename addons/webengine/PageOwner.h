@@ -45,6 +45,8 @@ public:
     {
         return false;
     }
+    // Whether the page there is the program's own: it may read local files, and speak for the program.
+    virtual bool isTrusted(const QUrl&) { return false; }
     virtual bool ignoresCertificateErrors() { return false; }
     virtual bool allowsWindows() { return false; }
     // A page that the owner's page has opened. Whoever takes it owns it; else it goes.

@@ -4,6 +4,7 @@
 #include <QFile>
 #include <QMimeDatabase>
 #include <QTcpSocket>
+#include <QTimer>
 
 namespace webengine {
 
@@ -11,6 +12,7 @@ namespace {
 
 constexpr int MaxHeadSize = 64 * 1024;
 constexpr qint64 BlockSize = 256 * 1024;
+constexpr std::chrono::seconds TicketTime{5};
 
 QByteArray headerOf(const QByteArray& head, const QByteArray& name)
 {
@@ -105,17 +107,34 @@ ResourceConnection::ResourceConnection(QTcpSocket* socket, const ResourceOffers&
     , m_socket(socket)
     , m_offers(offers)
 {
+    // What isn't read yet waits with the client.
+    socket->setReadBufferSize(MaxHeadSize);
     connect(socket, &QTcpSocket::readyRead, this, &ResourceConnection::readRequests);
     connect(socket, &QTcpSocket::bytesWritten, this, &ResourceConnection::sendMore);
     connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
+    QTimer::singleShot(TicketTime, this, [this] {
+        if (!m_hasTicket)
+            close();
+    });
 }
 
 ResourceConnection::~ResourceConnection() = default;
 
+void ResourceConnection::close()
+{
+    m_socket->abort();
+}
+
+// Else answers would pile up here.
+bool ResourceConnection::isClientReading() const
+{
+    return m_socket->bytesToWrite() < BlockSize;
+}
+
 void ResourceConnection::readRequests()
 {
-    m_received += m_socket->readAll();
-    while (!m_body) {
+    while (!m_body && isClientReading()) {
+        m_received += m_socket->readAll();
         const int end = m_received.indexOf("\r\n\r\n");
         if (end < 0) {
             if (m_received.size() > MaxHeadSize)
@@ -142,6 +161,7 @@ void ResourceConnection::answer(const QByteArray& head)
         refuse("404 Not Found");
         return;
     }
+    m_hasTicket = true;
     const Resource& resource = offer.resource;
     std::unique_ptr<QIODevice> body = contentOf(resource);
     if (!body) {
@@ -180,7 +200,7 @@ void ResourceConnection::refuse(const QByteArray& status)
 
 void ResourceConnection::sendMore()
 {
-    while (m_body && m_socket->bytesToWrite() < BlockSize) {
+    while (m_body && isClientReading()) {
         const QByteArray block = m_body->read(qMin(m_left, BlockSize));
         if (block.isEmpty()) {
             // The file became shorter; the client must not take what comes next for its end.
@@ -190,11 +210,11 @@ void ResourceConnection::sendMore()
         }
         m_socket->write(block);
         m_left -= block.size();
-        if (m_left == 0) {
+        if (m_left == 0)
             m_body = nullptr;
-            QMetaObject::invokeMethod(this, &ResourceConnection::readRequests, Qt::QueuedConnection);
-        }
     }
+    if (!m_body)
+        QMetaObject::invokeMethod(this, &ResourceConnection::readRequests, Qt::QueuedConnection);
 }
 
 } // namespace webengine

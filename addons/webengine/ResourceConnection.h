@@ -40,21 +40,27 @@ private:
     QHash<QByteArray, Offer> m_offers;
 };
 
-// Answers one client after the other until it hangs up.
+// Answers one request after the other until the client hangs up. Every program on this machine can connect:
+// who shows no valid ticket soon is no page of ours.
 class ResourceConnection : public QObject
 {
 public:
     ResourceConnection(QTcpSocket* socket, const ResourceOffers& offers);
     ~ResourceConnection() override;
 
+    bool hasTicket() const { return m_hasTicket; }
+    void close();
+
 private:
     void readRequests();
+    bool isClientReading() const;
     void answer(const QByteArray& head);
     void refuse(const QByteArray& status);
     void sendMore();
 
     QTcpSocket* const m_socket;
     const ResourceOffers& m_offers;
+    bool m_hasTicket = false;
     QByteArray m_received;
     std::unique_ptr<QIODevice> m_body;
     // Of the body, still to be sent.

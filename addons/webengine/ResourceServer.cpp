@@ -7,6 +7,7 @@
 #include <QHostAddress>
 #include <QMap>
 #include <QTcpServer>
+#include <QTcpSocket>
 #include <QThread>
 #include <QUuid>
 
@@ -19,6 +20,8 @@ namespace {
 constexpr int TicketLength = 32;
 // Older ones are offered anew when a page asks again.
 constexpr std::size_t MaxOfferCount = 4096;
+// Of all pages together. A program may have only so many files and sockets open.
+constexpr std::size_t MaxConnectionCount = 200;
 
 QUrl originOf(const QUrl& url)
 {
@@ -54,6 +57,7 @@ struct ResourceServer::Private
     QMap<QUrl, QUrl> originAt;
 
     QUrl listen(const QUrl& origin);
+    void makeRoom();
 };
 
 bool isSameOrigin(const QUrl& first, const QUrl& second)
@@ -108,8 +112,10 @@ QUrl ResourceServer::Private::listen(const QUrl& origin)
                 server->listen(address, firstPort + i);
             port = server->serverPort();
             QObject::connect(server, &QTcpServer::newConnection, server, [this, server] {
-                while (QTcpSocket* socket = server->nextPendingConnection())
+                while (QTcpSocket* socket = server->nextPendingConnection()) {
+                    makeRoom();
                     new ResourceConnection(socket, offers);
+                }
             });
         },
         Qt::BlockingQueuedConnection);
@@ -118,6 +124,25 @@ QUrl ResourceServer::Private::listen(const QUrl& origin)
     url.setHost(address.toString());
     url.setPort(port);
     return url;
+}
+
+// In the thread. The oldest goes, before all others of those that have shown no ticket.
+void ResourceServer::Private::makeRoom()
+{
+    std::vector<ResourceConnection*> open;
+    for (const QTcpSocket* const socket : worker.findChildren<QTcpSocket*>()) {
+        for (QObject* const child : socket->children()) {
+            if (auto* const connection = dynamic_cast<ResourceConnection*>(child);
+                connection && socket->state() == QTcpSocket::ConnectedState)
+                open.push_back(connection);
+        }
+    }
+    if (open.size() < MaxConnectionCount)
+        return;
+    const auto stranger = std::find_if(open.begin(), open.end(), [](const ResourceConnection* connection) {
+        return !connection->hasTicket();
+    });
+    (stranger == open.end() ? open.front() : *stranger)->close();
 }
 
 QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)

@@ -45,8 +45,8 @@ View::~View()
 
 void View::load(const QUrl& url)
 {
-    // With its first page the engine makes what it draws on, too. A hidden view does so only after the page is
-    // on its way, and not before.
+    // With its first page the engine makes what it draws on, too. A hidden view does so only after the page
+    // is on its way, and not before.
     const bool isFirst = m_page->url().isEmpty() && m_view->isVisible();
     if (isFirst)
         m_view->hide();
@@ -109,7 +109,12 @@ bool View::eventFilter(QObject* object, QEvent* event)
         if (object == m_view)
             forget(static_cast<QChildEvent*>(event)->child());
         break;
+    case QEvent::MouseButtonPress:
+        m_page->noteUser();
+        break;
     case QEvent::KeyPress:
+        m_page->noteUser();
+        [[fallthrough]];
     case QEvent::KeyRelease:
         if (object != m_view)
             Q_EMIT keyComes(describe(*static_cast<QKeyEvent*>(event)), isTaken);

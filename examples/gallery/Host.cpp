@@ -4,6 +4,7 @@
 
 #include "core/KCoreApplication.h"
 #include "ui/draw/NuvoAero.h"
+#include "ui/icons/KFileIconProvider.h"
 #include "ui/skin/KSkin.h"
 #include "ui/skin/SuiteSkin.h"
 
@@ -57,6 +58,7 @@ public:
         static const QHash<QByteArray, QString> texts = {
             {"应用想要获取%1的权限，是否接受？", "This page wants to use %1. Do you allow it?"},
             {"窗口和存储", "windows and storage"},
+            {"本机程序库", "native libraries"},
             {"本机文件夹和系统信息", "folders and facts of this computer"},
             {"是", "Yes"},
             {"否", "No"},
@@ -74,6 +76,7 @@ void setUpSkin(KCoreApplication& application, bool isShared)
     new GalleryAero(&application);
     theSkin = new GallerySkin(&application);
     corvane::startSkin(*theSkin);
+    KFileIconProvider::instance()->initIconItems({});
     if (!isShared)
         theSkin->removeGlobalSkinChangeSupport();
 }

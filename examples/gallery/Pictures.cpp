@@ -18,6 +18,7 @@ namespace {
 
 // Long enough for animations that start with a page to come to rest.
 constexpr int SettlingSteps = 25;
+constexpr int StepTime = 16;
 // Of what crosses a page that loads; it is in the middle then.
 constexpr int SweepSteps = 7;
 // A page that loads something says so by its property "isBusy".
@@ -48,7 +49,7 @@ void settle(const QWidget& window, AnimationSteps& animations)
     timer.start();
     for (int step = 0; step < SettlingSteps && !timer.hasExpired(LongestWait); ++step) {
         QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
-        QThread::msleep(10);
+        QThread::msleep(StepTime);
         animations.advance();
         if (isBusy(window))
             step = 0;

@@ -45,11 +45,19 @@ bool isGiven(const char* option, int argc, char** argv)
 
 // A gallery shows what there is, also what the product leaves to others to switch on. With the servers in
 // small, all of its pages have somebody to ask; other programs don't notice.
-void chooseProductValues(bool withServers)
+// "--product Support/Thing=true" is for what a program asks only once.
+void chooseProductValues(int argc, char** argv)
 {
-    QByteArray values = "[Support]\nGlobalInfoCollect=true\n";
-    if (withServers)
+    QByteArray values =
+        "[Support]\nGlobalInfoCollect=true\n[Value/SkipSetupPluginVerifier]\ngallery=greeting:dll\n";
+    if (isGiven("--servers", argc, argv))
         values += valuesForLocalServers();
+    for (int number = 1; number + 1 < argc; ++number) {
+        const QByteArray line = argv[number + 1];
+        const int slash = line.indexOf('/');
+        if (!std::strcmp(argv[number], "--product") && slash > 0)
+            values += '[' + line.left(slash) + "]\n" + line.mid(slash + 1) + '\n';
+    }
     krt::product::setProgramValues(values);
 }
 
@@ -93,7 +101,7 @@ int main(int argc, char** argv)
 {
     chooseWindowSystem(argc, argv);
     chooseTouch(argc, argv);
-    chooseProductValues(isGiven("--servers", argc, argv));
+    chooseProductValues(argc, argv);
     // For web views.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     GalleryApplication application(argc, argv);
@@ -107,6 +115,7 @@ int main(int argc, char** argv)
         "pictures", "Paint the pages in every skin into PNG files below <folder> and exit.", "folder");
     parser.addOption(pictures);
     parser.addOption({"servers", "Start the suite's servers in small, for this program alone."});
+    parser.addOption({"product", "A line of the product file for this program alone.", "group/name=value"});
     parser.addOption({"touch", "Treat this machine as one with a touch screen."});
     parser.addPositionalArgument("page", "The page to open, such as \"buttons\". Pictures can be of several.",
                                  "[page...]");

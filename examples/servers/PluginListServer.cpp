@@ -61,6 +61,11 @@ QByteArray list(const Request& request, int publication, const QString& product)
         "{\"plugin_name\":\"dictionary\",\"feature_list\":[\"show dictionary\"]}");
     return (QString("<plugins version=\"%1\" ver=\"%2\">\n").arg(product).arg(publication) +
             slow.arg(SampleSkin, "1.0.0.1", "manual", hosts, request.base, "A skin in plum", "") +
+            slow.arg("appsums", "1.0.0.1", "manual", hosts, request.base, "Adds up what you type", "") +
+            plugin.arg("appresourceshop", "1.0.0.1", "manual", hosts, request.base, "The template store",
+                       "") +
+            // Nobody has it.
+            plugin.arg("applost", "1.0.0.1", "manual", hosts, request.base + "/nowhere", "Translates", "") +
             plugin.arg("chart", QString("1.0.0.%1").arg(publication), "manual", hosts, request.base,
                        "Draws charts", forCharts) +
             plugin.arg("dictionary", "1.0.0.1", "manual", hosts, request.base, "Looks words up", "") +

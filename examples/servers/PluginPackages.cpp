@@ -4,6 +4,7 @@
 #include "servers/Servers.h"
 #include "updates/UpdateMaker.h"
 
+#include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QDir>
 #include <QDirIterator>
@@ -72,6 +73,20 @@ PluginFiles filesIn(const QString& folder)
         files[QDir(folder).relativeFilePath(path)] = readFile(path);
     }
     return files;
+}
+
+// Some apps are built with the servers.
+PluginFiles appFiles(const QString& plugin)
+{
+    const QString name = QString("lib%1.so").arg(plugin);
+    const QString libraries = QCoreApplication::applicationDirPath() + '/' + LIBRARIES;
+    // In the build tree, and in an installation.
+    for (const char* folder : {"addons/samples/", "corvane/addons/samples/"}) {
+        const QByteArray library = readFile(libraries + folder + name);
+        if (!library.isEmpty())
+            return {{name, library}};
+    }
+    return {};
 }
 
 PluginFiles skinFiles()
@@ -191,7 +206,7 @@ PluginFiles samplePlugin(const QString& name, const QString& version)
     data.replace(data.size() / 2, text.size(), text);
     const QByteArray abilities =
         QString("{\"plugin_name\":\"%1\",\"feature_list\":[\"show %1\"]}").arg(name).toUtf8();
-    PluginFiles files = name == SampleSkin ? skinFiles() : PluginFiles();
+    PluginFiles files = name == SampleSkin ? skinFiles() : appFiles(name);
     files["about.txt"] = text;
     files["data/values.bin"] = data;
     files["plugin-provider.json"] = abilities;

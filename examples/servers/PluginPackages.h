@@ -51,7 +51,7 @@ QByteArray libraryList(const PluginFiles& libraries, const PluginSigner& signer)
 constexpr char SampleSkin[] = "2026plum";
 
 // What the server publishes under any name and version: a text that names both, and a megabyte of which each
-// version changes a little. The skin's plug-in has its files, too.
+// version changes a little. The skin's plug-in and those of apps have their files, too.
 PluginFiles samplePlugin(const QString& name, const QString& version);
 
 } // namespace servers

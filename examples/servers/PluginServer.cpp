@@ -25,10 +25,10 @@ public:
         QByteArray& package = m_packages[path];
         if (package.isEmpty()) {
             const QString name = match.captured(1);
-            const PluginFiles files = samplePlugin(name, match.captured(2));
+            const PluginFiles files = filesOf(name, match.captured(2));
             const QString oldVersion = match.captured(3);
             package = oldVersion.isEmpty() ? wholePackage(files, signer())
-                                           : patchPackage(samplePlugin(name, oldVersion), files, signer());
+                                           : patchPackage(filesOf(name, oldVersion), files, signer());
         }
         return package;
     }
@@ -46,6 +46,17 @@ public:
     }
 
 private:
+    // Programs load a library only when its maker has signed it, too.
+    PluginFiles filesOf(const QString& name, const QString& version)
+    {
+        PluginFiles files = samplePlugin(name, version);
+        for (auto file = files.begin(); file != files.end(); ++file) {
+            if (file.key().endsWith(".so"))
+                *file = signer().signedPackage(*file);
+        }
+        return files;
+    }
+
     const PluginSigner& signer()
     {
         if (!m_signer)

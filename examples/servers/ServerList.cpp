@@ -5,6 +5,7 @@
 namespace servers {
 
 // Each is written in the file of its name.
+void addAppCentreServer(Servers& servers);
 void addAppConfigServer(Servers& servers);
 void addAppIconServer(Servers& servers);
 void addCdnServer(Servers& servers);
@@ -20,10 +21,12 @@ void addPluginListServer(Servers& servers, const Publication& publication);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
 void addPurchaseServer(Servers& servers);
+void addStoreServer(Servers& servers);
 
 void addAllServers(Servers& servers)
 {
     const auto publication = std::make_shared<std::atomic<int>>(1);
+    addAppCentreServer(servers);
     addAppConfigServer(servers);
     addAppIconServer(servers);
     addCdnServer(servers);
@@ -39,6 +42,7 @@ void addAllServers(Servers& servers)
     addProbeServer(servers);
     addPluginServer(servers);
     addPurchaseServer(servers);
+    addStoreServer(servers);
 }
 
 } // namespace servers

@@ -2,15 +2,44 @@
 // every program, and shows what it was started with.
 
 #include "../LocalServers.h"
+#include "PdfExporter.h"
 
+#include "apps/store/NuvoLumioCoreMgr.h"
 #include "core/KCoreApplication.h"
+#include "core/KLibraries.h"
+#include "platform/krt/krt.h"
 #include "platform/krt/product.h"
+#include "plugins/apps/KAppContext.h"
 #include "runtime/KThreadTiming.h"
 #include "ui/skin/SuiteSkin.h"
 #include "ui/windows/NuvoContentDlg.h"
 
 #include <QFileInfo>
+#include <QLibrary>
 #include <QTimer>
+
+namespace {
+
+int exportPdf(const QString& pipeName)
+{
+    const PdfExporter exporter(pipeName);
+    return QApplication::exec();
+}
+
+// The template store, until its last window is closed.
+int openStore()
+{
+    const auto core = KLibraries::hold("./addons/klumiocore/" + krt::getLibFileName("klumiocore"));
+    const auto start = core ? reinterpret_cast<void (*)()>(core->resolve("StartLumioCore")) : nullptr;
+    if (!start)
+        return 1;
+    start();
+    QVariantMap wish{{"from", "suite"}};
+    lumio::NuvoLumioCoreMgr::Instance()->openLumioResourceShop(wish);
+    return QApplication::exec();
+}
+
+} // namespace
 
 int main(int argc, char** argv)
 {
@@ -22,11 +51,16 @@ int main(int argc, char** argv)
     corvane::startSkin();
 
     const QStringList arguments = QCoreApplication::arguments().mid(1);
+    const QVariantMap switches = KAppContext::stringToSwitchMap(arguments.join(' '));
+    if (switches.value("action") == "exportpdf")
+        return exportPdf(switches.value("pipename").toString());
+    // What waits until the program has started comes now.
+    QTimer::singleShot(0, application.getThreadTiming(), &KThreadTiming::notifyThreadTiming);
+    if (switches.value("action") == "store")
+        return openStore();
     NuvoContentDlg dialog(nullptr, NuvoContentDlg::InformationIcon);
     dialog.setTitle(name);
     const QString text = arguments.isEmpty() ? "Started without arguments." : arguments.join('\n');
     dialog.setContent("<p>" + text.toHtmlEscaped().replace('\n', "<br>") + "</p>");
-    // What waits until the program has started comes now.
-    QTimer::singleShot(0, application.getThreadTiming(), &KThreadTiming::notifyThreadTiming);
     return dialog.exec() == QDialog::Accepted ? 0 : 1;
 }

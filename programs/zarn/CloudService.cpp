@@ -12,6 +12,7 @@
 #include "services/cloud/LoginRecordFields.h"
 
 #include "CloudDatabase.h"
+#include "Drive.h"
 
 #include <QApplication>
 #include <QWidget>
@@ -121,6 +122,12 @@ CloudService::CloudService()
     addAccountMethods(*this);
     addCacheMethods(*this);
     addConfigurationMethods(*this);
+    addRequestMethods(*this);
+    methods.add("requestBlindWatermarkConfig", [this](const QStringList&) {
+        m_rules.apply();
+        return result(0);
+    });
+    addDriveMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
             [this](const QString& commandLine) { run(commandLine.split(' ')); });
     // Somebody may still be signing in.
@@ -138,7 +145,7 @@ bool CloudService::start()
         return false;
     if (const KAccountSdkProxy* const sdk = corvane::accountSdk()) {
         connect(sdk, &KAccountSdkProxy::currentAccountChanged, this, &CloudService::followAccount);
-        connect(sdk, &KAccountSdkProxy::userInfoChanged, this, &CloudService::tellState);
+        connect(sdk, &KAccountSdkProxy::userInfoChanged, this, &CloudService::followUser);
         connect(sdk, &KAccountSdkProxy::companyInfoChanged, this, &CloudService::followAccount);
         connect(sdk, &KAccountSdkProxy::memberInfoChanged, this, &CloudService::tellMembership);
         connect(sdk, &KAccountSdkProxy::privilegeInfoChanged, this, &CloudService::tellMembership);
@@ -172,12 +179,20 @@ void CloudService::followAccount()
         prepareFolders(login);
     m_userId = login.userID;
     if (login.isLogined) {
+        drive::prepare();
+        everybody().broadcast([](CloudClientCobClient*) {}, {{"type", "driveCompanyFrameworkReady"}});
         m_lastLogin = login;
         // It may be over by then.
         m_lastLogin.cookie.clear();
         m_lastLogin.vekKey.clear();
     }
+    followUser();
+}
+
+void CloudService::followUser()
+{
     tellState();
+    m_rules.apply();
 }
 
 void CloudService::prepareFolders(const KZarnIpcLoginCache& login)

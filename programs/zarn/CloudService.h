@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CompanyRules.h"
 #include "Methods.h"
 #include "Server.h"
 
@@ -34,15 +35,19 @@ public:
 
 private:
     void followAccount();
+    void followUser();
     void prepareFolders(const KZarnIpcLoginCache& login);
     vek::zarn::CloudState state() const;
 
     KZarnIpcLoginCache m_lastLogin;
     QString m_userId; // whose folders are prepared
     Server m_server;
+    CompanyRules m_rules{*this};
 };
 
 // One file a topic.
 void addAccountMethods(CloudService& service);
 void addCacheMethods(CloudService& service);
 void addConfigurationMethods(CloudService& service);
+void addRequestMethods(CloudService& service);
+void addDriveMethods(CloudService& service);

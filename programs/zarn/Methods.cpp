@@ -23,6 +23,11 @@ QStringList toTexts(const std::vector<std::string>& texts)
 
 void Methods::add(const QString& name, TextMethod method)
 {
+    addLater(name, [method](const QStringList& texts, const auto& answer) { answer(method(texts)); });
+}
+
+void Methods::addLater(const QString& name, LateTextMethod method)
+{
     m_textMethods[name] = std::move(method);
 }
 
@@ -42,10 +47,12 @@ CallAnswer Methods::encoded(const apache::thrift::TBase& result)
 void Methods::call(const std::string& method, const std::vector<std::string>& texts, const Finish& finish,
                    const Post& post) const
 {
-    const TextMethod* const found = find(m_textMethods, method);
+    const LateTextMethod* const found = find(m_textMethods, method);
     if (!found)
         return finish({});
-    post([=] { finish(encoded((*found)(toTexts(texts)))); });
+    post([=] {
+        (*found)(toTexts(texts), [finish](const ZarnIpcResult& result) { finish(encoded(result)); });
+    });
 }
 
 void Methods::callWith(const std::string& method, const std::string& argument, const Finish& finish,

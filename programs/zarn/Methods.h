@@ -31,15 +31,21 @@ public:
     // is a failure.
     using TextMethod = std::function<vek::zarn::ZarnIpcResult(const QStringList& texts)>;
     void add(const QString& name, TextMethod method);
+    // The same for one that answers when it can.
+    using LateTextMethod =
+        std::function<void(const QStringList& texts, const Answer<vek::zarn::ZarnIpcResult>& answer)>;
+    void addLater(const QString& name, LateTextMethod method);
 
-    // With a message: the caller's slot takes the result.
+    // With a message, or a std::string alone: the caller's slot takes the result.
     template<typename Argument, typename Result>
     void add(const QString& name, std::function<void(const Argument& argument, Answer<Result> answer)> method,
              Thread thread = MainThread)
     {
         m_messageMethods[name] = [=](const std::string& bytes, const Finish& finish, const Post& post) {
             Argument argument;
-            if (!readThriftArg(bytes, argument))
+            if constexpr (std::is_same_v<Argument, std::string>)
+                argument = bytes;
+            else if (!readThriftArg(bytes, argument))
                 return finish({});
             const auto answer = [finish](const Result& result) { finish(encoded(result)); };
             thread == AnyThread ? method(argument, answer) : post([=] { method(argument, answer); });
@@ -62,7 +68,7 @@ private:
 
     static vek::zarn::CallAnswer encoded(const apache::thrift::TBase& result);
 
-    std::map<QString, TextMethod> m_textMethods;
+    std::map<QString, LateTextMethod> m_textMethods;
     std::map<QString, MessageMethod> m_messageMethods;
     std::map<QString, std::pair<Operation, Thread>> m_operations;
 };

@@ -35,6 +35,11 @@ KCoreApplication* corvane::application()
     return qobject_cast<KCoreApplication*>(QCoreApplication::instance());
 }
 
+bool KCoreApplication::setAppUserModel(const KAppUserModelInfo&)
+{
+    return false;
+}
+
 QString KCoreApplication::productName() const
 {
     return d->productName;
@@ -114,6 +119,16 @@ KClientSvrProxy* KCoreApplication::clientService()
 }
 
 IKAppIdleSvr* KCoreApplication::idleSvr()
+{
+    return nullptr;
+}
+
+KRecentFileProxy* KCoreApplication::recentFileProxy()
+{
+    return nullptr;
+}
+
+KSearchHandlerMgr* KCoreApplication::searchHandlerMgr()
 {
     return nullptr;
 }

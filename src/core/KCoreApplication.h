@@ -11,6 +11,7 @@ class IKdcSvrProxy;
 class IMAVJSCore;
 class ITabBrowserManager;
 class KAppIconLoader;
+class KAppMgr;
 class KCacheFileManager;
 class KCefViewManager;
 class KClientSvrProxy;
@@ -23,14 +24,18 @@ class KDcInfoC;
 class KDomainMgr;
 class KHostSysInfoUtils;
 class KLibraries;
+class KFeedbackDlgMgr;
 class KicWrapper;
 class KOnlineFileConfigMgr;
 class KOperationStrategyProxy;
 class KPluginManager;
+class KRecentFileProxy;
+class KSearchHandlerMgr;
 class KTessel;
 class KThreadTiming;
 class QPlatformIntegrationConfig;
 class QSessionManager;
+struct KAppUserModelInfo;
 struct KCoreApplicationPrivate;
 namespace CloudFuncCfg {
 class IKCloudFuncCfg;
@@ -91,6 +96,8 @@ public:
     KDomainMgr* getDomainMgr();
     // The addresses of one edition's shop; null in all others.
     KDomainMgr* getPurchaseDomainMgr();
+    // The way to the apps of the app centre; its add-on is loaded after the first call.
+    KAppMgr* getAppMgr() const;
     // Where events of the JavaScript core from other processes arrive, for event filters; null as long as
     // nobody needed the core.
     QObject* GetJSIpcEventHub();
@@ -126,10 +133,18 @@ public:
     // The kinds of files that are opened online; null where the product has none.
     virtual KOnlineFileConfigMgr* onlineFileConfigMgr();
 
+    // Null where the product lets nobody tell the makers anything.
+    virtual KFeedbackDlgMgr* feedbackDlgMgr() const;
+    // As what the desktop knows this program. False: it doesn't.
+    virtual bool setAppUserModel(const KAppUserModelInfo& information);
+
     virtual QString getDcAppId() const;
     // Null where the host doesn't tell when its user pauses.
     virtual IKAppIdleSvr* idleSvr();
     virtual ITabBrowserManager* getTabBrowserManager();
+    // Null where the host keeps no list of what was open lately, or can't search.
+    virtual KRecentFileProxy* recentFileProxy();
+    virtual KSearchHandlerMgr* searchHandlerMgr();
     virtual QRect dpiAwareAutoSpeculatedRect(const QRect& rectangle, QWidget* widget, bool* speculated);
     virtual QWidget* _getDialogParent();
     virtual bool isInPreviewMode();

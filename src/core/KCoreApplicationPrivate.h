@@ -16,6 +16,7 @@ class KEntryControlLoader;
 class KHostSysInfoUtils;
 class KicWrapper;
 class KdcSvrProxy;
+class KFeedbackDlgMgr;
 class KOnlineFileConfigMgr;
 class KOperationStrategyProxy;
 class KTessel;
@@ -48,6 +49,7 @@ struct KCoreApplicationPrivate
     KAppIconLoader* onlineIconLoader = nullptr;
     std::mutex onlineFileMutex;
     KOnlineFileConfigMgr* onlineFileConfig = nullptr;
+    std::shared_ptr<KFeedbackDlgMgr> feedback;
     KdcSvrProxy* documentCentre = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
     KEntCloudConfigLoader* entCloudConfigLoader = nullptr;

@@ -83,7 +83,7 @@ bool launchCommand(const QString& command, const LaunchOptions& options)
 }
 
 // Backslashes count as themselves unless a quote follows, and the closing one does.
-static QString inQuotes(QString argument)
+QString quotedArgument(QString argument)
 {
     static const QRegularExpression beforeQuote("(\\\\*)(\"|$)");
     argument.replace(beforeQuote, "\\1\\1\\2");
@@ -96,7 +96,7 @@ QString joinCommandLineParam(const QStringList& arguments)
     for (const QString& argument : arguments) {
         const bool needsQuotes =
             argument.contains(' ') && !argument.startsWith('"') && !argument.endsWith('"');
-        quoted << (needsQuotes ? inQuotes(argument) : argument);
+        quoted << (needsQuotes ? quotedArgument(argument) : argument);
     }
     return quoted.join(' ');
 }

@@ -56,7 +56,7 @@ bool KDesktopShortcut::createDesktopShortCut(const QString& target, const QStrin
     const char* const operation = "createDesktopShortCut";
     if (target.isEmpty())
         return fail(operation, "SetPath", error);
-    const QString path = withEnding(linkPath);
+    const QString path = pathOf(linkPath);
     DesktopEntry entry;
     entry.setValue("Type", "Application");
     entry.setValue("Name", QFileInfo(path).completeBaseName());

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <QColor>
 #include <QString>
 #include <QStringList>
 
 #include <functional>
 
+class IFileDialogHostEx;
 class IPluginExControlBase;
 class QObject;
 class QWidget;
@@ -32,6 +34,9 @@ struct FileDialogRequest
 struct FileDialogOptions
 {
     QString appName;
+    // In place of the theme's, where they are valid.
+    QColor textColor;
+    QColor borderColor;
     QString confirmButtonText;
     QString infoColFrom;
     QString templates;
@@ -85,6 +90,7 @@ struct FileDialogOptions
     bool topMost = false;
     bool supportCloudState = true;
     bool dereferenceLinks = true;
+    IFileDialogHostEx* host = nullptr;
     IPluginExControlBase* pluginControl = nullptr;
     bool pluginFlag = false;
     std::function<int(const QObject* dialog, QWidget* window, const QString& path)> notFoundFileCallback;
@@ -116,6 +122,7 @@ struct FileDialogResults
     QStringList cloudMetaData;
     QStringList onlineFileNames;
     bool fileNameHasQuotes = false;
+    bool keepsExtensionData = false;
     bool openSavedFileChecked = false;
     bool maintainCompatibilityChecked = false;
 };

@@ -45,6 +45,10 @@ public:
     // Descriptions and patterns by turns, separated by "|".
     virtual void setFileTypes(const QString& filters, int index) = 0;
     virtual void removePathButton() = 0;
+    virtual bool isAccountEncryptionChecked() const = 0;
+    // Where the dialog has the tick box; it is hidden where it means nothing.
+    virtual bool isCloudSyncChecked() const = 0;
+    virtual void setCloudSyncChecked(bool isChecked) = 0;
 
     // As its buttons do.
     virtual void confirm() = 0;

@@ -1,5 +1,6 @@
 #include "filedialog/FileDialogWindow.h"
 
+#include "core/Capabilities.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "filedialog/NameCompleter.h"
@@ -7,11 +8,13 @@
 #include "filedialog/ViewModes.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoMenu.h"
+#include "ui/popups/NuvoToolTip.h"
 
 #include <QAbstractItemView>
 #include <QDir>
@@ -19,6 +22,7 @@
 #include <QKeyEvent>
 #include <QLayout>
 #include <QListWidget>
+#include <QPainter>
 #include <QShortcut>
 #include <QWindow>
 
@@ -26,6 +30,13 @@ namespace {
 
 // From the edge, on both sides.
 constexpr int resizingWidth = 6;
+
+// The letter is marked where the text has it, else behind the text.
+QString withMnemonic(QString text, char letter)
+{
+    const int place = text.indexOf(QLatin1Char(letter), 0, Qt::CaseInsensitive);
+    return place >= 0 ? text.insert(place, '&') : text + QString(" (&%1)").arg(QChar(letter).toUpper());
+}
 
 } // namespace
 
@@ -44,7 +55,10 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     orderFocus();
     addShortcuts();
 
-    connect(d->close, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
+    connect(d->close, &NuvoButton::clicked, this, [this] {
+        d->dialog.reportTopAction("close", "x");
+        end(false);
+    });
     connect(d->maximize, &NuvoButton::clicked, this, &FileDialogWindow::toggleMaximized);
     connect(d->back, &NuvoButton::clicked, this, [this] { d->files->goBack(); });
     connect(d->up, &NuvoButton::clicked, this, [this] { browseTo(currentPlace().parent()); });
@@ -54,13 +68,23 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
             showMessage(problem, windowTitle());
     });
     connect(d->viewMode, &NuvoButton::clicked, this, &FileDialogWindow::openViewMenu);
+    const QPair<NuvoButton*, const char*> tools[] = {
+        {d->back, "back"}, {d->up, "up"}, {d->newFolder, "create"}, {d->viewMode, "viewmode"}};
+    for (const auto& [button, action] : tools) {
+        button->installEventFilter(this);
+        connect(button, &NuvoButton::pressed, this,
+                [this, action = action] { d->dialog.reportTopAction("click", action); });
+    }
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
+    // Also while names are suggested, when the key doesn't reach the dialog.
+    connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
-    connect(d->places, &QListWidget::itemClicked, this,
-            [this] { browseTo(d->entries.value(d->places->currentRow()).location); });
-    connect(d->places, &QListWidget::itemActivated, this,
-            [this] { browseTo(d->entries.value(d->places->currentRow()).location); });
+    // The desktop decides whether a click activates; here it always does.
+    const auto goToPlace = [this] { d->dialog.onNavItemActivated(selectedNavigationId(), 0); };
+    connect(d->places, &QListWidget::itemClicked, this, goToPlace);
+    connect(d->places, &QListWidget::itemActivated, this, goToPlace);
     connect(d->location, QOverload<int>::of(&NuvoComboBox::activated), this, [this](int index) {
+        d->dialog.reportTopAction("selectlocation", "");
         const QString folder = d->location->itemData(index).toString();
         browseTo(folder.isEmpty() ? DialogPlace::computer() : DialogPlace(folder));
     });
@@ -71,7 +95,25 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->files, &FilesPane::failed, this,
             [this](const QString& problem) { showMessage(problem, windowTitle()); });
 
+    if (d->encrypt)
+        connect(d->encrypt, &NuvoButton::clicked, this, [this] { d->dialog.onEncryptCommand(); });
+    if (d->accountEncrypt)
+        connect(d->accountEncrypt, &NuvoCheckBox::clicked, this, &FileDialogWindow::onEncryptionChosen);
+    if (d->pictureEffect) {
+        connect(d->pictureEffect, &NuvoButton::clicked, this,
+                [this] { d->dialog.acceptWithPictureEffect(); });
+        connect(d->name, &NuvoLineEditor::textChanged, d->pictureEffect,
+                [this](const QString& name) { d->pictureEffect->setEnabled(!name.isEmpty()); });
+        d->pictureEffect->setEnabled(false);
+    }
+    if (d->cloudSync)
+        connect(d->cloudSync, &NuvoCheckBox::clicked, this,
+                [this](bool isChecked) { setCloudSyncChecked(d->dialog.onCloudSyncClicked(isChecked)); });
+
+    dialog.setFace(this);
     startContents();
+    useCallersColors();
+    markWindow();
     place(owner);
 }
 
@@ -87,8 +129,12 @@ void FileDialogWindow::startContents()
     setFileTypes(d->dialog.allFilters(), d->dialog.requestedFilterIndex() - 1);
     browseTo(d->dialog.initialPlace());
     d->name->setText(d->dialog.initialName());
-    d->name->setFocus();
-    d->name->selectAll();
+    if (d->name->isHidden()) {
+        d->files->setFocus();
+    } else {
+        d->name->setFocus();
+        d->name->selectAll();
+    }
 }
 
 // Where it was last. The owner's window may go first, so it isn't the parent.
@@ -105,6 +151,36 @@ void FileDialogWindow::place(QWidget* owner)
     if (d->geometry.isMaximized)
         setWindowState(Qt::WindowMaximized);
     updateFrame();
+}
+
+void FileDialogWindow::useCallersColors()
+{
+    const QColor text = d->dialog.options().textColor;
+    if (!text.isValid())
+        return;
+    QPalette colors = palette();
+    for (const auto role : {QPalette::WindowText, QPalette::Text})
+        colors.setColor(role, text);
+    for (NuvoLabel* const label : findChildren<NuvoLabel*>())
+        label->setPalette(colors);
+    d->places->setPalette(colors);
+    d->files->setPalette(colors);
+}
+
+void FileDialogWindow::drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
+                                      const QRect& rect) const
+{
+    NuvoDialog::drawBackground(option, painter, rect);
+    const QColor border = d->dialog.options().borderColor;
+    if (!border.isValid() || needFullStrentch())
+        return;
+    const QMargins room = shadowMargins();
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing);
+    painter->setPen(border);
+    painter->drawRoundedRect(QRectF(rect.marginsRemoved(room)).adjusted(0.5, 0.5, -0.5, -0.5), borderRadius(),
+                             borderRadius());
+    painter->restore();
 }
 
 void FileDialogWindow::updateFrame()
@@ -144,9 +220,10 @@ void FileDialogWindow::done(int result)
 void FileDialogWindow::orderFocus()
 {
     QWidget* previous = nullptr;
-    for (QWidget* const next : QWidgetList{d->name, d->type, d->openSaved, d->accountEncrypt,
-                                           d->maintainCompat, d->confirm, d->cancel, d->encrypt, d->location,
-                                           d->back, d->up, d->newFolder, d->viewMode, d->places, d->files}) {
+    for (QWidget* const next :
+         QWidgetList{d->name, d->type, d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync,
+                     d->confirm, d->cancel, d->encrypt, d->location, d->back, d->up, d->newFolder,
+                     d->viewMode, d->places, d->files}) {
         if (previous && next)
             setTabOrder(previous, next);
         if (next)
@@ -172,16 +249,22 @@ void FileDialogWindow::addShortcuts()
     focusWith("Alt+T", d->type);
     clickWith("Alt+E", d->encrypt);
     clickWith("Alt+O", d->openSaved);
+    clickWith(d->dialog.isOpenDialog() ? "Alt+O" : "Alt+S", d->confirm);
+    clickWith("Ctrl+Shift+N", d->newFolder);
     clickWith("Alt+Left", d->back);
     clickWith("Alt+Up", d->up);
 }
 
 void FileDialogWindow::keyPressEvent(QKeyEvent* event)
 {
+    const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (event->key() == Qt::Key_Escape) {
         cancel();
         return;
     }
+    // The field has confirmed.
+    if (isReturn && d->name->isAncestorOf(focusWidget()))
+        return;
     NuvoDialog::keyPressEvent(event);
 }
 
@@ -220,6 +303,35 @@ void FileDialogWindow::mouseDoubleClickEvent(QMouseEvent* event)
         toggleMaximized();
 }
 
+// Of the buttons above the files, only the first that can be pressed is reached by Tab; the arrow keys lead
+// to the others.
+bool FileDialogWindow::eventFilter(QObject* watched, QEvent* event)
+{
+    const QVector<NuvoButton*> tools = {d->back, d->up, d->newFolder, d->viewMode};
+    const int place = tools.indexOf(static_cast<NuvoButton*>(watched));
+    if (place >= 0 && event->type() == QEvent::EnabledChange) {
+        bool isFirst = true;
+        for (NuvoButton* const tool : tools) {
+            tool->setFocusPolicy(isFirst && tool->isEnabled() ? Qt::StrongFocus : Qt::ClickFocus);
+            isFirst = isFirst && !tool->isEnabled();
+        }
+    } else if (place >= 0 && event->type() == QEvent::KeyPress) {
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        const int step = key == Qt::Key_Right || key == Qt::Key_Down ? 1
+                         : key == Qt::Key_Left || key == Qt::Key_Up  ? -1
+                                                                     : 0;
+        int next = place;
+        do {
+            next = (next + step + tools.size()) % tools.size();
+        } while (!tools[next]->isEnabled());
+        if (step != 0) {
+            tools[next]->setFocus(Qt::TabFocusReason);
+            return true;
+        }
+    }
+    return NuvoDialog::eventFilter(watched, event);
+}
+
 // What follows from what the person does.
 
 void FileDialogWindow::onPlaceChanged()
@@ -230,12 +342,9 @@ void FileDialogWindow::onPlaceChanged()
     d->up->setEnabled(place.parent().isValid());
     d->newFolder->setEnabled(isFolder && QFileInfo(place.path()).isWritable());
     fillLocations();
-    int id = NavigationId::None;
-    for (const NavigationEntry& entry : qAsConst(d->entries)) {
-        if (entry.location == place || (entry.matchDescendants && entry.location.contains(place)))
-            id = entry.id;
-    }
-    selectNavigationItem(id);
+    d->dialog.onFolderChange();
+    if (d->cloudSync)
+        d->cloudSync->setVisible(d->dialog.isCloudSyncOffered());
 }
 
 void FileDialogWindow::fillLocations()
@@ -267,9 +376,57 @@ void FileDialogWindow::onSelectionChanged()
         setFileNameText('"' + names.join("\" \"") + '"');
 }
 
+void FileDialogWindow::onTypeShown()
+{
+    const int type = d->type->currentIndex();
+    d->files->setNameFilters(patternsOf(d->filters, type + 1));
+    const int secureType = d->dialog.secureFormatFilterIndex();
+    if (d->accountEncrypt && secureType != -1)
+        d->accountEncrypt->setChecked(type == secureType);
+    if (d->maintainCompat)
+        d->maintainCompat->setVisible(d->dialog.hasOlderForm(type));
+}
+
 void FileDialogWindow::onTypeChosen()
 {
-    d->files->setNameFilters(patternsOf(d->filters, d->type->currentIndex() + 1));
+    onTypeShown();
+    d->dialog.applyFilterExtension();
+    d->dialog.browseToTemplatesFolder();
+    const QString tip = d->dialog.extensionDataTip();
+    if (!tip.isEmpty() && !d->typeTip) {
+        d->typeTip = new NuvoToolTip(d->type);
+        d->typeTip->setDefaultText(tip);
+    }
+    if (!tip.isEmpty())
+        d->typeTip->popup(d->type);
+    else if (d->typeTip)
+        d->typeTip->hide();
+}
+
+// Encrypted documents have a format of their own.
+void FileDialogWindow::onEncryptionChosen(bool isChecked)
+{
+    const int secureType = d->dialog.secureFormatFilterIndex();
+    if (isChecked)
+        d->typeBeforeEncryption = d->type->currentIndex();
+    if (secureType == -1)
+        return;
+    d->type->setCurrentIndex(isChecked ? secureType : d->typeBeforeEncryption);
+    // It stays checked where there is no other format to go back to.
+    onTypeChosen();
+}
+
+// By these, other parts of the suite know the dialog and what it is for.
+void FileDialogWindow::markWindow()
+{
+    const FileDialogOptions& options = d->dialog.options();
+    setProperty("VekFiledialog", true);
+    setProperty("ReturnFilePath", options.returnFilePath);
+    setProperty("SelectFolderDialog", options.isOpenDirDialog);
+    setProperty("ReturnCloudMetaDataDialog", options.returnCloudMetaData);
+    setProperty("CacheFullPath", options.cacheFullPath);
+    setProperty("ChangeCloudRootToCompanyRoot", corvane::isSupported(corvane::IntranetOutsideItsVersion));
+    setProperty("FromStartPage", options.fromStartPage && d->dialog.isOpenDialog());
 }
 
 void FileDialogWindow::openViewMenu()
@@ -277,7 +434,7 @@ void FileDialogWindow::openViewMenu()
     NuvoMenu menu(this, NuvoMenu::EffectDropShadow);
     int number = 0;
     for (const FileViewMode& mode : fileViewModes) {
-        QAction* const action = menu.addAction(KFileDialogEx::tr(mode.name));
+        QAction* const action = menu.addAction(withMnemonic(KFileDialogEx::tr(mode.name), mode.letter));
         action->setCheckable(true);
         action->setChecked(number == d->files->viewMode());
         connect(action, &QAction::triggered, this, [this, number] { d->files->setViewMode(number); });

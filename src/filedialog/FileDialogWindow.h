@@ -7,8 +7,10 @@
 #include <memory>
 
 class KFileDialogEx;
+class NuvoButton;
 class QGridLayout;
 class QLayout;
+struct FileDialogResults;
 
 // The window of an open or save dialog: places on the left, files on the right, and below them what the
 // choice is called. It asks its KFileDialogEx about everything that isn't a matter of looks.
@@ -44,6 +46,9 @@ public:
     QString fileTypeText() const override;
     void setFileTypes(const QString& filters, int index) override;
     void removePathButton() override;
+    bool isAccountEncryptionChecked() const override;
+    bool isCloudSyncChecked() const override;
+    void setCloudSyncChecked(bool isChecked) override;
 
     void confirm() override;
     void cancel() override;
@@ -51,7 +56,11 @@ public:
     bool ask(const QString& question, const QString& caption) override;
     void end(bool isConfirmed) override;
 
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
 protected:
+    void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
+                        const QRect& rect) const override;
     void changeEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
@@ -65,17 +74,22 @@ private:
     QLayout* placesColumn();
     QLayout* toolRow();
     QGridLayout* fields();
+    NuvoButton* wishButton(int id, const char* icon, const char* text, bool FileDialogResults::*wish);
     void arrangeInRows(QGridLayout* grid);
     void arrangeCompactly(QGridLayout* grid);
     void orderFocus();
     void addShortcuts();
     void startContents();
+    void useCallersColors();
     void place(QWidget* owner);
 
     void onPlaceChanged();
     void onSelectionChanged();
+    void onTypeShown();
     void onTypeChosen();
+    void onEncryptionChosen(bool isChecked);
     void fillLocations();
+    void markWindow();
     void openViewMenu();
     void toggleMaximized();
     void updateFrame();

@@ -1,6 +1,9 @@
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
+#include "ui/controls/KSeparatorLine.h"
+#include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/icons/KDrawHelperIcon.h"
@@ -60,21 +63,35 @@ int FileDialogWindow::selectedNavigationId() const
 
 void FileDialogWindow::selectNavigationItem(int id)
 {
-    int row = -1;
-    for (int index = 0; index < d->entries.size(); ++index) {
-        if (d->entries[index].id == id && id != NavigationId::None)
-            row = index;
-    }
-    d->places->setCurrentRow(row);
+    d->places->setCurrentRow(indexOfId(d->entries, id));
 }
 
 void FileDialogWindow::updateNavigation()
 {
     const int selected = selectedNavigationId();
     d->entries = d->dialog.buildNavigationList();
+    const auto leadsNowhere = [](const NavigationEntry& entry) {
+        return entry.kind != NavigationEntry::Separator &&
+               (entry.location.kind() == DialogPlace::None || entry.location == DialogPlace::recent()) &&
+               entry.id != NavigationId::Pictures && entry.id != NavigationId::Education;
+    };
+    d->entries.erase(std::remove_if(d->entries.begin(), d->entries.end(), leadsNowhere), d->entries.end());
+    d->entries = withoutEmptyGroups(d->entries);
     d->places->clear();
-    for (const NavigationEntry& entry : qAsConst(d->entries))
-        d->places->addItem(new QListWidgetItem(KDrawHelper::loadIcon(entry.icon), entry.text));
+    for (const NavigationEntry& entry : qAsConst(d->entries)) {
+        auto* const item = new QListWidgetItem(entry.text, d->places);
+        if (entry.kind == NavigationEntry::Separator) {
+            item->setFlags(Qt::NoItemFlags);
+            item->setSizeHint({0, scaled(9)});
+            d->places->setItemWidget(item, new KSeparatorLine(d->places, Qt::Horizontal));
+            continue;
+        }
+        item->setIcon(KDrawHelper::loadIcon(entry.icon));
+        if (entry.isForbidden) {
+            item->setFlags(Qt::NoItemFlags);
+            item->setToolTip(entry.forbiddenReason);
+        }
+    }
     selectNavigationItem(selected);
 }
 
@@ -108,18 +125,38 @@ void FileDialogWindow::setFileTypes(const QString& filters, int index)
     for (int part = 0; part + 1 < parts.size(); part += 2)
         d->type->addItem(parts[part]);
     d->type->setCurrentIndex(index >= 0 && index < d->type->count() ? index : 0);
-    onTypeChosen();
+    onTypeShown();
 }
 
-void FileDialogWindow::removePathButton() {}
+void FileDialogWindow::removePathButton()
+{
+    delete std::exchange(d->path, nullptr);
+}
+
+bool FileDialogWindow::isAccountEncryptionChecked() const
+{
+    return d->accountEncrypt && d->accountEncrypt->isChecked();
+}
+
+bool FileDialogWindow::isCloudSyncChecked() const
+{
+    return d->cloudSync && d->cloudSync->isChecked();
+}
+
+void FileDialogWindow::setCloudSyncChecked(bool isChecked)
+{
+    if (d->cloudSync)
+        d->cloudSync->setChecked(isChecked);
+}
 
 void FileDialogWindow::confirm()
 {
-    d->dialog.acceptChoice();
+    d->dialog.acceptPlainly();
 }
 
 void FileDialogWindow::cancel()
 {
+    d->dialog.reportTopAction("close", "esc");
     end(false);
 }
 

@@ -12,6 +12,7 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QGridLayout>
+#include <QLabel>
 #include <QListWidget>
 #include <QSizeGrip>
 #include <QStackedWidget>
@@ -56,7 +57,34 @@ NuvoCheckBox* checkBox(int id, const QString& text, bool isChecked)
     return numbered(id, box);
 }
 
+QString programIcon(const QString& program)
+{
+    const QStringList known = {"vek", "plix", "vorn", "pdf"};
+    return known.contains(program) ? "format_fill_" + program : QStringLiteral("app_default");
+}
+
+// Below the places.
+NuvoButton* placeButton(int id, const char* icon, const QString& text)
+{
+    auto* const button = new NuvoButton(KDrawHelper::loadIcon(icon), text);
+    button->setTextAutoElide(true);
+    button->setShrinkable(true);
+    button->setFixedWidth(scaled(placesWidth));
+    button->setToolTip(text);
+    button->setAutoDefault(false);
+    return numbered(id, button);
+}
+
 } // namespace
+
+// Closes the dialog for something else than a file.
+NuvoButton* FileDialogWindow::wishButton(int id, const char* icon, const char* text,
+                                         bool FileDialogResults::*wish)
+{
+    NuvoButton* const button = placeButton(id, icon, KFileDialogEx::tr(text));
+    connect(button, &NuvoButton::clicked, this, [this, wish] { d->dialog.closeFor(wish); });
+    return button;
+}
 
 void FileDialogWindow::build()
 {
@@ -93,6 +121,8 @@ void FileDialogWindow::build()
 
 QLayout* FileDialogWindow::titleRow()
 {
+    auto* const icon = new QLabel;
+    icon->setPixmap(KDrawHelper::loadIcon(programIcon(d->dialog.appName())).pixmap(scaled(16), scaled(16)));
     auto* const title = new NuvoLabel(windowTitle());
     title->setTextAutoElide(true);
     title->setAttribute(Qt::WA_TransparentForMouseEvents);
@@ -104,6 +134,7 @@ QLayout* FileDialogWindow::titleRow()
     auto* const row = new QHBoxLayout;
     row->setContentsMargins(scaled(16), scaled(8), scaled(8), 0);
     row->setSpacing(scaled(4));
+    row->addWidget(icon);
     row->addWidget(title, 1);
     row->addWidget(d->maximize);
     row->addWidget(d->close);
@@ -118,10 +149,38 @@ QLayout* FileDialogWindow::placesColumn()
     d->places->setFixedWidth(scaled(placesWidth));
     d->places->setAccessibleName(KFileDialogEx::tr("Places"));
 
+    auto* const heading = new NuvoLabel(d->dialog.titleText());
+    heading->setBold(true);
+    heading->setPixelSize(scaled(16));
+    heading->setTextAutoElide(true);
+    heading->setToolTip(heading->text());
+    heading->setContentsMargins(scaled(8), 0, 0, 0);
+    heading->setFixedWidth(scaled(placesWidth));
+
     auto* const column = new QVBoxLayout;
     column->setContentsMargins(scaled(8), scaled(8), scaled(8), scaled(16));
     column->setSpacing(scaled(6));
+    column->addWidget(heading);
     column->addWidget(d->places, 1);
+    const FileDialogOptions& options = d->dialog.options();
+    if (options.showPhonePicButton) {
+        const char* const text = options.showPhonePicPhotoText
+                                     ? QT_TRANSLATE_NOOP("KFileDialogEx", "cell phone pictures photographs")
+                                     : QT_TRANSLATE_NOOP("KFileDialogEx", "Mobile Picture");
+        column->addWidget(
+            wishButton(8038, "filedialog_phonepicture", text, &FileDialogResults::phonePicTriggered));
+    }
+    if (options.showResourceClipButton) {
+        const char* const text = QT_TRANSLATE_NOOP("KFileDialogEx", "Insert resource folder image");
+        column->addWidget(
+            wishButton(8045, "filedialog_resourceclip", text, &FileDialogResults::resourceClipTriggered));
+    }
+    const QString pathText = d->dialog.pathButtonText();
+    if (!pathText.isEmpty()) {
+        d->path = placeButton(8036, "filedialog_place_folder", pathText);
+        connect(d->path, &NuvoButton::clicked, this, [this] { d->dialog.openCallersFolder(); });
+        column->addWidget(d->path);
+    }
     return column;
 }
 
@@ -129,6 +188,7 @@ QLayout* FileDialogWindow::toolRow()
 {
     auto* const label = new NuvoLabel(d->dialog.isOpenDialog() ? KFileDialogEx::tr("Folder Select")
                                                                : KFileDialogEx::tr("Save At"));
+    label->setPixelSize(scaled(12));
     d->location = numbered(8021, new NuvoComboBox(nullptr, NuvoThemeSupports::ST_Small));
     d->location->setFixedWidth(scaled(220));
     d->location->setAccessibleName(label->text());
@@ -180,6 +240,12 @@ QGridLayout* FileDialogWindow::fields()
         d->accountEncrypt = checkBox(8037, KFileDialogEx::tr("Save encrypted document"), false);
     if (options.hasMaintainCompat)
         d->maintainCompat = checkBox(8031, options.maintainCompatText, options.maintainCompatInit);
+    if (d->dialog.hasCloudSync()) {
+        d->cloudSync =
+            checkBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
+        d->cloudSync->setToolTip(KFileDialogEx::tr("Syn doc to cloud then everywhere to continue accessing"));
+        d->cloudSync->hide();
+    }
 
     auto* const grid = new QGridLayout;
     grid->setContentsMargins(scaled(24), scaled(16), scaled(24), scaled(20));
@@ -202,10 +268,14 @@ void FileDialogWindow::arrangeInRows(QGridLayout* grid)
 {
     auto* const row = new QHBoxLayout;
     row->setSpacing(scaled(12));
+    const bool isDivided = krt::kcmc::boolValue("FileDialogLayout", "bottomRight");
     for (QWidget* const option :
-         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->encrypt}) {
-        if (option)
-            row->addWidget(option);
+         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync, d->encrypt}) {
+        if (!option)
+            continue;
+        if (isDivided && row->count() > 0)
+            row->addWidget(new KSeparatorLine(this, Qt::Vertical));
+        row->addWidget(option);
     }
     row->addStretch();
     if (d->pictureEffect)
@@ -229,7 +299,8 @@ void FileDialogWindow::arrangeCompactly(QGridLayout* grid)
     if (d->pictureEffect)
         grid->addWidget(d->pictureEffect, 2, 2, 1, 2);
     int line = 2;
-    for (QWidget* const option : QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat}) {
+    for (QWidget* const option :
+         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync}) {
         if (option)
             grid->addWidget(option, line++, 1);
     }

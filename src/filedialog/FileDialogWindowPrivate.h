@@ -10,6 +10,7 @@ class NuvoCheckBox;
 class NuvoComboBox;
 class NuvoLabel;
 class NuvoLineEditor;
+class NuvoToolTip;
 class QListWidget;
 class QStackedWidget;
 
@@ -28,6 +29,8 @@ struct FileDialogWindow::Private
     QListWidget* places = nullptr;
     NavigationEntries entries;
 
+    NuvoButton* path = nullptr;
+
     NuvoComboBox* location = nullptr;
     NuvoButton* back = nullptr;
     NuvoButton* up = nullptr;
@@ -40,6 +43,7 @@ struct FileDialogWindow::Private
     NuvoLineEditor* name = nullptr;
     NuvoLabel* typeLabel = nullptr;
     NuvoComboBox* type = nullptr;
+    NuvoToolTip* typeTip = nullptr;
     QString filters; // those that the box shows
     NuvoButton* confirm = nullptr;
     NuvoButton* cancel = nullptr;
@@ -48,4 +52,6 @@ struct FileDialogWindow::Private
     NuvoCheckBox* openSaved = nullptr;
     NuvoCheckBox* accountEncrypt = nullptr;
     NuvoCheckBox* maintainCompat = nullptr;
+    NuvoCheckBox* cloudSync = nullptr;
+    int typeBeforeEncryption = 0;
 };

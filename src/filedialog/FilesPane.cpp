@@ -35,8 +35,6 @@ struct FilesPane::Private
     QVector<DialogPlace> earlier;
     int viewMode = detailsViewMode;
     bool foldersOnly = false;
-    // The new folder shows up a little later.
-    QString folderToName;
 };
 
 namespace {
@@ -103,15 +101,6 @@ FilesPane::FilesPane(QWidget* parent)
     connect(d->details->selectionModel(), &QItemSelectionModel::selectionChanged, this,
             &FilesPane::selectionChanged);
     connect(d->files, &FilesModel::iconsArrived, this, [this] { view()->viewport()->update(); });
-    connect(d->files, &QFileSystemModel::rowsInserted, this, [this] {
-        const QModelIndex index =
-            d->folderToName.isEmpty() ? QModelIndex() : d->files->index(d->folderToName);
-        if (!index.isValid())
-            return;
-        d->folderToName.clear();
-        view()->setCurrentIndex(index);
-        view()->edit(index);
-    });
     setMultiSelect(false);
     setFocusProxy(d->details);
 }
@@ -233,8 +222,11 @@ QStringList FilesPane::selectedPaths() const
             paths.append(index.data(Qt::UserRole).toString());
         return paths;
     }
-    for (const QModelIndex& index : d->details->selectionModel()->selectedRows())
-        paths.append(d->files->filePath(index));
+    // The list selects names, the details whole rows.
+    for (const QModelIndex& index : d->details->selectionModel()->selectedIndexes()) {
+        if (index.column() == 0)
+            paths.append(d->files->filePath(index));
+    }
     return paths;
 }
 
@@ -267,11 +259,12 @@ QString FilesPane::createFolder()
     QString free = name;
     for (int number = 2; QFileInfo::exists(folder.filePath(free)); ++number)
         free = KFileDialogEx::tr("%1 (%2)").arg(name).arg(number);
-    d->folderToName = folder.filePath(free);
-    if (folder.mkdir(free))
-        return {};
-    d->folderToName.clear();
-    return KFileDialogEx::tr("%1\nNo folder can be made here.").arg(folder.path());
+    const QModelIndex index = d->files->mkdir(d->files->index(d->place.path()), free);
+    if (!index.isValid())
+        return KFileDialogEx::tr("%1\nNo folder can be made here.").arg(folder.path());
+    view()->setCurrentIndex(index);
+    view()->edit(index);
+    return {};
 }
 
 void FilesPane::renameCurrent()
@@ -307,6 +300,9 @@ bool FilesPane::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched != view() || event->type() != QEvent::KeyPress)
         return QWidget::eventFilter(watched, event);
+    // What ends the editing of a name comes here too, and would end the dialog.
+    if (!view()->hasFocus())
+        return true;
     const auto* const key = static_cast<QKeyEvent*>(event);
     const bool isReturn = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
     if (isReturn && view()->currentIndex().isValid() && selectedPaths().size() == 1) {

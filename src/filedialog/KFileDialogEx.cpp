@@ -1,6 +1,11 @@
 #include "filedialog/KFileDialogEx.h"
 
+#include "core/Capabilities.h"
+#include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
+#include "services/cloud/messages/CloudMessages.h"
+
+#include <QCoreApplication>
 
 namespace {
 
@@ -10,6 +15,10 @@ KFileDialogEx* s_currentFileDialog = nullptr;
 
 KFileDialogEx::KFileDialogEx()
     : m_previous(s_currentFileDialog)
+    , m_isIntranetDeployment(corvane::isSupported(corvane::IntranetOutsideItsVersion))
+    , m_wasLastInCloud(krt::KCommonSettings()
+                           .value("FileDialog/" + QCoreApplication::applicationName() + "_lastItemIsCloud")
+                           .toBool())
 {
     s_currentFileDialog = this;
 }
@@ -22,6 +31,11 @@ KFileDialogEx::~KFileDialogEx()
 KFileDialogEx* KFileDialogEx::current()
 {
     return s_currentFileDialog;
+}
+
+bool KFileDialogEx::isLayoutAdjusted()
+{
+    return krt::kcmc::boolValue("FileDialogEx", "adjustLayout");
 }
 
 void KFileDialogEx::setOpenSavedOption(const QString& text, bool isChecked)

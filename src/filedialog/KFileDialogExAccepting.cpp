@@ -22,6 +22,8 @@ void KFileDialogEx::refuse(const QString& message)
 
 void KFileDialogEx::acceptChoice()
 {
+    if (onOkCommand())
+        return;
     if (m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog) {
         acceptFolderResult();
         return;
@@ -73,9 +75,9 @@ void KFileDialogEx::acceptFiles(const QStringList& paths)
 
 void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
 {
-    const QString path = isQuoted ? typedPath
-                                  : withExtension(typedPath, m_allFilters, m_face->fileTypeIndex() + 1,
-                                                  m_request.defaultExtension);
+    const QString path =
+        isQuoted ? typedPath
+                 : withExtension(typedPath, m_allFilters, chosenFilterIndex(), m_request.defaultExtension);
     const QFileInfo file(path);
     const QFileInfo folder(file.path());
     if (!folder.isDir()) {

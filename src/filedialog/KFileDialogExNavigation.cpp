@@ -1,36 +1,363 @@
+#include "apps/services/KRecentFileProxy.h"
+#include "core/Capabilities.h"
+#include "core/KCoreApplication.h"
+#include "filedialog/CloudDriveRoots.h"
+#include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/onlineparams.h"
+#include "platform/krt/product.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
 
+#include <QFileInfo>
 #include <QStandardPaths>
 
-namespace {
+#include <algorithm>
 
-NavigationEntry localPlace(int id, const QString& text, const QString& icon, const DialogPlace& location)
-{
-    NavigationEntry entry;
-    entry.id = id;
-    entry.text = text;
-    entry.icon = icon;
-    entry.location = location;
-    return entry;
-}
+// The list of places follows from what the dialog is for, what the product offers and what the cloud has
+// said. It is made anew whenever one of these changes.
+
+namespace {
 
 DialogPlace standardFolder(QStandardPaths::StandardLocation location)
 {
     return DialogPlace(QStandardPaths::writableLocation(location));
 }
 
+bool isThirdCloudOn()
+{
+    QVariant value;
+    return !krt::onlineparams::getParam_extra("pc_3rdcloud", "feature_valid", value) ||
+           value.toString() != "off";
+}
+
+NavigationEntry separator()
+{
+    NavigationEntry entry;
+    entry.kind = NavigationEntry::Separator;
+    return entry;
+}
+
+bool isSeparator(const NavigationEntry& entry)
+{
+    return entry.kind == NavigationEntry::Separator;
+}
+
 } // namespace
+
+NavigationEntries withoutEmptyGroups(const NavigationEntries& entries)
+{
+    NavigationEntries result;
+    for (const NavigationEntry& entry : entries) {
+        if (!isSeparator(entry) || (!result.isEmpty() && !isSeparator(result.last())))
+            result.append(entry);
+    }
+    if (!result.isEmpty() && isSeparator(result.last()))
+        result.removeLast();
+    return result;
+}
+
+int indexOfId(const NavigationEntries& entries, int id)
+{
+    const auto found = std::find_if(entries.begin(), entries.end(), [id](const NavigationEntry& entry) {
+        return entry.id == id && !isSeparator(entry);
+    });
+    return found == entries.end() ? -1 : int(found - entries.begin());
+}
+
+// Puts the list together in the order in which people see it.
+class KFileDialogEx::NavigationList
+{
+public:
+    explicit NavigationList(const KFileDialogEx& dialog)
+        : m_dialog(dialog)
+        , m_options(dialog.m_options)
+        , m_cloud(dialog.m_cloud)
+        , m_isAdjusted(dialog.isLayoutAdjusted())
+        , m_isDriveOn(krt::product::isWin10VekDriveModeOn())
+        , m_isCompanyAccount(dialog.isCompanyAccountInMultiAccount())
+    {}
+
+    NavigationEntries make()
+    {
+        if (krt::kcmc::support("IsRecentFileOption")) {
+            if (isRecentShown() && krt::product::isClassicUI())
+                addRecent();
+            addLocalPlaces(false);
+        }
+        if (isRecentShown() || m_options.showCloudTab)
+            separateGroups();
+        if (isRecentShown())
+            addRecent();
+        if (m_options.showCloudTab)
+            addClouds();
+        addShareFolder();
+        if (!krt::kcmc::support("IsOpenFileDialogTabList")) {
+            separateGroups();
+            if (!m_options.hideLocalTab)
+                addLocalPlaces(m_isAdjusted);
+        }
+        addRecentFolders();
+        addStorePlaces();
+        if (m_isCompanyAccount)
+            addCompanyFolders();
+        else
+            addCompanies();
+        addOtherClouds();
+        return withoutEmptyGroups(m_entries);
+    }
+
+private:
+    bool isRecentShown() const { return m_dialog.isOpenDialog() && m_options.showRecentTab; }
+
+    NavigationEntry entry(int id, const QString& text, const char* icon,
+                          const DialogPlace& location = {}) const
+    {
+        NavigationEntry entry;
+        entry.id = id;
+        entry.text = text;
+        entry.icon = icon;
+        entry.location = location;
+        return entry;
+    }
+
+    // Places of the cloud drive are real folders; all others are known to the cloud's page.
+    NavigationEntry cloudEntry(int id, const QString& text, const char* icon, const DialogPlace& inDrive,
+                               const QString& recordId = {}, const QString& recordName = {}) const
+    {
+        NavigationEntry place = entry(id, text, icon);
+        place.matchDescendants = m_isDriveOn;
+        if (m_isDriveOn) {
+            place.location = inDrive;
+        } else {
+            place.recordId = recordId;
+            place.recordName = recordName;
+        }
+        return place;
+    }
+
+    void forbid(NavigationEntry& place, const QString& companyId) const
+    {
+        const auto reason = m_cloud.forbiddenCompanies.find(companyId);
+        place.isForbidden = reason != m_cloud.forbiddenCompanies.end();
+        place.forbiddenReason = m_cloud.forbiddenCompanies.value(companyId);
+    }
+
+    // Each place is there once.
+    void add(const NavigationEntry& place)
+    {
+        if (indexOfId(m_entries, place.id) < 0)
+            m_entries.append(place);
+    }
+
+    void separateGroups()
+    {
+        if (std::count_if(m_entries.begin(), m_entries.end(), std::not_fn(isSeparator)) >= 2)
+            m_entries.append(separator());
+    }
+
+    void addRecent()
+    {
+        add(entry(NavigationId::Recent, m_isAdjusted ? tr("Recent") : tr("Recent Visit"),
+                  "filedialog_place_recent", DialogPlace::recent()));
+    }
+
+    void addLocalPlaces(bool isShort)
+    {
+        add(entry(NavigationId::Computer, tr("Computer"), "filedialog_place_computer",
+                  DialogPlace::computer()));
+        add(entry(NavigationId::Desktop, tr("Desktop"), "filedialog_place_desktop",
+                  standardFolder(QStandardPaths::DesktopLocation)));
+        add(entry(NavigationId::Documents, isShort ? tr("Documents") : tr("My Documents"),
+                  "filedialog_place_documents", standardFolder(QStandardPaths::DocumentsLocation)));
+    }
+
+    void addPersonalCloud(const QString& text)
+    {
+        NavigationEntry place = cloudEntry(NavigationId::PersonalCloud, text, "filedialog_place_cloud",
+                                           cloudDrivePersonalPlace());
+        if (!m_isAdjusted)
+            forbid(place, "0");
+        add(place);
+    }
+
+    void addClouds()
+    {
+        if (!krt::kcmc::support("ThirdCloudDisk")) {
+            if (m_isCompanyAccount)
+                return;
+            if (m_isAdjusted)
+                addPersonalCloud(tr("VEK Cloud"));
+            else if (corvane::isSupported(corvane::CloudDocuments))
+                addPersonalCloud(tr("Private Space"));
+            if (krt::kcmc::support("IntranetVersion"))
+                add(entry(NavigationId::TeamCircle, tr("My Circle"), "filedialog_place_team"));
+            return;
+        }
+        if (!m_dialog.isCloudDiskEntryEnabled())
+            return;
+        addPersonalCloud(tr("Private Space"));
+        IFileDialogCloudDisk* const disk = m_options.pluginControl->cloudDisk();
+        if (disk->hasGroupSpace())
+            add(entry(NavigationId::GroupSpace, tr("Group Space of cloud disk"), "filedialog_place_team"));
+        if (disk->hasReceivedShares())
+            add(entry(NavigationId::ReceivedShares, tr("Shares received of cloud disk"),
+                      "filedialog_place_share"));
+    }
+
+    void addShareFolder()
+    {
+        if (!m_options.showShareFolderTab || m_isCompanyAccount || !m_dialog.isCloudLogined() ||
+            corvane::isSupported(corvane::Intranet) || !corvane::isSupported(corvane::CloudDocuments))
+            return;
+        NavigationEntry place =
+            cloudEntry(NavigationId::ShareFolder, tr("ShareFolder"), "filedialog_place_share",
+                       cloudDriveShareFolderPlace(), "-1@SHAREFOLDER@-1", "共享文件夹");
+        forbid(place, "0");
+        add(place);
+    }
+
+    // Those that are no place of their own.
+    void addRecentFolders()
+    {
+        if (m_options.hideLocalTab)
+            return;
+        const int first = m_entries.size();
+        int id = NavigationId::FirstRecentFolder;
+        for (const QString& folder : m_dialog.recentFolders()) {
+            const DialogPlace place(folder);
+            const bool isKnown =
+                std::any_of(m_entries.begin(), m_entries.end(),
+                            [&](const NavigationEntry& entry) { return entry.location == place; });
+            if (!isKnown && id <= NavigationId::LastRecentFolder) {
+                const QString name = folder.section('/', -1);
+                add(entry(id++, name.isEmpty() ? folder : name, "filedialog_place_folder", place));
+            }
+        }
+        if (first < m_entries.size() && krt::kcmc::support("FileDlgRecentSeparator"))
+            m_entries.insert(first, separator());
+    }
+
+    void addStorePlaces()
+    {
+        m_entries.append(separator());
+        if (m_options.pictureButtonVisible) {
+            const QString& name = m_options.pictureButtonName;
+            add(entry(NavigationId::Pictures, name.isEmpty() ? tr("Lumio Picture") : name,
+                      "filedialog_place_picture"));
+        }
+        if (m_options.showLumioEducationTab && m_options.host && m_options.host->queryPage("Education"))
+            add(entry(NavigationId::Education, tr("Lumio Education"), "filedialog_place_education"));
+    }
+
+    // After the person's own cloud, or where that would be.
+    void addCompanies()
+    {
+        int place = m_dialog.companiesAnchor(m_entries);
+        if (place < 0 || m_cloud.companies.isEmpty())
+            return;
+        m_entries.insert(++place, separator());
+        int id = NavigationId::FirstCompany;
+        for (const FileDialogCompany& company : m_cloud.companies) {
+            NavigationEntry shown = cloudEntry(id++, company.name, "filedialog_place_company",
+                                               cloudDriveCompanyPlace(company.id, company.name),
+                                               "company@" + company.id, company.name);
+            forbid(shown, company.id);
+            m_entries.insert(++place, shown);
+        }
+        m_entries.insert(++place, separator());
+    }
+
+    // What people see of their company who have signed in to it and to others.
+    void addCompanyFolders()
+    {
+        KCloudSvrProxy* const cloud = corvane::cloudService();
+        KCompanyInfoCache company;
+        if (cloud && corvane::isSupported(corvane::CloudDocuments))
+            cloud->getUserCompanyInfo(&company);
+        if (company.companyId.isEmpty())
+            return;
+        // The drive may have been made in another language than this program's.
+        const auto folder = [&](const char* name) {
+            const DialogPlace translated =
+                cloudDriveCompanySubfolderPlace(company.companyId, company.companyFolderName, tr(name));
+            return QFileInfo(translated.path()).isDir()
+                       ? translated
+                       : cloudDriveCompanySubfolderPlace(company.companyId, company.companyFolderName, name);
+        };
+        NavigationEntries places;
+        if (!m_cloud.companyDocumentsGroup.isEmpty())
+            places.append(cloudEntry(NavigationId::MyCompanyDocuments, tr("My Company Doc"),
+                                     "filedialog_place_company", folder("My Company Doc"),
+                                     "0@" + m_cloud.companyDocumentsGroup, "我的企业文档"));
+        places.append(cloudEntry(NavigationId::TeamDocuments, tr("Team Doc"), "filedialog_place_team",
+                                 folder("Team Doc"), "companyteams@" + company.companyId, "团队文档"));
+
+        int position = indexOfId(m_entries, NavigationId::Recent) + 1;
+        const int documents = indexOfId(m_entries, NavigationId::Documents);
+        if (position == 0 && documents >= 0 && krt::kcmc::support("FileDlgModifyInsertTabPos")) {
+            position = documents + 1;
+            places.prepend(separator());
+        } else {
+            places.append(separator());
+        }
+        for (const NavigationEntry& place : qAsConst(places))
+            m_entries.insert(position++, place);
+    }
+
+    void addOtherClouds()
+    {
+        if (!m_isAdjusted || !m_options.showThirdCloud || !isThirdCloudOn())
+            return;
+        NavigationEntry bar = entry(NavigationId::OtherClouds, {}, "");
+        bar.kind = NavigationEntry::EmbeddedWidget;
+        add(bar);
+    }
+
+    const KFileDialogEx& m_dialog;
+    const FileDialogOptions& m_options;
+    const FileDialogCloud& m_cloud;
+    const bool m_isAdjusted;
+    const bool m_isDriveOn;
+    const bool m_isCompanyAccount;
+    NavigationEntries m_entries;
+};
 
 NavigationEntries KFileDialogEx::buildNavigationList() const
 {
-    NavigationEntries entries;
-    if (!m_options.hideLocalTab) {
-        entries << localPlace(NavigationId::Computer, tr("Computer"), "filedialog_place_computer",
-                              DialogPlace::computer())
-                << localPlace(NavigationId::Desktop, tr("Desktop"), "filedialog_place_desktop",
-                              standardFolder(QStandardPaths::DesktopLocation))
-                << localPlace(NavigationId::Documents, tr("My Documents"), "filedialog_place_documents",
-                              standardFolder(QStandardPaths::DocumentsLocation));
+    return NavigationList(*this).make();
+}
+
+int KFileDialogEx::companiesAnchor(const NavigationEntries& entries) const
+{
+    for (const int id : {NavigationId::ShareFolder, NavigationId::PersonalCloud, NavigationId::Recent,
+                         NavigationId::Documents}) {
+        const bool isCloud = id == NavigationId::ShareFolder || id == NavigationId::PersonalCloud;
+        const int index = indexOfId(entries, id);
+        if (index >= 0 && (isCloud || m_options.showCompanyTabWhenCloudHidden))
+            return index;
     }
-    return entries;
+    return -1;
+}
+
+QStringList KFileDialogEx::recentFolders()
+{
+    KCoreApplication* const application = corvane::application();
+    KRecentFileProxy* const recent = application ? application->recentFileProxy() : nullptr;
+    QStringList folders;
+    const RecordInfoList records = recent ? recent->recentRecords(FolderRecord, -1, false) : RecordInfoList();
+    for (const RecordInfo& record : records) {
+        if (record.recordType == FolderRecord && QFileInfo(record.path).isDir())
+            folders.append(record.path);
+    }
+    return folders;
+}
+
+bool KFileDialogEx::isCloudDiskEntryEnabled() const
+{
+    if (!m_options.pluginControl || !isWebPageMode() || !krt::kcmc::support("FileDlgCheckCloudDiskEntry"))
+        return false;
+    IFileDialogCloudDisk* const disk = m_options.pluginControl->cloudDisk();
+    return disk && disk->isEntryEnabled();
 }

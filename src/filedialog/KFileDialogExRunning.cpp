@@ -65,6 +65,28 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
         m_allFilters += m_options.securityFilters;
     }
     chooseInitialPlace();
+    fitNameToExtensionData();
+    m_startId = lastRecordItem();
+    prepareTeamSecurityFilters();
+}
+
+// A document that holds more than its format keeps gets another one.
+void KFileDialogEx::fitNameToExtensionData()
+{
+    int index = m_requestedFilterIndex;
+    if (m_initialName.isEmpty() ||
+        !chooseSaveFormat(m_options.extObjects, m_request.filters, index, m_request.defaultExtension))
+        return;
+    m_requestedFilterIndex = index;
+    if (hasKnownExtension(m_initialName, m_allFilters))
+        m_initialName.truncate(m_initialName.lastIndexOf('.'));
+    m_initialName += '.' + m_request.defaultExtension;
+}
+
+int KFileDialogEx::chosenFilterIndex() const
+{
+    const QString secure = m_team.isSecurityOn ? m_team.filters.section('|', 0, 0) : QString();
+    return secure.isEmpty() ? m_face->fileTypeIndex() + 1 : m_allFilters.split('|').indexOf(secure) / 2 + 1;
 }
 
 void KFileDialogEx::chooseInitialPlace()
@@ -98,10 +120,16 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
     bool isConfirmed = false;
     {
         FileDialogWindow window(*this, owner);
-        setFace(&window);
         const NativeDialog native(window.winId());
+        reportOpenSaveShow();
+        followServices();
         isConfirmed = window.exec() == QDialog::Accepted;
-        m_selectedFilterIndex = window.fileTypeIndex() + 1;
+        m_selectedFilterIndex = chosenFilterIndex();
+        m_results.keepsExtensionData = checkSaveExtensionWithExtObjects();
+        if (isConfirmed)
+            saveRecordSettings();
+        if (isConfirmed || m_locationReportPending != 0)
+            reportOpenSaveClick(m_chosenPaths);
         m_results.openSavedFileChecked = window.isOpenSavedFileChecked();
         m_results.maintainCompatibilityChecked = window.isMaintainCompatibilityChecked();
         setFace(nullptr);
@@ -118,7 +146,13 @@ void KFileDialogEx::noteResults(const QStringList& paths)
 {
     if (paths.isEmpty())
         return;
+    if (m_isRoamingPending)
+        writeRoamingRecord(paths.first());
+    if (!m_request.isOpenDialog)
+        noteNewSaveLogicShown();
+    reportChosenFiles(paths);
     const QString folder = QFileInfo(paths.first()).path();
+    saveLastSaveFolder(folder, paths);
     if (!corvane::checkIsCloudFile(folder))
         m_results.lastFolder = folder;
     krt::KCommonSettings settings;

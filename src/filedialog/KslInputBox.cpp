@@ -1,10 +1,12 @@
 #include "filedialog/KslInputBox.h"
 
 #include "core/Capabilities.h"
+#include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "runtime/JsonHelper.h"
+#include "services/telemetry/KDcInfoCDetail.h"
 #include "ui/theme/VuviZiRes.h"
 
 #include <QCoreApplication>
@@ -107,6 +109,7 @@ constexpr FlagResult flagResultsOfSaving[] = {
     {"IsMaintainCompatibility", &FileDialogResults::maintainCompatibilityChecked},
     {"IsNeedCacheStateInfo", &FileDialogResults::needCacheStateInfo},
     {"IsFileNameHasQuotes", &FileDialogResults::fileNameHasQuotes},
+    {"CheckSaveExtensionWidthExtObjects", &FileDialogResults::keepsExtensionData},
 };
 
 QString flagText(bool flag)
@@ -118,12 +121,16 @@ QString flagText(bool flag)
 
 KslInputBox::KslInputBox()
 {
-    for (const auto role :
-         {QPalette::Window, QPalette::WindowText, QPalette::Text, QPalette::Highlight, QPalette::Light})
+    // Until a program sets its own, the theme's colours hold.
+    for (const auto role : {QPalette::Text, QPalette::Shadow})
         m_themePalette.setColor(role, QColor());
 }
 
-KslInputBox::~KslInputBox() = default;
+KslInputBox::~KslInputBox()
+{
+    if (KDcInfoCDetail::isFirebasePlatform())
+        fileDialogSendEvent("cloud_opensave_close", {{"name", m_isOpenDialog ? "open" : "save_as"}});
+}
 
 void KslInputBox::init(IFileDialogHostEx* host, IPluginExControlBase* pluginControl, Parameters* input,
                        Parameters* output, bool isEncrypted)
@@ -216,6 +223,9 @@ void KslInputBox::applyOptions(KFileDialogEx& dialog) const
     applyTexts(textsOfBoth);
     dialog.setQuillMode(m_quillMode);
     dialog.setNseClickCallback(m_nseClickCallback);
+    _applyThemePalette(dialog);
+    dialog.setFileDialogHost(m_host);
+    dialog.setPluginControl(m_pluginControl);
     if (m_isOpenDialog) {
         applyFlags(flagsOfOpening);
         applyTexts(textsOfOpening);
@@ -234,6 +244,12 @@ void KslInputBox::applyOptions(KFileDialogEx& dialog) const
         dialog.setEncryptEnabled(m_encryptEnabled);
     }
     applyCloudTabRules(dialog);
+}
+
+void KslInputBox::_applyThemePalette(KFileDialogEx& dialog) const
+{
+    dialog.setTextColor(m_themePalette.color(QPalette::Text));
+    dialog.setBorderColor(m_themePalette.color(QPalette::Shadow));
 }
 
 bool KslInputBox::_needHideCloudTab() const
@@ -280,6 +296,7 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory&)
     KFileDialogEx dialog;
     applyOptions(dialog);
     _writeNseLastRecord();
+    reportOpening();
 
     FileDialogRequest request;
     request.isOpenDialog = true;
@@ -351,6 +368,20 @@ void KslInputBox::writeResults(const KFileDialogEx& dialog) const
     write("HelpLink", dialog.results().helpLink);
 }
 
+// Dialogs that open something else than documents don't count.
+void KslInputBox::reportOpening() const
+{
+    const QString title = getInputValue("Title");
+    if (!title.contains("打开") && !title.contains("Open", Qt::CaseInsensitive))
+        return;
+    const char* const source = number("FromStartPage") != 0 ? "source_is_home_box"
+                               : number("FromPlugin") != 0  ? "source_is_component_box"
+                                                            : "source_is_other";
+    fileDialogSendEvent(
+        "cloud_openfile_show",
+        {{"source", source}, {"location_show", getInputValue("LocationType")}, {"status", "all"}});
+}
+
 // Where in the cloud the dialog starts.
 bool KslInputBox::_writeNseLastRecord() const
 {
@@ -364,12 +395,4 @@ bool KslInputBox::_writeNseLastRecord() const
     settings.setValue("VekLastRecordName", getInputValue("recordFolderName"));
     settings.setValue("VekLastRecordUserId", user);
     return true;
-}
-
-void KslInputBox::_clearNseLastRecord() const
-{
-    krt::KVEKCloudSettings settings;
-    settings.beginGroup("Nse");
-    settings.setValue("VekLastRecordId", QString());
-    settings.setValue("VekLastRecordName", QString());
 }

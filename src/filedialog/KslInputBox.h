@@ -67,15 +67,16 @@ protected:
 private:
     int number(const char* key) const;
     bool isGiven(const char* key) const;
+    void _applyThemePalette(KFileDialogEx& dialog) const;
     void applyOptions(KFileDialogEx& dialog) const;
     void applyCloudTabRules(KFileDialogEx& dialog) const;
     void applyPictureButton(KFileDialogEx& dialog) const;
     QString openFilters() const;
+    void reportOpening() const;
     void writeResults(const KFileDialogEx& dialog) const;
     void write(const char* key, const QString& value) const;
     bool _needHideCloudTab() const;
     bool _writeNseLastRecord() const;
-    void _clearNseLastRecord() const;
 
     Parameters* m_inputParam = nullptr;
     Parameters* m_outputParam = nullptr;

@@ -48,6 +48,14 @@ struct NavigationEntry
     // How the cloud knows the place.
     QString recordId;
     QString recordName;
+    // The place can be seen but not chosen, and this is why.
+    bool isForbidden = false;
+    QString forbiddenReason;
 };
 
 using NavigationEntries = QVector<NavigationEntry>;
+
+// -1 when there is none.
+CORVANE_EXPORT int indexOfId(const NavigationEntries& entries, int id);
+// Without separators that separate nothing.
+CORVANE_EXPORT NavigationEntries withoutEmptyGroups(const NavigationEntries& entries);

@@ -18,6 +18,29 @@ bool isPattern(const QString& text)
     return !text.contains('/') && (text.contains('*') || text.contains('?'));
 }
 
+bool takesAll(const QStringList& patterns)
+{
+    return patterns.contains("*.*") || patterns.contains("*");
+}
+
+bool matches(const QString& suffix, const QStringList& patterns)
+{
+    return !suffix.isEmpty() && patterns.contains("*." + suffix, Qt::CaseInsensitive);
+}
+
+QStringList allPatterns(const QString& filters)
+{
+    QStringList patterns;
+    for (int index = 1; index <= filters.count('|') / 2 + 1; ++index)
+        patterns += patternsOf(filters, index);
+    return patterns;
+}
+
+bool isOffered(const QString& suffix, const QString& filters)
+{
+    return matches(suffix, allPatterns(filters));
+}
+
 } // namespace
 
 TypedNames TypedNames::read(const QString& text, const QString& folder)
@@ -55,28 +78,41 @@ QStringList patternsOf(const QString& filters, int filterIndex)
 bool hasKnownExtension(const QString& name, const QString& filters)
 {
     const QString suffix = QFileInfo(name).suffix();
-    if (suffix.isEmpty())
+    return !suffix.isEmpty() && (corvane::findFileType(suffix) || isOffered(suffix, filters));
+}
+
+bool applySelectedFilterExtension(QString& name, int filterIndex, const QString& filters)
+{
+    const QStringList patterns = patternsOf(filters, filterIndex);
+    if (name.isEmpty() || name.contains('"') || patterns.isEmpty() || takesAll(patterns))
         return false;
-    if (corvane::findFileType(suffix))
-        return true;
-    for (int index = 1; index <= filters.count('|') / 2 + 1; ++index) {
-        if (patternsOf(filters, index).contains("*." + suffix, Qt::CaseInsensitive))
-            return true;
-    }
-    return false;
+    const QString suffix = QFileInfo(name).suffix();
+    if (matches(suffix, patterns))
+        return false;
+    // Where all files are offered, other types that the suite knows are too.
+    const bool isReplaced =
+        isOffered(suffix, filters) || (takesAll(allPatterns(filters)) && corvane::findFileType(suffix));
+    if (isReplaced || name.endsWith('.'))
+        name.truncate(name.lastIndexOf('.'));
+    name += '.' + patterns.first().section('.', -1);
+    return true;
 }
 
 QString withExtension(const QString& name, const QString& filters, int filterIndex,
                       const QString& defaultExtension)
 {
+    const QStringList patterns = patternsOf(filters, filterIndex);
+    const QString suffix = QFileInfo(name).suffix();
+    QString fitted = name;
+    if (isOffered(suffix, filters)) {
+        applySelectedFilterExtension(fitted, filterIndex, filters);
+        return fitted;
+    }
     if (hasKnownExtension(name, filters))
         return name;
-    const QStringList patterns = patternsOf(filters, filterIndex);
-    QString extension = defaultExtension;
-    if (!patterns.isEmpty() && !patterns.contains("*." + extension, Qt::CaseInsensitive)) {
-        const QString first = patterns.first().section('.', -1);
-        if (!first.contains('*') && !first.contains('?'))
-            extension = first;
-    }
-    return extension.isEmpty() ? name : name + '.' + extension;
+    if (!defaultExtension.isEmpty() &&
+        (patterns.isEmpty() || takesAll(patterns) || matches(defaultExtension, patterns)))
+        return name + '.' + defaultExtension;
+    applySelectedFilterExtension(fitted, filterIndex, filters);
+    return fitted;
 }

@@ -17,8 +17,11 @@ struct CORVANE_EXPORT TypedNames
     QString pattern;
 };
 
-// The name with the extension of the chosen format, unless it has one that a filter or the suite knows. The
-// filters are descriptions and patterns by turns, separated by "|"; the index counts from 1.
+// The filters are descriptions and patterns by turns, separated by "|"; their indexes count from 1.
+
+// Gives the name the extension of the chosen filter, in place of that of another one. False when it stays.
+CORVANE_EXPORT bool applySelectedFilterExtension(QString& name, int filterIndex, const QString& filters);
+// The name under which a file is saved. A type that is typed but not offered stays.
 CORVANE_EXPORT QString withExtension(const QString& name, const QString& filters, int filterIndex,
                                      const QString& defaultExtension);
 

@@ -10,6 +10,7 @@ namespace {
 
 constexpr char MachineRoot[] = "HKEY_LOCAL_MACHINE";
 constexpr char UserRoot[] = "HKEY_CURRENT_USER";
+constexpr char ClassesRoot[] = "HKEY_CLASSES_ROOT"; // what kinds of files are and who opens them
 
 QString joined(const QString& first, const QString& second)
 {
@@ -20,6 +21,8 @@ QString joined(const QString& first, const QString& second)
 QString withoutRegistryRoot(const QString& registryPath)
 {
     QString path = SettingsStore::cleaned(registryPath);
+    if (path.startsWith(ClassesRoot, Qt::CaseInsensitive))
+        path.replace(0, int(qstrlen(ClassesRoot)), QString(UserRoot) + "/Software/Classes");
     for (const QString& root : {QString(UserRoot), QString(MachineRoot), QString("Software")}) {
         if (path.startsWith(root + '/', Qt::CaseInsensitive))
             path.remove(0, root.size() + 1);

@@ -8,6 +8,7 @@
 #include "core/KEntryControlLoader.h"
 #include "core/KHostSysInfoUtils.h"
 #include "core/KLibraries.h"
+#include "desktop/KFeedbackDlgMgr.h"
 #include "desktop/KOnlineFileConfigMgr.h"
 #include "desktop/OnlineFileTypes.h"
 #include "net/DnsHook.h"
@@ -20,6 +21,8 @@
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "plugins/apps/AppRules.h"
+#include "plugins/apps/KAppMgr.h"
 #include "plugins/instance/KxPluginVerifier.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginLibraries.h"
@@ -131,6 +134,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     }
     corvane::registerDomainCapabilities();
     corvane::registerOnlineFileTypes();
+    corvane::registerAppRules();
     if (!noDomainMgr) {
         const krt::PerfStepSpan span("KCoreApplication:domainMgr");
         getDomainMgr();
@@ -255,6 +259,11 @@ KDcInfoC* KCoreApplication::getDcInfo() const
     return d->dcInfo;
 }
 
+KAppMgr* KCoreApplication::getAppMgr() const
+{
+    return KAppMgr::getInstance();
+}
+
 KTessel* KCoreApplication::getTessel() const
 {
     return d->tessel;
@@ -344,6 +353,13 @@ KOnlineFileConfigMgr* KCoreApplication::onlineFileConfigMgr()
     if (!d->onlineFileConfig)
         d->onlineFileConfig = new KOnlineFileConfigMgr(this);
     return d->onlineFileConfig;
+}
+
+KFeedbackDlgMgr* KCoreApplication::feedbackDlgMgr() const
+{
+    if (!d->feedback && krt::kcmc::support("FeedbackDlgMgr"))
+        d->feedback = std::make_shared<KFeedbackDlgMgr>();
+    return d->feedback.get();
 }
 
 KCopilotProxy* KCoreApplication::copilotProxy()

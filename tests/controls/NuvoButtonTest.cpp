@@ -243,9 +243,13 @@ TEST_F(NuvoButtonTest, MenuOpensBesideTheButtonAndLeavesItReleased)
             menu.close();
         });
     });
+    QEvent enter(QEvent::Enter);
+    QCoreApplication::sendEvent(&button, &enter);
+    QCursor::setPos(0, 0); // an item of the menu was clicked there
     press(&button, Qt::Key_Space);
     EXPECT_TRUE(wasDown);
     EXPECT_FALSE(button.isDown());
+    EXPECT_FALSE(button.underMouse());
     EXPECT_GT(menuPlace.top(), place.bottom());
     EXPECT_EQ(menuPlace.left(), place.left());
 

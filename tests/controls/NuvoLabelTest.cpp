@@ -181,6 +181,21 @@ TEST_F(NuvoLabelTest, LongTextFillsTheLinesThatHaveRoom)
     }
 }
 
+TEST_F(NuvoLabelTest, WordsLongerThanTheLineBreak)
+{
+    const QString name = QString("Quarterly-report").repeated(10).remove('-') + ".docx";
+    NuvoLabel label("Replace " + name + "?");
+    label.setWordWrap(true);
+    label.resize(200, 300);
+    const int lines = label.lineCount();
+    EXPECT_GE(lines, label.fontMetrics().horizontalAdvance(name) / 200);
+    const QImage shown = label.grab().toImage();
+    label.setText(label.text().replace(".docx", ".doc"));
+    EXPECT_NE(label.grab().toImage(), shown) << "the end shows";
+    label.setTextInteractionFlags(Qt::TextSelectableByMouse);
+    EXPECT_NEAR(label.lineCount(), lines, 1);
+}
+
 TEST_F(NuvoLabelTest, LinesLieAsFarApartAsMeasured)
 {
     const struct

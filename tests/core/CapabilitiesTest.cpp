@@ -9,6 +9,7 @@ using namespace corvane;
 
 TEST(Capabilities, WithoutSwitchesOnlyWhatNeedsNoneHolds)
 {
+    support::writeProductFile("[Enable]\nCloudDocOnline=false\n");
     EXPECT_TRUE(isSupported(0));
     EXPECT_FALSE(isSupportedEx(0));
     EXPECT_TRUE(isSupported(Internet | PdfTransferDetails | NetworkOnStartPage));

@@ -9,6 +9,7 @@
 #include <QProcess>
 #include <QStandardPaths>
 #include <QTemporaryDir>
+#include <QThread>
 
 using platform::DesktopEntry;
 using ::testing::ElementsAre;
@@ -75,6 +76,31 @@ TEST(DesktopEntry, TheUsersChoiceOpensAKindOfContent)
           "[Removed Associations]\ntext/x-new=one.desktop;\n");
     EXPECT_EQ(platform::defaultProgramFor("text/x-new"), "three.desktop");
     EXPECT_EQ(platform::programsFor("text/x-new"), QStringList({"three.desktop", "two.desktop"}));
+}
+
+TEST(Shortcuts, StartTheirProgramWithTheirArguments)
+{
+    const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+    QDir().mkpath(desktop);
+    QTemporaryDir folder;
+    const QString program = folder.filePath("writes what it gets");
+    write(program, "#!/bin/sh\nprintf '%s|' \"$@\" > got.new; mv got.new got\n");
+    QFile::setPermissions(program, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    QString error;
+    ASSERT_TRUE(KDesktopShortcut::createDesktopShortCut(program, "\"a b\" 50% \"$HOME; `x`\"", folder.path(),
+                                                        "", "", "Tricky", 0, error));
+    for (const QStringList& judge : {QStringList("desktop-file-validate"), {"gio", "launch"}}) {
+        QProcess process;
+        process.start(judge.first(), judge.mid(1) + QStringList(desktop + "/Tricky.desktop"));
+        ASSERT_TRUE(process.waitForFinished());
+        EXPECT_EQ(process.exitCode(), 0);
+        EXPECT_EQ(process.readAll(), "");
+    }
+    QFile got(folder.filePath("got"));
+    for (int i = 0; i < 500 && !got.exists(); ++i)
+        QThread::msleep(10);
+    ASSERT_TRUE(got.open(QFile::ReadOnly));
+    EXPECT_EQ(got.readAll(), "a b|50%|$HOME; `x`|");
 }
 
 TEST(Shortcuts, AreReadBackAsTheyWereMadeAndOnlyTheyAreDeleted)

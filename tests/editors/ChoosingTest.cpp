@@ -1,3 +1,4 @@
+#include "filedialog/FileDialogWindow.h"
 #include "platform/krt/product.h"
 #include "support/GuiTest.h"
 #include "support/Input.h"
@@ -11,7 +12,6 @@
 
 #include <QAbstractItemView>
 #include <QDir>
-#include <QFileDialog>
 #include <QScrollArea>
 #include <QStringListModel>
 #include <QTemporaryDir>
@@ -288,14 +288,14 @@ protected:
     {
         QTimer timer;
         QObject::connect(&timer, &QTimer::timeout, [&] {
-            auto* const dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+            auto* const dialog = qobject_cast<FileDialogWindow*>(QApplication::activeModalWidget());
             if (!dialog)
                 return;
             timer.stop();
-            if (!chosenFolder.isEmpty())
-                dialog->selectFile(chosenFolder);
-            static_cast<QDialog*>(dialog)->done(chosenFolder.isEmpty() ? QDialog::Rejected
-                                                                       : QDialog::Accepted);
+            if (chosenFolder.isEmpty())
+                dialog->cancel();
+            else if (dialog->browseTo(DialogPlace(chosenFolder)))
+                dialog->confirm();
         });
         timer.start(0);
         box.setCurrentIndex(entry);

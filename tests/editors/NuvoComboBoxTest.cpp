@@ -266,6 +266,12 @@ TEST_F(NuvoComboBoxTest, TypedTextIsCompletedAndChosenWhenTheUserLeaves)
     box.clearFocus();
     EXPECT_EQ(box.currentIndex(), 1);
     EXPECT_EQ(take().last(), "activated 1");
+    box.clearEditText();
+    type("ban");
+    box.setCurrentIndex(0);
+    press(&box, Qt::Key_Return);
+    EXPECT_EQ(box.currentText(), "Apple");
+    box.setCurrentIndex(1);
     box.setEditable(false);
     EXPECT_EQ(box.currentText(), "Banana");
     EXPECT_EQ(box.completer(), nullptr);

@@ -103,6 +103,9 @@ TEST_F(SpinBoxTest, JudgesWhatIsTyped)
                                                                {"", Half},     {"nan", Bad}};
     for (const auto& [text, state] : texts)
         EXPECT_EQ(judge(decimal, text), state) << text;
+    decimal.setValue(1.5);
+    decimal.setValue(qQNaN());
+    EXPECT_EQ(decimal.value(), 1.5);
 }
 
 TEST_F(SpinBoxTest, TextThatIsNoNumberGivesWayToOne)

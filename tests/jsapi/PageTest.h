@@ -35,15 +35,16 @@ public:
         object->jsAsynCall(QString::fromUtf8(QJsonDocument(request).toJson()));
         QCoreApplication::sendPostedEvents();
     }
-    // The answer to a call that has one at once; else nothing.
-    QJsonObject ask(const QString& method, const QJsonObject& parameters = {})
+    // The answer to a call that has one at once; else nothing. Constant, so that what isn't there is just
+    // null.
+    const QJsonObject ask(const QString& method, const QJsonObject& parameters = {})
     {
         calls.clear();
         send(method, parameters);
         return answer();
     }
     // What the function was called with last.
-    QJsonObject answer(const QString& function = "got") const
+    const QJsonObject answer(const QString& function = "got") const
     {
         for (auto call = calls.rbegin(); call != calls.rend(); ++call) {
             if (call->first == function)

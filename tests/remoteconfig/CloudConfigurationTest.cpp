@@ -62,7 +62,8 @@ TEST_F(CloudConfigurationTest, IsKeptForEachUserByTheCloudService)
     ASSERT_TRUE(waitForAnswers(2));
     EXPECT_EQ(answers.codes.last(), 0);
     EXPECT_EQ(parameters.value("user_id"), corvane::currentAccount()->userId());
-    EXPECT_EQ(kwc::getWCDataInLocalCache("look", parameters, &answers, "onData"), QJsonObject({{"dark", true}}));
+    EXPECT_EQ(kwc::getWCDataInLocalCache("look", parameters, &answers, "onData"),
+              QJsonObject({{"dark", true}}));
     ASSERT_TRUE(waitForAnswers(3));
     EXPECT_EQ(answers.data, QJsonObject({{"dark", true}}));
 

@@ -40,14 +40,15 @@ TEST(Cooperation, TellsWhoEditsADocumentElsewhere)
 
     const std::string here = KDcInfoCDetail::getUuid().toStdString();
     const auto member = [](const std::string& user, const std::string& device, const std::string& status) {
-        return R"({"members":[{"userid":")" + user + R"(","deviceid":")" + device + R"(","deviceId":")" + device +
-               R"(","status":["idle",")" + status + R"("]}]})";
+        return R"({"members":[{"userid":")" + user + R"(","deviceid":")" + device + R"(","deviceId":")" +
+               device + R"(","status":["idle",")" + status + R"("]}]})";
     };
     const auto file = [](const std::string& users) {
         return R"({"files":[{"docteam_users":[)" + users + "]}]}";
     };
     const std::string mine = R"({"userId":"me","deviceId":"x","docteamStatus":"EDIT","clientType":"phone"})";
-    const std::string other = R"({"userId":"you","deviceId":"y","docteamStatus":"subscribe","clientType":"web"})";
+    const std::string other =
+        R"({"userId":"you","deviceId":"y","docteamStatus":"subscribe","clientType":"web"})";
     const struct
     {
         std::string status;
@@ -70,7 +71,8 @@ TEST(Cooperation, TellsWhoEditsADocumentElsewhere)
     for (const auto& each : cases) {
         QString editor = "";
         bool isInClient = false;
-        EXPECT_EQ(coop::isDocInCooperation(each.status, each.version, "me", editor, isInClient), each.isEdited)
+        EXPECT_EQ(coop::isDocInCooperation(each.status, each.version, "me", editor, isInClient),
+                  each.isEdited)
             << each.status;
         EXPECT_EQ(editor, each.editor) << each.status;
         EXPECT_EQ(isInClient, each.isInClient) << each.status;

@@ -1,6 +1,6 @@
+#include "services/remoteconfig/KOperationStrategyProxy.h"
 #include "platform/krt/kcc.h"
 #include "plugins/manager/KPluginManager.h"
-#include "services/remoteconfig/KOperationStrategyProxy.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
 
@@ -47,7 +47,8 @@ TEST_F(HostServicesTest, StrategiesAreAskedWithTheCallersOwnVariables)
 TEST_F(HostServicesTest, TheLogSaysWhichValuesTheConfigurationCentreHasLost)
 {
     EXPECT_FALSE(krt::kcc::setValue("vekoffice/lost", QVariant::fromValue<void*>(this)));
-    EXPECT_THAT(support::loggedLines(), ::testing::Contains(::testing::HasSubstr("can't store vekoffice/lost")));
+    EXPECT_THAT(support::loggedLines(),
+                ::testing::Contains(::testing::HasSubstr("can't store vekoffice/lost")));
 }
 
 } // namespace

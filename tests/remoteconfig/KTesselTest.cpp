@@ -3,6 +3,7 @@
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "services/remoteconfig/KTesselDataEx.h"
+#include "support/SignIn.h"
 
 namespace {
 
@@ -92,6 +93,28 @@ TEST_P(KTesselTest, GoesOnWithTheLastWholeCopyAndEndsItsBeginningWithoutAny)
     tessel()->pushMessage({{"event", "features"}}, {});
     ASSERT_TRUE(waitFor([&] { return servers.requests("/features").size() > asked; }));
     EXPECT_NE(values(1001), "none");
+    serve(Features);
+    tessel()->pushMessage({{"event", "features"}}, {});
+    EXPECT_TRUE(waitFor([this] { return values(1001) == R"({"sync":true})"; }));
+}
+
+TEST_P(KTesselTest, FollowsWhoIsSignedIn)
+{
+    serve(Features);
+    startAndWait(GetParam());
+    ASSERT_EQ(support::signIn("Ann"), "");
+    const QByteArray ann = corvane::currentAccount()->userId().toUtf8();
+    Hearer hearer;
+    tessel()->addWatch(1003, &hearer, SLOT(hear(qint64, qint64)));
+    serve(QByteArray(Features).replace("\"osname\":[\"beos\"]", "\"user_id\":[\"" + ann + "\"]"));
+    tessel()->pushMessage({{"event", "features"}}, {});
+    ASSERT_TRUE(waitFor([&] { return hearer.heard.size() == 1; }));
+    EXPECT_NE(values(1003), "none");
+    ASSERT_EQ(support::signIn("Bea"), "");
+    ASSERT_TRUE(waitFor([&] { return hearer.heard.size() == 2; }));
+    EXPECT_EQ(values(1003), "none");
+    ASSERT_EQ(support::signIn("Ann", support::Password, false), "");
+    EXPECT_TRUE(waitFor([&] { return values(1003) != "none"; }));
 }
 
 TEST_P(KTesselTest, HearsWhatAnotherProgramHasFetched)

@@ -1,5 +1,5 @@
-#include "platform/krt/settings.h"
 #include "services/remoteconfig/KicSettings.h"
+#include "platform/krt/settings.h"
 #include "services/remoteconfig/SwitchCipher.h"
 #include "support/EventLoopTest.h"
 #include "support/ProductFile.h"
@@ -41,7 +41,8 @@ private:
     char* m_arguments[2] = {m_name, nullptr};
 
 protected:
-    const bool m_hasProduct = (support::writeProductFile("[Value/SwitchSettings]\nKey=\"" + Key + "\"\n"), true);
+    const bool m_hasProduct =
+        (support::writeProductFile("[Value/SwitchSettings]\nKey=\"" + Key + "\"\n"), true);
     QCoreApplication application{m_argumentCount, m_arguments};
 };
 

@@ -14,11 +14,8 @@ const QString Password = "correct horse";
 
 // What a person does in the dialog for signing in, with a new account unless one is there. Answers what the
 // dialog complains about, or nothing.
-inline QString signIn(const QString& name, const QString& password = Password, bool isNew = true,
-                      const QVariantMap& parameters = {})
+inline QString fillSignInDialog(const QString& name, const QString& password = Password, bool isNew = true)
 {
-    if (!corvane::accountSdk()->login(parameters))
-        return "no dialog";
     for (QWidget* const window : QApplication::topLevelWidgets()) {
         auto* const dialog = qobject_cast<NuvoContentDlg*>(window);
         if (!dialog || !dialog->isVisible())
@@ -37,6 +34,13 @@ inline QString signIn(const QString& name, const QString& password = Password, b
         return problem;
     }
     return "no dialog is shown";
+}
+
+// The same from the beginning.
+inline QString signIn(const QString& name, const QString& password = Password, bool isNew = true,
+                      const QVariantMap& parameters = {})
+{
+    return corvane::accountSdk()->login(parameters) ? fillSignInDialog(name, password, isNew) : "no dialog";
 }
 
 } // namespace support

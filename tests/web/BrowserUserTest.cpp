@@ -1,8 +1,12 @@
 #include "CoreTest.h"
+#include "platform/krt/dirs.h"
 #include "support/Input.h"
 
+#include <QDir>
 #include <QDragEnterEvent>
+#include <QMessageBox>
 #include <QMimeData>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -165,6 +169,60 @@ TEST_F(BrowserUserTest, ABrowserMayBeClosedWhileItsPageAsksTheUser)
         EXPECT_TRUE(waitFor([&] { return client->isClosed && !QApplication::activeModalWidget(); }))
             << question;
     }
+}
+
+TEST_F(BrowserUserTest, APageThatNeverStopsAskingCanBeSilenced)
+{
+    show("<p>");
+    int count = 0;
+    QTimer answering;
+    QObject::connect(&answering, &QTimer::timeout, [&] {
+        // The question whether to see more has a "No" as its first answer.
+        if (auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget())) {
+            ++count;
+            EXPECT_EQ(box->windowTitle(), "localhost");
+            box->defaultButton() ? box->defaultButton()->click() : box->accept();
+        }
+    });
+    answering.start(10);
+    client->console.clear();
+    client->browser->GetMainFrame()->ExecuteJavaScript(
+        "for (let i = 0; i < 1000; ++i) alert(i); console.log(confirm('a') + ' ' + prompt('b'))", {}, 0);
+    EXPECT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
+    EXPECT_EQ(client->console, QStringList("false null"));
+    EXPECT_EQ(count, 4);
+}
+
+TEST_F(BrowserUserTest, OnlyTheProgramsOwnPagesSpeakInItsName)
+{
+    show("<p>");
+    QString title;
+    QTimer answering;
+    QObject::connect(&answering, &QTimer::timeout, [&] {
+        if (auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget())) {
+            title = box->windowTitle();
+            box->accept();
+        }
+    });
+    answering.start(10);
+    QDir().mkpath(krt::dirs::diviveData());
+    const QString ask = "<script>alert('a')</script>";
+    const QTemporaryDir elsewhere;
+    for (const auto& [folder, isOwn] :
+         {std::pair(krt::dirs::diviveData(), true), std::pair(elsewhere.path(), false)}) {
+        QFile file(folder + "/page.html");
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(ask.toUtf8());
+        file.close();
+        title.clear();
+        client->browser->GetMainFrame()->LoadURL(QUrl::fromLocalFile(file.fileName()).toString());
+        ASSERT_TRUE(waitFor([&] { return !title.isEmpty(); }));
+        EXPECT_EQ(title == QCoreApplication::applicationName(), isOwn) << qPrintable(title);
+    }
+    title.clear();
+    show("<iframe src=\"data:text/html," + ask + "\"></iframe>");
+    ASSERT_TRUE(waitFor([&] { return !title.isEmpty(); }));
+    EXPECT_EQ(title, "localhost");
 }
 
 class MediaTest : public BrowserUserTest

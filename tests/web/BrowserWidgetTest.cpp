@@ -109,12 +109,15 @@ TEST_F(BrowserWidgetTest, AnErrorPageStandsInUntilThePageComesAtOneClick)
         follow(widget);
         int finished = 0;
         QObject::connect(&widget, &KxJsapiBrowserWidget::loadFinished, &widget, [&] { ++finished; });
+        auto* const waiting = new QLabel;
+        widget.setWaitingWidget(waiting);
         widget.setErrorUrl(error);
         widget.setLoadingTimeout(trouble.timeout);
         widget.setUrl(page(trouble.name, "<title>here</title>"));
         local.spoil(trouble.name, trouble.fault, 100);
         widget.show();
         ASSERT_TRUE(waitForTitle("sorry")) << trouble.name;
+        EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
         EXPECT_FALSE(widget.isLoadSucceeded());
         EXPECT_EQ(finished, 0);
         local.heal();

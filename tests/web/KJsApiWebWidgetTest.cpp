@@ -2,6 +2,7 @@
 
 #include "WebViewTest.h"
 #include "core/UsageEvents.h"
+#include "support/Input.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/webwidget/KJsApiWebWidgetFactory.h"
 #include "web/containers/webwidget/KJsApiWebWidgetFactoryItemBase.h"
@@ -10,7 +11,10 @@
 #include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/KCefViewFailedPage.h"
 
+#include <QAbstractButton>
 #include <QFile>
+#include <QLabel>
+#include <QMetaMethod>
 #include <QPointer>
 #include <QStackedLayout>
 #include <QTemporaryDir>
@@ -48,6 +52,13 @@ protected:
     }
 };
 
+// The button that asks for the page again.
+bool hasFocus(const KCefViewFailedPage* page)
+{
+    const auto* const button = qobject_cast<QAbstractButton*>(page->window()->focusWidget());
+    return button && button->text() == KCefViewFailedPage::tr("retry");
+}
+
 class KJsApiWebWidgetTest : public WebViewTest, private corvane::IUsageEventReceiver
 {
 protected:
@@ -76,6 +87,7 @@ private:
 
 TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhenItDoesNot)
 {
+    widget->show();
     const QTemporaryDir folder;
     QFile drawing(folder.filePath("page.SVG"));
     ASSERT_TRUE(drawing.open(QIODevice::WriteOnly));
@@ -95,6 +107,14 @@ TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhen
     widget->loadUrl(DeadAddress);
     EXPECT_EQ(widget->shown(), skeleton);
     ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
+    const auto texts = [&] {
+        QString all;
+        for (const QLabel* const label : widget->failure()->findChildren<QLabel*>())
+            all += label->text();
+        return all;
+    };
+    const QString networkTexts = texts();
+    EXPECT_TRUE(hasFocus(widget->failure()));
     widget->loadUrl(local.url("/missing", "http"));
     EXPECT_EQ(widget->shown(), skeleton);
     ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
@@ -104,6 +124,8 @@ TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhen
     ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
     const auto* exception = widget->findChild<KCefBrowserExceptionView*>();
     EXPECT_FALSE(exception->isVisible()) << "the widget's own page is there for that";
+    EXPECT_NE(texts(), networkTexts);
+    EXPECT_TRUE(hasFocus(widget->failure()));
     Q_EMIT widget->failure()->retry();
     EXPECT_EQ(widget->shown(), skeleton);
     ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
@@ -286,3 +308,77 @@ TEST_F(KJsApiWebWidgetTest, ModulesProvideClassesOfWidgetsByName)
 }
 
 } // namespace
+
+namespace {
+
+class Deleter : public QObject
+{
+    Q_OBJECT
+public:
+    QPointer<QWidget> widget;
+    Q_SLOT void deleteWidget() { delete widget; }
+};
+
+} // namespace
+
+TEST_F(KJsApiWebWidgetTest, MayBeDeletedInEachOfItsSignals)
+{
+    const QString url = page("/mortal", "<title>mortal</title><body tabindex=0>");
+    const QMetaObject& type = KJsApiWebWidget::staticMetaObject;
+    const QMetaMethod deletion =
+        Deleter::staticMetaObject.method(Deleter::staticMetaObject.indexOfSlot("deleteWidget()"));
+    QStringList heard;
+    for (int i = QWidget::staticMetaObject.methodCount(); i < type.methodCount(); ++i) {
+        const QMetaMethod signal = type.method(i);
+        if (signal.methodType() != QMetaMethod::Signal)
+            continue;
+        Deleter deleter;
+        auto* const widget = new Widget(&window);
+        deleter.widget = widget;
+        QObject::connect(widget, signal, &deleter, deletion);
+        const std::function<void()> steps[] = {
+            [&] {
+                widget->show();
+                widget->create({{"url", url}});
+                waitFor([&] { return !deleter.widget || widget->showsPage(); });
+            },
+            [&] { widget->resize(200, 100); },
+            [&] { widget->move(5, 5); },
+            [&] {
+                QWidget* const drawing =
+                    widget->container()->getWebView()->findChild<QWidget*>()->focusProxy();
+                support::press(drawing, Qt::Key_A);
+                QCoreApplication::processEvents();
+            },
+            [&] {
+                QWidget* const drawing =
+                    widget->container()->getWebView()->findChild<QWidget*>()->focusProxy();
+                support::sendMouse(drawing, QEvent::MouseMove, {5, 5});
+                QCoreApplication::processEvents();
+            },
+            [&] { widget->pageReady(); },
+            [&] {
+                widget->loadUrl(DeadAddress);
+                waitFor([&] { return !deleter.widget || widget->failure(); });
+            },
+            [&] {
+                widget->loadUrl("chrome://kill");
+                waitFor([&] { return !deleter.widget || !widget->failure(); });
+                waitFor([&] { return !deleter.widget || widget->failure(); });
+            },
+            [&] { widget->hide(); },
+            [&] { widget->close(); },
+            [] { QCoreApplication::processEvents(); },
+        };
+        for (const auto& step : steps) {
+            if (deleter.widget)
+                step();
+        }
+        if (!deleter.widget)
+            heard << signal.name();
+        delete deleter.widget;
+    }
+    EXPECT_GE(heard.size(), 12) << qPrintable(heard.join(' '));
+}
+
+#include "KJsApiWebWidgetTest.moc"

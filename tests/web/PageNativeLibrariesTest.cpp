@@ -1,5 +1,5 @@
+#include "CoreTest.h"
 #include "WebViewTest.h"
-
 #include "platform/krt/dirs.h"
 #include "web/engine/KCefView.h"
 
@@ -16,13 +16,23 @@ TEST_F(WebViewTest, APageOutlivesTheProcessOfItsNativeObjects)
     QDir().mkpath(folder);
     QSettings(folder + "/VEKNativeX.conf", QSettings::IniFormat).setValue("wordcount/path", WORDCOUNT);
 
+    // Strangers' pages need leave.
+    class NobodyAllowed : public EverythingAllowed
+    {
+        bool OnQueryApiAuthorization(const QueryAuthInfo&) override { return false; }
+    };
+    IMAVJSCore* const core = application.GetJSCoreService();
+    core->RegisterAuthorizer({}, kbase::create<NobodyAllowed>().get());
+
     KCefView view(&window);
     const auto process = [&] { return view.title().section(' ', 1).toInt(); };
     view.createBrowser(page("/words", R"(<script>
         const begin = () => words = Extention.VekNativeX.CreateObject('wordcount')
-        begin()
-        document.title = words.add('two words') + ' ' + words.process
+        try { begin() } catch (error) { document.title = error.message }
     </script>)"));
+    EXPECT_TRUE(waitFor([&] { return view.title().startsWith("This page may not use"); }));
+    core->RegisterAuthorizer({}, kbase::create<EverythingAllowed>().get());
+    view.executeJavaScript("begin(); document.title = words.add('two words') + ' ' + words.process");
     ASSERT_TRUE(waitFor([&] { return process() > 0; })) << qPrintable(view.title());
     EXPECT_EQ(view.title().section(' ', 0, 0), "2");
     const int first = process();

@@ -1,4 +1,5 @@
 #include "CoreTest.h"
+#include "platform/krt/dirs.h"
 
 #include "web/engine/KJSCommonDataResourceHandler.h"
 #include "web/engine/KJSCommonFileResourceHandlerFactory.h"
@@ -6,6 +7,7 @@
 #include <QBuffer>
 #include <QFile>
 #include <QImage>
+#include <QTcpSocket>
 #include <QTemporaryDir>
 
 namespace {
@@ -53,6 +55,7 @@ protected:
 
     QTemporaryDir folder;
     kbase::xo_comptr<IJSApiCefRequestContext> context;
+    kbase::xo_comptr<kbase::KComObject<ListeningClient>> client;
 };
 
 TEST_F(PageResourcesTest, FilesComeUnderTheAddressThatWasAskedFor)
@@ -71,7 +74,7 @@ TEST_F(PageResourcesTest, FilesComeUnderTheAddressThatWasAskedFor)
     serveFolder("https", "pages.example");
     serveFolder("http", "other.example");
 
-    const auto client = open("https://pages.example/sub/page.html?q=%2F", {}, context.get());
+    client = open("https://pages.example/sub/page.html?q=%2F", {}, context.get());
     ASSERT_TRUE(waitFor([&] { return client->console.size() >= 7 && !client->loaded.isEmpty(); }));
     client->console.sort();
     EXPECT_EQ(client->console, QStringList({"404", "404", "data", "data", "far", "far", "near"}));
@@ -91,11 +94,75 @@ TEST_F(PageResourcesTest, PicturesOfTheSuiteAppearInAnyPage)
     const QString url = page(
         "/strict", "<meta http-equiv=Content-Security-Policy content=\"default-src 'self' 'unsafe-inline'\">"
                    "<body style='margin:0'><img src='quillimg://skin/icon/8/8/open' width=400 height=300>");
-    const auto client = open(url, {}, context.get());
+    client = open(url, {}, context.get());
     QWidget* widget = client->browser->GetHost()->GetWidget();
     EXPECT_TRUE(waitFor([&] { return widget->grab().toImage().pixelColor(200, 150) == QColor(Qt::red); }));
     EXPECT_EQ(pictures->asked, QStringList(QString::number(client->browser->GetIdentifier()) +
                                            " quillimg://skin/icon/8/8/open"));
+}
+
+TEST_F(PageResourcesTest, OnlyTheSuitesOwnFilesReadOthers)
+{
+    QFile secret(folder.filePath("secret"));
+    ASSERT_TRUE(secret.open(QFile::WriteOnly));
+    secret.write("secret");
+    secret.close();
+    const QString read = R"(<title>none</title><script src='near.js'></script><script>
+        const request = new XMLHttpRequest
+        request.onloadend = () => console.log('read: ' + request.responseText)
+        request.open('GET', '%1')
+        request.send()</script>)";
+    QDir().mkpath(krt::dirs::diviveData());
+    for (const auto& [place, answer] :
+         {std::pair(krt::dirs::diviveData(), "read: secret"), std::pair(folder.path(), "read: "),
+          std::pair(krt::dirs::diviveData(), "read: secret")}) {
+        for (const auto& [name, content] :
+             {std::pair("/page.html", read.arg(QUrl::fromLocalFile(secret.fileName()).toString())),
+              std::pair("/near.js", QString("console.log('near')"))}) {
+            QFile file(place + name);
+            ASSERT_TRUE(file.open(QFile::WriteOnly));
+            file.write(content.toUtf8());
+        }
+        const QString url = QUrl::fromLocalFile(place + "/page.html").toString();
+        if (client)
+            client->browser->GetMainFrame()->LoadURL(url);
+        else
+            client = open(url);
+        EXPECT_TRUE(waitFor([&] { return client->console.contains(answer); })) << answer;
+        EXPECT_TRUE(client->console.contains("near"));
+        client->console.clear();
+    }
+}
+
+TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFiles)
+{
+    write("page.html", "<title>Local</title><script>console.log(String(location))</script>");
+    serveFolder("https", "pages.example");
+    client = open("https://pages.example/page.html", {}, context.get());
+    ASSERT_TRUE(waitFor([&] { return client->title == "Local"; }));
+    const QUrl server(client->console.value(0));
+    ASSERT_TRUE(server.host().startsWith("127.")) << qPrintable(server.toString());
+    // They connect and say nothing, or ask without ever reading the answers.
+    std::vector<std::unique_ptr<QTcpSocket>> silent, asking;
+    for (int i = 0; i < 150; ++i) {
+        for (auto* const strangers : {&silent, &asking}) {
+            strangers->push_back(std::make_unique<QTcpSocket>());
+            strangers->back()->connectToHost(server.host(), quint16(server.port()));
+        }
+        asking.back()->setReadBufferSize(1);
+        asking.back()->write(QByteArray("GET /x HTTP/1.1\r\n\r\n").repeated(1000));
+    }
+    const auto openCount = [&] {
+        return std::count_if(silent.begin(), silent.end(), [](const auto& socket) {
+            return socket->state() != QTcpSocket::UnconnectedState;
+        });
+    };
+    EXPECT_TRUE(waitFor([&] { return openCount() < 150; }));
+    client->console.clear();
+    client->browser->Reload(true);
+    EXPECT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
+    // The system may have promised some a connection that the server never got.
+    EXPECT_TRUE(waitFor([&] { return openCount() < 75; }));
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "web/containers/KxWebViewContainer.h"
 
 #include "WebViewTest.h"
+#include "support/Input.h"
 #include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/KxAbstractWebViewContainer.h"
 #include "web/engine/host/IMAVJSCore.h"
@@ -47,16 +48,21 @@ protected:
     {
         click(view, button, position, keys);
     }
+    // What gets the user's input.
+    static QWidget* drawing(KxWebViewContainer& view)
+    {
+        const auto* const browser = view.getWebView()->findChild<QWidget*>();
+        return browser ? browser->focusProxy() : nullptr;
+    }
     static void click(KxWebViewContainer& clicked, Qt::MouseButton button, const QPoint& position,
                       Qt::KeyboardModifiers keys)
     {
-        const auto* browser = clicked.getWebView()->findChild<QWidget*>();
-        ASSERT_TRUE(browser && browser->focusProxy());
-        QWidget* const drawing = browser->focusProxy();
+        QWidget* const widget = drawing(clicked);
+        ASSERT_TRUE(widget);
         for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
-            QMouseEvent event(type, position, drawing->mapToGlobal(position), button,
+            QMouseEvent event(type, position, widget->mapToGlobal(position), button,
                               type == QEvent::MouseButtonPress ? button : Qt::NoButton, keys);
-            QApplication::sendEvent(drawing, &event);
+            QApplication::sendEvent(widget, &event);
         }
     }
 
@@ -249,6 +255,17 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     EXPECT_TRUE(waitFor([&] { return !window.isFullScreen() && changes.size() == 2; }));
     EXPECT_FALSE(view.isFullScreen());
     EXPECT_TRUE(hasTitle("small"));
+
+    // Whatever the page does with the key.
+    view.executeJavaScript("document.onkeydown = event => {"
+                           "event.preventDefault(); document.documentElement.requestFullscreen() }");
+    click(Qt::LeftButton);
+    EXPECT_TRUE(waitFor([&] { return window.isFullScreen(); }));
+    EXPECT_TRUE(hasTitle("full"));
+    support::press(drawing(view), Qt::Key_Escape);
+    EXPECT_TRUE(waitFor([&] { return !window.isFullScreen(); }));
+    EXPECT_TRUE(hasTitle("small"));
+    changes = {true, false};
 
     view.interceptFullScreenModeChange(true);
     click(Qt::LeftButton);

@@ -2,8 +2,10 @@
 #include "services/domains/KDomainMgr.h"
 #include "support/RootPages.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/containers/commonjsapi/KxCommonJsApi.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 #include "web/engine/JSCoreHost.h"
+#include "web/jsapi/KxJSApiEventHandler.h"
 
 namespace {
 
@@ -45,6 +47,8 @@ TEST_F(PurchaseConfigurationTest, ThePageGetsWhatTheServiceHasForIt)
         return servers::Answer{200, R"(<script>
             const early = JSON.stringify([typeof injectData.getAppInfo.result.guid, injectData.getAppInfo.result.platform,
                                           injectData.querySupportInterface.result.length]);
+            let news = ''
+            const told = text => news = text
             document.title = 'page';
             </script>)",
                                "text/html"};
@@ -52,6 +56,8 @@ TEST_F(PurchaseConfigurationTest, ThePageGetsWhatTheServiceHasForIt)
     const auto dialog = std::make_unique<KxLumioUnifyPayDlg>(nullptr, 0, 0, false, false, 0);
     dialog->setAttribute(Qt::WA_DeleteOnClose, false);
     dialog->showWindow(servers.url("/vip/vcl_svr/static/lumiopay/?from=a%26b&csource=mine", "http"));
+    KxJSApiEventHandler* const events = dialog->findChild<corvane::KxCommonJsApi*>()->eventHandler();
+    events->addEventListener("event.payment.mergeConfigDataRet", "told", false);
     QVariantMap request;
     ASSERT_TRUE(waitFor([&] {
         dialog->getMergeConfigRequestInfo(request);
@@ -60,6 +66,7 @@ TEST_F(PurchaseConfigurationTest, ThePageGetsWhatTheServiceHasForIt)
     EXPECT_EQ(ask(dialog, "early"), R"(["undefined","win",2])");
     EXPECT_TRUE(waitFor([&] { return ask(dialog, "String(!!injectData.mergeConfigData)") == "true"; }));
     EXPECT_EQ(ask(dialog, "injectData.mergeConfigData.channel"), "LUMIO_PAY");
+    EXPECT_TRUE(waitFor([&] { return ask(dialog, "news") == R"({"callstatus":"ok"})"; }));
 
     const std::vector<servers::Request> asked = servers.requests("/vip/vcl_svr/page/config");
     ASSERT_EQ(asked.size(), 1u);

@@ -10,6 +10,7 @@
 #include <QFrame>
 #include <QLayout>
 #include <QLineEdit>
+#include <QScreen>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QUrl>
@@ -94,7 +95,7 @@ TEST_F(NuvoContentDlgTest, GrowsWithItsTextUnlessItsHeightIsFixed)
     dialog.setContent("One line");
     const int oneLine = dialog.height();
     EXPECT_GT(oneLine, empty);
-    const QString longText = QString("A text of many words. ").repeated(60);
+    const QString longText = QString("A text of many words. ").repeated(40);
     dialog.setContent(longText);
     EXPECT_GT(dialog.height(), oneLine + 100);
     EXPECT_EQ(dialog.height(), dialog.getFrame()->height() + dialog.shadowContentsMargins().top() +
@@ -110,6 +111,22 @@ TEST_F(NuvoContentDlgTest, GrowsWithItsTextUnlessItsHeightIsFixed)
     const auto* scroller = dialog.findChild<QScrollArea*>();
     EXPECT_GT(scroller->verticalScrollBar()->maximum(), 0);
     EXPECT_TRUE(dialog.getFrame()->rect().contains(dialog.getButton(NuvoContentDlg::LeftButton)->geometry()));
+}
+
+TEST_F(NuvoContentDlgTest, LongTextsLeaveTheButtonsOnTheScreen)
+{
+    dialog.setContent(QString("A file that can't be read\n").repeated(300));
+    dialog.setOnlyButton(NuvoContentDlg::LeftButton);
+    run(dialog, [this] {
+        const QRect screen = dialog.screen()->availableGeometry();
+        EXPECT_LE(dialog.height(), screen.height());
+        const QScrollBar* const bar = dialog.findChild<QScrollArea*>()->verticalScrollBar();
+        press(dialog.getButton(NuvoContentDlg::LeftButton), Qt::Key_PageDown);
+        EXPECT_GT(bar->value(), 0);
+        const NuvoLabel* const label = dialog.getContentLabel();
+        EXPECT_GE(label->height(), label->heightForWidth(label->width()));
+        dialog.reject();
+    });
 }
 
 TEST_F(NuvoContentDlgTest, EmptyTextsHideTheirParts)

@@ -8,9 +8,12 @@
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/editors/NuvoPlainTextEditor.h"
 #include "ui/theme/NuvoSkin.h"
+#include "ui/theme/VuviZiRes.h"
 
+#include <QCoreApplication>
 #include <QEventLoop>
 #include <QLabel>
+#include <QProcess>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -29,7 +32,7 @@ struct Option
 };
 
 const QVector<Option> openOptions = {
-    {"Encloses pictures from the phone", "IsShowPhonePicBtn", "1"},
+    {"Offers pictures from the phone", "IsShowPhonePicBtn", "1"},
     {"Effects for pictures", "IsShowSetPicEffectBtn", "1"},
     {"Only places of the cloud", "IsHideLocalTab", "1"},
     {"On top of all windows", "WndStyleTopMost", "1"},
@@ -48,6 +51,7 @@ class FileDialogPage : public QWidget
 public:
     FileDialogPage()
     {
+        VuviZiRes::ensureRes();
         m_results->setReadOnly(true);
         m_results->setAccessibleName("What the dialog has given back");
         m_results->setFixedHeight(scaled(120));
@@ -57,6 +61,12 @@ public:
                        button("Choose a folder", 1, {{"IsOpenDirDialog", "1"}}), button("Save", 0, {})}));
         layout->addWidget(
             inOneLine({optionBoxes("When opening", openOptions), optionBoxes("When saving", saveOptions)}));
+        layout->addWidget(
+            group("For a gallery that starts with it",
+                  {restart("Compact fields", "Support/FileDialogLayout=true"),
+                   restart("Cloud drive", "Product/DriveMode=true"),
+                   restart("Formats that teams allow", "Support/EnableSupportTeamSecurity=true")},
+                  Qt::Horizontal));
         layout->addWidget(m_results);
         for (const bool isOpen : {true, false})
             layout->addWidget(picture(isOpen));
@@ -81,6 +91,18 @@ private:
         auto* const button = new NuvoButton(text);
         button->getThemeSupports()->setFocusFrameEnabled(true);
         connect(button, &NuvoButton::clicked, this, [=] { run(text, type, more); });
+        return button;
+    }
+
+    // What a program asks of the product only once.
+    NuvoButton* restart(const QString& text, const QString& value)
+    {
+        auto* const button = new NuvoButton(text);
+        button->getThemeSupports()->setFocusFrameEnabled(true);
+        connect(button, &NuvoButton::clicked, this, [value] {
+            QProcess::startDetached(QCoreApplication::applicationFilePath(),
+                                    {"--product", value, "filedialog"});
+        });
         return button;
     }
 
@@ -143,7 +165,7 @@ private:
         window.setAttribute(Qt::WA_DontShowOnScreen);
         // As large as the page.
         window.setMinimumSize(0, 0);
-        window.resize(scaled(850), scaled(560));
+        window.resize(scaled(780), scaled(520));
         window.show();
         // The files are listed in the background.
         QEventLoop loop;

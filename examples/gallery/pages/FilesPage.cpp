@@ -68,7 +68,6 @@ class FilesPage : public QWidget
 public:
     FilesPage()
     {
-        KFileIconProvider::instance()->initIconItems({});
         chooseIconTheme();
         fillFolder();
         auto* const small = createList(tr("Files with small icons"), 16);

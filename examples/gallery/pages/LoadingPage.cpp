@@ -2,6 +2,7 @@
 #include "pages/PageParts.h"
 
 #include "ui/composite/NuvoLumioWaitingPathMgr.h"
+#include "ui/composite/NuvoPluginLoadCloseButton.h"
 #include "ui/composite/NuvoPluginWaitingWidget.h"
 #include "ui/composite/NuvoSkeletonLoadWidget.h"
 #include "ui/composite/NuvoSkeletonWaitingWidget.h"
@@ -108,7 +109,10 @@ QWidget* createPage()
     layout->addWidget(group("Built in", {fromFile("")}), 1, 0);
     layout->addWidget(group("With progress", {loading()}), 1, 1);
     layout->addWidget(group("Fails once", {new Load}), 2, 0);
-    layout->addWidget(group("Drawn by its owner", {drawn()}), 2, 1);
+    layout->addWidget(
+        group("Drawn by its owner, and the button that closes a page",
+              {drawn(), inOneLine({new NuvoPluginLoadCloseButton, disabled(new NuvoPluginLoadCloseButton)})}),
+        2, 1);
     layout->setColumnStretch(0, 1);
     layout->setColumnStretch(1, 1);
     layout->setRowStretch(3, 1);

@@ -2,10 +2,15 @@
 #include "pages/PageParts.h"
 #include "pages/ServedPage.h"
 
+#include "platform/kbase/KComObject.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "ui/controls/NuvoButton.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/KJSVariant.h"
+#include "web/engine/host/IKJSApiAuthorizer.h"
+#include "web/engine/host/IMAVJSCore.h"
 
 #include <QLabel>
 #include <QSettings>
@@ -77,6 +82,28 @@ void installLibrary()
                        krt::dirs::frameworks("addons/wordcount/" + krt::getLibFileName("wordcount")));
 }
 
+constexpr char GroupName[] = "gallery-objects";
+
+// The page comes from a server, which anybody could run. For this one the gallery answers in the user's
+// place.
+class OwnPagesAllowed : public IKJSApiAuthorizer
+{
+public:
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IKJSApiAuthorizer>(this, identifier, object);
+    }
+    HRESULT InitAuthList() override { return S_OK; }
+    bool OnQueryApiAuthorization(const QueryAuthInfo& question) override
+    {
+        return question.apiName.startsWith("Extention.VekNativeX.");
+    }
+    HRESULT OnCollectInfo(const QueryAuthInfo&, const KJSVariantList&, const KJSVariant&) override
+    {
+        return S_OK;
+    }
+};
+
 class NativeObjectsPage : public ContainerPage
 {
 public:
@@ -98,6 +125,9 @@ private:
               {kill})
     {
         installLibrary();
+        m_view->setBrowserGroupName(GroupName);
+        if (IMAVJSCore* const core = corvane::GetMAVJSCore())
+            core->RegisterAuthorizer(GroupName, kbase::create<OwnPagesAllowed>().get());
         connect(kill, &NuvoButton::clicked, this, [this, kill] {
             ::kill(m_process, SIGKILL);
             kill->setEnabled(false);

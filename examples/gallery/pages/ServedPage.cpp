@@ -12,6 +12,15 @@
 
 #include <unistd.h>
 
+AskedProgram::AskedProgram(KxWebViewContainer* view)
+    : KxWebViewAsynJSObject(view, view)
+{}
+
+void AskedProgram::cefInitialize(const QString&)
+{
+    webViewContainer()->executeJavaScript("begin()");
+}
+
 ServedPage::ServedPage()
     : m_state(new QLabel)
 {}
@@ -94,3 +103,5 @@ void ContainerPage::load()
     else
         m_view->createBrowser(url);
 }
+
+#include "moc_ServedPage.cpp"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/engine/WebViewTypes.h"
 
 #include <QWidget>
@@ -9,6 +10,17 @@
 class KxWebViewContainer;
 class QBoxLayout;
 class QLabel;
+
+// What a page asks when it calls this program. It tells the page when that can begin.
+class AskedProgram : public KxWebViewAsynJSObject
+{
+    Q_OBJECT
+
+public:
+    explicit AskedProgram(KxWebViewContainer* view);
+
+    Q_SLOT void cefInitialize(const QString& address);
+};
 
 // What a page of the gallery has that shows a web page of the gallery's own server.
 class ServedPage : public QWidget

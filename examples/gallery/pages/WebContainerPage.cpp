@@ -109,18 +109,6 @@ private:
 
 const corvane::PageNamespace answers("gallery", corvane::createHandler<Answers>);
 
-// Tells the page when it can begin.
-class PageObject : public KxWebViewAsynJSObject
-{
-    Q_OBJECT
-public:
-    explicit PageObject(KxWebViewContainer* view)
-        : KxWebViewAsynJSObject(view, view)
-    {}
-
-    Q_SLOT void cefInitialize(const QString&) { webViewContainer()->executeJavaScript("begin()"); }
-};
-
 // Its drawing keeps its size while the widget changes.
 class PageWidget : public KJsApiWebWidget
 {
@@ -223,7 +211,7 @@ private:
             return;
         }
         m_page->start(url);
-        m_page->container()->setJavaScriptObject(new PageObject(m_page->container()));
+        m_page->container()->setJavaScriptObject(new AskedProgram(m_page->container()));
         connect(m_page->container(), &KxWebViewContainer::browserException, this,
                 &WebContainerPage::finishWithoutEngine);
     }

@@ -89,6 +89,7 @@ QWidget* createPage()
 
     auto* const exception = new KCefBrowserExceptionView;
     exception->showCloseButton(true);
+    exception->setFailure(PageFailure::PageEnded);
     grid->addWidget(titled(QObject::tr("The page's process has ended"), exception, {260, 300}), 0, 1);
 
     grid->addWidget(titled(QObject::tr("Loading"),
@@ -102,9 +103,9 @@ QWidget* createPage()
                            new KSvgSkeletonWidget(":/gallery/skeleton.svg", {16, 16, 16, 16}, nullptr),
                            {260, 212}),
                     2, 0);
-    grid->addWidget(titled(QObject::tr("A page that can't be closed has lost its process"),
-                           new KCefBrowserExceptionView, {260, 212}),
-                    2, 1);
+    auto* const refused = new KCefBrowserExceptionView;
+    refused->setFailure(PageFailure::Administrator);
+    grid->addWidget(titled(QObject::tr("Pages aren't for the administrator"), refused, {260, 212}), 2, 1);
     grid->addWidget(createEngineCards(), 3, 0, 1, 2);
     return page;
 }

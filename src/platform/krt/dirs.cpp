@@ -118,6 +118,44 @@ bool inPluginDownloadDir(const QString& path)
     return platform::liesInside(path, addons("pool"));
 }
 
+bool inJsAddonsDir(const QString& path)
+{
+    const QString home = halvaneHome() + '/' + product::pluginPlatformName();
+    return platform::liesInside(path, home + "/jsaddons") || platform::liesInside(path, home + "/webaddons");
+}
+
+bool runsByItself(const QString& path)
+{
+    const QString home = QDir::homePath() + '/';
+    const QString configuration =
+        QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + '/';
+    const QString data = QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + '/';
+    const std::pair<const QString&, QStringList> places[] = {
+        {home, {".ssh",     ".profile",  ".bash_profile", ".bash_login",     ".bash_logout", ".bash_aliases",
+                ".bashrc",  ".zshenv",   ".zprofile",     ".zshrc",          ".zlogin",      ".zlogout",
+                ".kshrc",   ".cshrc",    ".tcshrc",       ".login",          ".logout",      ".xprofile",
+                ".xinitrc", ".xsession", ".xsessionrc",   ".pam_environment"}},
+        {configuration,
+         {"autostart", "autostart-scripts", "environment.d", "fish", "openbox", "plasma-workspace", "systemd",
+          "zsh"}},
+        {data, {"applications", "dbus-1", "systemd"}},
+    };
+    for (const auto& [folder, names] : places) {
+        for (const QString& name : names) {
+            if (platform::liesInside(path, folder + name))
+                return true;
+        }
+    }
+    return QFileInfo(path).suffix().compare("desktop", Qt::CaseInsensitive) == 0;
+}
+
+bool isFileFormatSafe(const QString& path)
+{
+    // A desktop entry runs the command that it holds; the others run with what is installed for them.
+    static const QStringList programs = {"desktop", "appimage", "jar", "jnlp", "exe", "msi", "bat"};
+    return !programs.contains(QFileInfo(path).suffix().toLower());
+}
+
 QString launchPath()
 {
     return app();
@@ -144,6 +182,16 @@ QString launchExePath()
 QString compactLaunchExePath()
 {
     return installedProgram("CompactLauncher");
+}
+
+QString backgroundHostExePath()
+{
+    return installedProgram("BackgroundHost");
+}
+
+QString updaterExePath()
+{
+    return installedProgram("Updater");
 }
 
 QString utility()

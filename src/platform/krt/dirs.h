@@ -32,12 +32,23 @@ CORVANE_EXPORT bool inBlackDownloadDir(const QString& path);
 // Whether the path lies in the pool of downloaded plug-ins. In both, links and ".." lead where they really
 // lead.
 CORVANE_EXPORT bool inPluginDownloadDir(const QString& path);
+// Whether the path lies among what downloaded pages and their scripts are loaded from.
+CORVANE_EXPORT bool inJsAddonsDir(const QString& path);
+// Whether what is written there runs by itself or lets somebody in: what desktops and shells start, entries
+// for programs, keys for logging in.
+CORVANE_EXPORT bool runsByItself(const QString& path);
+// Whether the name is of none of the files that desktops run when they are opened.
+CORVANE_EXPORT bool isFileFormatSafe(const QString& path);
 // The folder of the program that starts the suite.
 CORVANE_EXPORT QString launchPath();
 // The program that starts the suite's shell; empty when it isn't installed.
 CORVANE_EXPORT QString launchExePath();
 // The small program that opens documents in running programs; empty when it isn't installed.
 CORVANE_EXPORT QString compactLaunchExePath();
+// The program that does the suite's work in the background, and the one that updates the suite; empty when it
+// isn't installed.
+CORVANE_EXPORT QString backgroundHostExePath();
+CORVANE_EXPORT QString updaterExePath();
 // What the installer and the suite's programs tell each other, among the user's data.
 CORVANE_EXPORT QString utility();
 // Between the parts of a path.

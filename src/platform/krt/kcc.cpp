@@ -66,8 +66,8 @@ QVariant value(const QString& key, const QVariant& defaultValue, const ReadOptio
 bool setValue(const QString& key, const QVariant& value, const WriteOptions& options)
 {
     platform::SettingsStore* const store = projectStore(options.owner);
-    const bool isStored = store ? store->write(projectPath(options.owner, key), value)
-                                : Store(options).setValue(key, value);
+    const bool isStored =
+        store ? store->write(projectPath(options.owner, key), value) : Store(options).setValue(key, value);
     if (!isStored)
         service()->reportLostValue(key);
     return isStored;
@@ -124,6 +124,11 @@ QString commonPerfix()
 QString pluginPerfix()
 {
     return "vekoffice/plugins/";
+}
+
+QString vekCloudPerfix()
+{
+    return "vekoffice/cloud/";
 }
 
 void clearService() {}

@@ -39,9 +39,11 @@ CORVANE_EXPORT bool flushWrite(const QString& key, const QVariant& value,
 CORVANE_EXPORT bool flushRemove(const QString& key, const WriteOptions& options = WriteOptions(),
                                 const Finished& finished = {});
 
-// What keys of the suite and of its add-ons begin with; both end with a slash.
+// What keys of the suite and of its add-ons begin with; each ends with a slash.
 CORVANE_EXPORT QString commonPerfix();
 CORVANE_EXPORT QString pluginPerfix();
+// The same for what the cloud service writes, such as the rules of a user's company.
+CORVANE_EXPORT QString vekCloudPerfix();
 
 // Called last at exit. All values are written by then.
 CORVANE_EXPORT void clearService();

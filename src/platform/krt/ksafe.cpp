@@ -112,10 +112,7 @@ bool KProcess::checkUrl(const QString& url)
 
 bool KProcess::checkLocalFileSafe(const QString& file)
 {
-    // A desktop entry runs the command that it holds; the others run with what is installed for them.
-    static const QStringList programs = {"desktop", "appimage", "jar", "jnlp", "exe", "msi", "bat"};
-    const QFileInfo info(file);
-    const bool isSafe = info.exists() && !programs.contains(info.suffix().toLower());
+    const bool isSafe = QFileInfo::exists(file) && dirs::isFileFormatSafe(file);
     return tell(LocalFile, isSafe, file);
 }
 
@@ -133,6 +130,21 @@ void KProcess::unsubscribeSafeCheckNotify(void* handle)
     all.erase(
         std::remove_if(all.begin(), all.end(), [handle](const auto& entry) { return entry.get() == handle; }),
         all.end());
+}
+
+bool checkPEFile(const QString& path)
+{
+    QFile file(path);
+    constexpr int LongestHeader = 64;
+    return QFileInfo(path).isFile() && file.open(QFile::ReadOnly) && checkPEFile(file.read(LongestHeader));
+}
+
+bool checkPEFile(const QByteArray& content)
+{
+    // A text may begin with "MZ" as well, but has no zeros.
+    return content.startsWith("\x7f"
+                              "ELF") ||
+           content.startsWith("#!") || (content.startsWith("MZ") && content.left(64).contains('\0'));
 }
 
 bool KLibrary::isSafe(const QString& path)

@@ -41,6 +41,11 @@ public:
     static void unsubscribeSafeCheckNotify(void* handle);
 };
 
+// Whether a file, or what is to become one, is a program: of this system, of another, or a script that names
+// what runs it.
+CORVANE_EXPORT bool checkPEFile(const QString& path);
+CORVANE_EXPORT bool checkPEFile(const QByteArray& content);
+
 // A library of the suite, loaded by its full path and never searched for elsewhere. Once loaded it stays for
 // the life of the process, and so does what was resolved in it.
 class CORVANE_EXPORT KLibrary

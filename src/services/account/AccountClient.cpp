@@ -1,6 +1,7 @@
 #include "services/account/AccountClient.h"
 
 #include "core/KCoreApplication.h"
+#include "services/account/AccountInterfaces.h"
 #include "services/account/KAccountSdkProxy.h"
 
 namespace corvane {
@@ -15,6 +16,14 @@ kacctoutsdk::IAccount* currentAccount()
 {
     const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
     return sdk ? sdk->getAccount({}) : nullptr;
+}
+
+bool belongsToCompany(kacctoutsdk::IAccount& account)
+{
+    constexpr int company = 2;
+    constexpr int person = 3;
+    const int kind = account.kind();
+    return kind == company || (kind == person && account.currentCompanyId().toLongLong() > 0);
 }
 
 } // namespace corvane

@@ -13,5 +13,7 @@ namespace corvane {
 CORVANE_EXPORT kacctoutsdk::KAccountSdkProxy* accountSdk();
 // Whose account the suite works with. Null without the account add-on and when nobody is signed in.
 CORVANE_EXPORT kacctoutsdk::IAccount* currentAccount();
+// Whether the rules of a company hold for it: a company's own, or a person's who works in one.
+CORVANE_EXPORT bool belongsToCompany(kacctoutsdk::IAccount& account);
 
 } // namespace corvane

@@ -15,6 +15,8 @@
 #include "services/cloud/KNebrikPluginMgr.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "services/remoteconfig/KNewCloudDocSwitch.h"
+#include "services/security/KDigitalAssetsManager.h"
+#include "services/security/KSecurityControlMgr.h"
 
 #include <QVariant>
 
@@ -114,6 +116,27 @@ IKNewCloudDocSwitch* KCloudSvrProxy::getNewCloudDocSwitch()
     if (!d->newDocuments)
         d->newDocuments = std::make_shared<KNewCloudDocSwitch>();
     return d->newDocuments.get();
+}
+
+kdam::IKDigitalAssetsManager* KCloudSvrProxy::getDigitalAssetsManager()
+{
+    if (!d->digitalAssets)
+        d->digitalAssets = std::make_unique<kdam::KDigitalAssetsManager>();
+    return d->digitalAssets.get();
+}
+
+IKSecurityControlMgr* KCloudSvrProxy::getSecurityControlMgr()
+{
+    if (!d->securityControl)
+        d->securityControl = new KSecurityControlMgr(this);
+    return d->securityControl;
+}
+
+cloudadapter::IKCloudAdapter* KCloudSvrProxy::getCloudAdapterHandler()
+{
+    if (!d->otherDrives)
+        d->otherDrives = std::make_unique<KCloudAdapterProxy>();
+    return d->otherDrives->callHandler();
 }
 
 void KCloudSvrProxy::onSocketDisconnected()

@@ -12,8 +12,15 @@
 #include <memory>
 
 class IKNewCloudDocSwitch;
+class IKSecurityControlMgr;
 class QWidget;
 struct KRpcResponse;
+namespace cloudadapter {
+class IKCloudAdapter;
+}
+namespace kdam {
+class IKDigitalAssetsManager;
+}
 namespace vek::zarn {
 class ZarnIpcResult;
 }
@@ -109,6 +116,13 @@ public:
 
     // Whether new documents go to the cloud. Made by the first call.
     IKNewCloudDocSwitch* getNewCloudDocSwitch();
+    // What a company wants of its people's documents. Made by the first call.
+    kdam::IKDigitalAssetsManager* getDigitalAssetsManager();
+    // Protects windows with documents, as the company wants it. Made by the first call.
+    IKSecurityControlMgr* getSecurityControlMgr();
+
+    // Other makers' cloud drives; null where the add-on for them is missing. The first call loads it.
+    cloudadapter::IKCloudAdapter* getCloudAdapterHandler();
 
     // Starts the tool that finds out why the service can't be reached, or opens the page that helps. The type
     // 0 tries all; kind says what was started.

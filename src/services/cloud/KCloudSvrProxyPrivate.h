@@ -1,12 +1,16 @@
 #pragma once
 
 #include "services/cloud/IKdcSvrProxy.h"
+#include "services/cloud/KCloudAdapterProxy.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "services/security/IKDigitalAssetsManager.h"
 
 #include <QPointer>
 #include <QReadWriteLock>
 
 #include <optional>
+
+class KSecurityControlMgr;
 
 struct KCloudSvrProxy::Private
 {
@@ -41,5 +45,8 @@ struct KCloudSvrProxy::Private
     KZarnIpcLoginCache login;
     KCompanyInfoCache company;
     std::optional<KZarnIpcLoginCache> lastLogin;
+    std::unique_ptr<kdam::IKDigitalAssetsManager> digitalAssets;
     std::shared_ptr<IKNewCloudDocSwitch> newDocuments;
+    KSecurityControlMgr* securityControl = nullptr; // a child of the proxy
+    std::unique_ptr<KCloudAdapterProxy> otherDrives;
 };

@@ -50,7 +50,8 @@ bool hasActiveUser(const QJsonArray& users, const QString& userId, QString& edit
         const QString client = user["clientType"].toString();
         const bool isUserActive = isActive(status, Qt::CaseInsensitive);
         isFound |= isUserActive;
-        if (status.compare("edit", Qt::CaseInsensitive) == 0 && client.compare("web", Qt::CaseInsensitive) != 0)
+        if (status.compare("edit", Qt::CaseInsensitive) == 0 &&
+            client.compare("web", Qt::CaseInsensitive) != 0)
             editedInClient = true;
         if (user["userId"].toString() == userId) {
             if (isFound)
@@ -67,8 +68,8 @@ bool hasActiveUser(const QJsonArray& users, const QString& userId, QString& edit
 
 bool isFileFormatSupportCooperative(const QString& filePath)
 {
-    static const QSet<QString> suffixes = {"plix", "plixt", "xls",  "xlsx", "xlsm", "xltx", "xltm",
-                                           "vek",  "vekt",  "doc",  "docx", "dot",  "docm"};
+    static const QSet<QString> suffixes = {"plix", "plixt", "xls", "xlsx", "xlsm", "xltx", "xltm",
+                                           "vek",  "vekt",  "doc", "docx", "dot",  "docm"};
     return suffixes.contains(QFileInfo(filePath).suffix().toLower());
 }
 

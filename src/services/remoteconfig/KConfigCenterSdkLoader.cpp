@@ -12,8 +12,8 @@ void ccSdkLogFunc(const char* text, int number, const QString& message)
     logConfiguration(LogTag, QString("%1:%2, %3").arg(QString::fromLatin1(text)).arg(number).arg(message));
 }
 
-void ccSdkPostFunc(const QString& event, const QMap<QString, QString>& values, int probability, unsigned first,
-                   unsigned second)
+void ccSdkPostFunc(const QString& event, const QMap<QString, QString>& values, int probability,
+                   unsigned first, unsigned second)
 {
     if (KDcInfoC* const reports = KDcInfoC::instance())
         reports->postGeneralEvent(event, values, first, second, KDcProbability(probability));

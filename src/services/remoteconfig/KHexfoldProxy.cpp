@@ -108,11 +108,8 @@ void KHexfoldProxy::loadHexfoldManager()
 
 bool KHexfoldProxy::Private::load()
 {
-    KLibraries* const libraries = KLibraries::getInstance();
-    const QString path = "./addons/khexfold/" + krt::getLibFileName("khexfold");
-    if (!useHexfold() || !libraries || !libraries->load(path, QString()))
-        return false;
-    library = libraries->itemref(path);
+    if (useHexfold())
+        library = KLibraries::hold("./addons/khexfold/" + krt::getLibFileName("khexfold"));
     if (!library)
         return false;
     const auto create = reinterpret_cast<CreateHexfoldManager>(library->resolve("createHexfoldManager"));

@@ -8,6 +8,7 @@
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/remoteconfig/KTessel.h"
 #include "services/remoteconfig/KTesselData.h"
+#include "services/security/IKDigitalAssetsManager.h"
 
 #include <QCoreApplication>
 
@@ -27,14 +28,25 @@ bool isShownByCompany(const char* name)
     return !value || value->type != KTesselValue::Bool || value->boolValue;
 }
 
-bool isCompanyAccount()
+kdam::IKUnifiedCloudFileManager* cloudFiles()
 {
-    constexpr int company = 2;
-    constexpr int memberOfCompany = 3;
-    kacctoutsdk::IAccount* const account = corvane::currentAccount();
-    return account && (account->kind() == company || (account->kind() == memberOfCompany &&
-                                                      account->currentCompanyId().toLongLong() > 0));
+    KCloudSvrProxy* const cloud = corvane::cloudService();
+    return cloud ? cloud->getDigitalAssetsManager()->getUnifiedCloudFileManager() : nullptr;
 }
+
+// Of the user, or of the user's company, which may leave it to the user.
+struct Policy
+{
+    Policy()
+    {
+        kdam::IKUnifiedCloudFileManager* const files = cloudFiles();
+        isKnown = files && files->getNewDocumentUploadPolicy(isUploading, isChangeable);
+    }
+
+    bool isUploading = true;
+    bool isChangeable = true;
+    bool isKnown;
+};
 
 } // namespace
 
@@ -46,7 +58,8 @@ KNewCloudDocSwitch::KNewCloudDocSwitch()
     if (QObject* const events = cloud->zarnEventObject())
         connect(events, SIGNAL(signal_notifyActionsMapDefault(QMap<QString, QString>)), this,
                 SLOT(slot_notifyActionsMapDefault(QMap<QString, QString>)));
-    connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, [this] { onLoginStatusChanged(isZarnLogined()); });
+    connect(cloud, &KCloudSvrProxy::loginStatusChanged, this,
+            [this] { onLoginStatusChanged(isZarnLogined()); });
 }
 
 KNewCloudDocSwitch::~KNewCloudDocSwitch() = default;
@@ -56,15 +69,20 @@ bool KNewCloudDocSwitch::isFeatureSupported()
     return krt::kcmc::support("NewCloudDocs") && isShownByCompany("NewDocsCloudSwitch");
 }
 
-// What a company wants for its users isn't known here: they have no documents in the cloud by this switch.
 bool KNewCloudDocSwitch::isSwitchOn()
 {
-    return isFeatureSupported() && isZarnLogined() && !isCompanyAccount() && krt::kcc::value(SwitchKey).toBool();
+    if (!isFeatureSupported() || !isZarnLogined())
+        return false;
+    kacctoutsdk::IAccount* const account = corvane::currentAccount();
+    if (!account || !corvane::belongsToCompany(*account))
+        return krt::kcc::value(SwitchKey).toBool();
+    const Policy policy;
+    return !account->currentCompanyId().isEmpty() && policy.isKnown && policy.isUploading;
 }
 
 bool KNewCloudDocSwitch::isChangeable()
 {
-    return isFeatureSupported();
+    return isFeatureSupported() && Policy().isChangeable;
 }
 
 bool KNewCloudDocSwitch::isShowToast()
@@ -76,8 +94,14 @@ bool KNewCloudDocSwitch::setSwitchOn(bool isOn)
 {
     if (!isChangeable())
         return false;
-    if (!isCompanyAccount() && krt::kcc::value(SwitchKey).toBool() == isOn)
+    const Policy policy;
+    if (policy.isKnown && policy.isUploading == isOn)
         return true;
+    // From now on the user's wish counts, and not what the company begins with.
+    bool isModifiable = false;
+    kdam::IKUnifiedCloudFileManager* const files = cloudFiles();
+    if (files && files->isUploadStrategyModifiable(isModifiable) && !isModifiable)
+        files->setUploadStrategyModification(true);
     const QPointer<KNewCloudDocSwitch> self = this;
     return krt::kcc::flushWrite(SwitchKey, isOn, {}, [self](bool ok, const QString&, const QVariant&) {
         // The answer comes on another thread.
@@ -120,13 +144,14 @@ bool KNewCloudDocSwitch::removeListener(QObject* receiver)
 void KNewCloudDocSwitch::notifyListeners()
 {
     const bool isLogined = isZarnLogined();
+    const Policy policy;
     const QVariantMap news = {{"type", "newCloudDocSwithStatusChanged"},
-                              {"switch", !isLogined || isSwitchOn()},
-                              {"changeable", isLogined && isChangeable()}};
+                              {"switch", !isLogined || policy.isUploading},
+                              {"changeable", isLogined && policy.isChangeable}};
     for (const Listener& listener : qAsConst(m_listeners)) {
         if (listener.receiver)
-            QMetaObject::invokeMethod(listener.receiver, listener.member.toUtf8().constData(), Qt::QueuedConnection,
-                                      Q_ARG(QVariantMap, news));
+            QMetaObject::invokeMethod(listener.receiver, listener.member.toUtf8().constData(),
+                                      Qt::QueuedConnection, Q_ARG(QVariantMap, news));
     }
 }
 

@@ -22,7 +22,8 @@ KOperationStrategyProxy::KOperationStrategyProxy(QObject* parent)
     : QObject(parent)
     , m_module(std::make_unique<KOperationStrategyModuleLoader>())
 {
-    KThreadTiming* const timing = corvane::application() ? corvane::application()->getThreadTiming() : nullptr;
+    KThreadTiming* const timing =
+        corvane::application() ? corvane::application()->getThreadTiming() : nullptr;
     if (timing)
         timing->registerStatesChanged(KThreadTiming::HostReady, m_module.get(),
                                       [this](auto) { m_module->OnThreadTimingEvent(); });
@@ -37,15 +38,16 @@ bool KOperationStrategyProxy::isValidContext(const KOperationStrategyRequestCont
     return isValid(context.ret) && std::all_of(context.args.begin(), context.args.end(), isValid);
 }
 
-bool KOperationStrategyProxy::Invoke(KOperationStrategyMsgType type, Argument a0, Argument a1, Argument a2, Argument a3,
-                                     Argument a4, Argument a5, Argument a6, Argument a7, Argument a8, Argument a9)
+bool KOperationStrategyProxy::Invoke(KOperationStrategyMsgType type, Argument a0, Argument a1, Argument a2,
+                                     Argument a3, Argument a4, Argument a5, Argument a6, Argument a7,
+                                     Argument a8, Argument a9)
 {
     return Invoke(type, QGenericReturnArgument(), a0, a1, a2, a3, a4, a5, a6, a7, a8, a9);
 }
 
-bool KOperationStrategyProxy::Invoke(KOperationStrategyMsgType type, QGenericReturnArgument result, Argument a0,
-                                     Argument a1, Argument a2, Argument a3, Argument a4, Argument a5, Argument a6,
-                                     Argument a7, Argument a8, Argument a9)
+bool KOperationStrategyProxy::Invoke(KOperationStrategyMsgType type, QGenericReturnArgument result,
+                                     Argument a0, Argument a1, Argument a2, Argument a3, Argument a4,
+                                     Argument a5, Argument a6, Argument a7, Argument a8, Argument a9)
 {
     const auto context = request(type, result, {a0, a1, a2, a3, a4, a5, a6, a7, a8, a9});
     if (!isValidContext(context)) {
@@ -55,8 +57,9 @@ bool KOperationStrategyProxy::Invoke(KOperationStrategyMsgType type, QGenericRet
     return m_module->call("Invoke", context);
 }
 
-bool KOperationStrategyProxy::Query(KOperationStrategyMsgType type, Argument a0, Argument a1, Argument a2, Argument a3,
-                                    Argument a4, Argument a5, Argument a6, Argument a7, Argument a8, Argument a9)
+bool KOperationStrategyProxy::Query(KOperationStrategyMsgType type, Argument a0, Argument a1, Argument a2,
+                                    Argument a3, Argument a4, Argument a5, Argument a6, Argument a7,
+                                    Argument a8, Argument a9)
 {
     return m_module->call("Query", request(type, {}, {a0, a1, a2, a3, a4, a5, a6, a7, a8, a9}));
 }

@@ -162,15 +162,11 @@ void KTessel::endInitWithoutAddOn()
 
 void KTessel::loadTessel()
 {
-    KLibraries* const libraries = KLibraries::getInstance();
-    if (!useTessel() || !libraries)
+    if (!useTessel())
         return;
     d->timing.setSdkType("ktessel");
     d->timing.start();
-    const QString path = "./addons/ktessel/" + krt::getLibFileName("ktessel");
-    if (!libraries->load(path, QString()))
-        return;
-    d->library = libraries->itemref(path);
+    d->library = KLibraries::hold("./addons/ktessel/" + krt::getLibFileName("ktessel"));
     const auto manager = d->library ? reinterpret_cast<GetKTesselManagerInstanceFunction>(
                                           d->library->resolve("GetKTesselManagerInstance"))
                                     : nullptr;

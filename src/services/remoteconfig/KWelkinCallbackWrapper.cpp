@@ -49,7 +49,8 @@ int KWelkinCallbackWrapper::codeOf(bool ok, const CallbackObj& callback, const W
     return ok ? result.code : int(Failed);
 }
 
-QVariantMap KWelkinCallbackWrapper::detailsOf(int code, const CallbackObj& callback, const WelkinConfigResult& result)
+QVariantMap KWelkinCallbackWrapper::detailsOf(int code, const CallbackObj& callback,
+                                              const WelkinConfigResult& result)
 {
     QVariantMap details = {{"user_id", callback.userId}};
     // What belongs to one user is none of the next one's business.
@@ -60,7 +61,8 @@ QVariantMap KWelkinCallbackWrapper::detailsOf(int code, const CallbackObj& callb
     return details;
 }
 
-void KWelkinCallbackWrapper::configGetFinished(bool ok, const QString& requestId, const WelkinConfigResult& result)
+void KWelkinCallbackWrapper::configGetFinished(bool ok, const QString& requestId,
+                                               const WelkinConfigResult& result)
 {
     const CallbackObj callback = fetchCallbackObj(requestId);
     if (!callback.receiver)
@@ -68,10 +70,12 @@ void KWelkinCallbackWrapper::configGetFinished(bool ok, const QString& requestId
     const int code = codeOf(ok, callback, result);
     const QVariantMap details = detailsOf(code, callback, ok ? result : WelkinConfigResult());
     const QByteArray data = details["config_data"].toString().toUtf8();
-    invokeGetCallback(callback.receiver, callback.slot, code, QJsonDocument::fromJson(data).object(), details);
+    invokeGetCallback(callback.receiver, callback.slot, code, QJsonDocument::fromJson(data).object(),
+                      details);
 }
 
-void KWelkinCallbackWrapper::configSetFinished(bool ok, const QString& requestId, const WelkinConfigResult& result)
+void KWelkinCallbackWrapper::configSetFinished(bool ok, const QString& requestId,
+                                               const WelkinConfigResult& result)
 {
     const CallbackObj callback = fetchCallbackObj(requestId);
     if (!callback.receiver)
@@ -85,15 +89,16 @@ void KWelkinCallbackWrapper::invokeGetCallback(QObject* receiver, const QString&
                                                const QJsonObject& data, const QVariantMap& details)
 {
     if (receiver)
-        QMetaObject::invokeMethod(receiver, slot.toUtf8().constData(), Q_ARG(int, code), Q_ARG(QJsonObject, data),
-                                  Q_ARG(QVariantMap, details));
+        QMetaObject::invokeMethod(receiver, slot.toUtf8().constData(), Q_ARG(int, code),
+                                  Q_ARG(QJsonObject, data), Q_ARG(QVariantMap, details));
 }
 
 void KWelkinCallbackWrapper::invokeSetCallback(QObject* receiver, const QString& slot, int code,
                                                const QVariantMap& details)
 {
     if (receiver)
-        QMetaObject::invokeMethod(receiver, slot.toUtf8().constData(), Q_ARG(int, code), Q_ARG(QVariantMap, details));
+        QMetaObject::invokeMethod(receiver, slot.toUtf8().constData(), Q_ARG(int, code),
+                                  Q_ARG(QVariantMap, details));
 }
 
 #include "moc_KWelkinCallbackWrapper.cpp"

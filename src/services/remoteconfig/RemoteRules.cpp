@@ -31,7 +31,8 @@ QSharedPointer<KTesselData> firstRemoteModule(qint64 groupId)
 void registerRemoteRules()
 {
     setCapabilityRule(AiProofreading, [] {
-        return isSupported(Proofreading) && krt::componentType() == 0 && !isSupported(DomainConfigurationV7) &&
+        return isSupported(Proofreading) && krt::componentType() == 0 &&
+               !isSupported(DomainConfigurationV7) &&
                krt::kcmc::intValue("ProofreadNet", "versionType") == 0 &&
                (krt::kcmc::support("KProofreadAIMode") || isAiProofreadingVisible());
     });

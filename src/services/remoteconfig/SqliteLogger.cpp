@@ -10,7 +10,8 @@ namespace KIC {
 
 QString SqliteLogger::usualPath()
 {
-    return krt::dirs::halvaneHome() + QString("/kicsettingslog_%1.db").arg(QCoreApplication::applicationPid());
+    return krt::dirs::halvaneHome() +
+           QString("/kicsettingslog_%1.db").arg(QCoreApplication::applicationPid());
 }
 
 SqliteLogger::SqliteLogger(const QString& path)

@@ -30,7 +30,8 @@ QString decryptText(const QString& text, const QByteArray& key)
     QByteArray bytes = QByteArray::fromBase64(text.toLatin1());
     std::uint32_t length = 0;
     if (!canEncrypt(key) || bytes.isEmpty() ||
-        !aesEcbDecryptUnpad(key.constData(), bytes.constData(), bytes.data(), std::uint32_t(bytes.size()), &length))
+        !aesEcbDecryptUnpad(key.constData(), bytes.constData(), bytes.data(), std::uint32_t(bytes.size()),
+                            &length))
         return {};
     return QString::fromUtf8(bytes.constData(), int(length));
 }

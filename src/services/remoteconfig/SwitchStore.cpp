@@ -79,11 +79,13 @@ void SettingsImpl::log(const QStringList& words) const
 bool SettingsImpl::querySwitch(const QString& name, bool defaultValue, bool noCache)
 {
     if (m_logger)
-        log({"KIC::SettingsImpl::querySwitch", name, "defalt:", word(defaultValue), noCache ? "no cache" : "cache"});
+        log({"KIC::SettingsImpl::querySwitch", name, "defalt:", word(defaultValue),
+             noCache ? "no cache" : "cache"});
     return _querySwitch(name, defaultValue, noCache);
 }
 
-bool SettingsImpl::querySwitchWithType(const QString& name, const QString& type, bool defaultValue, bool noCache)
+bool SettingsImpl::querySwitchWithType(const QString& name, const QString& type, bool defaultValue,
+                                       bool noCache)
 {
     log({"KIC::SettingsImpl::querySwitchWithType", name, type, "defalt:", word(defaultValue),
          noCache ? "no cache" : "cache"});
@@ -116,7 +118,8 @@ bool SettingsImpl::_querySwitch(const QString& name, bool defaultValue, bool noC
     const bool result = found.state == SwitchState::Unset ? defaultValue : found.state == SwitchState::On;
     if (m_logger)
         log({"KIC::SettingsImpl::_querySwitch", "(", "switchName:", name, "result:", word(result), ")",
-             "src:", found.source, "state:", QString::number(int(found.state)), isCached ? "from cache" : ""});
+             "src:", found.source, "state:", QString::number(int(found.state)),
+             isCached ? "from cache" : ""});
     return result;
 }
 
@@ -140,7 +143,8 @@ QString SettingsImpl::read(const QString& source, const QString& name) const
     return text;
 }
 
-std::pair<QString, QVariant> SettingsImpl::entry(const QString& source, const QString& name, const QString& text) const
+std::pair<QString, QVariant> SettingsImpl::entry(const QString& source, const QString& name,
+                                                 const QString& text) const
 {
     if (!isEncrypted(name))
         return {source + '/' + name, text};
@@ -153,7 +157,9 @@ std::pair<QString, QVariant> SettingsImpl::entry(const QString& source, const QS
 bool SettingsImpl::_setSwitches(const QStringList& names, bool value)
 {
     QVariantMap entries;
-    const auto add = [&entries](const std::pair<QString, QVariant>& entry) { entries[entry.first] = entry.second; };
+    const auto add = [&entries](const std::pair<QString, QVariant>& entry) {
+        entries[entry.first] = entry.second;
+    };
     for (const QString& name : names)
         add(entry(User, name, value ? "T" : "F"));
     add(entry(Notify, "update", makeNotifyToken()));
@@ -188,7 +194,8 @@ void SettingsImpl::setChangeNotifyDispatch(std::function<void()> dispatch)
         dispatch();
         return true;
     };
-    const auto notifier = std::make_shared<BroadcastNotifier>(switchKeyPath() + '\\' + Notify, changed, nullptr);
+    const auto notifier =
+        std::make_shared<BroadcastNotifier>(switchKeyPath() + '\\' + Notify, changed, nullptr);
     if (notifier->isValid())
         m_notifiers->addNotifier(notifier);
 }

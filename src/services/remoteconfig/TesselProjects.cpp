@@ -47,13 +47,13 @@ const QMap<QString, QList<qint64>>& addonProjectMap()
     return projects;
 }
 
-QList<qint64> tesselProjects()
+const QList<qint64>& tesselProjects()
 {
     static const QList<qint64> projects = addonProjectMap().value(Tessel);
     return projects;
 }
 
-QList<qint64> hexfoldProjects()
+const QList<qint64>& hexfoldProjects()
 {
     static const QList<qint64> projects = addonProjectMap().value(Hexfold);
     return projects;

@@ -11,8 +11,8 @@
 
 // By the add-on's name.
 const QMap<QString, QList<qint64>>& addonProjectMap();
-QList<qint64> tesselProjects();
-CORVANE_EXPORT QList<qint64> hexfoldProjects();
+const QList<qint64>& tesselProjects();
+CORVANE_EXPORT const QList<qint64>& hexfoldProjects();
 // Whether the add-ons are needed at all.
 bool useTessel();
 bool useHexfold();

@@ -59,8 +59,8 @@ int prepare(Parameters& parameters)
 }
 
 // The id of the request; empty when it wasn't sent.
-QString send(const QString& method, const QGenericArgument& argument, const QString& answerMember, QObject* receiver,
-             const QString& slot, const char* caller, int line)
+QString send(const QString& method, const QGenericArgument& argument, const QString& answerMember,
+             QObject* receiver, const QString& slot, const char* caller, int line)
 {
     KCloudSvrProxy* const cloud = cloudService();
     const QString requestId =
@@ -84,8 +84,8 @@ QJsonObject getWCDataInLocalCache(const QString& configKey, Parameters& paramete
     WelkinConfigGetDataArg argument;
     argument.configKey = configKey.toStdString();
     argument.extraParam = toMessage(parameters);
-    if (send("getWelkinConfigData", Q_ARG(WelkinConfigGetDataArg, argument), "configGetFinished", receiver, slot,
-             "corvane::kwc::getWCDataInLocalCache", __LINE__)
+    if (send("getWelkinConfigData", Q_ARG(WelkinConfigGetDataArg, argument), "configGetFinished", receiver,
+             slot, "corvane::kwc::getWCDataInLocalCache", __LINE__)
             .isEmpty())
         Answers::invokeGetCallback(receiver, slot, Answers::Failed);
     const QVariant known =
@@ -105,9 +105,10 @@ bool setWelkinConfigData(const QString& configKey, const QString& version, const
     argument.version = version.toStdString();
     argument.configValue = JsonHelper::convertQJsonToString(data).toStdString();
     argument.extraParam = toMessage(parameters);
-    const bool isSent = !send("setWelkinConfigData", Q_ARG(WelkinConfigSetDataArg, argument), "configSetFinished",
-                              receiver, slot, "corvane::kwc::setWelkinConfigData", __LINE__)
-                             .isEmpty();
+    const bool isSent =
+        !send("setWelkinConfigData", Q_ARG(WelkinConfigSetDataArg, argument), "configSetFinished", receiver,
+              slot, "corvane::kwc::setWelkinConfigData", __LINE__)
+             .isEmpty();
     if (!isSent)
         Answers::invokeSetCallback(receiver, slot, Answers::Failed);
     return isSent;
@@ -118,8 +119,9 @@ bool welkinConfigSwitch(const QString& configKey)
     const QString userId = currentUserId();
     if (userId.isEmpty())
         return false;
-    logConfiguration(LogTag, QString("%1:configKey:%2, userId:%3")
-                                 .arg("corvane::kwc::welkinConfigSwitch", configKey, userId));
+    logConfiguration(
+        LogTag,
+        QString("%1:configKey:%2, userId:%3").arg("corvane::kwc::welkinConfigSwitch", configKey, userId));
     return krt::kcc::flushRead(storedUnder(configKey, "auth_status"), true, ofUser(userId)).toBool();
 }
 

@@ -22,7 +22,7 @@ NuvoLabel* NavigationRow::createLabel(int lineHeight) const
     label->setAttribute(Qt::WA_TransparentForMouseEvents);
     label->setContentsMargins(0, 0, 0, 0);
     label->setFont(m_item->font());
-    label->setFixedLineHeight(scaled(lineHeight));
+    label->setMinimumHeight(scaled(lineHeight));
     return label;
 }
 

@@ -54,6 +54,11 @@ void NuvoButton::showMenu()
         return;
     d->menuOpen = false;
     setDown(false);
+    // The mouse left while the menu had it.
+    if (underMouse() && !rect().contains(mapFromGlobal(QCursor::pos()))) {
+        QEvent leave(QEvent::Leave);
+        QCoreApplication::sendEvent(this, &leave);
+    }
 }
 
 QRect NuvoButton::getAvailableGeometry() const

@@ -177,7 +177,7 @@ void NuvoLabel::Private::drawText(const QString& text) const
     const QRect rect = textRect();
     const int flags = textFlags();
     if (q->wordWrap() || lines.size() == 1) {
-        draw(rect, text, flags);
+        draw(rect, withBreaks(text, rect.width()), flags);
         return;
     }
     // Qt spaces lines only where it wraps them.

@@ -29,6 +29,7 @@ public:
 
     // What the label shows of its text.
     QString shownText();
+    QString withBreaks(const QString& text, int width) const;
     int documentLineCount(const QString& text, int width) const;
     int heightForTextWidth(int width) const;
     QRect textRect() const;

@@ -3,6 +3,7 @@
 #include <private/qlabel_p.h>
 
 #include <QTextBlock>
+#include <QTextBoundaryFinder>
 #include <QTextCursor>
 
 #include <cmath>
@@ -26,12 +27,10 @@ bool spaceLines(const QTextDocument& document, int spacing)
     return changed;
 }
 
-// Plain text breaks as QPainter breaks it.
-QTextOption::WrapMode wrapMode(const NuvoLabel& label, QTextOption::WrapMode anywhere)
+// A word that is longer than the line breaks too: else nobody could tell long names apart.
+QTextOption::WrapMode documentWrapMode(const NuvoLabel& label)
 {
-    if (!label.wordWrap())
-        return QTextOption::NoWrap;
-    return label.wrapAnywhere() ? anywhere : QTextOption::WordWrap;
+    return label.wordWrap() ? QTextOption::WrapAtWordBoundaryOrAnywhere : QTextOption::NoWrap;
 }
 
 } // namespace
@@ -225,7 +224,7 @@ void NuvoLabel::Private::updateTextDocumentLineSpacing()
 bool NuvoLabel::Private::updateTextDocumentTextOption()
 {
     QTextOption option = document()->defaultTextOption();
-    const QTextOption::WrapMode wanted = wrapMode(*q, QTextOption::WrapAtWordBoundaryOrAnywhere);
+    const QTextOption::WrapMode wanted = documentWrapMode(*q);
     if (option.wrapMode() == wanted)
         return false;
     option.setWrapMode(wanted);
@@ -240,11 +239,14 @@ void NuvoLabel::Private::fillDocument(QTextDocument& target, const QString& text
     QTextOption option;
     option.setAlignment(
         QStyle::visualAlignment(text.isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight, q->alignment()));
-    option.setWrapMode(
-        wrapMode(*q, document() ? QTextOption::WrapAtWordBoundaryOrAnywhere : QTextOption::WrapAnywhere));
+    // Without a document of its own the label breaks its text as QPainter does.
+    const bool isPainted = !document() && q->wordWrap();
+    option.setWrapMode(!isPainted          ? documentWrapMode(*q)
+                       : q->wrapAnywhere() ? QTextOption::WrapAnywhere
+                                           : QTextOption::WordWrap);
     target.setDefaultTextOption(option);
     if (qt->effectiveTextFormat == Qt::PlainText)
-        target.setPlainText(text);
+        target.setPlainText(isPainted ? withBreaks(text, width) : text);
     else if (qt->effectiveTextFormat == Qt::MarkdownText && text == qt->text)
         target.setMarkdown(text);
     else
@@ -252,6 +254,31 @@ void NuvoLabel::Private::fillDocument(QTextDocument& target, const QString& text
     if (q->wordWrap() || target.blockCount() > 1)
         spaceLines(target, q->actualLineSpacing());
     target.setTextWidth(width);
+}
+
+// Where QPainter may break words that are longer than a line, it finds spaces without width.
+QString NuvoLabel::Private::withBreaks(const QString& text, int width) const
+{
+    const QFontMetrics metrics = q->fontMetrics();
+    if (!q->wordWrap() || q->wrapAnywhere() || width <= 0 || metrics.horizontalAdvance(text) <= width)
+        return text;
+    QString broken;
+    QTextBoundaryFinder words(QTextBoundaryFinder::Line, text);
+    for (int start = 0, end = 0; (end = words.toNextBoundary()) >= 0; start = end) {
+        const QString word = text.mid(start, end - start);
+        if (metrics.horizontalAdvance(word.trimmed()) <= width) {
+            broken += word;
+            continue;
+        }
+        QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, word);
+        for (int from = 0, to = 0; (to = letters.toNextBoundary()) >= 0; from = to) {
+            const QString letter = word.mid(from, to - from);
+            broken += letter;
+            if (letter != "&" && to < word.size())
+                broken += QChar(0x200B);
+        }
+    }
+    return broken;
 }
 
 int NuvoLabel::Private::documentLineCount(const QString& text, int width) const

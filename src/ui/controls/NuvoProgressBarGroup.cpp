@@ -11,7 +11,9 @@
 
 namespace {
 
-constexpr int buttonSize = 16;
+constexpr int iconSize = 16;
+// Fingers hit it, and the focus shows around the icon.
+constexpr int buttonSize = 24;
 
 // By ButtonIconType. The texts are what the button is called.
 constexpr struct
@@ -45,9 +47,16 @@ public:
         if (!layout) {
             layout = new QHBoxLayout(q);
             layout->setContentsMargins(0, 0, 0, 0);
-            layout->setSpacing(q->spacing());
+            updateSpacing();
         }
         return layout;
+    }
+
+    // Between the bar and the icon.
+    void updateSpacing()
+    {
+        if (layout)
+            layout->setSpacing(qMax(0, q->spacing() - scaled((buttonSize - iconSize) / 2)));
     }
 
     NuvoProgressBar* ensureBar()
@@ -71,6 +80,7 @@ public:
             return;
         button->applyThemeClass(q->defaultComponentThemeClass(Button));
         button->setFixedSize(Scaling::dpiScaledSize(buttonSize, buttonSize));
+        button->setIconSize(Scaling::dpiScaledSize(iconSize, iconSize));
         button->setIcon(icon);
         button->setToolTip(isStandard(iconType) ? tr(standardButtons[iconType].name) : QString());
         button->setVisible(!icon.isNull());
@@ -91,10 +101,7 @@ NuvoProgressBarGroup::NuvoProgressBarGroup(QWidget* parent)
     : NuvoProgressGroup(parent)
     , d(std::make_unique<Private>(this))
 {
-    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this, [this] {
-        if (d->layout)
-            d->layout->setSpacing(spacing());
-    });
+    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this, [this] { d->updateSpacing(); });
 }
 
 NuvoProgressBarGroup::~NuvoProgressBarGroup() = default;
@@ -129,8 +136,7 @@ int NuvoProgressBarGroup::spacing() const
 void NuvoProgressBarGroup::setSpacing(int spacing)
 {
     d->givenSpacing = qMax(0, spacing);
-    if (d->layout)
-        d->layout->setSpacing(this->spacing());
+    d->updateSpacing();
 }
 
 QIcon NuvoProgressBarGroup::buttonIcon() const

@@ -3,6 +3,7 @@
 #include "platform/krt/product.h"
 
 #include <QAbstractItemView>
+#include <QCompleter>
 #include <QScopedValueRollback>
 
 // The current item, and what becomes of it when the model changes.
@@ -55,11 +56,19 @@ void NuvoComboBox::Private::mark(const QModelIndex& index, bool checked)
     model->setData(index, checked, Qt::CheckStateRole);
 }
 
+// Otherwise Return would bring back what was typed before.
+void NuvoComboBox::Private::setEditorText(const QString& text)
+{
+    editor->setText(text);
+    if (QCompleter* const completer = editor->completer())
+        completer->setCompletionPrefix(text);
+}
+
 void NuvoComboBox::Private::followCurrentText()
 {
     const QString text = textOf(current);
     if (text != editor->text())
-        editor->setText(text);
+        setEditorText(text);
     updateLineEditGeometry();
 }
 
@@ -71,7 +80,7 @@ QString NuvoComboBox::currentText() const
 void NuvoComboBox::setCurrentText(const QString& text)
 {
     if (d->editor) {
-        d->editor->setText(text);
+        d->setEditorText(text);
         return;
     }
     const int row = findText(text);
@@ -138,7 +147,7 @@ void NuvoComboBox::_q_itemSelected(const QModelIndex& index)
         d->setCurrentIndex(index);
     } else if (d->editor) {
         d->editor->selectAll();
-        d->editor->setText(d->textOf(d->current));
+        d->setEditorText(d->textOf(d->current));
     }
     if (alive)
         d->emitActivated(d->current);

@@ -114,7 +114,7 @@ void NuvoComboBox::clearEditText()
 void NuvoComboBox::setEditText(const QString& text)
 {
     if (d->editor)
-        d->editor->setText(text);
+        d->setEditorText(text);
 }
 
 void NuvoComboBox::updateFocusPolicy()

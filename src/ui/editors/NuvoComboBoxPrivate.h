@@ -31,6 +31,7 @@ public:
     void setCurrentIndex(const QModelIndex& index);
     void mark(const QModelIndex& index, bool checked);
     void emitActivated(const QModelIndex& index);
+    void setEditorText(const QString& text);
     void followCurrentText();
     void insertIntoForeignModel(int row, const QIcon& icon, const QString& text, const QVariant& userData);
 

@@ -20,7 +20,8 @@ double NuvoDoubleSpinBox::roundWithDecimals(double value) const
 
 void NuvoDoubleSpinBox::setValue(double value)
 {
-    store(roundWithDecimals(value), true);
+    if (!qIsNaN(value))
+        store(roundWithDecimals(value), true);
 }
 
 void NuvoDoubleSpinBox::setInitialValue(double value)

@@ -183,7 +183,7 @@ protected:
         if (!initializeEditor(m_edit))
             return false;
         m_edit->setLineWrapMode(Edit::WidgetWidth);
-        m_edit->setWordWrapMode(QTextOption::WrapAnywhere);
+        m_edit->setWordWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
         m_edit->setTabChangesFocus(true);
         m_edit->document()->setDocumentMargin(0);
         updateInnerEditorPalette();

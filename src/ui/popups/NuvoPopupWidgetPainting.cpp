@@ -117,9 +117,8 @@ void NuvoPopupWidget::draw(const KStyleOptionLiteWidget* option, QPainter* paint
 // In the popup's own coordinates.
 QPoint NuvoPopupWidget::arrowTarget() const
 {
-    if (d->hasCustomAnchor())
-        return mapFromGlobal(d->customAnchor);
-    QPoint target = anchorRectCenter(getAnchorLocalRect());
+    QPoint target =
+        d->hasCustomAnchor() ? mapFromGlobal(d->customAnchor) : anchorRectCenter(getAnchorLocalRect());
     if (d->isOffsetFocused)
         target += d->isHorizontal() ? QPoint(0, anchorOffset().y()) : QPoint(anchorOffset().x(), 0);
     return target;

@@ -19,6 +19,7 @@
 #include <QApplication>
 #include <QFileInfo>
 #include <QFontDatabase>
+#include <QFontInfo>
 
 namespace {
 
@@ -37,7 +38,9 @@ QFont localisedDefaultFont()
         font.setPointSize(qMax(kDefaultPointSize, krt::l10n::getInt("GUI_FONT_SIZE_MIN")));
         return font;
     }
-    return QFont(QFontDatabase::systemFont(QFontDatabase::GeneralFont).family(), kDefaultPointSize);
+    // Its real name, not "Sans": documents and mails name it on other machines.
+    const QFontInfo usual(QFontDatabase::systemFont(QFontDatabase::GeneralFont));
+    return QFont(usual.family(), kDefaultPointSize);
 }
 
 } // namespace

@@ -348,6 +348,11 @@ void NuvoContentDlg::keyPressEvent(QKeyEvent* event)
         onCloseButtonClicked();
         return;
     }
+    if (d->scroller && (event->key() == Qt::Key_PageUp || event->key() == Qt::Key_PageDown)) {
+        d->scroller->verticalScrollBar()->triggerAction(
+            event->key() == Qt::Key_PageUp ? QScrollBar::SliderPageStepSub : QScrollBar::SliderPageStepAdd);
+        return;
+    }
     if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
         for (QAbstractButton* const button : std::initializer_list<QAbstractButton*>{
                  d->buttons[LeftButton], d->buttons[MiddleButton], d->buttons[RightButton], d->closeButton}) {
@@ -487,6 +492,7 @@ void NuvoContentDlg::paintEvent(QPaintEvent*)
         !hasThemeClass(themeClass) || !getColorFromTheme(themeClass, "background", QColor()).isValid();
     QStyleOption option;
     option.initFrom(this);
+    fillBehindOutline(&painter, themeClass);
     painter.setRenderHint(QPainter::Antialiasing);
     drawBackGround(&painter, inner, themeClass, &option, args);
 }

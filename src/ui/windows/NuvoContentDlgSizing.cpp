@@ -3,6 +3,7 @@
 #include "ui/draw/DesignPixels.h"
 
 #include <QEvent>
+#include <QScreen>
 #include <QScrollBar>
 
 // How large the dialog is, and how much room its text gets.
@@ -79,17 +80,18 @@ void NuvoContentDlg::updateContent()
     const QMargins margins = d->contentLayout->contentsMargins();
     int width = frameWidth() - margins.left() - margins.right();
     int height = qMax(0, d->contentLabel->heightForWidth(width));
-    int room = height;
     d->scroller->setFixedWidth(width);
-    if (!prop.adaptiveHeight) {
-        const int others = heightOf(d->mainTitle.layout) + heightOf(d->title.layout) +
-                           heightOf(d->buttonRow) + heightOf(d->checkBoxRow) + verticalMargins(margins) +
-                           (d->customContent.isShown() ? d->customContent.widget->sizeHint().height() : 0);
-        room = qMax(0, d->frameSize.height() - others);
-        if (height > room) {
-            width -= d->scroller->verticalScrollBar()->sizeHint().width();
-            height = qMax(0, d->contentLabel->heightForWidth(width));
-        }
+    const int others = heightOf(d->mainTitle.layout) + heightOf(d->title.layout) + heightOf(d->buttonRow) +
+                       heightOf(d->checkBoxRow) + verticalMargins(margins) +
+                       (d->customContent.isShown() ? d->customContent.widget->sizeHint().height() : 0);
+    int room = qMax(0, d->frameSize.height() - others);
+    // Until the screen is full.
+    if (prop.adaptiveHeight)
+        room = qMin(height, qMax(fontMetrics().height(), screen()->availableGeometry().height() -
+                                                             verticalMargins(shadowMargins()) - others));
+    if (height > room) {
+        width -= d->scroller->verticalScrollBar()->sizeHint().width();
+        height = qMax(0, d->contentLabel->heightForWidth(width));
     }
     d->scroller->setVerticalScrollBarPolicy(height > room ? Qt::ScrollBarAlwaysOn : Qt::ScrollBarAlwaysOff);
     d->contentLabel->setFixedSize(width, height);
@@ -125,7 +127,13 @@ void NuvoContentDlg::updateFixedHeight()
 void NuvoContentDlg::onScrollBarRangeChanged(int minimum, int maximum)
 {
     const int gap = minimum != 0 || maximum != 0 ? scaled(8) : 0;
-    d->contentLabel->setContentsMargins(isRightToLeft() ? gap : 0, 0, isRightToLeft() ? 0 : gap, 0);
+    const QMargins margins(isRightToLeft() ? gap : 0, 0, isRightToLeft() ? 0 : gap, 0);
+    if (margins == d->contentLabel->contentsMargins())
+        return;
+    d->contentLabel->setContentsMargins(margins);
+    // Narrower lines can be more.
+    if (gap > 0)
+        d->contentLabel->setFixedHeight(d->contentLabel->heightForWidth(d->contentLabel->width()));
 }
 
 bool NuvoContentDlg::eventFilter(QObject* watched, QEvent* event)

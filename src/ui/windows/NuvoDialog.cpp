@@ -419,10 +419,16 @@ void NuvoDialog::resetWindowShape()
 {
     if (!testAttribute(Qt::WA_TranslucentBackground))
         return;
-    if (platform::Compositing::isActive() || needFullStrentch())
-        clearMask();
+    if (isCutToOutline())
+        setMask(roundedRegion(rect().marginsRemoved(shadowMargins()), borderRadius()));
     else
-        setMask(regionInsideRounded(rect().marginsRemoved(shadowMargins()), borderRadius()));
+        clearMask();
+}
+
+bool NuvoDialog::isCutToOutline() const
+{
+    return testAttribute(Qt::WA_TranslucentBackground) && !platform::Compositing::isActive() &&
+           !needFullStrentch();
 }
 
 // Moving the dialog by its empty places.

@@ -99,6 +99,9 @@ protected:
     // Where the window manager doesn't move windows.
     virtual void moveWithMouse(const QPoint& position);
 
+    // Where the desktop doesn't blend windows, the edge's smooth pixels take the border's colour.
+    void fillBehindOutline(QPainter* painter, const QString& themeClass) const;
+
     void ensureCloseBtn();
     void ensureDisplayInit();
     bool hasDisplayInited() const;
@@ -124,6 +127,7 @@ private:
     void chooseFirstDefault();
     bool followMouse(const QMouseEvent& event);
     void resetWindowShape();
+    bool isCutToOutline() const;
 
     struct Private;
     const std::unique_ptr<Private> d;

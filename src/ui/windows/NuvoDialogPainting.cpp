@@ -1,5 +1,6 @@
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperShadow.h"
+#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
 #include "ui/windows/NuvoDialog.h"
 
@@ -57,6 +58,17 @@ void NuvoDialog::drawShadow(const KStyleOptionLiteWidget* option, QPainter* pain
     drawShadowBorder(painter, args);
 }
 
+void NuvoDialog::fillBehindOutline(QPainter* painter, const QString& themeClass) const
+{
+    if (!isCutToOutline())
+        return;
+    for (const char* const name : {"background", "border"}) {
+        const QColor color = getColorFromTheme(themeClass, name, QColor());
+        if (color.isValid())
+            painter->fillRect(rect(), color);
+    }
+}
+
 void NuvoDialog::drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
                                 const QRect& rect) const
 {
@@ -68,6 +80,7 @@ void NuvoDialog::drawBackground(const KStyleOptionLiteWidget* option, QPainter* 
         return;
     const QString themeClass = option->themeClass.isEmpty() ? themeClassName() : option->themeClass;
     const int radius = isFull ? 0 : option->borderRadius;
+    fillBehindOutline(painter, themeClass);
 
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing, radius > 0);

@@ -217,7 +217,7 @@ void KCefViewWidget::onLoadError(bool isMainFrame, qlonglong frameId, const QStr
 
 void KCefViewWidget::onRenderProcAbnormalTerminate()
 {
-    if (showFace(Face::Failure))
+    if (showFailure(PageFailure::PageEnded))
         Q_EMIT sigRenderProcessTermiated();
 }
 
@@ -254,6 +254,8 @@ void KCefViewWidget::setNativePageState(KCefViewNativePageState state)
         connectButtons(d->exceptionPage, SLOT(onRetry4Excpetion()));
         addPage(d->exceptionPage);
     }
+    if (auto* const page = qobject_cast<KCefViewFailedPage*>(d->exceptionPage))
+        page->setFailure(engineFailure());
     if (d->exceptionPage)
         static_cast<QStackedLayout*>(layout())->setCurrentWidget(d->exceptionPage);
     Q_EMIT sigSetNativePageState(state);

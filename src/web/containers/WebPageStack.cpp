@@ -3,6 +3,7 @@
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/engine/KCefViewFailedPage.h"
 #include "web/engine/KCefViewLoadingPage.h"
 
 #include <QPointer>
@@ -34,6 +35,7 @@ struct WebPageStack::Private
     KxWebViewContainer* container = nullptr;
     QPointer<QWidget> loadingPage;
     QPointer<QWidget> failurePage;
+    PageFailure failure = PageFailure::Network; // of the next failure page
 };
 
 WebPageStack::WebPageStack(QWidget* parent, Qt::WindowFlags flags, Attention attention)
@@ -299,6 +301,9 @@ QWidget* WebPageStack::pageFor(Face face)
     case Face::Failure:
         if (!d->failurePage)
             addFailurePage(newFailurePage());
+        // Callers may have pages of their own.
+        if (auto* const page = qobject_cast<KCefViewFailedPage*>(d->failurePage))
+            page->setFailure(d->failure);
         return d->failurePage;
     }
     return nullptr;
@@ -315,6 +320,16 @@ bool WebPageStack::showFace(Face face)
     const QPointer<WebPageStack> guard(this);
     onFaceShown(face);
     return guard;
+}
+
+bool WebPageStack::showFailure(PageFailure failure)
+{
+    const QPointer<WebPageStack> guard(this);
+    d->failure = failure;
+    const bool isThere = showFace(Face::Failure);
+    if (guard)
+        d->failure = PageFailure::Network;
+    return isThere;
 }
 
 void WebPageStack::onFaceShown(Face) {}

@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 #include "web/containers/KWebviewParams.h"
+#include "web/engine/PageFailure.h"
 #include "web/engine/WebViewTypes.h"
 
 #include <QNetworkCookie>
@@ -72,6 +73,8 @@ protected:
     // These are false when there is nothing to load into, or when a handler has deleted the view.
     bool startLoading();
     bool showFace(Face face);
+    // The same for a page that failed for another reason than the network.
+    bool showFailure(PageFailure failure);
     void loadPage();
     void loadWithoutHistory(const QString& url);
     // The browser has failed: the next page needs a new one.

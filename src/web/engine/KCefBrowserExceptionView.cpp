@@ -1,7 +1,6 @@
 #include "web/engine/KCefBrowserExceptionView.h"
 
 #include "ui/draw/DesignPixels.h"
-#include "ui/icons/KDrawHelperIcon.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/theme/VuviZiRes.h"
 
@@ -37,10 +36,13 @@ QString buttonStyle(const QString& themeClass, int fontSize)
     return QString("QPushButton{font-size:%1px;border-radius:%2px;font-family:'Microsoft YaHei';"
                    "background-color:%3;color:%6;}"
                    "QPushButton:hover{background-color:%4;color:%7}"
-                   "QPushButton:pressed{background-color:%5;color:%8}")
+                   "QPushButton:pressed{background-color:%5;color:%8}"
+                   "QPushButton:focus{border:%9px solid %10}")
         .arg(QString::number(fontSize), QString::number(scaledHint(themeClass, "borderRadius", 2)),
              background.normal.name(), background.hover.name(), background.down.name(), text.normal.name(),
-             text.hover.name(), text.down.name());
+             text.hover.name(), text.down.name())
+        .arg(QString::number(scaled(2)),
+             KDrawHelper::getColorFromTheme("CommonThemePalette", "zq-color-public-hover", Qt::black).name());
 }
 
 } // namespace
@@ -51,11 +53,12 @@ KCefBrowserExceptionView::KCefBrowserExceptionView(QWidget* parent)
     VuviZiRes::ensureTranslator();
     setProperty("themeClassName", "KCefBrowserExceptionView");
 
-    auto* const picture = new QLabel;
-    const QSize pictureSize = Scaling::dpiScaledSize(100, 100);
-    picture->setFixedSize(pictureSize);
-    picture->setPixmap(KDrawHelper::loadIcon("placeholder_nointernet").pixmap(pictureSize));
-    m_message = new QLabel(tr("browser host is exception, please refresh"));
+    m_picture = new QLabel;
+    m_picture->setFixedSize(Scaling::dpiScaledSize(100, 100));
+    m_message = new QLabel;
+    m_message->setAlignment(Qt::AlignCenter);
+    m_message->setWordWrap(true);
+    setFailure(PageFailure::Engine);
     m_reload = new QPushButton(tr("reload"));
     m_close = new QPushButton(tr("close"));
     for (QPushButton* const button : {m_reload, m_close})
@@ -74,8 +77,8 @@ KCefBrowserExceptionView::KCefBrowserExceptionView(QWidget* parent)
     column->setContentsMargins(0, 0, 0, 0);
     column->setSpacing(scaled(16));
     column->addStretch();
-    column->addWidget(picture, 0, Qt::AlignHCenter);
-    column->addWidget(m_message, 0, Qt::AlignHCenter);
+    column->addWidget(m_picture, 0, Qt::AlignHCenter);
+    column->addWidget(m_message);
     column->addLayout(buttons);
     column->addStretch();
 
@@ -100,6 +103,18 @@ void KCefBrowserExceptionView::applyTheme()
     for (QPushButton* const button : {m_reload, m_close})
         button->setStyleSheet(buttonStyle(themeClass, QFontInfo(font).pixelSize()));
     update();
+}
+
+void KCefBrowserExceptionView::setFailure(PageFailure failure)
+{
+    m_message->setText(pageFailureText(failure));
+    m_picture->setPixmap(pageFailurePicture(failure));
+}
+
+void KCefBrowserExceptionView::showEvent(QShowEvent* event)
+{
+    QWidget::showEvent(event);
+    takeFocusOfPage(this, m_reload);
 }
 
 void KCefBrowserExceptionView::showCloseButton(bool isVisible)

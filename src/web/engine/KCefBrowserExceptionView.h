@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
+#include "web/engine/PageFailure.h"
 
 #include <QWidget>
 
@@ -16,6 +17,8 @@ public:
     ~KCefBrowserExceptionView() override;
 
     void showCloseButton(bool isVisible);
+    // Says that it is the browser until it is told otherwise.
+    void setFailure(PageFailure failure);
 
 Q_SIGNALS:
     void reload();
@@ -23,6 +26,7 @@ Q_SIGNALS:
 
 protected:
     void paintEvent(QPaintEvent* event) override;
+    void showEvent(QShowEvent* event) override;
 
 private Q_SLOTS:
     void onReload();
@@ -31,7 +35,8 @@ private Q_SLOTS:
 private:
     void applyTheme();
 
-    class QLabel* m_message = nullptr;
+    class QLabel* m_picture = nullptr;
+    QLabel* m_message = nullptr;
     QPushButton* m_reload = nullptr;
     QPushButton* m_close = nullptr;
 };

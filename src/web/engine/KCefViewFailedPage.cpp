@@ -3,7 +3,6 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/icons/KDrawHelperIcon.h"
 #include "ui/theme/VuviZiRes.h"
 #include "web/engine/PageCloseButton.h"
 #include "web/engine/PageLook.h"
@@ -24,17 +23,31 @@ KCefViewFailedPage::KCefViewFailedPage(bool showCloseButton, QWidget* parent)
         addCloseButton(column);
     column->addStretch();
     if (parent && parent->height() > scaled(200))
-        column->addWidget(createPicture(), 0, Qt::AlignHCenter);
+        column->addWidget(m_picture = new NuvoLabel, 0, Qt::AlignHCenter);
     column->addSpacing(scaled(16));
-    column->addWidget(createMessage(), 0, Qt::AlignHCenter);
+    column->addWidget(m_message = createMessage());
     column->addSpacing(scaled(16));
-    QAbstractButton* const again = createRetryButton();
-    again->setCursor(Qt::PointingHandCursor);
-    again->setFixedSize(Scaling::dpiScaledSize(70, 30));
-    connect(again, &QAbstractButton::clicked, this, &KCefViewFailedPage::retry);
-    column->addWidget(again, 0, Qt::AlignHCenter);
+    m_retry = createRetryButton();
+    m_retry->setCursor(Qt::PointingHandCursor);
+    m_retry->setFixedSize(Scaling::dpiScaledSize(70, 30));
+    connect(m_retry, &QAbstractButton::clicked, this, &KCefViewFailedPage::retry);
+    column->addWidget(m_retry, 0, Qt::AlignHCenter);
     column->addSpacing(scaled(100));
     column->addStretch();
+    setFailure(PageFailure::Network);
+}
+
+void KCefViewFailedPage::setFailure(PageFailure failure)
+{
+    m_message->setText(pageFailureText(failure));
+    if (m_picture)
+        m_picture->setPixmap(pageFailurePicture(failure));
+}
+
+void KCefViewFailedPage::showEvent(QShowEvent* event)
+{
+    NuvoWidget::showEvent(event);
+    takeFocusOfPage(this, m_retry);
 }
 
 void KCefViewFailedPage::addCloseButton(QVBoxLayout* column)
@@ -48,18 +61,11 @@ void KCefViewFailedPage::addCloseButton(QVBoxLayout* column)
     column->addLayout(row);
 }
 
-QWidget* KCefViewFailedPage::createPicture() const
+NuvoLabel* KCefViewFailedPage::createMessage() const
 {
-    auto* const picture = new NuvoLabel;
-    const QSize size = Scaling::dpiScaledSize(100, 100);
-    picture->setFixedSize(size);
-    picture->setPixmap(KDrawHelper::loadIcon("placeholder_nointernet").pixmap(size));
-    return picture;
-}
-
-QWidget* KCefViewFailedPage::createMessage() const
-{
-    auto* const message = new NuvoLabel(tr("Network exception, page loading failed."));
+    auto* const message = new NuvoLabel;
+    message->setAlignment(Qt::AlignCenter);
+    message->setWordWrap(true);
     if (pagelook::isThemed())
         message->applyThemeClass("MainTitle_Of_NuvoContentDlg");
     else
@@ -77,11 +83,13 @@ QAbstractButton* KCefViewFailedPage::createRetryButton() const
         return button;
     }
     auto* const button = new QPushButton(tr("retry"));
-    button->setStyleSheet(QString("QPushButton:hover{background-color:#3B89FF;border-radius:%1px;}"
-                                  "QPushButton:pressed{background-color:#0063F4;border-radius:%1px;}"
-                                  "QPushButton{font-family:Microsoft YaHei;font-size:%2px;color:#ffffff;"
-                                  "background-color:#0A6CFF; border:none; border-radius:%1px;}")
-                              .arg(QString::number(scaled(5)), QString::number(scaled(14))));
+    button->setStyleSheet(
+        QString("QPushButton:hover{background-color:#3B89FF;border-radius:%1px;}"
+                "QPushButton:pressed{background-color:#0063F4;border-radius:%1px;}"
+                "QPushButton{font-family:Microsoft YaHei;font-size:%2px;color:#ffffff;"
+                "background-color:#0A6CFF; border:none; border-radius:%1px;}"
+                "QPushButton:focus{border:%3px solid #003A8C;}")
+            .arg(QString::number(scaled(5)), QString::number(scaled(14)), QString::number(scaled(2))));
     return button;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/controls/NuvoWidget.h"
+#include "web/engine/PageFailure.h"
 
 // Shown in place of a page that couldn't be loaded.
 class CORVANE_EXPORT KCefViewFailedPage : public NuvoWidget
@@ -10,13 +11,22 @@ class CORVANE_EXPORT KCefViewFailedPage : public NuvoWidget
 public:
     KCefViewFailedPage(bool showCloseButton, QWidget* parent);
 
+    // Says that it is the network until it is told otherwise.
+    void setFailure(PageFailure failure);
+
 Q_SIGNALS:
     void retry();
     void closePage();
 
+protected:
+    void showEvent(QShowEvent* event) override;
+
 private:
     void addCloseButton(class QVBoxLayout* column);
-    QWidget* createPicture() const;
-    QWidget* createMessage() const;
+    class NuvoLabel* createMessage() const;
     class QAbstractButton* createRetryButton() const;
+
+    NuvoLabel* m_picture = nullptr; // only where there is room
+    NuvoLabel* m_message = nullptr;
+    QAbstractButton* m_retry = nullptr;
 };

@@ -26,7 +26,7 @@ constexpr struct
 } Makers[] = {
     {"common", make<KJSLocalUrlBizCommonResourceHandler>}, {"addons", make<KJSLocalUrlAddonsResourceHandler>},
     {"path", make<KJSLocalUrlPathResourceHandler>},        {"icons", make<KJSLocalUrlIconResourceHandler>},
-    {"imgpath", make<KJSLocalUrlImgPathResourceHandler>},
+    {"appicons", make<KJSLocalUrlAppIconResourceHandler>}, {"imgpath", make<KJSLocalUrlImgPathResourceHandler>},
 };
 
 Maker makerFor(const QString& category, const QUrl& url)

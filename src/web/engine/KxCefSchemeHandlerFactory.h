@@ -20,7 +20,6 @@ public:
     // Null when the address means no picture.
     virtual QByteArray getSchemeData(int browserId, const QString& url) const;
 
-protected:
     // The names in the path of an address of the skin; none of any other.
     static QStringList segmentsOf(const QString& url);
     // A picture that is larger than that would only use up memory: null for it and for no size.

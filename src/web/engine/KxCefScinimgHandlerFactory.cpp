@@ -7,10 +7,14 @@
 
 QByteArray KxCefScinimgHandlerFactory::getSchemeData(int, const QString& url) const
 {
-    const QStringList segments = segmentsOf(url);
+    return getSkinIconData(segmentsOf(url));
+}
+
+QByteArray getSkinIconData(const QStringList& segments)
+{
     if (segments.size() < 5 || segments[0].compare("icon", Qt::CaseInsensitive) != 0)
         return {};
-    const QSize size = sizeOf(segments[2], segments[3]);
+    const QSize size = KxCefSchemeHandlerFactory::sizeOf(segments[2], segments[3]);
     if (size.isEmpty())
         return {};
     QString name = segments[4];

@@ -9,3 +9,6 @@ class KxCefScinimgHandlerFactory : public KxCefSchemeHandlerFactory
 public:
     QByteArray getSchemeData(int browserId, const QString& url) const override;
 };
+
+// The same for the names in the path of such an address. Null when they mean no icon.
+QByteArray getSkinIconData(const QStringList& segments);

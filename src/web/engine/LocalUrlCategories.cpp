@@ -7,6 +7,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
+#include "services/icons/KAppIconConfig.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/ImagePathToken.h"
@@ -117,6 +118,14 @@ KJSLocalUrlIconResourceHandler::_ParseLocalUrl(const QStringList& segments)
     if (segments.size() < 3)
         return {};
     return {true, {}, {}, findIconFile(segments.last()), 0};
+}
+
+KJSLocalUrlResourceHandler::LocalUrl
+KJSLocalUrlAppIconResourceHandler::_ParseLocalUrl(const QStringList& segments)
+{
+    if (segments.size() < 2)
+        return {};
+    return {true, KAppIconConfig::cacheFolder(), segments.last(), {}, 0};
 }
 
 QString KJSLocalUrlIconResourceHandler::_GetRemoteBaseUrl()

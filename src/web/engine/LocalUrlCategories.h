@@ -42,6 +42,13 @@ protected:
     QString _GetRemoteBaseUrl() override;
 };
 
+// "appicons/.../<file>": an app's icon from the net, once it has been fetched.
+class KJSLocalUrlAppIconResourceHandler : public KJSLocalUrlFileResourceHandler
+{
+protected:
+    LocalUrl _ParseLocalUrl(const QStringList& segments) override;
+};
+
 // "imgpath/<token>": an image that a program has given a name by ImagePathToken.
 class KJSLocalUrlImgPathResourceHandler : public KJSLocalUrlFileResourceHandler
 {

@@ -29,7 +29,8 @@ HRESULT reply(KJSVariant& result, const QString& text)
     return S_OK;
 }
 
-// Null, and the reason in the error, when the first argument isn't an object or there are more or fewer than wanted.
+// Null, and the reason in the error, when the first argument isn't an object or there are more or fewer than
+// wanted.
 JsonObject firstObject(const JSApiArguments& arguments, const ArgumentTexts& texts, KJSVariant& error)
 {
     if (arguments.count != texts.count) {
@@ -101,8 +102,8 @@ QString KHexfoldJsApiHandle::mostApplicableText(qint64 projectId, qint64 groupId
                   : QString();
 }
 
-HRESULT KHexfoldJsApiHandle::addWatch(const JSContextEnv& page, const JSApiArguments& arguments, KJSVariant& result,
-                                      KJSVariant& error)
+HRESULT KHexfoldJsApiHandle::addWatch(const JSContextEnv& page, const JSApiArguments& arguments,
+                                      KJSVariant& result, KJSVariant& error)
 {
     if (!KTessel::getInstance())
         return E_FAIL;
@@ -122,14 +123,17 @@ HRESULT KHexfoldJsApiHandle::addWatch(const JSContextEnv& page, const JSApiArgum
 HRESULT KHexfoldJsApiHandle::getData(const JSContextEnv&, const JSApiArguments& arguments, KJSVariant& result,
                                      KJSVariant& error)
 {
-    const JsonObject object = firstObject(arguments, {1, "arg must 1 arg is json object", "arg must a json object"}, error);
+    const JsonObject object =
+        firstObject(arguments, {1, "arg must 1 arg is json object", "arg must a json object"}, error);
     if (!object)
         return E_INVALIDARG;
     const qint64 id = number(object, "childid");
-    return id > 0 ? reply(result, moduleDataText(number(object, "projectid"), id)) : fail(error, "childId must > 0");
+    return id > 0 ? reply(result, moduleDataText(number(object, "projectid"), id))
+                  : fail(error, "childId must > 0");
 }
 
-HRESULT KHexfoldJsApiHandle::getMostApplicableDataUnderModuleGroup(const JSContextEnv&, const JSApiArguments& arguments,
+HRESULT KHexfoldJsApiHandle::getMostApplicableDataUnderModuleGroup(const JSContextEnv&,
+                                                                   const JSApiArguments& arguments,
                                                                    KJSVariant& result, KJSVariant& error)
 {
     const JsonObject object =
@@ -140,8 +144,8 @@ HRESULT KHexfoldJsApiHandle::getMostApplicableDataUnderModuleGroup(const JSConte
     return reply(result, mostApplicableText(group.projectId, group.groupId));
 }
 
-HRESULT KHexfoldJsApiHandle::getHexfoldConfig(const JSContextEnv&, const JSApiArguments& arguments, KJSVariant& result,
-                                              KJSVariant& error)
+HRESULT KHexfoldJsApiHandle::getHexfoldConfig(const JSContextEnv&, const JSApiArguments& arguments,
+                                              KJSVariant& result, KJSVariant& error)
 {
     const JsonObject object = firstObject(arguments, OneObject, error);
     if (!object)
@@ -158,12 +162,13 @@ HRESULT KHexfoldJsApiHandle::getHexfoldConfig(const JSContextEnv&, const JSApiAr
 }
 
 HRESULT KHexfoldJsApiHandle::subscribeMostApplicableDataUnderModuleGroup(const JSContextEnv& page,
-                                                                         const JSApiArguments& arguments, KJSVariant&,
-                                                                         KJSVariant& error)
+                                                                         const JSApiArguments& arguments,
+                                                                         KJSVariant&, KJSVariant& error)
 {
     if (!KTessel::getInstance())
         return E_FAIL;
-    const JsonObject object = firstObject(arguments, {2, "only accept 2 args", "the first arg isn't a json object"}, error);
+    const JsonObject object =
+        firstObject(arguments, {2, "only accept 2 args", "the first arg isn't a json object"}, error);
     Group group;
     if (!object || !readGroup(object, group, error))
         return E_INVALIDARG;
@@ -171,8 +176,8 @@ HRESULT KHexfoldJsApiHandle::subscribeMostApplicableDataUnderModuleGroup(const J
     return S_OK;
 }
 
-HRESULT KHexfoldJsApiHandle::translateContext(const JSContextEnv&, const JSApiArguments& arguments, KJSVariant& result,
-                                              KJSVariant& error)
+HRESULT KHexfoldJsApiHandle::translateContext(const JSContextEnv&, const JSApiArguments& arguments,
+                                              KJSVariant& result, KJSVariant& error)
 {
     const JsonObject object = firstObject(arguments, OneObject, error);
     if (!object)
@@ -182,12 +187,12 @@ HRESULT KHexfoldJsApiHandle::translateContext(const JSContextEnv&, const JSApiAr
         return fail(error, "the param placeholder is empty");
     const KTessel* const tessel = KTessel::getInstance();
     const QString defaultText = object->GetString("defaultText", QString());
-    return reply(result,
-                 tessel ? tessel->translateContext(placeholder, projectType(object), defaultText) : QString());
+    return reply(result, tessel ? tessel->translateContext(placeholder, projectType(object), defaultText)
+                                : QString());
 }
 
-HRESULT KHexfoldJsApiHandle::i18nFieldName(const JSContextEnv&, const JSApiArguments& arguments, KJSVariant& result,
-                                           KJSVariant& error)
+HRESULT KHexfoldJsApiHandle::i18nFieldName(const JSContextEnv&, const JSApiArguments& arguments,
+                                           KJSVariant& result, KJSVariant& error)
 {
     if (!KTessel::getInstance())
         return fail(error, "the ktessel instance is nullptr");
@@ -195,5 +200,6 @@ HRESULT KHexfoldJsApiHandle::i18nFieldName(const JSContextEnv&, const JSApiArgum
     if (!object)
         return E_INVALIDARG;
     const QString name = object->GetString("fieldName", QString());
-    return name.isEmpty() ? fail(error, "the fieldName key is empty") : reply(result, KTessel::i18nFieldName(name));
+    return name.isEmpty() ? fail(error, "the fieldName key is empty")
+                          : reply(result, KTessel::i18nFieldName(name));
 }

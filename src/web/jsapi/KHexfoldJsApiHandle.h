@@ -9,19 +9,23 @@
 class KHexfoldJsApiHandle : public QObject
 {
 public:
-    using Function = HRESULT (KHexfoldJsApiHandle::*)(const JSContextEnv& page, const JSApiArguments& arguments,
-                                                      KJSVariant& result, KJSVariant& error);
+    using Function = HRESULT (KHexfoldJsApiHandle::*)(const JSContextEnv& page,
+                                                      const JSApiArguments& arguments, KJSVariant& result,
+                                                      KJSVariant& error);
 
     static KHexfoldJsApiHandle& instance();
 
-    HRESULT addWatch(const JSContextEnv& page, const JSApiArguments& arguments, KJSVariant& result, KJSVariant& error);
-    HRESULT getData(const JSContextEnv& page, const JSApiArguments& arguments, KJSVariant& result, KJSVariant& error);
+    HRESULT addWatch(const JSContextEnv& page, const JSApiArguments& arguments, KJSVariant& result,
+                     KJSVariant& error);
+    HRESULT getData(const JSContextEnv& page, const JSApiArguments& arguments, KJSVariant& result,
+                    KJSVariant& error);
     HRESULT getMostApplicableDataUnderModuleGroup(const JSContextEnv& page, const JSApiArguments& arguments,
                                                   KJSVariant& result, KJSVariant& error);
     HRESULT getHexfoldConfig(const JSContextEnv& page, const JSApiArguments& arguments, KJSVariant& result,
                              KJSVariant& error);
-    HRESULT subscribeMostApplicableDataUnderModuleGroup(const JSContextEnv& page, const JSApiArguments& arguments,
-                                                        KJSVariant& result, KJSVariant& error);
+    HRESULT subscribeMostApplicableDataUnderModuleGroup(const JSContextEnv& page,
+                                                        const JSApiArguments& arguments, KJSVariant& result,
+                                                        KJSVariant& error);
     HRESULT translateContext(const JSContextEnv& page, const JSApiArguments& arguments, KJSVariant& result,
                              KJSVariant& error);
     HRESULT i18nFieldName(const JSContextEnv& page, const JSApiArguments& arguments, KJSVariant& result,

@@ -6,28 +6,29 @@
 #include "web/engine/host/IMAVJSCore.h"
 #include "web/jsapi/KHexfoldJsApiHandle.h"
 
-void KHexfoldJsEventObjPorxy::watchModule(const JSContextEnv& page, const KJSVariant& callback, qint64 projectId,
-                                          qint64 id)
+void KHexfoldJsEventObjPorxy::watchModule(const JSContextEnv& page, const KJSVariant& callback,
+                                          qint64 projectId, qint64 id)
 {
     watch(page, callback, projectId, id, SLOT(onAddWatchEvent(qint64, qint64)));
 }
 
-void KHexfoldJsEventObjPorxy::watchGroup(const JSContextEnv& page, const KJSVariant& callback, qint64 projectId,
-                                         qint64 groupId)
+void KHexfoldJsEventObjPorxy::watchGroup(const JSContextEnv& page, const KJSVariant& callback,
+                                         qint64 projectId, qint64 groupId)
 {
     watch(page, callback, projectId, groupId, SLOT(onSubscribedMoudleGroupUpdated(qint64, qint64)));
 }
 
-void KHexfoldJsEventObjPorxy::watch(const JSContextEnv& page, const KJSVariant& callback, qint64 projectId, qint64 id,
-                                    const char* member)
+void KHexfoldJsEventObjPorxy::watch(const JSContextEnv& page, const KJSVariant& callback, qint64 projectId,
+                                    qint64 id, const char* member)
 {
     IMAVJSCore* const core = corvane::GetMAVJSCore();
     if (QObject* const life = core ? core->GetPage(page) : nullptr)
         new KHexfoldJsEventObjPorxy(page, callback, projectId, id, member, life);
 }
 
-KHexfoldJsEventObjPorxy::KHexfoldJsEventObjPorxy(const JSContextEnv& page, const KJSVariant& callback, qint64 projectId,
-                                                 qint64 id, const char* member, QObject* parent)
+KHexfoldJsEventObjPorxy::KHexfoldJsEventObjPorxy(const JSContextEnv& page, const KJSVariant& callback,
+                                                 qint64 projectId, qint64 id, const char* member,
+                                                 QObject* parent)
     : QObject(parent)
     , m_page(page)
     , m_callback(callback)

@@ -5,16 +5,18 @@
 
 #include <QObject>
 
-// Calls a page's function when what it watches in the remote configuration has changed. It goes with the page, and the watch
-// with it.
+// Calls a page's function when what it watches in the remote configuration has changed. It goes with the
+// page, and the watch with it.
 class KHexfoldJsEventObjPorxy : public QObject
 {
     Q_OBJECT
 
 public:
-    static void watchModule(const JSContextEnv& page, const KJSVariant& callback, qint64 projectId, qint64 id);
+    static void watchModule(const JSContextEnv& page, const KJSVariant& callback, qint64 projectId,
+                            qint64 id);
     // Hears of the group's first module.
-    static void watchGroup(const JSContextEnv& page, const KJSVariant& callback, qint64 projectId, qint64 groupId);
+    static void watchGroup(const JSContextEnv& page, const KJSVariant& callback, qint64 projectId,
+                           qint64 groupId);
     ~KHexfoldJsEventObjPorxy() override;
 
 public Q_SLOTS:

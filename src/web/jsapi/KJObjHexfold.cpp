@@ -43,7 +43,8 @@ HRESULT KJObjHexfold::describe(const JSContextEnv&, qint64, IJSPropertyList* mem
 {
     qint32 id = 0;
     for (const Method& method : Methods) {
-        IJSMember* const member = members->AddMember(method.name, IJSPropertyList::Method, id++, JSScope_Storage);
+        IJSMember* const member =
+            members->AddMember(method.name, IJSPropertyList::Method, id++, JSScope_Storage);
         if (!member)
             continue;
         member->AddParameter(VT_VARIANT, method.firstParameter);

@@ -158,6 +158,106 @@ struct MultiAccountItem {
     8: map<string, string> extraParam;
 }
 
+// What the file dialog is told about the places of the cloud. 0 is success in all of these.
+struct CompanyItem {
+    1: string id;
+    2: string name;
+}
+
+struct GetCompanyInfoListResult {
+    1: i32 code;
+    2: list<CompanyItem> companies;
+}
+
+// "viewStatus" of the map is a JSON array with "status" and "reason".
+struct WorkspaceStatus {
+    1: string companyId;
+    2: map<string, string> extraParam;
+}
+
+// The company is the one to go to when the person may not be where they are.
+struct GetWorkspaceStatusResult {
+    1: i32 code;
+    2: string companyId;
+    3: list<WorkspaceStatus> workspaces;
+}
+
+struct CorpGroup {
+    1: string id;
+    2: string type; // "corpspecial" is the folder of the company's own documents
+    3: string companyId;
+}
+
+struct GetCorpSpecialResult {
+    1: i32 code;
+    2: list<CorpGroup> groups;
+}
+
+struct GetFileIdByFilePathResult {
+    1: i32 code;
+    2: string fileId;
+}
+
+struct GetCloudFileInfoResult {
+    1: i32 code;
+    2: string companyId;
+}
+
+// Whether the company's documents may only be saved within it.
+struct SpreadControl {
+    1: string companyId;
+    2: bool isOn;
+}
+
+struct GetSpreadControlResult {
+    1: i32 code;
+    2: list<SpreadControl> companies;
+}
+
+// The map has "privateGroupId", "companyId", "groupType" and "groupName".
+struct GetCloudItemByPathResult {
+    1: i32 code;
+    2: string groupId;
+    3: map<string, string> extraParam;
+}
+
+struct GetVekDriveSpecialLocationResult {
+    1: i32 code;
+    2: map<string, string> locations; // folders and what they are
+}
+
+struct NseIdPath {
+    1: string id;
+    2: string name;
+}
+
+struct GetNseIdPathResult {
+    1: i32 code;
+    2: list<NseIdPath> paths;
+}
+
+struct GetMultiAccountListResult {
+    1: i32 code;
+    2: list<MultiAccountItem> accounts;
+}
+
+struct VerifyItemResult {
+    1: i32 code;
+}
+
+// What the cloud knows of a folder; the method "getCloudItemInfoByCachePath" takes its path as a plain text.
+struct CloudItemResult {
+    1: i32 code;
+    2: string cloudPath;
+    3: string locationPath;
+    4: string ids;
+    5: string groupId;
+    6: string fileId;
+    7: string linkGroupId;
+    8: string folderType;
+    9: string companyId;
+}
+
 // A company has changed what its people may do.
 struct NotifyCompanyConfigChangedArg {
     1: string group;

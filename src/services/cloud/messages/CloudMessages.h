@@ -14,6 +14,18 @@
 using vek::zarn::NotifyCompanyConfigChangedArg;
 using vek::zarn::WelkinConfigResult;
 
+Q_DECLARE_METATYPE(vek::zarn::CloudItemResult)
+Q_DECLARE_METATYPE(vek::zarn::GetCloudFileInfoResult)
+Q_DECLARE_METATYPE(vek::zarn::GetCloudItemByPathResult)
+Q_DECLARE_METATYPE(vek::zarn::GetCompanyInfoListResult)
+Q_DECLARE_METATYPE(vek::zarn::GetCorpSpecialResult)
+Q_DECLARE_METATYPE(vek::zarn::GetFileIdByFilePathResult)
+Q_DECLARE_METATYPE(vek::zarn::GetMultiAccountListResult)
+Q_DECLARE_METATYPE(vek::zarn::GetNseIdPathResult)
+Q_DECLARE_METATYPE(vek::zarn::GetSpreadControlResult)
+Q_DECLARE_METATYPE(vek::zarn::GetVekDriveSpecialLocationResult)
+Q_DECLARE_METATYPE(vek::zarn::GetWorkspaceStatusResult)
+Q_DECLARE_METATYPE(vek::zarn::VerifyItemResult)
 Q_DECLARE_METATYPE(vek::zarn::ZarnIpcResult)
 Q_DECLARE_METATYPE(vek::zarn::WelkinConfigResult)
 Q_DECLARE_METATYPE(vek::zarn::NotifyCompanyConfigChangedArg)

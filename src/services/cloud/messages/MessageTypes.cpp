@@ -90,6 +90,18 @@ AnswerType answerType(const char* name)
 }
 
 const AnswerType answerTypes[] = {
+    answerType<CloudItemResult>("CloudItemResult"),
+    answerType<GetCloudFileInfoResult>("GetCloudFileInfoResult"),
+    answerType<GetCloudItemByPathResult>("GetCloudItemByPathResult"),
+    answerType<GetCompanyInfoListResult>("GetCompanyInfoListResult"),
+    answerType<GetCorpSpecialResult>("GetCorpSpecialResult"),
+    answerType<GetFileIdByFilePathResult>("GetFileIdByFilePathResult"),
+    answerType<GetMultiAccountListResult>("GetMultiAccountListResult"),
+    answerType<GetNseIdPathResult>("GetNseIdPathResult"),
+    answerType<GetSpreadControlResult>("GetSpreadControlResult"),
+    answerType<GetVekDriveSpecialLocationResult>("GetVekDriveSpecialLocationResult"),
+    answerType<GetWorkspaceStatusResult>("GetWorkspaceStatusResult"),
+    answerType<VerifyItemResult>("VerifyItemResult"),
     answerType<WelkinConfigResult>("WelkinConfigResult"),
     answerType<ZarnIpcResult>("ZarnIpcResult"),
 };

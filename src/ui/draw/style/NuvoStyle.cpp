@@ -214,6 +214,8 @@ int NuvoStyle::styleHint(StyleHint hint, const QStyleOption* option, const QWidg
         break;
     case SH_MenuBased:
         return isToolkitMenu(widget);
+    case SH_DialogButtonBox_ButtonsHaveIcons: // Qt's own are bitmaps in another look
+        return 0;
     case SH_CheckMorph:
         return 1;
     case SH_HoverAttribute:

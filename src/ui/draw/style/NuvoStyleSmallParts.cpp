@@ -85,8 +85,14 @@ void NuvoStyle::drawPrimitive_NuvoTreeIndicatorBranch(const QStyleOption* option
         drawBackGround(painter, area, themeClass, &branch, look);
     }
     const bool open = item->state & State_Open;
+    const QTransform straight = painter->transform();
+    // A closed row's arrow points to where its rows will be.
+    if (!open && item->direction == Qt::RightToLeft)
+        painter->setTransform(
+            QTransform::fromTranslate(area.left() + area.right() + 1, 0).scale(-1, 1) * straight);
     loadIcon(open ? "branch_expand" : "branch_collapse", widget, IconDimensionSmall)
         .paint(painter, kuiopt::calcCenterRect(area, dpiScaledSize(branchMarkSize, branchMarkSize)),
                item->decorationAlignment, item->state & State_Enabled ? QIcon::Normal : QIcon::Disabled,
                open ? QIcon::On : QIcon::Off);
+    painter->setTransform(straight);
 }

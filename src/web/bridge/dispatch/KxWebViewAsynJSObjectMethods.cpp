@@ -11,8 +11,8 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/jsapi/HandlerUtilities.h"
 
-#include <QBuffer>
 #include <QFileInfo>
 #include <QIcon>
 
@@ -123,9 +123,7 @@ void KxWebViewAsynJSObject::getOnlineFileIconData(KxWebViewJSContext& context)
         context.m_result["errormsg"] = "icon is NULL";
         return;
     }
-    QBuffer png;
-    icon.save(&png, "PNG");
-    context.m_result["icon"] = "data:image/png;base64," + png.data().toBase64().toStdString();
+    context.m_result["icon"] = corvane::pictureAddress(icon).toStdString();
 }
 
 void KxWebViewAsynJSObject::onMouseEvent(KxWebViewJSContext& context)

@@ -1,6 +1,7 @@
 #include "web/bridge/dispatch/PageRequests.h"
 
 #include <QNetworkRequest>
+#include <QSslConfiguration>
 #include <QUrl>
 
 #include <algorithm>
@@ -49,6 +50,13 @@ bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers)
     for (auto header = headers.begin(); header != headers.end(); ++header)
         request.setRawHeader(header.key().toUtf8(), header.value().toString().toUtf8());
     return true;
+}
+
+void acceptAllCertificates(QNetworkRequest& request)
+{
+    QSslConfiguration tls = request.sslConfiguration();
+    tls.setPeerVerifyMode(QSslSocket::VerifyNone);
+    request.setSslConfiguration(tls);
 }
 
 QString escapedFormValue(const QString& value)

@@ -32,6 +32,9 @@ CORVANE_EXPORT bool areSoundHeaders(const QVariantMap& headers);
 // False, and nothing is set, when one isn't sound.
 CORVANE_EXPORT bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers);
 
+// Only where the product says so, or for requests that carry nothing.
+CORVANE_EXPORT void acceptAllCertificates(QNetworkRequest& request);
+
 // A part of a form or a query. Pages may have encoded it themselves, so "%20" stays what it is; only what
 // would end the part is escaped.
 CORVANE_EXPORT QString escapedFormName(const QString& name);

@@ -1,9 +1,36 @@
 #include "web/bridge/nativex/KJObjWebPlugin_NativeX.h"
 
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/bridge/jscore/KJCStaticExtendJsObj.h"
 #include "web/bridge/nativex/CreateNativeXObject.h"
 #include "web/engine/KJSVariant.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IJSPropertyList.h"
+
+#include <QPointer>
+#include <QUrl>
+
+namespace {
+
+// Native libraries may do anything: strangers' pages need somebody's leave.
+bool mayCreate(const JSContextEnv& caller)
+{
+    IMAVJSCore* const core = corvane::GetMAVJSCore();
+    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
+    if (!browser)
+        return false;
+    if (corvane::isTrustedPage(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL())))
+        return true;
+    QueryAuthInfo question;
+    static_cast<JSContextEnv&>(question) = caller;
+    question.scopes = JSScope_NativeLibrary;
+    question.apiName = "Extention.VekNativeX.CreateObject";
+    // Another page may have come while the user was asked.
+    const QPointer<QObject> page = core->GetPage(caller);
+    return core->IsAuthorized(question) && page;
+}
+
+} // namespace
 
 HRESULT KJObjWebPlugin_NativeX::describe(const JSContextEnv&, qint64, IJSPropertyList* members)
 {
@@ -19,6 +46,10 @@ HRESULT KJObjWebPlugin_NativeX::invoke(const JSContextEnv& caller, qint64, qint3
 {
     if (arguments.count == 0)
         return S_OK;
+    if (!mayCreate(caller)) {
+        error->setString("This page may not use Extention.VekNativeX.CreateObject");
+        return E_FAIL;
+    }
     const QString name = fromBSTR(arguments.values[0].toBSTR());
     return CreateNativeXObject(name, caller, *result, *error);
 }

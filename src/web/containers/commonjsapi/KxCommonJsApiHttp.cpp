@@ -9,7 +9,6 @@
 
 #include <QNetworkCookie>
 #include <QNetworkCookieJar>
-#include <QSslConfiguration>
 
 #include <json/json.h>
 
@@ -18,13 +17,6 @@
 namespace corvane {
 
 namespace {
-
-void acceptAllCertificates(QNetworkRequest& request)
-{
-    QSslConfiguration tls = request.sslConfiguration();
-    tls.setPeerVerifyMode(QSslSocket::VerifyNone);
-    request.setSslConfiguration(tls);
-}
 
 PageCallError outcomeOf(const KCommonHttpAccess& access)
 {

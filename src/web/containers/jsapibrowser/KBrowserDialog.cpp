@@ -216,7 +216,6 @@ void KBrowserDialog::OnPopUpBrowser(QWidget* browser, int browserId)
     if (!popup || d->isClosed)
         return;
     popup->setErrorUrl(d->browser->errorUrl());
-    popup->setBrowserGroup(d->browser->browserGroup());
     auto* const dialog = new KBrowserDialog(isModal() || d->isChildWindow ? this : nullptr);
     dialog->Init(popup, d->resizeEdge, d->isChildWindow);
     dialog->setWindowTitle(windowTitle());

@@ -84,6 +84,7 @@ void KxJsapiBrowserWidget::ensureBrowserCreated(bool, int)
     if (d->isCreationStarted || d->client->browser())
         return;
     corvane::InitJSCoreService();
+    d->client->setPlugin(d->group ? d->group->GetName() : QString());
     makeContext();
     // The first request is to have them already.
     d->signInCookies.attach();
@@ -96,7 +97,8 @@ void KxJsapiBrowserWidget::ensureBrowserCreated(bool, int)
         {d->host, rect(), "JsapiBrowserWidget"}, d->client.get(), d->url, settings, d->context.get(),
         pageQueries(), KxWebViewJsApi_Core, nullptr, d->group.get());
     if (result != S_OK)
-        QMetaObject::invokeMethod(this, &KxJsapiBrowserWidget::onBrowserException, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            this, [this] { onBrowserException(engineFailure()); }, Qt::QueuedConnection);
 }
 
 void KxJsapiBrowserWidget::makeContext()
@@ -151,10 +153,11 @@ void KxJsapiBrowserWidget::setUrl(const QString& url)
 {
     const bool isNew = d->url != url;
     d->url = url;
+    d->failedUrl.clear();
     if (!d->client->browser())
         return;
     d->isMadeAhead = d->isMadeAhead && url == EmptyPage;
-    if (isNew)
+    if (isNew || d->isErrorPageShown())
         LoadUrl(url);
     else if (d->isFirstLoadDone)
         Refresh();
@@ -169,11 +172,16 @@ void KxJsapiBrowserWidget::LoadUrl(const QString& url)
     d->favicons.clear();
     showWaitingWidget();
     d->currentUrl = url;
+    d->isErrorPageComing = d->isErrorPageShown();
     frame->LoadURL(url);
 }
 
 void KxJsapiBrowserWidget::Refresh()
 {
+    if (d->isErrorPageShown()) {
+        LoadUrl(d->wantedUrl());
+        return;
+    }
     d->isLoadSucceeded = false;
     showWaitingWidget();
     if (IJSApiCefBrowser* const browser = d->client->browser())
@@ -195,10 +203,10 @@ void KxJsapiBrowserWidget::onLoadingTimeout()
 
 void KxJsapiBrowserWidget::LoadError()
 {
-    if (d->errorUrl.isEmpty() || d->isErrorPageShown())
-        return;
-    d->isErrorPageComing = true;
-    LoadUrl(d->errorUrl);
+    if (!d->errorUrl.isEmpty() && !d->isErrorPageShown())
+        LoadUrl(d->errorUrl);
+    else
+        d->isErrorPageComing = false;
 }
 
 bool KxJsapiBrowserWidget::followRetry(const QString& url)
@@ -206,7 +214,7 @@ bool KxJsapiBrowserWidget::followRetry(const QString& url)
     if (!d->isErrorPageShown() || !corvane::isRetry(QUrl(url), QUrl(d->errorUrl)))
         return false;
     QMetaObject::invokeMethod(
-        this, [this] { LoadUrl(d->url); }, Qt::QueuedConnection);
+        this, [this] { LoadUrl(d->wantedUrl()); }, Qt::QueuedConnection);
     return true;
 }
 
@@ -214,6 +222,8 @@ void KxJsapiBrowserWidget::onLoadError(int browserId, qint64 frameId, int code, 
                                        const QString& url)
 {
     d->isLoadSucceeded = false;
+    if (!d->isErrorPageShown())
+        d->failedUrl = url;
     LoadError();
     postErrorEvent(code, text, url);
     Q_EMIT loadError(browserId, frameId, code, text, url);
@@ -235,6 +245,7 @@ void KxJsapiBrowserWidget::postErrorEvent(int code, const QString& text, const Q
 void KxJsapiBrowserWidget::onLoadFinish(int browserId)
 {
     // That the error page has come is no success.
+    d->isErrorPageComing = false;
     if (d->isErrorPageShown())
         return;
     d->isLoadSucceeded = true;
@@ -254,7 +265,7 @@ void KxJsapiBrowserWidget::onLoadFinish(int browserId)
 void KxJsapiBrowserWidget::endLoading()
 {
     // What ended is the page that the error page takes the place of.
-    if (std::exchange(d->isErrorPageComing, false))
+    if (d->isErrorPageComing)
         return;
     d->loadingTimer.stop();
     d->pages->setCurrentWidget(d->host);
@@ -266,10 +277,10 @@ void KxJsapiBrowserWidget::endPage(int status)
     const QPointer<KxJsapiBrowserWidget> self(this);
     onRenderProcessTerminated(status);
     if (self)
-        onBrowserException();
+        onBrowserException(PageFailure::PageEnded);
 }
 
-void KxJsapiBrowserWidget::onBrowserException()
+void KxJsapiBrowserWidget::onBrowserException(PageFailure failure)
 {
     d->isCreationStarted = bool(d->client->browser());
     d->isLoadSucceeded = false;
@@ -280,6 +291,7 @@ void KxJsapiBrowserWidget::onBrowserException()
                 &KxJsapiBrowserWidget::retry4BrowserException);
         d->pages->addWidget(d->exception);
     }
+    d->exception->setFailure(failure);
     d->pages->setCurrentWidget(d->exception);
 }
 
@@ -318,6 +330,7 @@ bool KxJsapiBrowserWidget::takesPopups() const
 void KxJsapiBrowserWidget::onBrowserPopup(KxJsapiBrowserWidgetPrivate& client)
 {
     const QPointer<KxJsapiBrowserWidget> popup = new KxJsapiBrowserWidget(&client, nullptr);
+    popup->setBrowserGroup(d->group.get());
     Q_EMIT browserPopup(popup, client.browserId());
     if (popup)
         popup->attachToClient();

@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 #include "platform/kbase/xo_comptr.h"
+#include "web/engine/PageFailure.h"
 #include "web/engine/PageMouse.h"
 #include "web/engine/host/IJSApiCefClient.h"
 
@@ -78,7 +79,6 @@ public:
     void setPluginName(const QString& name);
     void SetRequestContext(IJSApiCefRequestContext* context);
     void setBrowserGroup(IJSApiBrowsersGroup* group, int index = -1);
-    IJSApiBrowsersGroup* browserGroup() const;
     void setAccessControlAllowAllOriginSetting(bool allow);
     // "#rrggbb"; other texts leave the engine's own.
     void setDrawBackgroundColor(const QString& color);
@@ -194,7 +194,7 @@ private:
     void settingsChanged();
     void showWaitingWidget();
     void removeWaitingWidget();
-    void onBrowserException();
+    void onBrowserException(PageFailure failure);
     void applyScrollBars();
     void onFocusChanged(const QWidget* old, const QWidget* now);
     void postErrorEvent(int code, const QString& text, const QString& url);

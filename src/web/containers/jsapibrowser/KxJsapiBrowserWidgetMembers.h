@@ -28,6 +28,8 @@ struct KxJsapiBrowserWidget::Private
 
     WindowWinHandler& window() { return client->window(); }
     bool isErrorPageShown() const { return !errorUrl.isEmpty() && currentUrl == errorUrl; }
+    // Behind the error page: the user may have followed a link to it.
+    QString wantedUrl() const { return failedUrl.isEmpty() ? url : failedUrl; }
     // In the page that is there.
     void run(const QString& code)
     {
@@ -53,6 +55,7 @@ struct KxJsapiBrowserWidget::Private
     kbase::xo_comptr<IJSApiBrowsersGroup> group;
 
     QString currentUrl; // where the widget has sent the page last; empty once the user has gone elsewhere
+    QString failedUrl;
     QTimer loadingTimer;
     bool isCreationStarted = false;
     bool isMadeAhead = false; // and not used yet

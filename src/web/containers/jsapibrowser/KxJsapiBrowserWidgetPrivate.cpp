@@ -1,6 +1,10 @@
 #include "web/containers/jsapibrowser/KxJsapiBrowserWidgetPrivate.h"
 
 #include "platform/krt/settings.h"
+#include "services/account/AccountClient.h"
+#include "services/account/IAuthProvider.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "web/bridge/jscore/KPluginBrowserAuth.h"
 #include "web/containers/jsapibrowser/KxJsapiBrowserWidget.h"
 #include "web/engine/DeveloperTools.h"
 #include "web/engine/JSCoreHost.h"
@@ -45,6 +49,14 @@ bool KxJsapiBrowserWidgetPrivate::Wishes::isProtocolListed(const QString& url) c
 KxJsapiBrowserWidgetPrivate::KxJsapiBrowserWidgetPrivate()
 {
     setOnce(m_profile.constructed);
+}
+
+KxJsapiBrowserWidgetPrivate::~KxJsapiBrowserWidgetPrivate() = default;
+
+void KxJsapiBrowserWidgetPrivate::setPlugin(const QString& name)
+{
+    m_pluginAuth = std::make_unique<KPluginBrowserAuth>();
+    m_pluginAuth->ensureAuthorizer(name);
 }
 
 // Calls the function with the widget from the event loop, if there is a widget then.
@@ -212,12 +224,14 @@ void KxJsapiBrowserWidgetPrivate::OnRenderProcessTerminated(IJSApiCefBrowser*, i
     tell([=](KxJsapiBrowserWidget& widget) { widget.endPage(status); });
 }
 
-bool KxJsapiBrowserWidgetPrivate::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame* frame,
+bool KxJsapiBrowserWidgetPrivate::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* frame,
                                                  IJSApiCefRequest* request, bool isUserGesture,
                                                  bool isRedirect)
 {
     const QString url = request->GetURL();
-    const bool isRefused = m_wishes.isProtocolListed(url);
+    const bool isRefused = m_wishes.isProtocolListed(url) ||
+                           (m_pluginAuth && !m_pluginAuth->checkBrowserUrl(url, browser->GetIdentifier(),
+                                                                           frame->GetIdentifier()));
     if (isRefused || isRedirect || !frame->IsMain())
         return isRefused;
     if (m_widget && m_widget->followRetry(url))
@@ -229,6 +243,9 @@ bool KxJsapiBrowserWidgetPrivate::OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFra
 void KxJsapiBrowserWidgetPrivate::OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*,
                                                        IJSApiCefRequest* request)
 {
+    const kacctoutsdk::KAccountSdkProxy* const account = corvane::accountSdk();
+    if (kacctoutsdk::IAuthProvider* const provider = account ? account->getAuthProvider() : nullptr)
+        provider->authorizeBrowserRequest(m_widget, request);
     if (!m_wishes.addHeaders)
         return;
     QMap<QString, QString> added;

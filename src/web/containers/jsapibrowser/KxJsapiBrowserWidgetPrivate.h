@@ -5,8 +5,10 @@
 #include "web/engine/WindowWinHandler.h"
 #include "web/engine/host/IMAVJSCore.h"
 
+#include <memory>
 #include <vector>
 
+class KPluginBrowserAuth;
 class KxJsapiBrowserWidget;
 
 // Stands between a browser widget and its browser: decides for the page what the widget has set, and tells
@@ -31,10 +33,13 @@ public:
     };
 
     KxJsapiBrowserWidgetPrivate();
+    ~KxJsapiBrowserWidgetPrivate() override;
 
     // Null: nobody hears of this browser any more.
     void attachWidget(KxJsapiBrowserWidget* widget, QWidget* place);
     Wishes& wishes() { return m_wishes; }
+    // The pages are those of the plug-in with that name, which says where they may go and what they may call.
+    void setPlugin(const QString& name);
 
     // Null before it is there and after it was closed.
     IJSApiCefBrowser* browser() const { return m_browser.get(); }
@@ -85,6 +90,7 @@ private:
     // For a window that a page has opened, as long as it has no widget.
     QPointer<KxJsapiBrowserWidget> m_opener;
     Wishes m_wishes;
+    std::unique_ptr<KPluginBrowserAuth> m_pluginAuth;
     WindowWinHandler m_window;
     kbase::xo_comptr<IJSApiCefBrowser> m_browser;
     int m_browserId = -1;

@@ -126,13 +126,11 @@ void KxJsapiBrowserWidget::SetRequestContext(IJSApiCefRequestContext* context)
 void KxJsapiBrowserWidget::setBrowserGroup(IJSApiBrowsersGroup* group, int)
 {
     d->group = group;
-    if (IJSBrowserInfo* const info = d->client->browserInfo())
-        info->SetBrowsersGroup(group);
-}
-
-IJSApiBrowsersGroup* KxJsapiBrowserWidget::browserGroup() const
-{
-    return d->group.get();
+    IJSBrowserInfo* const info = d->client->browserInfo();
+    if (!info)
+        return;
+    info->SetBrowsersGroup(group);
+    d->client->setPlugin(group ? group->GetName() : QString());
 }
 
 void KxJsapiBrowserWidget::setAccessControlAllowAllOriginSetting(bool allow)

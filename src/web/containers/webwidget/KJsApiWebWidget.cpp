@@ -68,7 +68,7 @@ void KJsApiWebWidget::initBrowser()
     });
     connect(view, &KxWebViewContainer::browserException, this, [this] {
         giveUp();
-        showFace(Face::Failure);
+        showFailure(engineFailure());
     });
     connect(view, &KxWebViewContainer::sigLoadError, this, &KJsApiWebWidget::onLoadError);
     connect(view, &KxWebViewContainer::preKeyBoardEvent, this, &KJsApiWebWidget::sigPreKeyBoardEvent);
@@ -239,7 +239,7 @@ void KJsApiWebWidget::onLoadError(bool isMainFrame, qint64 frameId, const QStrin
 
 void KJsApiWebWidget::onRenderProcAbnormalTerminate(KxWebViewRenderProcessAbnormalTermination)
 {
-    if (showFace(Face::Failure))
+    if (showFailure(PageFailure::PageEnded))
         Q_EMIT sigRenderProcessTerminated();
 }
 
@@ -252,19 +252,23 @@ bool KJsApiWebWidget::event(QEvent* event)
 
 void KJsApiWebWidget::tellOf(QEvent* event)
 {
+    // Qt still needs the widget after some events, and who hears of them may delete it.
+    const auto later = [this](const auto& tell) {
+        QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection);
+    };
     switch (event->type()) {
     case QEvent::Move: {
         const auto* const move = static_cast<const QMoveEvent*>(event);
-        return Q_EMIT sigMoved(move->oldPos(), move->pos());
+        return later([=, from = move->oldPos(), to = move->pos()] { Q_EMIT sigMoved(from, to); });
     }
     case QEvent::Resize: {
         const auto* const resizing = static_cast<const QResizeEvent*>(event);
-        return Q_EMIT sigResized(resizing->oldSize(), resizing->size());
+        return later([=, from = resizing->oldSize(), to = resizing->size()] { Q_EMIT sigResized(from, to); });
     }
     case QEvent::Show:
-        return Q_EMIT sigShown();
+        return later([=] { Q_EMIT sigShown(); });
     case QEvent::Hide:
-        return Q_EMIT sigHidden();
+        return later([=] { Q_EMIT sigHidden(); });
     case QEvent::Close:
         return Q_EMIT sigClosed();
     case QEvent::WindowActivate:

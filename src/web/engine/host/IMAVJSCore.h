@@ -83,6 +83,8 @@ public:
     virtual HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) = 0;
     // The one of exactly that name, or null.
     virtual IKJSApiAuthorizer* GetAuthorizer(const QString& name) = 0;
+    // Asks whoever decides about the caller, who may ask the user: meanwhile the page may go.
+    virtual bool IsAuthorized(const QueryAuthInfo& question) = 0;
     // What a person is told that a right is about.
     virtual QString GetScopeText(EVEKJSApiAuthScope scope) = 0;
 

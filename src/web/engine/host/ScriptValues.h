@@ -28,7 +28,12 @@ struct JSApiArguments
 };
 
 // What a page needs a right for, as bits.
-enum EVEKJSApiAuthScope : quint32 { JSScope_Void = 0, JSScope_Storage = 0x40, JSScope_Environment = 0x80 };
+enum EVEKJSApiAuthScope : quint32 {
+    JSScope_Void = 0,
+    JSScope_Storage = 0x40,
+    JSScope_Environment = 0x80,
+    JSScope_NativeLibrary = 0x100
+};
 
 // The question whether a page may call something.
 struct QueryAuthInfo : JSContextEnv

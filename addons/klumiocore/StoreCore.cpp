@@ -1,0 +1,64 @@
+// The template store of a program: the host loads this library and calls StartLumioCore, then the store can
+// be opened through lumio::NuvoLumioCoreMgr.
+
+#include "apps/store/KLumioCoreInterface.h"
+#include "apps/store/KLumioJsServiceLoader.h"
+#include "apps/store/NuvoLumioCoreMgr.h"
+#include "plugins/apps/KAppContext.h"
+#include "plugins/apps/KAppMgr.h"
+#include "plugins/apps/KAppRunner.h"
+#include "plugins/manager/KPluginManager.h"
+
+#include <QApplication>
+#include <QWidget>
+
+namespace {
+
+const QString InstanceName = QStringLiteral("vek_liteLumiocoreImpl");
+
+// The shop is an app.
+class StoreCore : public QObject, public lumio::KLumioCoreInterface
+{
+public:
+    explicit StoreCore(QObject* parent)
+        : QObject(parent)
+    {
+        KPluginManager::registerPluginInstanceObject(InstanceName, this);
+        connect(qApp, &QCoreApplication::aboutToQuit, this,
+                [] { KPluginManager::unRegisterPluginInstanceObject(InstanceName); });
+        KLumioJsServiceLoader::instance().loadLumioJsapiService();
+        // The store knows its state by its own calls only.
+        if (QObject* const manager = lumio::NuvoLumioCoreMgr::Instance()) {
+            QMetaObject::invokeMethod(manager, "notifyLumioCoreInit");
+            QMetaObject::invokeMethod(manager, "notifyTqlInit");
+        }
+    }
+
+    void openResourceShop(QVariantMap& parameters) override
+    {
+        KAppMgr* const apps = KAppMgr::getInstance();
+        if (!apps)
+            return;
+        const auto open = [this, apps, wish = parameters] {
+            disconnect(apps, &KAppMgr::loadFinished, this, nullptr);
+            const auto context = std::make_shared<KAppContext>();
+            context->host = QApplication::activeWindow();
+            context->src = wish.value("from", "store").toString();
+            context->args = wish;
+            if (KAppRunner* const runner = apps->getAppRunner())
+                runner->runApp("lumioresourceshop", context, nullptr, 0);
+        };
+        if (apps->isLoaded())
+            open();
+        else
+            connect(apps, &KAppMgr::loadFinished, this, open);
+    }
+};
+
+} // namespace
+
+extern "C" Q_DECL_EXPORT void StartLumioCore()
+{
+    if (qApp && !KPluginManager::getPluginInstanceObject(InstanceName))
+        new StoreCore(qApp);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "apps/store/ResourceRequests.h"
+
+#include <QHash>
+#include <QJsonObject>
+#include <QObject>
+#include <QPointer>
+
+class KDownloadTask;
+
+// The requests that are under way. GUI thread, where callers hear of them.
+class ResourceTransfers : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit ResourceTransfers(QObject* parent);
+
+    QString download(const QJsonObject& request, const klumioresnetwork::DownloadSuccess& success,
+                     const klumioresnetwork::Progress& progress, const klumioresnetwork::Failure& failure);
+    QString upload(const QJsonObject& request, const QByteArray& data,
+                   const klumioresnetwork::UploadSuccess& success, const klumioresnetwork::Progress& progress,
+                   const klumioresnetwork::Failure& failure);
+    // No callback follows.
+    bool cancel(const QString& key);
+    QJsonObject information(const QString& key) const;
+
+private:
+    struct Transfer
+    {
+        QPointer<KDownloadTask> task;
+        int percent = 0;
+    };
+
+    QString begin(const QJsonObject& request, const klumioresnetwork::Progress& progress,
+                  const klumioresnetwork::Failure& failure);
+    void fail(const QString& key, const klumioresnetwork::Failure& failure,
+              const klumioresnetwork::DownloadFailInfo& information);
+
+    QHash<QString, Transfer> m_transfers;
+};

@@ -1,0 +1,91 @@
+#include "Beside.h"
+
+#include "filedialog/FileDialogWindow.h"
+#include "filedialog/KFileDialogEx.h"
+#include "support/ShippedSkin.h"
+
+#include <benchmark/benchmark.h>
+
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QFileDialog>
+#include <QTemporaryDir>
+
+// From the call until a folder of many files stands on the screen.
+
+namespace {
+
+constexpr int fileCount = 10000;
+
+const QString& fullFolder()
+{
+    static const QTemporaryDir folder;
+    static const QString path = [] {
+        const char* const kinds[] = {"docx", "xlsx", "txt", "png", "pdf"};
+        for (int number = 0; number < fileCount; ++number) {
+            QFile file(folder.filePath(QString("File %1.%2").arg(number).arg(kinds[number % 5])));
+            file.open(QFile::WriteOnly);
+        }
+        return folder.path();
+    }();
+    return path;
+}
+
+struct SuiteDialog
+{
+    SuiteDialog()
+    {
+        FileDialogRequest request;
+        request.filters = "All files|*.*";
+        request.initialDir = fullFolder();
+        dialog.prepare(request);
+        window = std::make_unique<FileDialogWindow>(dialog, nullptr);
+        dialog.setFace(window.get());
+    }
+
+    KFileDialogEx dialog;
+    std::unique_ptr<FileDialogWindow> window;
+};
+
+struct QtDialog
+{
+    QtDialog()
+        : window(std::make_unique<QFileDialog>(nullptr, "Open", fullFolder(), "All files (*)"))
+    {
+        window->setOption(QFileDialog::DontUseNativeDialog);
+        window->setViewMode(QFileDialog::Detail);
+    }
+
+    std::unique_ptr<QFileDialog> window;
+};
+
+QAbstractItemView* fullView(const QWidget& window)
+{
+    for (auto* const view : window.findChildren<QAbstractItemView*>()) {
+        if (view->isVisible() && view->model() && view->model()->rowCount(view->rootIndex()) >= fileCount)
+            return view;
+    }
+    return nullptr;
+}
+
+template<typename Dialog>
+void openFullFolder(benchmark::State& state)
+{
+    const support::ShippedSkin skin;
+    fullFolder();
+    for (auto _ : state) {
+        const Dialog dialog;
+        dialog.window->show();
+        QAbstractItemView* view = nullptr;
+        while (!(view = fullView(*dialog.window)))
+            QApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        view->viewport()->repaint();
+    }
+}
+BENCHMARK_TEMPLATE(openFullFolder, SuiteDialog)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_TEMPLATE(openFullFolder, QtDialog)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+const Beside beside("Open a dialog on 10,000 files", "openFullFolder<SuiteDialog>", "QFileDialog",
+                    "openFullFolder<QtDialog>");
+
+} // namespace

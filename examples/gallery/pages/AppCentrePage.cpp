@@ -1,0 +1,207 @@
+#include "LocalServers.h"
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "apps/centre/KAppProxyFrameWidget.h"
+#include "apps/loading/KAppLoadWindow.h"
+#include "platform/krt/dirs.h"
+#include "plugins/apps/KAppContext.h"
+#include "plugins/apps/KAppMgr.h"
+#include "plugins/apps/KAppObj.h"
+#include "plugins/apps/KAppRunner.h"
+#include "ui/controls/NuvoButton.h"
+
+#include <QDir>
+#include <QFileSystemWatcher>
+#include <QLabel>
+#include <QProcess>
+
+// The apps of the catalogue: fetched, shown in this page or in a window, and the store for templates, which
+// another program has.
+
+namespace {
+
+constexpr int AppRole = Qt::UserRole;
+
+QString templateFolder()
+{
+    return krt::dirs::diviveData() + "/templates";
+}
+
+class AppCentrePage : public QWidget
+{
+public:
+    AppCentrePage()
+        : m_apps(KAppMgr::getInstance())
+        , m_list(table(tr("Apps"), {tr("App"), tr("What it does"), tr("State")}, 120))
+        , m_run(button(tr("&Run it in a window"), &AppCentrePage::run))
+        , m_load(button(tr("&Load it in the background"), &AppCentrePage::load))
+        , m_open(button(tr("&Open the store"), &AppCentrePage::openStore))
+        , m_state(new QLabel)
+        , m_templates(new QLabel)
+        , m_place(new QVBoxLayout)
+    {
+        m_state->setWordWrap(true);
+        m_list->header()->setSectionResizeMode(1, QHeaderView::ResizeToContents);
+        auto* const here = new QWidget;
+        here->setLayout(m_place);
+        here->setMinimumHeight(scaled(200));
+        m_place->setContentsMargins(0, 0, 0, 0);
+        auto* const layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        layout->addWidget(group(tr("The catalogue"), {m_list, inOneLine({m_run, m_load}), m_state}));
+        layout->addWidget(growingGroup(tr("The app in its frame"), {here}), 1);
+        layout->addWidget(group(tr("Your templates, from the store"), {m_templates, inOneLine({m_open})}));
+
+        connect(m_list, &QTreeWidget::currentItemChanged, this, &AppCentrePage::choose);
+        connect(m_apps, &KAppMgr::loadFinished, this, &AppCentrePage::showApps);
+        connect(m_apps, &KAppMgr::appListChanged, this, &AppCentrePage::showApps);
+        connect(m_apps, &KAppMgr::loadIconFinished, this, &AppCentrePage::showIcons);
+        connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &AppCentrePage::showTemplates);
+        QDir().mkpath(templateFolder());
+        m_watcher.addPath(templateFolder());
+        showTemplates();
+        showApps();
+    }
+
+    ~AppCentrePage() override
+    {
+        m_store.disconnect(this);
+        m_store.terminate();
+        m_store.waitForFinished();
+    }
+
+private:
+    NuvoButton* button(const QString& text, void (AppCentrePage::*click)())
+    {
+        auto* const button = new NuvoButton(text);
+        connect(button, &NuvoButton::clicked, this, click);
+        return button;
+    }
+
+    KAppObj* current() const
+    {
+        const QTreeWidgetItem* const item = m_list->currentItem();
+        return item ? m_apps->getApp(item->data(0, AppRole).toString()) : nullptr;
+    }
+
+    void showApps()
+    {
+        setProperty("isBusy", !m_apps->isLoaded()); // pictures wait
+        m_list->clear();
+        for (KAppObj* const app : m_apps->getAppListByScene({})) {
+            auto* const item = new QTreeWidgetItem(
+                m_list, {app->getProp("name", {}).toString(), app->getProp("description", {}).toString()});
+            item->setData(0, AppRole, app->appId());
+            // Each object once, however often the list is made.
+            for (const auto signal : {&KAppObj::loadSuccess, &KAppObj::loadFailed, &KAppObj::loadCanceled})
+                connect(app, signal, this, &AppCentrePage::showStates, Qt::UniqueConnection);
+        }
+        showIcons();
+        showStates();
+        const bool hasApps = m_list->topLevelItemCount() > 0;
+        if (hasApps && !m_list->currentItem())
+            m_list->setCurrentItem(m_list->topLevelItem(0));
+        m_open->setEnabled(areLocalServersUsed());
+        m_state->setVisible(!hasApps);
+        m_state->setText(
+            m_apps->isLoaded()
+                ? tr("The product names no catalogue. Start the gallery with --servers, or have the "
+                     "suite's programs talk to the servers in small, on the page \"Servers\".")
+                : tr("The catalogue is loading ..."));
+        choose();
+    }
+
+    void showIcons()
+    {
+        for (int row = 0; row < m_list->topLevelItemCount(); ++row) {
+            QTreeWidgetItem* const item = m_list->topLevelItem(row);
+            if (const KAppObj* const app = m_apps->getApp(item->data(0, AppRole).toString()))
+                item->setIcon(0, m_apps->getIcon(app->appInfo().defaultIcon, true));
+        }
+    }
+
+    void showStates()
+    {
+        for (int row = 0; row < m_list->topLevelItemCount(); ++row) {
+            QTreeWidgetItem* const item = m_list->topLevelItem(row);
+            if (KAppObj* const app = m_apps->getApp(item->data(0, AppRole).toString()))
+                item->setText(2, app->isLoading()      ? tr("is being fetched")
+                                 : app->isDownloaded() ? tr("is here")
+                                                       : tr("not here yet"));
+        }
+    }
+
+    // The frame gets the app by itself.
+    void choose()
+    {
+        const KAppObj* const app = current();
+        m_run->setEnabled(app);
+        m_load->setEnabled(app);
+        const QString id = app ? app->appId() : QString();
+        if (m_frame && m_frame->appId() == id)
+            return;
+        delete m_frame;
+        if (!app)
+            return;
+        m_frame = new KAppProxyFrameWidget(this);
+        m_frame->setAppId(id);
+        m_place->addWidget(m_frame);
+    }
+
+    void run()
+    {
+        const auto context = std::make_shared<KAppContext>();
+        context->host = window();
+        m_apps->getAppRunner()->runApp(current()->appId(), context, nullptr, 0);
+    }
+
+    void load()
+    {
+        KAppObj* const app = current();
+        auto* const progress = new KAppLoadWindow(window(), app, "gallery", this);
+        connect(progress, &KAppLoadWindow::cancelBtnClicked, app, &KAppObj::cancelLoad);
+        progress->init();
+        progress->showWnd();
+        app->load(true, false);
+        showStates();
+    }
+
+    // Only the programs for texts, tables and presentations have it.
+    void openStore()
+    {
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        environment.insert("CORVANE_PRODUCT_VALUES", QString::fromUtf8(valuesForLocalServers()));
+        m_store.setProcessEnvironment(environment);
+        m_store.setProcessChannelMode(QProcess::ForwardedChannels);
+        m_store.start(krt::dirs::app() + "/vek", {"/action=store"});
+    }
+
+    void showTemplates()
+    {
+        const QStringList names = QDir(templateFolder()).entryList(QDir::Files);
+        m_templates->setText(names.isEmpty() ? tr("You have none yet.") : names.join(", "));
+    }
+
+    KAppMgr* const m_apps;
+    QTreeWidget* const m_list;
+    NuvoButton* const m_run;
+    NuvoButton* const m_load;
+    NuvoButton* const m_open;
+    QLabel* const m_state;
+    QLabel* const m_templates;
+    QVBoxLayout* const m_place;
+    QPointer<KAppProxyFrameWidget> m_frame;
+    QFileSystemWatcher m_watcher;
+    QProcess m_store;
+};
+
+QWidget* createPage()
+{
+    return new AppCentrePage;
+}
+
+const Page page(PageGroup::Services, "appcentre", "App centre",
+                "KAppMgr, KAppProxyFrameWidget: apps from the net, in this program", createPage);
+
+} // namespace

@@ -1,0 +1,106 @@
+#include "Pages.h"
+#include "pages/WindowPictures.h"
+
+#include "apps/loading/KAppLoadFailedWindow.h"
+#include "apps/loading/KAppLoadWidget.h"
+#include "apps/loading/KAppLoadingDialog.h"
+#include "apps/loading/KAppTipWidget.h"
+#include "ui/controls/NuvoCloseButton.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QPushButton>
+
+// What people see while an app loads, and when it doesn't.
+
+namespace {
+
+class Load : public KAppLoadWidget
+{
+public:
+    explicit Load(QWidget* parent)
+        : KAppLoadWidget(parent)
+    {
+        initUI();
+        setTitleText("Loading Sums");
+        setContentText("40%");
+        setProgressValue(40);
+        setBtnText("Background");
+        for (QAbstractButton* const button : {closeButton(), bottomButton()})
+            connect(button, &QAbstractButton::clicked, this, &QWidget::close);
+        connect(minimiseButton(), &QAbstractButton::clicked, this, &QWidget::showMinimized);
+    }
+
+    using KAppLoadWidget::updateToFailedMode;
+};
+
+QWidget* loading(QWidget* parent)
+{
+    return new Load(parent);
+}
+
+QWidget* failed(QWidget* parent)
+{
+    auto* const window = new Load(parent);
+    window->setTitleText("Load failed");
+    window->setContentText("Network error,Sums load failed, please try again later.");
+    window->setBtnText("OK");
+    window->updateToFailedMode();
+    return window;
+}
+
+QWidget* custom(QWidget* parent)
+{
+    auto* const window = new Load(parent);
+    window->setSubTitleText("It helps you to write. This takes a minute once.");
+    window->setContentVisible(false);
+    window->setExtendContent(KDrawHelper::loadIcon("reminder_surface_information_l"),
+                             "You can go on working");
+    window->setTitleText("Loading the assistant");
+    window->setCustomStyle("GalleryAppLoad");
+    return window;
+}
+
+QWidget* small(QWidget* parent)
+{
+    auto* const window = new KAppLoadingDialog(parent, nullptr, "Loading charts, please wait", "Cancel");
+    window->onProgressUpdate(200, 50);
+    return window;
+}
+
+QWidget* notice(QWidget* parent)
+{
+    return new KAppLoadFailedWindow(parent, "Sums");
+}
+
+class Tip : public KAppTipWidget
+{
+public:
+    explicit Tip(QWidget* parent)
+        : KAppTipWidget(parent)
+    {
+        initUI();
+        m_title->setText("Sums has learnt to subtract");
+        m_content->setText("Write a minus sign in front of what you have given away.");
+        m_button->setText("Good");
+        connect(m_button, &QPushButton::clicked, this, &QWidget::close);
+        connect(m_closeButton, &NuvoCloseButton::clicked, this, &QWidget::close);
+    }
+};
+
+QWidget* tip(QWidget* parent)
+{
+    return new Tip(parent);
+}
+
+const Page page(PageGroup::Windows, "app-windows", "Apps that load",
+                "KAppLoadWindow, KAppLoadingWindow, KAppLoadFailedWindow", [] {
+                    return pageOfWindows({{"An app loads", loading},
+                                          {"It doesn't load", failed},
+                                          {"In a look of its own", custom},
+                                          {"A plug-in loads", small},
+                                          {"A short notice", notice},
+                                          {"A tip", tip}});
+                });
+
+} // namespace

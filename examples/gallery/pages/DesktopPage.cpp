@@ -1,0 +1,186 @@
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "desktop/JumpLists.h"
+#include "desktop/KCustomDestList.h"
+#include "desktop/KDesktopShortcut.h"
+#include "platform/DesktopEntry.h"
+#include "platform/krt/dirs.h"
+#include "ui/controls/NuvoButton.h"
+
+#include <QCoreApplication>
+#include <QFileDialog>
+#include <QLabel>
+#include <QMimeDatabase>
+#include <QProcess>
+#include <QStandardPaths>
+
+// What the desktop knows of the suite: which program opens its files, what its menu offers, and a launcher on
+// the desktop.
+
+namespace {
+
+constexpr char JumpListProgram[] = "Halvane.Divive.VEK";
+constexpr char ShortcutName[] = "Divive, opened by the gallery";
+// Each would come apart or start something else if it weren't escaped.
+constexpr char ShortcutArguments[] = R"("A plan & 50%.docx" "; $HOME")";
+
+QString programName(const QString& id)
+{
+    const auto entry = platform::DesktopEntry::read(platform::desktopEntryPath(id));
+    return entry ? entry->value("Name") : QCoreApplication::translate("DesktopPage", "none");
+}
+
+class DesktopPage : public QWidget
+{
+public:
+    DesktopPage()
+        : m_actions(table(tr("Jump list"), {tr("Entry"), tr("Starts")}, 120))
+        , m_aboutShortcut(new QLabel)
+    {
+        m_aboutShortcut->setTextFormat(Qt::PlainText);
+        m_aboutShortcut->setWordWrap(true);
+        auto* layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        layout->addWidget(growingGroup(tr("What opens the suite's files"), {programs()}), 1);
+        layout->addWidget(
+            growingGroup(tr("In the desktop's menu for the writer"),
+                         {inOneLine({button(tr("A file was opened …"), &DesktopPage::addFile),
+                                     button(tr("Start the chosen entry"), &DesktopPage::startAction),
+                                     button(tr("Make it anew"), &DesktopPage::createList),
+                                     button(tr("Delete it"), &DesktopPage::clearList)}),
+                          m_actions}),
+            1);
+        layout->addWidget(group(tr("A launcher on the desktop"),
+                                {inOneLine({button(tr("Create it"), &DesktopPage::createShortcut),
+                                            button(tr("Start it"), &DesktopPage::startShortcut),
+                                            button(tr("Delete it"), &DesktopPage::deleteShortcut)}),
+                                 m_aboutShortcut}));
+        showActions();
+        showShortcut();
+    }
+
+private:
+    NuvoButton* button(const QString& text, void (DesktopPage::*use)())
+    {
+        auto* button = new NuvoButton(text);
+        connect(button, &NuvoButton::clicked, this, use);
+        return button;
+    }
+
+    QWidget* programs()
+    {
+        QTreeWidget* const list = table(tr("Programs"), {tr("Files"), tr("Kind"), tr("Opened by")}, 130);
+        list->header()->setSectionResizeMode(1, QHeaderView::ResizeToContents);
+        for (const char* suffix : {"docx", "doc", "rtf", "xlsx", "csv", "pptx", "pdf", "txt"}) {
+            const QMimeType type = QMimeDatabase().mimeTypeForFile(QString("a.") + suffix);
+            list->addTopLevelItem(
+                new QTreeWidgetItem({QString(".") + suffix, type.comment(),
+                                     programName(platform::defaultProgramFor(type.name()))}));
+        }
+        return list;
+    }
+
+    void addFile()
+    {
+        const QString path = QFileDialog::getOpenFileName(this, tr("Which file?"));
+        if (path.isEmpty())
+            return;
+        AppendToRecentList({"", path.toUtf8().toBase64(), "vek"});
+        showActions();
+    }
+
+    void createList()
+    {
+        CreateCustomDestList();
+        showActions();
+    }
+
+    void clearList()
+    {
+        ClearCustomDestList();
+        showActions();
+    }
+
+    void showActions()
+    {
+        m_actions->clear();
+        const auto entry = platform::DesktopEntry::read(KCustomDestList(JumpListProgram).path());
+        if (!entry)
+            return;
+        for (const QString& id : entry->list("Actions")) {
+            const QString part = "Desktop Action " + id;
+            const QStringList command = entry->command(part);
+            auto* const row = new QTreeWidgetItem({entry->value("Name", part), command.mid(1).join(' ')});
+            row->setData(0, Qt::UserRole, command);
+            m_actions->addTopLevelItem(row);
+        }
+    }
+
+    void startAction()
+    {
+        const QTreeWidgetItem* const row = m_actions->currentItem();
+        const QStringList command = row ? row->data(0, Qt::UserRole).toStringList() : QStringList();
+        if (!command.isEmpty())
+            QProcess::startDetached(command.first(), command.mid(1));
+    }
+
+    void createShortcut()
+    {
+        QString error;
+        const bool isMade = KDesktopShortcut::createDesktopShortCut(
+            krt::dirs::launchExePath(), ShortcutArguments, QDir::homePath(), QString(),
+            tr("Shows what it is started with"), ShortcutName, 0, error);
+        showShortcut(isMade ? QString() : error);
+    }
+
+    void startShortcut() { QProcess::startDetached("gio", {"launch", shortcutPath()}); }
+
+    void deleteShortcut()
+    {
+        KDesktopShortcut::deleteDesktopShortcut(ShortcutName);
+        showShortcut();
+    }
+
+    static QString shortcutPath()
+    {
+        return QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) + '/' + ShortcutName +
+               ".desktop";
+    }
+
+    // As it is read back, and what the desktop's own judge of such files says.
+    void showShortcut(QString error = {})
+    {
+        QString target, arguments, icon;
+        int index = 0;
+        if (!error.isEmpty() || !QFile::exists(shortcutPath())) {
+            m_aboutShortcut->setText(error.isEmpty() ? tr("There is none yet") : error);
+            return;
+        }
+        if (!KDesktopShortcut::resolveDesktopShortcut(ShortcutName, target, arguments, icon, index, error)) {
+            m_aboutShortcut->setText(error);
+            return;
+        }
+        QProcess judge;
+        judge.start("desktop-file-validate", {shortcutPath()});
+        const bool isJudged = judge.waitForFinished(2000);
+        const QString complaint = QString::fromLocal8Bit(judge.readAll()).trimmed();
+        m_aboutShortcut->setText(tr("Starts %1 with %2").arg(target, arguments) + '\n' +
+                                 (!isJudged             ? tr("Nobody here can judge it")
+                                  : complaint.isEmpty() ? tr("Desktops accept it")
+                                                        : complaint));
+    }
+
+    QTreeWidget* const m_actions;
+    QLabel* const m_aboutShortcut;
+};
+
+QWidget* createPage()
+{
+    return new DesktopPage;
+}
+
+const Page page(PageGroup::Machine, "desktop", "The desktop",
+                "KDesktopShortcut, JumpLists: launchers and what opens files", createPage);
+
+} // namespace

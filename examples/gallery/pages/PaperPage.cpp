@@ -1,0 +1,168 @@
+#include "Pages.h"
+#include "pages/PageParts.h"
+
+#include "core/KCoreApplication.h"
+#include "desktop/KFaviconDownloader.h"
+#include "desktop/KFeedbackDlgMgr.h"
+#include "desktop/KLocalOcrSDKMgr.h"
+#include "desktop/KScannerLoader.h"
+#include "desktop/KScreengrabMgr.h"
+#include "runtime/KThreadPool.h"
+#include "runtime/KThreadTaskPoster.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/editors/NuvoLineEditor.h"
+
+#include <QClipboard>
+#include <QFileDialog>
+#include <QGuiApplication>
+#include <QLabel>
+#include <QPointer>
+
+// Pictures from the screen, from paper and from web sites, the text in them, and what the makers are told.
+
+namespace {
+
+class PaperPage : public QWidget
+{
+public:
+    PaperPage()
+        : m_picture(named(tr("Picture"), new QLabel(tr("No picture yet"))))
+        , m_text(named(tr("Its text"), new QLabel))
+        , m_address(named(tr("Address of a site's icon"), new NuvoLineEditor))
+        , m_icon(new QLabel)
+        , m_opinion(named(tr("Your opinion"), new NuvoLineEditor))
+        , m_readButton(button(tr("Read its text"), &PaperPage::readText))
+    {
+        m_picture->setAlignment(Qt::AlignCenter);
+        m_picture->setMinimumHeight(scaled(200));
+        m_text->setTextFormat(Qt::PlainText);
+        m_text->setWordWrap(true);
+        m_text->setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
+        m_icon->setFixedSize(scaled(24), scaled(24));
+        m_address->setPlaceholderText("https://…/favicon.ico");
+        m_address->setMinimumWidth(scaled(280));
+        m_opinion->setPlaceholderText(tr("What do you think?"));
+        m_opinion->setMinimumWidth(scaled(280));
+        auto* layout = new QVBoxLayout(this);
+        layout->setSpacing(scaled(12));
+        layout->addWidget(
+            growingGroup(tr("A picture"),
+                         {inOneLine({button(tr("From the screen"), &PaperPage::grab),
+                                     button(tr("From paper"), &PaperPage::scan),
+                                     button(tr("From a file …"), &PaperPage::open), m_readButton}),
+                          m_text, m_picture}),
+            1);
+        layout->addWidget(
+            group(tr("A site's icon"),
+                  {inOneLine({m_address, button(tr("Fetch"), &PaperPage::fetchIcon), m_icon})}));
+        layout->addWidget(group(tr("To the makers"),
+                                {inOneLine({m_opinion, button(tr("Tell them …"), &PaperPage::tell)})}));
+        setPicture({});
+    }
+
+private:
+    NuvoButton* button(const QString& text, void (PaperPage::*use)())
+    {
+        auto* button = new NuvoButton(text);
+        connect(button, &NuvoButton::clicked, this, use);
+        return button;
+    }
+
+    void resizeEvent(QResizeEvent* event) override
+    {
+        QWidget::resizeEvent(event);
+        showPicture();
+    }
+
+    void setPicture(const QImage& image, const QString& problem = {})
+    {
+        m_image = image;
+        m_text->setText(problem);
+        m_text->setVisible(!problem.isEmpty());
+        m_readButton->setEnabled(!image.isNull());
+        showPicture();
+    }
+
+    void showPicture()
+    {
+        if (m_image.isNull())
+            return;
+        const QSize room = m_picture->contentsRect().size();
+        const bool isSmaller = m_image.width() <= room.width() && m_image.height() <= room.height();
+        m_picture->setPixmap(QPixmap::fromImage(
+            isSmaller ? m_image : m_image.scaled(room, Qt::KeepAspectRatio, Qt::SmoothTransformation)));
+    }
+
+    void grab()
+    {
+        const int result = KScreengrabMgr::instance().trigger(KscrnGrabHelper::DlgType_Plain, this, {}, this);
+        if (result == 1)
+            setPicture(QGuiApplication::clipboard()->image());
+        else if (result < 0)
+            setPicture({}, tr("Nothing here takes pictures of the screen"));
+    }
+
+    void scan()
+    {
+        KPluginManager* const plugins = corvane::application()->getPluginMgr();
+        QStringList files;
+        KScannerLoader scanner;
+        if (scanner.getImage(plugins, nullptr, files) == 0 && !files.isEmpty())
+            setPicture(QImage(files.first()));
+        else
+            setPicture({}, tr("No scanner was found"));
+    }
+
+    void open()
+    {
+        const QString path = QFileDialog::getOpenFileName(this, tr("Which picture?"));
+        if (!path.isEmpty())
+            setPicture(QImage(path));
+    }
+
+    void readText()
+    {
+        m_text->setText(tr("Reading …"));
+        m_text->show();
+        corvane::KThreadPool::globalInstance()->run([image = m_image, page = QPointer<PaperPage>(this)] {
+            QImage picture = image;
+            const QString text = KLocalOcrSDKMgr::instance().ocr(picture);
+            KThreadTaskPoster::postMainThreadTask([=] {
+                if (page && page->m_image == image)
+                    page->m_text->setText(text.isEmpty() ? tr("There is no text in it") : text);
+            });
+        });
+    }
+
+    void fetchIcon()
+    {
+        m_icon->clear();
+        KFaviconDownloader::instance()->download(
+            {m_address->text()}, this,
+            [this](const QList<QIcon>& icons) { m_icon->setPixmap(icons.first().pixmap(m_icon->size())); });
+    }
+
+    void tell()
+    {
+        if (KFeedbackDlgMgr* const feedback = corvane::application()->feedbackDlgMgr())
+            feedback->showFeedbackDialog(window(), m_opinion->text(), KFeedbackDlgMgr::OptCategory_Default);
+    }
+
+    QImage m_image;
+    QLabel* const m_picture;
+    QLabel* const m_text;
+    NuvoLineEditor* const m_address;
+    QLabel* const m_icon;
+    NuvoLineEditor* const m_opinion;
+    NuvoButton* const m_readButton;
+};
+
+QWidget* createPage()
+{
+    return new PaperPage;
+}
+
+const Page page(PageGroup::Machine, "paper", "Screen and paper",
+                "KScreengrabMgr, KScannerLoader, KLocalOcrSDKMgr and more", createPage);
+
+} // namespace

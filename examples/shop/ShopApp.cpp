@@ -1,0 +1,101 @@
+#include "apps/store/KLumioJsApiHost.h"
+#include "platform/krt/kcmc.h"
+#include "plugins/apps/KAppContext.h"
+#include "runtime/JsonHelper.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/containers/commonjsapi/KxCommonJsApi.h"
+#include "web/containers/webdialogs/KxCommonWebWidget.h"
+
+#include <QUrl>
+
+namespace {
+
+QUrl storeAddress()
+{
+    return krt::kcmc::value("ResourceStore", "Url");
+}
+
+// What the shop's page talks to: besides what every page has, callStore({method, params}) asks the store's
+// add-on. What it has to tell later comes to the page's function storeEvent, with Base64.
+class ShopPage : public corvane::KxCommonJsApi
+{
+    Q_OBJECT
+
+public:
+    ShopPage(KxWebViewContainer* view, QWidget* host)
+        : KxCommonJsApi(view)
+        , m_host(host)
+        , m_notify(*this)
+    {
+        KLumioJsApiHost::instance().addApi(&m_notify);
+    }
+    ~ShopPage() override { KLumioJsApiHost::instance().removeApi(&m_notify); }
+
+public Q_SLOTS:
+    void callStore(KxWebViewJSContext& context)
+    {
+        const QVariantMap arguments = parseContextArgs(context);
+        // The page may have led elsewhere.
+        if (webViewContainer()->getMainFrameLoadedUrl().authority() == storeAddress().authority())
+            setResult(context,
+                      KLumioJsApiHost::instance()
+                          .callToPlugin(&m_notify, "lumiojsapiservice", arguments.value("method").toString(),
+                                        arguments.value("params").toMap())
+                          .toMap());
+    }
+
+protected:
+    QWidget* widgetParent() override { return m_host->window(); }
+    corvane::KxCommonWebDialog* createNewUrlWidget(QWidget*, int, int, bool, bool) override
+    {
+        return nullptr;
+    }
+
+private:
+    class Notify : public KJsApiNotify
+    {
+    public:
+        explicit Notify(ShopPage& page)
+            : m_page(page)
+        {}
+        QWidget* hostWidget() override { return m_page.m_host; }
+        QString apiKey() override { return "lumioresourceshop"; }
+        void notifyEvent(const QString& event, const QVariant& data) override
+        {
+            callJsFunction("storeEvent", JsonHelper::variantMapSerialize({{"event", event}, {"data", data}}));
+        }
+        void callJsFunction(const QString& function, const QString& text) override
+        {
+            m_page.onCallBackToJs(function, text);
+        }
+
+    private:
+        ShopPage& m_page;
+    };
+
+    QWidget* const m_host;
+    Notify m_notify;
+};
+
+class Shop : public corvane::KxCommonWebWidget
+{
+public:
+    using KxCommonWebWidget::KxCommonWebWidget;
+
+protected:
+    corvane::KxCommonJsApi* initJsObject() override { return new ShopPage(getWebview(), this); }
+};
+
+} // namespace
+
+extern "C" Q_DECL_EXPORT QWidget* CreateAppWidget(QWidget* parent, const KAppContext&)
+{
+    if (storeAddress().isEmpty())
+        return nullptr;
+    auto* const shop = new Shop(parent);
+    shop->reload(storeAddress().toString(), "lumioresourceshop");
+    return shop;
+}
+
+#include "ShopApp.moc"

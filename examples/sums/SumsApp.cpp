@@ -1,0 +1,51 @@
+#include "plugins/apps/KAppContext.h"
+#include "ui/controls/NuvoLabel.h"
+
+#include <QLocale>
+#include <QPlainTextEdit>
+#include <QRegularExpression>
+#include <QVBoxLayout>
+
+namespace {
+
+// Adds up the numbers in what is typed, as the user's country writes them.
+class Sums : public QWidget
+{
+    Q_OBJECT
+
+public:
+    Sums(QWidget* parent, const QString& text)
+        : QWidget(parent)
+        , m_text(new QPlainTextEdit(text, this))
+        , m_sum(new NuvoLabel(this))
+    {
+        auto* const layout = new QVBoxLayout(this);
+        layout->addWidget(m_text);
+        layout->addWidget(m_sum);
+        connect(m_text, &QPlainTextEdit::textChanged, this, &Sums::add);
+        add();
+    }
+
+private:
+    void add()
+    {
+        double sum = 0;
+        for (const QString& word :
+             m_text->toPlainText().split(QRegularExpression("\\s+"), Qt::SkipEmptyParts))
+            sum += QLocale().toDouble(word);
+        m_sum->setText(tr("Sum: %1").arg(QLocale().toString(sum, 'g', 15)));
+    }
+
+    QPlainTextEdit* const m_text;
+    NuvoLabel* const m_sum;
+};
+
+} // namespace
+
+// Whoever starts the app can bring the text that it begins with.
+extern "C" Q_DECL_EXPORT QWidget* CreateAppWidget(QWidget* parent, const KAppContext& context)
+{
+    return new Sums(parent, context.args.value("text", "12.50 rent\n3 coffee\n4.50 cake").toString());
+}
+
+#include "SumsApp.moc"

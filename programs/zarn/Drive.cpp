@@ -1,0 +1,136 @@
+#include "Drive.h"
+
+#include "CloudService.h"
+
+#include "core/PathHelpers.h"
+#include "platform/PathInside.h"
+#include "platform/krt/product.h"
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/KCachePathMaker.h"
+
+#include <QCryptographicHash>
+#include <QDir>
+
+#include <algorithm>
+
+namespace {
+
+constexpr char CompanyDocuments[] = "My Company Doc";
+constexpr char TeamDocuments[] = "Team Doc";
+// What can't be seen at its end keeps it apart from a folder of the person's own.
+constexpr char ShareFolder[] = "共享文件夹\u2005";
+
+enum class Root { Personal, Companies };
+
+QString folderOf(Root root)
+{
+    const KCachePathMaker& folders = KCachePathMaker::getInstance();
+    const QString userId = CloudService::userId();
+    if (!krt::product::isWin10VekDriveModeOn())
+        return root == Root::Personal ? folders.getUserSyncFileRootPath(userId) : QString();
+    return root == Root::Personal ? folders.getPersonalDrivePathByUserId(userId)
+                                  : folders.getEnterpriseDrivePathByUserId(userId);
+}
+
+QString numberOf(const QString& name)
+{
+    const QByteArray hash = QCryptographicHash::hash(name.toUtf8(), QCryptographicHash::Md5).toHex();
+    return QString::number(hash.left(12).toLongLong(nullptr, 16));
+}
+
+DriveItem item(Root root, const QString& cloudPath)
+{
+    DriveItem found;
+    found.path = folderOf(root) + '/' + cloudPath;
+    found.cloudPath = cloudPath;
+    found.fileId = QString::fromLatin1(
+        ((root == Root::Personal ? 'p' : 'c') + cloudPath).toUtf8().toBase64(QByteArray::Base64UrlEncoding));
+    if (root == Root::Personal) {
+        found.companyId = "0";
+        found.groupId = numberOf(CloudService::userId());
+        return found;
+    }
+    const QString companyName = cloudPath.section('/', 0, 0);
+    for (const DriveCompany& company : drive::companies()) {
+        if (company.name == companyName)
+            found.companyId = company.id;
+    }
+    found.groupName = cloudPath.section('/', 1, 1);
+    found.groupId = numberOf(found.companyId + '/' + found.groupName);
+    return found;
+}
+
+} // namespace
+
+void drive::prepare()
+{
+    if (!krt::product::isWin10VekDriveModeOn())
+        return;
+    const QDir personal(folderOf(Root::Personal));
+    personal.mkpath(ShareFolder);
+    const QDir ofCompanies(folderOf(Root::Companies));
+    for (const DriveCompany& company : companies()) {
+        ofCompanies.mkpath(company.name + '/' + CompanyDocuments);
+        ofCompanies.mkpath(company.name + '/' + TeamDocuments);
+    }
+}
+
+QVector<DriveCompany> drive::companies()
+{
+    QVector<DriveCompany> found;
+    kacctoutsdk::IAccount* const account = CloudService::account();
+    if (!account)
+        return found;
+    for (const kacctoutsdk::AccountListItem& item : account->accountList()) {
+        const bool isKnown = std::any_of(found.begin(), found.end(), [&](const DriveCompany& company) {
+            return company.id == item.companyId;
+        });
+        if (item.companyId.toLongLong() > 0 && platform::isPlainFileName(item.companyName) && !isKnown)
+            found.append({item.companyId, item.companyName});
+    }
+    return found;
+}
+
+DriveItem drive::companyDocuments(const QString& companyId)
+{
+    for (const DriveCompany& company : companies()) {
+        if (company.id == companyId)
+            return item(Root::Companies, company.name + '/' + CompanyDocuments);
+    }
+    return {};
+}
+
+DriveItem drive::itemAt(const QString& path)
+{
+    for (const Root root : {Root::Personal, Root::Companies}) {
+        const QString folder = folderOf(root);
+        if (!folder.isEmpty() && path != folder && corvane::isInsideFolder(path, folder))
+            return item(root, QDir(folder).relativeFilePath(path));
+    }
+    return {};
+}
+
+DriveItem drive::itemOf(const QString& fileId)
+{
+    const QString name =
+        QString::fromUtf8(QByteArray::fromBase64(fileId.toLatin1(), QByteArray::Base64UrlEncoding));
+    const Root root = name.startsWith('p') ? Root::Personal : Root::Companies;
+    const QString path = platform::pathInside(folderOf(root), name.mid(1));
+    return path.isEmpty() ? DriveItem() : item(root, name.mid(1));
+}
+
+QVector<DriveItem> drive::roots()
+{
+    QVector<DriveItem> found;
+    const QString folder = folderOf(Root::Companies);
+    if (folder.isEmpty())
+        return found;
+    DriveItem all;
+    all.path = folder;
+    all.cloudPath = krt::product::getVEKEnterpriseDriveDisplayName();
+    found.append(all);
+    for (const DriveCompany& company : companies())
+        found.append(item(Root::Companies, company.name));
+    return found;
+}

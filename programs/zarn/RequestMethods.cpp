@@ -1,0 +1,90 @@
+#include "CloudService.h"
+
+#include "platform/download/HttpRequest.h"
+#include "services/account/AccountClient.h"
+#include "services/account/IAuthProvider.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "web/bridge/dispatch/PageRequests.h"
+
+#include <QJsonDocument>
+#include <QJsonObject>
+
+// Requests that programs have sent with the user's session.
+
+using namespace vek::zarn;
+
+namespace {
+
+enum Code { Success, Failed };
+
+// As the callers give them.
+enum Text { Method, Url, Host, Api, Parameters, Authentication, Data, ContentType, Header, Timeout, Key };
+
+QUrl addressIn(const QStringList& texts)
+{
+    QString url = texts.value(Url);
+    if (url.isEmpty()) {
+        const QString host = texts.value(Host);
+        url = (host.contains("://") ? host : "https://" + host) + texts.value(Api);
+    }
+    const QString parameters = texts.value(Parameters);
+    if (!parameters.isEmpty())
+        url += (url.contains('?') ? '&' : '?') + parameters;
+    return QUrl(url, QUrl::TolerantMode);
+}
+
+// A JSON object, or lines of "name: value".
+QVariantMap headersIn(const QString& text)
+{
+    const QJsonDocument json = QJsonDocument::fromJson(text.toUtf8());
+    if (json.isObject())
+        return json.object().toVariantMap();
+    QVariantMap headers;
+    for (const QString& line : text.split('\n', Qt::SkipEmptyParts)) {
+        const int colon = line.indexOf(':');
+        if (colon > 0)
+            headers.insert(line.left(colon).trimmed(), line.mid(colon + 1).trimmed());
+    }
+    return headers;
+}
+
+ZarnIpcResult resultOf(const platform::HttpAnswer& answer)
+{
+    // A server that refuses has answered, too.
+    const bool isAnswered = answer.isGood() || answer.error == platform::HttpAnswer::Refused;
+    return result(isAnswered ? Success : Failed,
+                  {{"statusCode", QString::number(answer.statusCode())},
+                   {"contentType", QString::fromLatin1(answer.header("Content-Type"))},
+                   {"contentData", QString::fromUtf8(answer.body)},
+                   {"networkErrorCode", QString::number(answer.networkError)}});
+}
+
+void sendSigned(const QStringList& texts, const Methods::Answer<ZarnIpcResult>& answer)
+{
+    QNetworkRequest request(addressIn(texts));
+    if (!texts.value(ContentType).isEmpty())
+        request.setHeader(QNetworkRequest::ContentTypeHeader, texts.value(ContentType));
+    if (!corvane::isPageRequestAllowed(request.url()) ||
+        !corvane::setPageHeaders(request, headersIn(texts.value(Header))))
+        return answer(result(Failed));
+    const QString method = texts.value(Method).toUpper();
+    kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();
+    // It gives the session to the suite's own servers only.
+    if (kacctoutsdk::IAuthProvider* const provider = accounts ? accounts->getAuthProvider() : nullptr)
+        provider->authorizeRequest(&request, method, request.url());
+    auto* const http = new platform::HttpRequest(request);
+    http->setTimeout(std::chrono::milliseconds(texts.value(Timeout).toInt()));
+    QObject::connect(http, &platform::HttpRequest::finished, http,
+                     [http, answer](const platform::HttpAnswer& found) {
+                         http->deleteLater();
+                         answer(resultOf(found));
+                     });
+    http->send(method.toLatin1(), texts.value(Data).toUtf8());
+}
+
+} // namespace
+
+void addRequestMethods(CloudService& service)
+{
+    service.methods.addLater("sendAuthHttpRequestPlus", sendSigned);
+}

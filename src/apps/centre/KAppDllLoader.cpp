@@ -1,0 +1,57 @@
+#include "apps/centre/KAppDllLoader.h"
+
+#include "core/KLibraries.h"
+#include "platform/PathInside.h"
+#include "plugins/apps/KAppObj.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QFileInfo>
+#include <QLibrary>
+
+namespace {
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"corvane", message.toStdWString());
+}
+
+// Widgets of an app may live longer than anything that could hold its library.
+void keepForEver(const QSharedPointer<QLibrary>& library)
+{
+    static auto* const kept = new QList<QSharedPointer<QLibrary>>;
+    if (!kept->contains(library))
+        *kept << library;
+}
+
+} // namespace
+
+bool KAppDllLoader::loadEntryLib()
+{
+    m_library.reset();
+    const QString name = app() ? app()->getProp("entryDll", {}).toString() : QString();
+    if (name.isEmpty()) {
+        log("loadEntryLib name is empty, appid is " + appId());
+        return false;
+    }
+    const QString folder = QFileInfo(app()->appFilePath()).absolutePath();
+    // The name comes from the net.
+    const QString path = platform::pathInside(folder, name);
+    if (path.isEmpty() || !QFileInfo(path).isFile()) {
+        log(QString("loadEntryLib path %1 not exist, appid is %2").arg(folder + '/' + name, appId()));
+        return false;
+    }
+    m_library = KLibraries::holdFile(path);
+    if (m_library)
+        keepForEver(m_library);
+    return m_library;
+}
+
+void KAppDllLoader::onAppLoadSuccess()
+{
+    Q_EMIT loadProgress(0.97);
+    const bool isLoaded = loadEntryLib();
+    Q_EMIT loadProgress(1);
+    Q_EMIT loadFinished(isLoaded);
+}
+
+#include "moc_KAppDllLoader.cpp"

@@ -1,0 +1,101 @@
+#include "apps/centre/KAppLoader.h"
+
+#include "plugins/apps/KAppMgr.h"
+#include "plugins/apps/KAppObj.h"
+
+namespace {
+
+// The rest is for what comes after the download.
+constexpr double ShareOfApp = 0.95;
+
+} // namespace
+
+KAppLoader::KAppLoader(QObject* parent)
+    : KAppAbstractLoader(parent)
+{}
+
+void KAppLoader::setAppId(const QString& appId)
+{
+    if (appId == m_appId)
+        return;
+    setAppObj(nullptr);
+    m_pending.reset();
+    m_appId = appId;
+    KAppMgr* const apps = KAppMgr::getInstance();
+    if (apps && !apps->isLoaded())
+        connect(apps, &KAppMgr::loadFinished, this, &KAppLoader::onAppMgrLoadFinished, Qt::UniqueConnection);
+    else
+        onAppMgrLoadFinished();
+}
+
+void KAppLoader::setAppObj(KAppObj* app)
+{
+    if (m_app)
+        disconnect(m_app, nullptr, this, nullptr);
+    m_app = app;
+    if (!app)
+        return;
+    connect(app, &KAppObj::loadSuccess, this, &KAppLoader::onAppLoadSuccess);
+    connect(app, &KAppObj::loadFailed, this, &KAppLoader::onAppLoadFailed);
+    connect(app, &KAppObj::loadCanceled, this, &KAppLoader::onAppLoadCanceled);
+    connect(app, &KAppObj::loadProgress, this, &KAppLoader::onAppLoadingProgress);
+}
+
+void KAppLoader::load(bool force, bool localOnly)
+{
+    const KAppMgr* const apps = KAppMgr::getInstance();
+    if (apps && !apps->isLoaded()) {
+        if (!m_pending)
+            m_pending = qMakePair(force, localOnly);
+    } else if (!m_app) {
+        Q_EMIT loadFinished(false);
+    } else if (m_app->isLoaded()) {
+        onAppLoadSuccess();
+    } else if (!m_app->isLoading()) {
+        m_app->load(force, localOnly);
+    }
+}
+
+bool KAppLoader::isFinished() const
+{
+    return m_app && m_app->isLoaded();
+}
+
+void KAppLoader::onAppMgrLoadFinished()
+{
+    KAppMgr* const apps = KAppMgr::getInstance();
+    if (apps)
+        disconnect(apps, &KAppMgr::loadFinished, this, &KAppLoader::onAppMgrLoadFinished);
+    KAppObj* const app = apps && !m_appId.isEmpty() ? apps->getApp(m_appId) : nullptr;
+    const auto pending = std::exchange(m_pending, std::nullopt);
+    if (!app) {
+        Q_EMIT loadFinished(false);
+        return;
+    }
+    setAppObj(app);
+    if (pending)
+        load(pending->first, pending->second);
+}
+
+void KAppLoader::onAppLoadingProgress(double part)
+{
+    Q_EMIT loadProgress(part * ShareOfApp);
+}
+
+void KAppLoader::onAppLoadSuccess()
+{
+    Q_EMIT loadProgress(1);
+    Q_EMIT loadFinished(true);
+}
+
+void KAppLoader::onAppLoadFailed()
+{
+    Q_EMIT loadFinished(false);
+}
+
+void KAppLoader::onAppLoadCanceled()
+{
+    Q_EMIT loadFinished(false);
+}
+
+#include "moc_KAppLoader.cpp"

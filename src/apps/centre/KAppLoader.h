@@ -1,0 +1,41 @@
+#pragma once
+
+#include "apps/centre/KAppAbstractLoader.h"
+
+#include <QPair>
+#include <QPointer>
+
+#include <optional>
+
+class KAppObj;
+
+// Has an app of the catalogue fetched, once the catalogue is there.
+class CORVANE_EXPORT KAppLoader : public KAppAbstractLoader
+{
+    Q_OBJECT
+
+public:
+    explicit KAppLoader(QObject* parent = nullptr);
+
+    void setAppId(const QString& appId) override;
+    void setAppObj(KAppObj* app);
+    // Of the requests that come before the catalogue, the first one counts.
+    void load(bool force, bool localOnly) override;
+    bool isFinished() const override;
+
+protected:
+    const QString& appId() const { return m_appId; }
+    KAppObj* app() const { return m_app; }
+
+protected Q_SLOTS:
+    void onAppMgrLoadFinished();
+    void onAppLoadingProgress(double part);
+    virtual void onAppLoadSuccess();
+    void onAppLoadFailed();
+    void onAppLoadCanceled();
+
+private:
+    QString m_appId;
+    QPointer<KAppObj> m_app;
+    std::optional<QPair<bool, bool>> m_pending;
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "apps/centre/KAppAbstractLoader.h"
+#include "apps/centre/KAppProxyFrameWidget.h"
+#include "plugins/apps/KAppContext.h"
+#include "ui/windows/WindowMoving.h"
+
+#include <QPointer>
+
+class NuvoPluginLoadWidget;
+class NuvoShadowBorder;
+class QStackedLayout;
+
+struct KAppProxyFrameWidget::Private
+{
+    QString appId;
+    QString uiStyle;
+    QString iconName;
+    QStringList windowAttrs;
+    QVariantMap widgetAttrs;
+    int leftWidth = -1;
+    int topHeight = -1;
+    bool isResizable = false;
+    bool hasCloseButton = false;
+
+    KAppContext context;
+    QStackedLayout* layout = nullptr;
+    QPointer<QWidget> loadingPage;             // of any class
+    QPointer<NuvoPluginLoadWidget> drivenPage; // the same, when it can be told how the load goes
+    QPointer<QWidget> target;
+    QPointer<KAppAbstractLoader> appLoader;
+    // The one that is at work: that of the app, later with merged loading that of the app's widget.
+    QPointer<KAppAbstractLoader> loader;
+    NuvoPluginLoadCloseButton* closeButton = nullptr;
+    NuvoShadowBorder* shadow = nullptr;
+    WindowMoving moving;
+
+    qint64 startLoadTime = 0;
+    bool wasLocal = false;
+    bool isFirstShow = false;
+    bool isPreload = false;
+    bool isMerged = false;
+    bool isAppLoaded = false;
+    bool isPageReady = false;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "apps/centre/KAppAbstractLoader.h"
+
+#include <QPointer>
+#include <QWidget>
+
+// Has an app's widget load its own content. The widget has an invokable load() and the signals
+// loadProgress(double) and loadFinished(bool).
+class CORVANE_EXPORT KAppTargetWidgetLoader : public KAppAbstractLoader
+{
+    Q_OBJECT
+
+public:
+    KAppTargetWidgetLoader(QObject* parent, QWidget* target);
+
+    void load(bool force, bool localOnly) override;
+
+private:
+    const QPointer<QWidget> m_target;
+};

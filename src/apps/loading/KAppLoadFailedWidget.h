@@ -1,0 +1,20 @@
+#pragma once
+
+#include "apps/loading/AppPanel.h"
+
+// A short notice that an app didn't load.
+class CORVANE_EXPORT KAppLoadFailedWidget : public AppPanel
+{
+    Q_OBJECT
+
+public:
+    explicit KAppLoadFailedWidget(QWidget* parent = nullptr);
+    ~KAppLoadFailedWidget() override;
+
+protected:
+    void initUI();
+    NuvoLabel* label() const;
+
+private:
+    NuvoLabel* m_label = nullptr;
+};

@@ -1,0 +1,81 @@
+#include "desktop/KFaviconDownloader.h"
+
+#include "core/KCoreApplication.h"
+#include "platform/PerApplication.h"
+#include "platform/download/HttpRequest.h"
+#include "runtime/KThreadTiming.h"
+
+#include <QBuffer>
+#include <QImageReader>
+#include <QPointer>
+#include <QUrl>
+
+namespace {
+
+constexpr qint64 LargestIcon = 4 << 20;
+
+bool isWebAddress(const QUrl& url)
+{
+    return url.scheme() == "https" || url.scheme() == "http";
+}
+
+// All sizes of an ICO file. Before the program has started, one has to do.
+QIcon iconOfAllSizes(QByteArray& body)
+{
+    QIcon icon;
+    KCoreApplication* const application = corvane::application();
+    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
+    if (!timing || !timing->isThreadTimingFinished())
+        return icon;
+    QBuffer buffer(&body);
+    QImageReader reader(&buffer, "ico");
+    for (int i = 0; i < reader.imageCount(); ++i) {
+        reader.jumpToImage(i);
+        const QImage image = reader.read();
+        if (!image.isNull())
+            icon.addPixmap(QPixmap::fromImage(image));
+    }
+    return icon;
+}
+
+QList<QIcon> iconsOf(QByteArray body)
+{
+    const QIcon icon = iconOfAllSizes(body);
+    if (!icon.isNull())
+        return {icon};
+    QPixmap picture;
+    return picture.loadFromData(body) ? QList<QIcon>{QIcon(picture)} : QList<QIcon>();
+}
+
+} // namespace
+
+KFaviconDownloader* KFaviconDownloader::instance()
+{
+    return perApplication<KFaviconDownloader>();
+}
+
+KFaviconDownloader::KFaviconDownloader(QObject* parent)
+    : QObject(parent)
+{}
+
+void KFaviconDownloader::download(const QStringList& addresses, QObject* receiver, Callback callback)
+{
+    const QUrl url(addresses.value(0), QUrl::TolerantMode);
+    if (!receiver || !isWebAddress(url))
+        return;
+    QNetworkRequest request(url);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    auto* const transfer = new platform::HttpRequest(request, this);
+    transfer->setLargestAnswer(LargestIcon);
+    transfer->setRedirectCheck([](const QNetworkRequest& next) { return isWebAddress(next.url()); });
+    connect(transfer, &platform::HttpRequest::finished, this,
+            [=, guard = QPointer<QObject>(receiver)](const platform::HttpAnswer& answer) {
+                transfer->deleteLater();
+                const QList<QIcon> icons = guard ? iconsOf(answer.body) : QList<QIcon>();
+                if (!icons.isEmpty())
+                    QMetaObject::invokeMethod(guard, [=] { callback(icons); });
+            });
+    transfer->get();
+}
+
+#include "moc_KFaviconDownloader.cpp"

@@ -1,0 +1,60 @@
+#include "desktop/NuvoVersionHelper.h"
+
+#include "core/Launching.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/info.h"
+#include "platform/krt/settings.h"
+#include "runtime/KWinSystemMutex.h"
+#include "ui/windows/UpdateFullPacketMsgBox.h"
+
+#include <QUuid>
+
+namespace corvane {
+
+namespace {
+
+// Held by the installer and the two updaters while they work.
+constexpr const char* InstallerMutexes[] = {"veksetup_C42D7A0A-2868-45FF-92EE-9B7AE7124588",
+                                            "vekpatch_C42D7A0A-2868-45FF-92EE-9B7AE7124588",
+                                            "vek_diff_patch_C42D7A0A-2868-45FF-92EE-9B7AE7124588"};
+
+bool isInstalling()
+{
+    return std::any_of(std::begin(InstallerMutexes), std::end(InstallerMutexes),
+                       [](const char* name) { return KWinSystemMutex(name).isLocked(); });
+}
+
+// What is installed by now is newer than what runs.
+bool isInstalled()
+{
+    const QVariant version = krt::KCommonSettings().value("Version");
+    return !isInstalling() && !version.isNull() && version.toString() != krt::info::version();
+}
+
+int show(QWidget* parent, WId owner, bool startsUpdater)
+{
+    UpdateFullPacketMsgBox notice(parent);
+    if (!parent && owner)
+        notice.setOwnerWindow(owner);
+    const bool isThere = isInstalled();
+    notice.setInstalledState(isThere);
+    const int result = notice.exec();
+    const QString updater = krt::dirs::updaterExePath();
+    if (!isThere && startsUpdater && !updater.isEmpty())
+        startProcess(updater, QString("/from=manual /guid:%1").arg(QUuid::createUuid().toString()));
+    return result;
+}
+
+} // namespace
+
+int NuvoVersionHelper::showNeedUpateFullPackMsgBox(WId owner, bool startsUpdater)
+{
+    return show(nullptr, owner, startsUpdater);
+}
+
+int NuvoVersionHelper::showNeedUpateFullPackMsgBox(QWidget* parent, bool startsUpdater)
+{
+    return show(parent, 0, startsUpdater);
+}
+
+} // namespace corvane

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QWidget>
+
+namespace corvane {
+
+// Tells the user that a feature needs the full installation: that it comes, or that it is there after the
+// next start.
+class CORVANE_EXPORT NuvoVersionHelper
+{
+public:
+    // With startsUpdater the suite's updater fetches it, if it isn't there. The answer is the dialog's.
+    static int showNeedUpateFullPackMsgBox(WId owner, bool startsUpdater);
+    static int showNeedUpateFullPackMsgBox(QWidget* parent, bool startsUpdater);
+};
+
+} // namespace corvane

@@ -1,0 +1,52 @@
+#include "desktop/TipsClient.h"
+
+#include "core/KCoreApplication.h"
+#include "core/KLibraries.h"
+#include "desktop/KWindowsStateProxy.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/krt.h"
+#include "plugins/manager/KPluginManager.h"
+
+#include <QLibrary>
+
+namespace {
+
+const QString AddOn = QStringLiteral("ktipsclientmanager");
+constexpr char ProxyProperty[] = "__KWindowsStateProxy__";
+
+ITipsClientManager* registeredManager()
+{
+    return dynamic_cast<ITipsClientManager*>(KPluginManager::getPluginInstanceObject(AddOn));
+}
+
+} // namespace
+
+ITipsClientManager* tipsClientMgrInstance()
+{
+    KCoreApplication* const application = corvane::application();
+    if ((application && application->isInPreviewMode()) || !krt::kcmc::support("VekClientTips") ||
+        krt::kcmc::support("ShieldingTips"))
+        return nullptr;
+    if (KPluginManager::getPluginInstanceObject(AddOn))
+        return registeredManager();
+    // It registers its manager with the plug-in manager.
+    static const QSharedPointer<QLibrary> library =
+        KLibraries::hold("./addons/" + AddOn + '/' + krt::getLibFileName(AddOn));
+    const QFunctionPointer create = library ? library->resolve("CreateClientObjFunc") : nullptr;
+    if (!create)
+        return nullptr;
+    create();
+    return registeredManager();
+}
+
+IKWindowsState* windowsStateProxyInstance()
+{
+    KCoreApplication* const application = corvane::application();
+    if (!application || !krt::kcmc::support("VekClientTips"))
+        return nullptr;
+    if (auto* const known = application->property(ProxyProperty).value<QObject*>())
+        return qobject_cast<KWindowsStateProxy*>(known);
+    auto* const proxy = new KWindowsStateProxy(application);
+    application->setProperty(ProxyProperty, QVariant::fromValue<QObject*>(proxy));
+    return proxy;
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "core/UsageEvents.h"
+
+// How the file dialog is used, for the data collection.
+
+// Sampled events reach it from a few uses in a thousand only.
+CORVANE_EXPORT void fileDialogSendEvent(const QString& name, const corvane::UsageValues& values,
+                                        bool isSampled = false);
+// What reports call a place of the navigation list.
+CORVANE_EXPORT QString fileDialogLocationTypeName(int navigationId);

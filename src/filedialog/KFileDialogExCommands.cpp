@@ -1,0 +1,132 @@
+#include "filedialog/DialogReports.h"
+#include "filedialog/KFileDialogEx.h"
+#include "filedialog/TypedNames.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+
+// What the person and the pages in the dialog ask for, beside files.
+
+void KFileDialogEx::closeFor(bool FileDialogResults::*wish)
+{
+    m_results.*wish = true;
+    m_face->end(false);
+}
+
+void KFileDialogEx::onEncryptCommand()
+{
+    m_requestedFilterIndex = m_face->fileTypeIndex() + 1;
+    // The program shows its own dialog for it.
+    qApp->setProperty("KxDocPermissionCommand_OnlyAddPermissionName", m_face->fileNameText());
+}
+
+void KFileDialogEx::acceptPlainly()
+{
+    m_results.setPicEffectTriggered = false;
+    acceptChoice();
+}
+
+void KFileDialogEx::acceptWithPictureEffect()
+{
+    corvane::postUsageEvent("vas_insertpics_base", {{"activity", "set_effect"}});
+    m_results.setPicEffectTriggered = true;
+    acceptChoice();
+}
+
+void KFileDialogEx::reportTopAction(const char* kind, const char* action) const
+{
+    fileDialogSendEvent("openfiledialog_top", {{"dlgfrom", m_options.infoColFrom}, {kind, action}});
+}
+
+void KFileDialogEx::applyFilterExtension()
+{
+    QString name = m_face->fileNameText();
+    if (!m_request.isOpenDialog &&
+        applySelectedFilterExtension(name, m_face->fileTypeIndex() + 1, m_allFilters))
+        m_face->setFileNameText(name);
+}
+
+void KFileDialogEx::browseToTemplatesFolder()
+{
+    if (!m_request.isOpenDialog && !m_options.templates.isEmpty() && isTemplateTypeSelected())
+        m_face->browseTo(DialogPlace(m_options.templates));
+}
+
+QString KFileDialogEx::extensionDataTip() const
+{
+    if (m_request.isOpenDialog || m_options.extObjects <= 0 || checkSaveExtensionWithExtObjects())
+        return {};
+    static const QMap<QString, QString> formats = {
+        {"vek", "docx"}, {"vorn", "pptx"}, {"plix", "xlsx"}, {"pdf", "pdf"}};
+    // The text without a translation has no place for the format.
+    return tr("There is an extension of the data in the document")
+        .replace("%1", formats.value(m_options.appName));
+}
+
+int KFileDialogEx::secureFormatFilterIndex() const
+{
+    const QString secure = tr("VEK Online Security Document Format");
+    const QStringList parts = m_allFilters.split('|');
+    for (int part = 0; part < parts.size(); ++part) {
+        if (parts[part].startsWith(secure))
+            return part / 2;
+    }
+    return -1;
+}
+
+bool KFileDialogEx::hasOlderForm(int filterIndex) const
+{
+    const QString last = patternsOf(m_allFilters, filterIndex + 1).value(0).section('.', -1);
+    return QStringList{"docx", "docm", "dotx", "dotm"}.contains(last);
+}
+
+void KFileDialogEx::onHelpLinkChosen(const QString& link)
+{
+    m_results.helpLink = link;
+    m_face->end(false);
+}
+
+void KFileDialogEx::onFolderChosen(const QString& folder, const QString& cloudFolder)
+{
+    for (const QString& chosen : {folder, cloudFolder}) {
+        if (!chosen.isNull())
+            m_results.openDirResults.append(chosen);
+    }
+    m_face->end(false);
+}
+
+void KFileDialogEx::onLastFolderChosen(const QString& folder, const QString& cloudFolder)
+{
+    m_results.lastFolder += folder + ';' + cloudFolder;
+}
+
+// Items are separated by "&", what is known of one by "|". One that is only a name is a folder.
+void KFileDialogEx::onCloudItemsChosen(const QString& items, const QString& folder)
+{
+    QString plain;
+    for (const QString& item : items.split('&', Qt::SkipEmptyParts)) {
+        const QStringList fields = item.split('|');
+        plain = fields.size() < 2 ? item : QString();
+        if (fields.size() >= 2)
+            m_results.cloudMetaData.append(fields.mid(0, 3).join('|'));
+    }
+    if (m_options.isOpenDirDialog && !plain.isEmpty()) {
+        if (!folder.isNull())
+            m_results.openDirResults.append(folder);
+        m_results.openDirResults.append(plain);
+    }
+    m_face->end(false);
+}
+
+int KFileDialogEx::onReturnFilePath(const QString& path)
+{
+    if (m_options.quillShelllessMode)
+        return 3;
+    if (!m_options.returnFilePath && QCoreApplication::applicationName() == "vekoffice")
+        return 1;
+    if (!QFileInfo::exists(path) && path.startsWith("Q:/"))
+        m_chosenPaths += path.split('|');
+    else
+        m_chosenPaths.append(path);
+    return 2;
+}

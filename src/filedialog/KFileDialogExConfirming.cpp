@@ -1,0 +1,264 @@
+#include "core/KCoreApplication.h"
+#include "core/PathHelpers.h"
+#include "desktop/KOnlineFileConfigMgr.h"
+#include "filedialog/KFileDialogEx.h"
+#include "filedialog/RecentChoice.h"
+#include "filedialog/TypedNames.h"
+#include "platform/PathInside.h"
+#include "platform/krt/product.h"
+#include "platform/krt/settings.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+
+#include <QFileInfo>
+
+// What confirming means before names are looked at: what the person may not do, and recent files, which can
+// be documents that no folder has.
+
+namespace {
+
+constexpr int cloudFlags = 0x28;
+
+bool isProgram(const QString& type)
+{
+    return type == "vek" || type == "plix" || type == "vorn" || type == "pdf";
+}
+
+// Whoever takes the address apart must find the name as it is.
+QString inAddress(QString name)
+{
+    for (const char special : {'%', '&', '#', '+', '='})
+        name.replace(special, '%' + QString::number(special, 16).toUpper());
+    return name;
+}
+
+// All places at once, so that no name is taken for one.
+QString filled(const QString& command, const QMap<QString, QString>& values)
+{
+    QString result;
+    int position = 0;
+    while (position < command.size()) {
+        const int open = command.indexOf('{', position);
+        const int close = open < 0 ? -1 : command.indexOf('}', open);
+        const auto value = close < 0 ? values.end() : values.find(command.mid(open + 1, close - open - 1));
+        if (open < 0) {
+            result += command.mid(position);
+            break;
+        }
+        result += command.mid(position, open - position) + (value == values.end() ? "{" : *value);
+        position = value == values.end() ? open + 1 : close + 1;
+    }
+    return result;
+}
+
+struct OnlineKind
+{
+    const char* type;
+    // What the program is told, or the page that opens it.
+    bool FileDialogResults::*result;
+    const char* page;
+};
+
+constexpr OnlineKind onlineKinds[] = {
+    {"flow", nullptr, "plugin://pageVuveruzuv_Flow?{fileid}&{groupid}"},
+    {"mind", nullptr, "plugin://pageVuveruzuv_Mind?{fileid}&{groupid}"},
+    {"form", &FileDialogResults::openRecentForm, nullptr},
+    {"vekpage", &FileDialogResults::openRecentTarnel, nullptr},
+    {"vekpaget", &FileDialogResults::openRecentTarnel, nullptr},
+    {"vekbase", &FileDialogResults::openRecentQuibor, nullptr},
+    {"note", &FileDialogResults::openRecentFennic, nullptr},
+    {"vekboard", nullptr,
+     "plugin://"
+     "pageZavivoVir?action=CloudFileOpen&from=OpenFileDialog&fileName={filename}&fileId={fileid}&groupId={"
+     "groupid}"},
+};
+
+} // namespace
+
+bool KFileDialogEx::isClosedByCloud() const
+{
+    const QWidget* const window = dialogWindow();
+    return window && window->property("CloseByVekCloud").toBool();
+}
+
+void KFileDialogEx::endWith(const QString& result)
+{
+    if (!result.isEmpty())
+        m_chosenPaths.append(result);
+    m_face->end(false);
+}
+
+bool KFileDialogEx::onOkCommand()
+{
+    const QString name = m_face->fileNameText().trimmed();
+    if (m_options.isUploadDialog && corvane::isNetworkAddress(name)) {
+        refuse(tr("can't find the file.Please check that the file name is correct").replace("\\n", "\n"));
+        return true;
+    }
+    if (m_recentChoices && m_face->currentPlace() == DialogPlace::recent() && !krt::product::isClassicUI())
+        return !name.contains('/') && acceptRecentChoice(name);
+    if (m_options.returnCloudMetaData && !m_options.isOpenDirDialog && !m_isRecentInCloud) {
+        m_results.cloudMetaData.append("-1|-1");
+        endWith({});
+        return true;
+    }
+    return !m_request.isOpenDialog && refusesSaving(name);
+}
+
+bool KFileDialogEx::refusesSaving(const QString& name)
+{
+    if (IFileDialogHostEx* const host = m_options.host) {
+        if (isTeamSecuritySupported() && m_team.isSecurityOn)
+            host->pageHasItem(m_team.settings);
+        else
+            host->refreshPage();
+        host->notifyPage(m_team);
+    }
+    if (m_face->isAccountEncryptionChecked() && hasCloudService() && !isCloudLogined()) {
+        corvane::cloudService()->login(KCloudSvrProxy::DefaultAd, {}, {});
+        return true;
+    }
+    if (m_options.isOpenSaveFileDialog)
+        return false;
+    const TypedNames typed = TypedNames::read(name, m_face->currentPlace().path());
+    const QString path = typed.paths.value(0);
+    const bool isFolder = QFileInfo(path).isDir();
+    if (!isFolder && typed.pattern.isEmpty() && name.section('/', -1).lastIndexOf('.') == 0) {
+        m_face->showMessage(tr("Invalid file name, please enter the correct file name"), tr("Title Save"));
+        return true;
+    }
+    if (isFolder || path.isEmpty())
+        return false;
+    if (checkDriveSaveLocation(QFileInfo(path).path()))
+        return true;
+    if (m_cloud.lockedId != NavigationId::None) {
+        const NavigationEntries entries = buildNavigationList();
+        const int locked = indexOfId(entries, m_cloud.lockedId);
+        const QString folder = locked < 0 ? QString() : entries[locked].location.path();
+        if (folder.isEmpty() || !platform::liesInside(path, folder)) {
+            refuse(tr("The company's files can only be saved to that company"));
+            return true;
+        }
+    }
+    if (isCloudSyncOffered()) {
+        m_isRoamingPending = true;
+        m_isRoamingChecked = m_face->isCloudSyncChecked();
+    }
+    return false;
+}
+
+bool KFileDialogEx::acceptRecentChoice(const QString& name)
+{
+    m_locationReportPending = 3;
+    RecentChoice choice;
+    m_recentChoices->selectedRecord(choice);
+    m_isRecentInCloud = choice.flags & cloudFlags;
+    const bool isShared =
+        choice.category == "roaming" || (choice.category == "group" && choice.subCategory == "sharefile");
+    if (isShared && krt::product::isWin10VekDriveModeOn() && isLastRecordReadWriteOn())
+        m_results.ignoreWriteLastRecord = true;
+    requestNseIdPath(choice.cloudFileId);
+
+    if (m_options.returnCloudMetaData) {
+        m_results.cloudMetaData.append(m_isRecentInCloud ? choice.cloudFileId + '|' + choice.groupId
+                                                         : "-1|-1");
+        endWith({});
+    } else if (choice.localPath.isEmpty() && !choice.cloudFileId.isEmpty()) {
+        openFromCloud(choice, name);
+    } else if (!choice.cloudFileId.isEmpty() && !QFileInfo::exists(choice.localPath)) {
+        m_recentChoices->downloadSelected();
+    } else {
+        if (!choice.localPath.isEmpty()) {
+            m_results.needOpenByCloudLoading =
+                choice.locationKind == 1 && isOpenTitle() && isProgram(choice.type);
+            m_results.cloudFileId = choice.cloudFileId;
+        }
+        acceptLocalChoice(choice.localPath.isEmpty() ? name : choice.localPath);
+    }
+    return true;
+}
+
+// The document lies nowhere on this machine: a page or the program itself opens it.
+void KFileDialogEx::openFromCloud(const RecentChoice& choice, const QString& name)
+{
+    const auto end = [&](const QString& address) {
+        m_results.cloudFileId = choice.cloudFileId;
+        endWith(address);
+    };
+    const QMap<QString, QString> values{
+        {"fileid", choice.cloudFileId}, {"groupid", choice.groupId}, {"filename", inAddress(name)}};
+    KCoreApplication* const application = corvane::application();
+    KOnlineFileConfigMgr* const online = application ? application->onlineFileConfigMgr() : nullptr;
+    const QString suffix = QFileInfo(name).suffix();
+    if (online && !choice.type.isEmpty() && online->GetFileAppTypeFromMap(suffix) == choice.type) {
+        const QString url = online->GetFileOpenUrlFromMap(suffix);
+        const QString command = online->GetFileOpenCmdFromMap(suffix);
+        const QString widget = online->GetFileOpenWidgetType(suffix);
+        const bool hasCommand = !command.isEmpty() && !widget.isEmpty();
+        if (hasCommand || !url.isEmpty()) {
+            m_results.openOnlineFileUrl = url;
+            QString wish = filled(command, values);
+            if (online->IsFullUrl(suffix))
+                wish = "fullUrl=" + QString::fromLatin1(wish.toUtf8().toHex());
+            end(hasCommand ? "plugin://" + widget + '?' + wish : QString());
+            return;
+        }
+    }
+    for (const OnlineKind& kind : onlineKinds) {
+        if (choice.type != kind.type)
+            continue;
+        if (kind.result)
+            m_results.*kind.result = true;
+        end(filled(kind.page, values));
+        return;
+    }
+    if (choice.hasOnlinePreview && isProgram(choice.type)) {
+        const KDomainMgr* const domains = corvane::domainMgr();
+        const QString base = domains ? domains->getDomainUrl("pagrio_api_spec") : QString();
+        end(QString("plugin://pageCloudDocs?url=%1/p/%2&fileid=%2&downprohibited=1&suffix=%3")
+                .arg(base, choice.cloudFileId, choice.type));
+        return;
+    }
+    m_recentChoices->openSelected();
+}
+
+void KFileDialogEx::acceptLocalChoice(const QString& path)
+{
+    const QFileInfo file(path);
+    if (path.isEmpty() || !file.exists()) {
+        const int wish =
+            m_options.notFoundFileCallback ? m_options.notFoundFileCallback(this, dialogWindow(), path) : 0;
+        if (wish == -1)
+            refuse(tr("%1 Path is not exist.Please check that the path is valid")
+                       .arg(path)
+                       .replace("\\n", "\n"));
+        else if (wish == 2)
+            endWith({});
+    } else if (file.isDir()) {
+        m_face->browseTo(DialogPlace(path));
+    } else if (m_request.isOpenDialog ||
+               m_face->ask(tr("The file already exists. Is it replaced?"), m_request.title)) {
+        endWith(path);
+    }
+}
+
+bool KFileDialogEx::isOpenTitle() const
+{
+    return m_request.title.contains("打开") || m_request.title.contains("Open", Qt::CaseInsensitive);
+}
+
+void KFileDialogEx::writeRoamingRecord(const QString& path)
+{
+    const QString userId = currentCloudUserId();
+    if (path.isEmpty() || userId.isEmpty())
+        return;
+    krt::KVEKCloudSettings settings;
+    settings.beginGroup("usercenter/" + userId);
+    if (m_isRoamingChecked)
+        settings.setValues(
+            {{"roamingFile", QString::fromLatin1(path.toUtf8().toBase64())}, {"uncheckRoaming", false}});
+    else
+        settings.setValue("unCheckRoaming", true);
+}

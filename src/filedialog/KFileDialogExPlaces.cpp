@@ -1,0 +1,51 @@
+#include "filedialog/DialogReports.h"
+#include "filedialog/KFileDialogEx.h"
+
+#include <QFileInfo>
+
+// Going to a place of the list.
+
+void KFileDialogEx::onNavItemActivated(int id, int)
+{
+    const NavigationEntries entries = buildNavigationList();
+    const int index = indexOfId(entries, id);
+    if (index < 0 || entries[index].isForbidden ||
+        (m_cloud.lockedId != NavigationId::None && id != m_cloud.lockedId))
+        return;
+    const NavigationEntry& entry = entries[index];
+    const bool isCloud = !entry.location.isValid();
+    fileDialogSendEvent("openfiledialog_side",
+                        {{"dlgfrom", m_options.infoColFrom}, {"click", fileDialogLocationTypeName(id)}});
+    if (id != NavigationId::MyCompanyDocuments)
+        m_cloud.isCompanyDocumentsWanted = false;
+    if (id == NavigationId::Pictures) {
+        closeFor(&FileDialogResults::lumioPictureTriggered);
+    } else if (id == NavigationId::Education) {
+        m_options.host->pageValue("Education");
+        m_face->end(false);
+    } else if (!isCloud) {
+        showPlace(entry);
+    } else if (m_options.nseClickCallback && id != NavigationId::PersonalCloud) {
+        m_options.nseClickCallback(this, dialogWindow());
+    } else {
+        m_face->switchPage(DialogPage::Cloud);
+        m_face->selectNavigationItem(id);
+    }
+    if (m_face)
+        leaveTeam(isCloud ? -1 : -2);
+}
+
+void KFileDialogEx::showPlace(const NavigationEntry& entry)
+{
+    const bool isFolder = entry.location.kind() == DialogPlace::Folder;
+    if (isFolder && !QFileInfo(entry.location.path()).isDir()) {
+        m_face->showMessage(tr("Folder is not exist") + '\n' + entry.location.path(), tr("Notice"));
+        return;
+    }
+    if (m_face->currentPage() != DialogPage::Files)
+        m_face->switchPage(DialogPage::Files);
+    // Of several places in which the folder lies, the chosen one stays marked.
+    m_face->selectNavigationItem(entry.id);
+    if (!m_face->browseTo(entry.location))
+        syncNavigationToFolder(false);
+}

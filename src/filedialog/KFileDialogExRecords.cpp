@@ -1,0 +1,175 @@
+#include "filedialog/IPluginExControlBase.h"
+#include "filedialog/KFileDialogEx.h"
+#include "filedialog/KslInputBox.h"
+#include "filedialog/RecordLastSavePathManager.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "platform/krt/settings.h"
+
+#include <QCoreApplication>
+#include <QDateTime>
+
+// What the next dialog has to know of this one.
+
+namespace {
+
+constexpr int choosablePlaces[] = {
+    NavigationId::PersonalCloud,
+    NavigationId::TeamCircle,
+    NavigationId::Recent,
+    NavigationId::Desktop,
+    NavigationId::Documents,
+    NavigationId::Computer,
+    8007,
+};
+
+// Until a dialog with a cloud page has been closed in this process.
+bool s_isHistoryUsed = true;
+
+bool isChoosable(int id)
+{
+    return std::find(std::begin(choosablePlaces), std::end(choosablePlaces), id) != std::end(choosablePlaces);
+}
+
+// Below 1 means that nobody has set it.
+int positive(const krt::KCommonSettings& settings, const char* key, int otherwise)
+{
+    const int number = settings.value(key).toInt();
+    return number < 1 ? otherwise : number;
+}
+
+// When the history began, and the places that were chosen since, the latest last.
+QStringList historyIn(const krt::KCommonSettings& settings)
+{
+    return settings.value("RecordLastSelect").toString().split(':', Qt::SkipEmptyParts);
+}
+
+bool isOutdated(const QStringList& history, int days)
+{
+    bool isNumber = false;
+    const qint64 start = history.value(0).toLongLong(&isNumber);
+    const qint64 age =
+        isNumber ? QDateTime::fromSecsSinceEpoch(start).daysTo(QDateTime::currentDateTime()) : -1;
+    return history.size() < 2 || age < 0 || age > days;
+}
+
+// What was chosen most often, of equals the later one.
+int favouriteOf(const QStringList& chosen)
+{
+    int favourite = 0;
+    int mostUses = 0;
+    int latestUse = -1;
+    for (const int id : choosablePlaces) {
+        const QString name = QString::number(id);
+        const int uses = chosen.count(name);
+        const int lastUse = chosen.lastIndexOf(name);
+        if (uses > mostUses || (uses == mostUses && uses > 0 && lastUse > latestUse)) {
+            favourite = id;
+            mostUses = uses;
+            latestUse = lastUse;
+        }
+    }
+    return favourite;
+}
+
+} // namespace
+
+bool KFileDialogEx::isRecordSavePathEnabled()
+{
+    return krt::KVEKCloudSettings().value("saveRecord/enableRecordSavePath").toBool();
+}
+
+bool KFileDialogEx::saveLastSaveFolder(const QString& path, const QStringList& results)
+{
+    const bool isSaving = m_options.isSaveAs || (!m_request.isOpenDialog && !m_options.isOpenSaveFileDialog &&
+                                                 !m_options.isOpenDirDialog);
+    if (path.isEmpty() || !isSaving || isTemplateFileName(results.value(0)) || !isFusionSaveLogic())
+        return false;
+    const bool isInCloud = isClosedByCloud();
+    krt::KCommonSettings().setValue("FileDialog/FusionLastSaveFolder", isInCloud ? QString() : path);
+    if (!isInCloud)
+        clearBrowseRecord();
+    if (isRecordSavePathEnabled())
+        (new RecordLastSavePathManager(qApp))->requestCloudItemInfo(path, isInCloud);
+    return true;
+}
+
+void KFileDialogEx::clearBrowseRecord()
+{
+    krt::KVEKCloudSettings settings;
+    settings.beginGroup("Nse");
+    settings.setValues({{"VekBrowserRecordId", QString()},
+                        {"VekBrowserRecordName", QString()},
+                        {"VekBrowserUseId", QString()},
+                        {"entertype", QString()}});
+}
+
+void KFileDialogEx::saveRecordSettings()
+{
+    if (!isWebPageMode())
+        return;
+    krt::KCommonSettings settings;
+    settings.beginGroup("FileDialog");
+    settings.setValue(QCoreApplication::applicationName() + "_lastItemIsCloud",
+                      QString::number(m_face && m_face->currentPage() == DialogPage::Cloud));
+    s_isHistoryUsed = false;
+    const int chosen = selectedNavigationId();
+    if (!isChoosable(chosen))
+        return;
+    QStringList history = historyIn(settings);
+    const int maximum = positive(settings, "RecordSelectMax", 10);
+    if (history.size() < 2)
+        history = QStringList{QString::number(QDateTime::currentSecsSinceEpoch())};
+    else if (history.size() > maximum)
+        history = history.mid(0, 1) + history.mid(history.size() - maximum + 1);
+    history.append(QString::number(chosen));
+    settings.setValue("RecordLastSelect", history.join(':'));
+}
+
+int KFileDialogEx::lastRecordItem() const
+{
+    if (m_options.ignoreCloudItemLogic)
+        return 0;
+    if (m_options.cloudAsInitialDir)
+        return isCompanyAccountInMultiAccount() ? NavigationId::MyCompanyDocuments
+                                                : NavigationId::PersonalCloud;
+    if (!krt::kcmc::boolValue("FileDialogEx", "cloudCtrl"))
+        return 0;
+    if (!isWebPageMode())
+        return m_request.initialDir.compare(KslInputBox::localComputerRootDirIdentifier(),
+                                            Qt::CaseInsensitive) == 0
+                   ? NavigationId::Computer
+                   : 0;
+    if (!m_options.pluginControl || m_options.pluginControl->keepsNoLastRecord())
+        return 0;
+    if (!m_request.isOpenDialog)
+        return m_options.isSaveAs ? 0 : NavigationId::PersonalCloud;
+    if (!s_isHistoryUsed || m_request.isCloudCommand)
+        return 0;
+
+    krt::KCommonSettings settings;
+    settings.beginGroup("FileDialog");
+    const QStringList history = historyIn(settings);
+    const int favourite =
+        isOutdated(history, positive(settings, "RecordSelectCycle", 7)) ? 0 : favouriteOf(history.mid(1));
+    if (favourite == 0 && !history.isEmpty())
+        settings.setValue("RecordLastSelect", QString());
+    return favourite == 0 ? NavigationId::PersonalCloud : favourite;
+}
+
+bool KFileDialogEx::isLastRecordReadWriteOn()
+{
+    static const bool isOn = [] {
+        const auto isSwitchOn = [](const char* name) {
+            return krt::product::getFuncSwitchState(name, false, krt::product::KRTRegInfo());
+        };
+        return !krt::product::isWin10VekDriveModeOn() || (isSwitchOn("isSupportVekDriveLastRecordRead") &&
+                                                          isSwitchOn("isSupportVekDriveLastRecordWrite"));
+    }();
+    return isOn;
+}
+
+bool KFileDialogEx::isLastRecordEnabled() const
+{
+    return isLastRecordReadWriteOn() && m_options.supportLastRecord && m_request.isOpenDialog;
+}

@@ -1,0 +1,164 @@
+#include "filedialog/KFileDialogEx.h"
+#include "platform/krt/kcmc.h"
+
+#include <algorithm>
+
+// Which formats keep all that a document holds, and what follows from the format that is chosen.
+
+namespace {
+
+// Names are separated by blanks.
+struct ProgramFormats
+{
+    const char* program;
+    // Types that name one of these keep extension data. A presentation keeps it in every type.
+    const char* keepingData;
+    const char* officialFormats;
+    const char* officialSwitches;
+    // What a document with such data is saved as, and where the suite's programs prefer the official formats.
+    const char* format;
+    const char* officialFormat;
+    const char* templateNames;
+    const char* templateTypes;
+};
+
+constexpr ProgramFormats programs[] = {
+    {"vek", "docx dotx docm dotm", "uot", "VEKUof OfficialFakeUOT", "docx", "uot",
+     ".vekt .dot .dotx .dotm .crtx .uott", "*.vekt *.dot *.crtx *.uott"},
+    {"plix", "xlsx xlsm xltx xltm", "uos", "OpenUpPlixUof", "xlsx", "uos",
+     ".plixt .xlt .xltx .xltm .crtx .uost", "*.plixt *.xlt *.uost *.crtx"},
+    {"vorn", "", "", "", "pptx", "uop", ".orvot .pot .potx .potm .crtx .uopt",
+     "*.orvot *.pot *.crtx *.uopt3"},
+    {"pdf", "pdf", "", "", "pdf", "", "", ""},
+};
+
+const ProgramFormats* formatsOf(const QString& program, Qt::CaseSensitivity sensitivity = Qt::CaseInsensitive)
+{
+    const auto found = std::find_if(std::begin(programs), std::end(programs), [&](const ProgramFormats& one) {
+        return program.compare(QLatin1String(one.program), sensitivity) == 0;
+    });
+    return found == std::end(programs) ? nullptr : found;
+}
+
+QStringList words(const char* text)
+{
+    return QString(text).split(' ', Qt::SkipEmptyParts);
+}
+
+bool containsAny(const QString& text, const QStringList& parts)
+{
+    return std::any_of(parts.begin(), parts.end(), [&](const QString& part) { return text.contains(part); });
+}
+
+} // namespace
+
+bool KFileDialogEx::keepsExtensionData(const QString& type, const QString& program)
+{
+    if (!krt::kcmc::support("CheckExtData"))
+        return true;
+    const ProgramFormats* const formats = formatsOf(program, Qt::CaseSensitive);
+    if (!formats)
+        return false;
+    if (!*formats->keepingData || containsAny(type, words(formats->keepingData)))
+        return true;
+    const QStringList switches = words(formats->officialSwitches);
+    return containsAny(type, words(formats->officialFormats)) &&
+           std::any_of(switches.begin(), switches.end(), krt::kcmc::support);
+}
+
+int KFileDialogEx::findSaveFilterIndex(const QStringList& filterParts, const QString& program,
+                                       const QString& programFormat, QString& extension)
+{
+    const ProgramFormats* const formats = formatsOf(program);
+    const bool isOfficial = formats && programFormat == "UOF30" && *formats->officialFormat;
+    const QString preferred = formats ? (isOfficial ? formats->officialFormat : formats->format) : "";
+    extension.clear();
+    for (int part = 0; part < filterParts.size(); ++part) {
+        if (filterParts[part].contains(preferred)) {
+            extension = preferred;
+            return part;
+        }
+    }
+    return -1;
+}
+
+QVector<int> KFileDialogEx::extensionDataFilterIndices(const QStringList& filterParts, const QString& program,
+                                                       bool officialFormatsKeepIt)
+{
+    QVector<int> indices;
+    const ProgramFormats* const formats = formatsOf(program);
+    if (!formats)
+        return indices;
+    const QStringList keeping =
+        words(formats->format) + (officialFormatsKeepIt ? words(formats->officialFormat) : QStringList());
+    for (int part = 0; part < filterParts.size(); ++part) {
+        if (containsAny(filterParts[part], keeping))
+            indices.append(part++ / 2);
+    }
+    return indices;
+}
+
+bool KFileDialogEx::checkSaveExtensionWithExtObjects() const
+{
+    QString extension;
+    if (findSaveFilterIndex(m_request.filters.split('|'), m_options.appName, m_options.appDefExt, extension) <
+        0)
+        return true;
+    return m_options.extObjects > 0 && m_face &&
+           keepsExtensionData(m_face->fileTypeText(), m_options.appName);
+}
+
+bool KFileDialogEx::chooseSaveFormat(int extObjects, const QString& filters, int& filterIndex,
+                                     QString& defaultExtension) const
+{
+    if (!krt::kcmc::support("CheckExtData") || m_request.isOpenDialog || extObjects < 1)
+        return false;
+    const QStringList parts = filters.split('|');
+    if (extensionDataFilterIndices(parts, m_options.appName, m_options.uofSupportsExtData)
+            .contains(filterIndex - 1))
+        return false;
+    QString extension;
+    const int part = findSaveFilterIndex(parts, m_options.appName, m_options.appDefExt, extension);
+    if (part < 0 || extension.isEmpty() || part / 2 + 1 == filterIndex)
+        return false;
+    filterIndex = part / 2 + 1;
+    defaultExtension = extension;
+    return true;
+}
+
+bool KFileDialogEx::isTemplateFileName(const QString& name) const
+{
+    const ProgramFormats* const formats = formatsOf(m_options.appName);
+    const QStringList endings = words(formats ? formats->templateNames : "");
+    return std::any_of(endings.begin(), endings.end(),
+                       [&](const QString& ending) { return name.endsWith(ending, Qt::CaseInsensitive); });
+}
+
+bool KFileDialogEx::isTemplateTypeSelected() const
+{
+    const ProgramFormats* const formats = formatsOf(m_options.appName);
+    return formats && m_face && containsAny(m_face->fileTypeText(), words(formats->templateTypes));
+}
+
+bool KFileDialogEx::isTeamSecuritySupported()
+{
+    static const bool isSupported = krt::kcmc::support("EnableSupportTeamSecurity");
+    return isSupported;
+}
+
+void KFileDialogEx::prepareTeamSecurityFilters()
+{
+    const QString earlierFilters = m_team.filters;
+    m_team = {};
+    m_team.filters = earlierFilters;
+    m_team.lastGroupId = -1;
+    m_team.normalFilterIndex = m_requestedFilterIndex - 1;
+    if (!isTeamSecuritySupported() || m_request.isOpenDialog)
+        return;
+    const QString secureFormat = tr("VEK Online Security Document Format");
+    const QStringList parts = m_allFilters.split('|');
+    const auto secure = std::find_if(parts.begin(), parts.end(),
+                                     [&](const QString& part) { return part.startsWith(secureFormat); });
+    if (parts.end() - secure > 1)
+        m_team.filters = *secure + '|' + secure[1];
+}

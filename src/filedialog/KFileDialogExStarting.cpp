@@ -1,0 +1,248 @@
+#include "core/FileKinds.h"
+#include "core/PathHelpers.h"
+#include "filedialog/CloudDriveRoots.h"
+#include "filedialog/KFileDialogEx.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "platform/krt/settings.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
+
+#include <QDate>
+#include <QFileInfo>
+
+// Where the dialog starts once it can show a folder: in the cloud, where the person was last, or where its
+// caller wants it.
+
+namespace {
+
+// Until a document has been saved in this process.
+bool s_isNewSaveLogicPending = true;
+
+QVariant dialogSetting(const char* key, const QVariant& otherwise = {})
+{
+    return krt::KCommonSettings().value(QString("FileDialog/") + key, otherwise);
+}
+
+QString today()
+{
+    return QDate::currentDate().toString(Qt::TextDate);
+}
+
+} // namespace
+
+void KFileDialogEx::onFolderChange()
+{
+    if (m_options.ignoreCloudItemLogic)
+        syncNavigationToFolder(false);
+    else
+        onFirstFolderChange();
+}
+
+void KFileDialogEx::onFirstFolderChange()
+{
+    m_options.ignoreCloudItemLogic = true;
+    if (m_request.isCloudCommand) {
+        startInCloud();
+        return;
+    }
+    if (m_options.hideLocalTab && isCloudLogined()) {
+        if (!isCompanyAccountInMultiAccount()) {
+            openPlace(NavigationId::PersonalCloud);
+            return;
+        }
+        openMyCompanyDoc();
+    }
+    bool usesLastRecord = m_startId != 0;
+    if (!m_request.isOpenDialog && !m_options.isOpenSaveFileDialog) {
+        if (!isLayoutAdjusted() && openFusionSaveLocation())
+            return;
+        if (s_isNewSaveLogicPending && isCloudNewSaveDue()) {
+            if (!m_options.isSaveAs) {
+                startForNewDocument();
+                return;
+            }
+            usesLastRecord = false;
+        }
+    }
+    if (usesLastRecord) {
+        openLastRecord();
+        return;
+    }
+    syncNavigationToFolder(true);
+    if (isLayoutAdjusted() && m_wasLastInCloud && isCloudLogined())
+        openPlace(NavigationId::PersonalCloud);
+}
+
+void KFileDialogEx::startInCloud()
+{
+    if (!m_isIntranetDeployment)
+        openPlace(NavigationId::PersonalCloud);
+    else if (indexOfId(buildNavigationList(), NavigationId::FirstCompany) >= 0)
+        onNavItemActivated(NavigationId::FirstCompany, 2);
+    else
+        m_cloud.isFirstCompanyWanted = true;
+}
+
+void KFileDialogEx::startForNewDocument()
+{
+    m_face->removePathButton();
+    const bool isInCloud = isCloudLogined() && (m_wasLastInCloud || !isLayoutAdjusted());
+    if (isInCloud) {
+        openPlace(NavigationId::PersonalCloud);
+    } else if (isLayoutAdjusted()) {
+        const DialogPlace shown = m_face->currentPlace();
+        const NavigationEntries entries = buildNavigationList();
+        const auto entry = std::find_if(entries.begin(), entries.end(), [&](const NavigationEntry& entry) {
+            return entry.location.isValid() && entry.location == shown;
+        });
+        m_face->selectNavigationItem(entry == entries.end() ? int(NavigationId::Computer) : entry->id);
+    }
+}
+
+void KFileDialogEx::openLastRecord()
+{
+    const NavigationEntries entries = buildNavigationList();
+    const int index = indexOfId(entries, m_startId);
+    if (m_startId == NavigationId::PersonalCloud)
+        openPlace(m_startId);
+    else if (m_startId == NavigationId::MyCompanyDocuments)
+        openMyCompanyDoc();
+    else if (index >= 0 && entries[index].location.isValid())
+        m_face->browseTo(entries[index].location);
+}
+
+void KFileDialogEx::openPlace(int id)
+{
+    onNavItemActivated(id, 0);
+    m_face->selectNavigationItem(id);
+}
+
+bool KFileDialogEx::openFusionSaveLocation()
+{
+    if (!isFusionSaveLogic() || isTemplateTypeSelected())
+        return false;
+    const QString folder = fusionLastSaveFolder();
+    if (folder.isEmpty()) {
+        openPersonalCloudOrSync();
+        return true;
+    }
+    if (!QFileInfo(folder).isDir())
+        return false;
+    const krt::product::KRTRegInfo place;
+    if (krt::product::isWin10VekDriveModeOn() &&
+        krt::product::getFuncSwitchState("vekDriveSaveLocationLogic", true, place)) {
+        const QString owner = cloudDriveRootLookup(folder);
+        if (!owner.isEmpty() && owner != currentCloudUserId()) {
+            openPersonalCloudOrSync();
+            return true;
+        }
+    }
+    return m_face->browseTo(DialogPlace(folder));
+}
+
+void KFileDialogEx::openPersonalCloudOrSync()
+{
+    if (!isCloudLogined())
+        syncNavigationToFolder(false);
+    else if (isCompanyAccountInMultiAccount())
+        openMyCompanyDoc();
+    else
+        onNavItemActivated(NavigationId::PersonalCloud, 1);
+}
+
+bool KFileDialogEx::offersOriginalPath() const
+{
+    const QString original = m_request.initialDir;
+    if (!isFusionSaveLogic() || !(m_options.isSaveAs || isPdfSaveDialog()) || original.isEmpty() ||
+        corvane::checkIsCloudFile(original))
+        return false;
+    const QString last = fusionLastSaveFolder();
+    return last.isEmpty() ? isCloudLogined()
+                          : QFileInfo(last).isDir() && DialogPlace(last) != DialogPlace(original);
+}
+
+QString KFileDialogEx::pathButtonText() const
+{
+    if (offersOriginalPath())
+        return tr("Original file path");
+    if (m_request.isOpenDialog || !isCloudNewSaveDue() || !isCloudLogined())
+        return {};
+    if (m_options.isSaveAs)
+        return tr("Original file path");
+    return s_isNewSaveLogicPending ? QString() : tr("Last open path");
+}
+
+void KFileDialogEx::openCallersFolder()
+{
+    if (m_face->currentPage() != DialogPage::Files)
+        m_face->switchPage(DialogPage::Files);
+    m_face->browseTo(m_initialPlace);
+}
+
+QString KFileDialogEx::fusionLastSaveFolder()
+{
+    return dialogSetting("FusionLastSaveFolder").toString();
+}
+
+bool KFileDialogEx::isFusionSaveLogic() const
+{
+    return m_options.quillMode && dialogSetting("SupportFusionSaveLogic", true).toBool() &&
+           krt::kcmc::support("FusionSaveLogic");
+}
+
+bool KFileDialogEx::isPdfSaveDialog() const
+{
+    return m_options.appName.compare("pdf", Qt::CaseInsensitive) == 0 && !m_request.isOpenDialog &&
+           !m_options.isOpenSaveFileDialog && !m_options.isOpenDirDialog;
+}
+
+bool KFileDialogEx::isCloudNewSaveDue()
+{
+    return krt::kcmc::support("FileDlgCloudNewSave") &&
+           dialogSetting("NewSaveLogicShowDate").toString() != today() &&
+           dialogSetting("NewSaveLogic2", "1").toBool();
+}
+
+void KFileDialogEx::noteNewSaveLogicShown()
+{
+    s_isNewSaveLogicPending = false;
+    krt::KCommonSettings().setValue("FileDialog/NewSaveLogicShowDate", today());
+}
+
+bool KFileDialogEx::cloudSyncInitialState()
+{
+    const QString userId = isCloudLogined() ? currentCloudUserId() : QString();
+    if (userId.isEmpty())
+        return false;
+    const QVariant wish = krt::KVEKCloudSettings().value("usercenter/" + userId + "/CloudSyncUserFlag");
+    return wish.isValid() ? wish.toBool() : consumeCloudSyncCountdown();
+}
+
+bool KFileDialogEx::consumeCloudSyncCountdown()
+{
+    krt::KCommonSettings settings;
+    settings.beginGroup("FileDialog/CloudSyncCheckState");
+    const int remaining = settings.value("RemainingTimes", 10).toInt();
+    if (settings.value("State").toInt() == 0 || remaining <= 0)
+        return false;
+    settings.setValue("RemainingTimes", remaining - 1);
+    return true;
+}
+
+QString KFileDialogEx::syncFileRoot()
+{
+    const QString userId = currentCloudUserId();
+    return userId.isEmpty()
+               ? QString()
+               : krt::KVEKCloudSettings().value("usercenter/" + userId + "/syncFileRoot").toString();
+}
+
+QString KFileDialogEx::currentLoginFolder()
+{
+    if (!isCloudLogined())
+        return {};
+    KZarnIpcLoginCache login;
+    corvane::cloudService()->getUserLoginInfo(&login);
+    return login.cachePath;
+}

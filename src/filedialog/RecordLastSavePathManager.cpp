@@ -1,0 +1,91 @@
+#include "filedialog/RecordLastSavePathManager.h"
+
+#include "filedialog/KFileDialogEx.h"
+#include "platform/krt/settings.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "services/cloud/messages/CloudMessages.h"
+
+#include <QCryptographicHash>
+#include <QDateTime>
+
+namespace {
+
+constexpr int formatVersion = 1;
+constexpr int folderRecord = 3;
+constexpr int isUsable = 1;
+
+QString encoded(const QString& text)
+{
+    return QString::fromLatin1(text.toUtf8().toBase64());
+}
+
+// Records of a place are told apart by its path. One that is there already keeps what it has, but for the
+// given values.
+void saveRecord(const QString& place, const QString& path, QVariantMap changed, const QVariantMap& wholeNew)
+{
+    krt::KVEKCloudSettings settings;
+    settings.beginGroup("saveRecord");
+    settings.beginGroup(place);
+    if (settings.value("recordVer").toInt() == 0)
+        settings.setValue("recordVer", formatVersion);
+    const QString name =
+        QString::fromLatin1(QCryptographicHash::hash(path.toUtf8(), QCryptographicHash::Md5).toHex());
+    const bool isNew = !settings.childGroups().contains(name, Qt::CaseInsensitive);
+    changed["recordTime"] = QDateTime::currentSecsSinceEpoch();
+    if (isNew) {
+        changed["recordType"] = folderRecord;
+        changed["recordStatus"] = isUsable;
+        for (auto value = wholeNew.begin(); value != wholeNew.end(); ++value)
+            changed[value.key()] = value.value();
+    }
+    settings.beginGroup(name);
+    settings.setValues(changed);
+}
+
+} // namespace
+
+RecordLastSavePathManager::RecordLastSavePathManager(QObject* parent)
+    : QObject(parent)
+    , m_userId(KFileDialogEx::currentCloudUserId())
+{
+    connect(this, &RecordLastSavePathManager::sigRecordSaved, this, &QObject::deleteLater);
+}
+
+void RecordLastSavePathManager::requestCloudItemInfo(const QString& path, bool viaCloud)
+{
+    m_path = path;
+    if (!viaCloud)
+        saveLocalRecord();
+    KCloudSvrProxy* const cloud = viaCloud ? corvane::cloudService() : nullptr;
+    const std::string place = path.toStdString();
+    if (!cloud ||
+        cloud
+            ->asynCallEx("getCloudItemInfoByCachePath", Q_ARG(std::string, place), this, "onGetCloudItemInfo")
+            .isEmpty())
+        Q_EMIT sigRecordSaved();
+}
+
+void RecordLastSavePathManager::saveLocalRecord() const
+{
+    saveRecord("local", m_path, {}, {{"locationPath", encoded(m_path)}, {"folderType", "localFolder"}});
+}
+
+void RecordLastSavePathManager::onGetCloudItemInfo(bool ok, const QString&,
+                                                   const vek::zarn::CloudItemResult& item)
+{
+    if (ok && item.code == 0 && !m_userId.isEmpty()) {
+        const auto text = [](const std::string& value) { return QString::fromStdString(value); };
+        saveRecord(m_userId, text(item.cloudPath), {{"locationPath", encoded(text(item.locationPath))}},
+                   {{"cloudPath", encoded(text(item.cloudPath))},
+                    {"ids", text(item.ids)},
+                    {"groupId", text(item.groupId)},
+                    {"fileId", text(item.fileId)},
+                    {"linkGroupId", text(item.linkGroupId)},
+                    {"folderType", text(item.folderType)},
+                    {"companyId", text(item.companyId)}});
+    }
+    Q_EMIT sigRecordSaved();
+}
+
+#include "moc_RecordLastSavePathManager.cpp"

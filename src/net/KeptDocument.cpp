@@ -1,0 +1,122 @@
+#include "net/KeptDocument.h"
+
+#include "platform/WholeFile.h"
+#include "platform/download/HttpRequest.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QUrl>
+
+#include <chrono>
+
+KeptDocument::KeptDocument(const QString& path, std::function<QString()> address,
+                           std::function<bool(const QByteArray&)> isWhole, QObject* parent)
+    : QObject(parent)
+    , m_path(path)
+    , m_address(std::move(address))
+    , m_isWhole(std::move(isWhole))
+{
+    connect(&m_hour, &QTimer::timeout, this, &KeptDocument::fetch);
+    connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &KeptDocument::readKeptCopy);
+}
+
+void KeptDocument::start()
+{
+    if (std::exchange(m_isStarted, true))
+        return;
+    const QString folder = QFileInfo(m_path).path();
+    QDir().mkpath(folder);
+    m_watcher.addPath(folder);
+    readKeptCopy();
+    if (!m_text.isEmpty())
+        becomeReady();
+    m_hour.start(std::chrono::hours(1));
+    fetch();
+}
+
+void KeptDocument::refresh()
+{
+    if (m_isAsking)
+        m_hasMissedNews = true;
+    else
+        fetch();
+}
+
+void KeptDocument::fetch()
+{
+    const QString url = m_address();
+    if (url.isEmpty() || QUrl(url).scheme() != "https") {
+        if (!url.isEmpty())
+            warn("only https will do: " + url);
+        return endFetch();
+    }
+    if (std::exchange(m_isAsking, true))
+        return;
+    QNetworkRequest request(url);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    auto* const question = new platform::HttpRequest(request, this);
+    connect(question, &platform::HttpRequest::finished, this,
+            [this, question](const platform::HttpAnswer& answer) {
+                question->deleteLater();
+                take(answer);
+            });
+    question->get();
+}
+
+void KeptDocument::take(const platform::HttpAnswer& answer)
+{
+    m_isAsking = false;
+    // The answer may be older than what others have got since.
+    if (std::exchange(m_hasMissedNews, false)) {
+        fetch();
+        return;
+    }
+    if (!answer.isGood()) {
+        warn("no answer: " + answer.errorText);
+    } else if (!m_isWhole(answer.body)) {
+        warn("the server's answer isn't whole");
+    } else if (answer.body != m_text) {
+        QString error;
+        if (!platform::writeWholeFile(m_path, answer.body, &error))
+            warn("can't keep it: " + error);
+        use(answer.body);
+    }
+    endFetch();
+}
+
+void KeptDocument::endFetch()
+{
+    becomeReady();
+    Q_EMIT refreshed();
+}
+
+void KeptDocument::readKeptCopy()
+{
+    QFile file(m_path);
+    if (file.open(QFile::ReadOnly))
+        use(file.readAll());
+}
+
+void KeptDocument::use(const QByteArray& text)
+{
+    if (text == m_text || !m_isWhole(text))
+        return;
+    m_hasMissedNews = m_isAsking;
+    m_text = text;
+    Q_EMIT changed();
+}
+
+void KeptDocument::becomeReady()
+{
+    if (!std::exchange(m_isReady, true))
+        Q_EMIT ready();
+}
+
+void KeptDocument::warn(const QString& message) const
+{
+    KxLoggerLite::writeWarning(L"keptdocument",
+                               (QFileInfo(m_path).fileName() + ": " + message).toStdWString());
+}
+
+#include "moc_KeptDocument.cpp"

@@ -1,0 +1,163 @@
+#include "plugins/apps/KAppMgr.h"
+
+#include "core/KCoreApplication.h"
+#include "core/KLibraries.h"
+#include "platform/krt/krt.h"
+#include "plugins/apps/KAppContext.h"
+#include "plugins/apps/KAppMgrPrivate.h"
+#include "plugins/instance/IKPluginKeeper.h"
+#include "plugins/manager/kpluginconfig.h"
+#include "runtime/KThreadTiming.h"
+
+#include <QLibrary>
+#include <QTimer>
+
+namespace {
+
+constexpr char InstanceProperty[] = "__CORVANE_KAppManager__";
+const QString AddOn = QStringLiteral("kappmgr");
+
+template<typename Function>
+Function resolve(const QSharedPointer<QLibrary>& library, const char* name)
+{
+    return library ? reinterpret_cast<Function>(library->resolve(name)) : nullptr;
+}
+
+// This program's own, else the one of the program that works for all.
+QString addOnFolder()
+{
+    const QString folder = kpluginconfig::getPluginPath(AddOn, {});
+    return folder.isEmpty() ? kpluginconfig::getPluginPath(AddOn, "zarn") : folder;
+}
+
+} // namespace
+
+KAppMgr* KAppMgr::getInstance()
+{
+    QCoreApplication* const application = QCoreApplication::instance();
+    if (!application || QCoreApplication::closingDown())
+        return nullptr;
+    if (auto* const known = application->property(InstanceProperty).value<QObject*>())
+        return qobject_cast<KAppMgr*>(known);
+    auto* const manager = new KAppMgr(application);
+    application->setProperty(InstanceProperty, QVariant::fromValue<QObject*>(manager));
+    connect(application, &QCoreApplication::aboutToQuit, manager, &KAppMgr::term);
+    return manager;
+}
+
+KAppMgr::KAppMgr(QObject* parent)
+    : QObject(parent)
+    , d(std::make_unique<KAppMgrPrivate>())
+{
+    qRegisterMetaType<KAppContext>("KAppContext");
+    const KCoreApplication* const application = corvane::application();
+    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
+    if (timing && !timing->isThreadTimingFinished())
+        connect(timing, &KThreadTiming::threadTiming, this, &KAppMgr::onThreadTiming, Qt::QueuedConnection);
+    else
+        QTimer::singleShot(0, this, &KAppMgr::onThreadTiming);
+}
+
+KAppMgr::~KAppMgr()
+{
+    // The add-on detaches its object from within this call.
+    d->impl = nullptr;
+    if (const auto destroy = resolve<void (*)()>(d->library, "DestroyAppImplInst"))
+        destroy();
+}
+
+void KAppMgr::onThreadTiming()
+{
+    const KCoreApplication* const application = corvane::application();
+    if (const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr)
+        disconnect(timing, &KThreadTiming::threadTiming, this, &KAppMgr::onThreadTiming);
+    init();
+}
+
+void KAppMgr::init()
+{
+    if (!isInited())
+        load();
+}
+
+void KAppMgr::load()
+{
+    if (!d->library) {
+        const QString folder = addOnFolder();
+        if (!folder.isEmpty())
+            d->library = KLibraries::holdFile(folder + '/' + krt::getLibFileName(AddOn));
+    }
+    const auto create = resolve<void (*)()>(d->library, "CreateAppImplInst");
+    if (create && !d->hasCreated) {
+        d->hasCreated = true;
+        create();
+        if (IKPluginKeeper* const keeper = IKPluginKeeper::current())
+            keeper->registerPluginApiToJs(
+                "AppMgr", resolve<IKPluginKeeper::ApiCreator>(d->library, "GetExtensionJsApiObj"));
+    }
+    if (d->impl && !d->impl->isInited())
+        d->impl->init();
+}
+
+bool KAppMgr::isInited() const
+{
+    return d->impl && d->impl->isInited();
+}
+
+bool KAppMgr::isLoaded() const
+{
+    return d->impl && d->impl->isLoaded();
+}
+
+void KAppMgr::term()
+{
+    if (d->impl)
+        d->impl->term();
+}
+
+void KAppMgr::registerAppMgrImpl(QObject* implementation)
+{
+    using AppMgr::IKAppMgr;
+    unRegisterAppMgrImpl();
+    auto* const impl = qobject_cast<IKAppMgr*>(implementation);
+    d->impl = impl;
+    if (!impl)
+        return;
+    connect(impl, &IKAppMgr::loadFinished, this, &KAppMgr::loadFinished);
+    connect(impl, &IKAppMgr::initFinished, this, &KAppMgr::initFinished);
+    connect(impl, &IKAppMgr::appSearchFinished, this, &KAppMgr::appSearchFinished);
+    connect(impl, &IKAppMgr::loadIconFinished, this, &KAppMgr::loadIconFinished);
+    connect(impl, &IKAppMgr::updateAppConfigFinished, this, &KAppMgr::updateAppConfigFinished);
+    connect(impl, &IKAppMgr::appListChanged, this, &KAppMgr::appListChanged);
+    impl->init();
+}
+
+void KAppMgr::unRegisterAppMgrImpl()
+{
+    if (d->impl)
+        disconnect(d->impl, nullptr, this, nullptr);
+    d->impl = nullptr;
+}
+
+void KAppMgr::registerAppNofityFilter(AppMgr::IKAppNotifyFilter* filter)
+{
+    if (!d->filters.contains(filter))
+        d->filters << filter;
+}
+
+void KAppMgr::unRegisterAppNofityFilter(AppMgr::IKAppNotifyFilter* filter)
+{
+    d->filters.removeAll(filter);
+}
+
+void KAppMgr::fireAppNotify(AppMgr::KAppNotify* notification)
+{
+    const auto filters = d->filters;
+    for (AppMgr::IKAppNotifyFilter* const filter : filters) {
+        // One of them may have taken another one out.
+        if (d->filters.contains(filter))
+            filter->onAppNotify(notification);
+    }
+}
+
+#include "moc_KAppMgr.cpp"

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "plugins/apps/IKAppMgr.h"
+#include "plugins/apps/IKAppNotify.h"
+
+struct KAppMgrPrivate;
+
+// The way to the app centre: the catalogue of apps, their entries, icons and runners, and the apps
+// themselves. The catalogue lives in an add-on, which is loaded once the program has started; until then, and
+// where there is none, every answer is empty. One a process, which the application object owns. GUI thread.
+class CORVANE_EXPORT KAppMgr : public QObject, public AppMgr::IKAppNotifyDispatcher
+{
+    Q_OBJECT
+
+public:
+    // Null without an application object, and while that is being destroyed.
+    static KAppMgr* getInstance();
+
+    ~KAppMgr() override;
+
+    // Loads the add-on now, if it isn't there.
+    void init();
+    bool isInited() const;
+    // Whether the catalogue is there; loadFinished() tells when it is.
+    bool isLoaded() const;
+
+    // For the add-on, which attaches and detaches its object, an AppMgr::IKAppMgr.
+    void registerAppMgrImpl(QObject* implementation);
+    void unRegisterAppMgrImpl();
+
+    void registerAppNofityFilter(AppMgr::IKAppNotifyFilter* filter) override;
+    void unRegisterAppNofityFilter(AppMgr::IKAppNotifyFilter* filter) override;
+    void fireAppNotify(AppMgr::KAppNotify* notification) override;
+
+    KAppObj* getApp(const QString& appId);
+    KAppRunner* getAppRunner();
+    std::shared_ptr<KAppScheme> getAppScheme(const QString& appId, AppMgr::AppSceneType scene,
+                                             const QString& action);
+    std::shared_ptr<KAppScheme> getAppScheme(const QString& appId, qint64 schemeId);
+    AppMgr::EntryGroups getEntryGroupList(const QString& scene);
+    AppMgr::EntryGroups getSubEntryGroupList(const QString& scene);
+    AppMgr::DeltaGroups getDeltaGroupList(const QString& scene);
+    QStringList getTopicIdList(const QString& scene);
+    AppMgr::CenterEntries getAppEntryListByTopicId(const QString& topicId);
+    AppMgr::CenterEntries getAppEntryListByScene(const QString& scene);
+    std::shared_ptr<KAppCenterEntry> getAppEntry(const QString& appId, const QString& entryId) const;
+    std::shared_ptr<KAppCenterEntry> getAppEntry(const QString& appId) const;
+    QVariant getTopicValue(const QString& topicId, AppMgr::TopicInfoKeyType key) const;
+    QList<KAppObj*> getAppListByScene(const QString& scene);
+    QStringList getCategoryOrderList() const;
+    QMap<QString, QString> getCategoryDescMap() const;
+    QStringList getSceneEntryList() const;
+    QStringList getNavOrderList() const;
+    QStringList getPageTopicList(const QString& page) const;
+    QStringList getAppListByTopicId(const QString& topicId) const;
+    QVariant getTopicInfoValue(const QString& topicId, AppMgr::TopicInfoKeyType key) const;
+    QStringList getGuessYouLikeList() const;
+    QByteArray getComponentInfo() const;
+    QString appSearch(const QString& text, const QString& category, AppMgr::AppSceneType scene);
+    QString updateRecommandApps(const QString& scene, const QString& page, const QString& source,
+                                const QByteArray& data, int count);
+    QString updateAppConfig(AppMgr::TaskType type, const QVariant& parameter);
+    QIcon getIcon(const QString& iconName, bool isOnline) const;
+    void addIconUrl(const QString& iconName, const QStringList& urls) const;
+    void addIconUrl(const QString& iconName, const QString& url) const;
+    QIcon bindIconColor(const QIcon& icon, const QString& colorName);
+    void setupIconLoader();
+    AppMgr::IKAppCallChainMgr* getAppCallChainMgr();
+    QSet<QString> getAppIds();
+    QByteArray getRecommandAppsInfo();
+    AppMgr::IKAppCallChain* getAppCallChain(KAppObj* app);
+    QStringList getIconLocalPath(const QString& iconName) const;
+    QString getIconLocalSaveDir() const;
+
+public Q_SLOTS:
+    void term();
+    void onThreadTiming();
+
+Q_SIGNALS:
+    void initFinished();
+    void loadFinished();
+    void appListChanged();
+    void appSearchFinished(const QString& searchId, const QVariantMap& result);
+    void loadIconFinished(const QString& iconName);
+    void updateAppConfigFinished(const QString& taskId, const AppMgr::TaskType type, const QByteArray& data);
+    void notifyAppDataUpdate();
+
+private:
+    explicit KAppMgr(QObject* parent);
+    void load();
+
+    const std::unique_ptr<KAppMgrPrivate> d;
+};

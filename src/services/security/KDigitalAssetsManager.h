@@ -1,0 +1,21 @@
+#pragma once
+
+#include "services/security/IKDigitalAssetsManager.h"
+
+#include <memory>
+
+namespace kdam {
+
+// The cloud service's client owns it.
+class KDigitalAssetsManager final : public IKDigitalAssetsManager
+{
+public:
+    IKUnifiedCloudFileManager* getUnifiedCloudFileManager() override;
+    IKWebPluginsManager* getWebPluginsManager() override;
+
+private:
+    std::unique_ptr<IKUnifiedCloudFileManager> m_cloudFiles;
+    std::unique_ptr<IKWebPluginsManager> m_webPlugins;
+};
+
+} // namespace kdam

@@ -1,0 +1,51 @@
+#include "services/security/KWebPluginsManager.h"
+
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginManager.h"
+
+#include <QUuid>
+
+namespace kdam {
+
+namespace {
+
+void runControl(const QVariantMap& parameters)
+{
+    const QString name = "kwebdocscontrol";
+    KPluginManager* const plugins = KPluginManager::getInstance();
+    KPlugin* const plugin = plugins ? plugins->getPlugin(name) : nullptr;
+    if (!plugin || plugins->runPlugin(name, parameters) != KPlugin::Run_Running ||
+        plugin->runContext() == parameters)
+        return;
+    // It is just starting for another page, and takes no second task before it has.
+    auto* const task = new QObject(plugin);
+    QObject::connect(plugin, &KPlugin::runFinish, task, [=] {
+        task->deleteLater();
+        runControl(parameters);
+    });
+}
+
+} // namespace
+
+QString KWebPluginsManager::registerWebObject(const QPointer<QObject>& webObject)
+{
+    if (!webObject)
+        return {};
+    const QString uuid = QUuid::createUuid().toString();
+    m_webObjects.insert(uuid, webObject);
+    return uuid;
+}
+
+void KWebPluginsManager::setSecurityLabel(const QVariantMap& params, const QPointer<QObject>& webObject)
+{
+    const QVariantMap task = {
+        {"name", "SecurityLabel"}, {"params", params}, {"uuid", registerWebObject(webObject)}};
+    runControl({{"RunningParams", task}});
+}
+
+QPointer<QObject> KWebPluginsManager::takeWebObject(const QString& uuid)
+{
+    return m_webObjects.take(uuid);
+}
+
+} // namespace kdam

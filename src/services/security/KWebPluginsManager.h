@@ -1,0 +1,22 @@
+#pragma once
+
+#include "services/security/IKDigitalAssetsManager.h"
+
+#include <QHash>
+
+namespace kdam {
+
+// Keeps the web objects that wait for their labels.
+class KWebPluginsManager final : public IKWebPluginsManager
+{
+public:
+    void setSecurityLabel(const QVariantMap& params, const QPointer<QObject>& webObject) override;
+    QPointer<QObject> takeWebObject(const QString& uuid) override;
+
+private:
+    QString registerWebObject(const QPointer<QObject>& webObject);
+
+    QHash<QString, QPointer<QObject>> m_webObjects;
+};
+
+} // namespace kdam

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QStringList>
+#include <QVariantMap>
+
+class QObject;
+class QPixmap;
+
+// What the functions that pages call have in common when they deal with files and windows.
+namespace corvane {
+
+CORVANE_EXPORT bool containsAllKeys(const QStringList& keys, const QVariantMap& map);
+
+// Pages write paths with "\", too.
+CORVANE_EXPORT QString toNativePath(const QString& path);
+// The path that a page means, which counts from the folder. It may begin with an environment variable:
+// "%APPDATA%/notes.ini". Of a relative one no ".." leads out of the folder.
+CORVANE_EXPORT QString expandPathMacros(const QString& path, const QString& folder);
+// Whether any system of the suite could have a file of that name. The empty path is fine.
+CORVANE_EXPORT bool isValidFileName(const QString& path);
+
+// The main window around the object; without one the object itself.
+CORVANE_EXPORT QObject* findMainWindow(QObject* object);
+
+// A picture as an address that pages can show; of none it is empty behind the comma.
+CORVANE_EXPORT QString pictureAddress(const QPixmap& picture);
+// The picture in a file, whatever its format, as pages show it. Empty when there is none.
+CORVANE_EXPORT QByteArray imageFileToPngBase64(const QString& path);
+
+} // namespace corvane

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "web/jsapi/KxJSApiAccountHandler.h"
+
+struct KxJSApiAccountHandler::Private
+{
+    // Of the last login that a page began and that nobody has seen end.
+    QString confirmId;
+    // As pages were told last.
+    int userType = 0;
+};
+
+void logAccountCall(const QString& message);
+// "callstatus" and "errormsg".
+void refuseAccountCall(KxWebViewJSContext& context, const char* status, const char* message);

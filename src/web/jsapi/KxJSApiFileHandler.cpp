@@ -1,0 +1,105 @@
+#include "web/jsapi/KxJSApiFileHandler.h"
+
+#include "platform/WholeFile.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/ksafe.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageNamespace.h"
+#include "web/jsapi/HandlerUtilities.h"
+#include "web/jsapi/ProtectedPaths.h"
+
+#include <json/json.h>
+
+#include <QFile>
+#include <QFileInfo>
+
+#include <cerrno>
+
+namespace {
+
+const corvane::PageNamespace files("common.file", corvane::createHandler<KxJSApiFileHandler>,
+                                   KxWebViewSecurity_Own);
+
+// A larger answer wouldn't fit into the text that carries it.
+constexpr qint64 LargestFile = 256 << 20;
+
+void fail(KxWebViewJSContext& context, const char* message)
+{
+    context.m_result["callstatus"] = "error";
+    context.m_result["errormsg"] = message;
+}
+
+// Null when it may be written.
+const char* problemWith(const QString& path)
+{
+    if (!krt::dirs::isFileFormatSafe(path) || !corvane::isValidFileName(path) ||
+        krt::ksafe::checkPEFile(path))
+        return "illegal file";
+    return corvane::isProtectedPath(path) ? "illegal path" : nullptr;
+}
+
+const char* problemWith(const QByteArray& content)
+{
+    if (content.isEmpty())
+        return "file content is empty";
+    return krt::ksafe::checkPEFile(content) ? "file content error" : nullptr;
+}
+
+// The disk's trouble, not the path's.
+bool isDiskError(int error)
+{
+    return error == ENOSPC || error == EDQUOT || error == EIO || error == EFBIG;
+}
+
+} // namespace
+
+void KxJSApiFileHandler::open(KxWebViewJSContext& context)
+{
+    const QString path = corvane::toNativePath(parseContextArgs(context, true)["path"].toString());
+    if (path.isEmpty())
+        return fail(context, "empty file path");
+    QFile file(path);
+    if (!file.exists())
+        return fail(context, "file path not exists");
+    // Reading a pipe or a device may never end.
+    if (!QFileInfo(path).isFile() || !file.open(QFile::ReadOnly))
+        return fail(context, "file path open failed");
+    const QByteArray content = file.read(LargestFile + 1);
+    if (content.size() > LargestFile)
+        return fail(context, "file path open failed");
+    context.m_result["size"] = std::to_string(content.size());
+    context.m_result["data"] = content.toBase64().toStdString();
+    context.m_result["path"] = path.toStdString();
+}
+
+void KxJSApiFileHandler::create(KxWebViewJSContext&) {}
+
+void KxJSApiFileHandler::del(KxWebViewJSContext&) {}
+
+void KxJSApiFileHandler::exist(KxWebViewJSContext& context)
+{
+    const QString path = corvane::toNativePath(parseContextArgs(context, true)["filePath"].toString());
+    if (path.isEmpty())
+        fail(context, "input json invalid");
+    else
+        context.m_result["exist"] = QFileInfo::exists(path);
+}
+
+void KxJSApiFileHandler::write(KxWebViewJSContext& context)
+{
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const QString path = corvane::toNativePath(parameters["path"].toString());
+    if (const char* const problem = problemWith(path))
+        return fail(context, problem);
+    const QByteArray content = QByteArray::fromBase64(parameters["content"].toString().toLatin1());
+    if (const char* const problem = problemWith(content))
+        return fail(context, problem);
+    const QFileInfo place(path);
+    if (path.isEmpty() || !place.dir().exists() || (place.exists() && !place.isFile()))
+        return fail(context, "create file failed");
+    if (!platform::writeWholeFile(path, content))
+        return fail(context, isDiskError(errno) ? "write file failed" : "create file failed");
+    context.m_result["size"] = std::to_string(content.size());
+}
+
+#include "moc_KxJSApiFileHandler.cpp"

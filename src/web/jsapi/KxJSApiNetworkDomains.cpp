@@ -1,0 +1,79 @@
+#include "runtime/JsonHelper.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+#include "services/domains/UrlDomains.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/jsapi/KxJSApiNetworkHandler.h"
+
+#include <json/json.h>
+
+#include <QRandomGenerator>
+
+// Pages ask by name where the suite's services are.
+
+namespace {
+
+QStringList namesIn(const QVariant& value)
+{
+    QStringList names = value.toStringList();
+    names.removeAll(QString());
+    return names;
+}
+
+bool isList(const QVariant& value)
+{
+    return value.userType() == QMetaType::QVariantList;
+}
+
+Json::Value toObject(const QVariantMap& texts)
+{
+    return texts.isEmpty() ? Json::Value(Json::objectValue) : JsonHelper::variantMapToJsonValue(texts);
+}
+
+} // namespace
+
+void KxJSApiNetworkHandler::getDomainUrl(KxWebViewJSContext& context)
+{
+    const KDomainMgr* const domains = corvane::domainMgr();
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const QVariant service = parameters["service"];
+    if (!domains)
+        return;
+    if (isList(service)) {
+        QVariantMap urls;
+        for (const QString& name : namesIn(service))
+            urls.insert(name, domains->getDomainUrl(name));
+        context.m_result["domain"] = toObject(urls);
+        return;
+    }
+    const QString name = service.toString();
+    const QStringList nodes = namesIn(parameters["node"]);
+    const bool isNodeWanted = isList(parameters["node"]);
+    if (name.isEmpty() || (isNodeWanted && nodes.isEmpty()))
+        return;
+    // Any of them will do, and none should have all pages.
+    const QString url =
+        isNodeWanted ? domains->getDomainUrl(name, nodes[QRandomGenerator::global()->bounded(nodes.size())])
+                     : domains->getDomainUrl(name);
+    context.m_result["domain"] = url.toStdString();
+}
+
+void KxJSApiNetworkHandler::getDomainIntranet(KxWebViewJSContext& context)
+{
+    if (const KDomainMgr* const domains = corvane::domainMgr())
+        context.m_result["isIntranet"] = domains->isIntranet();
+}
+
+void KxJSApiNetworkHandler::getDomainFromUrl(KxWebViewJSContext& context)
+{
+    const KDomainMgr* const domains = corvane::domainMgr();
+    const QVariantMap parameters = parseContextArgs(context, true);
+    QVariantMap found;
+    if (domains) {
+        for (const QString& name : namesIn(parameters["services"]))
+            found.insert(name, corvane::getDomainFromUrl(domains->getDomainUrl(name)));
+    }
+    for (const QString& url : namesIn(parameters["urls"]))
+        found.insert(url, corvane::getDomainFromUrl(url));
+    context.m_result["domain"] = toObject(found);
+}

@@ -1,0 +1,255 @@
+#include "web/jsapi/KxJSApiNetworkHandler.h"
+
+#include "platform/krt/i18n.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/product.h"
+#include "runtime/JsonHelper.h"
+#include "services/account/AccountClient.h"
+#include "services/account/IAuthProvider.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/PageNamespace.h"
+#include "web/bridge/dispatch/PageRequests.h"
+#include "web/bridge/dispatch/PageTrust.h"
+#include "web/jsapi/KxJSHttpAccess.h"
+#include "web/jsapi/KxJSZarnHttpRequest.h"
+
+#include <json/json.h>
+
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QMetaEnum>
+#include <QNetworkAccessManager>
+
+// What the page has this program ask of servers. The addresses of the suite's services are in
+// KxJSApiNetworkDomains.cpp.
+
+namespace {
+
+const corvane::PageNamespace network("common.network", corvane::createHandler<KxJSApiNetworkHandler>);
+
+constexpr int UsualTimeout = 10000;
+
+void refuse(KxWebViewJSContext& context, const char* message)
+{
+    context.m_result["result"] = "failed";
+    context.m_result["errormsg"] = message;
+}
+
+bool isUnsupportedServer(const QString& url)
+{
+    return QUrl(url).host(QUrl::FullyDecoded).endsWith(".cn", Qt::CaseInsensitive) &&
+           !krt::kcmc::support("JSCNRequest");
+}
+
+// Pages know the public addresses of services; a company may have servers of its own.
+QString withCustomDomain(const QString& address)
+{
+    const KDomainMgr* const domains = corvane::domainMgr();
+    if (!domains || !domains->isUseCustomDomain())
+        return address;
+    const QUrl url(address);
+    const QString base = url.scheme() + "://" + url.host(QUrl::FullyDecoded);
+    const QString service = domains->getServiceName(base);
+    const QString custom = service.isEmpty() ? QString() : domains->getDomainUrl(service);
+    return custom.isEmpty() ? address : QString(address).replace(base, custom);
+}
+
+QString withQuery(const QString& address, const QString& query)
+{
+    if (query.isEmpty())
+        return address;
+    const int fragment = address.indexOf('#');
+    const QString place = address.left(fragment);
+    return place + (place.contains('?') ? '&' : '?') + query + address.mid(place.size());
+}
+
+// An object is a form; of the rest only what is a text or has one.
+QByteArray formOf(const QVariant& data)
+{
+    return (data.userType() == QMetaType::QVariantMap ? corvane::formText(data.toMap()) : data.toString())
+        .toUtf8();
+}
+
+// For patches an object's values are texts, whatever they were.
+QByteArray patchOf(const QVariant& data)
+{
+    if (data.userType() != QMetaType::QVariantMap)
+        return data.toString().toUtf8();
+    QJsonObject texts;
+    const QVariantMap values = data.toMap();
+    for (auto value = values.begin(); value != values.end(); ++value)
+        texts.insert(value.key(), value.value().toString());
+    return QJsonDocument(texts).toJson(QJsonDocument::Compact);
+}
+
+QVariantMap withLanguage(QVariantMap headers)
+{
+    constexpr char Name[] = "X-Client-Lang";
+    constexpr int WebFormat = 2;
+    if (krt::kcmc::support("AppendMultiLangHttpHeader") && !headers.contains(Name))
+        headers.insert(Name, krt::i18n::language(WebFormat));
+    return headers;
+}
+
+// The account's part of a request: who is signed in is told for the suite's own pages alone.
+void authorize(QNetworkRequest& request, const QString& method, QNetworkCookieJar* jar,
+               const QVariantMap& cookies, const QVariantMap& headers, bool isOwnPage)
+{
+    kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();
+    kacctoutsdk::IAuthProvider* const provider = accounts ? accounts->getAuthProvider() : nullptr;
+    const QUrl url = request.url();
+    if (provider && provider->mergeCookies(jar, cookies, url) &&
+        provider->mergeHeaderCookies(jar, headers, url) && isOwnPage && provider->fillCookieJar(jar, url))
+        provider->completeRequest(&request, method, url);
+}
+
+QNetworkReply* start(QNetworkAccessManager& manager, const QNetworkRequest& request, const QByteArray& verb,
+                     const QByteArray& body)
+{
+    if (verb == "GET")
+        return manager.get(request);
+    if (verb == "POST")
+        return manager.post(request, body);
+    if (verb == "PUT")
+        return manager.put(request, body);
+    return verb == "DELETE" && body.isEmpty() ? manager.deleteResource(request)
+                                              : manager.sendCustomRequest(request, verb, body);
+}
+
+void addNetworkError(Json::Value& answer, int code)
+{
+    const char* const name = QMetaEnum::fromType<QNetworkReply::NetworkError>().valueToKey(code);
+    answer["networkerrorcode"] = code;
+    answer["networkerrorstring"] = name ? name : "";
+}
+
+void addBody(Json::Value& answer, const QString& body, bool toJson)
+{
+    Json::Value object;
+    if (toJson && JsonHelper::parseJsonString(object, body) && object.isObject())
+        answer["data"] = object;
+    else
+        answer["data"] = body.toStdString();
+}
+
+} // namespace
+
+struct KxJSApiNetworkHandler::Private
+{
+    // By the site and by how far it is trusted.
+    QMap<std::pair<QString, bool>, QNetworkAccessManager*> managers;
+};
+
+KxJSApiNetworkHandler::KxJSApiNetworkHandler(QObject* parent, KxWebViewAsynJSObject* jsObject)
+    : KxWebViewJSApiHandler(parent, jsObject)
+    , d(std::make_unique<Private>())
+{}
+
+KxJSApiNetworkHandler::~KxJSApiNetworkHandler() = default;
+
+QNetworkAccessManager& KxJSApiNetworkHandler::networkOf(const QUrl& page)
+{
+    const bool isOwn = jsObject()->getSecurityLevel() == KxWebViewSecurity_Own;
+    QNetworkAccessManager*& manager = d->managers[{corvane::siteOf(page), isOwn}];
+    if (!manager)
+        manager = new QNetworkAccessManager(this);
+    return *manager;
+}
+
+void KxJSApiNetworkHandler::httpRequest(KxWebViewJSContext& context)
+{
+    static const QMap<QString, QByteArray> verbs = {
+        {"get", "GET"}, {"post", "POST"}, {"put", "PUT"}, {"patch", "PATCH"}, {"delete", "DELETE"}};
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const QString address = withCustomDomain(parameters["url"].toString());
+    if (isUnsupportedServer(address))
+        return refuse(context, "unsupported server: cn");
+    const QByteArray verb = verbs.value(parameters["type"].toString());
+    if (!verb.isEmpty() && !send(verb, address, parameters, context))
+        context.m_result["errormsg"] =
+            corvane::pageCallErrorName(corvane::PageCall_InvalidParameter).toStdString();
+}
+
+bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
+                                 const QVariantMap& parameters, const KxWebViewJSContext& context)
+{
+    const QVariant data = parameters["data"];
+    const int timeout = parameters.value("timeout", UsualTimeout).toInt();
+    const QVariantMap cookies = parameters["cookie"].toMap();
+    const QVariantMap headers = withLanguage(parameters["header"].toMap());
+    const QString query = verb == "GET" ? corvane::formText(data.toMap()) : QString();
+    QNetworkRequest request(QUrl(withQuery(address, query), QUrl::TolerantMode));
+    request.setRawHeader("X-Requested-With", "XMLHttpRequest");
+    if (verb == "PATCH")
+        request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
+    if (timeout < 1 || context.getValue("callback", QString()).toString().isEmpty() ||
+        !corvane::isPageRequestAllowed(request.url()) || !corvane::areSoundHeaders(cookies) ||
+        !corvane::setPageHeaders(request, headers))
+        return false;
+    if (krt::product::isHttpsSecurityBypass())
+        corvane::acceptAllCertificates(request);
+    QNetworkAccessManager& manager = networkOf(context.page());
+    authorize(request, verb, manager.cookieJar(), cookies, headers,
+              jsObject()->getSecurityLevel() == KxWebViewSecurity_Own);
+
+    const QByteArray body = verb == "GET" ? QByteArray() : verb == "PATCH" ? patchOf(data) : formOf(data);
+    auto* const access = new KxJSHttpAccess(start(manager, request, verb, body), context, timeout,
+                                            parameters.value("toJson", true).toBool());
+    access->setParent(this);
+    connect(access, &KxJSHttpAccess::done, this, &KxJSApiNetworkHandler::onHttpAccessDone);
+    access->startTimer();
+    return true;
+}
+
+void KxJSApiNetworkHandler::onHttpAccessDone(KxJSHttpAccess* access)
+{
+    access->deleteLater();
+    Json::Value& answer = access->call().m_result;
+    answer["callstatus"] = access->isTimeout() || access->isNetworkError() ? "error" : "ok";
+    if (access->isTimeout())
+        answer["errormsg"] = corvane::pageCallErrorName(corvane::PageCall_NetworkTimeout).toStdString();
+    else
+        answer["statuscode"] = access->statusCode();
+    if (access->isNetworkError()) {
+        answer["errormsg"] = corvane::pageCallErrorName(corvane::PageCall_NetworkError).toStdString();
+        addNetworkError(answer, access->networkErrorCode());
+    }
+    addBody(answer, access->result(), access->isToJson());
+    jsObject()->publishResult(access->call());
+}
+
+void KxJSApiNetworkHandler::httpRequestZarn(KxWebViewJSContext& context)
+{
+    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+        return;
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const auto text = [&](const char* name) { return parameters[name].toString(); };
+    if (text("url").isEmpty() && text("host").isEmpty())
+        return refuse(context, "url and host art empty");
+    if (isUnsupportedServer(text("url")))
+        return refuse(context, "unsupported server: cn");
+    if (text("method").isEmpty())
+        return refuse(context, "method is empty");
+    auto* const request =
+        new KxJSZarnHttpRequest({text("method"), text("url"), text("host"), text("api"), text("params"),
+                                 parameters["auth_type"].toInt(), text("data"), text("content_type"),
+                                 text("header"), parameters["timeout"].toInt(), text("request_key")});
+    const bool toJson = parameters.value("toJson", true).toBool();
+    const auto answer = [this, toJson, call = context](KxJSZarnHttpRequest* done) mutable {
+        Json::Value& result = call.m_result;
+        result["callstatus"] = done->isSuccess() ? "ok" : "error";
+        result["statuscode"] = done->statusCode();
+        result["datatype"] = done->contentType().toStdString();
+        addBody(result, done->contentData(), toJson);
+        if (done->isNetworkError())
+            addNetworkError(result, done->networkErrorCode());
+        jsObject()->publishResult(call);
+    };
+    connect(request, &KxJSZarnHttpRequest::done, this, answer);
+    request->send();
+}
+
+#include "moc_KxJSApiNetworkHandler.cpp"

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
+
+#include <QJsonObject>
+
+class KAppObj;
+class KPlugin;
+
+// "common.plugin": plug-ins and applications, their installation, their start and what is known of them. Only
+// the suite's own pages install and run something; events tell how it goes on.
+class CORVANE_EXPORT KxJSApiPluginHandler : public KxWebViewJSApiHandler
+{
+    Q_OBJECT
+
+public:
+    KxJSApiPluginHandler(QObject* parent, KxWebViewAsynJSObject* jsObject);
+
+public Q_SLOTS:
+    virtual void installPlugin(KxWebViewJSContext& context);
+    virtual void install(KxWebViewJSContext& context);
+    virtual void runPlugin(KxWebViewJSContext& context);
+    virtual void run(KxWebViewJSContext& context);
+    virtual void runPluginWithParams(KxWebViewJSContext& context);
+    virtual void runApp(KxWebViewJSContext& context);
+    virtual void getPluginInfo(KxWebViewJSContext& context);
+    virtual void getAppInfo(KxWebViewJSContext& context);
+    // Has no effect; pages still call it.
+    virtual void getExistsPluginsList(KxWebViewJSContext& context);
+    virtual void getAppIcon(KxWebViewJSContext& context);
+    virtual void runPluginV2(KxWebViewJSContext& context);
+
+private Q_SLOTS:
+    void onPluginLoadSuccess();
+    void onPluginLoadFailed();
+    void onPluginLoadProgress(qint64 total, qint64 received);
+    void onAppLoadSuccess();
+    void onAppLoadFailed();
+    void onAppLoadProgress(double part);
+    void onLoadIconFinished(const QString& iconName);
+
+private:
+    KPlugin* findPlugin(KxWebViewJSContext& context, const char* noName, QString* name = nullptr);
+    KAppObj* findApp(KxWebViewJSContext& context, const char* noApp);
+    // Of a plug-in or an application, by its name.
+    void tellOf(const QObject* subject, const char* event, QJsonObject news = {});
+    void tell(const char* event, const QJsonObject& news);
+};

@@ -1,0 +1,168 @@
+#include "desktop/JumpLists.h"
+#include "desktop/KCloudLauncherHelper.h"
+#include "desktop/KCustomDestList.h"
+#include "desktop/KDownloadFileDialog.h"
+#include "desktop/KFaviconDownloader.h"
+#include "desktop/KFeedbackDlgMgr.h"
+#include "desktop/KWindowsStateProxy.h"
+#include "desktop/TipsClient.h"
+#include "platform/DesktopEntry.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/settings.h"
+#include "runtime/KThreadTiming.h"
+#include "support/HostTest.h"
+#include "support/LocalServers.h"
+
+#include <QBuffer>
+#include <QDesktopServices>
+#include <QDialog>
+#include <QTimer>
+
+namespace {
+
+class DesktopServicesTest : public support::HostTest
+{
+protected:
+    static void open(const QString& path) { AppendToRecentList({"", path.toUtf8().toBase64(), "vek;"}); }
+    static QStringList stored()
+    {
+        krt::KPluginsSettings settings(QSettings::UserScope);
+        settings.beginGroup("mavmisc/RecentFiles/vek");
+        QStringList files;
+        for (int i = 1; !settings.value(QString::number(i)).toString().isEmpty(); ++i)
+            files << settings.value(QString::number(i)).toString();
+        return files;
+    }
+};
+
+// Shows itself to a user, as those that give tips do.
+class ShownProgram : public KCoreApplication
+{
+public:
+    using KCoreApplication::KCoreApplication;
+    bool isInPreviewMode() override { return false; }
+};
+
+using ShownProgramTest = support::ProgramTest<ShownProgram>;
+
+// Hears of addresses in place of the desktop.
+class Addresses : public QObject
+{
+    Q_OBJECT
+public:
+    Addresses() { QDesktopServices::setUrlHandler("mailto", this, "open"); }
+    ~Addresses() override { QDesktopServices::unsetUrlHandler("mailto"); }
+    Q_SLOT void open(const QUrl& url) { opened << url; }
+    QList<QUrl> opened;
+};
+
+} // namespace
+
+TEST_F(DesktopServicesTest, TheDesktopsMenuOffersTheLastFilesAndNewOnes)
+{
+    for (int i = 1; i <= 21; ++i)
+        open(QString("/texts/%1.DOCX").arg(i));
+    EXPECT_EQ(stored().size(), 20);
+    EXPECT_EQ(stored().first(), "/texts/21.DOCX");
+    EXPECT_EQ(stored().last(), "/texts/2.DOCX");
+    open("/texts/5.DOCX");
+    EXPECT_EQ(stored().size(), 20) << "it was there already";
+    const QString tricky = "/texts/a\" -run \"b\n50%.docx";
+    open(tricky);
+    AppendToRecentList({"", "eA=="});
+    EXPECT_EQ(stored().first(), tricky);
+
+    const KCustomDestList list("Halvane.Divive.VEK");
+    const auto entry = platform::DesktopEntry::read(list.path());
+    ASSERT_TRUE(entry);
+    EXPECT_EQ(entry->list("Actions").size(), 24);
+    EXPECT_EQ(entry->command("Desktop Action recent1"),
+              QStringList({krt::dirs::app() + "/vekoffice", tricky, "/from=taskbar_recent"}));
+    EXPECT_EQ(entry->value("Name", "Desktop Action new1"), "New Document");
+    ClearCustomDestList();
+    EXPECT_FALSE(QFile::exists(list.path()));
+    CreateCustomDestList();
+    EXPECT_TRUE(QFile::exists(list.path()));
+}
+
+TEST_F(DesktopServicesTest, SitesShowTheirIcons)
+{
+    support::LocalServers local;
+    QByteArray png;
+    QBuffer buffer(&png);
+    QImage image(16, 16, QImage::Format_RGB32);
+    image.fill(Qt::red);
+    image.save(&buffer, "PNG");
+    local.on("GET", "/icon", "", [=](const servers::Request&) {
+        return servers::Answer{200, png, "image/png"};
+    });
+    QList<QIcon> found;
+    const auto take = [&](const QList<QIcon>& icons) { found += icons; };
+    QObject receiver;
+    KFaviconDownloader& downloader = *KFaviconDownloader::instance();
+    downloader.download({"file:///etc/passwd"}, &receiver, take);
+    downloader.download({local.url("/nothing", "http")}, &receiver, take);
+    downloader.download({local.url("/icon", "http"), "http://unused"}, &receiver, take);
+    EXPECT_TRUE(waitFor([&] { return !found.isEmpty(); }));
+    EXPECT_EQ(found.size(), 1);
+}
+
+TEST_F(DesktopServicesTest, FeedbackIsAMailWithItsSubject)
+{
+    Addresses addresses;
+    KFeedbackDlgMgr* const feedback = application.feedbackDlgMgr();
+    ASSERT_TRUE(feedback);
+    for (const char* subject : {"Fine & good", "Another"})
+        EXPECT_TRUE(feedback->showFeedbackEmail(nullptr, subject));
+    ASSERT_EQ(addresses.opened.size(), 2);
+    EXPECT_TRUE(
+        addresses.opened[0].query(QUrl::FullyEncoded).startsWith("subject=Fine%20%26%20good%20Feedback"))
+        << addresses.opened[0].toString().toStdString();
+    EXPECT_TRUE(addresses.opened[1].query().startsWith("subject=Another"));
+    EXPECT_TRUE(feedback->showFeedbackDlg(nullptr, "I like it", false, 3));
+    EXPECT_EQ(feedback->property("FeedbackOption"), 3);
+    auto* const dialog = qobject_cast<QDialog*>(QApplication::topLevelWidgets().value(0));
+    ASSERT_TRUE(dialog);
+    dialog->accept();
+    EXPECT_TRUE(waitFor([&] { return addresses.opened.size() == 3; }));
+    EXPECT_TRUE(addresses.opened[2].query().contains("I like it"));
+}
+
+TEST_F(ShownProgramTest, OneObjectShowsTipsAndOneWatchesWindows)
+{
+    ITipsClientManager* const tips = tipsClientMgrInstance();
+    EXPECT_TRUE(tips);
+    EXPECT_EQ(tipsClientMgrInstance(), tips);
+    IKWindowsState* const windows = windowsStateProxyInstance();
+    ASSERT_TRUE(windows);
+    EXPECT_EQ(windowsStateProxyInstance(), windows);
+    QWidget window;
+    windows->watchWindow(1, &window);
+    window.show(); // without a cloud service nobody hears of it
+}
+
+TEST_F(DesktopServicesTest, CommandsOfTheBackgroundProgram)
+{
+    using corvane::KLauncherRunParam;
+    KLauncherRunParam check("ignored", {"too"});
+    check.kind = KLauncherRunParam::CheckService;
+    EXPECT_EQ(check.toArguments(), QStringList({"CheckService"}));
+    KLauncherRunParam plain({"a", "b"});
+    plain.isAdministrator = true;
+    EXPECT_EQ(plain.toArguments(), QStringList({"-User=Admin", "a", "b"}));
+    EXPECT_EQ(KLauncherRunParam("tool", {"a"}).toArguments(), QStringList({"Run", "tool", "a"}));
+    EXPECT_FALSE(corvane::KCloudLauncherHelper::run(plain)) << "it isn't installed";
+}
+
+TEST_F(DesktopServicesTest, DownloadsDontGoWhereTheSuiteIs)
+{
+    EXPECT_TRUE(KDownloadFileDialog::checkDownloadLocation({}, nullptr));
+    EXPECT_TRUE(KDownloadFileDialog::checkDownloadLocation(QDir::tempPath() + "/a", nullptr));
+    QTimer::singleShot(0, [] {
+        if (auto* const notice = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
+            notice->accept();
+    });
+    EXPECT_FALSE(KDownloadFileDialog::checkDownloadLocation(krt::dirs::app() + "/a", nullptr));
+}
+
+#include "DesktopServicesTest.moc"

@@ -1,0 +1,122 @@
+#include "FakeFace.h"
+#include "cloud/CloudTest.h"
+#include "filedialog/CloudDriveRoots.h"
+#include "filedialog/RecordLastSavePathManager.h"
+#include "platform/krt/settings.h"
+#include "support/ProductFile.h"
+#include "support/SignIn.h"
+
+#include <QDir>
+#include <QPointer>
+
+namespace {
+
+// Answers come before the program starts: it reads the product file when it does.
+struct WithDrive
+{
+    WithDrive() { support::writeProductFile("[Product]\nDriveMode=true\n"); }
+};
+
+// Ann belongs to a company and has the cloud drive.
+class CloudPlacesTest : private WithDrive, public support::CloudTest
+{
+protected:
+    void SetUp() override
+    {
+        cloud.zarnEventObject();
+        ASSERT_EQ(support::signIn("Ann"), "");
+        const QVariantMap company{{"kind", 3}, {"companyId", "34"}, {"companyName", "Harbour Works"}};
+        QMetaObject::invokeMethod(corvane::accountSdk()->getInternealSdk(), "changeAccount",
+                                  Q_ARG(QVariantMap, company));
+        ASSERT_TRUE(waitFor([this] { return cloud.isLogined() && cloudDrivePersonalPlace().isValid(); }));
+    }
+
+    void open(bool isOpenDialog, const QString& originalFile = {})
+    {
+        dialog.setShowCloudTab(true);
+        FileDialogRequest request;
+        request.isOpenDialog = isOpenDialog;
+        request.originalFullName = originalFile;
+        dialog.prepare(request);
+        face.reset();
+        face = std::make_unique<FakeFace>(dialog);
+        face->browseTo(DialogPlace(QDir::homePath()));
+        dialog.followServices();
+    }
+    DialogPlace placeOf(int id) const
+    {
+        const NavigationEntries entries = dialog.buildNavigationList();
+        const int index = indexOfId(entries, id);
+        return index < 0 ? DialogPlace() : entries[index].location;
+    }
+    bool waitForCompany()
+    {
+        return waitFor([this] { return placeOf(NavigationId::FirstCompany).isValid(); });
+    }
+
+    KFileDialogEx dialog;
+    std::unique_ptr<FakeFace> face;
+};
+
+} // namespace
+
+TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
+{
+    open(true);
+    ASSERT_TRUE(waitForCompany());
+    for (const int id :
+         {NavigationId::PersonalCloud, NavigationId::ShareFolder, NavigationId::FirstCompany}) {
+        ASSERT_TRUE(QDir(placeOf(id).path()).exists()) << id;
+        dialog.onNavItemActivated(id, 0);
+        EXPECT_EQ(face->place, placeOf(id));
+        EXPECT_EQ(face->navigationId, id);
+    }
+    EXPECT_EQ(cloudDriveSpaceOfPath(placeOf(NavigationId::FirstCompany).path() + "/Plans"), "Harbour Works");
+    EXPECT_EQ(cloudDriveRootLookup(placeOf(NavigationId::ShareFolder).path()),
+              KFileDialogEx::currentCloudUserId());
+    EXPECT_FALSE(cloudDriveIsUnderRoot(QDir::homePath()));
+    EXPECT_FALSE(cloudDriveCompanyPlace("34", "../elsewhere").isValid());
+}
+
+TEST_F(CloudPlacesTest, savesNothingBesideTheFoldersOfACompany)
+{
+    open(false);
+    ASSERT_TRUE(waitForCompany());
+    dialog.onNavItemActivated(NavigationId::FirstCompany, 0);
+    face->name = "Plan.docx";
+    EXPECT_TRUE(waitFor([this] { return dialog.onOkCommand(); }));
+    EXPECT_FALSE(face->messages.isEmpty());
+    face->browseTo(DialogPlace(face->place.path() + "/Team Doc"));
+    EXPECT_FALSE(dialog.onOkCommand());
+}
+
+TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
+{
+    krt::KVEKCloudSettings().setValue("companies/34/spreadControl", true);
+    open(true);
+    ASSERT_TRUE(waitForCompany());
+    const QString drive = placeOf(NavigationId::FirstCompany).path();
+    open(false, drive + "/Team Doc/Plan.docx");
+    ASSERT_TRUE(waitFor([this] { return face->lockedId == NavigationId::FirstCompany; }));
+    const auto isRefused = [this](const QString& name) {
+        face->name = name;
+        return dialog.onOkCommand();
+    };
+    EXPECT_FALSE(isRefused(drive + "/Team Doc/Plan 2.docx"));
+    EXPECT_TRUE(isRefused(QDir::homePath() + "/Plan 2.docx"));
+    EXPECT_TRUE(isRefused(drive + "/../../Plan 2.docx"));
+}
+
+TEST_F(CloudPlacesTest, remembersWhereInTheCloudADocumentWasSaved)
+{
+    const QString folder = cloudDrivePersonalPlace().path() + "/Letters";
+    QPointer<RecordLastSavePathManager> manager = new RecordLastSavePathManager(&application);
+    manager->requestCloudItemInfo(folder, true);
+    ASSERT_TRUE(waitFor([&] { return manager.isNull(); }));
+    krt::KVEKCloudSettings settings;
+    settings.beginGroup("saveRecord/" + KFileDialogEx::currentCloudUserId());
+    ASSERT_EQ(settings.childGroups().size(), 1);
+    settings.beginGroup(settings.childGroups().first());
+    EXPECT_EQ(QByteArray::fromBase64(settings.value("cloudPath").toByteArray()), "Letters");
+    EXPECT_EQ(settings.value("companyId").toString(), "0");
+}

@@ -1,0 +1,193 @@
+#include "FakeFace.h"
+#include "filedialog/IPluginExControlBase.h"
+#include "filedialog/RecentChoice.h"
+#include "platform/krt/settings.h"
+#include "support/ProductFile.h"
+
+#include "gtest/gtest.h"
+
+#include <QDateTime>
+#include <QDir>
+#include <QTemporaryDir>
+
+namespace {
+
+class DialogRulesTest : public ::testing::Test
+{
+protected:
+    void open(FileDialogRequest request)
+    {
+        dialog.prepare(request);
+        face = std::make_unique<FakeFace>(dialog);
+        face->browseTo(DialogPlace(folder.path()));
+    }
+    void openForSaving()
+    {
+        FileDialogRequest request;
+        request.isOpenDialog = false;
+        open(request);
+    }
+    QString makeFile(const QString& name)
+    {
+        QFile file(folder.filePath(name));
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        return file.fileName();
+    }
+
+    QTemporaryDir folder;
+    KFileDialogEx dialog;
+    std::unique_ptr<FakeFace> face;
+};
+
+struct Chosen : IRecentChoices
+{
+    bool selectedRecord(RecentChoice& record) const override
+    {
+        record = choice;
+        return true;
+    }
+    void downloadSelected() override { ++downloads; }
+    void openSelected() override { ++openings; }
+
+    RecentChoice choice;
+    int downloads = 0;
+    int openings = 0;
+};
+
+struct Control : IPluginExControlBase
+{
+    IFileDialogCloudDisk* cloudDisk() override { return nullptr; }
+    bool keepsNoLastRecord() override { return false; }
+};
+
+} // namespace
+
+TEST_F(DialogRulesTest, refusesNamesThatAreOnlyAnExtension)
+{
+    openForSaving();
+    const QString hidden = folder.filePath(".notes");
+    QDir().mkdir(hidden);
+    for (const char* const name : {".docx", "Plans/.docx"}) {
+        face->name = name;
+        EXPECT_TRUE(dialog.onOkCommand()) << name;
+    }
+    EXPECT_EQ(face->messages.size(), 2);
+    for (const QString& name : {QString("Plan"), QString("Plan.docx"), hidden, hidden + "/Plan"}) {
+        face->name = name;
+        EXPECT_FALSE(dialog.onOkCommand()) << qPrintable(name);
+    }
+}
+
+TEST_F(DialogRulesTest, startsWhereTheLastDocumentWasSaved)
+{
+    support::writeProductFile("[Support]\nFusionSaveLogic=true\n[Value/FileDialogEx]\nadjustLayout=false\n");
+    dialog.setQuillMode(true);
+    const QString last = folder.filePath("Last");
+    ASSERT_TRUE(QDir().mkdir(last));
+    openForSaving();
+    EXPECT_EQ(face->place, DialogPlace(folder.path()));
+    EXPECT_TRUE(dialog.saveLastSaveFolder(last, {last + "/Plan.docx"}));
+
+    KFileDialogEx next;
+    next.setQuillMode(true);
+    FileDialogRequest request;
+    request.isOpenDialog = false;
+    next.prepare(request);
+    FakeFace nextFace(next);
+    nextFace.browseTo(DialogPlace(folder.path()));
+    EXPECT_EQ(nextFace.place, DialogPlace(last));
+}
+
+TEST_F(DialogRulesTest, marksThePlaceToWhichTheFolderBelongs)
+{
+    open({});
+    EXPECT_EQ(face->navigationId, NavigationId::Computer);
+    for (const NavigationEntry& entry : dialog.buildNavigationList()) {
+        if (entry.location.kind() == DialogPlace::Folder) {
+            face->browseTo(entry.location);
+            EXPECT_EQ(face->navigationId, entry.id);
+        }
+    }
+}
+
+TEST_F(DialogRulesTest, startsAtThePlaceThatIsChosenMost)
+{
+    Control control;
+    dialog.setPluginControl(&control);
+    dialog.setShowCloudTab(true);
+    krt::KCommonSettings settings;
+    const auto startFor = [&](int days, const QString& chosen) {
+        const qint64 start = QDateTime::currentDateTime().addDays(-days).toSecsSinceEpoch();
+        settings.setValue("FileDialog/RecordLastSelect", QString::number(start) + chosen);
+        dialog.prepare({});
+        return dialog.lastRecordItem();
+    };
+    EXPECT_EQ(startFor(1, ":8003:8005:8003:8005"), NavigationId::Documents);
+    EXPECT_EQ(startFor(1, ":8003:8005:8003"), NavigationId::Recent);
+    EXPECT_EQ(startFor(8, ":8003:8005:8003"), NavigationId::PersonalCloud);
+    EXPECT_EQ(settings.value("FileDialog/RecordLastSelect").toString(), QString());
+
+    startFor(1, ":8003:8005:8006");
+    settings.setValue("FileDialog/RecordSelectMax", 3);
+    face = std::make_unique<FakeFace>(dialog);
+    face->navigationId = NavigationId::Desktop;
+    dialog.saveRecordSettings();
+    EXPECT_EQ(settings.value("FileDialog/RecordLastSelect").toString().section(':', 1), "8005:8006:8004");
+}
+
+TEST_F(DialogRulesTest, opensRecentFilesWhereverTheyAre)
+{
+    Chosen recent;
+    open({});
+    dialog.setRecentChoices(&recent);
+    face->place = DialogPlace::recent();
+
+    recent.choice.localPath = makeFile("Plan.docx");
+    EXPECT_TRUE(dialog.onOkCommand());
+    EXPECT_EQ(dialog.chosenPaths().value(0), recent.choice.localPath);
+    EXPECT_EQ(face->result, 0);
+
+    recent.choice.localPath = folder.filePath("Gone.docx");
+    recent.choice.cloudFileId = "12";
+    EXPECT_TRUE(dialog.onOkCommand());
+    EXPECT_EQ(recent.downloads, 1);
+
+    // A name can't change what the page is asked for.
+    recent.choice.localPath.clear();
+    recent.choice.groupId = "7";
+    recent.choice.type = "vekboard";
+    face->name = "A&fileId={groupid}";
+    EXPECT_TRUE(dialog.onOkCommand());
+    EXPECT_EQ(dialog.chosenPaths().last(), "plugin://pageZavivoVir?action=CloudFileOpen&from=OpenFileDialog"
+                                           "&fileName=A%26fileId%3D{groupid}&fileId=12&groupId=7");
+
+    recent.choice.type = "vekbase";
+    EXPECT_TRUE(dialog.onOkCommand());
+    EXPECT_TRUE(dialog.results().openRecentQuibor);
+    recent.choice.type = "unheard of";
+    EXPECT_TRUE(dialog.onOkCommand());
+    EXPECT_EQ(recent.openings, 1);
+
+    face->name = "/etc/hosts";
+    EXPECT_FALSE(dialog.onOkCommand());
+}
+
+TEST_F(DialogRulesTest, asksTheCallerAboutRecentFilesThatAreGone)
+{
+    Chosen recent;
+    int wish = 0;
+    dialog.setNotFoundFileCallback([&](const QObject*, QWidget*, const QString&) { return wish; });
+    open({});
+    dialog.setRecentChoices(&recent);
+    face->place = DialogPlace::recent();
+    recent.choice.localPath = folder.filePath("Gone.docx");
+    EXPECT_TRUE(dialog.onOkCommand());
+    EXPECT_TRUE(face->messages.isEmpty());
+    wish = -1;
+    EXPECT_TRUE(dialog.onOkCommand());
+    EXPECT_EQ(face->messages.size(), 1);
+    EXPECT_EQ(face->result, -1);
+    wish = 2;
+    EXPECT_TRUE(dialog.onOkCommand());
+    EXPECT_EQ(face->result, 0);
+}

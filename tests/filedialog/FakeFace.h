@@ -1,0 +1,67 @@
+#pragma once
+
+#include "filedialog/FileDialogFace.h"
+#include "filedialog/KFileDialogEx.h"
+
+// A dialog's window without a window: it does what it is told and remembers it.
+class FakeFace : public FileDialogFace
+{
+public:
+    explicit FakeFace(KFileDialogEx& owner)
+        : dialog(owner)
+    {
+        dialog.setFace(this);
+    }
+    ~FakeFace() override { dialog.setFace(nullptr); }
+
+    QWidget* widget() override { return nullptr; }
+    DialogPlace currentPlace() const override { return place; }
+    bool browseTo(const DialogPlace& wanted) override
+    {
+        place = wanted;
+        dialog.onFolderChange();
+        return true;
+    }
+    QStringList selectedPaths() const override { return {}; }
+    void setNameFilter(const QString&) override {}
+    DialogPage currentPage() const override { return page; }
+    void switchPage(DialogPage wanted) override { page = wanted; }
+    int selectedNavigationId() const override { return navigationId; }
+    void selectNavigationItem(int id) override { navigationId = id; }
+    void updateNavigation() override {}
+    void lockNavigation(int id) override { lockedId = id; }
+    QString fileNameText() const override { return name; }
+    void setFileNameText(const QString& text) override { name = text; }
+    int fileTypeIndex() const override { return typeIndex; }
+    QString fileTypeText() const override { return types.split('|').value(2 * typeIndex); }
+    void setFileTypes(const QString& filters, int index) override
+    {
+        types = filters;
+        typeIndex = index;
+    }
+    void removePathButton() override {}
+    bool isAccountEncryptionChecked() const override { return false; }
+    bool isCloudSyncChecked() const override { return false; }
+    void setCloudSyncChecked(bool) override {}
+    void confirm() override { dialog.acceptChoice(); }
+    void cancel() override { end(false); }
+    void showMessage(const QString& text, const QString&) override { messages.append(text); }
+    bool ask(const QString& question, const QString&) override
+    {
+        messages.append(question);
+        return isAgreed;
+    }
+    void end(bool isConfirmed) override { result = isConfirmed; }
+
+    KFileDialogEx& dialog;
+    DialogPlace place;
+    DialogPage page = DialogPage::Files;
+    int navigationId = NavigationId::None;
+    int lockedId = NavigationId::None;
+    QString name;
+    QString types;
+    int typeIndex = 0;
+    QStringList messages;
+    bool isAgreed = true;
+    int result = -1; // as long as it is open
+};

@@ -1,0 +1,139 @@
+#include "FileDialogTest.h"
+
+#include "platform/krt/settings.h"
+#include "support/ProductFile.h"
+#include "ui/controls/NuvoCheckBox.h"
+#include "ui/editors/NuvoComboBox.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/windows/NuvoContentDlg.h"
+
+namespace {
+
+class KslInputBoxTest : public FileDialogTest
+{
+protected:
+    // What the dialog says in answer to the steps.
+    std::string complaintAbout(int type, const QString& typed)
+    {
+        std::string text;
+        const auto steps = [&] {
+            then([&] {
+                if (auto* const message = qobject_cast<NuvoContentDlg*>(front()))
+                    text = message->getContent().remove(folder.path() + '/').toStdString();
+                press(Qt::Key_Escape);
+            });
+            this->type(typed);
+            press(Qt::Key_Return);
+            press(Qt::Key_Escape);
+        };
+        EXPECT_EQ(type ? open(steps) : save(steps), "");
+        return text;
+    }
+};
+
+TEST_F(KslInputBoxTest, DoesNothingWithoutItsMaps)
+{
+    KslInputBox box;
+    EXPECT_TRUE(box.showModal(nullptr, 1).isEmpty());
+}
+
+TEST_F(KslInputBoxTest, TellsMoreAboutTheChoice)
+{
+    open([&] { clickFile("Letter.docx", true); });
+    EXPECT_EQ(output.value("LastFolder"), folder.path());
+    EXPECT_EQ(output.value("GetFileExtendSel"), "3");
+    EXPECT_EQ(output.value("IsOpenDialogType"), "1");
+    // Without a folder, the next dialog begins there.
+    input.remove("InitialDir");
+    EXPECT_EQ(open([&] { clickFile("Letter.docx", true); }), "Letter.docx");
+
+    input["IsShowPhonePicBtn"] = "1";
+    EXPECT_EQ(open([&] { click(part(8038)); }), "");
+    EXPECT_EQ(output.value("PhonePicTriggered"), "1");
+
+    input["IsShowSetPicEffectBtn"] = "1";
+    EXPECT_EQ(open([&] {
+                  EXPECT_FALSE(part(8051)->isEnabled());
+                  clickFile("Letter.docx");
+                  click(part(8051));
+              }),
+              "");
+    EXPECT_EQ(output.value("FilesOfSetPicEffect"), path("Letter.docx"));
+}
+
+TEST_F(KslInputBoxTest, OptionsOfSavingComeBack)
+{
+    input["OpenSavedFileText"] = "Open it";
+    input["IsDefaultOpenSaved"] = "1";
+    input["MaintainCmptInit"] = "0";
+    input["MaintainCmptOptionText"] = "Older programs read it";
+    input["InitialName"] = "New";
+    EXPECT_EQ(save([&] {
+                  click(part(8022));
+                  click(part(8031));
+                  EXPECT_TRUE(part(8031)->isVisible());
+                  part<NuvoComboBox>(8013)->setFocus();
+                  press(Qt::Key_Down);
+                  // Other formats have no older form.
+                  EXPECT_FALSE(part(8031)->isVisible());
+                  press(Qt::Key_Return);
+              }),
+              "New.txt");
+    EXPECT_EQ(output.value("IsOpenSavedFile"), "0");
+    EXPECT_EQ(output.value("IsMaintainCompatibility"), "1");
+    EXPECT_EQ(output.value("GetFileExtendSel"), "2");
+    EXPECT_EQ(output.value("IsFileNameHasQuotes"), "0");
+    // To the letter.
+    EXPECT_EQ(save([&] {
+                  type("\"New\"");
+                  press(Qt::Key_Return);
+              }),
+              "New");
+    EXPECT_EQ(output.value("IsFileNameHasQuotes"), "1");
+}
+
+TEST_F(KslInputBoxTest, FollowsLinksToFilesUnlessToldOtherwise)
+{
+    ASSERT_TRUE(QFile::link(path("Letter.docx"), path("Link.docx")));
+    const auto steps = [&] { clickFile("Link.docx", true); };
+    EXPECT_EQ(open(steps), "Letter.docx");
+    input["DereferenceLinks"] = "0";
+    EXPECT_EQ(open(steps), "Link.docx");
+}
+
+// Programs read the product file before their first window.
+struct ShellProduct
+{
+    ShellProduct()
+    {
+        support::writeProductFile(
+            "[Support]\nFusionSaveLogic=true\n[Value/FileDialogEx]\nadjustLayout=false\n");
+    }
+};
+class ShellDialogTest : private ShellProduct, public FileDialogTest
+{};
+
+TEST_F(ShellDialogTest, LeadsBackFromWhereItStartedByItself)
+{
+    krt::KCommonSettings().setValue("FileDialog/FusionLastSaveFolder", path("Plans"));
+    isInShell = true;
+    input["isSaveAs"] = "1";
+    input["InitialName"] = "New";
+    EXPECT_EQ(save([&] { press(Qt::Key_Return); }), "Plans/New.docx");
+    EXPECT_EQ(save([&] {
+                  click(part(8036));
+                  press(Qt::Key_Return);
+              }),
+              "New.docx");
+}
+
+TEST_F(KslInputBoxTest, SaysWhyAChoiceCannotBe)
+{
+    EXPECT_EQ(complaintAbout(1, "Missing.docx"),
+              "Missing.docx\nThis file doesn't exist. Please check its name.");
+    EXPECT_EQ(complaintAbout(1, "http://example.org/a.docx"),
+              "http://example.org/a.docx\nThis file doesn't exist. Please check its name.");
+    EXPECT_EQ(complaintAbout(0, "Nowhere/New.docx"), "Nowhere\nThis folder doesn't exist.");
+}
+
+} // namespace

@@ -1,0 +1,253 @@
+#include "FileDialogTest.h"
+
+#include <QLineEdit>
+#include <QStandardPaths>
+
+// What people do with the dialog most days: by the keyboard alone, and by the mouse alone except for names.
+
+namespace {
+
+class TasksTest : public FileDialogTest
+{
+protected:
+    TasksTest()
+    {
+        write("Plans/Sketch.txt");
+        write("Plans/Sketch.docx");
+        QDir().mkpath(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
+    }
+
+    // Both ways have to lead to the same choice, with no more keys and clicks than Qt's own dialog takes.
+    struct Way
+    {
+        std::function<void()> steps;
+        int most;
+    };
+    void expectOpening(const std::string& choice, const Way& byKeys, const Way& byMouse)
+    {
+        for (const Way& way : {byKeys, byMouse}) {
+            EXPECT_EQ(open(way.steps), choice);
+            EXPECT_LE(efforts, way.most) << choice;
+        }
+    }
+    void expectSaving(const std::string& choice, const Way& byKeys, const Way& byMouse)
+    {
+        for (const Way& way : {byKeys, byMouse}) {
+            EXPECT_EQ(save(way.steps), choice);
+            EXPECT_LE(efforts, way.most) << choice;
+        }
+    }
+    void typeAnd(const QString& text, int key = Qt::Key_Return)
+    {
+        type(text);
+        press(key);
+    }
+};
+
+TEST_F(TasksTest, openFiles)
+{
+    expectOpening("Notes.txt", {[&] { typeAnd("Notes.txt"); }, 1},
+                  {[&] { clickFile("Notes.txt", true); }, 1});
+    expectOpening("Plans/Sketch.txt", {[&] { typeAnd("Plans/Sketch.txt"); }, 1},
+                  {[&] {
+                       clickFile("Plans", true);
+                       clickFile("Sketch.txt", true);
+                   },
+                   2});
+    // From the list.
+    EXPECT_EQ(open([&] {
+                  placeOf("Letter.docx");
+                  press(Qt::Key_Tab, Qt::ShiftModifier);
+                  type("Let");
+                  press(Qt::Key_Return);
+              }),
+              "Letter.docx");
+    input["AllowMultiSel"] = "1";
+    expectOpening("Letter.docx|Notes.txt", {[&] { typeAnd("\"Letter.docx\" \"Notes.txt\""); }, 1},
+                  {[&] {
+                       clickFile("Letter.docx");
+                       clickFile("Notes.txt", false, Qt::ControlModifier);
+                       click(part(8010));
+                   },
+                   3});
+}
+
+TEST_F(TasksTest, findTheWay)
+{
+    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    // Up and back again.
+    input["InitialDir"] = path("Plans");
+    expectOpening("Notes.txt",
+                  {[&] {
+                       press(Qt::Key_Up, Qt::AltModifier);
+                       typeAnd("Notes.txt");
+                   },
+                   5},
+                  {[&] {
+                       click(part(8001));
+                       clickFile("Notes.txt", true);
+                   },
+                   2});
+    expectOpening("Plans/Sketch.txt",
+                  {[&] {
+                       press(Qt::Key_Up, Qt::AltModifier);
+                       press(Qt::Key_Left, Qt::AltModifier);
+                       typeAnd("Sketch.txt");
+                   },
+                   9},
+                  {[&] {
+                       click(part(8001));
+                       click(part(8000));
+                       clickFile("Sketch.txt", true);
+                   },
+                   3});
+    QFile file(documents + "/Will.txt");
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    expectOpening(file.fileName().toStdString(), {[&] { typeAnd("~/Documents/Will.txt"); }, 1},
+                  {[&] {
+                       auto* const places = part<QAbstractItemView>(8009);
+                       click(places->viewport(), places->visualRect(places->model()->index(2, 0)).center());
+                       clickFile("Will.txt", true);
+                   },
+                   2});
+}
+
+TEST_F(TasksTest, reachEverythingByTab)
+{
+    input["OpenSavedFileText"] = "Open it";
+    EXPECT_EQ(save([&] {
+                  QStringList reached;
+                  for (int step = 0; step < 10; ++step) {
+                      QWidget* part = QApplication::focusWidget();
+                      while (part->objectName().toInt() == 0 && part != dialog())
+                          part = part->parentWidget();
+                      reached.append(part->objectName());
+                      press(Qt::Key_Tab);
+                  }
+                  // Name, type, option, buttons, folders, upper buttons, places, files, and round again.
+                  EXPECT_EQ(reached.join(' ').toStdString(), "1148 8013 8022 8010 8011 8021 8001 8009  1148");
+                  part(8001)->setFocus();
+                  press(Qt::Key_Left);
+                  EXPECT_EQ(QApplication::focusWidget(), part(8008));
+                  press(Qt::Key_Right);
+                  EXPECT_EQ(QApplication::focusWidget(), part(8001));
+                  press(Qt::Key_Escape);
+              }),
+              "");
+}
+
+TEST_F(TasksTest, narrowTheList)
+{
+    input["Index"] = "1";
+    expectOpening("Notes.txt",
+                  {[&] {
+                       press(Qt::Key_T, Qt::AltModifier);
+                       press(Qt::Key_Down);
+                       press(Qt::Key_N, Qt::AltModifier);
+                       typeAnd("Notes.txt");
+                   },
+                   4},
+                  {[&] {
+                       click(part(8013));
+                       choose("Texts");
+                       clickFile("Notes.txt", true);
+                   },
+                   3});
+    EXPECT_EQ(open([&] {
+                  typeAnd("*.txt");
+                  clickFile("Notes.txt", true);
+              }),
+              "Notes.txt");
+    EXPECT_EQ(open([&] {
+                  then([&] { choose("Large icons"); });
+                  click(part(8008));
+                  clickFile("Letter.docx", true);
+              }),
+              "Letter.docx");
+}
+
+TEST_F(TasksTest, makeAndRenameFolders)
+{
+    EXPECT_EQ(open([&] {
+                  press(Qt::Key_N, Qt::ControlModifier | Qt::ShiftModifier);
+                  EXPECT_TRUE(waitFor(
+                      [&] {
+                          return qobject_cast<QLineEdit*>(QApplication::focusWidget()) &&
+                                 files()->isAncestorOf(QApplication::focusWidget());
+                      },
+                      20000));
+                  typeAnd("Drafts");
+                  EXPECT_TRUE(waitFor([&] { return QFileInfo(path("Drafts")).isDir(); }, 20000));
+                  press(Qt::Key_F2);
+                  typeAnd("Old drafts");
+                  EXPECT_TRUE(waitFor([&] { return QFileInfo(path("Old drafts")).isDir(); }, 20000));
+                  press(Qt::Key_Escape);
+              }),
+              "");
+    EXPECT_TRUE(QFileInfo(path("Old drafts")).isDir());
+    EXPECT_FALSE(QFileInfo::exists(path("Drafts")));
+}
+
+TEST_F(TasksTest, chooseAFolder)
+{
+    input["IsOpenDirDialog"] = "1";
+    expectOpening("Plans",
+                  {[&] {
+                       placeOf("Plans");
+                       type("Plans");
+                       press(Qt::Key_O, Qt::AltModifier);
+                   },
+                   3},
+                  {[&] {
+                       clickFile("Plans");
+                       click(part(8010));
+                   },
+                   2});
+}
+
+TEST_F(TasksTest, saveFiles)
+{
+    input["InitialName"] = "Plan 2.0";
+    expectSaving("Plan 2.0.docx", {[&] { press(Qt::Key_Return); }, 1}, {[&] { click(part(8010)); }, 1});
+    input["InitialName"] = "Plan";
+    expectSaving("Plan.txt",
+                 {[&] {
+                      press(Qt::Key_T, Qt::AltModifier);
+                      press(Qt::Key_Down);
+                      press(Qt::Key_Return);
+                  },
+                  4},
+                 {[&] {
+                      click(part(8013));
+                      choose("Texts");
+                      click(part(8010));
+                  },
+                  3});
+    expectSaving("Plans/Plan.docx", {[&] { typeAnd("Plans/Plan"); }, 1},
+                 {[&] {
+                      clickFile("Plans", true);
+                      click(part(8010));
+                  },
+                  2});
+    // Only when the person says so.
+    expectSaving("Letter.docx",
+                 {[&] {
+                      then([&] { press(Qt::Key_Return); });
+                      typeAnd("Letter");
+                  },
+                  2},
+                 {[&] {
+                      clickFile("Letter.docx");
+                      then([&] { press(Qt::Key_Return); });
+                      click(part(8010));
+                  },
+                  3});
+    EXPECT_EQ(save([&] {
+                  then([&] { press(Qt::Key_Escape); });
+                  typeAnd("Letter");
+                  press(Qt::Key_Escape);
+              }),
+              "");
+}
+
+} // namespace

@@ -1,0 +1,52 @@
+#include "GalleryWindow.h"
+#include "Pages.h"
+#include "WebPageTest.h"
+#include "ui/controls/NuvoButton.h"
+#include "web/containers/KxWebViewContainer.h"
+
+namespace {
+
+class PageCallsPage : public WebPageTest
+{
+protected:
+    // Clicks the page's buttons until its log has all of these.
+    void expectLog(KxWebViewContainer& page, const QStringList& buttons, const QStringList& texts)
+    {
+        QString clicks;
+        for (const QString& button : buttons)
+            clicks +=
+                QString("[...document.querySelectorAll('button')].find(b => b.textContent == '%1').click();")
+                    .arg(button);
+        page.executeJavaScript(clicks);
+        EXPECT_TRUE(waitFor([&] {
+            page.executeJavaScript("document.title = log.textContent");
+            return std::all_of(texts.begin(), texts.end(),
+                               [&](const QString& text) { return page.title().contains(text); });
+        })) << qPrintable(page.title());
+    }
+};
+
+} // namespace
+
+TEST_F(PageCallsPage, PagesOfTheSuiteHearEachOtherAndAnotherSitesPageIsRefused)
+{
+    GalleryWindow window;
+    window.show();
+    window.showPage(pageIndex("pagecalls"));
+    const auto pages = window.findChildren<KxWebViewContainer*>();
+    ASSERT_EQ(pages.size(), 2);
+    const auto isDrawn = [](KxWebViewContainer* page) { return page->title() == "Drawn"; };
+    ASSERT_TRUE(waitFor([&] { return isDrawn(pages[0]) && isDrawn(pages[1]); }));
+    expectLog(*pages[0], {"Greet all pages", "Write", "Read"},
+              {"Hello, pages!", "\"size\":\"14\"", "S2VwdCBieSBhIHBhZ2U="});
+    expectLog(*pages[1], {}, {"Hello, pages!"});
+
+    for (auto* const button : window.findChildren<NuvoButton*>()) {
+        if (button->text() == "Beside it, a page of another &site")
+            button->click();
+    }
+    ASSERT_TRUE(
+        waitFor([&] { return isDrawn(pages[1]) && pages[1]->getMainFrameLoadedUrl().scheme() == "http"; }));
+    expectLog(*pages[1], {"Greet all pages", "Sign in", "Read", "Ask a server who I am"},
+              {"lackSecurityPrivilege", "permission denied.", "\"knowsYou\":false"});
+}

@@ -1,0 +1,136 @@
+// What pages do with applications, which the suite's servers in small offer.
+
+#include "PageTest.h"
+
+#include "apps/centre/KAppProxyFrameWidget.h"
+#include "plugins/PluginProgram.h"
+#include "plugins/apps/KAppContext.h"
+#include "plugins/apps/KAppMgr.h"
+#include "plugins/apps/KAppObj.h"
+
+#include <QApplication>
+#include <QImage>
+
+namespace {
+
+class PageAppsTest : public support::PluginProgram
+{
+protected:
+    PageAppsTest()
+    {
+        m_servers.on("GET", "/apps/catalogue", "", [](const servers::Request& request) {
+            const QString icon = request.base + "/appicons/chart.svg";
+            const auto app = [](const char* id, const char* plugin, const QString& icon = {}) {
+                return QJsonObject{{"appId", id},
+                                   {"name", QString("The %1").arg(id)},
+                                   {"plugin", plugin},
+                                   {"icon", icon},
+                                   {"version", "1.0"}};
+            };
+            return servers::Answer::json(
+                {{"apps", QJsonArray{app("notes", "palette", icon), app("webdialog", "dictionary"),
+                                     app("lost", "applost")}}});
+        });
+        startProgram();
+        own = std::make_unique<support::StandInPage>();
+        apps = KAppMgr::getInstance();
+        EXPECT_TRUE(waitFor([&] { return apps->isLoaded() && apps->getApp("notes")->isValid(); }));
+        for (const char* event :
+             {"install.start", "install.progress", "install.end", "install.error", "iconupdate"})
+            own->send("common.event.addEventListener", {{"eventName", QString("event.plugin.") + event},
+                                                        {"callbackName", QString(event).section('.', -1)}});
+    }
+    ~PageAppsTest() override { own.reset(); }
+    const QJsonObject ask(const char* method, const QJsonObject& parameters)
+    {
+        return own->ask(QString("common.") + method, parameters);
+    }
+    // With how each application that runs was started.
+    static QMap<QString, KAppContext> launches()
+    {
+        QMap<QString, KAppContext> found;
+        for (const QWidget* const window : QApplication::topLevelWidgets()) {
+            if (const auto* const frame = qobject_cast<const KAppProxyFrameWidget*>(window))
+                found.insert(frame->appId(), frame->targetAppContext());
+        }
+        return found;
+    }
+
+    std::unique_ptr<support::StandInPage> own;
+    KAppMgr* apps = nullptr;
+};
+
+} // namespace
+
+TEST_F(PageAppsTest, PagesInstallAndRunApplications)
+{
+    const QJsonObject notes{{"pluginName", "notes"}};
+    ask("plugin.run", notes);
+    EXPECT_TRUE(launches().isEmpty()) << "it isn't there yet";
+    ask("plugin.install", notes);
+    EXPECT_TRUE(waitFor([&] { return !own->texts("end").isEmpty(); }));
+    EXPECT_EQ(own->calls.first().first, "start");
+    EXPECT_EQ(own->answer("end")["result"]["name"], "The notes");
+    EXPECT_FALSE(own->texts("progress").isEmpty());
+    EXPECT_EQ(ask("plugin.install", notes)["errormsg"], "app has installed already");
+    ask("plugin.install", {{"pluginName", "lost"}});
+    EXPECT_TRUE(waitFor([&] { return !own->texts("error").isEmpty(); }));
+    EXPECT_EQ(ask("plugin.install", {{"pluginName", "none"}})["errormsg"], "appObject not found");
+    EXPECT_EQ(ask("plugin.getAppInfo", notes), (QJsonObject{{"callstatus", "ok"},
+                                                            {"description", ""},
+                                                            {"name", "The notes"},
+                                                            {"pluginExist", true},
+                                                            {"pluginName", "notes"},
+                                                            {"version", "1.0"}}));
+
+    ask("plugin.run", notes);
+    EXPECT_EQ(launches().value("notes").src, "public_jsApi");
+}
+
+TEST_F(PageAppsTest, APageSaysHowAnApplicationStarts)
+{
+    ask("plugin.runApp", {{"pluginName", "notes"},
+                          {"src", "menu"},
+                          {"entrance", "abc"},
+                          {"args", QJsonObject{{"file", "a.txt"}, {"none", ""}}},
+                          {"objectArgs", QJsonObject{{"a", 1}}}});
+    const KAppContext launch = launches().value("notes");
+    EXPECT_EQ(launch.src, "menu");
+    EXPECT_EQ(launch.entrance, 0);
+    EXPECT_EQ(launch.args, (QVariantMap{{"file", "a.txt"}, {"objectArgs", QVariantMap{{"a", 1}}}}));
+}
+
+TEST_F(PageAppsTest, AnIconComesWhenItIsThere)
+{
+    const QJsonObject notes{{"pluginName", "notes"}, {"iconType", "DEFICON"}, {"iconSize", 16}};
+    ask("plugin.getAppIcon", notes);
+    EXPECT_TRUE(waitFor([&] { return !own->texts("iconupdate").isEmpty(); }));
+    const QJsonObject icon = ask("plugin.getAppIcon", notes);
+    const QByteArray png = QByteArray::fromBase64(icon["iconData"].toString().section(',', 1).toLatin1());
+    EXPECT_EQ(QImage::fromData(png).width(), 16);
+    EXPECT_EQ(ask("plugin.getAppIcon", {{"pluginName", "notes"}, {"iconType", "x"}})["errormsg"],
+              "iconName is illegal");
+    EXPECT_EQ(ask("plugin.getAppIcon", {{"pluginName", "notes"}})["errormsg"],
+              "appName or iconType is empty");
+}
+
+TEST_F(PageAppsTest, ADialogShowsPagesOfTheSuiteAndNoValueEndsItsSwitch)
+{
+    const QString shop = "https://shop." + QCoreApplication::organizationDomain() + "/";
+    EXPECT_EQ(ask("payment.openWebDialog", {{"url", "https://elsewhere.example/"}})["message"],
+              "Unauthorized url.");
+    ask("payment.openWebDialog", {{"url", shop}});
+    EXPECT_EQ(
+        ask("payment.openWebDialog", {{"url", shop}, {"width", 300}, {"from", "a\" \"-Url=b\\"}})["result"],
+        true);
+    EXPECT_TRUE(waitFor([] { return launches().contains("webdialog"); }));
+    const QByteArray line = QByteArray::fromBase64(launches()["webdialog"].args["Params"].toByteArray());
+    EXPECT_TRUE(
+        line.startsWith("\"-Title=VEK\" \"-Url=" + shop.toUtf8() + "\" \"-Width=300\" \"-Height=600\" "));
+    EXPECT_TRUE(line.contains(" \"-From=a -Url=b\" ")) << line.constData();
+
+    // Somebody else loads it later.
+    const int windows = QApplication::topLevelWidgets().size();
+    Q_EMIT apps->getApp("webdialog")->loadSuccess();
+    EXPECT_EQ(QApplication::topLevelWidgets().size(), windows);
+}

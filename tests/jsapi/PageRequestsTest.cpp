@@ -1,0 +1,160 @@
+// What pages have the program ask of servers.
+
+#include "PageTest.h"
+
+#include "core/KCoreApplication.h"
+#include "services/account/AccountClient.h"
+#include "services/domains/KDomainMgr.h"
+#include "support/LocalServers.h"
+#include "support/SignIn.h"
+
+#include <future>
+
+namespace {
+
+class PageRequestsTest : public support::PageTest
+{
+protected:
+    // Sends the request and waits for its answer.
+    QJsonObject request(support::StandInPage& page, QJsonObject parameters)
+    {
+        page.calls.clear();
+        page.send("common.network.httpRequest", parameters);
+        EXPECT_TRUE(waitFor([&] { return !page.calls.isEmpty(); }));
+        return page.answer();
+    }
+
+    support::LocalServers local;
+};
+
+} // namespace
+
+TEST_F(PageRequestsTest, RequestsAreSentAsThePageWordsThem)
+{
+    for (const char* method : {"GET", "POST", "PUT", "PATCH", "DELETE"})
+        local.on(method, "/echo", "", [](const servers::Request&) {
+            return servers::Answer{200, R"({"big": 9007199254740993})", "application/json"};
+        });
+    const QString url = local.url("/echo", "http");
+    const QJsonObject data{
+        {"n", 1234567}, {"a&b", "x=1+2"}, {"f", true}, {"g", "%20"}, {"list", QJsonArray{1}}};
+    const QByteArray form = "a%26b=x=1%2B2&f=true&g=%20&list=&n=1234567";
+    const struct
+    {
+        QJsonObject parameters;
+        QByteArray query;
+        QByteArray body;
+    } cases[] = {
+        {{{"type", "get"}, {"url", url + "?first=1#end"}, {"data", data}}, "first=1&" + form, ""},
+        {{{"type", "post"}, {"url", url}, {"data", data}}, "", form},
+        {{{"type", "put"}, {"url", url}, {"data", "plain text"}}, "", "plain text"},
+        {{{"type", "put"}, {"url", url}, {"data", QJsonArray{1}}}, "", ""},
+        {{{"type", "delete"}, {"url", url}}, "", ""},
+        {{{"type", "delete"}, {"url", url}, {"data", QJsonObject{{"id", 7}}}}, "", "id=7"},
+        {{{"type", "patch"}, {"url", url}, {"data", QJsonObject{{"k", 5}, {"q", "\"\\"}}}},
+         "",
+         R"({"k":"5","q":"\"\\"})"},
+    };
+    for (const auto& [parameters, query, body] : cases) {
+        EXPECT_EQ(request(foreign, parameters)["callstatus"], "ok");
+        const servers::Request received = local.requests("/echo").back();
+        EXPECT_EQ(received.body, body);
+        EXPECT_EQ(received.query, QUrlQuery(query));
+        EXPECT_EQ(received.headers["x-requested-with"], "XMLHttpRequest");
+    }
+    EXPECT_TRUE(foreign.calls.last().second.contains("9007199254740993"));
+    EXPECT_EQ(request(foreign, {{"type", "get"}, {"url", url}, {"toJson", false}})["data"],
+              R"({"big": 9007199254740993})");
+}
+
+TEST_F(PageRequestsTest, WhatIsNoBusinessOfPagesIsRefused)
+{
+    const QString url = local.url("/echo", "http");
+    const QJsonObject refused[] = {
+        {{"type", "get"}, {"url", "file:///etc/hostname"}},
+        {{"type", "get"}, {"url", ""}},
+        {{"type", "get"}, {"url", url}, {"timeout", 0}},
+        {{"type", "get"}, {"url", url}, {"header", QJsonObject{{"a", "b\r\nc: d"}}}},
+        {{"type", "get"}, {"url", url}, {"cookie", QJsonObject{{"a", "b\r\nc: d"}}}},
+    };
+    for (const QJsonObject& parameters : refused)
+        EXPECT_EQ(own.ask("common.network.httpRequest", parameters)["errormsg"], "INVALID_PARAM_VALUE")
+            << QJsonDocument(parameters).toJson().constData();
+    EXPECT_EQ(own.ask("common.network.httpRequest", {{"type", "GET"}, {"url", url}}), QJsonObject());
+    EXPECT_EQ(foreign.ask("common.network.httpRequestZarn", {{"url", url}})["errormsg"],
+              "permission denied.");
+    EXPECT_EQ(own.ask("common.network.httpRequestZarn", {{"url", url}})["errormsg"], "method is empty");
+    EXPECT_EQ(own.ask("common.network.httpRequestZarn", {{"url", url}, {"method", "GET"}}),
+              (QJsonObject{{"callstatus", "error"}, {"data", ""}, {"datatype", ""}, {"statuscode", 0}}))
+        << "there is no cloud service here";
+    EXPECT_TRUE(local.requests("/echo").empty());
+}
+
+TEST_F(PageRequestsTest, APageHearsWhenAServerRefusesIsSilentOrGone)
+{
+    std::promise<void> mayAnswer;
+    local.on("GET", "/silent", "", [wait = mayAnswer.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "", ""};
+    });
+    local.on("GET", "/refused", "", [](const servers::Request&) {
+        return servers::Answer{404, "nothing here", "text/plain"};
+    });
+    EXPECT_EQ(request(foreign, {{"type", "get"}, {"url", local.url("/refused", "http")}}),
+              (QJsonObject{{"callstatus", "error"},
+                           {"data", "nothing here"},
+                           {"errormsg", "NETWORK_ERROR"},
+                           {"networkerrorcode", 203},
+                           {"networkerrorstring", "ContentNotFoundError"},
+                           {"statuscode", 404}}));
+    EXPECT_EQ(request(foreign, {{"type", "get"}, {"url", local.url("/silent", "http")}, {"timeout", 20}}),
+              (QJsonObject{{"callstatus", "error"}, {"data", ""}, {"errormsg", "NETWORK_TIMEOUT"}}));
+    mayAnswer.set_value();
+    EXPECT_EQ(request(foreign, {{"type", "get"}, {"url", "http://127.0.0.1:1/"}})["statuscode"], 0);
+}
+
+TEST_F(PageRequestsTest, OnlyTheSuitesPagesAskAsTheUserAndNoSiteHasTheCookiesOfAnother)
+{
+    ASSERT_EQ(support::signIn("Ann"), "");
+    const QString session = corvane::currentAccount()->sessionInfo().sessionId;
+    local.on("GET", "/who", "", [](const servers::Request&) {
+        return servers::Answer{200, "", "", {{"Set-Cookie", "kept=yes; Path=/"}}};
+    });
+    const QString url = local.url("/who", "http");
+    // The server becomes one of the suite's.
+    QString copy;
+    const QString services = R"({"services": [{"name": "drive", "servings": [{"zoneGroup": "DEFAULT",
+        "addresses": {"ROOT": {"scheme": "http", "host": "localhost"}}}]}]})";
+    ASSERT_TRUE(application.getDomainMgr()->setCustomDomain("https://company.example", services, copy));
+    const auto cookies = [&](support::StandInPage& page) {
+        request(page, {{"type", "get"}, {"url", url}, {"cookie", QJsonObject{{"mine", "1"}}}});
+        return QString(local.requests("/who").back().headers["cookie"]);
+    };
+    EXPECT_TRUE(cookies(own).contains("vek_sid=" + session));
+    EXPECT_TRUE(cookies(own).contains("kept=yes"));
+    EXPECT_EQ(cookies(foreign), "mine=1");
+    // Another site comes to where the suite's page was.
+    own.address = support::ForeignPage;
+    EXPECT_EQ(cookies(own), "mine=1");
+}
+
+TEST_F(PageRequestsTest, PagesFindTheSuitesServicesByName)
+{
+    const KDomainMgr& domains = *application.getDomainMgr();
+    const QString name = domains.getServiceStates().value(0).name;
+    ASSERT_FALSE(name.isEmpty());
+    const QString url = domains.getDomainUrl(name);
+    const auto ask = [&](const char* method, const QJsonObject& parameters) {
+        return foreign.ask(QString("common.network.") + method, parameters);
+    };
+    EXPECT_EQ(ask("getDomainUrl", {{"service", name}})["domain"], url);
+    EXPECT_EQ(ask("getDomainUrl", {{"service", QJsonArray{name, ""}}})["domain"], (QJsonObject{{name, url}}));
+    EXPECT_EQ(ask("getDomainUrl", {{"service", name}, {"node", QJsonArray{"", "east"}}})["domain"],
+              domains.getDomainUrl(name, "east"));
+    EXPECT_EQ(ask("getDomainUrl", {{"service", name}, {"node", QJsonArray{""}}}), QJsonObject());
+    EXPECT_EQ(ask("getDomainUrl", {{"service", ""}}), QJsonObject());
+    EXPECT_EQ(ask("getDomainIntranet", {})["isIntranet"], domains.isIntranet());
+    EXPECT_EQ(ask("getDomainFromUrl", {{"urls", "https://a.b.example.org/x"}})["domain"],
+              (QJsonObject{{"https://a.b.example.org/x", "b.example.org"}}));
+    EXPECT_EQ(ask("getDomainFromUrl", {}), (QJsonObject{{"callstatus", "ok"}, {"domain", QJsonObject()}}));
+}

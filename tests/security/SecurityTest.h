@@ -1,0 +1,50 @@
+#pragma once
+
+#include "cloud/CloudTest.h"
+#include "platform/krt/kcc.h"
+#include "services/account/AccountInterfaces.h"
+#include "support/ProductFile.h"
+#include "support/SignIn.h"
+
+#include <QVariantMap>
+
+namespace support {
+
+// What the product says in these tests. The library reads it once, so it is there before the program.
+struct SecurityProduct
+{
+    explicit SecurityProduct(const QByteArray& more)
+    {
+        writeProductFile("[Value/SkipSetupPluginVerifier]\ntests=\"kwebdocscontrol:dll\"\n" + more);
+    }
+};
+
+// A program of the suite whose user works for a company, unless a test says otherwise.
+class SecurityTest : private SecurityProduct, public CloudTest
+{
+protected:
+    explicit SecurityTest(const QByteArray& product = {})
+        : SecurityProduct(product)
+    {}
+
+    void signInAs(const QString& name, const QVariantMap& account = {{"kind", 2}, {"companyId", "34"}})
+    {
+        ASSERT_EQ(signIn(name), "");
+        ASSERT_TRUE(waitFor([this] { return cloud.isLogined(); }));
+        change(account);
+    }
+    static void change(const QVariantMap& account)
+    {
+        QMetaObject::invokeMethod(corvane::accountSdk()->getInternealSdk(), "changeAccount",
+                                  Q_ARG(QVariantMap, account));
+    }
+    static QString userId() { return corvane::currentAccount()->userId(); }
+    // What the company says of this user.
+    static void setRule(const QString& action, const QVariant& value)
+    {
+        krt::kcc::setValue(krt::kcc::vekCloudPerfix() + "CompanyAccessConfig/action/" + action, value,
+                           {0, userId()});
+    }
+};
+
+} // namespace support
