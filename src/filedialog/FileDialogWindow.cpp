@@ -30,6 +30,8 @@ namespace {
 
 // From the edge, on both sides.
 constexpr int resizingWidth = 6;
+// In the list of locations, where all others are paths.
+constexpr char recentLocation[] = "recent";
 
 // The letter is marked where the text has it, else behind the text.
 QString withMnemonic(QString text, char letter)
@@ -86,6 +88,8 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->location, QOverload<int>::of(&NuvoComboBox::activated), this, [this](int index) {
         d->dialog.reportTopAction("selectlocation", "");
         const QString folder = d->location->itemData(index).toString();
+        if (folder == recentLocation)
+            return;
         browseTo(folder.isEmpty() ? DialogPlace::computer() : DialogPlace(folder));
     });
     connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
@@ -341,6 +345,7 @@ void FileDialogWindow::onPlaceChanged()
     d->back->setEnabled(d->files->canGoBack());
     d->up->setEnabled(place.parent().isValid());
     d->newFolder->setEnabled(isFolder && QFileInfo(place.path()).isWritable());
+    d->viewMode->setEnabled(place != DialogPlace::recent());
     fillLocations();
     d->dialog.onFolderChange();
     if (d->cloudSync)
@@ -359,6 +364,9 @@ void FileDialogWindow::fillLocations()
         d->location->addItem(KDrawHelper::loadIcon("filedialog_place_folder"), name.isEmpty() ? folder : name,
                              folder);
     }
+    if (d->files->place() == DialogPlace::recent())
+        d->location->addItem(KDrawHelper::loadIcon("filedialog_place_recent"), KFileDialogEx::tr("Recent"),
+                             recentLocation);
     d->location->setCurrentIndex(d->location->count() - 1);
 }
 

@@ -70,6 +70,7 @@ protected:
 
 private:
     void build();
+    void addRecentFiles();
     QLayout* titleRow();
     QLayout* placesColumn();
     QLayout* toolRow();

@@ -70,9 +70,9 @@ void FileDialogWindow::updateNavigation()
 {
     const int selected = selectedNavigationId();
     d->entries = d->dialog.buildNavigationList();
-    const auto leadsNowhere = [](const NavigationEntry& entry) {
+    const auto leadsNowhere = [this](const NavigationEntry& entry) {
         return entry.kind != NavigationEntry::Separator &&
-               (entry.location.kind() == DialogPlace::None || entry.location == DialogPlace::recent()) &&
+               (!entry.location.isValid() || (entry.location == DialogPlace::recent() && !d->recent)) &&
                entry.id != NavigationId::Pictures && entry.id != NavigationId::Education;
     };
     d->entries.erase(std::remove_if(d->entries.begin(), d->entries.end(), leadsNowhere), d->entries.end());

@@ -1,6 +1,7 @@
 #include "core/KCoreApplication.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
+#include "filedialog/panes/KRecentvisitContainter.h"
 #include "platform/krt/kcmc.h"
 #include "ui/controls/KSeparatorLine.h"
 #include "ui/controls/NuvoCheckBox.h"
@@ -117,6 +118,19 @@ void FileDialogWindow::build()
         widget->setVisible(!isOfFolders);
     d->files->setFoldersOnly(isOfFolders);
     d->files->setMultiSelect(options.allowMultiSelect);
+    addRecentFiles();
+}
+
+void FileDialogWindow::addRecentFiles()
+{
+    KCoreApplication* const application = corvane::application();
+    if (!d->dialog.isOpenDialog() || !d->dialog.options().showRecentTab || !application ||
+        !application->recentFileProxy())
+        return;
+    d->recent = new KRecentvisitContainter(&d->dialog);
+    d->recent->setOfdShown(d->dialog.allFilters().contains("*.ofd"));
+    d->files->setRecentFiles(d->recent, d->recent->list());
+    d->dialog.setRecentChoices(d->recent);
 }
 
 QLayout* FileDialogWindow::titleRow()

@@ -5,6 +5,7 @@
 #include "filedialog/KFileDialogEx.h"
 
 class FilesPane;
+class KRecentvisitContainter;
 class NuvoButton;
 class NuvoCheckBox;
 class NuvoComboBox;
@@ -38,6 +39,7 @@ struct FileDialogWindow::Private
     NuvoButton* viewMode = nullptr;
     QStackedWidget* pages = nullptr;
     FilesPane* files = nullptr;
+    KRecentvisitContainter* recent = nullptr; // where the program has recent files
 
     NuvoLabel* nameLabel = nullptr;
     NuvoLineEditor* name = nullptr;

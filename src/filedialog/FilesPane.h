@@ -33,6 +33,9 @@ public:
     int viewMode() const;
     void setViewMode(int mode);
 
+    // What stands for the recent files as a place, and its list. Becomes a child.
+    void setRecentFiles(QWidget* pane, QAbstractItemView* list);
+
     QStringList selectedPaths() const;
     void clearSelection();
     // The view with the files, which has the keyboard.
