@@ -45,7 +45,7 @@ public:
         m_list->header()->setSectionResizeMode(1, QHeaderView::ResizeToContents);
         auto* const here = new QWidget;
         here->setLayout(m_place);
-        here->setMinimumHeight(scaled(200));
+        here->setMinimumHeight(scaled(160));
         m_place->setContentsMargins(0, 0, 0, 0);
         auto* const layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
