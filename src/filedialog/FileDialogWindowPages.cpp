@@ -3,13 +3,11 @@
 #include "filedialog/panes/KNoAccessWidget.h"
 #include "filedialog/panes/KNotLoginWidget.h"
 #include "filedialog/panes/KReinstallGuideWidget.h"
-#include "ui/controls/NuvoButton.h"
-#include "ui/editors/NuvoComboBox.h"
 
 #include <QListWidget>
 #include <QStackedWidget>
 
-// What else can be where the files are, and what can't be reached.
+// Where the person can't go, and why.
 
 namespace {
 
@@ -26,20 +24,11 @@ Page* pageIn(QStackedWidget* pages)
 
 } // namespace
 
-DialogPage FileDialogWindow::currentPage() const
-{
-    return d->pages->currentWidget() == d->files ? DialogPage::Files : DialogPage::Notice;
-}
-
-void FileDialogWindow::switchPage(DialogPage page)
-{
-    if (page == DialogPage::Files)
-        d->pages->setCurrentWidget(d->files);
-}
-
 void FileDialogWindow::updateNotice()
 {
-    QWidget* page = d->files;
+    if (d->page != DialogPage::Files && d->page != DialogPage::Notice)
+        return;
+    QWidget* page = nullptr;
     FileDialogAccount account;
     switch (d->dialog.driveNotice()) {
     case FileDialogDriveNotice::NotLoggedIn:
@@ -56,7 +45,13 @@ void FileDialogWindow::updateNotice()
     case FileDialogDriveNotice::None:
         break;
     }
+    if (!page) {
+        switchPage(DialogPage::Files);
+        return;
+    }
+    d->panes[DialogPage::Notice] = page;
     d->pages->setCurrentWidget(page);
+    switchPage(DialogPage::Notice);
 }
 
 void FileDialogWindow::lockNavigation(int id)
@@ -65,7 +60,5 @@ void FileDialogWindow::lockNavigation(int id)
         if (d->entries[row].id != id)
             d->places->item(row)->setFlags(Qt::NoItemFlags);
     }
-    d->location->setEnabled(false);
-    d->back->setEnabled(false);
-    d->up->setEnabled(false);
+    updateControls();
 }
