@@ -108,8 +108,8 @@ void KFileDialogEx::openLastRecord()
         openPlace(m_startId);
     else if (m_startId == NavigationId::MyCompanyDocuments)
         openMyCompanyDoc();
-    else if (index >= 0 && entries[index].location.isValid())
-        m_face->browseTo(entries[index].location);
+    else if (index >= 0 && entries[index].location.isValid() && m_face->browseTo(entries[index].location))
+        m_face->selectNavigationItem(m_startId);
 }
 
 void KFileDialogEx::openPlace(int id)
