@@ -103,10 +103,15 @@ void FileDialogWindow::updateNavigation()
 {
     const int selected = selectedNavigationId();
     d->entries = d->dialog.buildNavigationList();
-    const auto leadsNowhere = [this](const NavigationEntry& entry) {
-        return entry.kind != NavigationEntry::Separator &&
-               (!entry.location.isValid() || (entry.location == DialogPlace::recent() && !d->recent)) &&
-               entry.id != NavigationId::Pictures && entry.id != NavigationId::Education;
+    // Programs know more places of the cloud than the suite's own page.
+    const bool hasOwnPage = d->dialog.options().host != nullptr;
+    const auto leadsNowhere = [=](const NavigationEntry& entry) {
+        if (entry.kind == NavigationEntry::Separator || entry.id == NavigationId::Pictures ||
+            entry.id == NavigationId::Education)
+            return false;
+        if (!entry.location.isValid())
+            return !d->dialog.cloudPane() || (entry.id != NavigationId::PersonalCloud && !hasOwnPage);
+        return entry.location == DialogPlace::recent() && !d->recent;
     };
     d->entries.erase(std::remove_if(d->entries.begin(), d->entries.end(), leadsNowhere), d->entries.end());
     d->entries = withoutEmptyGroups(d->entries);
