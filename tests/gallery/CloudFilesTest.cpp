@@ -1,6 +1,8 @@
 #include "FakePaneDialog.h"
 #include "GalleryApplication.h"
 #include "Host.h"
+#include "filedialog/KFileDialogEx.h"
+#include "filedialog/KslInputBox.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -11,6 +13,7 @@
 #include "web/engine/JSCoreHost.h"
 
 #include <QDir>
+#include <QTimer>
 
 namespace {
 
@@ -41,8 +44,20 @@ protected:
                          [this](const QString&, const QString& path) { chosen = path; });
         pane->resize(700, 400);
         pane->show();
+        page = pane->findChild<kWebviewDialog*>();
     }
-    KxWebViewContainer& view() const { return *pane->findChild<kWebviewDialog*>()->container(); }
+    KxWebViewContainer& view() const { return *page->container(); }
+    // Ann's folder there.
+    QString signIn()
+    {
+        EXPECT_EQ(support::signIn("Ann"), "");
+        KZarnIpcLoginCache login;
+        EXPECT_TRUE(waitFor([&] {
+            application.cloudService()->getUserLoginInfo(&login);
+            return !login.localSyncFolderPathList.isEmpty();
+        }));
+        return login.localSyncFolderPathList.value(0);
+    }
     // As soon as the page is as far.
     bool play(const QByteArray& condition, const QByteArray& steps)
     {
@@ -61,6 +76,7 @@ protected:
     GalleryApplication application{argumentCount, arguments};
     FakePaneDialog dialog;
     std::unique_ptr<KCloudCtrl> pane;
+    kWebviewDialog* page = nullptr;
     QString chosen;
     int lastStep = 0;
 };
@@ -71,13 +87,7 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
 {
     show(true);
     EXPECT_TRUE(play("!document.getElementById('signedOut').hidden", "")) << "nobody is signed in";
-    ASSERT_EQ(support::signIn("Ann"), "");
-    KZarnIpcLoginCache login;
-    ASSERT_TRUE(waitFor([&] {
-        application.cloudService()->getUserLoginInfo(&login);
-        return !login.localSyncFolderPathList.isEmpty();
-    }));
-    const QString root = login.localSyncFolderPathList.first();
+    const QString root = signIn();
     ASSERT_TRUE(QDir().mkpath(root + "/Letters"));
     QFile file(root + "/Letters/To Bea.docx");
     ASSERT_TRUE(file.open(QFile::WriteOnly));
@@ -94,4 +104,28 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
     ASSERT_TRUE(play("document.querySelector('li')", "document.getElementById('confirm').click()"));
     EXPECT_TRUE(waitFor([&] { return dialog.endings == 2; }));
     EXPECT_EQ(chosen, root + "/Plan.docx");
+}
+
+TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
+{
+    const QString root = signIn();
+    QFile file(root + "/Plan.docx");
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    KslInputBox::Parameters input{{"IsShowCloudTab", "1"}, {"Filters", "Documents|*.docx"}, {"Index", "1"}};
+    KslInputBox::Parameters output;
+    KslInputBox box;
+    box.init(nullptr, nullptr, &input, &output, false);
+    QTimer::singleShot(0, [this] {
+        KFileDialogEx* const dialog = KFileDialogEx::current();
+        ASSERT_TRUE(dialog && dialog->dialogWindow());
+        dialog->onNavItemActivated(NavigationId::PersonalCloud, 0);
+        page = dialog->dialogWindow()->findChild<kWebviewDialog*>();
+        if (page)
+            EXPECT_TRUE(play("document.querySelector('li')", "document.querySelector('li').ondblclick()"));
+        else
+            dialog->cancel();
+    });
+    EXPECT_EQ(box.showModal(nullptr, 1), QStringList(file.fileName()));
+    EXPECT_EQ(output["IsOpenFromCloudWebview"], "1");
+    EXPECT_NE(output["CloudFileId"], "");
 }
