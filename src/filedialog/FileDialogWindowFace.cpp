@@ -1,15 +1,14 @@
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
-#include "ui/controls/KSeparatorLine.h"
-#include "ui/controls/NuvoButton.h"
-#include "ui/controls/NuvoCheckBox.h"
-#include "ui/draw/DesignPixels.h"
-#include "ui/editors/NuvoComboBox.h"
-#include "ui/editors/NuvoLineEditor.h"
-#include "ui/icons/KDrawHelperIcon.h"
+#include "filedialog/controls/KDrawButton.h"
+#include "filedialog/controls/KDrawCheckBox.h"
+#include "filedialog/controls/KFileExtendCombo.h"
+#include "filedialog/controls/KFileNameCombo.h"
+#include "filedialog/controls/KFolderSelCombo.h"
+#include "filedialog/controls/KNameSpaceList.h"
+#include "ui/draw/PlainText.h"
 #include "ui/windows/NuvoContentDlg.h"
 
-#include <QListWidget>
 #include <QStackedWidget>
 
 bool FileDialogWindow::isOpenSavedFileChecked() const
@@ -89,45 +88,30 @@ void FileDialogWindow::updateControls()
 
 int FileDialogWindow::selectedNavigationId() const
 {
-    const int row = d->places->currentRow();
-    return row >= 0 ? d->entries.value(row).id : NavigationId::None;
+    return d->places->currentItemId();
 }
 
 void FileDialogWindow::selectNavigationItem(int id)
 {
-    d->places->setCurrentRow(indexOfId(d->entries, id));
+    d->places->selectItemById(id);
 }
 
 void FileDialogWindow::updateNavigation()
 {
-    const int selected = selectedNavigationId();
-    d->entries = d->dialog.buildNavigationList();
+    NavigationEntries entries = d->dialog.buildNavigationList();
     const auto leadsNowhere = [this](const NavigationEntry& entry) {
-        return entry.kind != NavigationEntry::Separator &&
+        return entry.kind == NavigationEntry::Place &&
                (!entry.location.isValid() || (entry.location == DialogPlace::recent() && !d->recent)) &&
                entry.id != NavigationId::Pictures && entry.id != NavigationId::Education;
     };
-    d->entries.erase(std::remove_if(d->entries.begin(), d->entries.end(), leadsNowhere), d->entries.end());
-    d->entries = withoutEmptyGroups(d->entries);
-    d->places->clear();
-    for (const NavigationEntry& entry : qAsConst(d->entries)) {
-        auto* const item = new QListWidgetItem(entry.text, d->places);
-        if (entry.kind == NavigationEntry::Separator) {
-            item->setFlags(Qt::NoItemFlags);
-            item->setSizeHint({0, scaled(9)});
-            d->places->setItemWidget(item, new KSeparatorLine(d->places, Qt::Horizontal));
-            continue;
-        }
-        item->setIcon(KDrawHelper::loadIcon(entry.icon));
-        if (entry.isForbidden) {
-            item->setFlags(Qt::NoItemFlags);
-            item->setToolTip(entry.forbiddenReason);
-        }
-    }
-    selectNavigationItem(selected);
+    entries.erase(std::remove_if(entries.begin(), entries.end(), leadsNowhere), entries.end());
+    d->places->setEntries(withoutEmptyGroups(entries));
 }
 
-void FileDialogWindow::lockNavigation(int) {}
+void FileDialogWindow::lockNavigation(int id)
+{
+    d->places->setLockedItem(id);
+}
 
 QString FileDialogWindow::fileNameText() const
 {
@@ -151,12 +135,7 @@ QString FileDialogWindow::fileTypeText() const
 
 void FileDialogWindow::setFileTypes(const QString& filters, int index)
 {
-    d->filters = filters;
-    const QStringList parts = filters.split('|');
-    d->type->clear();
-    for (int part = 0; part + 1 < parts.size(); part += 2)
-        d->type->addItem(parts[part]);
-    d->type->setCurrentIndex(index >= 0 && index < d->type->count() ? index : 0);
+    d->type->setFilterItems(filters, index);
     onTypeShown();
 }
 
@@ -196,7 +175,7 @@ void FileDialogWindow::showMessage(const QString& text, const QString& caption)
 {
     NuvoContentDlg message(this, NuvoContentDlg::WarningIcon);
     message.setTitle(caption);
-    message.setContent(text);
+    message.setContent(plainToolTip(text));
     message.setOnlyButton(NuvoContentDlg::LeftButton);
     message.exec();
 }
@@ -205,7 +184,7 @@ bool FileDialogWindow::ask(const QString& question, const QString& caption)
 {
     NuvoContentDlg message(this, NuvoContentDlg::QuestionIcon);
     message.setTitle(caption);
-    message.setContent(question);
+    message.setContent(plainToolTip(question));
     message.setButtonVisible(NuvoContentDlg::MiddleButton, false);
     return message.exec() == 1;
 }
