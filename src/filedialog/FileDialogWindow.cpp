@@ -17,6 +17,7 @@
 #include "ui/popups/NuvoToolTip.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QDir>
 #include <QFileSystemModel>
 #include <QKeyEvent>
@@ -145,15 +146,16 @@ void FileDialogWindow::startContents()
 void FileDialogWindow::place(QWidget* owner)
 {
     d->geometry = DialogGeometry::load();
-    winId();
-    if (owner && owner->window()->windowHandle())
-        windowHandle()->setTransientParent(owner->window()->windowHandle());
     const QMargins room = shadowContentsMargins();
     const QRect screen = d->geometry.window;
     setMinimumSize(DialogGeometry::minimumSize().boundedTo(screen.size()).grownBy(room));
     setGeometry((d->geometry.isMaximized ? d->geometry.restore : screen).marginsAdded(room));
     if (d->geometry.isMaximized)
         setWindowState(Qt::WindowMaximized);
+    // Only now: window managers put a window that was made without a place into a corner.
+    winId();
+    if (owner && owner->window()->windowHandle())
+        windowHandle()->setTransientParent(owner->window()->windowHandle());
     updateFrame();
 }
 
@@ -286,25 +288,42 @@ bool FileDialogWindow::resizeWith(const QMouseEvent& event)
     return m_resizing.hoveredEdges() != Qt::Edges();
 }
 
-void FileDialogWindow::mousePressEvent(QMouseEvent* event)
+bool FileDialogWindow::isDragPosition(const QPoint& position) const
 {
-    if (!resizeWith(*event))
-        NuvoDialog::mousePressEvent(event);
+    return areaDragable() && !childAt(position);
 }
 
-void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
+void FileDialogWindow::mousePressEvent(QMouseEvent* event)
 {
-    if (event->buttons() == Qt::NoButton)
-        resizeWith(*event);
-    else
-        NuvoDialog::mouseMoveEvent(event);
+    if (resizeWith(*event))
+        return;
+    // The window manager takes the mouse at the first click, to move the window, so that the second one may
+    // look like another first.
+    const bool isSecond =
+        m_sincePress.isValid() && !m_sincePress.hasExpired(QApplication::doubleClickInterval());
+    m_sincePress.invalidate();
+    if (event->button() == Qt::LeftButton && isDragPosition(event->pos())) {
+        if (isSecond) {
+            toggleMaximized();
+            return;
+        }
+        m_sincePress.start();
+    }
+    NuvoDialog::mousePressEvent(event);
 }
 
 void FileDialogWindow::mouseDoubleClickEvent(QMouseEvent* event)
 {
-    const int titleBottom = layout()->itemAt(0)->geometry().bottom();
-    if (event->button() == Qt::LeftButton && event->pos().y() <= titleBottom)
-        toggleMaximized();
+    mousePressEvent(event);
+}
+
+void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
+{
+    // Where the window manager doesn't resize windows, they follow the mouse.
+    if (event->buttons() == Qt::NoButton || m_resizing.hoveredEdges())
+        resizeWith(*event);
+    else
+        NuvoDialog::mouseMoveEvent(event);
 }
 
 // Of the buttons above the files, only the first that can be pressed is reached by Tab; the arrow keys lead
@@ -340,12 +359,7 @@ bool FileDialogWindow::eventFilter(QObject* watched, QEvent* event)
 
 void FileDialogWindow::onPlaceChanged()
 {
-    const DialogPlace& place = d->files->place();
-    const bool isFolder = place.kind() == DialogPlace::Folder;
-    d->back->setEnabled(d->files->canGoBack());
-    d->up->setEnabled(place.parent().isValid());
-    d->newFolder->setEnabled(isFolder && QFileInfo(place.path()).isWritable());
-    d->viewMode->setEnabled(place != DialogPlace::recent());
+    updateControls();
     fillLocations();
     d->dialog.onFolderChange();
     if (d->cloudSync)

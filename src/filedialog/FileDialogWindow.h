@@ -4,6 +4,8 @@
 #include "ui/windows/NuvoDialog.h"
 #include "ui/windows/WindowResizing.h"
 
+#include <QElapsedTimer>
+
 #include <memory>
 
 class KFileDialogEx;
@@ -22,6 +24,9 @@ public:
     // Opens over the owner's window, which may go before the dialog does.
     FileDialogWindow(KFileDialogEx& dialog, QWidget* owner);
     ~FileDialogWindow() override;
+
+    // Takes the place of the files while the page is chosen. The window owns the pane.
+    void addPage(DialogPage page, QWidget* pane);
 
     bool isOpenSavedFileChecked() const;
     bool isMaintainCompatibilityChecked() const;
@@ -45,6 +50,7 @@ public:
     int fileTypeIndex() const override;
     QString fileTypeText() const override;
     void setFileTypes(const QString& filters, int index) override;
+    void updateNotice() override;
     void removePathButton() override;
     bool isAccountEncryptionChecked() const override;
     bool isCloudSyncChecked() const override;
@@ -61,6 +67,7 @@ public:
 protected:
     void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
                         const QRect& rect) const override;
+    bool isDragPosition(const QPoint& position) const override;
     void changeEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
@@ -82,6 +89,7 @@ private:
     void addShortcuts();
     void startContents();
     void useCallersColors();
+    void updateControls();
     void place(QWidget* owner);
 
     void onPlaceChanged();
@@ -99,4 +107,5 @@ private:
     struct Private;
     const std::unique_ptr<Private> d;
     WindowResizing m_resizing;
+    QElapsedTimer m_sincePress; // of an empty place
 };

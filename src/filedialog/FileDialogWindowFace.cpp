@@ -48,12 +48,45 @@ void FileDialogWindow::setNameFilter(const QString& pattern)
     d->files->setNameFilters(pattern.split(';', Qt::SkipEmptyParts));
 }
 
-DialogPage FileDialogWindow::currentPage() const
+void FileDialogWindow::addPage(DialogPage page, QWidget* pane)
 {
-    return DialogPage::Files;
+    d->panes[page] = pane;
+    d->pages->addWidget(pane);
 }
 
-void FileDialogWindow::switchPage(DialogPage) {}
+DialogPage FileDialogWindow::currentPage() const
+{
+    return d->page;
+}
+
+void FileDialogWindow::switchPage(DialogPage page)
+{
+    QWidget* const pane = d->panes.value(page);
+    if (!pane || page == d->page)
+        return;
+    d->page = page;
+    d->pages->setCurrentWidget(pane);
+    updateControls();
+    pane->setFocus();
+}
+
+// Found files are chosen with the dialog's own buttons. The clouds bring all that they need.
+void FileDialogWindow::updateControls()
+{
+    const bool isOfFiles = d->page == DialogPage::Files || d->page == DialogPage::Notice;
+    const bool isSearch = d->page == DialogPage::Search;
+    d->tools->setVisible(isOfFiles || isSearch);
+    d->form->setVisible(isOfFiles || isSearch);
+    for (QWidget* const control : QWidgetList{d->name, d->type})
+        control->setEnabled(!isSearch);
+    d->viewMode->setEnabled(!isSearch && currentPlace() != DialogPlace::recent());
+    const bool canLeave = !isSearch && d->dialog.lockedNavigationId() == NavigationId::None;
+    d->location->setEnabled(canLeave && !d->dialog.options().hideLocalTab);
+    d->back->setEnabled(canLeave && d->files->canGoBack());
+    d->up->setEnabled(canLeave && currentPlace().parent().isValid());
+    d->newFolder->setEnabled(!isSearch && d->files->canCreateFolder());
+    d->confirm->setEnabled(!isSearch || d->dialog.isOpenDialog());
+}
 
 int FileDialogWindow::selectedNavigationId() const
 {
@@ -92,10 +125,10 @@ void FileDialogWindow::updateNavigation()
             item->setToolTip(entry.forbiddenReason);
         }
     }
+    if (d->dialog.lockedNavigationId() != NavigationId::None)
+        lockNavigation(d->dialog.lockedNavigationId());
     selectNavigationItem(selected);
 }
-
-void FileDialogWindow::lockNavigation(int) {}
 
 QString FileDialogWindow::fileNameText() const
 {

@@ -93,14 +93,18 @@ void FileDialogWindow::build()
     const FileDialogOptions& options = dialog.options();
     auto* const contents = new QVBoxLayout;
     contents->setSpacing(0);
-    contents->addLayout(toolRow());
+    d->tools = new QWidget;
+    d->tools->setLayout(toolRow());
+    contents->addWidget(d->tools);
     contents->addWidget(new KSeparatorLine(this, Qt::Horizontal));
     d->files = new FilesPane;
     d->pages = new QStackedWidget;
-    d->pages->addWidget(d->files);
+    addPage(DialogPage::Files, d->files);
     contents->addWidget(d->pages, 1);
     contents->addWidget(new KSeparatorLine(this, Qt::Horizontal));
-    contents->addLayout(fields());
+    d->form = new QWidget;
+    d->form->setLayout(fields());
+    contents->addWidget(d->form);
 
     auto* const body = new QHBoxLayout;
     body->setSpacing(0);
@@ -139,7 +143,6 @@ QLayout* FileDialogWindow::titleRow()
     icon->setPixmap(KDrawHelper::loadIcon(programIcon(d->dialog.appName())).pixmap(scaled(16), scaled(16)));
     auto* const title = new NuvoLabel(windowTitle());
     title->setTextAutoElide(true);
-    title->setAttribute(Qt::WA_TransparentForMouseEvents);
     d->maximize = toolButton(8014, "frame_title_maximize", KFileDialogEx::tr("Maximum"));
     d->maximize->setFocusPolicy(Qt::NoFocus);
     d->close = toolButton(8015, "frame_title_close", KFileDialogEx::tr("Close"));
@@ -150,6 +153,8 @@ QLayout* FileDialogWindow::titleRow()
     row->setSpacing(scaled(4));
     row->addWidget(icon);
     row->addWidget(title, 1);
+    for (QWidget* const part : QWidgetList{icon, title})
+        part->setAttribute(Qt::WA_TransparentForMouseEvents);
     row->addWidget(d->maximize);
     row->addWidget(d->close);
     return row;
@@ -206,7 +211,6 @@ QLayout* FileDialogWindow::toolRow()
     d->location = numbered(8021, new NuvoComboBox(nullptr, NuvoThemeSupports::ST_Small));
     d->location->setFixedWidth(scaled(220));
     d->location->setAccessibleName(label->text());
-    d->location->setEnabled(!d->dialog.options().hideLocalTab);
     d->back = toolButton(8000, "filedialog_back", KFileDialogEx::tr("Forward Folder"));
     d->up = toolButton(8001, "filedialog_up", KFileDialogEx::tr("Forward"));
     d->newFolder = toolButton(8002, "filedialog_newfolder", KFileDialogEx::tr("New Folder"));

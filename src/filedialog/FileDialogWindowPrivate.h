@@ -39,6 +39,10 @@ struct FileDialogWindow::Private
     NuvoButton* viewMode = nullptr;
     QStackedWidget* pages = nullptr;
     FilesPane* files = nullptr;
+    QMap<DialogPage, QWidget*> panes;
+    DialogPage page = DialogPage::Files;
+    QWidget* tools = nullptr; // the row above the files
+    QWidget* form = nullptr;  // what stands below them
     KRecentvisitContainter* recent = nullptr; // where the program has recent files
 
     NuvoLabel* nameLabel = nullptr;

@@ -324,6 +324,10 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory&)
     write("LastFolder", results.lastFolder);
     write("IsOpenDialogType", flagText(true));
     write("VekDriveOnlineFileNames", results.onlineFileNames.join('|'));
+    if (krt::kcmc::support("ThirdCloud")) {
+        write("IsOpenFromCloudWebview", flagText(results.openFromCloudWebview));
+        write("IsOpenFromThirdCloud", flagText(results.openFromThirdCloud));
+    }
     if (isConfirmed && results.setPicEffectTriggered) {
         write("SetPicEffectTriggered", flagText(true));
         write("FilesOfSetPicEffect", paths.join('|'));

@@ -24,7 +24,7 @@ public:
 
 protected:
     const QString& appId() const { return m_appId; }
-    KAppObj* app() const { return m_app; }
+    KAppObj* app() const;
 
 protected Q_SLOTS:
     void onAppMgrLoadFinished();
