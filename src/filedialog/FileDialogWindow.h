@@ -50,6 +50,7 @@ public:
     int fileTypeIndex() const override;
     QString fileTypeText() const override;
     void setFileTypes(const QString& filters, int index) override;
+    void updateNotice() override;
     void removePathButton() override;
     bool isAccountEncryptionChecked() const override;
     bool isCloudSyncChecked() const override;

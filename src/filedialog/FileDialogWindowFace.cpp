@@ -79,9 +79,10 @@ void FileDialogWindow::updateControls()
     for (QWidget* const control : QWidgetList{d->name, d->type})
         control->setEnabled(!isSearch);
     d->viewMode->setEnabled(!isSearch && currentPlace() != DialogPlace::recent());
-    d->location->setEnabled(!isSearch && !d->dialog.options().hideLocalTab);
-    d->back->setEnabled(!isSearch && d->files->canGoBack());
-    d->up->setEnabled(!isSearch && currentPlace().parent().isValid());
+    const bool canLeave = !isSearch && d->dialog.lockedNavigationId() == NavigationId::None;
+    d->location->setEnabled(canLeave && !d->dialog.options().hideLocalTab);
+    d->back->setEnabled(canLeave && d->files->canGoBack());
+    d->up->setEnabled(canLeave && currentPlace().parent().isValid());
     d->newFolder->setEnabled(!isSearch && d->files->canCreateFolder());
     d->confirm->setEnabled(!isSearch || d->dialog.isOpenDialog());
 }
@@ -106,11 +107,8 @@ void FileDialogWindow::updateNavigation()
     };
     entries.erase(std::remove_if(entries.begin(), entries.end(), leadsNowhere), entries.end());
     d->places->setEntries(withoutEmptyGroups(entries));
-}
-
-void FileDialogWindow::lockNavigation(int id)
-{
-    d->places->setLockedItem(id);
+    if (d->dialog.lockedNavigationId() != NavigationId::None)
+        lockNavigation(d->dialog.lockedNavigationId());
 }
 
 QString FileDialogWindow::fileNameText() const

@@ -143,6 +143,8 @@ public:
     void openCallersFolder();
     // Whether "Cloud Sync" starts ticked. Some dialogs only do while a countdown runs.
     static bool cloudSyncInitialState();
+    // The only place that can be chosen, or NavigationId::None.
+    int lockedNavigationId() const { return m_cloud.lockedId; }
     FileDialogDriveNotice driveNotice() const;
     // The account to which the folder that is shown belongs, when it is another one of the person's.
     bool foreignAccountOfCurrentFolder(FileDialogAccount& account) const;
@@ -276,6 +278,8 @@ private:
     void startForNewDocument();
     void openLastRecord();
     void openPlace(int id);
+    // Whether the folder is in the cloud drive of another account, where the product wants that to matter.
+    static bool isForeignDrive(const QString& folder, const char* switchName);
     void openPersonalCloudOrSync();
     void openMyCompanyDoc();
     static void noteNewSaveLogicShown();
