@@ -48,9 +48,13 @@ constexpr char ShopText[] = R"html(<title>Templates</title>
         else
             say(titles[data.id] + (event == 'installed' ? ' is among your templates.' : ' couldn’t be fetched.'))
     }
+    function storeAnswer(text) {
+        if (!decode(text).ok)
+            say('This program doesn’t use templates.')
+    }
     function use(resource) {
         say(resource.title + ' is being fetched.')
-        call('callStore', {method: 'install', params: resource})
+        call('callStore', {method: 'install', params: {...resource, callback: 'storeAnswer'}})
     }
     fetch('resources').then(answer => answer.json()).then(({resources}) => {
         for (const resource of resources) {

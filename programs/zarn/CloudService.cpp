@@ -123,7 +123,12 @@ CloudService::CloudService()
     addCacheMethods(*this);
     addConfigurationMethods(*this);
     addRequestMethods(*this);
+    methods.add("requestBlindWatermarkConfig", [this](const QStringList&) {
+        m_rules.apply();
+        return result(0);
+    });
     addDriveMethods(*this);
+    addDownloadMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
             [this](const QString& commandLine) { run(commandLine.split(' ')); });
     // Somebody may still be signing in.
@@ -141,7 +146,7 @@ bool CloudService::start()
         return false;
     if (const KAccountSdkProxy* const sdk = corvane::accountSdk()) {
         connect(sdk, &KAccountSdkProxy::currentAccountChanged, this, &CloudService::followAccount);
-        connect(sdk, &KAccountSdkProxy::userInfoChanged, this, &CloudService::tellState);
+        connect(sdk, &KAccountSdkProxy::userInfoChanged, this, &CloudService::followUser);
         connect(sdk, &KAccountSdkProxy::companyInfoChanged, this, &CloudService::followAccount);
         connect(sdk, &KAccountSdkProxy::memberInfoChanged, this, &CloudService::tellMembership);
         connect(sdk, &KAccountSdkProxy::privilegeInfoChanged, this, &CloudService::tellMembership);
@@ -182,7 +187,13 @@ void CloudService::followAccount()
         m_lastLogin.cookie.clear();
         m_lastLogin.vekKey.clear();
     }
+    followUser();
+}
+
+void CloudService::followUser()
+{
     tellState();
+    m_rules.apply();
 }
 
 void CloudService::prepareFolders(const KZarnIpcLoginCache& login)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CompanyRules.h"
 #include "Methods.h"
 #include "Server.h"
 
@@ -34,12 +35,14 @@ public:
 
 private:
     void followAccount();
+    void followUser();
     void prepareFolders(const KZarnIpcLoginCache& login);
     vek::zarn::CloudState state() const;
 
     KZarnIpcLoginCache m_lastLogin;
     QString m_userId; // whose folders are prepared
     Server m_server;
+    CompanyRules m_rules{*this};
 };
 
 // One file a topic.
@@ -48,3 +51,4 @@ void addCacheMethods(CloudService& service);
 void addConfigurationMethods(CloudService& service);
 void addRequestMethods(CloudService& service);
 void addDriveMethods(CloudService& service);
+void addDownloadMethods(CloudService& service);

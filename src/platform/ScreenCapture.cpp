@@ -9,6 +9,8 @@
 #include <QScreen>
 #include <QUrl>
 
+#include <cerrno>
+
 namespace platform {
 
 namespace {
@@ -77,6 +79,11 @@ QColor pickColorOnDesktop()
     color.endStructure();
     const auto isShare = [](double value) { return value >= 0 && value <= 1; };
     return isShare(red) && isShare(green) && isShare(blue) ? QColor::fromRgbF(red, green, blue) : QColor();
+}
+
+int excludeFromCaptures(const QWidget&, bool)
+{
+    return ENOTSUP;
 }
 
 } // namespace platform

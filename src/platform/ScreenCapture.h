@@ -7,6 +7,8 @@
 #include <QRect>
 #include <QVector>
 
+class QWidget;
+
 namespace platform {
 
 struct ScreenPicture
@@ -25,5 +27,9 @@ CORVANE_EXPORT QVector<ScreenPicture> captureScreens();
 CORVANE_EXPORT bool desktopPicksColors();
 // Lets the user pick one there; invalid when that came to nothing. Handles events as captureScreens does.
 CORVANE_EXPORT QColor pickColorOnDesktop();
+
+// Keeps a window out of them, or lets it in again. Answers 0, or the system's error number when it can't be
+// done: no window system here knows of such windows yet.
+CORVANE_EXPORT int excludeFromCaptures(const QWidget& window, bool isExcluded);
 
 } // namespace platform

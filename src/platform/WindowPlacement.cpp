@@ -80,6 +80,11 @@ bool canPlaceWindows()
     return !QGuiApplication::platformName().startsWith("wayland");
 }
 
+bool canCoverWindows()
+{
+    return QX11Info::isPlatformX11() && QX11Info::isCompositingManagerRunning();
+}
+
 void stackBelow(const QWindow& window, quintptr otherHandle)
 {
     if (!QX11Info::isPlatformX11() || !window.handle() || !otherHandle)

@@ -1,6 +1,9 @@
+#include "apps/centre/KAppProxyFrameWidget.h"
 #include "apps/services/KBackupCenterHelper.h"
 #include "apps/services/KBackupCenterMgr.h"
+#include "plugins/PluginProgram.h"
 #include "plugins/apps/KAppContext.h"
+#include "plugins/apps/KAppMgr.h"
 #include "support/HostTest.h"
 
 #include <QDir>
@@ -45,6 +48,27 @@ TEST_F(BackupTest, CopiesLeadToTheirDocuments)
     EXPECT_EQ(backupIdToBackFileName("/x/sulohome/cache/PDF/backup/a.pdf"), "/x/sulohome/backup/a.pdf");
     writeRecords("<file id='/a.pdf' backupfile='/b.pdf'/><");
     EXPECT_EQ(getPdfOriginalFilePath("/b.pdf", false), "");
+}
+
+using BackupCentreTest = support::PluginProgram;
+
+TEST_F(BackupCentreTest, TheAppOpensAtThePage)
+{
+    m_servers.on("GET", "/apps/catalogue", "", [](const servers::Request&) {
+        return servers::Answer{200, R"({"apps": [{"appId": "backupcenterv3", "plugin": "appsums"}]})",
+                               "application/json"};
+    });
+    const KPluginManager& plugins = startProgram();
+    const KAppMgr* const apps = corvane::application()->getAppMgr();
+    ASSERT_TRUE(waitFor([&] { return apps->isLoaded() && plugins.isLoadFinished(); }));
+    EXPECT_TRUE(KBackupCenterMgr::instance()->openBackupCenter(KBackupCenterMgr::Backup_Setup, {{"a", 1}}));
+    const KAppProxyFrameWidget* frame = nullptr;
+    for (const QWidget* const window : QApplication::topLevelWidgets())
+        frame = frame ? frame : qobject_cast<const KAppProxyFrameWidget*>(window);
+    ASSERT_TRUE(frame);
+    EXPECT_EQ(frame->targetAppContext().src, "other");
+    EXPECT_EQ(frame->targetAppContext().extArgs, (QVariantMap{{"a", 1}, {"page", "Backup_Setup"}}));
+    delete frame;
 }
 
 TEST_F(BackupTest, PagesHaveNames)

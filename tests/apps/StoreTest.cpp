@@ -123,6 +123,34 @@ TEST_F(StoreTest, WithoutItsAddOnARequestFailsWithinTheCall)
     EXPECT_TRUE(sdk.querySupportInterface().isEmpty());
 }
 
+TEST_F(StoreTest, AnAddOnIsFetchedOnceAndItsEndIsTold)
+{
+    const KPluginManager& plugins = startProgram();
+    ASSERT_TRUE(waitFor([&] { return plugins.isLoadFinished(); }));
+    class Sdk : public KLumioResApply
+    {
+    public:
+        explicit Sdk(const QString& name) { setPluginName(name); }
+    };
+    const struct
+    {
+        const char* plugin;
+        bool isFetched;
+        bool isReady;
+    } cases[] = {{"appsums", true, true}, {"chart", true, false}, {"applost", false, false}};
+    for (const auto& next : cases) {
+        SCOPED_TRACE(next.plugin);
+        Sdk sdk(next.plugin);
+        QList<bool> ends;
+        QObject::connect(&sdk, &Sdk::finishLoadPlugin, [&](bool ok) { ends << ok; });
+        EXPECT_FALSE(sdk.tryInit() || sdk.tryInit());
+        EXPECT_TRUE(waitFor([&] { return !ends.isEmpty(); }));
+        EXPECT_EQ(ends, QList<bool>{next.isFetched});
+        EXPECT_EQ(sdk.isReady(), next.isReady);
+        EXPECT_EQ(sdk.tryInit(), next.isReady);
+    }
+}
+
 TEST_F(StoreTest, EventsOfPagesReachWhoeverWantsThem)
 {
     startProgram();

@@ -1,22 +1,15 @@
 #include "GalleryWindow.h"
 #include "Host.h"
-#include "LocalServers.h"
 #include "Pages.h"
+#include "ServersInUse.h"
 #include "platform/krt/info.h"
 #include "plugins/channel/KPluginChannelSettings.h"
-#include "servers/ProductFile.h"
 #include "support/HostTest.h"
 #include "ui/controls/NuvoButton.h"
 
 #include <QTreeWidget>
 
 namespace {
-
-// As after the click that has the suite's programs talk to the servers in small.
-struct ServersInUse
-{
-    ServersInUse() { EXPECT_TRUE(startLocalServers() && servers::useInSuite(localServers(), true)); }
-};
 
 class PluginChannelPage : ServersInUse, public support::HostTest
 {

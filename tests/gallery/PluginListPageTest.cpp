@@ -1,8 +1,7 @@
 #include "GalleryWindow.h"
 #include "Host.h"
-#include "LocalServers.h"
 #include "Pages.h"
-#include "servers/ProductFile.h"
+#include "ServersInUse.h"
 #include "support/HostTest.h"
 #include "ui/controls/NuvoButton.h"
 
@@ -10,12 +9,6 @@
 #include <QTreeWidget>
 
 namespace {
-
-// As after the click that has the suite's programs talk to the servers in small.
-struct ServersInUse
-{
-    ServersInUse() { EXPECT_TRUE(startLocalServers() && servers::useInSuite(localServers(), true)); }
-};
 
 class PluginListPage : ServersInUse, public support::HostTest
 {};

@@ -13,9 +13,9 @@ namespace support {
 // What the product says in these tests. The library reads it once, so it is there before the program.
 struct SecurityProduct
 {
-    SecurityProduct()
+    explicit SecurityProduct(const QByteArray& more)
     {
-        writeProductFile("[Value/SkipSetupPluginVerifier]\ntests=\"kwebdocscontrol:dll\"\n");
+        writeProductFile("[Value/SkipSetupPluginVerifier]\ntests=\"kwebdocscontrol:dll\"\n" + more);
     }
 };
 
@@ -23,6 +23,10 @@ struct SecurityProduct
 class SecurityTest : private SecurityProduct, public CloudTest
 {
 protected:
+    explicit SecurityTest(const QByteArray& product = {})
+        : SecurityProduct(product)
+    {}
+
     void signInAs(const QString& name, const QVariantMap& account = {{"kind", 2}, {"companyId", "34"}})
     {
         ASSERT_EQ(signIn(name), "");

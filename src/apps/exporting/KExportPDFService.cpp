@@ -47,7 +47,7 @@ struct KExportPDFService::Private
     State state = Idle;
     QString app;
     QString pdf;
-    QTemporaryDir folder{QDir::tempPath() + "/pdf-XXXXXX"};
+    std::unique_ptr<QTemporaryDir> folder;
     // For the start of the program and for its answer to a cancel.
     QTimer limit;
     QTimer nextCancel;
@@ -65,7 +65,6 @@ KExportPDFService::KExportPDFService(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>())
 {
-    d->folder.setAutoRemove(false);
     d->limit.setSingleShot(true);
     d->nextCancel.setSingleShot(true);
     connect(&d->limit, &QTimer::timeout, this, &KExportPDFService::onTimeOut);
@@ -80,7 +79,8 @@ KExportPDFService::~KExportPDFService()
     endConversation();
     killExporter();
     // PDFs that nobody took away stay.
-    QDir().rmdir(d->folder.path());
+    if (d->folder)
+        QDir().rmdir(d->folder->path());
 }
 
 QString KExportPDFService::getAppNameByFileName(const QString& path)
@@ -132,11 +132,16 @@ void KExportPDFService::startExportPdf()
         d->limit.start(launch() ? ConnectionTime : 0s);
 }
 
-// Beside the PDFs that nobody has taken away yet.
+// Beside the PDFs that nobody has taken away yet. Nobody else can read them.
 QString KExportPDFService::freePdfPath()
 {
+    // Systems clean up after a while.
+    if (!d->folder || !QFileInfo::exists(d->folder->path())) {
+        d->folder = std::make_unique<QTemporaryDir>(QDir::tempPath() + "/pdf-XXXXXX");
+        d->folder->setAutoRemove(false);
+    }
     const QString name = QFileInfo(d->queue.first()).baseName();
-    const QDir folder(d->folder.path());
+    const QDir folder(d->folder->path());
     QString path = folder.filePath(name + ".pdf");
     for (int number = 1; QFileInfo::exists(path); ++number)
         path = folder.filePath(QString("%1(%2).pdf").arg(name).arg(number));
@@ -146,7 +151,7 @@ QString KExportPDFService::freePdfPath()
 bool KExportPDFService::launch()
 {
     const QString program = krt::dirs::app() + '/' + d->app;
-    if (d->app.isEmpty() || !d->folder.isValid() || !krt::ksafe::KProcess::checkApplicationSafe(program))
+    if (d->app.isEmpty() || !d->folder->isValid() || !krt::ksafe::KProcess::checkApplicationSafe(program))
         return false;
     const QString pipeName = "pipe_" + QUuid::createUuid().toString();
     auto* const master = new Master(pipeName, this);

@@ -16,6 +16,7 @@
 #include "services/cloud/messages/CloudMessages.h"
 #include "services/remoteconfig/KNewCloudDocSwitch.h"
 #include "services/security/KDigitalAssetsManager.h"
+#include "services/security/KSecurityControlMgr.h"
 
 #include <QVariant>
 
@@ -122,6 +123,13 @@ kdam::IKDigitalAssetsManager* KCloudSvrProxy::getDigitalAssetsManager()
     if (!d->digitalAssets)
         d->digitalAssets = std::make_unique<kdam::KDigitalAssetsManager>();
     return d->digitalAssets.get();
+}
+
+IKSecurityControlMgr* KCloudSvrProxy::getSecurityControlMgr()
+{
+    if (!d->securityControl)
+        d->securityControl = new KSecurityControlMgr(this);
+    return d->securityControl;
 }
 
 cloudadapter::IKCloudAdapter* KCloudSvrProxy::getCloudAdapterHandler()

@@ -12,6 +12,7 @@
 #include <memory>
 
 class IKNewCloudDocSwitch;
+class IKSecurityControlMgr;
 class QWidget;
 struct KRpcResponse;
 namespace cloudadapter {
@@ -117,6 +118,8 @@ public:
     IKNewCloudDocSwitch* getNewCloudDocSwitch();
     // What a company wants of its people's documents. Made by the first call.
     kdam::IKDigitalAssetsManager* getDigitalAssetsManager();
+    // Protects windows with documents, as the company wants it. Made by the first call.
+    IKSecurityControlMgr* getSecurityControlMgr();
 
     // Other makers' cloud drives; null where the add-on for them is missing. The first call loads it.
     cloudadapter::IKCloudAdapter* getCloudAdapterHandler();

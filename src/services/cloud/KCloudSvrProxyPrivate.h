@@ -10,6 +10,8 @@
 
 #include <optional>
 
+class KSecurityControlMgr;
+
 struct KCloudSvrProxy::Private
 {
     explicit Private(KCloudSvrProxy& proxy)
@@ -45,5 +47,6 @@ struct KCloudSvrProxy::Private
     std::optional<KZarnIpcLoginCache> lastLogin;
     std::unique_ptr<kdam::IKDigitalAssetsManager> digitalAssets;
     std::shared_ptr<IKNewCloudDocSwitch> newDocuments;
+    KSecurityControlMgr* securityControl = nullptr; // a child of the proxy
     std::unique_ptr<KCloudAdapterProxy> otherDrives;
 };
