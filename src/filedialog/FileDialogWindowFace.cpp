@@ -100,10 +100,15 @@ void FileDialogWindow::selectNavigationItem(int id)
 void FileDialogWindow::updateNavigation()
 {
     NavigationEntries entries = d->dialog.buildNavigationList();
-    const auto leadsNowhere = [this](const NavigationEntry& entry) {
-        return entry.kind == NavigationEntry::Place &&
-               (!entry.location.isValid() || (entry.location == DialogPlace::recent() && !d->recent)) &&
-               entry.id != NavigationId::Pictures && entry.id != NavigationId::Education;
+    // Programs know more places of the cloud than the suite's own page.
+    const bool hasOwnPage = d->dialog.options().host != nullptr;
+    const auto leadsNowhere = [=](const NavigationEntry& entry) {
+        if (entry.kind != NavigationEntry::Place || entry.id == NavigationId::Pictures ||
+            entry.id == NavigationId::Education)
+            return false;
+        if (!entry.location.isValid())
+            return !d->dialog.cloudPane() || (entry.id != NavigationId::PersonalCloud && !hasOwnPage);
+        return entry.location == DialogPlace::recent() && !d->recent;
     };
     entries.erase(std::remove_if(entries.begin(), entries.end(), leadsNowhere), entries.end());
     d->places->setEntries(withoutEmptyGroups(entries));

@@ -1,6 +1,7 @@
 #include "core/KCoreApplication.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
 #include "filedialog/controls/KDrawButton.h"
 #include "filedialog/controls/KDrawCheckBox.h"
 #include "filedialog/controls/KFileExtendCombo.h"
@@ -76,8 +77,25 @@ void FileDialogWindow::build()
     d->files->setFoldersOnly(isOfFolders);
     d->files->setMultiSelect(options.allowMultiSelect);
     addRecentFiles();
+    addCloud();
     // Of all buttons that the dialog has now.
     d->confirm->setDefault(true);
+}
+
+// Pages know of the dialog what they would ask it.
+void FileDialogWindow::addCloud()
+{
+    KCloudCtrl* const cloud = d->dialog.cloudPane();
+    if (!cloud)
+        return;
+    const KFileDialogEx& dialog = d->dialog;
+    cloud->setInputs({{"saveFileName", dialog.initialName()},
+                      {"Filters", dialog.allFilters()},
+                      {"FilterIndex", dialog.requestedFilterIndex()},
+                      {"AppName", dialog.appName()}});
+    addPage(DialogPage::Cloud, cloud);
+    connect(cloud, &KCloudCtrl::fileChosen, this,
+            [this](const QString& id, const QString& path) { d->dialog.acceptCloudFile(id, path); });
 }
 
 void FileDialogWindow::addRecentFiles()
