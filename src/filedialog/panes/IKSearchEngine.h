@@ -15,8 +15,8 @@ struct KSearchResult
 };
 Q_DECLARE_METATYPE(KSearchResult)
 
-// What finds files on this machine. Programs that have it return a new one from KCoreApplication::createSearchEngine().
-// It works in the background and emits in its own thread.
+// What finds files on this machine. Programs that have it return a new one from
+// KCoreApplication::createSearchEngine(). It works in the background and emits in its own thread.
 class CORVANE_EXPORT IKSearchEngine : public QObject
 {
     Q_OBJECT

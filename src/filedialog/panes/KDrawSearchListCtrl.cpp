@@ -1,5 +1,6 @@
 #include "filedialog/panes/KDrawSearchListCtrl.h"
 
+#include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/panes/SearchResultsModel.h"
 #include "ui/draw/DesignPixels.h"
 
@@ -28,13 +29,14 @@ KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
     setFrameShape(QFrame::NoFrame);
     setRootIsDecorated(false);
     setUniformRowHeights(true);
+    selectFocusedRowByArrows(this);
     setAllColumnsShowFocus(true);
     setIconSize({scaled(16), scaled(16)});
     setAccessibleName(tr("Files that were found"));
     header()->setStretchLastSection(false);
     header()->setMinimumSectionSize(scaled(80));
     header()->setSectionResizeMode(SearchResultsModel::Path, QHeaderView::Stretch);
-    const int widths[SearchResultsModel::ColumnCount] = {220, 0, 80, 90, 140};
+    const int widths[SearchResultsModel::ColumnCount] = {220, 0, 80, 90, 170};
     for (int column = 0; column < SearchResultsModel::ColumnCount; ++column) {
         if (widths[column] > 0)
             header()->resizeSection(column, scaled(widths[column]));
@@ -64,22 +66,18 @@ void KDrawSearchListCtrl::setOpenableExtensions(const QStringList& suffixes)
     m_results->setOpenableExtensions(suffixes);
 }
 
-QString KDrawSearchListCtrl::selectedPath() const
+QStringList KDrawSearchListCtrl::selectedPaths() const
 {
-    const QModelIndexList rows = selectionModel()->selectedRows();
-    return rows.isEmpty() ? QString() : m_results->pathAt(rows.first().row());
-}
-
-void KDrawSearchListCtrl::selectionChanged(const QItemSelection& selected, const QItemSelection& deselected)
-{
-    QTreeView::selectionChanged(selected, deselected);
-    Q_EMIT fileSelected();
+    QStringList paths;
+    for (const QModelIndex& row : selectionModel()->selectedRows())
+        paths.append(m_results->pathAt(row.row()));
+    return paths;
 }
 
 void KDrawSearchListCtrl::keyPressEvent(QKeyEvent* event)
 {
     const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (isReturn && !selectedPath().isEmpty())
+    if (isReturn && !selectedPaths().isEmpty())
         Q_EMIT confirmed();
     else
         QTreeView::keyPressEvent(event);

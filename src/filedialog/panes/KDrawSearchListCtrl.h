@@ -19,17 +19,14 @@ public:
     void setKeyword(const QString& text);
     void setResults(const QVector<KSearchResult>& results);
     void setOpenableExtensions(const QStringList& suffixes);
-    // Empty without a selection.
-    QString selectedPath() const;
+    QStringList selectedPaths() const;
 
 Q_SIGNALS:
-    void fileSelected();
     void confirmed();
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
-    void selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) override;
 
 private:
     SearchResultsModel* const m_results;

@@ -29,6 +29,12 @@ KSearchEngine::KSearchEngine(PaneDialog* dialog)
     m_list->setObjectName("8026");
     connect(m_box, &KSearchCtrl::searchRequested, this, &KSearchEngine::search);
     connect(m_box, &KSearchCtrl::cleared, this, &KSearchEngine::end);
+    connect(m_box, &KSearchCtrl::listWanted, m_list, [this] {
+        if (m_query.isEmpty())
+            return;
+        m_list->setFocus();
+        m_list->setCurrentIndex(m_list->model()->index(0, 0));
+    });
     connect(m_waiting, &KImagePlayDlg::canceled, this, &KSearchEngine::end);
     connect(m_list, &KDrawSearchListCtrl::confirmed, this, [this] { m_dialog->confirm(); });
 }
@@ -48,35 +54,45 @@ void KSearchEngine::search(const QString& text)
                          {"dlgfrom", m_dialog->infoColFrom()}});
 }
 
+bool KSearchEngine::isAvailable()
+{
+    KCoreApplication* const application = corvane::application();
+    if (!m_component && application) {
+        m_component = application->createSearchEngine(this, false);
+        if (m_component) {
+            connect(m_component, &IKSearchEngine::initialized, this, &KSearchEngine::onSearchInitialized);
+            connect(m_component, &IKSearchEngine::initializedError, this, &KSearchEngine::fail);
+        }
+    }
+    return m_component;
+}
+
 void KSearchEngine::runQuery()
 {
-    if (m_component && m_component->isInitialized()) {
-        m_component->search(m_query);
-        return;
-    }
-    if (m_component)
-        return; // the query waits for it
-    KCoreApplication* const application = corvane::application();
-    m_component = application ? application->createSearchEngine(this, false) : nullptr;
-    if (!m_component) {
+    if (!isAvailable()) {
         log("InitBrisa Failed");
         fail();
-        return;
+    } else if (m_component->isInitialized()) {
+        m_component->search(m_query);
+    } else if (!std::exchange(m_isStarting, true)) {
+        m_component->initialize();
     }
-    connect(m_component, &IKSearchEngine::initialized, this, &KSearchEngine::onSearchInitialized);
-    connect(m_component, &IKSearchEngine::initializedError, this, &KSearchEngine::fail);
-    m_component->initialize();
 }
 
 void KSearchEngine::fail()
 {
-    delete m_component;
+    // The next search tries it anew.
+    m_isStarting = false;
+    if (m_component)
+        m_component->deleteLater();
+    m_component = nullptr;
     m_waiting->showFailure(tr("Search Fail Text"), failureTime);
 }
 
 void KSearchEngine::end()
 {
     m_query.clear();
+    m_box->clear();
     if (m_component)
         m_component->cancel();
     m_waiting->stop();
@@ -87,10 +103,10 @@ void KSearchEngine::end()
 void KSearchEngine::onSearchInitialized()
 {
     log("onSearchInitialized");
-    constexpr auto once = Qt::UniqueConnection;
-    connect(m_component, &IKSearchEngine::searchDataChanged, this, &KSearchEngine::onSearchDataChanged, once);
-    connect(m_component, &IKSearchEngine::sigFilesCount, this, &KSearchEngine::onGetSearchFileCount, once);
-    connect(m_component, &IKSearchEngine::sigFileResults, this, &KSearchEngine::onGetSearchFileResult, once);
+    m_isStarting = false;
+    connect(m_component, &IKSearchEngine::searchDataChanged, this, &KSearchEngine::onSearchDataChanged);
+    connect(m_component, &IKSearchEngine::sigFilesCount, this, &KSearchEngine::onGetSearchFileCount);
+    connect(m_component, &IKSearchEngine::sigFileResults, this, &KSearchEngine::onGetSearchFileResult);
     m_component->setScope(krt::kcmc::support("PDFCustomProductName") ? "PDF FILE" : "VEKDIVIVE FILE");
     if (!m_query.isEmpty())
         runQuery();

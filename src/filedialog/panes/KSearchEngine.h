@@ -12,8 +12,8 @@ class KSearchCtrl;
 class PaneDialog;
 class QWidget;
 
-// The search of the file dialog: a field and a list of what was found, which the dialog puts into their places. The
-// program's own search does the work.
+// The search of the file dialog: a field and a list of what was found, which the dialog puts into their
+// places. The program's own search does the work.
 class CORVANE_EXPORT KSearchEngine : public QObject
 {
     Q_OBJECT
@@ -21,6 +21,11 @@ class CORVANE_EXPORT KSearchEngine : public QObject
 public:
     // The dialog outlives it and owns the two widgets.
     explicit KSearchEngine(PaneDialog* dialog);
+
+    // Whether the program can search.
+    bool isAvailable();
+    // Gives the files their place back.
+    void end();
 
     KSearchCtrl* searchBox() const { return m_box; }
     KDrawSearchListCtrl* resultList() const { return m_list; }
@@ -35,12 +40,12 @@ private:
     void search(const QString& text);
     void runQuery();
     void fail();
-    void end();
 
     PaneDialog* const m_dialog;
     KSearchCtrl* const m_box;
     KDrawSearchListCtrl* const m_list;
     KImagePlayDlg* const m_waiting;
-    QPointer<IKSearchEngine> m_component; // made by the first search
+    QPointer<IKSearchEngine> m_component;
+    bool m_isStarting = false;
     QString m_query;
 };

@@ -1,7 +1,6 @@
 #include "filedialog/panes/SearchResultsModel.h"
 
 #include "core/BackgroundTasks.h"
-#include "filedialog/panes/RecentFilesModel.h"
 #include "runtime/KAsyncTask.h"
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KFileIconProvider.h"
@@ -10,9 +9,16 @@
 #include <QLocale>
 #include <QPointer>
 
+#include <algorithm>
+
 namespace {
 
 using Facts = SearchResultsModel::Facts;
+
+bool isSame(const KSearchResult& one, const KSearchResult& other)
+{
+    return one.fileName == other.fileName && one.folder == other.folder;
+}
 
 class FactsTask : public corvane::KAsyncTask
 {
@@ -55,6 +61,17 @@ SearchResultsModel::SearchResultsModel(QObject* parent)
 
 void SearchResultsModel::setResults(const QVector<KSearchResult>& results)
 {
+    // A search that goes on adds to what it has found.
+    const int known = m_results.size();
+    if (known > 0 && known <= results.size() &&
+        std::equal(m_results.cbegin(), m_results.cend(), results.cbegin(), isSame)) {
+        if (known == results.size())
+            return;
+        beginInsertRows({}, known, results.size() - 1);
+        m_results = results;
+        endInsertRows();
+        return;
+    }
     beginResetModel();
     m_results = results;
     ++m_search;
@@ -124,7 +141,8 @@ QVariant SearchResultsModel::data(const QModelIndex& index, int role) const
     if (role == Qt::DecorationRole && index.column() == Name) {
         QIcon icon;
         if (KFileIconProvider* const icons = KFileIconProvider::instance())
-            icons->getIconAsync(const_cast<SearchResultsModel*>(this), QFileInfo(pathAt(index.row())), true, icon);
+            icons->getIconAsync(const_cast<SearchResultsModel*>(this), QFileInfo(pathAt(index.row())), true,
+                                icon);
         return icon;
     }
     if (role != Qt::DisplayRole)
@@ -139,7 +157,7 @@ QVariant SearchResultsModel::data(const QModelIndex& index, int role) const
         return QFileInfo(result.fileName).suffix().toUpper();
     case Size:
         facts = factsOf(index.row());
-        return facts ? formatFileSize(facts->size) : QString();
+        return facts ? QLocale().formattedDataSize(facts->size) : QString();
     default:
         facts = factsOf(index.row());
         return facts ? QLocale().toString(facts->time, QLocale::ShortFormat) : QString();

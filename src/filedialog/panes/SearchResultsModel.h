@@ -7,8 +7,8 @@
 #include <QSet>
 #include <QTimer>
 
-// The files that a search has found. Their sizes and times are looked up in the background, for those rows that
-// somebody asks for.
+// The files that a search has found. Their sizes and times are looked up in the background, for those rows
+// that somebody asks for.
 class SearchResultsModel : public QAbstractTableModel
 {
     Q_OBJECT
