@@ -246,7 +246,8 @@ private:
         kacctoutsdk::IAccount* const account = corvane::currentAccount();
         m_signIn->setVisible(!account);
         m_points->setEnabled(account);
-        m_pointsText->setText(account ? tr("none") : QString());
+        m_pointsText->setVisible(account);
+        m_pointsText->setText(tr("none"));
         if (!account)
             return;
         account->privilegeService()->getPrivilegeInfo(
