@@ -1,14 +1,13 @@
-// Shows a local page, by the suite's engine, in a web view container, in a web dialog, in a browser widget
-// that goes back to its pool with the window, or in a bare QWebEngineView, and prints three numbers: the
-// milliseconds until the first page's content is painted, the least that later ones take, and the kilobytes
-// that a second view takes beside a first one. PageBenchmark.cpp starts it.
+// Shows a local page, by the suite's engine, in a web view container, in a web dialog or in a bare
+// QWebEngineView, and prints three numbers: the milliseconds until the first page's content is painted, the
+// least that later ones take, and the kilobytes that a second view takes beside a first one.
+// PageBenchmark.cpp starts it.
 
 #include "platform/kbase/KComObject.h"
 #include "support/RootPages.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/WebViewLibrary.h"
 #include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
-#include "web/containers/jsapibrowser/KxJsapiBrowserCacheWidget.h"
 #include "web/containers/webdialogs/KxCommonWebDialog.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IJSApiCefService.h"
@@ -41,38 +40,6 @@ corvane::KxCommonJsApi* makeObject(KxWebViewContainer* view)
     return new KCommonNoBase64CallJsApi(view);
 }
 
-// Its browser widget goes back to the pool, and the next such window takes it from there.
-class PoolWindow : public QWidget
-{
-public:
-    explicit PoolWindow(const QUrl& url)
-    {
-        resize(400, 300);
-        if (!unused().empty()) {
-            m_browser = std::move(unused().back());
-            unused().pop_back();
-        }
-        m_browser.init(this, nullptr, true);
-        m_browser->setGeometry(rect());
-        if (m_browser->url().isEmpty())
-            m_browser->setUrl(url.toString());
-    }
-    ~PoolWindow() override
-    {
-        m_browser.clear();
-        unused().push_back(std::move(m_browser));
-    }
-
-private:
-    static std::vector<KxJsapiBrowserCacheWidget>& unused()
-    {
-        static std::vector<KxJsapiBrowserCacheWidget> handles;
-        return handles;
-    }
-
-    KxJsapiBrowserCacheWidget m_browser;
-};
-
 // A window with the page, as each side makes it.
 std::unique_ptr<QWidget> show(const QUrl& url, const QString& side, QWebEngineProfile* profile)
 {
@@ -83,11 +50,6 @@ std::unique_ptr<QWidget> show(const QUrl& url, const QString& side, QWebEnginePr
         dialog->init(url.toString(), "benchmark");
         dialog->showWindow();
         return dialog;
-    }
-    if (side == "pool") {
-        auto window = std::make_unique<PoolWindow>(url);
-        window->show();
-        return window;
     }
     auto window = std::make_unique<QWidget>();
     window->resize(400, 300);
@@ -108,9 +70,27 @@ std::unique_ptr<QWidget> show(const QUrl& url, const QString& side, QWebEnginePr
     return window;
 }
 
+// Knows when the window has painted something. Looking at it more often would take time from whoever has more
+// to paint.
+class PaintWatcher : public QObject
+{
+public:
+    explicit PaintWatcher(QWidget& window) { window.installEventFilter(this); }
+    bool takeNews() { return std::exchange(m_hasNews, false); }
+    bool eventFilter(QObject* window, QEvent* event) override
+    {
+        m_hasNews |= event->type() == QEvent::UpdateRequest;
+        return QObject::eventFilter(window, event);
+    }
+
+private:
+    bool m_hasNews = true;
+};
+
 double waitUntilPainted(QWidget& window, const QElapsedTimer& timer)
 {
-    while (window.grab().toImage().pixelColor(200, 150) != QColor(0, 255, 0))
+    PaintWatcher watcher(window);
+    while (!watcher.takeNews() || window.grab().toImage().pixelColor(200, 150) != QColor(0, 255, 0))
         QCoreApplication::processEvents(QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents);
     return double(timer.nsecsElapsed()) / 1e6;
 }
@@ -169,7 +149,9 @@ int main(int argc, char** argv)
     QFile page(folder.filePath("page.html"));
     if (!page.open(QFile::WriteOnly))
         return 1;
-    page.write("<title>Page</title><body style='background:#00ff00'><p>Some text");
+    // Hardly any page does without a script.
+    page.write("<title>Page</title><body style='background:#00ff00'><p>Some "
+               "text<script>document.body.append('.')</script>");
     page.close();
     const QUrl url = QUrl::fromLocalFile(page.fileName());
 

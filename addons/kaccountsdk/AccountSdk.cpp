@@ -8,6 +8,9 @@
 #include "platform/Broadcast.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+#include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 
 #include <QLocale>
 #include <QRandomGenerator>
@@ -368,6 +371,18 @@ bool AccountSdk::changeAccount(const QVariantMap& values)
                }
                return true;
            });
+}
+
+bool AccountSdk::upgradeMember(const QVariantMap& parameters)
+{
+    const KDomainMgr* const domains = corvane::domainMgr();
+    if (!domains || domains->getDomainUrl("vip").isEmpty())
+        return false;
+    auto* const dialog = new KxLumioUnifyPayDlg(QWidget::find(WId(parameters["parentWidget"].toLongLong())),
+                                                0, 0, true, true, 0);
+    dialog->showWindowByQueryString("app=" + parameters["appName"].toString() +
+                                    "&csource=" + parameters["csource"].toString());
+    return true;
 }
 
 void AccountSdk::onDomainConfigUpdated(const QVariantMap&)

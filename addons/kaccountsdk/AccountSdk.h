@@ -62,6 +62,9 @@ public:
     // "privileges" by name "amount", "used" and "end". What isn't named stays; a privilege without values
     // goes.
     Q_INVOKABLE bool changeAccount(const QVariantMap& values);
+    // Opens the purchase dialog over a window, whose id is "parentWidget". "csource" stands in its page's
+    // address as it is. False when there is no service to buy from.
+    Q_INVOKABLE bool upgradeMember(const QVariantMap& parameters);
 
 public Q_SLOTS:
     void onDomainConfigUpdated(const QVariantMap& configuration);

@@ -1,10 +1,11 @@
 #include "GalleryApplication.h"
 
-#include "services/cloud/KCloudSvrProxy.h"
+#include "DesktopRecentFiles.h"
+#include "GalleryCloud.h"
 
 GalleryApplication::GalleryApplication(int& argumentCount, char** arguments)
     : KCoreApplication(argumentCount, arguments, "gallery", "Divive", "6.0.0.0")
-    , m_cloudService(std::make_unique<KCloudSvrProxy>())
+    , m_cloudService(std::make_unique<GalleryCloud>())
 {}
 
 GalleryApplication::~GalleryApplication() = default;
@@ -14,9 +15,16 @@ KCloudSvrProxy* GalleryApplication::cloudService()
     return m_cloudService.get();
 }
 
+KRecentFileProxy* GalleryApplication::recentFileProxy()
+{
+    if (!m_recentFiles)
+        m_recentFiles = std::make_unique<DesktopRecentFiles>();
+    return m_recentFiles.get();
+}
+
 void GalleryApplication::startCloudService()
 {
-    m_cloudService->zarnEventObject();
+    m_cloudService->start();
 }
 
 #include "moc_GalleryApplication.cpp"

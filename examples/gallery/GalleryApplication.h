@@ -4,6 +4,8 @@
 
 #include <memory>
 
+class GalleryCloud;
+
 // The gallery's application object: what a program of the suite gives the library and its pages beyond what
 // every program has.
 class GalleryApplication : public KCoreApplication
@@ -15,10 +17,12 @@ public:
     ~GalleryApplication() override;
 
     KCloudSvrProxy* cloudService() override;
+    KRecentFileProxy* recentFileProxy() override;
 
     // Once the window shows: programs start without the cloud service and then follow who signs in.
     void startCloudService();
 
 private:
-    std::unique_ptr<KCloudSvrProxy> m_cloudService;
+    std::unique_ptr<GalleryCloud> m_cloudService;
+    std::unique_ptr<KRecentFileProxy> m_recentFiles; // made when it is asked for
 };

@@ -31,9 +31,10 @@ public:
     using QStyledItemDelegate::QStyledItemDelegate;
 
     // As wide as the list: in large text a long title ends in dots.
-    QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex& index) const override
+    QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
-        return {0, scaled(isHeading(index) ? HeadingHeight : RowHeight)};
+        const int height = scaled(isHeading(index) ? HeadingHeight : RowHeight);
+        return {0, qMax(height, option.fontMetrics.height() + scaled(4))};
     }
 
 protected:

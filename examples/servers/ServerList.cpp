@@ -8,6 +8,7 @@ namespace servers {
 void addAppCentreServer(Servers& servers);
 void addAppConfigServer(Servers& servers);
 void addAppIconServer(Servers& servers);
+void addAssistantServer(Servers& servers);
 void addCdnServer(Servers& servers);
 void addCloudServer(Servers& servers);
 void addCollectionServer(Servers& servers);
@@ -30,6 +31,7 @@ void addAllServers(Servers& servers)
     addAppCentreServer(servers);
     addAppConfigServer(servers);
     addAppIconServer(servers);
+    addAssistantServer(servers);
     addCdnServer(servers);
     addCloudServer(servers);
     addCollectionServer(servers);

@@ -85,6 +85,10 @@ PdfExporter::Result PdfExporter::exportFile(const IPCMessage::Parameters& parame
     if (!file.open(QFile::ReadOnly))
         return CantRead;
     QTextDocument document;
+    // That of the screen has its size in pixels, of which paper has many more.
+    QFont font = document.defaultFont();
+    font.setPointSize(11);
+    document.setDefaultFont(font);
     if (!setText(document, QFileInfo(file).suffix().toLower(), QString::fromUtf8(file.readAll())))
         return UnknownFormat;
     QFile target(parameters["outputpath"] + '/' + parameters["destname"]);

@@ -128,6 +128,7 @@ CloudService::CloudService()
         return result(0);
     });
     addDriveMethods(*this);
+    addDownloadMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
             [this](const QString& commandLine) { run(commandLine.split(' ')); });
     // Somebody may still be signing in.

@@ -51,3 +51,4 @@ void addCacheMethods(CloudService& service);
 void addConfigurationMethods(CloudService& service);
 void addRequestMethods(CloudService& service);
 void addDriveMethods(CloudService& service);
+void addDownloadMethods(CloudService& service);

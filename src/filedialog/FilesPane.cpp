@@ -31,6 +31,8 @@ struct FilesPane::Private
     QListView* const list;
     QListView* const volumeList;
     QStackedLayout* const layout;
+    QWidget* recentFiles = nullptr;
+    QAbstractItemView* recentList = nullptr;
     DialogPlace place;
     QVector<DialogPlace> earlier;
     int viewMode = detailsViewMode;
@@ -114,7 +116,8 @@ const DialogPlace& FilesPane::place() const
 
 QAbstractItemView* FilesPane::view() const
 {
-    return static_cast<QAbstractItemView*>(d->layout->currentWidget());
+    QWidget* const shown = d->layout->currentWidget();
+    return shown == d->recentFiles ? d->recentList : static_cast<QAbstractItemView*>(shown);
 }
 
 QAbstractItemModel* FilesPane::files() const
@@ -131,7 +134,8 @@ QString FilesPane::browseTo(const DialogPlace& place)
         if (!folder.isReadable() || !folder.isExecutable())
             return KFileDialogEx::tr("%1\nYou aren't allowed to look into this folder.").arg(place.path());
     }
-    if (place == d->place || !place.isValid())
+    const bool isMissing = place.kind() == DialogPlace::Recent && !d->recentFiles;
+    if (place == d->place || !place.isValid() || isMissing)
         return {};
     if (d->place.isValid())
         d->earlier.append(d->place);
@@ -148,7 +152,7 @@ void FilesPane::show(const DialogPlace& place)
         d->details->setRootIndex(root);
         d->list->setRootIndex(root);
         d->details->selectionModel()->setCurrentIndex({}, QItemSelectionModel::Clear);
-    } else {
+    } else if (place.kind() == DialogPlace::Computer) {
         d->volumes->refresh();
     }
     setViewMode(d->viewMode);
@@ -201,7 +205,9 @@ void FilesPane::setViewMode(int mode)
 {
     const bool hadFocus = view()->hasFocus();
     d->viewMode = mode;
-    if (d->place.kind() == DialogPlace::Computer) {
+    if (d->place.kind() == DialogPlace::Recent) {
+        d->layout->setCurrentWidget(d->recentFiles);
+    } else if (d->place.kind() == DialogPlace::Computer) {
         d->layout->setCurrentWidget(d->volumeList);
     } else if (fileViewModes[mode].kind == FileViewMode::Details) {
         d->layout->setCurrentWidget(d->details);
@@ -212,6 +218,13 @@ void FilesPane::setViewMode(int mode)
     setFocusProxy(view());
     if (hadFocus)
         view()->setFocus();
+}
+
+void FilesPane::setRecentFiles(QWidget* pane, QAbstractItemView* list)
+{
+    d->recentFiles = pane;
+    d->recentList = list;
+    d->layout->addWidget(pane);
 }
 
 QStringList FilesPane::selectedPaths() const
@@ -248,6 +261,11 @@ void FilesPane::activate(const QModelIndex& index)
     const QString problem = browseTo(DialogPlace(path));
     if (!problem.isEmpty())
         Q_EMIT failed(problem);
+}
+
+bool FilesPane::canCreateFolder() const
+{
+    return d->place.kind() == DialogPlace::Folder && QFileInfo(d->place.path()).isWritable();
 }
 
 QString FilesPane::createFolder()

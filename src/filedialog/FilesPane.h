@@ -33,12 +33,16 @@ public:
     int viewMode() const;
     void setViewMode(int mode);
 
+    // What stands for the recent files as a place, and its list. Becomes a child.
+    void setRecentFiles(QWidget* pane, QAbstractItemView* list);
+
     QStringList selectedPaths() const;
     void clearSelection();
     // The view with the files, which has the keyboard.
     QAbstractItemView* view() const;
     // Files and folders, for completing names.
     QAbstractItemModel* files() const;
+    bool canCreateFolder() const;
     // Makes a folder and lets its name be typed; why it can't.
     QString createFolder();
     void renameCurrent();

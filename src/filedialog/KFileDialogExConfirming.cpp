@@ -153,7 +153,9 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
 {
     m_locationReportPending = 3;
     RecentChoice choice;
-    m_recentChoices->selectedRecord(choice);
+    // Who types another name than that of the selected file doesn't mean that file.
+    if (!m_recentChoices->selectedRecord(choice) || choice.name != name)
+        choice = {};
     m_isRecentInCloud = choice.flags & cloudFlags;
     const bool isShared =
         choice.category == "roaming" || (choice.category == "group" && choice.subCategory == "sharefile");

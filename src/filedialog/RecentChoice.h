@@ -5,6 +5,7 @@
 // The recent file that a person has chosen.
 struct RecentChoice
 {
+    QString name;
     int locationKind = 0; // 1: its copy here may be out of date
     QString localPath;    // empty for files that are only in the cloud
     QString cloudFileId;

@@ -44,12 +44,14 @@ struct Chosen : IRecentChoices
     bool selectedRecord(RecentChoice& record) const override
     {
         record = choice;
+        record.name = name;
         return true;
     }
     void downloadSelected() override { ++downloads; }
     void openSelected() override { ++openings; }
 
     RecentChoice choice;
+    QString name;
     int downloads = 0;
     int openings = 0;
 };
@@ -156,7 +158,7 @@ TEST_F(DialogRulesTest, opensRecentFilesWhereverTheyAre)
     recent.choice.localPath.clear();
     recent.choice.groupId = "7";
     recent.choice.type = "vekboard";
-    face->name = "A&fileId={groupid}";
+    face->name = recent.name = "A&fileId={groupid}";
     EXPECT_TRUE(dialog.onOkCommand());
     EXPECT_EQ(dialog.chosenPaths().last(), "plugin://pageZavivoVir?action=CloudFileOpen&from=OpenFileDialog"
                                            "&fileName=A%26fileId%3D{groupid}&fileId=12&groupId=7");
@@ -176,11 +178,13 @@ TEST_F(DialogRulesTest, asksTheCallerAboutRecentFilesThatAreGone)
 {
     Chosen recent;
     int wish = 0;
+    recent.name = "Gone.docx";
     dialog.setNotFoundFileCallback([&](const QObject*, QWidget*, const QString&) { return wish; });
     open({});
     dialog.setRecentChoices(&recent);
     face->place = DialogPlace::recent();
     recent.choice.localPath = folder.filePath("Gone.docx");
+    face->name = recent.name;
     EXPECT_TRUE(dialog.onOkCommand());
     EXPECT_TRUE(face->messages.isEmpty());
     wish = -1;

@@ -43,12 +43,18 @@ public:
         send(method, parameters);
         return answer();
     }
+    // Answers that come later than the call are in Base64.
+    static QJsonObject parsed(const QString& text)
+    {
+        const QByteArray bytes = text.toUtf8();
+        return QJsonDocument::fromJson(text.startsWith('{') ? bytes : QByteArray::fromBase64(bytes)).object();
+    }
     // What the function was called with last.
     const QJsonObject answer(const QString& function = "got") const
     {
         for (auto call = calls.rbegin(); call != calls.rend(); ++call) {
             if (call->first == function)
-                return QJsonDocument::fromJson(call->second.toUtf8()).object();
+                return parsed(call->second);
         }
         return {};
     }

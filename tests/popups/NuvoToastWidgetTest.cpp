@@ -1,12 +1,15 @@
 #include "ui/popups/NuvoToastWidget.h"
 
 #include "support/GuiTest.h"
+#include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoClickableLabel.h"
 
+#include <QAccessible>
 #include <QHoverEvent>
 #include <QPointer>
+#include <QPushButton>
 #include <QTimer>
 #include <QWindow>
 
@@ -162,6 +165,42 @@ TEST_F(NuvoToastWidgetTest, TheMouseHoldsItUntilItLeaves)
     EXPECT_TRUE(toast.isVisible());
     hover(QEvent::HoverLeave);
     EXPECT_TRUE(waitFor([&] { return !toast.isVisible(); }));
+}
+
+TEST_F(NuvoToastWidgetTest, TabGoesToItsButtonsAndHoldsIt)
+{
+    QPushButton one("One", &window), two("Two", &window);
+    one.show();
+    two.show();
+    window.activateWindow();
+    one.setFocus();
+    ASSERT_TRUE(waitFor([&] { return one.hasFocus(); }));
+    for (const Qt::WindowType type : {Qt::Tool, Qt::Widget}) {
+        Toast toast(&window, type);
+        toast.setText("Saved");
+        toast.setOperationButtonText("Undo");
+        setQuick(toast);
+        toast.setShowStayDuration(30);
+        toast.show(&window);
+        auto* const button = toast.findChild<NuvoButton*>();
+        support::press(&one, Qt::Key_Tab);
+        ASSERT_TRUE(waitFor([&] { return button->hasFocus(); }));
+        QAccessibleInterface* const heard = QAccessible::queryAccessibleInterface(&toast);
+        EXPECT_EQ(heard->role(), QAccessible::AlertMessage);
+        EXPECT_EQ(heard->text(QAccessible::Name), "Saved");
+        QTimer later;
+        later.setSingleShot(true);
+        later.start(60);
+        EXPECT_TRUE(waitFor([&] { return !later.isActive(); }));
+        EXPECT_TRUE(toast.isVisible());
+        support::press(button, Qt::Key_Tab);
+        EXPECT_TRUE(waitFor([&] { return !toast.isVisible(); }));
+        one.setFocus();
+        EXPECT_TRUE(waitFor([&] { return one.hasFocus(); }));
+        support::press(&one, Qt::Key_Tab);
+        EXPECT_TRUE(two.hasFocus());
+        one.setFocus();
+    }
 }
 
 TEST_F(NuvoToastWidgetTest, FollowsItsAnchorAndGoesWithItIfToldTo)

@@ -4,6 +4,7 @@
 #include "ui/windows/KFrameMenuAction.h"
 #include "ui/windows/NuvoBoxShadow.h"
 
+#include <QAccessible>
 #include <QAction>
 
 namespace {
@@ -55,6 +56,27 @@ TEST_F(KFrameMenuTest, TriggersTheItemThatWasPressedAndReleased)
     EXPECT_TRUE(menu.isVisible());
     click(first, first);
     EXPECT_EQ(triggered, QStringList("First"));
+    EXPECT_FALSE(menu.isVisible());
+}
+
+TEST_F(KFrameMenuTest, KeysChooseAndScreenReadersHear)
+{
+    support::press(&menu, Qt::Key_Up);
+    EXPECT_EQ(menu.currentAction(), second);
+    support::press(&menu, Qt::Key_Down);
+    support::press(&menu, Qt::Key_Down);
+    EXPECT_EQ(menu.currentAction(), second) << "not the line between them";
+    QAccessibleInterface* const heard = QAccessible::queryAccessibleInterface(&menu);
+    ASSERT_TRUE(heard && heard->focusChild());
+    EXPECT_EQ(heard->role(), QAccessible::PopupMenu);
+    EXPECT_EQ(heard->childCount(), 3);
+    EXPECT_EQ(heard->focusChild()->text(QAccessible::Name), "Second");
+    EXPECT_EQ(heard->indexOfChild(heard->focusChild()), 2);
+    support::press(&menu, Qt::Key_Return);
+    EXPECT_EQ(triggered, QStringList("Second"));
+    EXPECT_FALSE(menu.isVisible());
+    menu.popup({100, 100});
+    support::press(&menu, Qt::Key_Escape);
     EXPECT_FALSE(menu.isVisible());
 }
 

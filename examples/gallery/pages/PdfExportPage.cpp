@@ -44,7 +44,10 @@ public:
                 [this](int result, const QString& pdf) {
                     if (result == 0)
                         item()->setData(0, PdfRole, pdf);
-                    goOn(result == 0 ? tr("done") : tr("failed, with the number %1").arg(result));
+                    goOn(result == 0 ? tr("done")
+                         : result == KExportPDFService::Failed
+                             ? tr("its program ended before it was done")
+                             : tr("its program can't export it (%1)").arg(result));
                 });
         connect(&m_service, &KExportPDFService::loadFailed, this,
                 [this] { goOn(tr("its program didn't start")); });

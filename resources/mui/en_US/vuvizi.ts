@@ -115,5 +115,162 @@
         <source>There is an extension of the data in the document</source>
         <translation>This type can't keep everything that is in the document. Choose %1 to lose nothing.</translation>
     </message>
+    <message>
+        <source>Recent Visit</source>
+        <translation>Recent</translation>
+    </message>
+    <message>
+        <source>ShareFolder</source>
+        <translation>Shared folder</translation>
+    </message>
+    <message>
+        <source>My Company Doc</source>
+        <translation>Company documents</translation>
+    </message>
+    <message>
+        <source>Team Doc</source>
+        <translation>Team documents</translation>
+    </message>
+    <message>
+        <source>Group Space of cloud disk</source>
+        <translation>Group space</translation>
+    </message>
+    <message>
+        <source>Shares received of cloud disk</source>
+        <translation>Shared with me</translation>
+    </message>
+    <message>
+        <source>Title Save</source>
+        <translation>Save</translation>
+    </message>
+    <message>
+        <source>Invalid file name, please enter the correct file name</source>
+        <translation>This is only an extension. Please type a name before it.</translation>
+    </message>
+    <message>
+        <source>%1 Path is not exist.Please check that the path is valid</source>
+        <translation>%1 can't be found. It may have been moved or deleted.</translation>
+    </message>
+    <message>
+        <source>can't find the file.Please check that the file name is correct</source>
+        <translation>The file can't be found. Please check its name.</translation>
+    </message>
+    <message>
+        <source>%1 root directory does not support saving files. Please select another directory</source>
+        <translation>Nothing can be saved in %1 itself. Please choose one of its folders.</translation>
+    </message>
+    <message>
+        <source>The current directory does not support saving. Please change the account and try again.</source>
+        <translation>This folder belongs to another of your accounts. Please switch to it first.</translation>
+    </message>
+    <message>
+        <source>Cannot save to %1 without logging in. Please log in and try again</source>
+        <translation>Please sign in to save to %1.</translation>
+    </message>
+</context>
+<context>
+    <name>KRecentvisitContainter</name>
+    <message>
+        <source>name</source>
+        <translation>Name</translation>
+    </message>
+    <message>
+        <source>path</source>
+        <translation>Location</translation>
+    </message>
+    <message>
+        <source>size</source>
+        <translation>Size</translation>
+    </message>
+    <message>
+        <source>modifytime</source>
+        <translation>Opened</translation>
+    </message>
+    <message>
+        <source>all</source>
+        <translation>All</translation>
+    </message>
+    <message>
+        <source>vek</source>
+        <translation>Texts</translation>
+    </message>
+    <message>
+        <source>plix</source>
+        <translation>Tables</translation>
+    </message>
+    <message>
+        <source>vorn</source>
+        <translation>Slides</translation>
+    </message>
+    <message>
+        <source>pdf</source>
+        <translation>PDF</translation>
+    </message>
+    <message>
+        <source>ofd</source>
+        <translation>OFD</translation>
+    </message>
+    <message>
+        <source>Unable to open "%1".
+This file has not been uploaded to Cloud.Please upload it in mobile phone.</source>
+        <translation>"%1" can't be opened yet.
+It is still on the phone: please let the phone upload it first.</translation>
+    </message>
+</context>
+<context>
+    <name>KNotLoginWidget</name>
+    <message>
+        <source>Simple, safe and synchronous</source>
+        <translation>Your files on all of your devices</translation>
+    </message>
+    <message>
+        <source>Document collaboration</source>
+        <translation>Working together</translation>
+    </message>
+    <message>
+        <source>Upload to %1
+Quickly share with your friends</source>
+        <translation>Share what you upload to %1</translation>
+    </message>
+    <message>
+        <source>Document security</source>
+        <translation>Nothing gets lost</translation>
+    </message>
+    <message>
+        <source>Historical version, file recycle bin
+Escort document security</source>
+        <translation>Earlier versions and deleted files can be had back</translation>
+    </message>
+    <message>
+        <source>Cloud backup</source>
+        <translation>Copies in the cloud</translation>
+    </message>
+    <message>
+        <source>One-click backup to the cloud
+Computer multi-terminal can be synchronized management</source>
+        <translation>Your computers keep the same files</translation>
+    </message>
+    <message>
+        <source>Login %1</source>
+        <translation>Sign in to %1</translation>
+    </message>
+</context>
+<context>
+    <name>KReinstallGuideWidget</name>
+    <message>
+        <source>There is a problem with the %1. Please refer to the following guidelines to restore the access function.</source>
+        <translation>%1 can't be shown on this computer. The guide tells how to get it back.</translation>
+    </message>
+    <message>
+        <source>View operation instructions</source>
+        <translation>Open the guide</translation>
+    </message>
+</context>
+<context>
+    <name>KNoAccessWidget</name>
+    <message>
+        <source>The current disk is inaccessible, please switch account and try again</source>
+        <translation>This folder belongs to this account. Switch to it to open the folder.</translation>
+    </message>
 </context>
 </TS>

@@ -4,6 +4,9 @@
 #include "services/account/AccountInterfaces.h"
 #include "services/account/KAccountSdkProxy.h"
 
+#include <QApplication>
+#include <QWidget>
+
 namespace corvane {
 
 kacctoutsdk::KAccountSdkProxy* accountSdk()
@@ -24,6 +27,16 @@ bool belongsToCompany(kacctoutsdk::IAccount& account)
     constexpr int person = 3;
     const int kind = account.kind();
     return kind == company || (kind == person && account.currentCompanyId().toLongLong() > 0);
+}
+
+bool offerPurchase(const QVariantMap& offer)
+{
+    kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    const QWidget* const window = QApplication::activeWindow();
+    const QString source = offer["csource"].toString() + "&payconfig=" + offer["payconfig"].toString() +
+                           "&sku_key=" + offer["sku_key"].toString();
+    return sdk &&
+           sdk->upgradeMember({{"csource", source}, {"parentWidget", window ? qint64(window->winId()) : 0}});
 }
 
 } // namespace corvane

@@ -2,6 +2,8 @@
 
 #include "platform/Export.h"
 
+#include <QVariantMap>
+
 namespace kacctoutsdk {
 class IAccount;
 class KAccountSdkProxy;
@@ -15,5 +17,9 @@ CORVANE_EXPORT kacctoutsdk::KAccountSdkProxy* accountSdk();
 CORVANE_EXPORT kacctoutsdk::IAccount* currentAccount();
 // Whether the rules of a company hold for it: a company's own, or a person's who works in one.
 CORVANE_EXPORT bool belongsToCompany(kacctoutsdk::IAccount& account);
+
+// Has the account add-on open the purchase dialog over the active window. What is offered stands in the
+// page's address as it is: "csource", "payconfig" and "sku_key". False when there is no dialog.
+CORVANE_EXPORT bool offerPurchase(const QVariantMap& offer);
 
 } // namespace corvane

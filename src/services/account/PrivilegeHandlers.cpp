@@ -4,6 +4,7 @@
 #include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
+#include "services/account/PrivilegeDialogs.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QCoreApplication>
@@ -11,8 +12,7 @@
 #include <QJsonDocument>
 #include <QPixmap>
 
-// Answers from the folder "privileges" of the resources. There is no server for offers and tasks, and no
-// dialog about them: what would need one does nothing.
+// Answers from the folder "privileges" of the resources. There is no server for offers and tasks.
 
 namespace {
 
@@ -63,11 +63,32 @@ public:
         };
         return QMetaObject::invokeMethod(request.receiver, answer, Qt::QueuedConnection);
     }
-    void requestInsufficientConfig(const QString&, const QString&, const QVariantMap&, bool, int,
-                                   const QVariantMap&, bool) override
-    {}
-    void createInfoDialog(const QJsonObject&) override {}
-    void afterClickInfo(const QJsonObject&) override {}
+    // Shows what is configured. Whoever asks can name an object ("callBackObject") and a method of it
+    // ("callBackFunc") that is told how it ended.
+    void requestInsufficientConfig(const QString& adCode, const QString&, const QVariantMap& extraData, bool,
+                                   int, const QVariantMap&, bool) override
+    {
+        enum Outcome { Closed, Taken, NothingToShow };
+
+        const auto tell = [receiver = QPointer<QObject>(extraData["callBackObject"].value<QObject*>()),
+                           method = extraData["callBackFunc"].toString().toLatin1()](Outcome outcome) {
+            if (receiver && !method.isEmpty())
+                QMetaObject::invokeMethod(receiver, method.constData(), Q_ARG(int, outcome));
+        };
+        const auto show = [tell, found = configuration(adCode)] {
+            if (found.isEmpty())
+                tell(NothingToShow);
+            else
+                showInfoDialog(found, [tell](bool isTaken) { tell(isTaken ? Taken : Closed); });
+        };
+        QMetaObject::invokeMethod(qApp, show, Qt::QueuedConnection);
+    }
+    void createInfoDialog(const QJsonObject& information) override
+    {
+        if (!information.isEmpty())
+            showInfoDialog(information);
+    }
+    void afterClickInfo(const QJsonObject& information) override { followInfo(information); }
     void collectShow(const QString& adCode, const QMap<QString, QString>& values, ProbabiltyLevel level,
                      const QString& polycode) override
     {

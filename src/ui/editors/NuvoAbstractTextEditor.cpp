@@ -97,6 +97,7 @@ bool NuvoAbstractTextEditor::initializeEditor(QAbstractScrollArea* area)
     if (!area || !area->viewport())
         return false;
     setFocusProxy(area);
+    setFocusPolicy(area->focusPolicy()); // else a label's letter wouldn't lead here
     area->setFrameShape(QFrame::NoFrame);
     area->setHorizontalScrollBarPolicy(d->horizontalPolicy);
     area->setVerticalScrollBarPolicy(d->verticalPolicy);

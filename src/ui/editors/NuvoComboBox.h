@@ -148,6 +148,8 @@ public:
 
     int currentIndex() const;
     virtual QString currentText() const;
+    // What screen readers say of it.
+    virtual QString spokenValue() const;
     QVariant currentData(int role = Qt::UserRole) const;
 
     // The text can be edited.

@@ -14,7 +14,7 @@ public:
 
     QString text(QAccessible::Text kind) const override
     {
-        return kind == QAccessible::Value ? box()->currentText() : QAccessibleWidget::text(kind);
+        return kind == QAccessible::Value ? box()->spokenValue() : QAccessibleWidget::text(kind);
     }
 
     QAccessible::State state() const override
@@ -57,6 +57,11 @@ QAccessibleInterface* createAccessible(const QString& className, QObject* object
 }
 
 } // namespace
+
+QString NuvoComboBox::spokenValue() const
+{
+    return currentText();
+}
 
 void NuvoComboBox::Private::introduceToScreenReaders()
 {

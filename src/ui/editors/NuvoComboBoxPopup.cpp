@@ -8,7 +8,9 @@
 #include "ui/editors/NuvoComboBoxPopupViews.h"
 #include "ui/windows/NuvoShadowBorder.h"
 
+#include <QApplication>
 #include <QPainter>
+#include <QScopeGuard>
 
 using namespace KDrawHelper;
 
@@ -256,6 +258,12 @@ void NuvoComboBoxPopup::updateCurrentView()
 {
     d->ensureLayout();
     NuvoComboBox* const box = comboBox();
+    // A list that goes takes the focus with it, also from the field that types for it.
+    const QPointer<QWidget> focused = QApplication::focusWidget();
+    const auto keepFocus = qScopeGuard([&] {
+        if (focused && focused == box && !focused->hasFocus())
+            focused->setFocus();
+    });
     if (d->isLoading) {
         d->ensureLoadingView();
         d->layout->setCurrentWidget(d->loadingView);

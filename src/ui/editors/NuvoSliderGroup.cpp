@@ -5,6 +5,7 @@
 #include "ui/controls/NuvoSlider.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperWidget.h"
+#include "ui/editors/FocusLeaving.h"
 #include "ui/editors/NuvoDoubleSpinBox.h"
 #include "ui/editors/NuvoIntegerSpinBox.h"
 #include "ui/editors/NuvoLineEditor.h"
@@ -103,6 +104,35 @@ void NuvoSliderGroup::Private::place(QBoxLayout* layout, QWidget* widget, bool i
     layout->removeWidget(widget);
     layout->insertWidget(isFirst ? 0 : -1, widget, 0, alignment);
     widget->show();
+    orderFocus();
+}
+
+// The Tab key goes the way that people see.
+void NuvoSliderGroup::Private::orderFocus()
+{
+    QWidgetList inOrder;
+    for (int i = 0; i < layout->count(); ++i) {
+        QLayoutItem* const item = layout->itemAt(i);
+        if (item->layout() != sliderLayout) {
+            inOrder << item->widget();
+            continue;
+        }
+        for (int j = 0; j < sliderLayout->count(); ++j)
+            inOrder << sliderLayout->itemAt(j)->widget();
+    }
+    const auto isPassedBy = [](const QWidget* widget) {
+        return !widget || widget->focusPolicy() == Qt::NoFocus;
+    };
+    inOrder.erase(std::remove_if(inOrder.begin(), inOrder.end(), isPassedBy), inOrder.end());
+    // What comes before the slider now comes before the first of them.
+    QWidget* before = slider->previousInFocusChain();
+    while (before != slider && (isPassedBy(before) || slider->parentWidget()->isAncestorOf(before)))
+        before = before->previousInFocusChain();
+    for (QWidget* const widget : inOrder) {
+        if (before != slider || widget != inOrder.first())
+            QWidget::setTabOrder(before, widget);
+        before = widget;
+    }
 }
 
 void NuvoSliderGroup::Private::setSpacing(int spacing)
@@ -431,7 +461,7 @@ void NuvoSliderGroup::onValueEdited()
 
 void NuvoSliderGroup::onEditorEnterPressed()
 {
-    d->editor->clearFocus();
+    leaveFocus(d->editor->innerEdit());
 }
 
 void NuvoSliderGroup::onSpinValueChanged(const QString& text)

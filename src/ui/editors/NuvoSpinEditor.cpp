@@ -1,3 +1,4 @@
+#include "ui/editors/FocusLeaving.h"
 #include "ui/editors/NuvoSpinEditorPrivate.h"
 
 #include "platform/krt/product.h"
@@ -247,7 +248,7 @@ void NuvoSpinEditor::keyPressEvent(QKeyEvent* event)
     interpretText();
     QAbstractSpinBox::keyPressEvent(event);
     if (hadFocus)
-        clearFocus();
+        leaveFocus(this);
 }
 
 void NuvoSpinEditor::mousePressEvent(QMouseEvent* event)

@@ -44,11 +44,22 @@ bool NuvoTagContainer::contains(const QString& text) const
                        [&](const NuvoTagWidget* tag) { return tag && tag->text() == text; });
 }
 
+QStringList NuvoTagContainer::texts() const
+{
+    QStringList texts;
+    for (const NuvoTagWidget* const tag : m_tags) {
+        if (tag)
+            texts << tag->text();
+    }
+    return texts;
+}
+
 void NuvoTagContainer::add(NuvoTagWidget* tag)
 {
     m_tags.removeAll(nullptr);
-    m_tags.append(tag);
     m_tagLayout->addWidget(tag);
+    setTabOrder(m_tags.isEmpty() ? this : static_cast<QWidget*>(m_tags.last()), tag);
+    m_tags.append(tag);
     tag->show();
     // Its place is known once the strip has grown.
     QMetaObject::invokeMethod(

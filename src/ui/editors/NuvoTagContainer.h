@@ -17,6 +17,7 @@ public:
     explicit NuvoTagContainer(QWidget* parent);
 
     bool contains(const QString& text) const;
+    QStringList texts() const;
     void add(NuvoTagWidget* tag);
 
 protected:

@@ -9,6 +9,8 @@
 #include "ui/editors/NuvoTagContainer.h"
 #include "ui/editors/NuvoTagWidget.h"
 
+#include <QAccessible>
+
 // Draws nothing: the box has the frame, and the chips draw themselves.
 class NuvoTagSelectorEditor : public NuvoLineEditor
 {
@@ -130,6 +132,17 @@ void NuvoTagSelector::addCurrentItem()
     }
     connect(tag, &NuvoTagWidget::closeButtonClicked, tag, &QWidget::close);
     container->add(tag);
+    const auto tell = [this] {
+        QAccessibleValueChangeEvent event(this, spokenValue());
+        QAccessible::updateAccessibility(&event);
+    };
+    connect(tag, &QObject::destroyed, this, tell, Qt::QueuedConnection);
+    tell();
+}
+
+QString NuvoTagSelector::spokenValue() const
+{
+    return d->editor->container->texts().join(", ");
 }
 
 #include "moc_NuvoTagSelector.cpp"

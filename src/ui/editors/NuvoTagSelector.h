@@ -24,6 +24,8 @@ public:
     // An empty function changes nothing.
     void setTagGenerator(const TagGenerator& generator);
 
+    QString spokenValue() const override;
+
     // As high as other boxes, whatever is in it.
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;

@@ -59,6 +59,7 @@ NuvoToastWidget::NuvoToastWidget(QWidget* parent, Qt::WindowFlags flags, QStyle*
     d->closeTimer.setSingleShot(true);
     connect(&d->stayTimer, &QTimer::timeout, this, &NuvoToastWidget::onDelayHide);
     connect(&d->closeTimer, &QTimer::timeout, this, &NuvoToastWidget::onDelayClose);
+    startKeyboard();
 }
 
 NuvoToastWidget::~NuvoToastWidget() = default;

@@ -138,6 +138,9 @@ protected:
     bool event(QEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
+    void showEvent(QShowEvent* event) override;
+    void hideEvent(QHideEvent* event) override;
+    bool focusNextPrevChild(bool next) override;
 
 protected Q_SLOTS:
     void onDelayHide();
@@ -157,7 +160,11 @@ private:
     void restartStay();
     void fade(double opacity, int duration);
     void slide(const QPoint& end, int duration);
+    void startKeyboard();
+    void tellScreenReaders();
+    QWidget* firstButton() const;
 
+    class WayIn;
     class Private;
     const std::unique_ptr<Private> d;
 };

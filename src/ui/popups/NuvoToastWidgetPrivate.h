@@ -10,6 +10,19 @@
 #include <QPointer>
 #include <QTimer>
 
+// Takes the first Tab that is pressed in the toast's window while the toast is there.
+class NuvoToastWidget::WayIn : public QObject
+{
+public:
+    explicit WayIn(NuvoToastWidget* toast);
+
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    NuvoToastWidget* const m_toast;
+    bool m_isUsed = false;
+};
+
 // Shared by the sources of NuvoToastWidget only.
 class NuvoToastWidget::Private
 {
@@ -31,6 +44,8 @@ public:
     bool staysUnderMouse = false;
     bool followsAnchor = true;
     QPointer<QWidget> operation; // the button or the link
+    QPointer<QWidget> focusBefore;
+    std::unique_ptr<WayIn> wayIn;
     QMargins themeMargins = Scaling::dpiScaledMargins(16, 8, 16, 8);
     QPoint fadeMoveOffset = Scaling::dpiScaledPoint(0, 60);
     MessageType messageType = MessageType_None;

@@ -9,6 +9,10 @@
 
 #include <QCoreApplication>
 #include <QFileInfo>
+#include <QFont>
+
+#include <private/qguiapplication_p.h>
+#include <qpa/qplatformtheme.h>
 
 namespace {
 
@@ -28,6 +32,17 @@ NuvrDiviveInfo describeSuite(const QString& skinFolder)
     suite.officeRootPath = krt::dirs::resources();
     suite.customThemesRootPath = krt::dirs::diviveData() + "/themes";
     return suite;
+}
+
+// How much larger or smaller than usual the user wants text.
+double desktopTextScale()
+{
+    constexpr double least = 9;
+    constexpr double most = 11;
+    const QPlatformTheme* const desktop = QGuiApplicationPrivate::platformTheme();
+    const QFont* const font = desktop ? desktop->font(QPlatformTheme::SystemFont) : nullptr;
+    const double size = font ? font->pointSizeF() : 0;
+    return size <= 0 ? 1.0 : size / qBound(least, size, most);
 }
 
 } // namespace
@@ -56,6 +71,10 @@ void corvane::startSkin(KSkin& skin)
     skin.getTheme()->setDefaultFont(NuvoSkin::getDefaultFont());
     skin.addGlobalSkinChangeSupport();
     skin.setupXml(skin.diviveInfo().appName);
+    // Who has chosen a size of the suite's own gets that.
+    if (skin.fontScalingFactor() == 1.0)
+        skin.setFontScalingFactor(desktopTextScale());
+    Scaling::setUIFontScaleFactor(skin.fontScalingFactor()); // buttons and rows grow with their text
 }
 
 bool corvane::chooseSkin(const QString& name)

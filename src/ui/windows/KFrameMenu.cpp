@@ -50,6 +50,7 @@ KFrameMenu::KFrameMenu(QWidget* parent, bool standardStyle)
     setAttribute(Qt::WA_TranslucentBackground);
     setContentsMargins(Scaling::dpiScaledMargins(4, 8, 4, 8));
     setMouseTracking(true);
+    introduceToScreenReaders();
     d->hideTimer.setSingleShot(true);
     connect(&d->hideTimer, &QTimer::timeout, this, &KFrameMenu::onHideTimeout);
 }
@@ -368,10 +369,68 @@ void KFrameMenu::mouseReleaseEvent(QMouseEvent* event)
         }
     }
     const bool isChosen = pressed && detectAction(event->pos()) == pressed;
-    // What the action opens would have to share the mouse with the menu.
+    if (isChosen)
+        choose(pressed);
+    else
+        hide();
+}
+
+QAction* KFrameMenu::currentAction() const
+{
+    return d->hovered;
+}
+
+void KFrameMenu::choose(QAction* action)
+{
+    const QPointer<QAction> chosen = action;
+    // What the action opens would have to share mouse and keyboard with the menu.
     hide();
-    if (isChosen && pressed)
-        kuiutil::triggerEnabled(pressed);
+    if (chosen)
+        kuiutil::triggerEnabled(chosen);
+}
+
+// To the next item that can be chosen, beginning with the first one.
+void KFrameMenu::moveTo(int first, int step)
+{
+    const QList<QAction*> items = actions();
+    const int count = items.size();
+    for (int tried = 0, index = first; tried < count; ++tried, index += step) {
+        QAction* const action = items[(index % count + count) % count];
+        if (!canBeChosen(action))
+            continue;
+        d->hovered = action;
+        update();
+        Q_EMIT hovered(action);
+        tellCurrentAction();
+        return;
+    }
+}
+
+void KFrameMenu::keyPressEvent(QKeyEvent* event)
+{
+    const int current = actions().indexOf(d->hovered);
+    switch (event->key()) {
+    case Qt::Key_Down:
+        moveTo(current + 1, 1);
+        break;
+    case Qt::Key_Up:
+        moveTo(current < 0 ? -1 : current - 1, -1);
+        break;
+    case Qt::Key_Home:
+        moveTo(0, 1);
+        break;
+    case Qt::Key_End:
+        moveTo(-1, -1);
+        break;
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+    case Qt::Key_Space:
+        if (canBeChosen(d->hovered))
+            choose(d->hovered);
+        break;
+    default:
+        KFrameWidget::keyPressEvent(event); // Escape closes the menu
+    }
 }
 
 #include "moc_KFrameMenu.cpp"

@@ -50,6 +50,12 @@ public:
     void setShadow(NuvoBoxShadow* shadow);
 
     QAction* detectAction(const QPoint& position) const;
+    // Where the item lies in the menu.
+    QRect actionRectAt(const QAction* action) const;
+    // The one under the mouse, or to which the arrow keys went.
+    QAction* currentAction() const;
+    // Closes the menu and triggers the action.
+    void choose(QAction* action);
     QSize sizeHint() const override;
 
 Q_SIGNALS:
@@ -67,6 +73,7 @@ protected:
     // Those that don't paint themselves.
     virtual void drawItem(QPainter* painter, const KStyleOptionAction* option, const QAction* action) const;
 
+    void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
@@ -78,8 +85,10 @@ private Q_SLOTS:
     void onHideTimeout();
 
 private:
+    static void introduceToScreenReaders();
+    void tellCurrentAction();
+    void moveTo(int first, int step);
     QRect panel() const;
-    QRect actionRectAt(const QAction* action) const;
     QVector<QRect> layoutItemRects() const;
 
     struct Private;

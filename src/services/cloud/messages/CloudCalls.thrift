@@ -258,6 +258,24 @@ struct CloudItemResult {
     9: string companyId;
 }
 
+// A download: with a task it goes on, and what comes of it is told to everybody. Status 8 without a task: the file
+// opens without a copy on this machine.
+struct DownloadCloudFileResult {
+    1: i32 code;
+    2: string fileId;
+    3: string taskId;
+    4: i32 status;
+    5: string message;
+}
+
+// How far a file is: 2 on its way, 5 failed, 6 here, 13 given up.
+struct CloudItem {
+    1: string fileId;
+    2: i32 status;
+    3: i32 progress;
+    4: string folder; // where the copy is
+}
+
 // A company has changed what its people may do.
 struct NotifyCompanyConfigChangedArg {
     1: string group;

@@ -14,7 +14,9 @@
 using vek::zarn::NotifyCompanyConfigChangedArg;
 using vek::zarn::WelkinConfigResult;
 
+Q_DECLARE_METATYPE(vek::zarn::CloudItem)
 Q_DECLARE_METATYPE(vek::zarn::CloudItemResult)
+Q_DECLARE_METATYPE(vek::zarn::DownloadCloudFileResult)
 Q_DECLARE_METATYPE(vek::zarn::GetCloudFileInfoResult)
 Q_DECLARE_METATYPE(vek::zarn::GetCloudItemByPathResult)
 Q_DECLARE_METATYPE(vek::zarn::GetCompanyInfoListResult)

@@ -91,6 +91,7 @@ AnswerType answerType(const char* name)
 
 const AnswerType answerTypes[] = {
     answerType<CloudItemResult>("CloudItemResult"),
+    answerType<DownloadCloudFileResult>("DownloadCloudFileResult"),
     answerType<GetCloudFileInfoResult>("GetCloudFileInfoResult"),
     answerType<GetCloudItemByPathResult>("GetCloudItemByPathResult"),
     answerType<GetCompanyInfoListResult>("GetCompanyInfoListResult"),

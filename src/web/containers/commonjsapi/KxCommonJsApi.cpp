@@ -96,9 +96,9 @@ void KxCommonJsApi::cefInitialize(const QString&)
     if (getSecurityLevel() > KxWebViewSecurity_Own)
         properties["appInfo"] = withoutIdentifiers(properties["appInfo"].toMap());
     const QString name = "window." + getExternalName();
-    view->executeJavaScript(name + '=' + ConvertJsonHelper::variantMapSerialize(properties));
-    view->executeJavaScript(name + ".jsAsynCall=function(jsonIn){window.cefQuery({"
-                                   "request:'jsAsynCall(\"'+jsonIn+'\")',persistent:false});}");
+    view->executeJavaScript(name + '=' + ConvertJsonHelper::variantMapSerialize(properties) + ';' + name +
+                            ".jsAsynCall=function(jsonIn){window.cefQuery({"
+                            "request:'jsAsynCall(\"'+jsonIn+'\")',persistent:false});}");
 }
 
 int KxCommonJsApi::getDelayCloseTime() const

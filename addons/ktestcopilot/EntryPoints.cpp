@@ -1,16 +1,13 @@
+#include "AssistantManager.h"
+
 #include "runtime/KxLoggerLite.h"
 
 #include <string>
 
 #include <dlfcn.h>
 
-// A stand-in for the AI assistant: managers that do nothing, and a log of what is loaded and created, so that
-// one can see whether a program treats its add-ons well.
-class KCopilotManager : public QObject
-{};
-
-class KCopilotEntryManager : public QObject
-{};
+// What a program resolves by name, and a log of what is loaded and created, so that one can see whether it
+// treats its add-ons well.
 
 namespace {
 
@@ -49,7 +46,7 @@ extern "C" {
 Q_DECL_EXPORT KCopilotManager* CreateCopilotManager()
 {
     log(L"manager created");
-    return new KCopilotManager;
+    return new AssistantManager;
 }
 
 Q_DECL_EXPORT void DestoryCopilotManager(KCopilotManager** manager)
@@ -60,7 +57,7 @@ Q_DECL_EXPORT void DestoryCopilotManager(KCopilotManager** manager)
 Q_DECL_EXPORT KCopilotEntryManager* CreateCopilotEntryManager()
 {
     log(L"entry manager created");
-    return new KCopilotEntryManager;
+    return new AssistantEntryManager;
 }
 
 Q_DECL_EXPORT void DestoryCopilotEntryManager(KCopilotEntryManager** manager)

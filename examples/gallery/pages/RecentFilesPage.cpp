@@ -1,0 +1,86 @@
+#include "Pages.h"
+
+#include "filedialog/PaneDialog.h"
+#include "filedialog/panes/KDrawRecentListCtrl.h"
+#include "filedialog/panes/KRecentvisitContainter.h"
+#include "pages/PageParts.h"
+#include "ui/theme/VuviZiRes.h"
+
+#include <QLabel>
+
+// The recent files as the open dialog shows them, with examples of everything that they can be.
+
+namespace {
+
+struct Example
+{
+    const char* name;
+    const char* program;
+    const char* place;
+    qint64 size;
+    int hoursAgo;
+    int syncStatus; // -1: not in the cloud
+    bool isAvailable;
+};
+
+constexpr Example examples[] = {
+    {"Letter to the mayor.docx", "vek", "/home/ann/Documents", 18000, 1, -1, true},
+    {"Harbour plan.vek", "vek", "Harbour Works/Plans", 2400000, 3, 1, true},
+    {"Budget.xlsx", "plix", "Harbour Works/Sums", 91000, 8, 0, true},
+    {"Summer party.pptx", "vorn", "My files", 7300000, 26, 17, true},
+    {"Old minutes.docx", "vek", "/media/stick", 12000, 90, -1, false},
+};
+
+class RecentFilesPage : public QWidget, public PaneDialog
+{
+public:
+    RecentFilesPage()
+    {
+        VuviZiRes::ensureRes();
+        auto* const pane = new KRecentvisitContainter(this);
+        pane->setFixedHeight(scaled(280));
+        for (const Example& example : examples) {
+            RecordInfo record;
+            record.appType = example.program;
+            record.fileName = example.name;
+            record.folder = record.cloudLocation = example.place;
+            record.path = record.folder + '/' + record.fileName;
+            record.size = example.size;
+            record.time = QDateTime::currentDateTime().addSecs(-3600 * example.hoursAgo);
+            record.recordType = example.syncStatus < 0 ? LocalRecord : CloudRecord;
+            record.cloudSyncStatus = qMax(0, example.syncStatus);
+            record.isAvailable = example.isAvailable;
+            pane->addRecord(record);
+        }
+        auto* const layout = new QVBoxLayout(this);
+        layout->addWidget(pane);
+        layout->addWidget(m_choice);
+        layout->addStretch();
+    }
+
+    QWidget* dialogWindow() const override { return window(); }
+    bool isOpenDialog() const override { return true; }
+    QString appName() const override { return "vekoffice"; }
+    QString infoColFrom() const override { return "gallery"; }
+    int selectedNavigationId() const override { return 0; }
+    void setFileNameText(const QString& name) override { m_choice->setText("Selected: " + name); }
+    void confirm() override { m_choice->setText(m_choice->text().replace("Selected", "Opened")); }
+    void cancel() override {}
+    void finishDialog(bool) override {}
+    void showSearchPage() override {}
+    void relayoutWithSavedPage() override {}
+    void setSyncEnabled(bool) override {}
+
+private:
+    QLabel* const m_choice = new QLabel("Choose a file.");
+};
+
+QWidget* createPage()
+{
+    return new RecentFilesPage;
+}
+
+const Page page(PageGroup::Windows, "recentfiles", "Recent files",
+                "KRecentvisitContainter, KDrawRecentListCtrl", createPage);
+
+} // namespace

@@ -1,0 +1,115 @@
+#include "CloudService.h"
+#include "Drive.h"
+
+#include "services/cloud/KCachePathMaker.h"
+
+#include <QDir>
+#include <QFile>
+#include <QTimer>
+
+#include <memory>
+
+// Copies of cloud files, made piece by piece as over a network. Everybody hears how far they are.
+
+using namespace vek::zarn;
+
+namespace {
+
+enum Code { Success, NotFound };
+enum Status { Running = 2, Failed = 5, Done = 6, GivenUp = 13 };
+
+constexpr int steps = 10;
+constexpr int millisecondsOfStep = 60;
+
+class Download : public QObject
+{
+public:
+    Download(CloudService& service, const DriveItem& item)
+        : QObject(&service)
+        , m_service(service)
+        , m_item(item)
+        , m_source(item.path)
+        , m_folder(KCachePathMaker::getInstance().getUserCacheFileRootPath(CloudService::userId()) + '/' +
+                   item.fileId)
+        , m_copy(m_folder + '/' + item.path.section('/', -1) + ".part")
+    {
+        static int lastNumber = 0;
+        setObjectName(QString("download%1").arg(++lastNumber));
+        connect(&m_time, &QTimer::timeout, this, &Download::step);
+        m_time.start(millisecondsOfStep);
+    }
+
+    void giveUp() { end(GivenUp); }
+
+private:
+    void tell(Status status, int progress)
+    {
+        m_service.everybody().broadcast([](CloudClientCobClient*) {},
+                                        {{"type", "recentFileState"},
+                                         {"fileId", m_item.fileId.toStdString()},
+                                         {"status", std::to_string(status)},
+                                         {"progress", std::to_string(progress)},
+                                         {"folder", m_folder.toStdString()}});
+    }
+
+    void step()
+    {
+        const bool isOpen = m_source.isOpen() || (QDir().mkpath(m_folder) && m_source.open(QFile::ReadOnly) &&
+                                                  m_copy.open(QFile::WriteOnly));
+        const QByteArray piece = isOpen ? m_source.read(m_source.size() / steps + 1) : QByteArray();
+        if (!isOpen || m_copy.write(piece) != piece.size()) {
+            end(Failed);
+            return;
+        }
+        if (!m_source.atEnd()) {
+            tell(Running, int(100 * m_source.pos() / m_source.size()));
+            return;
+        }
+        const QString name = m_copy.fileName().chopped(5);
+        m_copy.close();
+        QFile::remove(name);
+        end(m_copy.rename(name) ? Done : Failed);
+    }
+
+    void end(Status status)
+    {
+        m_time.stop();
+        if (status != Done)
+            m_copy.remove();
+        tell(status, status == Done ? 100 : 0);
+        deleteLater();
+    }
+
+    CloudService& m_service;
+    const DriveItem m_item;
+    QFile m_source;
+    const QString m_folder;
+    QFile m_copy;
+    QTimer m_time;
+};
+
+} // namespace
+
+void addDownloadMethods(CloudService& service)
+{
+    service.methods.add<DownloadCloudFileArg, DownloadCloudFileResult>(
+        "downloadFileFromCloud", [&service](const DownloadCloudFileArg& argument,
+                                            const Methods::Answer<DownloadCloudFileResult>& answer) {
+            DownloadCloudFileResult result;
+            result.fileId = argument.fileid;
+            const DriveItem item = drive::itemOf(QString::fromStdString(argument.fileid));
+            if (QFileInfo(item.path).isFile()) {
+                result.status = Running;
+                result.taskId = (new Download(service, item))->objectName().toStdString();
+            } else {
+                result.code = NotFound;
+            }
+            answer(result);
+        });
+    service.methods.add("cancelTask", [&service](const QStringList& texts) {
+        auto* const download = dynamic_cast<Download*>(service.findChild<QObject*>(texts.value(0)));
+        if (download)
+            download->giveUp();
+        return result(download ? Success : NotFound);
+    });
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "assistant/KCopilotClientModule.h"
+
+#include <optional>
+
+// The channel of one proxy: asked for with the first call, and not again when there was none.
+class CopilotChannel
+{
+public:
+    using Create = kcopilot::IChannel* (KCopilotClientModule::*)();
+
+    explicit CopilotChannel(Create create)
+        : m_create(create)
+    {}
+    ~CopilotChannel()
+    {
+        if (m_channel)
+            m_module->destroyChannel(m_channel);
+    }
+    CopilotChannel(const CopilotChannel&) = delete;
+    CopilotChannel& operator=(const CopilotChannel&) = delete;
+
+    kcopilot::IChannel* get()
+    {
+        if (!m_module) {
+            m_module.emplace();
+            m_channel = (*m_module.*m_create)();
+        }
+        return m_channel;
+    }
+
+private:
+    const Create m_create;
+    std::optional<KCopilotClientModule> m_module;
+    kcopilot::IChannel* m_channel = nullptr;
+};

@@ -1,0 +1,28 @@
+#include "assistant/EntryAddOn.h"
+
+#include "core/KLibraries.h"
+
+#include <QLibrary>
+
+namespace corvane::entryaddon {
+
+QObject* object()
+{
+    return KPluginManager::getPluginInstanceObject(Name);
+}
+
+bool isLoaded()
+{
+    KLibraries* const libraries = KLibraries::getInstance();
+    return libraries && libraries->item(Name);
+}
+
+QSharedPointer<QLibrary> load()
+{
+    KLibraries* const libraries = KLibraries::getInstance();
+    const QString folder = QStringLiteral("./addons/%1").arg(Name);
+    return libraries && libraries->loadPluginByDllName(Name, Name, folder) ? libraries->itemref(Name)
+                                                                           : nullptr;
+}
+
+} // namespace corvane::entryaddon

@@ -1,0 +1,77 @@
+#include "assistant/KAIFuncCaller.h"
+
+#include "assistant/EntryAddOn.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QWidget>
+
+namespace {
+
+bool isValid(const QVariantMap& runParameters)
+{
+    return !runParameters["ai_func_key"].isNull() && !runParameters["entry_id"].isNull();
+}
+
+void warn(const wchar_t* message)
+{
+    KxLoggerLite::writeWarning(L"KAIFuncCaller", message);
+}
+
+} // namespace
+
+KAIFuncCaller::KAIFuncCaller(QObject* parent)
+    : QObject(parent)
+{}
+
+KAIFuncCaller::~KAIFuncCaller() = default;
+
+void KAIFuncCaller::deeplinkCallAIFunc(QWidget* mainWindow, const QVariantMap& runParameters)
+{
+    if (!mainWindow || !isValid(runParameters))
+        return;
+    if (corvane::entryaddon::object()) {
+        triggerCopilot(mainWindow, runParameters);
+        return;
+    }
+    KxLoggerLite::writeInfo(L"KAIFuncCaller", L"plugin kcopilotentrylite not regist, wait for regist");
+    m_mainWin = mainWindow;
+    m_runParams = runParameters;
+    corvane::entryaddon::awaitObject(this, &KAIFuncCaller::onPluginInstanceRegisted, Qt::QueuedConnection);
+}
+
+void KAIFuncCaller::onPluginInstanceRegisted(const QString& pluginName)
+{
+    if (pluginName != corvane::entryaddon::Name)
+        return;
+    triggerCopilot(m_mainWin, m_runParams);
+    disconnect(KPluginManager::getInstance(), nullptr, this, nullptr);
+}
+
+void KAIFuncCaller::triggerCopilot(QWidget* mainWindow, const QVariantMap& runParameters)
+{
+    if (!mainWindow)
+        return warn(L"pMainWin is null");
+    if (!isValid(runParameters))
+        return warn(L"runParams is invalid");
+    QObject* const addOn = corvane::entryaddon::object();
+    if (!addOn)
+        return warn(L"plugin kcopilotentrylite regist failed");
+
+    QVariantMap parameters = runParameters;
+    if (!parameters.contains("plugin_name")) {
+        QVariantMap function;
+        QMetaObject::invokeMethod(addOn, "queryFunctionInfo", Qt::DirectConnection,
+                                  Q_RETURN_ARG(QVariantMap, function),
+                                  Q_ARG(QString, parameters["ai_func_key"].toString()));
+        if (!function.contains("plugin_name")) {
+            return warn(L"Try to obtain plugin_name failed. There is no plugin_name in the current "
+                        L"parameters.");
+        }
+        parameters["plugin_name"] = function["plugin_name"];
+    }
+    QMetaObject::invokeMethod(addOn, "triggerCopilot", Qt::QueuedConnection, Q_ARG(QWidget*, mainWindow),
+                              Q_ARG(QString, parameters["entry_id"].toString()),
+                              Q_ARG(QVariantMap, parameters));
+}
+
+#include "moc_KAIFuncCaller.cpp"

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "assistant/CopilotChannel.h"
+#include "platform/Export.h"
+
+#include <QObject>
+
+// Asks the assistant's service what was said in a session, like KCopilotClientProxy. GUI thread.
+class CORVANE_EXPORT KCopilotMsgHistoryProxy : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit KCopilotMsgHistoryProxy(QObject* parent = nullptr);
+    ~KCopilotMsgHistoryProxy() override;
+
+    QString getSessMsgHistory(const QJsonObject& data, QObject* receiver, const QString& member,
+                              const QString& source, const QJsonObject& ext);
+
+private:
+    CopilotChannel m_channel{&KCopilotClientModule::createMsgHistoryChannel};
+};

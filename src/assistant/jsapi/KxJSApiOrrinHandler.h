@@ -1,0 +1,38 @@
+#pragma once
+
+#include "services/account/PrivilegeHandlers.h"
+#include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
+
+namespace corvane {
+struct PageCallback;
+}
+
+// "common.orrin": what the places of the interface are to show, by their ad codes, and reports that people
+// have seen or clicked it.
+class CORVANE_EXPORT KxJSApiOrrinHandler : public KxWebViewJSApiHandler
+{
+    Q_OBJECT
+
+public:
+    KxJSApiOrrinHandler(QObject* parent, KxWebViewAsynJSObject* jsObject);
+    ~KxJSApiOrrinHandler() override;
+
+public Q_SLOTS:
+    virtual void get(KxWebViewJSContext& context);
+    virtual void showCollect(KxWebViewJSContext& context);
+    virtual void clickCollect(KxWebViewJSContext& context);
+    virtual void getOrRinConfigAsync(KxWebViewJSContext& context);
+    virtual void getInsufficientOrRinConfig(KxWebViewJSContext& context);
+    virtual void createOrRinInfoDialog(KxWebViewJSContext& context);
+    virtual void openOrRinInfoDialog(KxWebViewJSContext& context);
+    // The service calls it by its name.
+    void onInsufficientWebCallback(int value);
+
+private:
+    void publishGetResult(const corvane::PageCallback& callback, int code, const QString& message,
+                          const QMap<QString, QJsonObject>& results);
+    void publishConfig(const corvane::PageCallback& callback, OrRinStatus status,
+                       const QList<QJsonObject>& configurations);
+
+    const std::unique_ptr<corvane::PageCallback> m_insufficientCallback;
+};

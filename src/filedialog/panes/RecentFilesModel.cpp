@@ -1,0 +1,216 @@
+#include "filedialog/panes/RecentFilesModel.h"
+
+#include "core/KCoreApplication.h"
+#include "filedialog/panes/KRecentvisitContainter.h"
+#include "ui/icons/KDrawHelperIcon.h"
+#include "ui/icons/KFileIconProvider.h"
+
+#include <QApplication>
+#include <QFileInfo>
+#include <QPalette>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int usualMaximum = 40;
+
+using Text = KRecentvisitContainter;
+
+RecentFilesModel::SyncState stateOf(const RecordInfo& record)
+{
+    if (record.recordType != CloudRecord)
+        return RecentFilesModel::NoState;
+    switch (record.cloudSyncStatus) {
+    case 0:
+    case 16:
+        return RecentFilesModel::OnlyInCloud;
+    case 1:
+    case 6:
+    case 8:
+        return RecentFilesModel::Newest;
+    case 2:
+        return RecentFilesModel::Downloading;
+    case 17:
+        return RecentFilesModel::Differs;
+    default:
+        return RecentFilesModel::NoState;
+    }
+}
+
+struct StateLook
+{
+    const char* icon;
+    const char* text;
+};
+
+constexpr StateLook stateLooks[] = {
+    {nullptr, ""},
+    {"filedialog_state_newest",
+     QT_TRANSLATE_NOOP("KRecentvisitContainter", "In the cloud and on this machine")},
+    {"filedialog_state_cloud", QT_TRANSLATE_NOOP("KRecentvisitContainter", "Only in the cloud")},
+    {"filedialog_state_differs",
+     QT_TRANSLATE_NOOP("KRecentvisitContainter", "The cloud has another version than this machine")},
+    {"filedialog_state_downloading",
+     QT_TRANSLATE_NOOP("KRecentvisitContainter", "Is being downloaded. A click stops it")},
+};
+
+} // namespace
+
+QString formatFileSize(qint64 size)
+{
+    constexpr qint64 megabyte = 1024 * 1024;
+    if (size >= megabyte)
+        return QString::number(double(size) / megabyte, 'f', 2) + "MB";
+    return QString::number(size > 0 && size < 1024 ? 1 : size / 1024) + "KB";
+}
+
+void RecentFilesModel::add(const RecordInfo& record)
+{
+    const auto place =
+        std::lower_bound(m_rows.begin(), m_rows.end(), record.time,
+                         [](const Row& row, const QDateTime& time) { return row.record.time > time; });
+    const int index = int(place - m_rows.begin());
+    const KCoreApplication* const application = corvane::application();
+    const int wanted = application ? int(application->getRecentFilesMaxCount()) : 0;
+    const int maximum = wanted > 0 ? wanted : usualMaximum;
+    if (index >= maximum)
+        return;
+    beginInsertRows({}, index, index);
+    m_rows.insert(index, {record, stateOf(record), {}, false});
+    endInsertRows();
+    if (m_rows.size() > maximum) {
+        beginRemoveRows({}, maximum, m_rows.size() - 1);
+        m_rows.resize(maximum);
+        endRemoveRows();
+    }
+}
+
+void RecentFilesModel::remove(const RecordInfo& record)
+{
+    const auto found = std::find_if(m_rows.begin(), m_rows.end(), [&](const Row& row) {
+        return record.recordType == CloudRecord ? row.record.cloudFileId == record.cloudFileId
+                                                : row.record.path == record.path;
+    });
+    if (found == m_rows.end())
+        return;
+    const int index = int(found - m_rows.begin());
+    beginRemoveRows({}, index, index);
+    m_rows.remove(index);
+    endRemoveRows();
+}
+
+void RecentFilesModel::clear()
+{
+    beginResetModel();
+    m_rows.clear();
+    endResetModel();
+}
+
+QModelIndex RecentFilesModel::find(const QString& cloudFileId) const
+{
+    const auto found = std::find_if(m_rows.begin(), m_rows.end(), [&](const Row& row) {
+        return !cloudFileId.isEmpty() && row.record.cloudFileId == cloudFileId;
+    });
+    return found == m_rows.end() ? QModelIndex() : index(int(found - m_rows.begin()), 0);
+}
+
+void RecentFilesModel::change(const QModelIndex& index, const Row& row)
+{
+    m_rows[index.row()] = row;
+    Q_EMIT dataChanged(index.siblingAtColumn(0), index.siblingAtColumn(ColumnCount - 1));
+}
+
+int RecentFilesModel::rowCount(const QModelIndex& parent) const
+{
+    return parent.isValid() ? 0 : m_rows.size();
+}
+
+int RecentFilesModel::columnCount(const QModelIndex& parent) const
+{
+    return parent.isValid() ? 0 : int(ColumnCount);
+}
+
+QString RecentFilesModel::textOf(const Row& row, int column) const
+{
+    const RecordInfo& record = row.record;
+    switch (column) {
+    case Name:
+        return record.fileName;
+    case Location: {
+        const QString teams = "团队文档/";
+        if (record.recordType != CloudRecord)
+            return record.folder;
+        return record.cloudLocation.startsWith(teams) ? record.cloudLocation.mid(teams.size())
+                                                      : record.cloudLocation;
+    }
+    case Size:
+        return record.hasNoSize ? QString() : formatFileSize(record.size);
+    case Time:
+        return record.time.toString("yyyy/MM/dd hh:mm");
+    default:
+        return {};
+    }
+}
+
+QIcon RecentFilesModel::iconOf(const Row& row) const
+{
+    QIcon icon;
+    KFileIconProvider* const icons = KFileIconProvider::instance();
+    if (!icons ||
+        !icons->getIconAsync(const_cast<RecentFilesModel*>(this), QFileInfo(row.record.fileName), true, icon))
+        icon = KDrawHelper::loadIcon("format_fill_other");
+    return icon;
+}
+
+void RecentFilesModel::onIconGot(const QIcon&)
+{
+    if (!m_rows.isEmpty())
+        Q_EMIT dataChanged(index(0, Name), index(m_rows.size() - 1, Name), {Qt::DecorationRole});
+}
+
+QVariant RecentFilesModel::data(const QModelIndex& index, int role) const
+{
+    if (!index.isValid())
+        return {};
+    const Row& row = m_rows[index.row()];
+    const StateLook& look = stateLooks[row.state];
+    switch (role) {
+    case Qt::DisplayRole:
+        return textOf(row, index.column());
+    case Qt::DecorationRole:
+        if (index.column() == Name)
+            return iconOf(row);
+        return index.column() == State && look.icon ? KDrawHelper::loadIcon(look.icon) : QVariant();
+    case Qt::ToolTipRole:
+        return index.column() == State ? Text::tr(look.text) : textOf(row, index.column());
+    case Qt::AccessibleTextRole:
+        return index.column() == State ? Text::tr(look.text) : QVariant();
+    case Qt::ForegroundRole:
+        if (!row.record.isAvailable && index.column() <= Location)
+            return QApplication::palette().brush(QPalette::Disabled, QPalette::Text);
+        return {};
+    default:
+        return {};
+    }
+}
+
+QVariant RecentFilesModel::headerData(int section, Qt::Orientation orientation, int role) const
+{
+    if (orientation != Qt::Horizontal || role != Qt::DisplayRole)
+        return {};
+    switch (section) {
+    case Name:
+        return Text::tr("name");
+    case Location:
+        return Text::tr("path");
+    case Size:
+        return Text::tr("size");
+    case Time:
+        return Text::tr("modifytime");
+    default:
+        return {};
+    }
+}
+
+#include "moc_RecentFilesModel.cpp"

@@ -1,0 +1,121 @@
+#include "ui/popups/NuvoToastWidgetPrivate.h"
+
+#include <QAccessibleWidget>
+#include <QApplication>
+#include <QKeyEvent>
+
+// The toast for people who use the keyboard or a screen reader: it is read out, and while it shows a button,
+// the next Tab in its window goes there.
+
+namespace {
+
+class AccessibleToast : public QAccessibleWidget
+{
+public:
+    explicit AccessibleToast(NuvoToastWidget* toast)
+        : QAccessibleWidget(toast, QAccessible::AlertMessage)
+    {}
+
+    QString text(QAccessible::Text kind) const override
+    {
+        return kind == QAccessible::Name ? static_cast<NuvoToastWidget*>(widget())->text()
+                                         : QAccessibleWidget::text(kind);
+    }
+};
+
+QAccessibleInterface* createAccessible(const QString& className, QObject* object)
+{
+    auto* const toast = className == NuvoToastWidget::staticMetaObject.className()
+                            ? qobject_cast<NuvoToastWidget*>(object)
+                            : nullptr;
+    return toast ? new AccessibleToast(toast) : nullptr;
+}
+
+// Text fields may write it.
+bool takesTabs(const QWidget& widget)
+{
+    const QVariant leaves = widget.property("tabChangesFocus");
+    return leaves.isValid() && !leaves.toBool();
+}
+
+} // namespace
+
+void NuvoToastWidget::startKeyboard()
+{
+    QAccessible::installFactory(createAccessible); // once, however often it is called
+    connect(qApp, &QApplication::focusChanged, this, [this](QWidget* before, QWidget* now) {
+        if (now && isAncestorOf(now)) {
+            d->stayTimer.stop();
+            if (before && !isAncestorOf(before))
+                d->focusBefore = before;
+        } else if (before && isAncestorOf(before) && isVisible()) {
+            restartStay();
+        }
+    });
+}
+
+void NuvoToastWidget::tellScreenReaders()
+{
+    QAccessibleEvent event(this, QAccessible::Alert);
+    QAccessible::updateAccessibility(&event);
+}
+
+void NuvoToastWidget::showEvent(QShowEvent* event)
+{
+    NuvoWidgetContainerWindow::showEvent(event);
+    d->wayIn.reset(new WayIn(this));
+    tellScreenReaders();
+}
+
+void NuvoToastWidget::hideEvent(QHideEvent* event)
+{
+    d->wayIn.reset();
+    NuvoWidgetContainerWindow::hideEvent(event);
+}
+
+QWidget* NuvoToastWidget::firstButton() const
+{
+    for (QWidget* next = nextInFocusChain(); next && next != this; next = next->nextInFocusChain()) {
+        if (isAncestorOf(next) && next->isVisible() && next->isEnabled() &&
+            next->focusPolicy() & Qt::TabFocus)
+            return next;
+    }
+    return nullptr;
+}
+
+// From its last button back to where the user came from.
+bool NuvoToastWidget::focusNextPrevChild(bool next)
+{
+    const QWidget* const current = focusWidget();
+    const bool hasMoved = NuvoWidgetContainerWindow::focusNextPrevChild(next);
+    if (!isWindow() || !d->focusBefore || (next ? focusWidget() != firstButton() : focusWidget() == current))
+        return hasMoved;
+    d->focusBefore->activateWindow();
+    d->focusBefore->setFocus(next ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    return true;
+}
+
+NuvoToastWidget::WayIn::WayIn(NuvoToastWidget* toast)
+    : m_toast(toast)
+{
+    qApp->installEventFilter(this);
+}
+
+bool NuvoToastWidget::WayIn::eventFilter(QObject* watched, QEvent* event)
+{
+    if (m_isUsed || event->type() != QEvent::KeyPress || watched != QApplication::focusWidget())
+        return false;
+    const auto* const key = static_cast<const QKeyEvent*>(event);
+    auto* const from = static_cast<QWidget*>(watched);
+    const QWidget* const below = m_toast->placementReference();
+    if (key->key() != Qt::Key_Tab || key->modifiers() != Qt::NoModifier || takesTabs(*from) ||
+        m_toast->isAncestorOf(from) || !below || from->window() != below->window())
+        return false;
+    QWidget* const button = m_toast->firstButton();
+    if (!button)
+        return false;
+    m_isUsed = true; // Tab leads on from there
+    button->activateWindow();
+    button->setFocus(Qt::TabFocusReason);
+    return true;
+}

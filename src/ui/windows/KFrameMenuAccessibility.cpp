@@ -1,0 +1,143 @@
+#include "ui/windows/KFrameMenu.h"
+
+#include <QAccessibleWidget>
+#include <QAction>
+#include <QPointer>
+#include <QTimer>
+
+namespace {
+
+QString withoutMarks(QString text)
+{
+    return text.remove('&');
+}
+
+// An item of the menu, which has no widget of its own.
+class AccessibleItem : public QAccessibleInterface, public QAccessibleActionInterface
+{
+public:
+    AccessibleItem(KFrameMenu* menu, QAction* action)
+        : m_menu(menu)
+        , m_action(action)
+    {}
+
+    const QAction* action() const { return m_action; }
+
+    bool isValid() const override { return m_menu && m_action; }
+    QObject* object() const override { return m_action; }
+    QWindow* window() const override { return parent()->window(); }
+    QAccessibleInterface* parent() const override { return QAccessible::queryAccessibleInterface(m_menu); }
+    QAccessibleInterface* child(int) const override { return nullptr; }
+    QAccessibleInterface* childAt(int, int) const override { return nullptr; }
+    int childCount() const override { return 0; }
+    int indexOfChild(const QAccessibleInterface*) const override { return -1; }
+
+    QAccessible::Role role() const override
+    {
+        return m_action->isSeparator() ? QAccessible::Separator : QAccessible::MenuItem;
+    }
+    QString text(QAccessible::Text kind) const override
+    {
+        if (kind == QAccessible::Name)
+            return withoutMarks(m_action->text());
+        return kind == QAccessible::Accelerator ? m_action->shortcut().toString(QKeySequence::NativeText)
+                                                : QString();
+    }
+    void setText(QAccessible::Text, const QString&) override {}
+    QRect rect() const override
+    {
+        const QRect item = m_menu->actionRectAt(m_action);
+        return QRect(m_menu->mapToGlobal(item.topLeft()), item.size());
+    }
+    QAccessible::State state() const override
+    {
+        QAccessible::State state;
+        state.disabled = !m_action->isEnabled();
+        state.invisible = !m_menu->isVisible();
+        state.focusable = true;
+        state.focused = m_menu->currentAction() == m_action;
+        state.checkable = m_action->isCheckable();
+        state.checked = m_action->isChecked();
+        return state;
+    }
+
+    void* interface_cast(QAccessible::InterfaceType type) override
+    {
+        return type == QAccessible::ActionInterface ? static_cast<QAccessibleActionInterface*>(this)
+                                                    : nullptr;
+    }
+    QStringList actionNames() const override { return {pressAction()}; }
+    void doAction(const QString& name) override
+    {
+        // What it opens may stay for long.
+        if (name == pressAction())
+            QTimer::singleShot(0, m_menu, [menu = m_menu, action = m_action] { menu->choose(action); });
+    }
+    QStringList keyBindingsForAction(const QString&) const override { return {}; }
+
+private:
+    const QPointer<KFrameMenu> m_menu;
+    const QPointer<QAction> m_action;
+};
+
+class AccessibleFrameMenu : public QAccessibleWidget
+{
+public:
+    explicit AccessibleFrameMenu(KFrameMenu* menu)
+        : QAccessibleWidget(menu, QAccessible::PopupMenu)
+    {}
+    ~AccessibleFrameMenu() override
+    {
+        for (const QAccessible::Id item : m_items)
+            QAccessible::deleteAccessibleInterface(item);
+    }
+
+    int childCount() const override { return menu()->actions().size(); }
+    QAccessibleInterface* child(int index) const override
+    {
+        QAction* const action = menu()->actions().value(index);
+        if (!action)
+            return nullptr;
+        for (const QAccessible::Id known : m_items) {
+            QAccessibleInterface* const item = QAccessible::accessibleInterface(known);
+            if (item && static_cast<AccessibleItem*>(item)->action() == action)
+                return item;
+        }
+        m_items << QAccessible::registerAccessibleInterface(new AccessibleItem(menu(), action));
+        return QAccessible::accessibleInterface(m_items.last());
+    }
+    int indexOfChild(const QAccessibleInterface* item) const override
+    {
+        return menu()->actions().indexOf(qobject_cast<QAction*>(item->object()));
+    }
+    QAccessibleInterface* focusChild() const override
+    {
+        return child(menu()->actions().indexOf(menu()->currentAction()));
+    }
+
+private:
+    KFrameMenu* menu() const { return static_cast<KFrameMenu*>(widget()); }
+
+    mutable QVector<QAccessible::Id> m_items;
+};
+
+QAccessibleInterface* createAccessible(const QString& className, QObject* object)
+{
+    auto* const menu =
+        className == KFrameMenu::staticMetaObject.className() ? qobject_cast<KFrameMenu*>(object) : nullptr;
+    return menu ? new AccessibleFrameMenu(menu) : nullptr;
+}
+
+} // namespace
+
+void KFrameMenu::introduceToScreenReaders()
+{
+    QAccessible::installFactory(createAccessible); // once, however often it is called
+}
+
+void KFrameMenu::tellCurrentAction()
+{
+    QAccessibleEvent event(this, QAccessible::Focus);
+    event.setChild(actions().indexOf(currentAction()));
+    QAccessible::updateAccessibility(&event);
+}

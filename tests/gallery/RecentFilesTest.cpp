@@ -1,0 +1,133 @@
+#include "FakePaneDialog.h"
+#include "GalleryApplication.h"
+#include "Host.h"
+#include "filedialog/panes/KDrawRecentListCtrl.h"
+#include "filedialog/panes/KRecentvisitContainter.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "support/EventLoopTest.h"
+#include "support/SignIn.h"
+
+#include <QDir>
+#include <QKeyEvent>
+
+namespace {
+
+class RecentFilesTest : public support::EventLoopTest
+{
+protected:
+    RecentFilesTest() { setUpSkin(application, false); }
+
+    static QString write(const QString& path)
+    {
+        QDir().mkpath(QFileInfo(path).path());
+        QFile file(path);
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        file.write(path.toUtf8());
+        return path;
+    }
+
+    void press(int key)
+    {
+        QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier);
+        QCoreApplication::sendEvent(pane->list(), &event);
+    }
+    QStringList names() const
+    {
+        QStringList texts;
+        for (int row = 0; row < pane->list()->model()->rowCount(); ++row)
+            texts << pane->list()->model()->index(row, 0).data().toString();
+        return texts;
+    }
+
+    int argumentCount = 1;
+    char programName[8] = "gallery";
+    char* arguments[2] = {programName, nullptr};
+    GalleryApplication application{argumentCount, arguments};
+    FakePaneDialog dialog;
+    std::unique_ptr<KRecentvisitContainter> pane;
+};
+
+} // namespace
+
+TEST_F(RecentFilesTest, offersWhatTheDesktopKnows)
+{
+    QByteArray list = "<xbel>";
+    int minute = 10;
+    for (const char* const name : {"Plan.docx", "Sums.xlsx", "Letter.docx"}) {
+        const QString path = write(QDir::homePath() + "/" + name);
+        list += QString("<bookmark href=\"file://%1\" visited=\"2026-01-01T10:%2:00Z\"/>")
+                    .arg(path)
+                    .arg(minute++)
+                    .toUtf8();
+    }
+    list += "<bookmark href=\"file:///gone.docx\" visited=\"2026-01-01T12:00:00Z\"/></xbel>";
+    QFile file(qEnvironmentVariable("XDG_DATA_HOME") + "/recently-used.xbel");
+    QDir().mkpath(QFileInfo(file).path());
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write(list);
+    file.close();
+
+    pane = std::make_unique<KRecentvisitContainter>(&dialog);
+    EXPECT_EQ(names(), QStringList({"Letter.docx", "Plan.docx"})) << "those of the program";
+    EXPECT_TRUE(pane->selectType("vekoffice"));
+    pane->applyTypeFilter();
+    EXPECT_EQ(names(), QStringList({"Letter.docx", "Sums.xlsx", "Plan.docx"}));
+
+    pane->list()->setCurrentIndex(pane->list()->model()->index(1, 0));
+    EXPECT_EQ(dialog.name, "Sums.xlsx");
+    // What comes and goes doesn't change the choice.
+    RecordInfo newer;
+    newer.fileName = "New.docx";
+    newer.time = QDateTime::currentDateTime();
+    pane->addRecord(newer);
+    RecentChoice choice;
+    ASSERT_TRUE(pane->selectedRecord(choice));
+    EXPECT_EQ(choice.localPath, QDir::homePath() + "/Sums.xlsx");
+    press(Qt::Key_Return);
+    EXPECT_EQ(dialog.confirmations, 1);
+}
+
+TEST_F(RecentFilesTest, downloadsWhatIsOnlyInTheCloud)
+{
+    application.startCloudService();
+    ASSERT_EQ(support::signIn("Ann"), "");
+    KZarnIpcLoginCache login;
+    ASSERT_TRUE(waitFor([&] {
+        application.cloudService()->getUserLoginInfo(&login);
+        return login.isLogined && !login.localSyncFolderPathList.isEmpty();
+    }));
+    const QString original = write(login.localSyncFolderPathList.first() + "/Plan.docx");
+    pane = std::make_unique<KRecentvisitContainter>(&dialog);
+    RecordInfo record;
+    record.recordType = CloudRecord;
+    record.appType = "vek";
+    record.fileName = "Plan.docx";
+    record.cloudFileId =
+        QString::fromLatin1(QByteArray("pPlan.docx").toBase64(QByteArray::Base64UrlEncoding));
+    pane->addRecord(record);
+    const QModelIndex row = pane->list()->model()->index(0, 0);
+    pane->list()->setCurrentIndex(row);
+    const QString onlyInCloud = row.siblingAtColumn(RecentFilesModel::State).data(Qt::ToolTipRole).toString();
+    const auto state = [&] {
+        return row.siblingAtColumn(RecentFilesModel::State).data(Qt::ToolTipRole).toString();
+    };
+
+    // A click on the mark stops it.
+    press(Qt::Key_Return);
+    ASSERT_TRUE(waitFor([&] { return state() != onlyInCloud; }));
+    pane->resize(800, 300);
+    pane->show();
+    const QPoint mark = pane->list()->visualRect(row.siblingAtColumn(RecentFilesModel::State)).center();
+    QMouseEvent click(QEvent::MouseButtonPress, mark, Qt::LeftButton, Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(pane->list()->viewport(), &click);
+    EXPECT_EQ(state(), onlyInCloud);
+
+    press(Qt::Key_Return);
+    ASSERT_TRUE(waitFor([&] { return dialog.confirmations == 1; }));
+    RecentChoice choice;
+    ASSERT_TRUE(pane->selectedRecord(choice));
+    EXPECT_NE(choice.localPath, original);
+    QFile copy(choice.localPath);
+    ASSERT_TRUE(copy.open(QFile::ReadOnly));
+    EXPECT_EQ(copy.readAll(), original.toUtf8());
+}
