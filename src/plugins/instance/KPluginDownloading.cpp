@@ -183,6 +183,7 @@ void KPluginPrivate::download(const QString& url)
     params.setUrl(m_currentUrl)
         .setOperation(KDownloadParams::Download)
         .setPriority(touchByManual() ? KDownloadParams::High : KDownloadParams::Normal)
+        .setLargestSize(m_attribute.size.toLongLong())
         .setTag("plugin_download");
     if (!isOnlinePlugin()) {
         QDir().mkpath(package().workingPath);
@@ -247,6 +248,8 @@ PluginPackage KPluginPrivate::package() const
     package.isBaseInstalled = isSetupPlugin();
     package.isOnline = isOnlinePlugin();
     package.data = m_data;
+    if (m_diffVersion.isEmpty() && m_currentUrl == m_attribute.url)
+        package.size = m_attribute.size.toLongLong();
     return package;
 }
 

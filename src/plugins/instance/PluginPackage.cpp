@@ -35,6 +35,14 @@ bool isProven(const PluginPackage& package)
     return false;
 }
 
+// Whoever answers for the server may have an older package, or another plug-in's, with a right signature.
+bool isOfPlugin(const PluginPackage& package, const QString& folder, const QStringList& files)
+{
+    Attribute own;
+    return !files.contains(AttributeFileName) || !readAttrPlgFile(folder, own) ||
+           (own.name == package.attribute.name && own.version == package.attribute.version);
+}
+
 bool unpack(const PluginPackage& package, const QString& folder, QStringList& files, QString& error)
 {
     K7zError code = {};
@@ -82,6 +90,9 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
         return failure(package, "there is no folder for it");
     if (!isProven(package))
         return failure(package, "its signature is wrong", false);
+    if (package.size > 0 &&
+        package.size != (package.isOnline ? package.data.size() : QFileInfo(package.path()).size()))
+        return failure(package, "it is as large as another one", false);
 
     PluginPackageResult result{true};
     if (package.isOnline) {
@@ -104,6 +115,11 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
             return failure(package, "it says that it is whole and is a patch");
     } else if (!patch(package, files, error)) {
         return failure(package, error);
+    }
+
+    if (!isOfPlugin(package, folder.path(), files)) {
+        QFile::remove(record);
+        return failure(package, "it is another one", false);
     }
 
     Attribute installed = package.attribute;

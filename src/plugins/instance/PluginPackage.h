@@ -17,6 +17,7 @@ struct PluginPackage
     bool isBaseInstalled = false; // that version was installed with the suite
     bool isOnline = false;        // its files stay in memory, like the package
     QByteArray data;              // of an online plug-in
+    qint64 size = 0;              // as the list says; 0: it doesn't
 
     // Where it is downloaded to.
     QString path() const;
