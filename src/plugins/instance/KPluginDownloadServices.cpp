@@ -2,23 +2,45 @@
 // its list doesn't name.
 
 #include "core/UsageEvents.h"
+#include "platform/WholeFile.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/AttributeFile.h"
+#include "plugins/instance/KPluginPoolStorage.h"
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginPackage.h"
 #include "plugins/instance/PluginTasks.h"
 #include "plugins/services/KPluginDiffQueryManager.h"
 #include "plugins/services/KPluginDiffQueryer.h"
 #include "plugins/services/KPluginNetFlowController.h"
 #include "plugins/services/KPluginQueryFlowRequest.h"
 
+#include <QFile>
 #include <QThread>
 
 namespace {
 
+bool isText(const QString& text, const char* expected)
+{
+    return text.compare(QLatin1String(expected), Qt::CaseInsensitive) == 0;
+}
+
 bool isTrue(const QString& text)
 {
-    return text.compare(QLatin1String("true"), Qt::CaseInsensitive) == 0;
+    return isText(text, "true");
+}
+
+// Beside a copy from a dynamic address: which package it was, as the service told it.
+QString originFile(const QString& folder)
+{
+    return folder + "/__origin";
+}
+
+QByteArray originOf(const KPluginQueryFlowRequest& request)
+{
+    const bool isKnown = request.pageSize() != 0 && request.modifyTime() != 0;
+    return isKnown ? QByteArray::number(request.pageSize()) + ' ' + QByteArray::number(request.modifyTime())
+                   : QByteArray();
 }
 
 } // namespace
@@ -80,10 +102,10 @@ void KPluginPrivate::askToDownload()
 void KPluginPrivate::onMayDownload(const KPluginQueryFlowRequest& request)
 {
     logLoadTime("onQueryFlowFinished", "end queryNetFlow");
-    const bool isAllowed = request.isSucceed()
-                               ? request.isAllowDownload()
-                               : touchByManual() || (m_attribute.mode == "auto" &&
-                                                     m_attribute.flow_control_failed_action == "continue");
+    const bool isAllowed =
+        request.isSucceed() ? request.isAllowDownload()
+                            : touchByManual() || (isText(m_attribute.mode, "auto") &&
+                                                  isText(m_attribute.flow_control_failed_action, "continue"));
     QStringList values{m_attribute.name, m_attribute.version, QString::number(touchByManual()),
                        QString::number(isAllowed)};
     if (!request.isSucceed())
@@ -91,6 +113,9 @@ void KPluginPrivate::onMayDownload(const KPluginQueryFlowRequest& request)
                << QString::number(request.httpStatusCode());
     KPluginReport::sendPluginsInfo(4, request.isSucceed() ? 0 : 1, values);
     reportFlowControl(request, isAllowed);
+    m_origin = hasDynamicUrl() ? originOf(request) : QByteArray();
+    if (m_isRenewing)
+        return renew(request, isAllowed);
     if (!isAllowed)
         return finishedDownload(false,
                                 QString("KPluginPrivate::onQueryFlowFinished loadFailed %1 not allow to "
@@ -99,6 +124,48 @@ void KPluginPrivate::onMayDownload(const KPluginQueryFlowRequest& request)
     if (hasDynamicUrl() && !request.packageUrl().isEmpty())
         m_currentUrl = request.packageUrl();
     download(m_currentUrl);
+}
+
+// What is here can be used in any case; whether there is something newer, the service knows.
+void KPluginPrivate::startRenewal()
+{
+    m_isRenewing = true;
+    m_data.clear();
+    m_diffVersion.clear();
+    m_currentUrl = m_attribute.url;
+    m_currentUrlSize = m_attribute.size;
+    askToDownload();
+}
+
+void KPluginPrivate::renew(const KPluginQueryFlowRequest& request, bool isAllowed)
+{
+    const auto keep = [this](const char* why) {
+        finishedDownload(true, QString("plugin %1 use local because %2").arg(m_attribute.name, why));
+    };
+    if (!request.isSucceed())
+        return keep("reqeust failed");
+    QFile known(originFile(m_storage->localPath()));
+    if (!m_origin.isEmpty() && known.open(QFile::ReadOnly) && known.readAll() == m_origin)
+        return keep("curr storage is newest");
+    if (!isAllowed)
+        return keep("it may not be downloaded");
+    const QString last = m_storage->lastUrl();
+    if (!request.packageUrl().isEmpty())
+        m_currentUrl = request.packageUrl();
+    else if (last.isEmpty() || last.compare(m_attribute.url, Qt::CaseInsensitive) == 0)
+        return keep("last download is from default url");
+    if (!lockDownload())
+        return keep("somebody else downloads it");
+    download(m_currentUrl);
+}
+
+void KPluginPrivate::keepOrigin() const
+{
+    const QString file = originFile(package().workingPath);
+    if (m_origin.isEmpty())
+        QFile::remove(file);
+    else
+        platform::writeWholeFile(file, m_origin);
 }
 
 void KPluginPrivate::reportDownload(bool isSucceeded, qint64 size) const

@@ -183,7 +183,8 @@ void KPluginPrivate::download(const QString& url)
     params.setUrl(m_currentUrl)
         .setOperation(KDownloadParams::Download)
         .setPriority(touchByManual() ? KDownloadParams::High : KDownloadParams::Normal)
-        .setLargestSize(m_attribute.size.toLongLong())
+        .setLargestSize(m_origin.isEmpty() ? m_attribute.size.toLongLong()
+                                           : m_origin.left(m_origin.indexOf(' ')).toLongLong())
         .setTag("plugin_download");
     if (!isOnlinePlugin()) {
         QDir().mkpath(package().workingPath);
@@ -271,6 +272,8 @@ void KPluginPrivate::install()
             logPluginWarning(result.message);
             return nextDiffVersion();
         }
+        if (result.ok && !isOnlinePlugin())
+            keepOrigin();
         m_onlineData = result.onlineFiles;
         finishedDownload(result.ok, result.message);
     };
@@ -279,6 +282,11 @@ void KPluginPrivate::install()
 
 void KPluginPrivate::finishedDownload(bool ok, const QString& message)
 {
+    // The copy that was to be renewed is as good as before.
+    if (!ok && m_isRenewing && m_storage) {
+        m_storage->reset();
+        ok = m_storage->isValid();
+    }
     downloadErrlog = message;
     if (!message.isEmpty())
         logPluginWarning(message);

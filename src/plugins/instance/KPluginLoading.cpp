@@ -59,6 +59,8 @@ KPlugin::State KPluginPrivate::load(uint options, uint loadMode)
                                  nameOf<KPlugin::DownloadReason>(m_downloadReason)));
     m_loadMode = loadMode;
     m_options = options;
+    m_isRenewing = false;
+    m_origin.clear();
     ++m_loadNumber;
 
     const QPointer<KPluginPrivate> guard(this);
@@ -180,6 +182,10 @@ void KPluginPrivate::decide()
     const bool isDistributed = createPluginTask();
     if (isDistributed && (isOnlinePlugin() || !isValid))
         return;
+
+    if (isWhole && !isOnlyLocal && !isDistributed && hasDynamicUrl() &&
+        !(m_options & KPlugin::Option_NotDownloadRemote))
+        return startRenewal();
 
     const QPointer<KPluginPrivate> guard(this);
     const int number = m_loadNumber;

@@ -134,6 +134,9 @@ private:
     // Asks first where the plug-in's downloads are spread over time.
     void beginDownload();
     void askToDownload();
+    void startRenewal();
+    void renew(const KPluginQueryFlowRequest& request, bool isAllowed);
+    void keepOrigin() const;
     void onMayDownload(const KPluginQueryFlowRequest& request);
     KPluginFlowRequestInfo flowInfo() const;
     bool isFlowControlled() const;
@@ -202,6 +205,8 @@ private:
     QString m_currentUrl;
     QString m_currentUrlSize;
     QString m_diffVersion;
+    bool m_isRenewing = false; // a copy from a dynamic address
+    QByteArray m_origin;
     std::map<KPluginVersion, QString> m_diffUrls;
     bool m_hasAskedForDiffs = false;
 
