@@ -9,7 +9,7 @@
 #include <memory>
 
 class KFileDialogEx;
-class NuvoButton;
+class KDrawButton;
 class QGridLayout;
 class QLayout;
 struct FileDialogResults;
@@ -50,6 +50,7 @@ public:
     int fileTypeIndex() const override;
     QString fileTypeText() const override;
     void setFileTypes(const QString& filters, int index) override;
+    void updateNotice() override;
     void removePathButton() override;
     bool isAccountEncryptionChecked() const override;
     bool isCloudSyncChecked() const override;
@@ -60,8 +61,6 @@ public:
     void showMessage(const QString& text, const QString& caption) override;
     bool ask(const QString& question, const QString& caption) override;
     void end(bool isConfirmed) override;
-
-    bool eventFilter(QObject* watched, QEvent* event) override;
 
 protected:
     void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
@@ -77,11 +76,12 @@ protected:
 private:
     void build();
     void addRecentFiles();
+    void addCloud();
     QLayout* titleRow();
     QLayout* placesColumn();
     QLayout* toolRow();
     QGridLayout* fields();
-    NuvoButton* wishButton(int id, const char* icon, const char* text, bool FileDialogResults::*wish);
+    KDrawButton* wishButton(int id, const char* icon, const char* text, bool FileDialogResults::*wish);
     void arrangeInRows(QGridLayout* grid);
     void arrangeCompactly(QGridLayout* grid);
     void orderFocus();
@@ -96,7 +96,6 @@ private:
     void onTypeShown();
     void onTypeChosen();
     void onEncryptionChosen(bool isChecked);
-    void fillLocations();
     void markWindow();
     void openViewMenu();
     void toggleMaximized();
