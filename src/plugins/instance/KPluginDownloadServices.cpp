@@ -7,6 +7,7 @@
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginPoolStorage.h"
 #include "plugins/instance/KPluginReport.h"
+#include "plugins/instance/KPluginStorageFinder.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/instance/PluginPackage.h"
 #include "plugins/instance/PluginTasks.h"
@@ -16,6 +17,7 @@
 #include "plugins/services/KPluginQueryFlowRequest.h"
 
 #include <QFile>
+#include <QSettings>
 #include <QThread>
 
 namespace {
@@ -55,6 +57,20 @@ bool KPluginPrivate::hasDynamicUrl() const
     return krt::kcmc::support("PluginSpecifyDynamicUrl") && isTrue(m_attribute.dynamic_url);
 }
 
+// Where else the plug-in may come from, as a file beside the downloaded ones says.
+QString KPluginPrivate::customDistSrc() const
+{
+    if (!hasDynamicUrl())
+        return {};
+    if (!m_customDistSrc) {
+        const QString folder = corvane::getPluginDirPath(corvane::PluginFolder_Data, false);
+        m_customDistSrc = QSettings(folder + '/' + m_attribute.name + ".ini", QSettings::IniFormat)
+                              .value("plugin/customDistSrc")
+                              .toString();
+    }
+    return *m_customDistSrc;
+}
+
 void KPluginPrivate::beginDownload()
 {
     if (isFlowControlled() || hasDynamicUrl())
@@ -75,6 +91,7 @@ KPluginFlowRequestInfo KPluginPrivate::flowInfo() const
     info.diffVersion = m_diffVersion;
     info.host = m_attribute.host;
     info.mode = m_attribute.mode;
+    info.customDistSrc = customDistSrc();
     if (KPluginNetFlowController* const controller = KPluginNetFlowController::instance()) {
         info.userTypes = controller->userTypes();
         info.accountId = controller->accountId();
@@ -171,7 +188,7 @@ void KPluginPrivate::keepOrigin() const
 void KPluginPrivate::reportDownload(bool isSucceeded, qint64 size) const
 {
     KPluginNetFlowController* const controller =
-        isFlowControlled() && !krt::kcmc::support("PluginDownLoadAccurateInfoCollect")
+        (isFlowControlled() || hasDynamicUrl()) && !krt::kcmc::support("PluginDownLoadAccurateInfoCollect")
             ? KPluginNetFlowController::instance()
             : nullptr;
     if (controller)
@@ -185,8 +202,7 @@ void KPluginPrivate::askForDiffVersions()
         return tryFullDownload();
     const auto find = [name = m_attribute.name, version = m_attribute.version,
                        listed = m_attribute.diff_list.split(';', Qt::SkipEmptyParts)] {
-        QStringList versions = downloadedVersions(name);
-        versions.removeAll(version);
+        QStringList versions = KPluginStorageFinder(name, version).find();
         for (const QString& known : listed)
             versions.removeAll(known);
         return versions;
@@ -196,8 +212,10 @@ void KPluginPrivate::askForDiffVersions()
             versions.isEmpty() ? nullptr : KPluginDiffQueryManager::instance();
         KPluginDiffQueryer* const query =
             manager ? manager->newQuery(m_attribute.name, m_attribute.version) : nullptr;
-        if (!query)
+        if (!query) {
+            reportDiffUpdate(false, versions);
             return tryFullDownload();
+        }
         query->setManual(touchByManual());
         query->setMissed(versions);
         const int number = m_loadNumber;
@@ -207,6 +225,8 @@ void KPluginPrivate::askForDiffVersions()
                         takeDiffVersions(isAnswered ? answer : QVariantMap());
                 });
         manager->start(query);
+        m_missedVersions = versions;
+        reportDiffQuery("start");
     };
     if (!inBackground(find, ask))
         finishedDownload(false, "no thread for it");
@@ -214,19 +234,18 @@ void KPluginPrivate::askForDiffVersions()
 
 void KPluginPrivate::takeDiffVersions(const QVariantMap& answer)
 {
-    const int oneIn = KPluginDiffQueryManager::reportProbability();
-    if (oneIn != 0)
-        corvane::postUsageEvent("corvane_kpluginmgr_kplugin_dynamicdiffresult",
-                                {{"state", answer.isEmpty() ? "falied" : "succeed"},
-                                 {"name", m_attribute.name},
-                                 {"version", m_attribute.version},
-                                 {"pb", QString::number(oneIn)}},
-                                oneIn);
+    reportDiffQuery(answer.isEmpty() ? "falied" : "succeed");
+    if (answer.isEmpty())
+        m_queriedVersions += m_missedVersions;
     // Patches at addresses of their own aren't supported.
-    if (answer.isEmpty() || answer.contains("diffpath"))
+    if (answer.isEmpty() || answer.contains("diffpath")) {
+        reportDiffUpdate(false, m_missedVersions);
         return tryFullDownload();
-    for (const QVariant& version : answer["diffver"].toList())
+    }
+    for (const QVariant& version : answer["diffver"].toList()) {
+        m_queriedVersions << version.toString();
         m_diffUrls[KPluginVersion(version.toString())] = resolveDynamicUrl(
             m_attribute.url_diff, m_attribute.name, m_attribute.version, version.toString());
+    }
     tryDiffDownload();
 }

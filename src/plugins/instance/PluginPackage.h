@@ -29,6 +29,9 @@ struct PluginPackageResult
     QString message = {};
     QMap<QString, QByteArray> onlineFiles = {};
     bool isProven = true; // false: it isn't the maker's
+    // As it is reported: why it failed, and how a patch went.
+    int code = 0;
+    QStringList patchCodes = {};
 };
 
 // Proves the package, unpacks or patches it, and writes the record beside the copy last: until then there is
