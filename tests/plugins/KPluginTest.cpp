@@ -433,6 +433,11 @@ TEST_F(KPluginTest, ANameThatLeadsElsewhereIsNoPlugin)
         attribute.version = version;
         EXPECT_EQ(KPlugin(attribute, true).load(0, 0), KPlugin::Invalid) << name << ' ' << version;
     }
+    // Nor is an installed one whose folder is missing.
+    Attribute installed = record("1.0.0.1");
+    installed.url = "localsetup";
+    installed.dirName = "missing";
+    EXPECT_EQ(KPlugin(installed, true).load(KPlugin::Option_OnlyLocal, 0), KPlugin::Invalid);
     EXPECT_TRUE(servers.requests("/plugins/").empty());
 }
 

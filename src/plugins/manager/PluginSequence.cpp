@@ -21,7 +21,7 @@ KPlugin::State PluginSequence::load(uint options, uint loadMode)
         manager && (canFindPlugin(*manager, files.name()) || (manager->loaded() && files.isInstalled()));
     if (isReady) {
         onPluginManagerLoaded();
-    } else if (manager && !(options & KPlugin::Option_OnlyLocal)) {
+    } else if (manager && !manager->isForbidden() && !(options & KPlugin::Option_OnlyLocal)) {
         state = KPlugin::Loading;
         connect(manager, &KPluginManager::loadFinished, this, &PluginSequence::onPluginManagerLoaded,
                 Qt::UniqueConnection);
