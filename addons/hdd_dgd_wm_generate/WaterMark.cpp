@@ -15,7 +15,7 @@ constexpr int DistancePerLevel = 12;
 constexpr int MostLevels = 10;
 constexpr double Slant = -15; // degrees; nothing else in a document lies so
 
-// Lines of text one below the other, every second one shifted, slanted over the whole picture.
+// Marks that go on over the edges, since pictures lie side by side.
 QImage draw(const QString& text, const QSize& size, int dispersionLevel)
 {
     QImage image(size, QImage::Format_ARGB32_Premultiplied);
@@ -24,18 +24,24 @@ QImage draw(const QString& text, const QSize& size, int dispersionLevel)
     painter.setRenderHint(QPainter::TextAntialiasing);
     QFont font = painter.font();
     font.setPixelSize(TextHeight);
+    QSize mark = QFontMetrics(font).size(0, text);
+    const int distance = LeastDistance + std::clamp(dispersionLevel, 0, MostLevels) * DistancePerLevel;
+    if (mark.width() + LeastDistance > size.width()) {
+        font.setPixelSize(std::max(1, TextHeight * (size.width() - LeastDistance) / mark.width()));
+        mark = QFontMetrics(font).size(0, text);
+    }
     painter.setFont(font);
     // Visible on light and on dark grounds.
     painter.setPen(Qt::gray);
-    const int distance = LeastDistance + std::clamp(dispersionLevel, 0, MostLevels) * DistancePerLevel;
-    const int step = painter.fontMetrics().horizontalAdvance(text) + distance;
-    const int reach = size.width() + size.height();
-    painter.rotate(Slant);
-    bool isShifted = false;
-    for (int y = 0; y < reach; y += TextHeight + distance) {
-        for (int x = (isShifted ? -step / 2 : 0) - size.height(); x < reach; x += step)
-            painter.drawText(x, y, text);
-        isShifted = !isShifted;
+    const int columns = std::max(1, size.width() / (mark.width() + distance));
+    const int rows = std::max(1, size.height() / (mark.height() + distance));
+    for (int row = -rows; row < 2 * rows; ++row) {
+        for (int column = -columns; column < 2 * columns; ++column) {
+            painter.resetTransform();
+            painter.translate(double(column) * size.width() / columns, double(row) * size.height() / rows);
+            painter.rotate(Slant);
+            painter.drawText(QRect(QPoint(), mark), Qt::AlignLeft, text);
+        }
     }
     return image;
 }
@@ -54,7 +60,7 @@ Q_DECL_EXPORT int wmTemplateGenerateApi(const char* text, qint64 seconds, int he
     const QString time = QDateTime::fromSecsSinceEpoch(seconds).toString("yyyy-MM-dd hh:mm");
     QBuffer file;
     file.open(QBuffer::WriteOnly);
-    if (!draw(QString::fromUtf8(text) + ' ' + time, {width, height}, dispersionLevel).save(&file, "PNG"))
+    if (!draw(QString::fromUtf8(text) + '\n' + time, {width, height}, dispersionLevel).save(&file, "PNG"))
         return NotDrawn;
     const QByteArray answer = file.data().toBase64();
     *length = answer.size();

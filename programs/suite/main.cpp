@@ -16,7 +16,10 @@
 
 #include <QFileInfo>
 #include <QLibrary>
+#include <QProcess>
 #include <QTimer>
+
+#include <cstdio>
 
 namespace {
 
@@ -24,6 +27,20 @@ int exportPdf(const QString& pipeName)
 {
     const PdfExporter exporter(pipeName);
     return QApplication::exec();
+}
+
+// Says of each program whether it could be started from this one, which may be in the sandbox.
+int startPrograms(const QStringList& programs)
+{
+    for (const QString& program : programs) {
+        QProcess process;
+        process.start(program, {"--version"});
+        const bool isStarted = process.waitForStarted();
+        std::printf("%s: %s\n", qUtf8Printable(program),
+                    isStarted ? "started" : qUtf8Printable(process.errorString()));
+        process.waitForFinished();
+    }
+    return 0;
 }
 
 // The template store, until its last window is closed.
@@ -54,6 +71,8 @@ int main(int argc, char** argv)
     const QVariantMap switches = KAppContext::stringToSwitchMap(arguments.join(' '));
     if (switches.value("action") == "exportpdf")
         return exportPdf(switches.value("pipename").toString());
+    if (switches.value("action") == "startprograms")
+        return startPrograms(switches.value("programs").toString().split(';'));
     // What waits until the program has started comes now.
     QTimer::singleShot(0, application.getThreadTiming(), &KThreadTiming::notifyThreadTiming);
     if (switches.value("action") == "store")

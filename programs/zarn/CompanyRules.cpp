@@ -20,7 +20,7 @@ using namespace vek::zarn;
 
 namespace {
 
-constexpr QSize WaterMarkSize(400, 300);
+constexpr QSize WaterMarkSize(300, 240);
 constexpr double UsualOpacity = 0.03;
 
 QString jsonText(const QJsonObject& object)

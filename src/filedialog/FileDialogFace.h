@@ -44,6 +44,8 @@ public:
     virtual QString fileTypeText() const = 0;
     // Descriptions and patterns by turns, separated by "|".
     virtual void setFileTypes(const QString& filters, int index) = 0;
+    // Shows or hides why the cloud drive's files can't be used here.
+    virtual void updateNotice() = 0;
     virtual void removePathButton() = 0;
     virtual bool isAccountEncryptionChecked() const = 0;
     // Where the dialog has the tick box; it is hidden where it means nothing.

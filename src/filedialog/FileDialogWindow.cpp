@@ -3,25 +3,26 @@
 #include "core/Capabilities.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
-#include "filedialog/NameCompleter.h"
-#include "filedialog/TypedNames.h"
 #include "filedialog/ViewModes.h"
-#include "ui/controls/NuvoButton.h"
-#include "ui/controls/NuvoCheckBox.h"
+#include "filedialog/controls/DialogPlacement.h"
+#include "filedialog/controls/FileDialogHooks.h"
+#include "filedialog/controls/KDrawButton.h"
+#include "filedialog/controls/KDrawCheckBox.h"
+#include "filedialog/controls/KDrawMenu.h"
+#include "filedialog/controls/KFileExtendCombo.h"
+#include "filedialog/controls/KFileNameCombo.h"
+#include "filedialog/controls/KFolderSelCombo.h"
+#include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/controls/KTooltipCtrl.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/editors/NuvoComboBox.h"
-#include "ui/editors/NuvoLineEditor.h"
-#include "ui/icons/KDrawHelperIcon.h"
-#include "ui/popups/NuvoMenu.h"
-#include "ui/popups/NuvoToolTip.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QDir>
 #include <QFileSystemModel>
 #include <QKeyEvent>
 #include <QLayout>
-#include <QListWidget>
 #include <QPainter>
 #include <QShortcut>
 #include <QWindow>
@@ -31,14 +32,6 @@ namespace {
 // From the edge, on both sides.
 constexpr int resizingWidth = 6;
 // In the list of locations, where all others are paths.
-constexpr char recentLocation[] = "recent";
-
-// The letter is marked where the text has it, else behind the text.
-QString withMnemonic(QString text, char letter)
-{
-    const int place = text.indexOf(QLatin1Char(letter), 0, Qt::CaseInsensitive);
-    return place >= 0 ? text.insert(place, '&') : text + QString(" (&%1)").arg(QChar(letter).toUpper());
-}
 
 } // namespace
 
@@ -70,10 +63,10 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
             showMessage(problem, windowTitle());
     });
     connect(d->viewMode, &NuvoButton::clicked, this, &FileDialogWindow::openViewMenu);
-    const QPair<NuvoButton*, const char*> tools[] = {
+    new FileDialogHooks({d->back, d->up, d->newFolder, d->viewMode}, this);
+    const QPair<KDrawButton*, const char*> tools[] = {
         {d->back, "back"}, {d->up, "up"}, {d->newFolder, "create"}, {d->viewMode, "viewmode"}};
     for (const auto& [button, action] : tools) {
-        button->installEventFilter(this);
         connect(button, &NuvoButton::pressed, this,
                 [this, action = action] { d->dialog.reportTopAction("click", action); });
     }
@@ -81,16 +74,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     // Also while names are suggested, when the key doesn't reach the dialog.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
-    // The desktop decides whether a click activates; here it always does.
-    const auto goToPlace = [this] { d->dialog.onNavItemActivated(selectedNavigationId(), 0); };
-    connect(d->places, &QListWidget::itemClicked, this, goToPlace);
-    connect(d->places, &QListWidget::itemActivated, this, goToPlace);
-    connect(d->location, QOverload<int>::of(&NuvoComboBox::activated), this, [this](int index) {
+    connect(d->places, &KNameSpaceList::placeChosen, this,
+            [this](int id) { d->dialog.onNavItemActivated(id, 0); });
+    connect(d->location, &KFolderSelCombo::placeChosen, this, [this](const DialogPlace& place) {
         d->dialog.reportTopAction("selectlocation", "");
-        const QString folder = d->location->itemData(index).toString();
-        if (folder == recentLocation)
-            return;
-        browseTo(folder.isEmpty() ? DialogPlace::computer() : DialogPlace(folder));
+        browseTo(place);
     });
     connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
@@ -125,10 +113,8 @@ FileDialogWindow::~FileDialogWindow() = default;
 
 void FileDialogWindow::startContents()
 {
-    auto* const completer = new NameCompleter(
-        static_cast<QFileSystemModel*>(d->files->files()), [this] { return currentPlace().path(); }, this);
-    d->name->setCompleter(completer);
-
+    d->name->completeFrom(static_cast<QFileSystemModel*>(d->files->files()),
+                          [this] { return currentPlace().path(); });
     updateNavigation();
     setFileTypes(d->dialog.allFilters(), d->dialog.requestedFilterIndex() - 1);
     browseTo(d->dialog.initialPlace());
@@ -145,15 +131,21 @@ void FileDialogWindow::startContents()
 void FileDialogWindow::place(QWidget* owner)
 {
     d->geometry = DialogGeometry::load();
-    winId();
-    if (owner && owner->window()->windowHandle())
-        windowHandle()->setTransientParent(owner->window()->windowHandle());
+    if (owner && d->dialog.options().quillMode) {
+        d->owner = owner->window();
+        if (!d->geometry.isMaximized)
+            d->geometry.window = computeDialogRect(DialogGeometry::minimumSize(), d->owner->geometry());
+    }
     const QMargins room = shadowContentsMargins();
     const QRect screen = d->geometry.window;
     setMinimumSize(DialogGeometry::minimumSize().boundedTo(screen.size()).grownBy(room));
     setGeometry((d->geometry.isMaximized ? d->geometry.restore : screen).marginsAdded(room));
     if (d->geometry.isMaximized)
         setWindowState(Qt::WindowMaximized);
+    // Only now: window managers put a window that was made without a place into a corner.
+    winId();
+    if (owner && owner->window()->windowHandle())
+        windowHandle()->setTransientParent(owner->window()->windowHandle());
     updateFrame();
 }
 
@@ -191,9 +183,7 @@ void FileDialogWindow::updateFrame()
 {
     const bool isFull = needFullStrentch();
     layout()->setContentsMargins(isFull ? QMargins() : shadowContentsMargins() + 1);
-    d->maximize->setIcon(KDrawHelper::loadIcon(isFull ? "frame_title_restore" : "frame_title_maximize"));
-    d->maximize->setToolTip(isFull ? KFileDialogEx::tr("Restore") : KFileDialogEx::tr("Maximum"));
-    d->maximize->setAccessibleName(d->maximize->toolTip());
+    d->maximize->useAlternateImage(isFull);
 }
 
 void FileDialogWindow::toggleMaximized()
@@ -216,6 +206,8 @@ void FileDialogWindow::done(int result)
         d->geometry.restore = geometry().marginsRemoved(room);
     d->geometry.window = isMaximized() ? geometry() : d->geometry.restore;
     d->geometry.save();
+    if (d->owner)
+        recordWindowOffset(d->geometry.restore, d->owner->geometry());
     NuvoDialog::done(result);
 }
 
@@ -286,88 +278,53 @@ bool FileDialogWindow::resizeWith(const QMouseEvent& event)
     return m_resizing.hoveredEdges() != Qt::Edges();
 }
 
-void FileDialogWindow::mousePressEvent(QMouseEvent* event)
+bool FileDialogWindow::isDragPosition(const QPoint& position) const
 {
-    if (!resizeWith(*event))
-        NuvoDialog::mousePressEvent(event);
+    return areaDragable() && !childAt(position);
 }
 
-void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
+void FileDialogWindow::mousePressEvent(QMouseEvent* event)
 {
-    if (event->buttons() == Qt::NoButton)
-        resizeWith(*event);
-    else
-        NuvoDialog::mouseMoveEvent(event);
+    if (resizeWith(*event))
+        return;
+    // The window manager takes the mouse at the first click, to move the window, so that the second one may
+    // look like another first.
+    const bool isSecond =
+        m_sincePress.isValid() && !m_sincePress.hasExpired(QApplication::doubleClickInterval());
+    m_sincePress.invalidate();
+    if (event->button() == Qt::LeftButton && isDragPosition(event->pos())) {
+        if (isSecond) {
+            toggleMaximized();
+            return;
+        }
+        m_sincePress.start();
+    }
+    NuvoDialog::mousePressEvent(event);
 }
 
 void FileDialogWindow::mouseDoubleClickEvent(QMouseEvent* event)
 {
-    const int titleBottom = layout()->itemAt(0)->geometry().bottom();
-    if (event->button() == Qt::LeftButton && event->pos().y() <= titleBottom)
-        toggleMaximized();
+    mousePressEvent(event);
 }
 
-// Of the buttons above the files, only the first that can be pressed is reached by Tab; the arrow keys lead
-// to the others.
-bool FileDialogWindow::eventFilter(QObject* watched, QEvent* event)
+void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
 {
-    const QVector<NuvoButton*> tools = {d->back, d->up, d->newFolder, d->viewMode};
-    const int place = tools.indexOf(static_cast<NuvoButton*>(watched));
-    if (place >= 0 && event->type() == QEvent::EnabledChange) {
-        bool isFirst = true;
-        for (NuvoButton* const tool : tools) {
-            tool->setFocusPolicy(isFirst && tool->isEnabled() ? Qt::StrongFocus : Qt::ClickFocus);
-            isFirst = isFirst && !tool->isEnabled();
-        }
-    } else if (place >= 0 && event->type() == QEvent::KeyPress) {
-        const int key = static_cast<QKeyEvent*>(event)->key();
-        const int step = key == Qt::Key_Right || key == Qt::Key_Down ? 1
-                         : key == Qt::Key_Left || key == Qt::Key_Up  ? -1
-                                                                     : 0;
-        int next = place;
-        do {
-            next = (next + step + tools.size()) % tools.size();
-        } while (!tools[next]->isEnabled());
-        if (step != 0) {
-            tools[next]->setFocus(Qt::TabFocusReason);
-            return true;
-        }
-    }
-    return NuvoDialog::eventFilter(watched, event);
+    // Where the window manager doesn't resize windows, they follow the mouse.
+    if (event->buttons() == Qt::NoButton || m_resizing.hoveredEdges())
+        resizeWith(*event);
+    else
+        NuvoDialog::mouseMoveEvent(event);
 }
 
 // What follows from what the person does.
 
 void FileDialogWindow::onPlaceChanged()
 {
-    const DialogPlace& place = d->files->place();
-    const bool isFolder = place.kind() == DialogPlace::Folder;
-    d->back->setEnabled(d->files->canGoBack());
-    d->up->setEnabled(place.parent().isValid());
-    d->newFolder->setEnabled(isFolder && QFileInfo(place.path()).isWritable());
-    d->viewMode->setEnabled(place != DialogPlace::recent());
-    fillLocations();
+    updateControls();
+    d->location->setPlace(currentPlace());
     d->dialog.onFolderChange();
     if (d->cloudSync)
         d->cloudSync->setVisible(d->dialog.isCloudSyncOffered());
-}
-
-void FileDialogWindow::fillLocations()
-{
-    d->location->clear();
-    d->location->addItem(KDrawHelper::loadIcon("filedialog_place_computer"), KFileDialogEx::tr("Computer"));
-    QStringList folders;
-    for (DialogPlace place = d->files->place(); place.kind() == DialogPlace::Folder; place = place.parent())
-        folders.prepend(place.path());
-    for (const QString& folder : qAsConst(folders)) {
-        const QString name = QDir(folder).dirName();
-        d->location->addItem(KDrawHelper::loadIcon("filedialog_place_folder"), name.isEmpty() ? folder : name,
-                             folder);
-    }
-    if (d->files->place() == DialogPlace::recent())
-        d->location->addItem(KDrawHelper::loadIcon("filedialog_place_recent"), KFileDialogEx::tr("Recent"),
-                             recentLocation);
-    d->location->setCurrentIndex(d->location->count() - 1);
 }
 
 void FileDialogWindow::onSelectionChanged()
@@ -378,16 +335,13 @@ void FileDialogWindow::onSelectionChanged()
         if (!file.isDir())
             names.append(file.fileName());
     }
-    if (names.size() == 1)
-        setFileNameText(names.first());
-    else if (!names.isEmpty())
-        setFileNameText('"' + names.join("\" \"") + '"');
+    d->name->setNames(names);
 }
 
 void FileDialogWindow::onTypeShown()
 {
     const int type = d->type->currentIndex();
-    d->files->setNameFilters(patternsOf(d->filters, type + 1));
+    d->files->setNameFilters(d->type->currentPatterns());
     const int secureType = d->dialog.secureFormatFilterIndex();
     if (d->accountEncrypt && secureType != -1)
         d->accountEncrypt->setChecked(type == secureType);
@@ -401,14 +355,10 @@ void FileDialogWindow::onTypeChosen()
     d->dialog.applyFilterExtension();
     d->dialog.browseToTemplatesFolder();
     const QString tip = d->dialog.extensionDataTip();
-    if (!tip.isEmpty() && !d->typeTip) {
-        d->typeTip = new NuvoToolTip(d->type);
-        d->typeTip->setDefaultText(tip);
-    }
-    if (!tip.isEmpty())
-        d->typeTip->popup(d->type);
-    else if (d->typeTip)
-        d->typeTip->hide();
+    if (!d->typeTip && !tip.isEmpty())
+        d->typeTip = new KTooltipCtrl(d->type);
+    if (d->typeTip)
+        d->typeTip->showTip(tip);
 }
 
 // Encrypted documents have a format of their own.
@@ -439,17 +389,15 @@ void FileDialogWindow::markWindow()
 
 void FileDialogWindow::openViewMenu()
 {
-    NuvoMenu menu(this, NuvoMenu::EffectDropShadow);
+    KDrawMenu menu(this);
     int number = 0;
     for (const FileViewMode& mode : fileViewModes) {
-        QAction* const action = menu.addAction(withMnemonic(KFileDialogEx::tr(mode.name), mode.letter));
-        action->setCheckable(true);
-        action->setChecked(number == d->files->viewMode());
-        connect(action, &QAction::triggered, this, [this, number] { d->files->setViewMode(number); });
+        menu.addItem(number, KFileDialogEx::tr(mode.name), mode.letter, number == d->files->viewMode());
         ++number;
     }
-    const QRect button(d->viewMode->mapToGlobal({}), d->viewMode->size());
-    menu.exec(button.bottomLeft() + QPoint(0, 1), button);
+    const int chosen = menu.popupBelow(d->viewMode);
+    if (chosen >= 0)
+        d->files->setViewMode(chosen);
 }
 
 #include "moc_FileDialogWindow.cpp"

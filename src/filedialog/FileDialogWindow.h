@@ -4,10 +4,12 @@
 #include "ui/windows/NuvoDialog.h"
 #include "ui/windows/WindowResizing.h"
 
+#include <QElapsedTimer>
+
 #include <memory>
 
 class KFileDialogEx;
-class NuvoButton;
+class KDrawButton;
 class QGridLayout;
 class QLayout;
 struct FileDialogResults;
@@ -22,6 +24,9 @@ public:
     // Opens over the owner's window, which may go before the dialog does.
     FileDialogWindow(KFileDialogEx& dialog, QWidget* owner);
     ~FileDialogWindow() override;
+
+    // Takes the place of the files while the page is chosen. The window owns the pane.
+    void addPage(DialogPage page, QWidget* pane);
 
     bool isOpenSavedFileChecked() const;
     bool isMaintainCompatibilityChecked() const;
@@ -45,6 +50,7 @@ public:
     int fileTypeIndex() const override;
     QString fileTypeText() const override;
     void setFileTypes(const QString& filters, int index) override;
+    void updateNotice() override;
     void removePathButton() override;
     bool isAccountEncryptionChecked() const override;
     bool isCloudSyncChecked() const override;
@@ -56,11 +62,10 @@ public:
     bool ask(const QString& question, const QString& caption) override;
     void end(bool isConfirmed) override;
 
-    bool eventFilter(QObject* watched, QEvent* event) override;
-
 protected:
     void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
                         const QRect& rect) const override;
+    bool isDragPosition(const QPoint& position) const override;
     void changeEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
@@ -71,17 +76,19 @@ protected:
 private:
     void build();
     void addRecentFiles();
+    void addCloud();
     QLayout* titleRow();
     QLayout* placesColumn();
     QLayout* toolRow();
     QGridLayout* fields();
-    NuvoButton* wishButton(int id, const char* icon, const char* text, bool FileDialogResults::*wish);
+    KDrawButton* wishButton(int id, const char* icon, const char* text, bool FileDialogResults::*wish);
     void arrangeInRows(QGridLayout* grid);
     void arrangeCompactly(QGridLayout* grid);
     void orderFocus();
     void addShortcuts();
     void startContents();
     void useCallersColors();
+    void updateControls();
     void place(QWidget* owner);
 
     void onPlaceChanged();
@@ -89,7 +96,6 @@ private:
     void onTypeShown();
     void onTypeChosen();
     void onEncryptionChosen(bool isChecked);
-    void fillLocations();
     void markWindow();
     void openViewMenu();
     void toggleMaximized();
@@ -99,4 +105,5 @@ private:
     struct Private;
     const std::unique_ptr<Private> d;
     WindowResizing m_resizing;
+    QElapsedTimer m_sincePress; // of an empty place
 };

@@ -263,6 +263,11 @@ void FilesPane::activate(const QModelIndex& index)
         Q_EMIT failed(problem);
 }
 
+bool FilesPane::canCreateFolder() const
+{
+    return d->place.kind() == DialogPlace::Folder && QFileInfo(d->place.path()).isWritable();
+}
+
 QString FilesPane::createFolder()
 {
     if (d->place.kind() != DialogPlace::Folder)

@@ -42,6 +42,7 @@ public:
     QAbstractItemView* view() const;
     // Files and folders, for completing names.
     QAbstractItemModel* files() const;
+    bool canCreateFolder() const;
     // Makes a folder and lets its name be typed; why it can't.
     QString createFolder();
     void renameCurrent();

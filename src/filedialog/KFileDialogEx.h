@@ -9,6 +9,7 @@
 #include <QObject>
 
 class IRecentChoices;
+class KCloudCtrl;
 class QGenericArgument;
 struct RecentChoice;
 namespace vek::zarn {
@@ -143,6 +144,8 @@ public:
     void openCallersFolder();
     // Whether "Cloud Sync" starts ticked. Some dialogs only do while a countdown runs.
     static bool cloudSyncInitialState();
+    // The only place that can be chosen, or NavigationId::None.
+    int lockedNavigationId() const { return m_cloud.lockedId; }
     FileDialogDriveNotice driveNotice() const;
     // The account to which the folder that is shown belongs, when it is another one of the person's.
     bool foreignAccountOfCurrentFolder(FileDialogAccount& account) const;
@@ -180,6 +183,12 @@ public:
     QString titleText() const;
     // Null without one.
     void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
+
+    // The page of the cloud, which lives as long as the window; null without one.
+    void setCloudPane(KCloudCtrl* pane) { m_cloudPane = pane; }
+    KCloudCtrl* cloudPane() const { return m_cloudPane; }
+    // The file is chosen there. The dialog ends by itself.
+    void acceptCloudFile(const QString& fileId, const QString& path);
 
     // What the next dialog knows of this one. The place that was chosen last is 0 where none is remembered.
     int lastRecordItem() const;
@@ -276,6 +285,8 @@ private:
     void startForNewDocument();
     void openLastRecord();
     void openPlace(int id);
+    // Whether the folder is in the cloud drive of another account, where the product wants that to matter.
+    static bool isForeignDrive(const QString& folder, const char* switchName);
     void openPersonalCloudOrSync();
     void openMyCompanyDoc();
     static void noteNewSaveLogicShown();
@@ -367,6 +378,7 @@ private:
     FileDialogCloud m_cloud;
     FileDialogTeamSecurity m_team;
     IRecentChoices* m_recentChoices = nullptr;
+    KCloudCtrl* m_cloudPane = nullptr;
     bool m_isRecentInCloud = false;
     bool m_isCloudSyncWanted = false; // as soon as the person has signed in
     bool m_isRoamingPending = false;

@@ -377,6 +377,7 @@ void KFileDialogEx::onGetMultiAccountList(bool, const QString&, const GetMultiAc
                                  text(item.nickName), text(item.companyId), text(item.companyName),
                                  text(item.avatarUrl)});
     }
+    m_face->updateNotice();
 }
 
 void KFileDialogEx::onGetVekDriveSpecialLocation(bool ok, const QString&,
@@ -484,6 +485,7 @@ void KFileDialogEx::onLoginStateChanged()
     }
     if (isLogined)
         refreshCompanyItems(true);
+    m_face->updateNotice();
 }
 
 void KFileDialogEx::onUserInfoChanged()

@@ -41,6 +41,7 @@ bool KFileDialogEx::onCloudSyncClicked(bool isChecked)
         return false;
     }
     saveCloudSyncFlag(isChecked);
+    fileDialogSendEvent("mav_savefiledialog_sync", {{"click", isChecked ? "check" : "uncheck"}});
     return isChecked;
 }
 

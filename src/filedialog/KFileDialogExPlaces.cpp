@@ -1,5 +1,7 @@
 #include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
+#include "platform/krt/kcmc.h"
 
 #include <QFileInfo>
 
@@ -29,10 +31,22 @@ void KFileDialogEx::onNavItemActivated(int id, int)
         m_options.nseClickCallback(this, dialogWindow());
     } else {
         m_face->switchPage(DialogPage::Cloud);
+        const int views[] = {NavigationId::PersonalCloud, NavigationId::GroupSpace,
+                             NavigationId::ReceivedShares};
+        const auto view = std::find(std::begin(views), std::end(views), id);
+        if (m_cloudPane && view != std::end(views))
+            m_cloudPane->setViewIndex(int(view - std::begin(views)), krt::kcmc::support("ThirdCloudDisk"));
         m_face->selectNavigationItem(id);
     }
     if (m_face)
         leaveTeam(isCloud ? -1 : -2);
+}
+
+void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
+{
+    m_results.openFromCloudWebview = true;
+    m_results.cloudFileId = fileId;
+    m_chosenPaths = QStringList{path};
 }
 
 void KFileDialogEx::showPlace(const NavigationEntry& entry)

@@ -4,6 +4,7 @@
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
 #include "filedialog/TypedNames.h"
+#include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 
 #include <QDir>
@@ -112,6 +113,11 @@ void KFileDialogEx::chooseInitialPlace()
     if (folder.isEmpty() || !QFileInfo(folder).isDir())
         folder = documentsFolder();
     m_initialPlace = DialogPlace(QFileInfo(folder).isDir() ? folder : QDir::homePath());
+    // What another account has in the cloud drive can't be opened.
+    KCoreApplication* const application = corvane::application();
+    const bool hasRecentFiles = m_options.showRecentTab && application && application->recentFileProxy();
+    if (m_request.isOpenDialog && hasRecentFiles && isForeignDrive(folder, "vekDriveOpenLocationLogic"))
+        m_initialPlace = DialogPlace::recent();
 }
 
 bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, QStringList& paths)
@@ -134,8 +140,11 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         m_results.maintainCompatibilityChecked = window.isMaintainCompatibilityChecked();
         setFace(nullptr);
     }
+    const bool isDriveOn = krt::product::isWin10VekDriveModeOn();
     for (const QString& path : qAsConst(m_chosenPaths)) {
-        if (!path.isEmpty())
+        if (isDriveOn && path.endsWith(".vekonline", Qt::CaseInsensitive))
+            m_results.onlineFileNames.append(path);
+        else if (!path.isEmpty())
             paths.append(path);
     }
     noteResults(paths);

@@ -37,6 +37,7 @@ void KFileDialogEx::onFolderChange()
         syncNavigationToFolder(false);
     else
         onFirstFolderChange();
+    m_face->updateNotice();
 }
 
 void KFileDialogEx::onFirstFolderChange()
@@ -108,8 +109,8 @@ void KFileDialogEx::openLastRecord()
         openPlace(m_startId);
     else if (m_startId == NavigationId::MyCompanyDocuments)
         openMyCompanyDoc();
-    else if (index >= 0 && entries[index].location.isValid())
-        m_face->browseTo(entries[index].location);
+    else if (index >= 0 && entries[index].location.isValid() && m_face->browseTo(entries[index].location))
+        m_face->selectNavigationItem(m_startId);
 }
 
 void KFileDialogEx::openPlace(int id)
@@ -129,16 +130,20 @@ bool KFileDialogEx::openFusionSaveLocation()
     }
     if (!QFileInfo(folder).isDir())
         return false;
-    const krt::product::KRTRegInfo place;
-    if (krt::product::isWin10VekDriveModeOn() &&
-        krt::product::getFuncSwitchState("vekDriveSaveLocationLogic", true, place)) {
-        const QString owner = cloudDriveRootLookup(folder);
-        if (!owner.isEmpty() && owner != currentCloudUserId()) {
-            openPersonalCloudOrSync();
-            return true;
-        }
+    if (isForeignDrive(folder, "vekDriveSaveLocationLogic")) {
+        openPersonalCloudOrSync();
+        return true;
     }
     return m_face->browseTo(DialogPlace(folder));
+}
+
+bool KFileDialogEx::isForeignDrive(const QString& folder, const char* switchName)
+{
+    if (!krt::product::isWin10VekDriveModeOn() ||
+        !krt::product::getFuncSwitchState(switchName, true, krt::product::KRTRegInfo()))
+        return false;
+    const QString owner = cloudDriveRootLookup(folder);
+    return !owner.isEmpty() && owner != currentCloudUserId();
 }
 
 void KFileDialogEx::openPersonalCloudOrSync()

@@ -3,9 +3,69 @@
 #include <QFile>
 #include <QFileInfo>
 
+#include <algorithm>
+
 #include <dlfcn.h>
+#include <link.h>
 
 namespace platform {
+
+namespace {
+
+QByteArray findBuildId(const char* notes, const char* end)
+{
+    const auto padded = [](size_t size) { return (size + 3) & ~size_t(3); };
+    while (notes < end) {
+        const auto* note = reinterpret_cast<const ElfW(Nhdr)*>(notes);
+        const char* content = notes + sizeof *note + padded(note->n_namesz);
+        if (note->n_type == NT_GNU_BUILD_ID)
+            return {content, int(note->n_descsz)};
+        notes = content + padded(note->n_descsz);
+    }
+    return {};
+}
+
+int addModule(dl_phdr_info* library, size_t, void* result)
+{
+    LoadedModule module;
+    module.path = QFile::decodeName(library->dlpi_name);
+    module.begin = ~quint64(0);
+    for (const ElfW(Phdr)* part = library->dlpi_phdr; part != library->dlpi_phdr + library->dlpi_phnum;
+         ++part) {
+        const quint64 start = library->dlpi_addr + part->p_vaddr;
+        const quint64 end = start + part->p_memsz;
+        if (part->p_type == PT_LOAD) {
+            module.begin = std::min(module.begin, start);
+            module.end = std::max(module.end, end);
+        } else if (part->p_type == PT_NOTE && module.buildId.isEmpty()) {
+            module.buildId =
+                findBuildId(reinterpret_cast<const char*>(start), reinterpret_cast<const char*>(end));
+        }
+    }
+    *static_cast<QVector<LoadedModule>*>(result) << module;
+    return 0;
+}
+
+} // namespace
+
+QVector<LoadedModule> loadedModules()
+{
+    QVector<LoadedModule> modules;
+    ::dl_iterate_phdr(addModule, &modules);
+    // The program itself comes first, without a name.
+    if (!modules.isEmpty())
+        modules.first().path = QFile::symLinkTarget("/proc/self/exe");
+    return modules;
+}
+
+LoadedModule loadedModuleAt(quint64 address)
+{
+    for (const LoadedModule& module : loadedModules()) {
+        if (address >= module.begin && address < module.end)
+            return module;
+    }
+    return {};
+}
 
 bool isLibraryLoaded(const QString& fileName)
 {

@@ -2,7 +2,9 @@
 
 #include "platform/Export.h"
 
+#include <QByteArray>
 #include <QString>
+#include <QVector>
 
 namespace platform {
 
@@ -11,5 +13,17 @@ CORVANE_EXPORT bool isLibraryLoaded(const QString& fileName);
 
 // The name of the library or program that code or data at an address belongs to: "corvane" for this library.
 CORVANE_EXPORT QString moduleNameOf(const void* address);
+
+// The program, or a library that it has loaded, and where it lies in memory.
+struct LoadedModule
+{
+    QString path;
+    quint64 begin = 0;
+    quint64 end = 0;
+    QByteArray buildId; // what the linker has put into it, if anything
+};
+CORVANE_EXPORT QVector<LoadedModule> loadedModules();
+// The one that code or data belongs to; empty for none.
+CORVANE_EXPORT LoadedModule loadedModuleAt(quint64 address);
 
 } // namespace platform

@@ -44,6 +44,7 @@
 #include "services/remoteconfig/KTessel.h"
 #include "services/remoteconfig/KicWrapper.h"
 #include "services/remoteconfig/RemoteRules.h"
+#include "services/security/sandbox/RIzuvovuController.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/SafeCheckReport.h"
 #include "web/bridge/jscore/KCoreJsApiClient.h"
@@ -124,9 +125,17 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         setApplicationName(applicationName);
     }
     {
+        const krt::PerfStepSpan span("KCoreApplication:Sandbox:Exec");
+        corvane::GetSandboxController()->exec(productName, applicationName);
+    }
+    {
         const krt::PerfStepSpan span("KCoreApplication:configCenterLoader_dcInfoc");
         new KConfigCenterSdkLoader(this);
         d->dcInfo = new KDcInfoC(this);
+    }
+    {
+        const krt::PerfStepSpan span("KCoreApplication:Sandbox:EnableBroker");
+        corvane::GetSandboxController()->enableBroker();
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:KAsync:create");
@@ -175,6 +184,12 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         corvane::registerRemoteRules();
     }
     {
+        const krt::PerfStepSpan span("KCoreApplication:Sandbox:UpdateSwitch");
+        corvane::GetSandboxController()->updateSwitch();
+        connect(this, &QCoreApplication::aboutToQuit, this,
+                [] { corvane::GetSandboxController()->shutdown(); });
+    }
+    {
         const krt::PerfStepSpan span("KCoreApplication:cloudFuncCfg");
         d->cloudFunctions = new CloudFuncCfg::KCloudFuncCfg(this);
     }
@@ -213,6 +228,7 @@ KCoreApplication::~KCoreApplication()
     corvane::DestroyMAVJSCore();
     corvane::removeDnsHook();
     // A program that ends without its event loop never was about to quit.
+    corvane::GetSandboxController()->shutdown();
     if (KPluginManager* const plugins = getPluginMgr())
         plugins->term();
     stopAsyncScheduler();

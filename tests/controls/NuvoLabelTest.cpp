@@ -3,7 +3,9 @@
 #include "support/ThemedTest.h"
 
 #include <QAccessible>
+#include <QTemporaryDir>
 #include <QTextDocument>
+#include <QUrl>
 
 namespace {
 
@@ -179,6 +181,28 @@ TEST_F(NuvoLabelTest, LongTextFillsTheLinesThatHaveRoom)
         label.resize(label.width(), label.heightForWidth(label.width()));
         EXPECT_FALSE(label.isTextElided());
     }
+}
+
+TEST_F(NuvoLabelTest, PicturesInTextsAreSmallFilesOrNone)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("red.png");
+    QImage red(40, 30, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    ASSERT_TRUE(red.save(path));
+    QFile source(path);
+    ASSERT_TRUE(source.open(QFile::ReadOnly));
+    const QString data = "data:image/png;base64," + source.readAll().toBase64();
+    const auto widthWith = [](const QString& address) {
+        NuvoLabel label("<b>Name</b><img src='" + address + "'>");
+        label.grab();
+        return label.sizeHint().width();
+    };
+    const int without = widthWith("/dev/zero");
+    EXPECT_EQ(widthWith("/proc/kmsg"), without);
+    EXPECT_EQ(widthWith("https://example.org/a.png"), without);
+    for (const QString& address : {path, QUrl::fromLocalFile(path).toString(), data})
+        EXPECT_EQ(widthWith(address), without + 39) << address.left(40).toStdString();
 }
 
 TEST_F(NuvoLabelTest, WordsLongerThanTheLineBreak)

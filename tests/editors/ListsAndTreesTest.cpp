@@ -133,6 +133,24 @@ TEST_F(ListsAndTreesTest, ClicksNameThePartThatWasPressed)
     EXPECT_EQ(reports, QStringList({"press 5 One", "release 5 Two"}));
 }
 
+TEST_F(ListsAndTreesTest, TabReachesTheButtonsOfTheCurrentRow)
+{
+    const auto tree = createTree();
+    tree->setCurrentItem(tree->topLevelItem(0)->child(0));
+    QApplication::setActiveWindow(tree.get());
+    tree->setFocus();
+    QStringList reports;
+    record(*tree, reports);
+    support::press(tree.get(), Qt::Key_Tab);
+    support::press(tree.get(), Qt::Key_Tab);
+    support::press(tree.get(), Qt::Key_Return);
+    EXPECT_EQ(reports, QStringList({"press 6 One", "release 6 One", "click 6 One"}));
+    reports.clear();
+    support::press(tree.get(), Qt::Key_Tab);
+    support::press(tree.get(), Qt::Key_Return);
+    EXPECT_TRUE(reports.isEmpty()) << "Tab has left the row";
+}
+
 TEST_F(ListsAndTreesTest, IconsHideCheckBoxes)
 {
     const auto tree = createTree();

@@ -120,3 +120,18 @@ TEST_F(CloudPlacesTest, remembersWhereInTheCloudADocumentWasSaved)
     EXPECT_EQ(QByteArray::fromBase64(settings.value("cloudPath").toByteArray()), "Letters");
     EXPECT_EQ(settings.value("companyId").toString(), "0");
 }
+
+TEST_F(CloudPlacesTest, saysWhyTheDriveCannotBeUsed)
+{
+    const DialogPlace drive = cloudDrivePersonalPlace();
+    open(false);
+    face->browseTo(drive);
+    face->name = "Plan.docx";
+    EXPECT_EQ(dialog.driveNotice(), FileDialogDriveNotice::None);
+    EXPECT_FALSE(dialog.onOkCommand());
+    cloud.logout("test");
+    ASSERT_TRUE(waitFor([this] { return !cloud.isLogined(); }));
+    EXPECT_EQ(dialog.driveNotice(), FileDialogDriveNotice::NotLoggedIn);
+    EXPECT_TRUE(dialog.onOkCommand());
+    EXPECT_EQ(face->messages.size(), 1);
+}

@@ -39,6 +39,7 @@ public:
         types = filters;
         typeIndex = index;
     }
+    void updateNotice() override {}
     void removePathButton() override {}
     bool isAccountEncryptionChecked() const override { return false; }
     bool isCloudSyncChecked() const override { return false; }

@@ -25,16 +25,21 @@ protected:
     };
     void expectOpening(const std::string& choice, const Way& byKeys, const Way& byMouse)
     {
-        for (const Way& way : {byKeys, byMouse}) {
-            EXPECT_EQ(open(way.steps), choice);
-            EXPECT_LE(efforts, way.most) << choice;
-        }
+        expect(choice, {byKeys, byMouse}, [this](const Way& way) { return open(way.steps); });
     }
     void expectSaving(const std::string& choice, const Way& byKeys, const Way& byMouse)
     {
-        for (const Way& way : {byKeys, byMouse}) {
-            EXPECT_EQ(save(way.steps), choice);
-            EXPECT_LE(efforts, way.most) << choice;
+        expect(choice, {byKeys, byMouse}, [this](const Way& way) { return save(way.steps); });
+    }
+    void expect(const std::string& choice, const std::vector<Way>& ways,
+                const std::function<std::string(const Way&)>& go)
+    {
+        for (const char* const name : {"2018white", "2018white_dark"}) {
+            skin.switchSkin(name, false);
+            for (const Way& way : ways) {
+                EXPECT_EQ(go(way), choice) << name;
+                EXPECT_LE(efforts, way.most) << choice;
+            }
         }
     }
     void typeAnd(const QString& text, int key = Qt::Key_Return)

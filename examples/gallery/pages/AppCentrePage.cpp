@@ -58,6 +58,10 @@ public:
         connect(m_apps, &KAppMgr::appListChanged, this, &AppCentrePage::showApps);
         connect(m_apps, &KAppMgr::loadIconFinished, this, &AppCentrePage::showIcons);
         connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &AppCentrePage::showTemplates);
+        connect(&m_store, &QProcess::errorOccurred, this, [this](QProcess::ProcessError error) {
+            if (error == QProcess::FailedToStart)
+                m_templates->setText(tr("There is no \"vek\" beside this program."));
+        });
         QDir().mkpath(templateFolder());
         m_watcher.addPath(templateFolder());
         showTemplates();

@@ -217,4 +217,60 @@ This file has not been uploaded to Cloud.Please upload it in mobile phone.</sour
 It is still on the phone: please let the phone upload it first.</translation>
     </message>
 </context>
+<context>
+    <name>KNotLoginWidget</name>
+    <message>
+        <source>Simple, safe and synchronous</source>
+        <translation>Your files on all of your devices</translation>
+    </message>
+    <message>
+        <source>Document collaboration</source>
+        <translation>Working together</translation>
+    </message>
+    <message>
+        <source>Upload to %1
+Quickly share with your friends</source>
+        <translation>Share what you upload to %1</translation>
+    </message>
+    <message>
+        <source>Document security</source>
+        <translation>Nothing gets lost</translation>
+    </message>
+    <message>
+        <source>Historical version, file recycle bin
+Escort document security</source>
+        <translation>Earlier versions and deleted files can be had back</translation>
+    </message>
+    <message>
+        <source>Cloud backup</source>
+        <translation>Copies in the cloud</translation>
+    </message>
+    <message>
+        <source>One-click backup to the cloud
+Computer multi-terminal can be synchronized management</source>
+        <translation>Your computers keep the same files</translation>
+    </message>
+    <message>
+        <source>Login %1</source>
+        <translation>Sign in to %1</translation>
+    </message>
+</context>
+<context>
+    <name>KReinstallGuideWidget</name>
+    <message>
+        <source>There is a problem with the %1. Please refer to the following guidelines to restore the access function.</source>
+        <translation>%1 can't be shown on this computer. The guide tells how to get it back.</translation>
+    </message>
+    <message>
+        <source>View operation instructions</source>
+        <translation>Open the guide</translation>
+    </message>
+</context>
+<context>
+    <name>KNoAccessWidget</name>
+    <message>
+        <source>The current disk is inaccessible, please switch account and try again</source>
+        <translation>This folder belongs to this account. Switch to it to open the folder.</translation>
+    </message>
+</context>
 </TS>

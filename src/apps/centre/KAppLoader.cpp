@@ -14,6 +14,11 @@ KAppLoader::KAppLoader(QObject* parent)
     : KAppAbstractLoader(parent)
 {}
 
+KAppObj* KAppLoader::app() const
+{
+    return m_app;
+}
+
 void KAppLoader::setAppId(const QString& appId)
 {
     if (appId == m_appId)

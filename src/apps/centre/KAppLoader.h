@@ -1,13 +1,12 @@
 #pragma once
 
 #include "apps/centre/KAppAbstractLoader.h"
+#include "plugins/apps/KAppObj.h"
 
 #include <QPair>
 #include <QPointer>
 
 #include <optional>
-
-class KAppObj;
 
 // Has an app of the catalogue fetched, once the catalogue is there.
 class CORVANE_EXPORT KAppLoader : public KAppAbstractLoader
@@ -25,7 +24,7 @@ public:
 
 protected:
     const QString& appId() const { return m_appId; }
-    KAppObj* app() const { return m_app; }
+    KAppObj* app() const;
 
 protected Q_SLOTS:
     void onAppMgrLoadFinished();

@@ -1,5 +1,6 @@
 #include "platform/krt/info.h"
 
+#include "platform/Modules.h"
 #include "platform/OperatingSystem.h"
 #include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
@@ -11,44 +12,11 @@
 #include <algorithm>
 #include <mutex>
 
-#include <elf.h>
-#include <link.h>
-
 namespace krt::info {
 
 namespace {
 
 std::mutex versionMutex;
-
-// Looks for the number that the linker gave this library. Called for each library of the process until it
-// answers 1.
-int findBuildId(dl_phdr_info* library, size_t, void* result)
-{
-    const auto own = reinterpret_cast<ElfW(Addr)>(&findBuildId);
-    const auto* first = library->dlpi_phdr;
-    const auto* last = first + library->dlpi_phnum;
-    const bool isOurs = std::any_of(first, last, [&](const ElfW(Phdr) & part) {
-        const ElfW(Addr) start = library->dlpi_addr + part.p_vaddr;
-        return part.p_type == PT_LOAD && own >= start && own < start + part.p_memsz;
-    });
-    if (!isOurs)
-        return 0;
-    for (const auto* part = first; part != last; ++part) {
-        const auto* position = reinterpret_cast<const char*>(library->dlpi_addr + part->p_vaddr);
-        const auto* end = position + part->p_memsz;
-        while (part->p_type == PT_NOTE && position < end) {
-            const auto* note = reinterpret_cast<const ElfW(Nhdr)*>(position);
-            const auto padded = [](size_t size) { return (size + 3) & ~size_t(3); };
-            const char* content = position + sizeof *note + padded(note->n_namesz);
-            if (note->n_type == NT_GNU_BUILD_ID) {
-                *static_cast<QByteArray*>(result) = QByteArray(content, int(note->n_descsz));
-                return 1;
-            }
-            position = content + padded(note->n_descsz);
-        }
-    }
-    return 1;
-}
 
 QString& givenVersion()
 {
@@ -91,8 +59,7 @@ QString buildId()
 {
     constexpr int longest = 13;
     static const QString id = [] {
-        QByteArray found;
-        ::dl_iterate_phdr(findBuildId, &found);
+        const QByteArray found = platform::loadedModuleAt(quint64(&versionMutex)).buildId;
         return QString::fromLatin1(found.toHex().left(longest));
     }();
     return id;

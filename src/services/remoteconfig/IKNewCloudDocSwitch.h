@@ -1,10 +1,12 @@
 #pragma once
 
+#include "platform/Export.h"
+
 class QObject;
 class QString;
 
 // Whether new documents of the user who is signed in are saved to the cloud. GUI thread.
-class IKNewCloudDocSwitch
+class CORVANE_EXPORT IKNewCloudDocSwitch
 {
 public:
     virtual ~IKNewCloudDocSwitch() = default;
@@ -18,8 +20,8 @@ public:
     // Whether people are told about it.
     virtual bool isShowToast() = 0;
 
-    // The member of that name gets a QVariantMap with "switch" and "changeable" when one of them may have changed. Each
-    // receiver has one.
+    // The member of that name gets a QVariantMap with "switch" and "changeable" when one of them may have
+    // changed. Each receiver has one.
     virtual bool addListener(QObject* receiver, const QString& member) = 0;
     virtual bool removeListener(QObject* receiver) = 0;
 };

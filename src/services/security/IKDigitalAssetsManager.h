@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QPointer>
 #include <QString>
 #include <QVariantMap>
@@ -10,7 +12,7 @@ namespace kdam {
 
 // Whether documents go to the cloud. False, with the outputs at their start values, when nobody is signed in
 // or the user's company hasn't said anything yet.
-class IKUnifiedCloudFileManager
+class CORVANE_EXPORT IKUnifiedCloudFileManager
 {
 public:
     virtual ~IKUnifiedCloudFileManager() = default;
@@ -25,7 +27,7 @@ public:
 };
 
 // The security labels of documents that web pages show.
-class IKWebPluginsManager
+class CORVANE_EXPORT IKWebPluginsManager
 {
 public:
     virtual ~IKWebPluginsManager() = default;
@@ -38,7 +40,7 @@ public:
 };
 
 // Owns both; each is made by the first question.
-class IKDigitalAssetsManager
+class CORVANE_EXPORT IKDigitalAssetsManager
 {
 public:
     virtual ~IKDigitalAssetsManager() = default;

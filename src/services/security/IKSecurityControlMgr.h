@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QSharedPointer>
 #include <QString>
 #include <QVariant>
@@ -11,7 +13,7 @@ class QWidget;
 enum SecurityControllerType { SecurityAntiScreenShot = 1, SecurityBlindWaterMark = 2 };
 
 // One protection of one window, or of several.
-class IKSecurityController
+class CORVANE_EXPORT IKSecurityController
 {
 public:
     virtual ~IKSecurityController() = default;
@@ -27,7 +29,7 @@ public:
 
 // Protects the windows that programs name, as long as the rules of the user's company ask for it
 // (KCloudSvrProxy::getSecurityControlMgr). GUI thread.
-class IKSecurityControlMgr
+class CORVANE_EXPORT IKSecurityControlMgr
 {
 public:
     // Whether the product has this protection at all.

@@ -10,14 +10,17 @@ KBlindWaterMarkLayer::KBlindWaterMarkLayer(QWidget* host)
     , m_host(*host)
     , m_isWindow(platform::canCoverWindows())
 {
-    if (m_isWindow)
-        setWindowFlags(Qt::Tool | Qt::FramelessWindowHint | Qt::WindowTransparentForInput |
-                       Qt::WindowDoesNotAcceptFocus);
     setAttribute(Qt::WA_TranslucentBackground);
     setAttribute(Qt::WA_TransparentForMouseEvents);
     setAttribute(Qt::WA_InputMethodTransparent);
     setAttribute(Qt::WA_ShowWithoutActivating);
     setFocusPolicy(Qt::NoFocus);
+    if (m_isWindow) {
+        setWindowFlags(Qt::Tool | Qt::FramelessWindowHint | Qt::WindowTransparentForInput |
+                       Qt::WindowDoesNotAcceptFocus);
+        create();
+        platform::leaveWindowList(*windowHandle());
+    }
     host->installEventFilter(this);
 }
 

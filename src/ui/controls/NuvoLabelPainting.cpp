@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoLabelPrivate.h"
 #include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/SafeTextDocument.h"
 
 #include <private/qlabel_p.h>
 
@@ -84,7 +85,7 @@ bool NuvoLabel::Private::fits(const QString& text) const
     }
     if (qt->effectiveTextFormat == Qt::PlainText)
         return true;
-    QTextDocument line;
+    SafeTextDocument line;
     fillDocument(line, text, -1);
     return line.idealWidth() <= rect.width();
 }
@@ -105,7 +106,7 @@ QString NuvoLabel::Private::elideMultiLineText(const QString& text, int budget) 
         return text;
     const bool atStart = mode == Qt::ElideLeft;
     const QFontMetrics metrics = q->fontMetrics();
-    QTextDocument document;
+    SafeTextDocument document;
     fillDocument(document, text, -1);
 
     QTextBlock block = atStart ? document.lastBlock() : document.firstBlock();
@@ -197,7 +198,7 @@ void NuvoLabel::Private::drawDocument(const QString& text) const
     QPainter painter(q);
     q->drawFrame(&painter);
     const QRect rect = textRect();
-    QTextDocument shown;
+    SafeTextDocument shown;
     fillDocument(shown, text, rect.width());
     const QSize size(rect.width(), int(shown.size().height()));
     const QRect target =

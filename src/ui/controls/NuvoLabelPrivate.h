@@ -26,6 +26,7 @@ public:
     void updateAllTextProperties();
     // Takes over a text that was set since the last time.
     void noticeText();
+    void guardDocument();
 
     // What the label shows of its text.
     QString shownText();

@@ -1,4 +1,5 @@
 #include "ui/controls/NuvoLabelPrivate.h"
+#include "ui/draw/SafeTextDocument.h"
 
 #include <private/qlabel_p.h>
 
@@ -160,6 +161,7 @@ QSize NuvoLabel::minimumSizeHint() const
 
 int NuvoLabel::heightForWidth(int width) const
 {
+    d->guardDocument();
     if (d->asPlainLabel || !d->qt->isTextLabel || d->lineSpacing < 1 || width < 0)
         return QLabel::heightForWidth(width);
     return qMax(minimumHeight(), d->heightForTextWidth(width));
@@ -193,8 +195,22 @@ void NuvoLabel::Private::updateLabel()
     q->update();
 }
 
+// QLabel makes its document itself.
+void NuvoLabel::Private::guardDocument()
+{
+    const QTextDocument* const own = document();
+    if (!own || dynamic_cast<const SafeTextDocument*>(own))
+        return;
+    auto* const safe = new SafeTextDocument(qt->control);
+    safe->setUndoRedoEnabled(false);
+    safe->setDefaultFont(own->defaultFont());
+    qt->control->setDocument(safe);
+    qt->textDirty = qt->textLayoutDirty = true;
+}
+
 void NuvoLabel::Private::noticeText()
 {
+    guardDocument();
     if (qt->text == m_knownText)
         return;
     m_knownText = qt->text;
@@ -289,7 +305,7 @@ int NuvoLabel::Private::documentLineCount(const QString& text, int width) const
         return 1;
     if (!document() && !q->wordWrap())
         return text.count('\n') + 1;
-    QTextDocument laidOut;
+    SafeTextDocument laidOut;
     fillDocument(laidOut, text, width);
     laidOut.size(); // lays it out
     int lines = 0;
@@ -302,7 +318,7 @@ int NuvoLabel::Private::documentHeightForWidth(const QString& text, int width) c
 {
     if (text.isEmpty())
         return 0;
-    QTextDocument laidOut;
+    SafeTextDocument laidOut;
     fillDocument(laidOut, text, width);
     return int(std::ceil(laidOut.size().height()));
 }

@@ -1,6 +1,7 @@
 #include "ui/editors/NuvoRichTextEditor.h"
 
 #include "core/kuiutil.h"
+#include "ui/draw/SafeTextDocument.h"
 #include "ui/gestures/KxTapToMouseSinkFilter.h"
 
 #include <utility>
@@ -27,6 +28,11 @@ NuvoRichTextEditor::NuvoRichTextEditor(QWidget* parent, bool createInnerEdit)
 }
 
 NuvoRichTextEditor::~NuvoRichTextEditor() = default;
+
+QVariant NuvoInnerTextEdit::loadResource(int type, const QUrl& address)
+{
+    return safeTextResource(type, address);
+}
 
 bool NuvoRichTextEditor::assignInnerEdit(QTextEdit* edit)
 {

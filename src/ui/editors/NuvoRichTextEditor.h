@@ -11,6 +11,9 @@ public:
     using QTextEdit::createMimeDataFromSelection;
     using QTextEdit::insertFromMimeData;
     using QTextEdit::QTextEdit;
+
+    // Only what a text may load.
+    QVariant loadResource(int type, const QUrl& address) override;
 };
 
 // A field for text with formats. All its lines can have the same height.

@@ -48,6 +48,8 @@ public:
     QPersistentModelIndex pressedIndex;
     int hoveredSubElement = Delegate::noSubElement;
     int pressedSubElement = Delegate::noSubElement;
+    QPersistentModelIndex focusedIndex;
+    int focusedSubElement = Delegate::noSubElement;
     bool isFocusedByKeyboard = false;
     bool isRowBeingDrawn = false;
 };
@@ -261,8 +263,48 @@ void NuvoTreeWidget::mouseDoubleClickEvent(QMouseEvent* event)
     event->accept();
 }
 
+int NuvoTreeWidget::focusedSubElement(const QModelIndex& row) const
+{
+    const bool isThere = hasFocus() && d->focusedIndex.isValid() && d->focusedIndex == currentIndex() &&
+                         row.row() == currentIndex().row() && row.parent() == currentIndex().parent();
+    return isThere ? d->focusedSubElement : int(Delegate::noSubElement);
+}
+
+// From the row to its buttons, and on.
+bool NuvoTreeWidget::focusNextPrevChild(bool next)
+{
+    QVector<int> places = {Delegate::noSubElement};
+    const QModelIndex row = currentIndex().siblingAtColumn(0);
+    const std::pair<int, int> buttons[] = {{Delegate::SuffixButton0, Delegate::SuffixButton0Role},
+                                           {Delegate::SuffixButton1, Delegate::SuffixButton1Role}};
+    for (const auto& [element, role] : buttons) {
+        if (row.flags() & Qt::ItemIsEnabled && !row.data(role).value<QIcon>().isNull())
+            places << element;
+    }
+    const int place = places.indexOf(focusedSubElement(row)) + (next ? 1 : -1);
+    const bool isInside = hasFocus() && place >= 0 && place < places.size();
+    d->focusedIndex = isInside ? currentIndex() : QModelIndex();
+    d->focusedSubElement = isInside ? places[place] : int(Delegate::noSubElement);
+    if (row.isValid())
+        updateViewport(row);
+    return isInside || QTreeWidget::focusNextPrevChild(next);
+}
+
 void NuvoTreeWidget::keyPressEvent(QKeyEvent* event)
 {
+    const bool isPress =
+        event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter || event->key() == Qt::Key_Space;
+    const int element = focusedSubElement(currentIndex());
+    if (isPress && element != Delegate::noSubElement) {
+        const QPointer<NuvoTreeWidget> alive = this;
+        const QPersistentModelIndex index = currentIndex();
+        Q_EMIT subElementPressed(element, index);
+        if (alive)
+            Q_EMIT subElementReleased(element, index);
+        if (alive)
+            Q_EMIT subElementClicked(element, index);
+        return;
+    }
     const bool isRowKey = event->key() == Qt::Key_Up || event->key() == Qt::Key_Down;
     if (isRowKey && !std::exchange(d->isFocusedByKeyboard, true))
         updateViewport(currentIndex());

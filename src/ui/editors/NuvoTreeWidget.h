@@ -29,6 +29,8 @@ public:
     // From the Tab or the arrow keys until the next press of the mouse. The current row shows the focus for
     // as long.
     bool isFocusedByKeyboard() const;
+    // The button of the row that Tab has gone to; Return and the space bar press it. Otherwise -1.
+    int focusedSubElement(const QModelIndex& row) const;
 
     // Without the gap below the row.
     QRect visualRect(const QModelIndex& index) const override;
@@ -46,6 +48,7 @@ protected:
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
+    bool focusNextPrevChild(bool next) override;
     bool viewportEvent(QEvent* event) override;
     void drawRow(QPainter* painter, const QStyleOptionViewItem& option,
                  const QModelIndex& index) const override;

@@ -219,6 +219,10 @@ void NuvoTreeWidgetItemDelegate::drawSuffixButton(SubElement element, QPainter* 
     subElementData(element, option)
         .value<QIcon>()
         .paint(painter, kuiopt::calcCenterRect(rect, size), Qt::AlignCenter, QIcon::Normal, QIcon::Off);
+    const auto* const tree =
+        qobject_cast<const NuvoTreeWidget*>(option.widget ? option.widget : parentWidget());
+    if (tree && tree->focusedSubElement(option.index) == element)
+        drawFocusBorder(painter, rect, themeClassName(), &option, allCorners, borderRadius(option));
 }
 
 void NuvoTreeWidgetItemDelegate::drawSubElementBackground(SubElement element, QPainter* painter,

@@ -1,0 +1,160 @@
+#include "SandboxManager.h"
+
+#include "ImportTables.h"
+#include "ProgramStarts.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QStandardPaths>
+
+#include <cstring>
+#include <string_view>
+
+#include <unistd.h>
+
+namespace {
+
+const QString LogVersion = QStringLiteral("1");
+
+std::set<std::string, std::less<>> namesOf(const QStringList& list)
+{
+    std::set<std::string, std::less<>> names;
+    for (const QString& name : list) {
+        if (!name.isEmpty())
+            names.insert(QFile::encodeName(name).toStdString());
+    }
+    return names;
+}
+
+// What would start; empty when there is no such program.
+QString programOf(const StartNotice& notice)
+{
+    const QString path = QFile::decodeName(notice.path);
+    if (startFunctions[notice.function].searchesPath && !path.contains('/'))
+        return QStandardPaths::findExecutable(path);
+    const QString folder = QFile::symLinkTarget(QString("/proc/%1/cwd").arg(notice.process));
+    const QFileInfo program(QDir(folder).filePath(path));
+    return program.exists() ? program.absoluteFilePath() : QString();
+}
+
+void answerTo(int descriptor, bool isYes)
+{
+    const char answer = isYes;
+    // Who has asked may have given up.
+    if (::write(descriptor, &answer, sizeof answer) != 1)
+        errno = 0;
+    ::close(descriptor);
+}
+
+SandboxMessage* interceptOf(const StartNotice& notice)
+{
+    auto* const message = new SandboxIntercept;
+    message->apiName = startFunctions[notice.function].name;
+    const QString program = programOf(notice);
+    message->target = program.isEmpty() ? QFile::decodeName(notice.path) : program;
+    message->stack = {notice.caller};
+    message->logVersion = LogVersion;
+    return message;
+}
+
+} // namespace
+
+SandboxManager& SandboxManager::instance()
+{
+    static auto* const manager = new SandboxManager;
+    return *manager;
+}
+
+bool SandboxManager::install(const SandboxExecArgs& arguments)
+{
+    if (m_isInstalled)
+        return true;
+    if (!m_messageEvent.isValid() || !m_notices.isOpen())
+        return false;
+    if ((arguments.flags & SandboxProcessBlackList) && !(arguments.flags & SandboxNoProcessCheck))
+        m_forbidden = namesOf(arguments.blackProcessList);
+    m_unchecked = namesOf(arguments.peCheckWhiteList);
+    m_isChecking = arguments.flags & SandboxPeCheck;
+    redirectImports(programStarts());
+    return m_isInstalled = true;
+}
+
+bool SandboxManager::mayStart(unsigned function, const char* path, const void* caller)
+{
+    const char* const slash = path ? std::strrchr(path, '/') : nullptr;
+    const std::string_view name = slash ? slash + 1 : path ? path : "";
+    const bool isForbidden = m_forbidden.find(name) != m_forbidden.end();
+    const bool isChecked = m_isChecking && m_hasBroker && m_unchecked.find(name) == m_unchecked.end();
+    if (name.empty() || (!isForbidden && !isChecked))
+        return true;
+
+    StartNotice notice;
+    notice.function = function;
+    notice.process = ::getpid();
+    notice.caller = reinterpret_cast<uint64_t>(caller);
+    const size_t length = std::strlen(path);
+    // The system starts nothing with such a path.
+    if (length >= sizeof notice.path)
+        return true;
+    std::memcpy(notice.path, path, length + 1);
+    if (!isForbidden) {
+        notice.kind = StartNotice::IsIntact;
+        if (m_notices.ask(notice, m_messageEvent))
+            return true;
+    }
+    notice.kind = StartNotice::Refused;
+    m_notices.send(notice, m_messageEvent);
+    return false;
+}
+
+void SandboxManager::setBrokerEnabled(bool isEnabled)
+{
+    m_hasBroker = isEnabled;
+}
+
+SandboxMessage* SandboxManager::takeMessage()
+{
+    StartNotice notice;
+    int answer = -1;
+    while (m_notices.receive(notice, answer)) {
+        if (notice.kind == StartNotice::Refused)
+            return interceptOf(notice);
+        const QString program = programOf(notice);
+        // The start fails by itself.
+        if (program.isEmpty()) {
+            answerTo(answer, true);
+            continue;
+        }
+        auto* const message = new SandboxFileIntegrity;
+        message->path = program;
+        message->answer = [answer](bool isIntact) { answerTo(answer, isIntact); };
+        return message;
+    }
+    return nullptr;
+}
+
+void SandboxManager::releaseMessage(SandboxMessage* message)
+{
+    if (message->kind == SandboxMessage::Intercept)
+        delete static_cast<SandboxIntercept*>(message);
+    else
+        delete static_cast<SandboxFileIntegrity*>(message);
+}
+
+bool SandboxManager::destructionOk()
+{
+    return areImportsRedirected();
+}
+
+extern "C" {
+
+Q_DECL_EXPORT bool Exec(const SandboxExecArgs* arguments)
+{
+    return arguments && SandboxManager::instance().install(*arguments);
+}
+
+Q_DECL_EXPORT ISandboxManager* GetSandboxManager()
+{
+    return &SandboxManager::instance();
+}
+}

@@ -1,0 +1,31 @@
+#include "Pages.h"
+
+#include "filedialog/panes/KNoAccessWidget.h"
+#include "filedialog/panes/KNotLoginWidget.h"
+#include "filedialog/panes/KReinstallGuideWidget.h"
+#include "pages/PageParts.h"
+#include "ui/theme/VuviZiRes.h"
+
+// What the file dialog shows in place of files of the cloud drive that can't be had.
+
+namespace {
+
+QWidget* createPage()
+{
+    VuviZiRes::ensureRes();
+    auto* const page = new QWidget;
+    auto* const layout = new QVBoxLayout(page);
+    layout->setSpacing(scaled(16));
+    auto* const noAccess = new KNoAccessWidget;
+    noAccess->setAccount({false, true, "7", "Ann", "34", "Harbour Works", {}});
+    layout->addWidget(new KNotLoginWidget);
+    layout->addWidget(noAccess);
+    layout->addWidget(new KReinstallGuideWidget);
+    layout->addStretch();
+    return page;
+}
+
+const Page page(PageGroup::Windows, "drivenotices", "Cloud drive notices",
+                "KNotLoginWidget, KNoAccessWidget, KReinstallGuideWidget", createPage);
+
+} // namespace

@@ -1,0 +1,61 @@
+#include "filedialog/FileDialogWindowPrivate.h"
+#include "filedialog/FilesPane.h"
+#include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/panes/KNoAccessWidget.h"
+#include "filedialog/panes/KNotLoginWidget.h"
+#include "filedialog/panes/KReinstallGuideWidget.h"
+
+#include <QStackedWidget>
+
+// Where the person can't go, and why.
+
+namespace {
+
+template<typename Page>
+Page* pageIn(QStackedWidget* pages)
+{
+    auto* page = pages->findChild<Page*>(QString(), Qt::FindDirectChildrenOnly);
+    if (!page) {
+        page = new Page;
+        pages->addWidget(page);
+    }
+    return page;
+}
+
+} // namespace
+
+void FileDialogWindow::updateNotice()
+{
+    if (d->page != DialogPage::Files && d->page != DialogPage::Notice)
+        return;
+    QWidget* page = nullptr;
+    FileDialogAccount account;
+    switch (d->dialog.driveNotice()) {
+    case FileDialogDriveNotice::NotLoggedIn:
+        page = pageIn<KNotLoginWidget>(d->pages);
+        break;
+    case FileDialogDriveNotice::Reinstall:
+        page = pageIn<KReinstallGuideWidget>(d->pages);
+        break;
+    case FileDialogDriveNotice::NoAccess:
+        d->dialog.foreignAccountOfCurrentFolder(account);
+        pageIn<KNoAccessWidget>(d->pages)->setAccount(account);
+        page = pageIn<KNoAccessWidget>(d->pages);
+        break;
+    case FileDialogDriveNotice::None:
+        break;
+    }
+    if (!page) {
+        switchPage(DialogPage::Files);
+        return;
+    }
+    d->panes[DialogPage::Notice] = page;
+    d->pages->setCurrentWidget(page);
+    switchPage(DialogPage::Notice);
+}
+
+void FileDialogWindow::lockNavigation(int id)
+{
+    d->places->setLockedItem(id);
+    updateControls();
+}

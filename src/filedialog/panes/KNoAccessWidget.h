@@ -1,0 +1,22 @@
+#pragma once
+
+#include "filedialog/FileDialogCloud.h"
+#include "filedialog/panes/DriveNoticePage.h"
+
+class NuvoAvatarWidget;
+
+// Says that a folder of the cloud drive belongs to another of the person's accounts, and to which one.
+class CORVANE_EXPORT KNoAccessWidget : public DriveNoticePage
+{
+    Q_OBJECT
+
+public:
+    explicit KNoAccessWidget(QWidget* parent = nullptr);
+
+    void setAccount(const FileDialogAccount& account);
+
+private:
+    NuvoAvatarWidget* const m_avatar;
+    NuvoLabel* const m_nickName;
+    NuvoLabel* const m_accountLine;
+};

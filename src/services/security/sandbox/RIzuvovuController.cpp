@@ -1,0 +1,137 @@
+#include "services/security/sandbox/RIzuvovuController.h"
+
+#include "core/KLibraries.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/krt.h"
+#include "platform/krt/onlineparams.h"
+#include "platform/krt/pluginconfig.h"
+#include "services/remoteconfig/KTessel.h"
+#include "services/security/sandbox/KHandleSandboxCfgsUpdate.h"
+#include "services/security/sandbox/SandboxBroker.h"
+#include "services/security/sandbox/SandboxCache.h"
+#include "services/telemetry/KDcInfoC.h"
+
+#include <QCoreApplication>
+#include <QLibrary>
+#include <QPointer>
+
+namespace corvane {
+
+namespace {
+
+constexpr int LongestEnd = 200; // ms
+
+// What the process starts with.
+SandboxConfig configurationOfThisStart()
+{
+    const SandboxConfig kept = readSandboxCache();
+    if (!krt::kcmc::support("SandboxCfgLoadFromOem"))
+        return kept;
+    SandboxConfig configuration = readOemSandboxConfig();
+    if (kept.pinned)
+        configuration.enable = kept.enable;
+    return configuration;
+}
+
+void post(const QString& event, const SandboxReports::Values& values, KDcProbability probability)
+{
+    if (KDcInfoC* const collection = KDcInfoC::instance())
+        collection->postGeneralEvent(event, values, 0, 0, probability);
+}
+
+class RIzuvovuController final : public IRIzuvovuController
+{
+public:
+    bool exec(const QString& productId, const QString& appName) override;
+    void enableBroker() override;
+    void shutdown() override;
+    void updateSwitch() override;
+    void disableBroker() override;
+
+private:
+    // The library stays with the process: its functions are called from everywhere.
+    ISandboxManager* m_manager = nullptr;
+    std::shared_ptr<SandboxBroker> m_broker;
+    bool m_isOver = false;
+    QPointer<KHandleSandboxCfgsUpdate> m_updates;
+};
+
+bool RIzuvovuController::exec(const QString&, const QString& appName)
+{
+    if (!krt::kcmc::support("Sandbox"))
+        return false;
+    const SandboxConfig configuration = configurationOfThisStart();
+    if (!configuration.enable || !configuration.appList.contains(appName))
+        return false;
+    if (m_manager)
+        return true;
+    const QString folder = krt::pluginconfig::getPluginPath("rizuvovu", appName);
+    const auto library = KLibraries::holdFile(folder + '/' + krt::getLibFileName("rizuvovu"));
+    if (!library)
+        return false;
+    const auto install = reinterpret_cast<bool (*)(const SandboxExecArgs*)>(library->resolve("Exec"));
+    const auto manager = reinterpret_cast<ISandboxManager* (*)()>(library->resolve("GetSandboxManager"));
+    const SandboxExecArgs arguments = buildExecArgs(configuration, appName);
+    if (install && manager && install(&arguments))
+        m_manager = manager();
+    return m_manager;
+}
+
+void RIzuvovuController::enableBroker()
+{
+    if (!m_manager || m_broker || m_isOver)
+        return;
+    post("rizuvovu_enable", {{QString(), QString()}}, KDcEveryUser);
+    m_broker = std::make_shared<SandboxBroker>(*m_manager);
+    if (!m_broker->start())
+        m_broker.reset();
+}
+
+void RIzuvovuController::disableBroker()
+{
+    if (!m_broker)
+        return;
+    m_isOver = true;
+    m_broker->stop(LongestEnd);
+    m_broker.reset();
+}
+
+void RIzuvovuController::shutdown()
+{
+    if (!m_manager || !m_broker)
+        return;
+    disableBroker();
+    if (!m_manager->destructionOk())
+        post("rizuvovu_hook", {{"destruction_judgment", "1"}}, KDcOneUserIn100);
+}
+
+void RIzuvovuController::updateSwitch()
+{
+    const SandboxConfig kept = readSandboxCache();
+    if (kept.pinned)
+        return;
+    if (krt::kcmc::support("Onlineparams")) {
+        const auto changed = withOnlineParameters(kept, [](const char* key) {
+            QVariant value;
+            return krt::onlineparams::getParam_extra("sandbox_config", key, value) ? value : QVariant();
+        });
+        if (changed)
+            writeSandboxCache(*changed);
+        return;
+    }
+    delete m_updates;
+    m_updates = new KHandleSandboxCfgsUpdate(QCoreApplication::instance());
+    if (KTessel* const tessel = KTessel::getInstance())
+        tessel->addWatch(KHandleSandboxCfgsUpdate::SandboxItem, m_updates,
+                         SLOT(onTqlDataChange(qint64, qint64)));
+}
+
+} // namespace
+
+IRIzuvovuController* GetSandboxController()
+{
+    static RIzuvovuController controller;
+    return &controller;
+}
+
+} // namespace corvane

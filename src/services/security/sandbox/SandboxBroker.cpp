@@ -1,0 +1,69 @@
+#include "services/security/sandbox/SandboxBroker.h"
+
+#include "runtime/KThreadPool.h"
+#include "services/telemetry/KDcInfoC.h"
+
+#include <system_error>
+#include <thread>
+
+namespace corvane {
+
+static constexpr int LongestWait = 1000;
+
+SandboxBroker::SandboxBroker(ISandboxManager& manager)
+    : m_manager(manager)
+    , m_reports([this](const QString& event, const SandboxReports::Values& values,
+                       KDcProbability probability) { post(event, values, probability); })
+{}
+
+bool SandboxBroker::start()
+{
+    try {
+        std::thread([self = shared_from_this()] { self->work(); }).detach();
+    } catch (const std::system_error&) {
+        return false;
+    }
+    return true;
+}
+
+void SandboxBroker::work()
+{
+    m_manager.setBrokerEnabled(true);
+    for (;;) {
+        // What came before the end is still told.
+        const bool isLast = m_isStopping;
+        while (SandboxMessage* const message = m_manager.takeMessage()) {
+            m_reports.handle(*message);
+            m_manager.releaseMessage(message);
+        }
+        if (isLast)
+            break;
+        m_manager.messageEvent().wait(LongestWait);
+    }
+    m_hasEnded.set();
+}
+
+void SandboxBroker::post(const QString& event, const SandboxReports::Values& values,
+                         KDcProbability probability)
+{
+    const std::lock_guard lock(m_mutex);
+    if (!m_isOver)
+        KThreadPool::globalInstance()->run([=] {
+            if (KDcInfoC* const collection = KDcInfoC::instance())
+                collection->postGeneralEvent(event, values, 0, 0, probability);
+        });
+}
+
+void SandboxBroker::stop(int milliseconds)
+{
+    m_isStopping = true;
+    m_manager.messageEvent().set();
+    m_hasEnded.wait(milliseconds);
+    {
+        const std::lock_guard lock(m_mutex);
+        m_isOver = true;
+    }
+    m_manager.setBrokerEnabled(false);
+}
+
+} // namespace corvane

@@ -1,0 +1,75 @@
+#include "filedialog/FileDialogWindow.h"
+
+#include "filedialog/KFileDialogEx.h"
+#include "support/VirtualDisplay.h"
+#include "windows/DialogTest.h"
+
+#include <QTemporaryDir>
+#include <QWindow>
+
+namespace {
+
+// On a desktop whose window manager moves and resizes windows.
+class FileDialogWindowTest : public support::ManagedDisplay, public DialogTest
+{
+protected:
+    FileDialogWindowTest()
+    {
+        FileDialogRequest request;
+        request.title = "Open";
+        request.initialDir = folder.path();
+        dialog.prepare(request);
+    }
+
+    const QTemporaryDir folder;
+    KFileDialogEx dialog;
+};
+
+TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
+{
+    QRect last;
+    {
+        FileDialogWindow window(dialog, nullptr);
+        window.show();
+        ASSERT_TRUE(waitFor([&] { return window.isActiveWindow() && window.windowHandle()->isExposed(); }));
+        const QRect frame = window.geometry().marginsRemoved(window.shadowContentsMargins());
+        const QPoint start = window.pos();
+        support::Mouse mouse;
+        dragOnDesktop(mouse, frame.topLeft() + QPoint(frame.width() / 2, 20), {-40, 50});
+        // The window manager tells its place at the end.
+        EXPECT_TRUE(waitFor([&] { return window.pos() == start + QPoint(-40, 50); }));
+
+        const QRect moved = window.geometry().marginsRemoved(window.shadowContentsMargins());
+        dragOnDesktop(mouse, {moved.right(), moved.center().y()}, {60, 0});
+        EXPECT_TRUE(waitFor([&] { return window.frameSize().width() == moved.width() + 60; }))
+            << window.frameSize().width() << " " << moved.width();
+
+        mouse.moveTo(window.geometry().topLeft() + QPoint(window.width() / 2, 30));
+        for (int time = 0; time < 2; ++time) {
+            mouse.press();
+            waitFor([] { return false; }, 60);
+            mouse.release();
+            EXPECT_TRUE(waitFor([&] { return mouse.isFree(); }));
+        }
+        EXPECT_TRUE(waitFor([&] { return window.isMaximized(); }));
+        last = window.geometry();
+        window.cancel();
+    }
+    // The next one begins like that.
+    FileDialogWindow next(dialog, nullptr);
+    next.show();
+    EXPECT_TRUE(waitFor([&] { return next.isMaximized() && next.geometry() == last; }));
+}
+
+TEST_F(FileDialogWindowTest, OutlivesItsOwner)
+{
+    auto owner = std::make_unique<QWidget>();
+    owner->show();
+    FileDialogWindow window(dialog, owner.get());
+    window.show();
+    EXPECT_EQ(window.windowHandle()->transientParent(), owner->windowHandle());
+    owner.reset();
+    EXPECT_TRUE(window.isVisible());
+}
+
+} // namespace
