@@ -77,6 +77,7 @@ private:
     void build();
     void addRecentFiles();
     void addCloud();
+    void addOtherClouds();
     QLayout* titleRow();
     QLayout* placesColumn();
     QLayout* toolRow();

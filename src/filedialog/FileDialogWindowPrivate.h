@@ -14,6 +14,7 @@ class KFileNameCombo;
 class KFolderSelCombo;
 class KNameSpaceList;
 class KRecentvisitContainter;
+class KThirdCloudLeftbar;
 class KTooltipCtrl;
 class NuvoLabel;
 class QStackedWidget;
@@ -46,6 +47,7 @@ struct FileDialogWindow::Private
     DialogPage page = DialogPage::Files;
     QWidget* tools = nullptr;                 // the row above the files
     QWidget* form = nullptr;                  // what stands below them
+    KThirdCloudLeftbar* otherClouds = nullptr;
     KRecentvisitContainter* recent = nullptr; // where the program has recent files
 
     NuvoLabel* nameLabel = nullptr;
