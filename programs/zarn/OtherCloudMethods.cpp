@@ -48,14 +48,14 @@ QString sourceOf(const QString& account)
 
 void tell(CloudService& service, const char* step, const QString& source)
 {
-    const QJsonObject account{
-        {"source", source}, {"svrId", accountOf(source)}, {"cachePath", folderOf(source)}};
-    service.everybody().broadcast(
-        [](CloudClientCobClient*) {},
-        {{"action", "othercloud"},
-         {"step", step},
-         {"source", source.toStdString()},
-         {"res", QJsonDocument(account).toJson(QJsonDocument::Compact).toStdString()}});
+    std::map<std::string, std::string> actions{
+        {"action", "othercloud"}, {"step", step}, {"source", source.toStdString()}};
+    const QString account = accountOf(source);
+    if (!account.isEmpty()) {
+        const QJsonObject values{{"source", source}, {"svrId", account}, {"cachePath", folderOf(source)}};
+        actions["res"] = QJsonDocument(values).toJson(QJsonDocument::Compact).toStdString();
+    }
+    service.everybody().broadcast([](CloudClientCobClient*) {}, actions);
 }
 
 ZarnIpcResult accounts()
