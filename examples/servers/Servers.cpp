@@ -201,7 +201,9 @@ QByteArray Servers::productText() const
     for (const auto& [group, values] : d->productValues) {
         text += '[' + group + "]\n";
         for (const auto& [key, value] : values)
-            text += key + "=\"" + value().replace("%1", "https://" + address).replace("%2", address) + "\"\n";
+            text += key + "=\"" +
+                    value().replace("%1", "https://" + address).replace("%2", address).replace("%3", "%1") +
+                    "\"\n";
     }
     return text.toUtf8();
 }

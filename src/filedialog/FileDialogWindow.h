@@ -76,6 +76,7 @@ protected:
 private:
     void build();
     void addRecentFiles();
+    void addSearch();
     void addCloud();
     void addOtherClouds();
     QLayout* titleRow();

@@ -15,6 +15,7 @@ class KFolderSelCombo;
 class KNameSpaceList;
 class KRecentvisitContainter;
 class KThirdCloudLeftbar;
+class KSearchEngine;
 class KTooltipCtrl;
 class NuvoLabel;
 class QStackedWidget;
@@ -49,6 +50,7 @@ struct FileDialogWindow::Private
     QWidget* form = nullptr;                  // what stands below them
     KThirdCloudLeftbar* otherClouds = nullptr;
     KRecentvisitContainter* recent = nullptr; // where the program has recent files
+    KSearchEngine* search = nullptr;          // where it has one
 
     NuvoLabel* nameLabel = nullptr;
     KFileNameCombo* name = nullptr;
