@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int separatorHeight = 9;
-constexpr int widgetHeight = 144;
 
 } // namespace
 
@@ -64,7 +63,7 @@ void KNameSpaceList::addEntry(const NavigationEntry& entry)
     } else if (entry.kind == NavigationEntry::EmbeddedWidget && m_widget) {
         content = m_widget;
         item->setText(QString());
-        item->setSizeHint({0, scaled(widgetHeight)});
+        item->setSizeHint({0, m_widget->sizeHint().height()});
     } else {
         // Programs bring icons of their own as files.
         item->setIcon(entry.icon.contains('/') ? KDrawHelper::loadFullPathIcon(entry.icon)
