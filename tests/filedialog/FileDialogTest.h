@@ -183,6 +183,15 @@ private:
             if (dialog())
                 dialog()->cancel();
         });
+        // A dialog that a step has left open would stay so, and the test with it.
+        QTimer end;
+        QObject::connect(&end, &QTimer::timeout, [&end] {
+            ADD_FAILURE() << "nobody has closed the dialog";
+            QWidget* const popup = QApplication::activePopupWidget();
+            (popup ? popup : front())->close();
+            end.start(100);
+        });
+        end.start(60000);
         QString paths = box.showModal(nullptr, type).join('|');
         return paths.remove(folder.path() + '/').toStdString();
     }

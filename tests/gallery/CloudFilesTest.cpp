@@ -12,7 +12,9 @@
 #include "web/containers/KxWebViewContainer.h"
 #include "web/engine/JSCoreHost.h"
 
+#include <QClipboard>
 #include <QDir>
+#include <QMimeData>
 #include <QTimer>
 
 namespace {
@@ -104,6 +106,28 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
     ASSERT_TRUE(play("document.querySelector('li')", "document.getElementById('confirm').click()"));
     EXPECT_TRUE(waitFor([&] { return dialog.endings == 2; }));
     EXPECT_EQ(chosen, root + "/Plan.docx");
+}
+
+TEST_F(CloudFilesTest, areShared)
+{
+    const QString root = signIn();
+    QFile file(root + "/Plan.docx");
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    show(true);
+    QTimer message;
+    bool isShared = false;
+    QObject::connect(&message, &QTimer::timeout, [&] {
+        if (!QApplication::activeModalWidget())
+            return;
+        isShared = true;
+        QApplication::activeModalWidget()->close();
+    });
+    message.start(10);
+    ASSERT_TRUE(play("document.querySelector('li')",
+                     "document.querySelector('li').onclick(); document.getElementById('share').click()"));
+    EXPECT_TRUE(waitFor([&] { return isShared; }));
+    EXPECT_EQ(QApplication::clipboard()->mimeData()->urls(),
+              QList<QUrl>{QUrl::fromLocalFile(file.fileName())});
 }
 
 TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
