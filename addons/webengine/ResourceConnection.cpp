@@ -116,6 +116,8 @@ ResourceConnection::ResourceConnection(QTcpSocket* socket, const ResourceOffers&
         if (!m_hasTicket)
             close();
     });
+    // While many others come, pages show their tickets first.
+    socket->waitForReadyRead(0);
 }
 
 ResourceConnection::~ResourceConnection() = default;
@@ -128,7 +130,7 @@ void ResourceConnection::close()
 // Else answers would pile up here.
 bool ResourceConnection::isClientReading() const
 {
-    return m_socket->bytesToWrite() < BlockSize;
+    return m_socket->state() == QTcpSocket::ConnectedState && m_socket->bytesToWrite() < BlockSize;
 }
 
 void ResourceConnection::readRequests()
@@ -195,7 +197,10 @@ void ResourceConnection::answer(const QByteArray& head)
 
 void ResourceConnection::refuse(const QByteArray& status)
 {
-    m_socket->write("HTTP/1.1 " + status + "\r\nContent-Length: 0\r\n\r\n");
+    m_socket->write("HTTP/1.1 " + status + "\r\nConnection: " + (m_hasTicket ? "keep-alive" : "close") +
+                    "\r\nContent-Length: 0\r\n\r\n");
+    if (!m_hasTicket)
+        m_socket->disconnectFromHost();
 }
 
 void ResourceConnection::sendMore()

@@ -32,6 +32,7 @@ const QStringList services = {
     "pluginpackagecdn",
     "plus",
     "securitydoc",
+    "stovrageturl",
     "vip",
     "vipapi",
 };

@@ -22,6 +22,7 @@ void addPluginListServer(Servers& servers, const Publication& publication);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
 void addPurchaseServer(Servers& servers);
+void addStorageServer(Servers& servers);
 void addStoreServer(Servers& servers);
 
 void addAllServers(Servers& servers)
@@ -44,6 +45,7 @@ void addAllServers(Servers& servers)
     addProbeServer(servers);
     addPluginServer(servers);
     addPurchaseServer(servers);
+    addStorageServer(servers);
     addStoreServer(servers);
 }
 

@@ -131,6 +131,8 @@ bool Servers::start(quint16 port, const QString& certificateFolder)
     }
     d->server = std::make_unique<HttpServer>(d->certificate,
                                              [this](const Request& request) { return d->reply(request); });
+    if (!certificateFolder.isEmpty())
+        setProductValue("Value/ServerCertificate", "File", certificateFolder + "/certificate.pem");
     if (d->server->listen(port))
         return true;
     d->server.reset();
@@ -199,7 +201,9 @@ QByteArray Servers::productText() const
     for (const auto& [group, values] : d->productValues) {
         text += '[' + group + "]\n";
         for (const auto& [key, value] : values)
-            text += key + "=\"" + value().replace("%1", "https://" + address).replace("%2", address) + "\"\n";
+            text += key + "=\"" +
+                    value().replace("%1", "https://" + address).replace("%2", address).replace("%3", "%1") +
+                    "\"\n";
     }
     return text.toUtf8();
 }

@@ -110,7 +110,7 @@ public:
     void on(const QByteArray& method, const QString& path, const QString& purpose, const Handler& handler);
 
     // A value of the product file with which programs find these servers: %1 is "https://localhost:8443", %2
-    // is "localhost:8443".
+    // is "localhost:8443", and %3 stands for a %1 that is the value's own.
     void setProductValue(const QString& group, const QString& key, const QString& value);
     // One that takes time to make and is made when it is wanted.
     void setProductValue(const QString& group, const QString& key, const std::function<QString()>& value);

@@ -129,6 +129,7 @@ CloudService::CloudService()
     });
     addDriveMethods(*this);
     addDownloadMethods(*this);
+    addOtherCloudMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
             [this](const QString& commandLine) { run(commandLine.split(' ')); });
     // Somebody may still be signing in.

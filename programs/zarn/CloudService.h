@@ -29,6 +29,8 @@ public:
 
     // A command line of programs: words between single blanks.
     bool run(const QStringList& command);
+    // Asks the person whether the suite may use the drive of another provider.
+    void authorizeOtherCloud(const QString& source);
     void tellMembership();
     void tellState();
     vek::zarn::CloudClientCobClient& everybody() { return m_server.everybody(); }
@@ -52,3 +54,4 @@ void addConfigurationMethods(CloudService& service);
 void addRequestMethods(CloudService& service);
 void addDriveMethods(CloudService& service);
 void addDownloadMethods(CloudService& service);
+void addOtherCloudMethods(CloudService& service);

@@ -101,6 +101,17 @@ DriveItem drive::companyDocuments(const QString& companyId)
     return {};
 }
 
+DriveItem drive::personalItem(const QString& cloudPath)
+{
+    const QString root = folderOf(Root::Personal);
+    if (root.isEmpty() || (!cloudPath.isEmpty() && platform::pathInside(root, cloudPath).isEmpty()))
+        return {};
+    DriveItem found = item(Root::Personal, cloudPath);
+    if (cloudPath.isEmpty())
+        found.path = root;
+    return found;
+}
+
 DriveItem drive::itemAt(const QString& path)
 {
     for (const Root root : {Root::Personal, Root::Companies}) {

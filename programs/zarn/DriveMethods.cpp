@@ -1,11 +1,16 @@
 #include "CloudService.h"
 #include "Drive.h"
 
+#include "platform/PathInside.h"
 #include "platform/krt/settings.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
 
-#include <QFileInfo>
+#include <QDateTime>
+#include <QDir>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
 
 // What the file dialog asks about the places of the cloud and the files in them.
 
@@ -192,10 +197,45 @@ CloudItemResult itemOfCachePath(const std::string& path)
     return result;
 }
 
+// For the file dialog's page: what is in a folder of the user's own files.
+ZarnIpcResult filesIn(const QStringList& texts)
+{
+    const DriveItem folder = drive::personalItem(texts.value(0));
+    if (!QFileInfo(folder.path).isDir())
+        return result(NotFound);
+    QJsonArray files;
+    const QDir::Filters wanted = QDir::AllEntries | QDir::NoDotAndDotDot;
+    for (const QFileInfo& file :
+         QDir(folder.path).entryInfoList(wanted, QDir::DirsFirst | QDir::LocaleAware)) {
+        const DriveItem item = drive::itemAt(file.filePath());
+        files.append(QJsonObject{{"id", item.fileId},
+                                 {"name", file.fileName()},
+                                 {"place", item.cloudPath},
+                                 {"path", file.filePath()},
+                                 {"isFolder", file.isDir()},
+                                 {"size", file.size()},
+                                 {"time", file.lastModified().toMSecsSinceEpoch()}});
+    }
+    return result(Success,
+                  {{"files", QString::fromUtf8(QJsonDocument(files).toJson(QJsonDocument::Compact))}});
+}
+
+// And where a file with that path would lie.
+ZarnIpcResult placeFor(const QStringList& texts)
+{
+    const DriveItem item = drive::personalItem(texts.value(0));
+    const QFileInfo file(item.path);
+    if (!platform::isPlainFileName(texts.value(0).section('/', -1)) || !file.dir().exists() || file.isDir())
+        return result(NotFound);
+    return result(Success, {{"path", item.path}, {"exists", file.exists() ? "true" : "false"}});
+}
+
 } // namespace
 
 void addDriveMethods(CloudService& service)
 {
+    service.methods.add("getDriveFiles", filesIn);
+    service.methods.add("getDrivePlaceFor", placeFor);
     add(service, "getCompanyInfoList", companyList);
     add(service, "getWorkspaceStatus", workspaceStatus);
     add(service, "getCorpSpecial", companyGroups);

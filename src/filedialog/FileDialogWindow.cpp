@@ -3,18 +3,21 @@
 #include "core/Capabilities.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
-#include "filedialog/NameCompleter.h"
-#include "filedialog/TypedNames.h"
 #include "filedialog/ViewModes.h"
-#include "ui/controls/NuvoButton.h"
-#include "ui/controls/NuvoCheckBox.h"
+#include "filedialog/controls/DialogPlacement.h"
+#include "filedialog/controls/FileDialogHooks.h"
+#include "filedialog/controls/KDrawButton.h"
+#include "filedialog/controls/KDrawCheckBox.h"
+#include "filedialog/controls/KDrawMenu.h"
+#include "filedialog/controls/KFileExtendCombo.h"
+#include "filedialog/controls/KFileNameCombo.h"
+#include "filedialog/controls/KFolderSelCombo.h"
+#include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/controls/KSearchCtrl.h"
+#include "filedialog/controls/KTooltipCtrl.h"
+#include "filedialog/panes/KSearchEngine.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/editors/NuvoComboBox.h"
-#include "ui/editors/NuvoLineEditor.h"
-#include "ui/icons/KDrawHelperIcon.h"
-#include "ui/popups/NuvoMenu.h"
-#include "ui/popups/NuvoToolTip.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
@@ -22,7 +25,6 @@
 #include <QFileSystemModel>
 #include <QKeyEvent>
 #include <QLayout>
-#include <QListWidget>
 #include <QPainter>
 #include <QShortcut>
 #include <QWindow>
@@ -32,14 +34,6 @@ namespace {
 // From the edge, on both sides.
 constexpr int resizingWidth = 6;
 // In the list of locations, where all others are paths.
-constexpr char recentLocation[] = "recent";
-
-// The letter is marked where the text has it, else behind the text.
-QString withMnemonic(QString text, char letter)
-{
-    const int place = text.indexOf(QLatin1Char(letter), 0, Qt::CaseInsensitive);
-    return place >= 0 ? text.insert(place, '&') : text + QString(" (&%1)").arg(QChar(letter).toUpper());
-}
 
 } // namespace
 
@@ -71,10 +65,10 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
             showMessage(problem, windowTitle());
     });
     connect(d->viewMode, &NuvoButton::clicked, this, &FileDialogWindow::openViewMenu);
-    const QPair<NuvoButton*, const char*> tools[] = {
+    new FileDialogHooks({d->back, d->up, d->newFolder, d->viewMode}, this);
+    const QPair<KDrawButton*, const char*> tools[] = {
         {d->back, "back"}, {d->up, "up"}, {d->newFolder, "create"}, {d->viewMode, "viewmode"}};
     for (const auto& [button, action] : tools) {
-        button->installEventFilter(this);
         connect(button, &NuvoButton::pressed, this,
                 [this, action = action] { d->dialog.reportTopAction("click", action); });
     }
@@ -82,16 +76,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     // Also while names are suggested, when the key doesn't reach the dialog.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
-    // The desktop decides whether a click activates; here it always does.
-    const auto goToPlace = [this] { d->dialog.onNavItemActivated(selectedNavigationId(), 0); };
-    connect(d->places, &QListWidget::itemClicked, this, goToPlace);
-    connect(d->places, &QListWidget::itemActivated, this, goToPlace);
-    connect(d->location, QOverload<int>::of(&NuvoComboBox::activated), this, [this](int index) {
+    connect(d->places, &KNameSpaceList::placeChosen, this,
+            [this](int id) { d->dialog.onNavItemActivated(id, 0); });
+    connect(d->location, &KFolderSelCombo::placeChosen, this, [this](const DialogPlace& place) {
         d->dialog.reportTopAction("selectlocation", "");
-        const QString folder = d->location->itemData(index).toString();
-        if (folder == recentLocation)
-            return;
-        browseTo(folder.isEmpty() ? DialogPlace::computer() : DialogPlace(folder));
+        browseTo(place);
     });
     connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
@@ -126,10 +115,8 @@ FileDialogWindow::~FileDialogWindow() = default;
 
 void FileDialogWindow::startContents()
 {
-    auto* const completer = new NameCompleter(
-        static_cast<QFileSystemModel*>(d->files->files()), [this] { return currentPlace().path(); }, this);
-    d->name->setCompleter(completer);
-
+    d->name->completeFrom(static_cast<QFileSystemModel*>(d->files->files()),
+                          [this] { return currentPlace().path(); });
     updateNavigation();
     setFileTypes(d->dialog.allFilters(), d->dialog.requestedFilterIndex() - 1);
     browseTo(d->dialog.initialPlace());
@@ -146,6 +133,11 @@ void FileDialogWindow::startContents()
 void FileDialogWindow::place(QWidget* owner)
 {
     d->geometry = DialogGeometry::load();
+    if (owner && d->dialog.options().quillMode) {
+        d->owner = owner->window();
+        if (!d->geometry.isMaximized)
+            d->geometry.window = computeDialogRect(DialogGeometry::minimumSize(), d->owner->geometry());
+    }
     const QMargins room = shadowContentsMargins();
     const QRect screen = d->geometry.window;
     setMinimumSize(DialogGeometry::minimumSize().boundedTo(screen.size()).grownBy(room));
@@ -193,9 +185,7 @@ void FileDialogWindow::updateFrame()
 {
     const bool isFull = needFullStrentch();
     layout()->setContentsMargins(isFull ? QMargins() : shadowContentsMargins() + 1);
-    d->maximize->setIcon(KDrawHelper::loadIcon(isFull ? "frame_title_restore" : "frame_title_maximize"));
-    d->maximize->setToolTip(isFull ? KFileDialogEx::tr("Restore") : KFileDialogEx::tr("Maximum"));
-    d->maximize->setAccessibleName(d->maximize->toolTip());
+    d->maximize->useAlternateImage(isFull);
 }
 
 void FileDialogWindow::toggleMaximized()
@@ -218,6 +208,8 @@ void FileDialogWindow::done(int result)
         d->geometry.restore = geometry().marginsRemoved(room);
     d->geometry.window = isMaximized() ? geometry() : d->geometry.restore;
     d->geometry.save();
+    if (d->owner)
+        recordWindowOffset(d->geometry.restore, d->owner->geometry());
     NuvoDialog::done(result);
 }
 
@@ -229,7 +221,7 @@ void FileDialogWindow::orderFocus()
     for (QWidget* const next :
          QWidgetList{d->name, d->type, d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync,
                      d->confirm, d->cancel, d->encrypt, d->location, d->back, d->up, d->newFolder,
-                     d->viewMode, d->places, d->files}) {
+                     d->viewMode, d->search ? d->search->searchBox() : nullptr, d->places, d->files}) {
         if (previous && next)
             setTabOrder(previous, next);
         if (next)
@@ -253,6 +245,8 @@ void FileDialogWindow::addShortcuts()
     focusWith("Alt+N", d->name);
     focusWith("Alt+I", d->location);
     focusWith("Alt+T", d->type);
+    if (d->search)
+        focusWith("Alt+R", d->search->searchBox());
     clickWith("Alt+E", d->encrypt);
     clickWith("Alt+O", d->openSaved);
     clickWith(d->dialog.isOpenDialog() ? "Alt+O" : "Alt+S", d->confirm);
@@ -265,11 +259,15 @@ void FileDialogWindow::keyPressEvent(QKeyEvent* event)
 {
     const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (event->key() == Qt::Key_Escape) {
-        cancel();
+        if (d->page == DialogPage::Search)
+            d->search->end();
+        else
+            cancel();
         return;
     }
-    // The field has confirmed.
-    if (isReturn && d->name->isAncestorOf(focusWidget()))
+    // The field has confirmed or searched.
+    if (isReturn && (d->name->isAncestorOf(focusWidget()) ||
+                     (d->search && d->search->searchBox()->isAncestorOf(focusWidget()))))
         return;
     NuvoDialog::keyPressEvent(event);
 }
@@ -326,62 +324,15 @@ void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
         NuvoDialog::mouseMoveEvent(event);
 }
 
-// Of the buttons above the files, only the first that can be pressed is reached by Tab; the arrow keys lead
-// to the others.
-bool FileDialogWindow::eventFilter(QObject* watched, QEvent* event)
-{
-    const QVector<NuvoButton*> tools = {d->back, d->up, d->newFolder, d->viewMode};
-    const int place = tools.indexOf(static_cast<NuvoButton*>(watched));
-    if (place >= 0 && event->type() == QEvent::EnabledChange) {
-        bool isFirst = true;
-        for (NuvoButton* const tool : tools) {
-            tool->setFocusPolicy(isFirst && tool->isEnabled() ? Qt::StrongFocus : Qt::ClickFocus);
-            isFirst = isFirst && !tool->isEnabled();
-        }
-    } else if (place >= 0 && event->type() == QEvent::KeyPress) {
-        const int key = static_cast<QKeyEvent*>(event)->key();
-        const int step = key == Qt::Key_Right || key == Qt::Key_Down ? 1
-                         : key == Qt::Key_Left || key == Qt::Key_Up  ? -1
-                                                                     : 0;
-        int next = place;
-        do {
-            next = (next + step + tools.size()) % tools.size();
-        } while (!tools[next]->isEnabled());
-        if (step != 0) {
-            tools[next]->setFocus(Qt::TabFocusReason);
-            return true;
-        }
-    }
-    return NuvoDialog::eventFilter(watched, event);
-}
-
 // What follows from what the person does.
 
 void FileDialogWindow::onPlaceChanged()
 {
     updateControls();
-    fillLocations();
+    d->location->setPlace(currentPlace());
     d->dialog.onFolderChange();
     if (d->cloudSync)
         d->cloudSync->setVisible(d->dialog.isCloudSyncOffered());
-}
-
-void FileDialogWindow::fillLocations()
-{
-    d->location->clear();
-    d->location->addItem(KDrawHelper::loadIcon("filedialog_place_computer"), KFileDialogEx::tr("Computer"));
-    QStringList folders;
-    for (DialogPlace place = d->files->place(); place.kind() == DialogPlace::Folder; place = place.parent())
-        folders.prepend(place.path());
-    for (const QString& folder : qAsConst(folders)) {
-        const QString name = QDir(folder).dirName();
-        d->location->addItem(KDrawHelper::loadIcon("filedialog_place_folder"), name.isEmpty() ? folder : name,
-                             folder);
-    }
-    if (d->files->place() == DialogPlace::recent())
-        d->location->addItem(KDrawHelper::loadIcon("filedialog_place_recent"), KFileDialogEx::tr("Recent"),
-                             recentLocation);
-    d->location->setCurrentIndex(d->location->count() - 1);
 }
 
 void FileDialogWindow::onSelectionChanged()
@@ -392,16 +343,13 @@ void FileDialogWindow::onSelectionChanged()
         if (!file.isDir())
             names.append(file.fileName());
     }
-    if (names.size() == 1)
-        setFileNameText(names.first());
-    else if (!names.isEmpty())
-        setFileNameText('"' + names.join("\" \"") + '"');
+    d->name->setNames(names);
 }
 
 void FileDialogWindow::onTypeShown()
 {
     const int type = d->type->currentIndex();
-    d->files->setNameFilters(patternsOf(d->filters, type + 1));
+    d->files->setNameFilters(d->type->currentPatterns());
     const int secureType = d->dialog.secureFormatFilterIndex();
     if (d->accountEncrypt && secureType != -1)
         d->accountEncrypt->setChecked(type == secureType);
@@ -415,14 +363,10 @@ void FileDialogWindow::onTypeChosen()
     d->dialog.applyFilterExtension();
     d->dialog.browseToTemplatesFolder();
     const QString tip = d->dialog.extensionDataTip();
-    if (!tip.isEmpty() && !d->typeTip) {
-        d->typeTip = new NuvoToolTip(d->type);
-        d->typeTip->setDefaultText(tip);
-    }
-    if (!tip.isEmpty())
-        d->typeTip->popup(d->type);
-    else if (d->typeTip)
-        d->typeTip->hide();
+    if (!d->typeTip && !tip.isEmpty())
+        d->typeTip = new KTooltipCtrl(d->type);
+    if (d->typeTip)
+        d->typeTip->showTip(tip);
 }
 
 // Encrypted documents have a format of their own.
@@ -453,17 +397,15 @@ void FileDialogWindow::markWindow()
 
 void FileDialogWindow::openViewMenu()
 {
-    NuvoMenu menu(this, NuvoMenu::EffectDropShadow);
+    KDrawMenu menu(this);
     int number = 0;
     for (const FileViewMode& mode : fileViewModes) {
-        QAction* const action = menu.addAction(withMnemonic(KFileDialogEx::tr(mode.name), mode.letter));
-        action->setCheckable(true);
-        action->setChecked(number == d->files->viewMode());
-        connect(action, &QAction::triggered, this, [this, number] { d->files->setViewMode(number); });
+        menu.addItem(number, KFileDialogEx::tr(mode.name), mode.letter, number == d->files->viewMode());
         ++number;
     }
-    const QRect button(d->viewMode->mapToGlobal({}), d->viewMode->size());
-    menu.exec(button.bottomLeft() + QPoint(0, 1), button);
+    const int chosen = menu.popupBelow(d->viewMode);
+    if (chosen >= 0)
+        d->files->setViewMode(chosen);
 }
 
 #include "moc_FileDialogWindow.cpp"

@@ -9,7 +9,7 @@
 #include <memory>
 
 class KFileDialogEx;
-class NuvoButton;
+class KDrawButton;
 class QGridLayout;
 class QLayout;
 struct FileDialogResults;
@@ -62,8 +62,6 @@ public:
     bool ask(const QString& question, const QString& caption) override;
     void end(bool isConfirmed) override;
 
-    bool eventFilter(QObject* watched, QEvent* event) override;
-
 protected:
     void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter,
                         const QRect& rect) const override;
@@ -78,11 +76,14 @@ protected:
 private:
     void build();
     void addRecentFiles();
+    void addSearch();
+    void addCloud();
+    void addOtherClouds();
     QLayout* titleRow();
     QLayout* placesColumn();
     QLayout* toolRow();
     QGridLayout* fields();
-    NuvoButton* wishButton(int id, const char* icon, const char* text, bool FileDialogResults::*wish);
+    KDrawButton* wishButton(int id, const char* icon, const char* text, bool FileDialogResults::*wish);
     void arrangeInRows(QGridLayout* grid);
     void arrangeCompactly(QGridLayout* grid);
     void orderFocus();
@@ -97,7 +98,6 @@ private:
     void onTypeShown();
     void onTypeChosen();
     void onEncryptionChosen(bool isChecked);
-    void fillLocations();
     void markWindow();
     void openViewMenu();
     void toggleMaximized();

@@ -1,15 +1,16 @@
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
-#include "ui/controls/KSeparatorLine.h"
-#include "ui/controls/NuvoButton.h"
-#include "ui/controls/NuvoCheckBox.h"
-#include "ui/draw/DesignPixels.h"
-#include "ui/editors/NuvoComboBox.h"
-#include "ui/editors/NuvoLineEditor.h"
-#include "ui/icons/KDrawHelperIcon.h"
+#include "filedialog/controls/KDrawButton.h"
+#include "filedialog/controls/KDrawCheckBox.h"
+#include "filedialog/controls/KFileExtendCombo.h"
+#include "filedialog/controls/KFileNameCombo.h"
+#include "filedialog/controls/KFolderSelCombo.h"
+#include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/panes/KDrawSearchListCtrl.h"
+#include "filedialog/panes/KSearchEngine.h"
+#include "ui/draw/PlainText.h"
 #include "ui/windows/NuvoContentDlg.h"
 
-#include <QListWidget>
 #include <QStackedWidget>
 
 bool FileDialogWindow::isOpenSavedFileChecked() const
@@ -40,6 +41,8 @@ bool FileDialogWindow::browseTo(const DialogPlace& place)
 
 QStringList FileDialogWindow::selectedPaths() const
 {
+    if (d->page == DialogPage::Search)
+        return d->search->resultList()->selectedPaths();
     return d->files->selectedPaths();
 }
 
@@ -66,6 +69,10 @@ void FileDialogWindow::switchPage(DialogPage page)
         return;
     d->page = page;
     d->pages->setCurrentWidget(pane);
+    if (page == DialogPage::Search)
+        d->location->setSearchTitle(KFileDialogEx::tr("Search Title"));
+    else
+        d->location->setPlace(currentPlace());
     updateControls();
     pane->setFocus();
 }
@@ -90,44 +97,33 @@ void FileDialogWindow::updateControls()
 
 int FileDialogWindow::selectedNavigationId() const
 {
-    const int row = d->places->currentRow();
-    return row >= 0 ? d->entries.value(row).id : NavigationId::None;
+    return d->places->currentItemId();
 }
 
 void FileDialogWindow::selectNavigationItem(int id)
 {
-    d->places->setCurrentRow(indexOfId(d->entries, id));
+    d->places->selectItemById(id);
 }
 
 void FileDialogWindow::updateNavigation()
 {
-    const int selected = selectedNavigationId();
-    d->entries = d->dialog.buildNavigationList();
-    const auto leadsNowhere = [this](const NavigationEntry& entry) {
-        return entry.kind != NavigationEntry::Separator &&
-               (!entry.location.isValid() || (entry.location == DialogPlace::recent() && !d->recent)) &&
-               entry.id != NavigationId::Pictures && entry.id != NavigationId::Education;
+    NavigationEntries entries = d->dialog.buildNavigationList();
+    // Programs know more places of the cloud than the suite's own page.
+    const bool hasOwnPage = d->dialog.options().host != nullptr;
+    const auto leadsNowhere = [=](const NavigationEntry& entry) {
+        if (entry.kind == NavigationEntry::EmbeddedWidget)
+            return !d->otherClouds;
+        if (entry.kind != NavigationEntry::Place || entry.id == NavigationId::Pictures ||
+            entry.id == NavigationId::Education)
+            return false;
+        if (!entry.location.isValid())
+            return !d->dialog.cloudPane() || (entry.id != NavigationId::PersonalCloud && !hasOwnPage);
+        return entry.location == DialogPlace::recent() && !d->recent;
     };
-    d->entries.erase(std::remove_if(d->entries.begin(), d->entries.end(), leadsNowhere), d->entries.end());
-    d->entries = withoutEmptyGroups(d->entries);
-    d->places->clear();
-    for (const NavigationEntry& entry : qAsConst(d->entries)) {
-        auto* const item = new QListWidgetItem(entry.text, d->places);
-        if (entry.kind == NavigationEntry::Separator) {
-            item->setFlags(Qt::NoItemFlags);
-            item->setSizeHint({0, scaled(9)});
-            d->places->setItemWidget(item, new KSeparatorLine(d->places, Qt::Horizontal));
-            continue;
-        }
-        item->setIcon(KDrawHelper::loadIcon(entry.icon));
-        if (entry.isForbidden) {
-            item->setFlags(Qt::NoItemFlags);
-            item->setToolTip(entry.forbiddenReason);
-        }
-    }
+    entries.erase(std::remove_if(entries.begin(), entries.end(), leadsNowhere), entries.end());
+    d->places->setEntries(withoutEmptyGroups(entries));
     if (d->dialog.lockedNavigationId() != NavigationId::None)
         lockNavigation(d->dialog.lockedNavigationId());
-    selectNavigationItem(selected);
 }
 
 QString FileDialogWindow::fileNameText() const
@@ -152,12 +148,7 @@ QString FileDialogWindow::fileTypeText() const
 
 void FileDialogWindow::setFileTypes(const QString& filters, int index)
 {
-    d->filters = filters;
-    const QStringList parts = filters.split('|');
-    d->type->clear();
-    for (int part = 0; part + 1 < parts.size(); part += 2)
-        d->type->addItem(parts[part]);
-    d->type->setCurrentIndex(index >= 0 && index < d->type->count() ? index : 0);
+    d->type->setFilterItems(filters, index);
     onTypeShown();
 }
 
@@ -197,7 +188,7 @@ void FileDialogWindow::showMessage(const QString& text, const QString& caption)
 {
     NuvoContentDlg message(this, NuvoContentDlg::WarningIcon);
     message.setTitle(caption);
-    message.setContent(text);
+    message.setContent(plainToolTip(text));
     message.setOnlyButton(NuvoContentDlg::LeftButton);
     message.exec();
 }
@@ -206,7 +197,7 @@ bool FileDialogWindow::ask(const QString& question, const QString& caption)
 {
     NuvoContentDlg message(this, NuvoContentDlg::QuestionIcon);
     message.setTitle(caption);
-    message.setContent(question);
+    message.setContent(plainToolTip(question));
     message.setButtonVisible(NuvoContentDlg::MiddleButton, false);
     return message.exec() == 1;
 }

@@ -1,62 +1,35 @@
 #include "core/KCoreApplication.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
+#include "filedialog/TypedNames.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
+#include "filedialog/controls/KDrawButton.h"
+#include "filedialog/controls/KDrawCheckBox.h"
+#include "filedialog/controls/KFileExtendCombo.h"
+#include "filedialog/controls/KFileNameCombo.h"
+#include "filedialog/controls/KFolderSelCombo.h"
+#include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/othercloud/KThirdCloudCtrl.h"
+#include "filedialog/othercloud/KThirdCloudLeftbar.h"
+#include "filedialog/controls/KSearchCtrl.h"
+#include "filedialog/panes/KDrawSearchListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
+#include "filedialog/panes/KSearchEngine.h"
 #include "platform/krt/kcmc.h"
+#include "services/cloud/CloudClient.h"
 #include "ui/controls/KSeparatorLine.h"
-#include "ui/controls/NuvoCheckBox.h"
-#include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/editors/NuvoComboBox.h"
-#include "ui/editors/NuvoLineEditor.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QGridLayout>
 #include <QLabel>
-#include <QListWidget>
-#include <QSizeGrip>
 #include <QStackedWidget>
 
 namespace {
 
 constexpr int placesWidth = 166;
-
-template<typename Widget>
-Widget* numbered(int id, Widget* widget)
-{
-    widget->setObjectName(QString::number(id));
-    return widget;
-}
-
-NuvoButton* toolButton(int id, const char* icon, const QString& text)
-{
-    auto* const button =
-        new NuvoButton(KDrawHelper::loadIcon(icon), QString(), nullptr, NuvoThemeSupports::ST_Small);
-    button->applyThemeClass("NuvoButton_Status");
-    button->setFixedSize(scaled(28), scaled(24));
-    button->setAutoDefault(false);
-    button->setToolTip(text);
-    button->setAccessibleName(text);
-    return numbered(id, button);
-}
-
-NuvoButton* formButton(int id, const QString& text)
-{
-    auto* const button = new NuvoButton(text);
-    button->setMinimumWidth(scaled(86));
-    button->setAutoDefault(false);
-    button->getThemeSupports()->setFocusFrameEnabled(true);
-    return numbered(id, button);
-}
-
-NuvoCheckBox* checkBox(int id, const QString& text, bool isChecked)
-{
-    auto* const box = new NuvoCheckBox;
-    box->setText(text);
-    box->setChecked(isChecked);
-    return numbered(id, box);
-}
+constexpr int searchWidth = 204;
 
 QString programIcon(const QString& program)
 {
@@ -64,25 +37,14 @@ QString programIcon(const QString& program)
     return known.contains(program) ? "format_fill_" + program : QStringLiteral("app_default");
 }
 
-// Below the places.
-NuvoButton* placeButton(int id, const char* icon, const QString& text)
-{
-    auto* const button = new NuvoButton(KDrawHelper::loadIcon(icon), text);
-    button->setTextAutoElide(true);
-    button->setShrinkable(true);
-    button->setFixedWidth(scaled(placesWidth));
-    button->setToolTip(text);
-    button->setAutoDefault(false);
-    return numbered(id, button);
-}
-
 } // namespace
 
 // Closes the dialog for something else than a file.
-NuvoButton* FileDialogWindow::wishButton(int id, const char* icon, const char* text,
-                                         bool FileDialogResults::*wish)
+KDrawButton* FileDialogWindow::wishButton(int id, const char* icon, const char* text,
+                                          bool FileDialogResults::*wish)
 {
-    NuvoButton* const button = placeButton(id, icon, KFileDialogEx::tr(text));
+    KDrawButton* const button =
+        KDrawButton::createPlaceButton(id, icon, KFileDialogEx::tr(text), scaled(placesWidth));
     connect(button, &NuvoButton::clicked, this, [this, wish] { d->dialog.closeFor(wish); });
     return button;
 }
@@ -123,6 +85,48 @@ void FileDialogWindow::build()
     d->files->setFoldersOnly(isOfFolders);
     d->files->setMultiSelect(options.allowMultiSelect);
     addRecentFiles();
+    addCloud();
+    addOtherClouds();
+    addSearch();
+    // Of all buttons that the dialog has now.
+    d->confirm->setDefault(true);
+}
+
+// Pages know of the dialog what they would ask it.
+void FileDialogWindow::addCloud()
+{
+    KCloudCtrl* const cloud = d->dialog.cloudPane();
+    if (!cloud)
+        return;
+    const KFileDialogEx& dialog = d->dialog;
+    cloud->setInputs({{"saveFileName", dialog.initialName()},
+                      {"Filters", dialog.allFilters()},
+                      {"FilterIndex", dialog.requestedFilterIndex()},
+                      {"AppName", dialog.appName()}});
+    addPage(DialogPage::Cloud, cloud);
+    connect(cloud, &KCloudCtrl::fileChosen, this,
+            [this](const QString& id, const QString& path) { d->dialog.acceptCloudFile(id, path); });
+}
+
+void FileDialogWindow::addOtherClouds()
+{
+    const KFileDialogEx& dialog = d->dialog;
+    if (!corvane::cloudService() || indexOfId(dialog.buildNavigationList(), NavigationId::OtherClouds) < 0)
+        return;
+    auto* const pane = new KThirdCloudCtrl(&d->dialog);
+    pane->setFilter(dialog.allFilters(), dialog.requestedFilterIndex());
+    pane->setFileName(dialog.initialName());
+    addPage(DialogPage::OtherCloud, pane);
+    d->otherClouds = new KThirdCloudLeftbar(this);
+    d->places->setEmbeddedWidget(d->otherClouds);
+    connect(d->otherClouds, &KThirdCloudLeftbar::sig_showThirdCloudPage, this, [=](const QString& source) {
+        pane->onShowThirdCloudPage(source);
+        switchPage(DialogPage::OtherCloud);
+        selectNavigationItem(NavigationId::None);
+    });
+    connect(d->places, &KNameSpaceList::placeChosen, d->otherClouds, &KThirdCloudLeftbar::uncheckAll);
+    connect(pane, &KThirdCloudCtrl::chosen, this,
+            [this](const ThirdCloudChoice& choice) { d->dialog.acceptOtherCloudFile(choice); });
 }
 
 void FileDialogWindow::addRecentFiles()
@@ -137,15 +141,36 @@ void FileDialogWindow::addRecentFiles()
     d->dialog.setRecentChoices(d->recent);
 }
 
+// Only among files that can be opened.
+void FileDialogWindow::addSearch()
+{
+    const FileDialogOptions& options = d->dialog.options();
+    if (!d->dialog.isOpenDialog() || options.isOpenDirDialog || options.isOpenSaveFileDialog ||
+        options.hideLocalTab)
+        return;
+    auto search = std::make_unique<KSearchEngine>(&d->dialog);
+    if (!search->isAvailable())
+        return;
+    d->search = search.release();
+    d->search->setParent(this);
+    d->search->resultList()->setOpenableExtensions(offeredSuffixes(d->dialog.allFilters()));
+    addPage(DialogPage::Search, d->search->resultList());
+    // It gives way to the folder's name.
+    d->search->searchBox()->setMinimumWidth(scaled(searchWidth) / 2);
+    d->search->searchBox()->setMaximumWidth(scaled(searchWidth));
+    static_cast<QHBoxLayout*>(d->tools->layout())->addWidget(d->search->searchBox(), 1);
+}
+
 QLayout* FileDialogWindow::titleRow()
 {
     auto* const icon = new QLabel;
     icon->setPixmap(KDrawHelper::loadIcon(programIcon(d->dialog.appName())).pixmap(scaled(16), scaled(16)));
     auto* const title = new NuvoLabel(windowTitle());
     title->setTextAutoElide(true);
-    d->maximize = toolButton(8014, "frame_title_maximize", KFileDialogEx::tr("Maximum"));
+    d->maximize = KDrawButton::createImageButton(8014, "frame_title_maximize", KFileDialogEx::tr("Maximum"));
+    d->maximize->setAlternateImage("frame_title_restore", KFileDialogEx::tr("Restore"));
     d->maximize->setFocusPolicy(Qt::NoFocus);
-    d->close = toolButton(8015, "frame_title_close", KFileDialogEx::tr("Close"));
+    d->close = KDrawButton::createImageButton(8015, "frame_title_close", KFileDialogEx::tr("Close"));
     d->close->setFocusPolicy(Qt::NoFocus);
 
     auto* const row = new QHBoxLayout;
@@ -162,9 +187,7 @@ QLayout* FileDialogWindow::titleRow()
 
 QLayout* FileDialogWindow::placesColumn()
 {
-    d->places = numbered(8009, new QListWidget);
-    d->places->setFrameShape(QFrame::NoFrame);
-    d->places->setIconSize({scaled(16), scaled(16)});
+    d->places = new KNameSpaceList(8009);
     d->places->setFixedWidth(scaled(placesWidth));
     d->places->setAccessibleName(KFileDialogEx::tr("Places"));
 
@@ -196,7 +219,8 @@ QLayout* FileDialogWindow::placesColumn()
     }
     const QString pathText = d->dialog.pathButtonText();
     if (!pathText.isEmpty()) {
-        d->path = placeButton(8036, "filedialog_place_folder", pathText);
+        d->path =
+            KDrawButton::createPlaceButton(8036, "filedialog_place_folder", pathText, scaled(placesWidth));
         connect(d->path, &NuvoButton::clicked, this, [this] { d->dialog.openCallersFolder(); });
         column->addWidget(d->path);
     }
@@ -208,20 +232,20 @@ QLayout* FileDialogWindow::toolRow()
     auto* const label = new NuvoLabel(d->dialog.isOpenDialog() ? KFileDialogEx::tr("Folder Select")
                                                                : KFileDialogEx::tr("Save At"));
     label->setPixelSize(scaled(12));
-    d->location = numbered(8021, new NuvoComboBox(nullptr, NuvoThemeSupports::ST_Small));
-    d->location->setFixedWidth(scaled(220));
+    d->location = new KFolderSelCombo(8021);
     d->location->setAccessibleName(label->text());
-    d->back = toolButton(8000, "filedialog_back", KFileDialogEx::tr("Forward Folder"));
-    d->up = toolButton(8001, "filedialog_up", KFileDialogEx::tr("Forward"));
-    d->newFolder = toolButton(8002, "filedialog_newfolder", KFileDialogEx::tr("New Folder"));
-    d->viewMode = toolButton(8008, "filedialog_viewmode", KFileDialogEx::tr("View Menu"));
+    d->back = KDrawButton::createImageButton(8000, "filedialog_back", KFileDialogEx::tr("Forward Folder"));
+    d->up = KDrawButton::createImageButton(8001, "filedialog_up", KFileDialogEx::tr("Forward"));
+    d->newFolder =
+        KDrawButton::createImageButton(8002, "filedialog_newfolder", KFileDialogEx::tr("New Folder"));
+    d->viewMode = KDrawButton::createImageButton(8008, "filedialog_viewmode", KFileDialogEx::tr("View Menu"));
 
     auto* const row = new QHBoxLayout;
     row->setContentsMargins(scaled(16), scaled(8), scaled(16), scaled(8));
     row->setSpacing(scaled(6));
     row->addWidget(label);
     row->addWidget(d->location);
-    for (NuvoButton* const button : {d->back, d->up, d->newFolder, d->viewMode})
+    for (KDrawButton* const button : {d->back, d->up, d->newFolder, d->viewMode})
         row->addWidget(button);
     row->addStretch();
     return row;
@@ -232,35 +256,33 @@ QGridLayout* FileDialogWindow::fields()
     const FileDialogOptions& options = d->dialog.options();
     const bool isOpen = d->dialog.isOpenDialog();
     d->nameLabel = new NuvoLabel(KFileDialogEx::tr("File Name"));
-    d->name = numbered(1148, new NuvoLineEditor(nullptr, true, NuvoThemeSupports::ST_Large));
+    d->name = new KFileNameCombo(1148);
     d->name->setAccessibleName(d->nameLabel->text());
     d->typeLabel = new NuvoLabel(KFileDialogEx::tr("File Type"));
-    d->type = numbered(8013, new NuvoComboBox);
-    d->type->setShrinkable(true);
+    d->type = new KFileExtendCombo(8013);
     d->type->setAccessibleName(d->typeLabel->text());
 
     const QString confirmText = options.confirmButtonText;
-    d->confirm = formButton(8010, !confirmText.isEmpty() ? confirmText
-                                  : isOpen               ? KFileDialogEx::tr("Open")
-                                                         : KFileDialogEx::tr("Save"));
-    d->confirm->setDefault(true);
-    d->cancel = formButton(8011, KFileDialogEx::tr("Cancel"));
+    d->confirm = KDrawButton::createFormButton(8010, !confirmText.isEmpty() ? confirmText
+                                                     : isOpen               ? KFileDialogEx::tr("Open")
+                                                                            : KFileDialogEx::tr("Save"));
+    d->cancel = KDrawButton::createFormButton(8011, KFileDialogEx::tr("Cancel"));
     if (options.showEncryptButton) {
-        d->encrypt = formButton(8019, KFileDialogEx::tr("Encrypt"));
+        d->encrypt = KDrawButton::createFormButton(8019, KFileDialogEx::tr("Encrypt"));
         // A document that is encrypted already needs no more of it.
         d->encrypt->setEnabled(!options.encryptEnabled);
     }
     if (options.showSetPicEffectButton && isOpen)
-        d->pictureEffect = formButton(8051, KFileDialogEx::tr("Set insertion effect"));
+        d->pictureEffect = KDrawButton::createFormButton(8051, KFileDialogEx::tr("Set insertion effect"));
     if (!options.openSavedText.isEmpty())
-        d->openSaved = checkBox(8022, options.openSavedText, options.defaultOpenSaved);
+        d->openSaved = new KDrawCheckBox(8022, options.openSavedText, options.defaultOpenSaved);
     else if (options.showAccountEncryptCheck)
-        d->accountEncrypt = checkBox(8037, KFileDialogEx::tr("Save encrypted document"), false);
+        d->accountEncrypt = new KDrawCheckBox(8037, KFileDialogEx::tr("Save encrypted document"), false);
     if (options.hasMaintainCompat)
-        d->maintainCompat = checkBox(8031, options.maintainCompatText, options.maintainCompatInit);
+        d->maintainCompat = new KDrawCheckBox(8031, options.maintainCompatText, options.maintainCompatInit);
     if (d->dialog.hasCloudSync()) {
         d->cloudSync =
-            checkBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
+            new KDrawCheckBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
         d->cloudSync->setToolTip(KFileDialogEx::tr("Syn doc to cloud then everywhere to continue accessing"));
         d->cloudSync->hide();
     }

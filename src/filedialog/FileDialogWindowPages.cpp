@@ -1,10 +1,10 @@
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
+#include "filedialog/controls/KNameSpaceList.h"
 #include "filedialog/panes/KNoAccessWidget.h"
 #include "filedialog/panes/KNotLoginWidget.h"
 #include "filedialog/panes/KReinstallGuideWidget.h"
 
-#include <QListWidget>
 #include <QStackedWidget>
 
 // Where the person can't go, and why.
@@ -56,9 +56,6 @@ void FileDialogWindow::updateNotice()
 
 void FileDialogWindow::lockNavigation(int id)
 {
-    for (int row = 0; row < d->entries.size(); ++row) {
-        if (d->entries[row].id != id)
-            d->places->item(row)->setFlags(Qt::NoItemFlags);
-    }
+    d->places->setLockedItem(id);
     updateControls();
 }

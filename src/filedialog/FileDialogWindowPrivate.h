@@ -4,15 +4,20 @@
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KFileDialogEx.h"
 
+#include <QPointer>
+
 class FilesPane;
+class KDrawButton;
+class KDrawCheckBox;
+class KFileExtendCombo;
+class KFileNameCombo;
+class KFolderSelCombo;
+class KNameSpaceList;
 class KRecentvisitContainter;
-class NuvoButton;
-class NuvoCheckBox;
-class NuvoComboBox;
+class KThirdCloudLeftbar;
+class KSearchEngine;
+class KTooltipCtrl;
 class NuvoLabel;
-class NuvoLineEditor;
-class NuvoToolTip;
-class QListWidget;
 class QStackedWidget;
 
 // Widgets that stand for something that callers and tests know by number have it as their name.
@@ -24,40 +29,41 @@ struct FileDialogWindow::Private
 
     KFileDialogEx& dialog;
     DialogGeometry geometry;
+    QPointer<QWidget> owner; // in the suite's shell, whose dialogs stay with their window
 
-    NuvoButton* close = nullptr;
-    NuvoButton* maximize = nullptr;
-    QListWidget* places = nullptr;
-    NavigationEntries entries;
+    KDrawButton* close = nullptr;
+    KDrawButton* maximize = nullptr;
+    KNameSpaceList* places = nullptr;
 
-    NuvoButton* path = nullptr;
+    KDrawButton* path = nullptr;
 
-    NuvoComboBox* location = nullptr;
-    NuvoButton* back = nullptr;
-    NuvoButton* up = nullptr;
-    NuvoButton* newFolder = nullptr;
-    NuvoButton* viewMode = nullptr;
+    KFolderSelCombo* location = nullptr;
+    KDrawButton* back = nullptr;
+    KDrawButton* up = nullptr;
+    KDrawButton* newFolder = nullptr;
+    KDrawButton* viewMode = nullptr;
     QStackedWidget* pages = nullptr;
     FilesPane* files = nullptr;
     QMap<DialogPage, QWidget*> panes;
     DialogPage page = DialogPage::Files;
-    QWidget* tools = nullptr; // the row above the files
-    QWidget* form = nullptr;  // what stands below them
+    QWidget* tools = nullptr;                 // the row above the files
+    QWidget* form = nullptr;                  // what stands below them
+    KThirdCloudLeftbar* otherClouds = nullptr;
     KRecentvisitContainter* recent = nullptr; // where the program has recent files
+    KSearchEngine* search = nullptr;          // where it has one
 
     NuvoLabel* nameLabel = nullptr;
-    NuvoLineEditor* name = nullptr;
+    KFileNameCombo* name = nullptr;
     NuvoLabel* typeLabel = nullptr;
-    NuvoComboBox* type = nullptr;
-    NuvoToolTip* typeTip = nullptr;
-    QString filters; // those that the box shows
-    NuvoButton* confirm = nullptr;
-    NuvoButton* cancel = nullptr;
-    NuvoButton* encrypt = nullptr;
-    NuvoButton* pictureEffect = nullptr;
-    NuvoCheckBox* openSaved = nullptr;
-    NuvoCheckBox* accountEncrypt = nullptr;
-    NuvoCheckBox* maintainCompat = nullptr;
-    NuvoCheckBox* cloudSync = nullptr;
+    KFileExtendCombo* type = nullptr;
+    KTooltipCtrl* typeTip = nullptr;
+    KDrawButton* confirm = nullptr;
+    KDrawButton* cancel = nullptr;
+    KDrawButton* encrypt = nullptr;
+    KDrawButton* pictureEffect = nullptr;
+    KDrawCheckBox* openSaved = nullptr;
+    KDrawCheckBox* accountEncrypt = nullptr;
+    KDrawCheckBox* maintainCompat = nullptr;
+    KDrawCheckBox* cloudSync = nullptr;
     int typeBeforeEncryption = 0;
 };

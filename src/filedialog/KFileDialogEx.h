@@ -9,8 +9,10 @@
 #include <QObject>
 
 class IRecentChoices;
+class KCloudCtrl;
 class QGenericArgument;
 struct RecentChoice;
+struct ThirdCloudChoice;
 namespace vek::zarn {
 class GetCloudFileInfoResult;
 class GetCloudItemByPathResult;
@@ -182,6 +184,13 @@ public:
     QString titleText() const;
     // Null without one.
     void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
+
+    // The page of the cloud, which lives as long as the window; null without one.
+    void setCloudPane(KCloudCtrl* pane) { m_cloudPane = pane; }
+    KCloudCtrl* cloudPane() const { return m_cloudPane; }
+    // The file is chosen there. The dialog ends by itself.
+    void acceptCloudFile(const QString& fileId, const QString& path);
+    void acceptOtherCloudFile(const ThirdCloudChoice& choice);
 
     // What the next dialog knows of this one. The place that was chosen last is 0 where none is remembered.
     int lastRecordItem() const;
@@ -371,6 +380,7 @@ private:
     FileDialogCloud m_cloud;
     FileDialogTeamSecurity m_team;
     IRecentChoices* m_recentChoices = nullptr;
+    KCloudCtrl* m_cloudPane = nullptr;
     bool m_isRecentInCloud = false;
     bool m_isCloudSyncWanted = false; // as soon as the person has signed in
     bool m_isRoamingPending = false;

@@ -310,6 +310,7 @@ private:
     {
         if (!m_isAdjusted || !m_options.showThirdCloud || !isThirdCloudOn())
             return;
+        m_entries.append(separator());
         NavigationEntry bar = entry(NavigationId::OtherClouds, {}, "");
         bar.kind = NavigationEntry::EmbeddedWidget;
         add(bar);

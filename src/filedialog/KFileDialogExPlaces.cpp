@@ -1,5 +1,8 @@
 #include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
+#include "filedialog/othercloud/KThirdCloudCtrl.h"
+#include "platform/krt/kcmc.h"
 
 #include <QFileInfo>
 
@@ -29,10 +32,34 @@ void KFileDialogEx::onNavItemActivated(int id, int)
         m_options.nseClickCallback(this, dialogWindow());
     } else {
         m_face->switchPage(DialogPage::Cloud);
+        const int views[] = {NavigationId::PersonalCloud, NavigationId::GroupSpace,
+                             NavigationId::ReceivedShares};
+        const auto view = std::find(std::begin(views), std::end(views), id);
+        if (m_cloudPane && view != std::end(views))
+            m_cloudPane->setViewIndex(int(view - std::begin(views)), krt::kcmc::support("ThirdCloudDisk"));
         m_face->selectNavigationItem(id);
     }
     if (m_face)
         leaveTeam(isCloud ? -1 : -2);
+}
+
+void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
+{
+    m_results.openFromCloudWebview = true;
+    m_results.cloudFileId = fileId;
+    m_chosenPaths = QStringList{path};
+}
+
+// Who opens such a file finds it in the provider's folder and has to know which one it is. Who saves one only
+// needs the place.
+void KFileDialogEx::acceptOtherCloudFile(const ThirdCloudChoice& choice)
+{
+    m_results.openFromThirdCloud = true;
+    m_results.cloudFileId = choice.fileId;
+    m_results.thirdCloudFileSize = choice.size;
+    m_results.thirdCloudServerId = choice.svrId;
+    m_results.thirdCloudCachePath = choice.path;
+    m_chosenPaths = QStringList{m_request.isOpenDialog ? choice.name : choice.path};
 }
 
 void KFileDialogEx::showPlace(const NavigationEntry& entry)

@@ -3,6 +3,7 @@
 #include "core/Capabilities.h"
 #include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "runtime/JsonHelper.h"
@@ -10,6 +11,7 @@
 #include "ui/theme/VuviZiRes.h"
 
 #include <QCoreApplication>
+#include <QPointer>
 
 namespace {
 
@@ -116,6 +118,35 @@ QString flagText(bool flag)
 {
     return QString::number(int(flag));
 }
+
+// The place of the cloud in a dialog that has one, with the program's own page or the suite's.
+class CloudPlace
+{
+public:
+    CloudPlace(KFileDialogEx& dialog, const KslInputBox::PageFactory& pageFactory)
+    {
+        if (!dialog.isWebPageMode())
+            return;
+        m_pane = new KCloudCtrl(&dialog);
+        m_pane->setHost(dialog.options().host);
+        dialog.setCloudPane(m_pane);
+        if (!pageFactory)
+            return;
+        QWidget* page = nullptr;
+        IPluginExControlBase* control = nullptr;
+        bool flag = false;
+        pageFactory(m_pane, page, control, flag);
+        m_pane->connectWebView(page);
+        dialog.setPluginControl(control);
+        dialog.setPluginFlag(flag);
+    }
+    // The window has taken it, if there was one.
+    ~CloudPlace() { delete m_pane; }
+    Q_DISABLE_COPY(CloudPlace)
+
+private:
+    QPointer<KCloudCtrl> m_pane;
+};
 
 } // namespace
 
@@ -291,10 +322,11 @@ QString KslInputBox::openFilters() const
     return filters + "Zelp File(*.zelp)|*.zelp";
 }
 
-QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory&)
+QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory& pageFactory)
 {
     KFileDialogEx dialog;
     applyOptions(dialog);
+    const CloudPlace cloud(dialog, pageFactory);
     _writeNseLastRecord();
     reportOpening();
 
@@ -327,6 +359,9 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory&)
     if (krt::kcmc::support("ThirdCloud")) {
         write("IsOpenFromCloudWebview", flagText(results.openFromCloudWebview));
         write("IsOpenFromThirdCloud", flagText(results.openFromThirdCloud));
+        write("ThirdCloudFileSize", QString::number(results.thirdCloudFileSize));
+        write("ThirdCloudSvrId", results.thirdCloudServerId);
+        write("ThirdCloudCachePath", results.thirdCloudCachePath);
     }
     if (isConfirmed && results.setPicEffectTriggered) {
         write("SetPicEffectTriggered", flagText(true));
@@ -336,10 +371,11 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory&)
     return paths;
 }
 
-QStringList KslInputBox::showSaveDlg(QWidget* parent, const PageFactory&)
+QStringList KslInputBox::showSaveDlg(QWidget* parent, const PageFactory& pageFactory)
 {
     KFileDialogEx dialog;
     applyOptions(dialog);
+    const CloudPlace cloud(dialog, pageFactory);
 
     FileDialogRequest request;
     request.isOpenDialog = false;

@@ -1,6 +1,6 @@
+#include "FakePaneDialog.h"
 #include "GalleryApplication.h"
 #include "Host.h"
-#include "filedialog/PaneDialog.h"
 #include "filedialog/panes/KDrawRecentListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -11,25 +11,6 @@
 #include <QKeyEvent>
 
 namespace {
-
-struct Dialog : PaneDialog
-{
-    QWidget* dialogWindow() const override { return nullptr; }
-    bool isOpenDialog() const override { return true; }
-    QString appName() const override { return "vek"; }
-    QString infoColFrom() const override { return "test"; }
-    int selectedNavigationId() const override { return 0; }
-    void setFileNameText(const QString& text) override { name = text; }
-    void confirm() override { ++confirmations; }
-    void cancel() override {}
-    void finishDialog(bool) override {}
-    void showSearchPage() override {}
-    void relayoutWithSavedPage() override {}
-    void setSyncEnabled(bool) override {}
-
-    QString name;
-    int confirmations = 0;
-};
 
 class RecentFilesTest : public support::EventLoopTest
 {
@@ -62,7 +43,7 @@ protected:
     char programName[8] = "gallery";
     char* arguments[2] = {programName, nullptr};
     GalleryApplication application{argumentCount, arguments};
-    Dialog dialog;
+    FakePaneDialog dialog;
     std::unique_ptr<KRecentvisitContainter> pane;
 };
 

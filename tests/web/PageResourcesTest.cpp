@@ -136,10 +136,10 @@ TEST_F(PageResourcesTest, OnlyTheSuitesOwnFilesReadOthers)
 
 TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFiles)
 {
-    write("page.html", "<title>Local</title><script>console.log(String(location))</script>");
+    write("page.html", "<script>console.log(String(location))</script>");
     serveFolder("https", "pages.example");
     client = open("https://pages.example/page.html", {}, context.get());
-    ASSERT_TRUE(waitFor([&] { return client->title == "Local"; }));
+    ASSERT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
     const QUrl server(client->console.value(0));
     ASSERT_TRUE(server.host().startsWith("127.")) << qPrintable(server.toString());
     // They connect and say nothing, or ask without ever reading the answers.
@@ -157,12 +157,11 @@ TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFiles)
             return socket->state() != QTcpSocket::UnconnectedState;
         });
     };
-    EXPECT_TRUE(waitFor([&] { return openCount() < 150; }));
+    // The system may have promised some a connection that the server never got.
+    EXPECT_TRUE(waitFor([&] { return openCount() < 75; }));
     client->console.clear();
     client->browser->Reload(true);
     EXPECT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
-    // The system may have promised some a connection that the server never got.
-    EXPECT_TRUE(waitFor([&] { return openCount() < 75; }));
 }
 
 } // namespace

@@ -3,6 +3,8 @@
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
+#include "filedialog/controls/KDrawBrowserWnd.h"
+#include "filedialog/controls/KGradientCtrl.h"
 #include "pages/PageParts.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
@@ -67,6 +69,7 @@ public:
                    restart("Cloud drive", "Product/DriveMode=true"),
                    restart("Formats that teams allow", "Support/EnableSupportTeamSecurity=true")},
                   Qt::Horizontal));
+        layout->addWidget(addedPlace());
         layout->addWidget(m_results);
         for (const bool isOpen : {true, false})
             layout->addWidget(picture(isOpen));
@@ -92,6 +95,39 @@ private:
         button->getThemeSupports()->setFocusFrameEnabled(true);
         connect(button, &NuvoButton::clicked, this, [=] { run(text, type, more); });
         return button;
+    }
+
+    // A folder from the tree becomes a place with a name of its own.
+    QWidget* addedPlace()
+    {
+        auto* const row = new QWidget;
+        auto* const layout = new QHBoxLayout(row);
+        layout->setContentsMargins(0, 0, 0, 0);
+        auto* const add = new NuvoButton("Add a place");
+        add->getThemeSupports()->setFocusFrameEnabled(true);
+        layout->addWidget(add);
+        const auto show = [=](const QString& folder) {
+            auto* const place = new KGradientCtrl(8024, "filedialog_place_folder", QDir(folder).dirName());
+            auto* const rename = new NuvoButton("Rename");
+            auto* const remove = new NuvoButton("Remove");
+            int position = 1;
+            for (QWidget* const part : QWidgetList{place, rename, remove})
+                layout->insertWidget(position++, part);
+            connect(rename, &NuvoButton::clicked, place, &KGradientCtrl::startEditing);
+            connect(remove, &NuvoButton::clicked, place, &KGradientCtrl::startFadeOut);
+            connect(place, &KGradientCtrl::fadedOut, row, [=] {
+                for (QWidget* const part : QWidgetList{place, rename, remove})
+                    part->deleteLater();
+            });
+        };
+        connect(add, &NuvoButton::clicked, row, [=] {
+            const QString folder = KDrawBrowserWnd::browse(this);
+            if (!folder.isEmpty())
+                show(folder);
+        });
+        layout->addStretch();
+        show("/Photographs");
+        return row;
     }
 
     // What a program asks of the product only once.

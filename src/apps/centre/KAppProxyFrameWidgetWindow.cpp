@@ -275,7 +275,9 @@ void KAppProxyFrameWidget::mouseReleaseEvent(QMouseEvent* event)
 
 void KAppProxyFrameWidget::keyPressEvent(QKeyEvent* event)
 {
-    if (event->key() == Qt::Key_Escape)
+    const bool isEscape = event->key() == Qt::Key_Escape;
+    if (isEscape && isWindow())
         close();
-    event->accept();
+    // In a dialog, it is the dialog that closes.
+    event->setAccepted(!isEscape || isWindow());
 }

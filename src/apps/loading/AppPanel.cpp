@@ -1,12 +1,15 @@
 #include "apps/loading/AppPanel.h"
 
 #include "apps/centre/WindowPlace.h"
+#include "platform/Compositing.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperBorder.h"
 #include "ui/skin/NuvoThemeSupports.h"
 #include "ui/theme/VuviZiRes.h"
 #include "ui/windows/KAppShadowBorder.h"
 #include "ui/windows/WindowMoving.h"
+#include "ui/windows/WindowShape.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -15,6 +18,7 @@ namespace {
 
 constexpr int ShadowThickness = 10;
 constexpr int UsualRadius = 4;
+constexpr int AllCorners = 15;
 
 } // namespace
 
@@ -44,7 +48,8 @@ void AppPanel::setThemeClass(const QString& themeClass)
 {
     d->themeClass = themeClass;
     if (d->shadow)
-        d->shadow->setRadius(scaledHint(themeClass, "radius", UsualRadius));
+        d->shadow->setRadius(radius());
+    cutToOutline();
     update();
 }
 
@@ -73,14 +78,38 @@ void AppPanel::setRole(NuvoLabel* label, const char* role, const QString& themeC
         label->applyThemeClass(themeClass, true);
 }
 
+int AppPanel::radius() const
+{
+    return scaledHint(d->themeClass, "radius", UsualRadius);
+}
+
+// Where nothing is translucent, round corners would be black.
+void AppPanel::cutToOutline()
+{
+    if (d->shadow && !platform::Compositing::isActive())
+        setMask(roundedRegion(rect(), radius()));
+    else
+        clearMask();
+}
+
 void AppPanel::paintEvent(QPaintEvent*)
 {
-    const int radius = scaledHint(d->themeClass, "radius", UsualRadius);
+    const QColor border = KDrawHelper::getColorFromTheme(d->themeClass, "border", QColor());
     QPainter painter(this);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(Qt::NoPen);
-    painter.setBrush(KDrawHelper::getColorFromTheme(d->themeClass, "background", Qt::white));
-    painter.drawRoundedRect(rect(), radius, radius);
+    // The smooth outline is mixed with what lies behind it.
+    if (!mask().isEmpty() && border.isValid()) {
+        painter.setClipRegion(mask());
+        painter.fillRect(rect(), border);
+    }
+    KDrawHelper::drawBackGroundPlus(&painter, rect(),
+                                    KDrawHelper::getColorFromTheme(d->themeClass, "background", Qt::white),
+                                    border, radius(), AllCorners);
+}
+
+void AppPanel::resizeEvent(QResizeEvent* event)
+{
+    QWidget::resizeEvent(event);
+    cutToOutline();
 }
 
 void AppPanel::mousePressEvent(QMouseEvent* event)

@@ -32,11 +32,15 @@ protected:
     static void setRole(NuvoLabel* label, const char* role, const QString& themeClass);
 
     void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
 
 private:
+    int radius() const;
+    void cutToOutline();
+
     struct Private;
     const std::unique_ptr<Private> d;
 };

@@ -9,6 +9,9 @@
 #include <QFileInfo>
 #include <QStandardPaths>
 
+#include <algorithm>
+#include <climits>
+
 #include <dlfcn.h>
 
 namespace krt::dirs {
@@ -105,6 +108,15 @@ QString localData()
 QString addons(const QString& kind)
 {
     return halvaneHome() + '/' + product::pluginPlatformName() + "/addons/" + kind + '/' + info::PlatformTag;
+}
+
+bool isValidPath(const QString& path)
+{
+    const QByteArray name = QFile::encodeName(path);
+    const QList<QByteArray> parts = name.split('/');
+    return !name.contains('\0') && name.size() < PATH_MAX &&
+           std::all_of(parts.begin(), parts.end(),
+                       [](const QByteArray& part) { return part.size() <= NAME_MAX; });
 }
 
 bool inBlackDownloadDir(const QString& path)

@@ -27,6 +27,8 @@ CORVANE_EXPORT QString localHalvaneHome();
 CORVANE_EXPORT QString localData();
 // Where downloaded plug-ins are kept ("pool"), their data ("data") and what lists them ("list").
 CORVANE_EXPORT QString addons(const QString& kind);
+// Whether a file can have the path at all, or it is empty.
+CORVANE_EXPORT bool isValidPath(const QString& path);
 // Whether the path lies where the suite is installed, so that nothing may be downloaded to it.
 CORVANE_EXPORT bool inBlackDownloadDir(const QString& path);
 // Whether the path lies in the pool of downloaded plug-ins. In both, links and ".." lead where they really

@@ -23,8 +23,9 @@ constexpr char OriginalLanguage[] = "en_US";
 // An installation doesn't change while its programs run.
 const QStringList& installedLanguages()
 {
+    // "default" has what all languages share.
     static const QStringList names =
-        QDir(dirs::resources("mui")).entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
+        QDir(dirs::resources("mui")).entryList({"*_*"}, QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
     return names;
 }
 

@@ -81,11 +81,6 @@ Credentials credentialsFor(const QString& product, const QString& service, Use u
     return credentialsOf(product + '.' + service + (row->variant ? row->variant() : ""));
 }
 
-QString date()
-{
-    return QLocale::c().toString(QDateTime::currentDateTimeUtc(), "ddd, dd MMM yyyy hh:mm:ss 'GMT'");
-}
-
 QString hexDigest(const QByteArray& text, QCryptographicHash::Algorithm algorithm)
 {
     return QString::fromLatin1(QCryptographicHash::hash(text, algorithm).toHex());
@@ -112,7 +107,7 @@ struct CommonHeaders
                 {"Accept-Language", language.replace('_', '-').toUtf8()}};
     }
 
-    const QString time = date();
+    const QString time = rpcRequestDate();
     const QString bodyDigest;
     const QString type;
 };
@@ -160,19 +155,14 @@ KZarnRpcHeaderData rpcGenerateTempStoreHeader(const QString& first, const QStrin
     const Credentials credentials = credentialsOf(isSecondPair ? "temporary-store-2" : "temporary-store");
     if (credentials.isEmpty() || !QCoreApplication::instance())
         return {};
-    const QString time = date();
+    const QString time = rpcRequestDate();
     QStringList parts{first, second, time};
     for (const QString& part : {contentDigest, contentType}) {
         if (!part.isEmpty())
             parts << part;
     }
     parts << clientType;
-    // The receiver takes the code's hexadecimal digits for its bytes.
-    const QByteArray signature =
-        QMessageAuthenticationCode::hash(parts.join('&').toLower().toUtf8(), credentials.secretKey.toUtf8(),
-                                         QCryptographicHash::Sha1)
-            .toHex()
-            .toBase64();
+    const QByteArray signature = rpcStoreSignature(credentials.secretKey, parts);
     KZarnRpcHeaderData headers{{"Date", time.toUtf8()},
                                {"Content-Type", contentType.toUtf8()},
                                {"Authorization", "VEK:" + credentials.accessId.toUtf8() + ':' + signature},
@@ -181,6 +171,20 @@ KZarnRpcHeaderData rpcGenerateTempStoreHeader(const QString& first, const QStrin
     if (!contentDigest.isEmpty())
         headers.insert("Content-Md5", contentDigest.toUtf8());
     return headers;
+}
+
+QByteArray rpcStoreSignature(const QString& secretKey, const QStringList& parts)
+{
+    // The receiver takes the code's hexadecimal digits for its bytes.
+    return QMessageAuthenticationCode::hash(parts.join('&').toLower().toUtf8(), secretKey.toUtf8(),
+                                            QCryptographicHash::Sha1)
+        .toHex()
+        .toBase64();
+}
+
+QString rpcRequestDate()
+{
+    return QLocale::c().toString(QDateTime::currentDateTimeUtc(), "ddd, dd MMM yyyy hh:mm:ss 'GMT'");
 }
 
 QString rpcQueryVekAccessID(const QString& product, const QString& service)

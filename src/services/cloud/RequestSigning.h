@@ -4,7 +4,7 @@
 
 #include <QByteArray>
 #include <QMap>
-#include <QString>
+#include <QStringList>
 
 // The headers with which programs of the suite call the maker's web services. The credentials stand in the
 // product file; for a service without any there are no headers at all. From any thread, while the application
@@ -32,6 +32,10 @@ CORVANE_EXPORT KZarnRpcHeaderData rpcGenerateTempStoreHeader(const QString& firs
                                                              const QString& contentDigest,
                                                              const QString& contentType,
                                                              const QString& clientType, bool isSecondPair);
+// The code with which stores recognise the sender of a request, made from what the request says.
+CORVANE_EXPORT QByteArray rpcStoreSignature(const QString& secretKey, const QStringList& parts);
+// The time as requests say it.
+CORVANE_EXPORT QString rpcRequestDate();
 
 // Empty where the product has none.
 CORVANE_EXPORT QString rpcQueryVekAccessID(const QString& product, const QString& service);

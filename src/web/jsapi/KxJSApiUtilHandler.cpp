@@ -8,7 +8,10 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/engine/JavaScriptText.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
+#include "web/jsapi/KxJSApiEventHandler.h"
+#include "web/jsapi/UploadCache.h"
 
 #include <json/json.h>
 
@@ -36,7 +39,9 @@ krt::product::KRTRegInfo placeOf(const QVariantMap& wanted)
 KxJSApiUtilHandler::KxJSApiUtilHandler(QObject* parent, KxWebViewAsynJSObject* jsObject)
     : KxWebViewJSApiHandler(parent, jsObject)
     , d(std::make_unique<Private>())
-{}
+{
+    perApplication<UploadCache>();
+}
 
 KxJSApiUtilHandler::~KxJSApiUtilHandler() = default;
 
@@ -119,6 +124,26 @@ void KxJSApiUtilHandler::reportRisk(const QString& function, const QString& file
     more["biz_url"] = view ? view->getMainFrameLoadedUrl().toString() : QString();
     if (KDcInfoC* const reports = KDcInfoC::instance())
         reports->postGeneralEvent("stability_jsapi_risk", more);
+}
+
+void KxJSApiUtilHandler::tellPage(const QString& event, const QString& text)
+{
+    KxWebViewAsynJSObject* const page = jsObject();
+    if (KxJSApiEventHandler* const events = page ? page->eventHandler() : nullptr)
+        events->broadcastEventToCurrentWebview(event, text);
+}
+
+void KxJSApiUtilHandler::tellPage(const QString& event,
+                                  std::initializer_list<std::pair<const char*, QVariant>> members)
+{
+    QStringList texts;
+    for (const auto& [name, value] : members) {
+        const bool isText = value.userType() == QMetaType::QString;
+        texts << '"' + QString(name) + "\": " +
+                     (isText ? corvane::javaScriptLiteral(value.toString())
+                             : QString::number(value.toDouble(), 'g', 6));
+    }
+    tellPage(event, '{' + texts.join(", ") + '}');
 }
 
 #include "moc_KxJSApiUtilHandler.cpp"

@@ -65,6 +65,8 @@ KxJsapiBrowserWidget::KxJsapiBrowserWidget(KxJsapiBrowserWidgetPrivate* client, 
 
 KxJsapiBrowserWidget::~KxJsapiBrowserWidget()
 {
+    // Its page takes the keyboard's focus with it, which is no news any more.
+    disconnect(qApp, nullptr, this, nullptr);
     d->client->attachWidget(nullptr, nullptr);
     d->client->closeBrowser();
 }
@@ -341,7 +343,7 @@ void KxJsapiBrowserWidget::setFavicon(const QIcon& icon)
     if (icon.isNull())
         return;
     d->favicons = {icon};
-    Q_EMIT faviconChange(d->favicons);
+    Q_EMIT faviconChange({icon});
 }
 
 void KxJsapiBrowserWidget::onBrowserMouseEvent(const PageMouse::Event& event)

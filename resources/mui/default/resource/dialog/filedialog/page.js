@@ -1,0 +1,179 @@
+'use strict';
+
+const texts = {
+  en: {
+    invitation: 'Sign in to see your files in the cloud.', signIn: 'Sign in', root: 'My files', open: 'Open',
+    save: 'Save', cancel: 'Cancel', name: 'File name', type: 'File type', files: 'Files',
+    empty: 'There is nothing here yet.', gone: 'This folder can\'t be shown.',
+    share: 'Share', replace: 'A file with this name exists already. Save again to replace it.',
+    badName: 'A file can\'t have this name.',
+  },
+  zh: {
+    invitation: '登录后即可查看您的云文档。', signIn: '登录', root: '我的文档', open: '打开', save: '保存', cancel: '取消',
+    name: '文件名', type: '文件类型', files: '文件', empty: '这里还没有文件。', gone: '无法显示此文件夹。',
+    share: '分享', replace: '已有同名文件。再次保存即可替换。', badName: '文件不能使用此名称。',
+  },
+};
+const language = new URLSearchParams(location.search).get('lang') || 'en';
+const text = texts[language.slice(0, 2)] || texts.en;
+const part = id => document.getElementById(id);
+
+// The program answers by calling a function of the page.
+const answers = {};
+let lastCall = 0;
+function ask(method, params = {}) {
+  return new Promise(done => {
+    const name = 'call' + ++lastCall;
+    answers[name] = result => { delete answers[name]; done(result); };
+    const request = JSON.stringify({method, params, callback: 'answers.' + name});
+    cefQuery({request: `jsAsynCall("${request}")`});
+  });
+}
+// Answers of the cloud service come later than that of the call.
+function askCloud(method, param) {
+  return new Promise(done => {
+    const name = 'cloud' + ++lastCall;
+    answers[name] = result => { delete answers[name]; done(result); };
+    ask('jsAsyncCall', {method, param, callback: 'answers.' + name}).then(result => {
+      if (result.status_code === 'error') answers[name](result);
+    });
+  });
+}
+window.answers = answers;
+
+let isOpening = true;
+let folder = '';
+let files = [];
+let chosen = -1;
+let nameToReplace = null;
+
+const patterns = () => (part('type').value || '*').split(';').map(pattern => pattern.trim());
+const matches = name => patterns().some(pattern =>
+  /^\*(\.\*)?$/.test(pattern) || name.toLowerCase().endsWith(pattern.slice(1).toLowerCase()));
+const shown = () => files.filter(file => file.isFolder || matches(file.name));
+
+function choose(index) {
+  const list = shown();
+  chosen = Math.max(-1, Math.min(index, list.length - 1));
+  [...part('files').children].forEach((row, at) => {
+    row.setAttribute('aria-selected', at === chosen);
+    if (at === chosen) row.scrollIntoView({block: 'nearest'});
+  });
+  const isFile = chosen >= 0 && !list[chosen].isFolder;
+  part('share').disabled = !isFile;
+  if (isFile) part('name').value = list[chosen].name;
+}
+
+function showFiles() {
+  part('files').replaceChildren(...shown().map((file, index) => {
+    const row = document.createElement('li');
+    row.setAttribute('role', 'option');
+    const name = document.createElement('span');
+    name.textContent = file.name;
+    name.className = file.isFolder ? 'folder' : '';
+    const time = document.createElement('span');
+    time.textContent = new Date(file.time).toLocaleString(language.replace('_', '-'));
+    row.append(name, time);
+    row.onclick = () => choose(index);
+    row.ondblclick = () => enter(file);
+    return row;
+  }));
+  part('notice').textContent = shown().length ? '' : text.empty;
+  choose(-1);
+}
+
+function showPath() {
+  const names = folder ? folder.split('/') : [];
+  part('path').replaceChildren(...['', ...names].map((name, index) => {
+    const button = document.createElement('button');
+    button.textContent = index ? '/ ' + name : text.root;
+    button.onclick = () => show(names.slice(0, index).join('/'));
+    return button;
+  }));
+}
+
+async function show(place) {
+  const answer = await askCloud('getDriveFiles', place);
+  if (!answer.files) {
+    part('notice').textContent = text.gone;
+    return;
+  }
+  folder = place;
+  files = JSON.parse(answer.files);
+  showPath();
+  showFiles();
+}
+
+function enter(file) {
+  if (file.isFolder) show(file.place);
+  else if (isOpening) ask('jsDoOpen', {fileId: file.id, fileName: file.path});
+  else confirm();
+}
+
+async function confirm() {
+  const name = part('name').value.trim();
+  const list = shown();
+  if (isOpening) {
+    const file = files.find(file => file.name === name) || list[chosen];
+    if (file) enter(file);
+    return;
+  }
+  if (!name) return;
+  const extension = patterns()[0].replace('*', '');
+  const whole = matches(name) || extension.includes('*') ? name : name + extension;
+  const place = whole.includes('/') ? {} : await askCloud('getDrivePlaceFor', (folder && folder + '/') + whole);
+  if (!place.path) {
+    part('notice').textContent = text.badName;
+  } else if (place.exists === 'true' && nameToReplace !== whole) {
+    nameToReplace = whole;
+    part('notice').textContent = text.replace;
+  } else {
+    ask('jsDoSave', {fileCachePath: place.path});
+  }
+}
+
+function follow(login) {
+  const isSignedIn = login.logined === 'true';
+  part('signedIn').hidden = !isSignedIn;
+  part('signedOut').hidden = isSignedIn;
+  if (isSignedIn) show('');
+}
+window.follow = follow;
+
+function setDark(isDark) {
+  document.documentElement.classList.toggle('dark', isDark);
+}
+
+async function start() {
+  const parameter = async key => (await ask('jsGetDialogParam', {key})).value;
+  setDark(await parameter('IsDark') === 'true');
+  for (const element of document.querySelectorAll('[data-text]')) element.textContent = text[element.dataset.text];
+  for (const id of ['name', 'type', 'files']) part(id).setAttribute('aria-label', text[id]);
+  isOpening = await parameter('IsOpenDialog') === 'true';
+  part('confirm').textContent = isOpening ? text.open : text.save;
+  const known = value => value === 'not_exist' ? '' : value;
+  const filters = known(await parameter('Filters')).split('|');
+  for (let at = 0; at + 1 < filters.length; at += 2) part('type').add(new Option(filters[at], filters[at + 1]));
+  part('type').hidden = !part('type').options.length;
+  part('type').selectedIndex = Math.max(0, parseInt(await parameter('FilterIndex')) - 1 || 0);
+  part('name').value = known(await parameter('saveFileName'));
+
+  part('signIn').onclick = () => ask('jsLogin');
+  part('cancel').onclick = () => ask('jsClose');
+  part('type').onchange = showFiles;
+  part('choice').onsubmit = event => { event.preventDefault(); confirm(); };
+  part('files').onkeydown = event => {
+    const step = {ArrowDown: 1, ArrowUp: -1}[event.key];
+    if (step) choose(chosen < 0 ? 0 : Math.max(0, chosen + step));
+    else if (event.key === 'Enter' && chosen >= 0) enter(shown()[chosen]);
+    else if (event.key === 'Backspace' && folder) show(folder.split('/').slice(0, -1).join('/'));
+    else return;
+    event.preventDefault();
+  };
+  part('share').onclick = () => ask('jsSharedoc', {fileId: shown()[chosen].id, fileName: shown()[chosen].path});
+  document.onkeydown = event => { if (event.key === 'Escape') ask('jsClose'); };
+  await ask('jsSetCallbackFunction', {LoginStatusChange: 'follow'});
+  follow(await ask('jsGetLoginInfo'));
+  part('name').focus();
+}
+addEventListener('load', start);

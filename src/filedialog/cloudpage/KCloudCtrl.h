@@ -1,0 +1,55 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QVariantMap>
+#include <QWidget>
+
+class IFileDialogHostEx;
+class PaneDialog;
+
+// The place of the cloud in the file dialog: it shows a page, the program's own or the suite's, and tells
+// what is chosen there. The suite's page starts when it is seen first.
+class CORVANE_EXPORT KCloudCtrl : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit KCloudCtrl(PaneDialog* dialog, QWidget* parent = nullptr);
+
+    void setHost(IFileDialogHostEx* host) { m_host = host; }
+    // Takes the page in. False for null.
+    bool connectWebView(QWidget* page);
+    // What pages want to know of the dialog: "saveFileName", "Filters", "FilterIndex", "AppName".
+    void setInputs(const QVariantMap& inputs);
+    // Which of its views the page shows; -2 gives it the keyboard.
+    void setViewIndex(int index, bool isCloudDisk);
+
+Q_SIGNALS:
+    // The id is empty for a place to save at.
+    void fileChosen(const QString& fileId, const QString& path);
+    // For the page, by these names.
+    void SetViewIndex(int index);
+    void SetCloudDiskViewIndex(int index);
+    void CloseWebView();
+    void ResizeWebView(int width, int height);
+    void ShowHelpTip(bool isShown, const QRect& place);
+
+protected:
+    void showEvent(QShowEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+
+private Q_SLOTS:
+    // Pages have signals of these arguments.
+    void WebViewClose(int code, bool flag);
+    void OnGetOpenCloudInfo(const QString& fileId, const QString& path);
+    void onEncryptFile();
+
+private:
+    PaneDialog* const m_dialog;
+    IFileDialogHostEx* m_host = nullptr;
+    QWidget* m_page = nullptr;
+    QVariantMap m_inputs;
+    QString m_fileId;
+    QString m_path;
+};

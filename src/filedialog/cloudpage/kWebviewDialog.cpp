@@ -1,0 +1,90 @@
+#include "filedialog/cloudpage/kWebviewDialog.h"
+
+#include "filedialog/cloudpage/kWebviewDialogJsObject.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/i18n.h"
+#include "platform/krt/settings.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "web/containers/KxWebViewContainer.h"
+
+#include <QCoreApplication>
+#include <QEvent>
+#include <QHBoxLayout>
+#include <QUrlQuery>
+
+namespace {
+
+QUrl pageOfDevelopers()
+{
+    if (!krt::KPluginsSettings().value("officespace/WebDebugger").toBool())
+        return {};
+    const QString page = krt::KCommonSettings().value("FileDialog/testCloudUrl").toString();
+    return page.contains("http") ? QUrl(page) : QUrl::fromLocalFile(page);
+}
+
+QUrl ownPage()
+{
+    QUrl url = QUrl::fromLocalFile(krt::dirs::resources("mui/default/resource/dialog/filedialog/index.html"));
+    QUrlQuery query;
+    query.addQueryItem("appname", QCoreApplication::applicationName());
+    query.addQueryItem("lang", krt::i18n::language().replace('-', '_'));
+    url.setQuery(query);
+    return url;
+}
+
+} // namespace
+
+kWebviewDialog::kWebviewDialog(QWidget* parent, bool isOpenDialog)
+    : QWidget(parent)
+    , m_container(new KxWebViewContainer(this, KxWebView_Cef, "fileDialog", KxWebViewJsApi_None, "quillimg"))
+    , m_isOpenDialog(isOpenDialog)
+{
+    auto* const layout = new QHBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    m_container->setJavaScriptObject("fileDialog", new kWebviewDialogJsObject(this));
+    m_container->createBrowser(pageUrl().toString(), KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off,
+                               false);
+    layout->addWidget(m_container->getWebView());
+    setFocusProxy(m_container->getWebView());
+}
+
+QUrl kWebviewDialog::pageUrl()
+{
+    static const QUrl url = pageOfDevelopers().isEmpty() ? ownPage() : pageOfDevelopers();
+    return url;
+}
+
+bool kWebviewDialog::isDark() const
+{
+    return palette().color(QPalette::Base).lightness() < 128;
+}
+
+// The page follows the skin.
+void kWebviewDialog::changeEvent(QEvent* event)
+{
+    QWidget::changeEvent(event);
+    if (event->type() == QEvent::PaletteChange && m_container)
+        m_container->executeJavaScript(
+            QString("window.setDark && setDark(%1)").arg(isDark() ? "true" : "false"));
+}
+
+void kWebviewDialog::onLoadFinished(bool ok)
+{
+    KCloudSvrProxy* const cloud = corvane::cloudService();
+    if (ok && cloud)
+        Q_EMIT OnDocumentLoadFinish(cloud->isLogined(), true, {});
+}
+
+void kWebviewDialog::SetViewIndex(int index)
+{
+    if (index == -2)
+        m_container->getWebView()->setFocus();
+}
+
+void kWebviewDialog::ResizeWebView(int width, int height)
+{
+    setGeometry(0, 0, width, height);
+}
+
+#include "moc_kWebviewDialog.cpp"

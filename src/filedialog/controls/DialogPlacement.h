@@ -1,0 +1,10 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QRect>
+
+// Where a dialog opens over the window that it belongs to: at the same place relative to it as the last one
+// of this program, on the owner's screen, and never away from it. At first in its middle.
+CORVANE_EXPORT QRect computeDialogRect(const QSize& minimum, const QRect& owner);
+CORVANE_EXPORT void recordWindowOffset(const QRect& dialog, const QRect& owner);

@@ -1,0 +1,49 @@
+#include "filedialog/controls/FileDialogHooks.h"
+
+#include <QKeyEvent>
+#include <QWidget>
+
+namespace {
+
+int stepOf(int key)
+{
+    if (key == Qt::Key_Right || key == Qt::Key_Down)
+        return 1;
+    return key == Qt::Key_Left || key == Qt::Key_Up ? -1 : 0;
+}
+
+} // namespace
+
+FileDialogHooks::FileDialogHooks(const QVector<QWidget*>& tools, QObject* parent)
+    : QObject(parent)
+    , m_tools(tools)
+{
+    for (QWidget* const tool : tools)
+        tool->installEventFilter(this);
+    updateStop();
+}
+
+void FileDialogHooks::updateStop()
+{
+    bool isFirst = true;
+    for (QWidget* const tool : m_tools) {
+        const bool isStop = isFirst && tool->isEnabled();
+        tool->setFocusPolicy(isStop ? Qt::StrongFocus : Qt::ClickFocus);
+        isFirst = isFirst && !isStop;
+    }
+}
+
+bool FileDialogHooks::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::EnabledChange)
+        updateStop();
+    const int step = event->type() == QEvent::KeyPress ? stepOf(static_cast<QKeyEvent*>(event)->key()) : 0;
+    if (step == 0)
+        return false;
+    int next = m_tools.indexOf(static_cast<QWidget*>(watched));
+    do {
+        next = (next + step + m_tools.size()) % m_tools.size();
+    } while (!m_tools[next]->isEnabled());
+    m_tools[next]->setFocus(Qt::TabFocusReason);
+    return true;
+}

@@ -1,0 +1,49 @@
+#include "filedialog/controls/KFolderSelCombo.h"
+
+#include "filedialog/KFileDialogEx.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QDir>
+
+KFolderSelCombo::KFolderSelCombo(int id, QWidget* parent)
+    : NuvoComboBox(parent, NuvoThemeSupports::ST_Small)
+{
+    setObjectName(QString::number(id));
+    setFixedWidth(scaled(220));
+    connect(this, QOverload<int>::of(&NuvoComboBox::activated), this,
+            [this](int index) { Q_EMIT placeChosen(m_places.value(index)); });
+}
+
+void KFolderSelCombo::add(const DialogPlace& place, const QString& icon, const QString& text)
+{
+    m_places.append(place);
+    addItem(KDrawHelper::loadIcon(icon), text);
+}
+
+void KFolderSelCombo::setPlace(const DialogPlace& shown)
+{
+    clear();
+    m_places.clear();
+    add(DialogPlace::computer(), "filedialog_place_computer", KFileDialogEx::tr("Computer"));
+    QVector<DialogPlace> folders;
+    for (DialogPlace place = shown; place.kind() == DialogPlace::Folder; place = place.parent())
+        folders.prepend(place);
+    for (const DialogPlace& folder : qAsConst(folders)) {
+        const QString name = QDir(folder.path()).dirName();
+        add(folder, "filedialog_place_folder", name.isEmpty() ? folder.path() : name);
+    }
+    if (shown == DialogPlace::recent())
+        add(shown, "filedialog_place_recent", KFileDialogEx::tr("Recent"));
+    setCurrentIndex(count() - 1);
+}
+
+void KFolderSelCombo::setSearchTitle(const QString& text)
+{
+    clear();
+    m_places.clear();
+    add({}, "combobox_stroke_search", text);
+    setCurrentIndex(0);
+}
+
+#include "moc_KFolderSelCombo.cpp"

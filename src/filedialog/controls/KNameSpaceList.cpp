@@ -1,0 +1,134 @@
+#include "filedialog/controls/KNameSpaceList.h"
+
+#include "filedialog/KFileDialogEx.h"
+#include "ui/controls/KSeparatorLine.h"
+#include "ui/controls/NuvoFloatingScrollBarSupport.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/PlainText.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QVBoxLayout>
+
+namespace {
+
+constexpr int separatorHeight = 9;
+
+} // namespace
+
+KNameSpaceList::KNameSpaceList(int id, QWidget* parent)
+    : QListWidget(parent)
+{
+    setObjectName(QString::number(id));
+    setFrameShape(QFrame::NoFrame);
+    setIconSize({scaled(16), scaled(16)});
+    setTextElideMode(Qt::ElideRight);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    new NuvoFloatingScrollBarSupport(this);
+    // The desktop decides whether a click activates; here it always does.
+    connect(this, &QListWidget::itemClicked, this, &KNameSpaceList::choose);
+    connect(this, &QListWidget::itemActivated, this, &KNameSpaceList::choose);
+}
+
+KNameSpaceList::~KNameSpaceList()
+{
+    if (m_widget)
+        m_widget->setParent(nullptr);
+}
+
+void KNameSpaceList::setEmbeddedWidget(QWidget* widget)
+{
+    m_widget = widget;
+}
+
+void KNameSpaceList::setEntries(const NavigationEntries& entries)
+{
+    const int selected = currentItemId();
+    // Rows delete what stands in them.
+    if (m_widget)
+        m_widget->setParent(nullptr);
+    clear();
+    m_entries = entries;
+    for (const NavigationEntry& entry : entries)
+        addEntry(entry);
+    selectItemById(selected);
+}
+
+void KNameSpaceList::addEntry(const NavigationEntry& entry)
+{
+    auto* const item = new QListWidgetItem(entry.text, this);
+    QWidget* content = nullptr;
+    if (entry.kind == NavigationEntry::Separator) {
+        content = new KSeparatorLine(this, Qt::Horizontal);
+        item->setSizeHint({0, scaled(separatorHeight)});
+    } else if (entry.kind == NavigationEntry::EmbeddedWidget && m_widget) {
+        content = m_widget;
+        item->setText(QString());
+        item->setSizeHint({0, m_widget->sizeHint().height()});
+    } else {
+        // Programs bring icons of their own as files.
+        item->setIcon(entry.icon.contains('/') ? KDrawHelper::loadFullPathIcon(entry.icon)
+                                               : KDrawHelper::loadIcon(entry.icon));
+    }
+    if (content) {
+        item->setFlags(Qt::NoItemFlags);
+        setItemWidget(item, content);
+        content->show();
+    } else {
+        showState(count() - 1);
+    }
+}
+
+bool KNameSpaceList::isSelectable(int id) const
+{
+    const int row = indexOfId(m_entries, id);
+    return row >= 0 && !m_entries[row].isForbidden && (m_lockedId == NavigationId::None || m_lockedId == id);
+}
+
+void KNameSpaceList::showState(int row)
+{
+    const NavigationEntry& entry = m_entries[row];
+    QListWidgetItem* const item = this->item(row);
+    const bool canBeChosen = isSelectable(entry.id);
+    item->setFlags(canBeChosen ? Qt::ItemIsEnabled | Qt::ItemIsSelectable : Qt::NoItemFlags);
+    QString tip = entry.text;
+    if (entry.isForbidden)
+        tip += " (" + entry.forbiddenReason + ')';
+    else if (!canBeChosen)
+        tip = KFileDialogEx::tr("The company's files can only be saved to that company");
+    item->setToolTip(plainToolTip(tip));
+}
+
+void KNameSpaceList::setLockedItem(int id)
+{
+    m_lockedId = id;
+    for (int row = 0; row < m_entries.size(); ++row) {
+        if (m_entries[row].kind == NavigationEntry::Place)
+            showState(row);
+    }
+    selectItemById(id);
+}
+
+int KNameSpaceList::currentItemId() const
+{
+    return currentRow() >= 0 ? m_entries.value(currentRow()).id : int(NavigationId::None);
+}
+
+bool KNameSpaceList::selectItemById(int id, bool notify)
+{
+    const int row = id == NavigationId::None ? -1 : indexOfId(m_entries, id);
+    if (row < 0 && id != NavigationId::None)
+        return false;
+    setCurrentRow(row);
+    if (notify && row >= 0)
+        Q_EMIT placeChosen(id);
+    return true;
+}
+
+void KNameSpaceList::choose(const QListWidgetItem* item)
+{
+    const int id = m_entries.value(row(item)).id;
+    if (isSelectable(id))
+        Q_EMIT placeChosen(id);
+}
+
+#include "moc_KNameSpaceList.cpp"

@@ -1,0 +1,28 @@
+#include "web/jsapi/UploadCache.h"
+
+#include "platform/krt/dirs.h"
+
+#include <QDir>
+
+UploadCache::UploadCache(QObject* parent)
+    : QObject(parent)
+{
+    connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this, &UploadCache::remove);
+}
+
+QString UploadCache::folder()
+{
+    return krt::dirs::diviveData() + "/TempUploadData";
+}
+
+void UploadCache::use()
+{
+    m_lock.share(folder());
+}
+
+void UploadCache::remove()
+{
+    QDir prepared(folder());
+    if (prepared.exists() && m_lock.claim(folder()))
+        prepared.removeRecursively();
+}

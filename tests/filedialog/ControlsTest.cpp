@@ -1,0 +1,171 @@
+#include "filedialog/controls/DialogPlacement.h"
+#include "filedialog/controls/KDrawBrowserWnd.h"
+#include "filedialog/controls/KGradientCtrl.h"
+#include "filedialog/controls/KImagePlayDlg.h"
+#include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/controls/KSearchCtrl.h"
+#include "support/ExtraScreen.h"
+#include "support/GuiTest.h"
+#include "support/Input.h"
+#include "support/ShippedSkin.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/editors/NuvoLineEditor.h"
+
+#include <QAction>
+#include <QLineEdit>
+#include <QTemporaryDir>
+
+namespace {
+
+class ControlsTest : public support::GuiTest
+{
+protected:
+    ControlsTest() { QApplication::setStyle(new NuvoStyle); }
+
+    static NavigationEntry entry(int id, NavigationEntry::Kind kind = NavigationEntry::Place)
+    {
+        NavigationEntry entry;
+        entry.kind = kind;
+        entry.id = id;
+        entry.text = QString::number(id);
+        return entry;
+    }
+
+    const support::ShippedSkin skin;
+};
+
+TEST_F(ControlsTest, PlacesKeepTheirSelectionAndTheirWidget)
+{
+    KNameSpaceList list(8009);
+    auto* const widget = new QWidget;
+    list.setEmbeddedWidget(widget);
+    list.setEntries({entry(1), entry(0, NavigationEntry::Separator), entry(2),
+                     entry(9, NavigationEntry::EmbeddedWidget)});
+    EXPECT_TRUE(list.selectItemById(2));
+    list.setEntries({entry(3), entry(1), entry(2), entry(9, NavigationEntry::EmbeddedWidget)});
+    EXPECT_EQ(list.currentItemId(), 2);
+    EXPECT_TRUE(list.isAncestorOf(widget));
+    list.setEntries({entry(3)});
+    EXPECT_EQ(list.currentItemId(), int(NavigationId::None));
+    EXPECT_FALSE(list.selectItemById(2));
+    delete widget;
+}
+
+TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
+{
+    KNameSpaceList list(8009);
+    std::vector<int> chosen;
+    QObject::connect(&list, &KNameSpaceList::placeChosen, [&](int id) { chosen.push_back(id); });
+    NavigationEntry closed = entry(2);
+    closed.isForbidden = true;
+    closed.forbiddenReason = "<b>closed</b>";
+    list.setEntries({entry(1), closed, entry(3)});
+    list.resize(200, 300);
+    list.show();
+    const auto click = [&](int row) {
+        const QPoint place = list.visualItemRect(list.item(row)).center();
+        support::sendMouse(list.viewport(), QEvent::MouseButtonPress, place);
+        support::sendMouse(list.viewport(), QEvent::MouseButtonRelease, place);
+    };
+    click(1);
+    click(2);
+    list.setLockedItem(1);
+    EXPECT_EQ(list.currentItemId(), 1);
+    click(2);
+    click(0);
+    EXPECT_EQ(chosen, std::vector<int>({3, 1}));
+    // A reason is text from a server.
+    EXPECT_FALSE(list.item(1)->toolTip().contains("<b>"));
+}
+
+TEST_F(ControlsTest, SearchesOnlyForSomething)
+{
+    KSearchCtrl box(8025);
+    QStringList searches;
+    int clearings = 0;
+    QObject::connect(&box, &KSearchCtrl::searchRequested, [&](const QString& text) { searches << text; });
+    QObject::connect(&box, &KSearchCtrl::cleared, [&] { ++clearings; });
+    QAction* const clear = box.innerEdit()->actions().last();
+    support::press(box.innerEdit(), Qt::Key_Return);
+    EXPECT_FALSE(clear->isVisible());
+    box.setText("plan  ");
+    support::press(box.innerEdit(), Qt::Key_Return);
+    EXPECT_EQ(searches, QStringList("plan"));
+    EXPECT_TRUE(clear->isVisible());
+    clear->trigger();
+    EXPECT_EQ(clearings, 1);
+    EXPECT_TRUE(box.text().isEmpty());
+    EXPECT_FALSE(clear->isVisible());
+}
+
+TEST_F(ControlsTest, WaitingCanBeCancelled)
+{
+    QWidget pane;
+    pane.resize(500, 400);
+    KImagePlayDlg waiting(&pane);
+    int cancellings = 0;
+    QObject::connect(&waiting, &KImagePlayDlg::canceled, [&] { ++cancellings; });
+    pane.show();
+    waiting.start("Searching");
+    pane.resize(600, 300);
+    EXPECT_EQ(waiting.size(), pane.size());
+    waiting.findChild<NuvoButton*>()->click();
+    EXPECT_TRUE(waitFor([&] { return waiting.isHidden(); }));
+    EXPECT_EQ(cancellings, 1);
+    waiting.showFailure("Nothing can be searched", 1);
+    EXPECT_TRUE(waiting.isVisible());
+    EXPECT_TRUE(waitFor([&] { return waiting.isHidden(); }));
+    EXPECT_EQ(cancellings, 1);
+}
+
+TEST_F(ControlsTest, AddedPlacesAreRenamedAndFade)
+{
+    KGradientCtrl place(8024, "filedialog_place_folder", "Old");
+    QStringList labels;
+    bool isGone = false;
+    QObject::connect(&place, &KGradientCtrl::labelChanged, [&](const QString& label) { labels << label; });
+    QObject::connect(&place, &KGradientCtrl::fadedOut, [&] { isGone = true; });
+    place.show();
+    auto* const editor = place.findChild<NuvoLineEditor*>();
+    for (const char* const name : {"", "New"}) {
+        place.startEditing();
+        editor->setText(name);
+        EXPECT_FALSE(place.syncWithControl(editor));
+        EXPECT_TRUE(place.syncWithControl(nullptr));
+    }
+    EXPECT_EQ(labels, QStringList("New"));
+    EXPECT_EQ(place.label(), "New");
+    place.startFadeOut();
+    EXPECT_TRUE(waitFor([&] { return isGone; }));
+    EXPECT_TRUE(place.isHidden());
+}
+
+TEST_F(ControlsTest, FoldersAreChosenFromTheTree)
+{
+    const QTemporaryDir folder;
+    KDrawBrowserWnd window(nullptr);
+    window.setFolder(folder.path());
+    EXPECT_EQ(window.folder(), folder.path());
+    window.show();
+    window.findChild<NuvoButton*>("14150")->click();
+    EXPECT_EQ(QFileInfo(window.folder()).path(), folder.path());
+    EXPECT_TRUE(QFileInfo(window.folder()).isDir());
+}
+
+TEST_F(ControlsTest, DialogsOpenWhereTheLastOneWasOverItsWindow)
+{
+    const support::ExtraScreen second(QRect(2000, 0, 1600, 1200));
+    const QRect owner(2100, 100, 1000, 800);
+    const QRect first = computeDialogRect({400, 300}, owner);
+    EXPECT_EQ(first.size(), QSize(400, 300));
+    EXPECT_LE((first.center() - owner.center()).manhattanLength(), 2);
+    recordWindowOffset(QRect(2150, 180, 500, 400), owner);
+    EXPECT_EQ(computeDialogRect({400, 300}, owner.translated(30, 20)), QRect(2180, 200, 500, 400));
+    // Never wholly beside it.
+    recordWindowOffset(QRect(3000, 100, 500, 400), owner);
+    EXPECT_TRUE(
+        computeDialogRect({400, 300}, QRect(2100, 100, 200, 200)).intersects(QRect(2100, 100, 200, 200)));
+}
+
+} // namespace

@@ -1,0 +1,155 @@
+#include "FakePaneDialog.h"
+#include "GalleryApplication.h"
+#include "Host.h"
+#include "filedialog/KFileDialogEx.h"
+#include "filedialog/KslInputBox.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
+#include "filedialog/cloudpage/kWebviewDialog.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "support/EventLoopTest.h"
+#include "support/RootPages.h"
+#include "support/SignIn.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/engine/JSCoreHost.h"
+
+#include <QClipboard>
+#include <QDir>
+#include <QMimeData>
+#include <QTimer>
+
+namespace {
+
+// The cloud's page in the file dialog, with what Ann has in the cloud.
+class CloudFilesTest : public support::EventLoopTest
+{
+protected:
+    CloudFilesTest()
+    {
+        support::letRootShowPages();
+        setUpSkin(application, false);
+        application.startCloudService();
+    }
+    ~CloudFilesTest() override
+    {
+        pane.reset();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        corvane::DestroyMAVJSCore();
+        corvane::ShutdownCef();
+    }
+
+    void show(bool isOpenDialog)
+    {
+        dialog.isOpening = isOpenDialog;
+        pane = std::make_unique<KCloudCtrl>(&dialog);
+        pane->setInputs({{"Filters", "Documents|*.docx"}, {"FilterIndex", 1}, {"saveFileName", "Plan"}});
+        QObject::connect(pane.get(), &KCloudCtrl::fileChosen, pane.get(),
+                         [this](const QString&, const QString& path) { chosen = path; });
+        pane->resize(700, 400);
+        pane->show();
+        page = pane->findChild<kWebviewDialog*>();
+    }
+    KxWebViewContainer& view() const { return *page->container(); }
+    // Ann's folder there.
+    QString signIn()
+    {
+        EXPECT_EQ(support::signIn("Ann"), "");
+        KZarnIpcLoginCache login;
+        EXPECT_TRUE(waitFor([&] {
+            application.cloudService()->getUserLoginInfo(&login);
+            return !login.localSyncFolderPathList.isEmpty();
+        }));
+        return login.localSyncFolderPathList.value(0);
+    }
+    // As soon as the page is as far.
+    bool play(const QByteArray& condition, const QByteArray& steps)
+    {
+        const QByteArray played = "played " + QByteArray::number(++lastStep);
+        const QByteArray script = "if (document.title != '" + played + "' && " + condition + ") { " + steps +
+                                  "; document.title = '" + played + "'; }";
+        return waitFor([&] {
+            view().executeJavaScript(script);
+            return view().title() == played;
+        });
+    }
+
+    int argumentCount = 1;
+    char programName[8] = "gallery";
+    char* arguments[2] = {programName, nullptr};
+    GalleryApplication application{argumentCount, arguments};
+    FakePaneDialog dialog;
+    std::unique_ptr<KCloudCtrl> pane;
+    kWebviewDialog* page = nullptr;
+    QString chosen;
+    int lastStep = 0;
+};
+
+} // namespace
+
+TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
+{
+    show(true);
+    EXPECT_TRUE(play("!document.getElementById('signedOut').hidden", "")) << "nobody is signed in";
+    const QString root = signIn();
+    ASSERT_TRUE(QDir().mkpath(root + "/Letters"));
+    QFile file(root + "/Letters/To Bea.docx");
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+
+    show(true);
+    ASSERT_TRUE(play("document.querySelector('li')", "document.querySelector('li').ondblclick()"));
+    ASSERT_TRUE(play("document.querySelector('li').textContent.startsWith('To Bea')",
+                     "document.querySelector('li').ondblclick()"));
+    EXPECT_TRUE(waitFor([&] { return !chosen.isEmpty(); }));
+    EXPECT_EQ(chosen, file.fileName());
+    EXPECT_EQ(dialog.endings, 1);
+
+    show(false);
+    ASSERT_TRUE(play("document.querySelector('li')", "document.getElementById('confirm').click()"));
+    EXPECT_TRUE(waitFor([&] { return dialog.endings == 2; }));
+    EXPECT_EQ(chosen, root + "/Plan.docx");
+}
+
+TEST_F(CloudFilesTest, areShared)
+{
+    const QString root = signIn();
+    QFile file(root + "/Plan.docx");
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    show(true);
+    QTimer message;
+    bool isShared = false;
+    QObject::connect(&message, &QTimer::timeout, [&] {
+        if (!QApplication::activeModalWidget())
+            return;
+        isShared = true;
+        QApplication::activeModalWidget()->close();
+    });
+    message.start(10);
+    ASSERT_TRUE(play("document.querySelector('li')",
+                     "document.querySelector('li').onclick(); document.getElementById('share').click()"));
+    EXPECT_TRUE(waitFor([&] { return isShared; }));
+    EXPECT_EQ(QApplication::clipboard()->mimeData()->urls(),
+              QList<QUrl>{QUrl::fromLocalFile(file.fileName())});
+}
+
+TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
+{
+    const QString root = signIn();
+    QFile file(root + "/Plan.docx");
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    KslInputBox::Parameters input{{"IsShowCloudTab", "1"}, {"Filters", "Documents|*.docx"}, {"Index", "1"}};
+    KslInputBox::Parameters output;
+    KslInputBox box;
+    box.init(nullptr, nullptr, &input, &output, false);
+    QTimer::singleShot(0, [this] {
+        KFileDialogEx* const dialog = KFileDialogEx::current();
+        ASSERT_TRUE(dialog && dialog->dialogWindow());
+        dialog->onNavItemActivated(NavigationId::PersonalCloud, 0);
+        page = dialog->dialogWindow()->findChild<kWebviewDialog*>();
+        if (page)
+            EXPECT_TRUE(play("document.querySelector('li')", "document.querySelector('li').ondblclick()"));
+        else
+            dialog->cancel();
+    });
+    EXPECT_EQ(box.showModal(nullptr, 1), QStringList(file.fileName()));
+    EXPECT_EQ(output["IsOpenFromCloudWebview"], "1");
+    EXPECT_NE(output["CloudFileId"], "");
+}

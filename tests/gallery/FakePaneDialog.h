@@ -1,0 +1,25 @@
+#pragma once
+
+#include "filedialog/PaneDialog.h"
+
+// The file dialog as its panes see it. It remembers what they want.
+struct FakePaneDialog : PaneDialog
+{
+    QWidget* dialogWindow() const override { return nullptr; }
+    bool isOpenDialog() const override { return isOpening; }
+    QString appName() const override { return "vek"; }
+    QString infoColFrom() const override { return "test"; }
+    int selectedNavigationId() const override { return 0; }
+    void setFileNameText(const QString& text) override { name = text; }
+    void confirm() override { ++confirmations; }
+    void cancel() override {}
+    void finishDialog(bool) override { ++endings; }
+    void showSearchPage() override {}
+    void relayoutWithSavedPage() override {}
+    void setSyncEnabled(bool) override {}
+
+    bool isOpening = true;
+    QString name;
+    int confirmations = 0;
+    int endings = 0;
+};
