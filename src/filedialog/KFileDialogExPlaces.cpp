@@ -46,6 +46,7 @@ void KFileDialogEx::onNavItemActivated(int id, int)
 void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
 {
     m_results.openFromCloudWebview = true;
+    m_locationReportPending = 1;
     m_results.cloudFileId = fileId;
     m_chosenPaths = QStringList{path};
 }

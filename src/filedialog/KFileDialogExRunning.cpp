@@ -132,7 +132,7 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         isConfirmed = window.exec() == QDialog::Accepted;
         m_selectedFilterIndex = chosenFilterIndex();
         m_results.keepsExtensionData = checkSaveExtensionWithExtObjects();
-        if (isConfirmed)
+        if (isConfirmed || m_results.openFromCloudWebview)
             saveRecordSettings();
         if (isConfirmed || m_locationReportPending != 0)
             reportOpenSaveClick(m_chosenPaths);
@@ -160,6 +160,10 @@ void KFileDialogEx::noteResults(const QStringList& paths)
     if (!m_request.isOpenDialog)
         noteNewSaveLogicShown();
     reportChosenFiles(paths);
+    // Documents of the clouds lie where only their services keep them, or nowhere on this machine.
+    if (m_results.openFromCloudWebview || m_results.openFromThirdCloud ||
+        !QDir::isAbsolutePath(paths.first()))
+        return;
     const QString folder = QFileInfo(paths.first()).path();
     saveLastSaveFolder(folder, paths);
     if (!corvane::checkIsCloudFile(folder))

@@ -38,6 +38,10 @@ KThirdCloudCtrl::KThirdCloudCtrl(PaneDialog* dialog, QWidget* parent)
     m_up->setToolTip(tr("Parent folder"));
     m_up->setAccessibleName(m_up->toolTip());
     m_status->setPlaceholderIcon(KDrawHelper::loadIcon("filedialog_place_cloud"));
+    m_status->setPlaceholderIconSize({scaled(48), scaled(48)});
+    m_status->setDetailedLabelMaxSizeFlag(true);
+    // The dialog's own ground.
+    m_status->applyThemeClass("NuvoSkeletonLoadWidget");
     m_status->setPrimaryTextVisible(false);
     m_status->setAssistBtnVisible(false);
     m_files->setDownloadMode(dialog->isOpenDialog());
