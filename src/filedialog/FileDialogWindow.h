@@ -76,6 +76,7 @@ protected:
 private:
     void build();
     void addRecentFiles();
+    void addSearch();
     void addCloud();
     QLayout* titleRow();
     QLayout* placesColumn();

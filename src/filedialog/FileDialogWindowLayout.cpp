@@ -1,6 +1,7 @@
 #include "core/KCoreApplication.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
+#include "filedialog/TypedNames.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "filedialog/controls/KDrawButton.h"
 #include "filedialog/controls/KDrawCheckBox.h"
@@ -8,7 +9,10 @@
 #include "filedialog/controls/KFileNameCombo.h"
 #include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/controls/KSearchCtrl.h"
+#include "filedialog/panes/KDrawSearchListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
+#include "filedialog/panes/KSearchEngine.h"
 #include "platform/krt/kcmc.h"
 #include "ui/controls/KSeparatorLine.h"
 #include "ui/controls/NuvoLabel.h"
@@ -22,6 +26,7 @@
 namespace {
 
 constexpr int placesWidth = 166;
+constexpr int searchWidth = 204;
 
 QString programIcon(const QString& program)
 {
@@ -78,6 +83,7 @@ void FileDialogWindow::build()
     d->files->setMultiSelect(options.allowMultiSelect);
     addRecentFiles();
     addCloud();
+    addSearch();
     // Of all buttons that the dialog has now.
     d->confirm->setDefault(true);
 }
@@ -108,6 +114,26 @@ void FileDialogWindow::addRecentFiles()
     d->recent->setOfdShown(d->dialog.allFilters().contains("*.ofd"));
     d->files->setRecentFiles(d->recent, d->recent->list());
     d->dialog.setRecentChoices(d->recent);
+}
+
+// Only among files that can be opened.
+void FileDialogWindow::addSearch()
+{
+    const FileDialogOptions& options = d->dialog.options();
+    if (!d->dialog.isOpenDialog() || options.isOpenDirDialog || options.isOpenSaveFileDialog ||
+        options.hideLocalTab)
+        return;
+    auto search = std::make_unique<KSearchEngine>(&d->dialog);
+    if (!search->isAvailable())
+        return;
+    d->search = search.release();
+    d->search->setParent(this);
+    d->search->resultList()->setOpenableExtensions(offeredSuffixes(d->dialog.allFilters()));
+    addPage(DialogPage::Search, d->search->resultList());
+    // It gives way to the folder's name.
+    d->search->searchBox()->setMinimumWidth(scaled(searchWidth) / 2);
+    d->search->searchBox()->setMaximumWidth(scaled(searchWidth));
+    static_cast<QHBoxLayout*>(d->tools->layout())->addWidget(d->search->searchBox(), 1);
 }
 
 QLayout* FileDialogWindow::titleRow()

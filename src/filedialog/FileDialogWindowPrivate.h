@@ -14,6 +14,7 @@ class KFileNameCombo;
 class KFolderSelCombo;
 class KNameSpaceList;
 class KRecentvisitContainter;
+class KSearchEngine;
 class KTooltipCtrl;
 class NuvoLabel;
 class QStackedWidget;
@@ -47,6 +48,7 @@ struct FileDialogWindow::Private
     QWidget* tools = nullptr;                 // the row above the files
     QWidget* form = nullptr;                  // what stands below them
     KRecentvisitContainter* recent = nullptr; // where the program has recent files
+    KSearchEngine* search = nullptr;          // where it has one
 
     NuvoLabel* nameLabel = nullptr;
     KFileNameCombo* name = nullptr;

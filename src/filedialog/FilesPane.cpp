@@ -4,6 +4,7 @@
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/ViewModes.h"
 #include "filedialog/VolumesModel.h"
+#include "filedialog/controls/ArrowKeys.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/popups/NuvoMenu.h"
 
@@ -65,6 +66,7 @@ void prepareView(QAbstractItemView* view)
     view->setEditTriggers(QAbstractItemView::EditKeyPressed | QAbstractItemView::SelectedClicked);
     view->setContextMenuPolicy(Qt::CustomContextMenu);
     view->setVerticalScrollMode(QAbstractItemView::ScrollPerPixel);
+    selectFocusedRowByArrows(view);
 }
 
 } // namespace

@@ -128,9 +128,16 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
         changes << (cloud.isLogined() ? user.userName : "nobody");
     });
     cloud.zarnEventObject();
+    const auto lastUser = [this] {
+        KZarnIpcLoginCache user;
+        cloud.getLastUserLoginInfo(&user);
+        return user.userName;
+    };
+    EXPECT_EQ(lastUser(), "");
     ASSERT_EQ(support::signIn("Ann", support::Password, true, {{"loginSrc", "toolbar"}}), "");
     ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
     EXPECT_EQ(cloud.queryLoginInfo("userName"), "Ann");
+    EXPECT_EQ(lastUser(), "Ann");
     EXPECT_EQ(cloud.getLoginSource(), "toolbar");
     EXPECT_TRUE(QDir(cloud.queryLoginInfo("cachePath").toString()).exists());
     ASSERT_EQ(support::signIn("Bea"), "");
@@ -138,6 +145,7 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
     cloud.logout("test");
     ASSERT_TRUE(waitFor([&] { return changes.size() >= 4; }));
     EXPECT_EQ(changes, QStringList({"Ann", "nobody", "Bea", "nobody"}));
+    EXPECT_EQ(lastUser(), "Ann") << "who was there when it was asked first";
 }
 
 TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
@@ -161,6 +169,7 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     ASSERT_TRUE(waitForAnswers(2 * half));
     EXPECT_EQ(receiver.succeeded, half);
     EXPECT_EQ(receiver.failed, half);
+    cloud.updateLoginStatus();
 
     // The next one starts it again.
     ids << cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "DialogProgram.h"
+
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KslInputBox.h"
-#include "support/GuiTest.h"
+#include "support/HostTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/draw/style/NuvoStyle.h"
 
@@ -18,7 +20,7 @@
 
 // Runs the dialog in a folder with a few files, and plays what a person does with it through the window
 // system's own events. It counts the keys and clicks, except letters.
-class FileDialogTest : public support::GuiTest
+class FileDialogTest : public support::ProgramTest<DialogProgram>
 {
 protected:
     FileDialogTest()

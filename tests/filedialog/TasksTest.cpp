@@ -67,6 +67,14 @@ TEST_F(TasksTest, openFiles)
                   press(Qt::Key_Return);
               }),
               "Letter.docx");
+    EXPECT_EQ(open([&] {
+                  placeOf("Plans");
+                  press(Qt::Key_Tab, Qt::ShiftModifier);
+                  press(Qt::Key_Down);
+                  press(Qt::Key_Down);
+                  press(Qt::Key_Return);
+              }),
+              "Annual report.docx");
     input["AllowMultiSel"] = "1";
     expectOpening("Letter.docx|Notes.txt", {[&] { typeAnd("\"Letter.docx\" \"Notes.txt\""); }, 1},
                   {[&] {
@@ -139,6 +147,83 @@ TEST_F(TasksTest, reachEverythingByTab)
                   press(Qt::Key_Escape);
               }),
               "");
+}
+
+TEST_F(TasksTest, searchFiles)
+{
+    application.searchFolder = folder.path();
+    const auto found = [this] { return part<QAbstractItemView>(8026); };
+    expectOpening("Plans/Sketch.txt",
+                  {[&] {
+                       press(Qt::Key_R, Qt::AltModifier);
+                       typeAnd("sketch.t");
+                       EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 1; }));
+                       press(Qt::Key_Down);
+                       press(Qt::Key_Return);
+                   },
+                   4},
+                  {[&] {
+                       click(part(8025));
+                       typeAnd("sketch.t");
+                       EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 1; }));
+                       click(found()->viewport(), found()->visualRect(found()->model()->index(0, 0)).center(),
+                             true);
+                   },
+                   3});
+    // It gives the files back.
+    EXPECT_EQ(open([&] {
+                  press(Qt::Key_R, Qt::AltModifier);
+                  typeAnd("nowhere");
+                  EXPECT_TRUE(found()->isVisible());
+                  press(Qt::Key_Escape);
+                  EXPECT_FALSE(found()->isVisible());
+                  clickFile("Notes.txt", true);
+              }),
+              "Notes.txt");
+    // One that doesn't work says so, and the next try starts it anew.
+    application.searchFolder = "/gone";
+    EXPECT_EQ(open([&] {
+                  press(Qt::Key_R, Qt::AltModifier);
+                  typeAnd("sketch");
+                  EXPECT_TRUE(waitFor([&] { return !dialog()->findChild<ExampleSearch*>(); }));
+                  application.searchFolder = folder.path();
+                  press(Qt::Key_Return);
+                  EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 2; }));
+                  press(Qt::Key_Escape);
+                  press(Qt::Key_Escape);
+              }),
+              "");
+}
+
+TEST_F(TasksTest, openRecentFiles)
+{
+    application.hasRecentFiles = true;
+    RecordInfo record;
+    record.appType = "vek";
+    record.fileName = "Sketch.docx";
+    record.folder = path("Plans");
+    record.path = path("Plans/Sketch.docx");
+    record.isAvailable = true;
+    application.recentFiles.records = {record};
+    const auto goThere = [this] {
+        auto* const places = part<QAbstractItemView>(8009);
+        click(places->viewport(), places->visualRect(places->model()->index(0, 0)).center());
+    };
+    expectOpening("Plans/Sketch.docx",
+                  {[&] {
+                       part(8009)->setFocus();
+                       press(Qt::Key_Home);
+                       press(Qt::Key_Return);
+                       press(Qt::Key_Tab);
+                       press(Qt::Key_Down);
+                       press(Qt::Key_Return);
+                   },
+                   6},
+                  {[&] {
+                       goThere();
+                       clickFile("Sketch.docx", true);
+                   },
+                   2});
 }
 
 TEST_F(TasksTest, narrowTheList)

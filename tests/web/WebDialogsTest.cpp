@@ -7,12 +7,16 @@
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
 #include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
 #include "web/containers/webdialogs/KWaitingWidget.h"
+#include "web/containers/webdialogs/KxCommonWebWindow.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
 #include "web/engine/KCefViewFailedPage.h"
 
 #include <QAbstractButton>
+#include <QAction>
+#include <QContextMenuEvent>
 #include <QScreen>
+#include <QTimer>
 #include <QUrlQuery>
 
 #include <future>
@@ -236,6 +240,38 @@ TEST_F(WebDialogsTest, TheAccountsOwnServersLearnWhoIsSignedInWithTheFirstReques
                 isKnown |= cookie.name() == "vek_sid" && !cookie.value().isEmpty();
         });
     EXPECT_TRUE(waitFor([&] { return isKnown; }));
+}
+
+TEST_F(WebDialogsTest, AWindowHasTheUsualMenuWhereItsTitleWouldBe)
+{
+    struct Window : corvane::KxCommonWebWindow
+    {
+        Window()
+            : KxCommonWebWindow(nullptr, true, true, 20)
+        {}
+        corvane::KxCommonJsApi* initJsObject() override { return nullptr; }
+    } window;
+    window.resize(400, 300);
+    window.show();
+    // By place: Restore, Move, Size, Minimise, Maximise, a line, Close.
+    const auto choose = [&](int entry, const QPoint& position) {
+        QList<bool> possible;
+        QTimer::singleShot(0, &window, [&] {
+            QWidget* const menu = QApplication::activePopupWidget();
+            for (const QAction* const action : menu->actions())
+                possible << action->isEnabled();
+            menu->actions()[entry]->trigger();
+            menu->close();
+        });
+        QContextMenuEvent event(QContextMenuEvent::Mouse, position, window.mapToGlobal(position));
+        QApplication::sendEvent(&window, &event);
+        return possible;
+    };
+    EXPECT_EQ(choose(4, {10, 10}), (QList<bool>{false, false, false, true, true, true, true}));
+    EXPECT_TRUE(waitFor([&] { return window.isMaximized(); }));
+    EXPECT_EQ(window.geometry(), corvane::getMonitorWorkArea(&window));
+    EXPECT_EQ(choose(6, {10, 10}), (QList<bool>{true, false, false, true, false, true, true}));
+    EXPECT_TRUE(waitFor([&] { return !window.isVisible(); }));
 }
 
 TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)

@@ -4,6 +4,10 @@
 <context>
     <name>KFileDialogEx</name>
     <message>
+        <source>Search Title</source>
+        <translation>Found files</translation>
+    </message>
+    <message>
         <source>Forward Folder</source>
         <translation>Back</translation>
     </message>
@@ -271,6 +275,39 @@ Computer multi-terminal can be synchronized management</source>
     <message>
         <source>The current disk is inaccessible, please switch account and try again</source>
         <translation>This folder belongs to this account. Switch to it to open the folder.</translation>
+    </message>
+</context>
+<context>
+    <name>KSearchEngine</name>
+    <message>
+        <source>Search Waiting Text</source>
+        <translation>Searching…</translation>
+    </message>
+    <message>
+        <source>Search Fail Text</source>
+        <translation>The search doesn't work at the moment.</translation>
+    </message>
+</context>
+<context>
+    <name>KDrawSearchListCtrl</name>
+    <message>
+        <source>No Result Message</source>
+        <translation>No file has “%1” in its name.</translation>
+    </message>
+</context>
+<context>
+    <name>SearchResultsModel</name>
+    <message>
+        <source>Path</source>
+        <translation>Folder</translation>
+    </message>
+    <message>
+        <source>Last Modify Time</source>
+        <translation>Changed</translation>
+    </message>
+    <message>
+        <source>Can't open this file</source>
+        <translation>This program can't open this file</translation>
     </message>
 </context>
 </TS>
