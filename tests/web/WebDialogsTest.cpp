@@ -159,6 +159,33 @@ TEST_F(WebDialogsTest, APageThatTakesTooLongCanBeAskedForAgainAndStillComes)
     EXPECT_FALSE(dialog->findChild<KWaitingWidget*>()->isVisible());
 }
 
+TEST_F(WebDialogsTest, APageHasItsDialogFollowTheMouse)
+{
+    const QPointer<Dialog> dialog = show(page("/drag", "<title>drag</title>"));
+    ASSERT_TRUE(waitForTitle(*dialog, "drag"));
+    QWidget* const drawing = dialog->getWebview()->getWebView()->findChild<QWidget*>()->focusProxy();
+    const QPoint start = dialog->pos();
+    const QPoint mouse = dialog->mapToGlobal({100, 100});
+    const auto drag = [&](QEvent::Type type, const QPoint& way) {
+        QCursor::setPos(mouse + way);
+        support::sendMouse(drawing, type, drawing->mapFromGlobal(mouse + way));
+        QCoreApplication::processEvents();
+    };
+    drag(QEvent::MouseButtonPress, {});
+    drag(QEvent::MouseMove, {30, 20});
+    EXPECT_EQ(dialog->pos(), start);
+    QCursor::setPos(mouse);
+    Q_EMIT dialog->jsObject()->dragWidget();
+    drag(QEvent::MouseMove, {2, 0});
+    EXPECT_EQ(dialog->pos(), start) << "that is still a click";
+    drag(QEvent::MouseMove, {30, 20});
+    drag(QEvent::MouseMove, {60, 40});
+    EXPECT_EQ(dialog->pos(), start + QPoint(60, 40));
+    drag(QEvent::MouseButtonRelease, {60, 40});
+    drag(QEvent::MouseMove, {90, 60});
+    EXPECT_EQ(dialog->pos(), start + QPoint(60, 40));
+}
+
 TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)
 {
     const QString url = page("/keys", "<title>keys</title>");
