@@ -78,6 +78,7 @@ private:
     void addRecentFiles();
     void addSearch();
     void addCloud();
+    void addOtherClouds();
     QLayout* titleRow();
     QLayout* placesColumn();
     QLayout* toolRow();

@@ -111,6 +111,8 @@ void FileDialogWindow::updateNavigation()
     // Programs know more places of the cloud than the suite's own page.
     const bool hasOwnPage = d->dialog.options().host != nullptr;
     const auto leadsNowhere = [=](const NavigationEntry& entry) {
+        if (entry.kind == NavigationEntry::EmbeddedWidget)
+            return !d->otherClouds;
         if (entry.kind != NavigationEntry::Place || entry.id == NavigationId::Pictures ||
             entry.id == NavigationId::Education)
             return false;

@@ -9,11 +9,14 @@
 #include "filedialog/controls/KFileNameCombo.h"
 #include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/othercloud/KThirdCloudCtrl.h"
+#include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/panes/KDrawSearchListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "filedialog/panes/KSearchEngine.h"
 #include "platform/krt/kcmc.h"
+#include "services/cloud/CloudClient.h"
 #include "ui/controls/KSeparatorLine.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
@@ -83,6 +86,7 @@ void FileDialogWindow::build()
     d->files->setMultiSelect(options.allowMultiSelect);
     addRecentFiles();
     addCloud();
+    addOtherClouds();
     addSearch();
     // Of all buttons that the dialog has now.
     d->confirm->setDefault(true);
@@ -102,6 +106,27 @@ void FileDialogWindow::addCloud()
     addPage(DialogPage::Cloud, cloud);
     connect(cloud, &KCloudCtrl::fileChosen, this,
             [this](const QString& id, const QString& path) { d->dialog.acceptCloudFile(id, path); });
+}
+
+void FileDialogWindow::addOtherClouds()
+{
+    const KFileDialogEx& dialog = d->dialog;
+    if (!corvane::cloudService() || indexOfId(dialog.buildNavigationList(), NavigationId::OtherClouds) < 0)
+        return;
+    auto* const pane = new KThirdCloudCtrl(&d->dialog);
+    pane->setFilter(dialog.allFilters(), dialog.requestedFilterIndex());
+    pane->setFileName(dialog.initialName());
+    addPage(DialogPage::OtherCloud, pane);
+    d->otherClouds = new KThirdCloudLeftbar(this);
+    d->places->setEmbeddedWidget(d->otherClouds);
+    connect(d->otherClouds, &KThirdCloudLeftbar::sig_showThirdCloudPage, this, [=](const QString& source) {
+        pane->onShowThirdCloudPage(source);
+        switchPage(DialogPage::OtherCloud);
+        selectNavigationItem(NavigationId::None);
+    });
+    connect(d->places, &KNameSpaceList::placeChosen, d->otherClouds, &KThirdCloudLeftbar::uncheckAll);
+    connect(pane, &KThirdCloudCtrl::chosen, this,
+            [this](const ThirdCloudChoice& choice) { d->dialog.acceptOtherCloudFile(choice); });
 }
 
 void FileDialogWindow::addRecentFiles()

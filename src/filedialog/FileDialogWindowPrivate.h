@@ -14,6 +14,7 @@ class KFileNameCombo;
 class KFolderSelCombo;
 class KNameSpaceList;
 class KRecentvisitContainter;
+class KThirdCloudLeftbar;
 class KSearchEngine;
 class KTooltipCtrl;
 class NuvoLabel;
@@ -47,6 +48,7 @@ struct FileDialogWindow::Private
     DialogPage page = DialogPage::Files;
     QWidget* tools = nullptr;                 // the row above the files
     QWidget* form = nullptr;                  // what stands below them
+    KThirdCloudLeftbar* otherClouds = nullptr;
     KRecentvisitContainter* recent = nullptr; // where the program has recent files
     KSearchEngine* search = nullptr;          // where it has one
 

@@ -104,6 +104,17 @@ protected:
     }
     void click(QWidget* widget) { click(widget, widget->rect().center()); }
 
+    // Opens a menu.
+    void clickRight(QWidget* widget, const QPoint& place)
+    {
+        ++efforts;
+        QWindow* const window = widget->window()->windowHandle();
+        const QPoint there = widget->mapTo(widget->window(), place);
+        QWindowSystemInterface::handleMouseEvent(window, there, window->mapToGlobal(there), Qt::RightButton,
+                                                 Qt::RightButton, QEvent::MouseButtonPress);
+        QWindowSystemInterface::sendWindowSystemEvents(QEventLoop::AllEvents);
+    }
+
     // The view that shows the files now.
     QAbstractItemView* files() const
     {
@@ -183,6 +194,15 @@ private:
             if (dialog())
                 dialog()->cancel();
         });
+        // A dialog that a step has left open would stay so, and the test with it.
+        QTimer end;
+        QObject::connect(&end, &QTimer::timeout, [&end] {
+            ADD_FAILURE() << "nobody has closed the dialog";
+            QWidget* const popup = QApplication::activePopupWidget();
+            (popup ? popup : front())->close();
+            end.start(100);
+        });
+        end.start(60000);
         QString paths = box.showModal(nullptr, type).join('|');
         return paths.remove(folder.path() + '/').toStdString();
     }

@@ -278,6 +278,60 @@ Computer multi-terminal can be synchronized management</source>
     </message>
 </context>
 <context>
+    <name>KThirdCloudFileListPage</name>
+    <message>
+        <source>File Name(N):</source>
+        <translation>File name</translation>
+    </message>
+    <message>
+        <source>File Type(T):</source>
+        <translation>File type</translation>
+    </message>
+    <message>
+        <source>Download</source>
+        <translation>Open</translation>
+    </message>
+    <message>
+        <source>Upload</source>
+        <translation>Save</translation>
+    </message>
+    <message>
+        <source>Confirm upload</source>
+        <translation>Save</translation>
+    </message>
+    <message>
+        <source>The file already exists. Do you want to overwrite it?</source>
+        <translation>A file with this name exists already. Do you want to replace it?</translation>
+    </message>
+</context>
+<context>
+    <name>KThirdCloudCtrl</name>
+    <message>
+        <source>Loading the file list for you...</source>
+        <translation>Looking for your files</translation>
+    </message>
+    <message>
+        <source>Authorized sign-in is invalid.</source>
+        <translation>The suite may not use your files there any more.</translation>
+    </message>
+    <message>
+        <source>Failed to load the file list.</source>
+        <translation>Your files there can't be reached at the moment.</translation>
+    </message>
+    <message>
+        <source>Authorize the cloud storage to operate the files in the cloud disk.</source>
+        <translation>Allow the suite to use your files there.</translation>
+    </message>
+    <message>
+        <source>Authorize</source>
+        <translation>Allow</translation>
+    </message>
+    <message>
+        <source>Authorize again</source>
+        <translation>Allow again</translation>
+    </message>
+</context>
+<context>
     <name>KSearchEngine</name>
     <message>
         <source>Search Waiting Text</source>
