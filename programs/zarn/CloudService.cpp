@@ -23,6 +23,9 @@ using kacctoutsdk::KAccountSdkProxy;
 
 namespace {
 
+// Who starts the process from a command line never connects.
+constexpr int PatienceForClient = 3000;
+
 KZarnIpcLoginCache loginOf(IAccount* account)
 {
     KZarnIpcLoginCache login;
@@ -157,6 +160,18 @@ bool CloudService::start()
         connect(network, &KNetworkStateMaintainer::networkStateChange, this, &CloudService::tellState);
     followAccount();
     return true;
+}
+
+void CloudService::runFirst(const QString& commandLine)
+{
+    auto* const wait = new QTimer(this);
+    wait->setSingleShot(true);
+    connect(wait, &QTimer::timeout, this, [=] {
+        wait->deleteLater();
+        run(commandLine.split(' '));
+    });
+    connect(&m_server, &Server::clientArrived, wait, [wait] { wait->start(0); });
+    wait->start(PatienceForClient);
 }
 
 IAccount* CloudService::account()

@@ -76,19 +76,20 @@ ZarnIpcResult filesIn(const QString& account, const QString& folderId)
     const QString source = sourceOf(account);
     answer.resultMap["source"] = source.toStdString();
     const QString root = folderOf(source);
-    const QDir folder(folderId.isEmpty() ? root : platform::pathInside(root, folderId));
-    if (source.isEmpty() || folder.path().isEmpty() || !folder.exists()) {
+    const QString path = folderId.isEmpty() ? root : platform::pathInside(root, folderId);
+    const QDir folder(path); // without a path it would be the current one
+    if (source.isEmpty() || path.isEmpty() || !folder.exists()) {
         answer.result = source.isEmpty() ? "authError" : "listFailed";
         return answer;
     }
     QJsonArray files;
     for (const QFileInfo& file :
          folder.entryInfoList(QDir::AllEntries | QDir::NoDotAndDotDot, QDir::DirsFirst | QDir::LocaleAware)) {
-        const QString path = QDir(root).relativeFilePath(file.filePath());
+        const QString id = QDir(root).relativeFilePath(file.filePath());
         files.append(QJsonObject{{"type", file.isDir() ? "folder" : "file"},
-                                 {"fileId", path},
+                                 {"fileId", id},
                                  {"name", file.fileName()},
-                                 {"path", '/' + path},
+                                 {"path", '/' + id},
                                  {"size", file.size()},
                                  {"modifyTm", file.lastModified().toString("yyyy-MM-dd hh:mm:ss")}});
     }

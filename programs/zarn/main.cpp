@@ -61,7 +61,7 @@ int main(int argumentCount, char** arguments)
     if (!service.start())
         return commandLine.isEmpty() ? 0 : forwardCommand(commandLine);
     if (!commandLine.isEmpty())
-        service.run(commandLine.split(' '));
+        service.runFirst(commandLine);
     // It runs longest, so it asks for the plug-ins of all programs.
     KPluginChannelManager channel;
     if (krt::kcmc::support("PluginChannelV2Protocol") && channel.init())

@@ -60,11 +60,16 @@ class Events : public QObject
     Q_OBJECT
 
 public:
-    QVariantMap last;
+    QVariantMap last; // of other makers' drives
     QUrl opened;
 
 public Q_SLOTS:
-    void onBroadcast(const QVariant& actions) { last = actions.toMap(); }
+    void onBroadcast(const QVariant& actions)
+    {
+        const QVariantMap values = actions.toMap();
+        if (values["action"] == "othercloud")
+            last = values;
+    }
     void onUrl(const QUrl& url) { opened = url; }
 };
 
@@ -229,13 +234,12 @@ TEST_F(KCloudSvrProxyTest, CommandsReachTheServiceInOnePiece)
     Events events;
     ASSERT_TRUE(QObject::connect(cloud.zarnEventObject(), SIGNAL(signal_broadcastEx(QVariant)), &events,
                                  SLOT(onBroadcast(QVariant))));
-    cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
-    ASSERT_TRUE(waitForAnswers(1));
-    cloud.loginOtherCloud("my drive&type=x%20", "web", "");
-    ASSERT_TRUE(waitFor([&] { return !events.last.isEmpty(); }));
-    EXPECT_EQ(
-        events.last,
-        (QVariantMap{{"action", "othercloud"}, {"step", "loginFail"}, {"source", "my drive&type=x%20"}}));
+    // The first one starts the service, the second one finds it running.
+    for (const QString drive : {"my drive&type=x%20", "another"}) {
+        cloud.loginOtherCloud(drive, "web", "");
+        ASSERT_TRUE(waitFor([&] { return events.last["source"] == drive; }));
+        EXPECT_EQ(events.last["step"], "loginFail");
+    }
 }
 
 TEST_F(KCloudSvrProxyTest, WithoutToolsTheDiagnosisIsAPageThatHelps)

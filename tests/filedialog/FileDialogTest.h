@@ -104,6 +104,17 @@ protected:
     }
     void click(QWidget* widget) { click(widget, widget->rect().center()); }
 
+    // Opens a menu.
+    void clickRight(QWidget* widget, const QPoint& place)
+    {
+        ++efforts;
+        QWindow* const window = widget->window()->windowHandle();
+        const QPoint there = widget->mapTo(widget->window(), place);
+        QWindowSystemInterface::handleMouseEvent(window, there, window->mapToGlobal(there), Qt::RightButton,
+                                                 Qt::RightButton, QEvent::MouseButtonPress);
+        QWindowSystemInterface::sendWindowSystemEvents(QEventLoop::AllEvents);
+    }
+
     // The view that shows the files now.
     QAbstractItemView* files() const
     {

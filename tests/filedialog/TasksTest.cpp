@@ -254,28 +254,51 @@ TEST_F(TasksTest, narrowTheList)
                   clickFile("Letter.docx", true);
               }),
               "Letter.docx");
+    EXPECT_EQ(open([&] {
+                  then([&] {
+                      press(Qt::Key_Down);
+                      press(Qt::Key_Return);
+                  });
+                  part(8008)->setFocus();
+                  press(Qt::Key_Space);
+                  press(Qt::Key_N, Qt::AltModifier);
+                  typeAnd("Letter.docx");
+              }),
+              "Letter.docx");
 }
 
 TEST_F(TasksTest, makeAndRenameFolders)
 {
+    const auto name = [this](const QString& text) {
+        EXPECT_TRUE(waitFor(
+            [&] {
+                return qobject_cast<QLineEdit*>(QApplication::focusWidget()) &&
+                       files()->isAncestorOf(QApplication::focusWidget());
+            },
+            20000));
+        typeAnd(text);
+        EXPECT_TRUE(waitFor([&] { return QFileInfo(path(text)).isDir(); }, 20000));
+    };
     EXPECT_EQ(open([&] {
                   press(Qt::Key_N, Qt::ControlModifier | Qt::ShiftModifier);
-                  EXPECT_TRUE(waitFor(
-                      [&] {
-                          return qobject_cast<QLineEdit*>(QApplication::focusWidget()) &&
-                                 files()->isAncestorOf(QApplication::focusWidget());
-                      },
-                      20000));
-                  typeAnd("Drafts");
-                  EXPECT_TRUE(waitFor([&] { return QFileInfo(path("Drafts")).isDir(); }, 20000));
+                  name("Drafts");
                   press(Qt::Key_F2);
-                  typeAnd("Old drafts");
-                  EXPECT_TRUE(waitFor([&] { return QFileInfo(path("Old drafts")).isDir(); }, 20000));
+                  name("Old drafts");
                   press(Qt::Key_Escape);
               }),
               "");
-    EXPECT_TRUE(QFileInfo(path("Old drafts")).isDir());
-    EXPECT_FALSE(QFileInfo::exists(path("Drafts")));
+    EXPECT_EQ(open([&] {
+                  click(part(8002));
+                  name("Letters");
+                  const QPoint place = placeOf("Letters");
+                  then([&] { choose("Rename"); });
+                  clickRight(files()->viewport(), place);
+                  name("Old letters");
+                  click(part(8011));
+              }),
+              "");
+    for (const char* const gone : {"Drafts", "Letters"})
+        EXPECT_FALSE(QFileInfo::exists(path(gone))) << gone;
 }
 
 TEST_F(TasksTest, chooseAFolder)

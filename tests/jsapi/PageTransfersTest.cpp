@@ -9,6 +9,7 @@
 #include "support/ProductFile.h"
 
 #include <QFileDialog>
+#include <QLineEdit>
 #include <QSettings>
 #include <QStandardPaths>
 #include <QTemporaryDir>
@@ -65,7 +66,7 @@ protected:
         user->callOnTimeout([=] {
             if (auto* const dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget())) {
                 delete user;
-                dialog->selectFile(path);
+                dialog->findChild<QLineEdit*>("fileNameEdit")->setText(path);
                 QMetaObject::invokeMethod(dialog, "accept");
             }
         });
@@ -96,7 +97,8 @@ TEST_F(PageTransfersTest, DownloadsTellHowTheyGoOn)
                                                           {"path", folder.filePath("slow")}})["id"]
                              .toString();
     own.ask("common.util.cancelDownload", {{"taskId", slow}});
-    EXPECT_EQ(own.ask("common.util.cancelDownload", {{"taskId", slow}})["errormsg"], "download task not found");
+    EXPECT_EQ(own.ask("common.util.cancelDownload", {{"taskId", slow}})["errormsg"],
+              "download task not found");
     EXPECT_FALSE(QFile::exists(folder.filePath("slow")));
 }
 
@@ -121,7 +123,8 @@ TEST_F(PageTransfersTest, DownloadsGoWhereTheyMay)
     };
     EXPECT_EQ(get({{"url", url}, {"path", file}})["errormsg"], "permission denied.");
     choose(file);
-    const QJsonObject chosen = get({{"url", url}, {"selectSaveFileName", true}, {"filename", "../../proposal"}});
+    const QJsonObject chosen =
+        get({{"url", url}, {"selectSaveFileName", true}, {"filename", "../../proposal"}});
     EXPECT_EQ(chosen["path"], file);
     outcome(foreign, chosen["id"].toString());
     EXPECT_EQ(get({{"url", url}, {"path", file}})["callstatus"], "ok");
@@ -159,8 +162,8 @@ TEST_F(PageTransfersTest, FilesReachTheirStores)
     QStringList urls;
     for (const auto& [method, parameters] : ways) {
         urls << send(method, parameters)["url"].toString();
-        const QString id = own.ask("common.util.download", {{"url", urls.last()}, {"path", file + "2"}})["id"]
-                               .toString();
+        const QString id =
+            own.ask("common.util.download", {{"url", urls.last()}, {"path", file + "2"}})["id"].toString();
         outcome(own, id);
         EXPECT_EQ(contentOf(file + "2"), "A letter") << method << qPrintable(urls.last());
         QFile::remove(file + "2");
@@ -175,7 +178,8 @@ TEST_F(PageTransfersTest, FilesReachTheirStores)
         EXPECT_EQ(send("uploadByBusiness", parameters)["errorMsg"], message);
     EXPECT_EQ(send("uploadToTumbo", {})["errorMsg"], "empty bucket");
     EXPECT_EQ(own.ask("common.util.uploadToTumbo", {{"path", "/none"}})["errormsg"], "file does not exists");
-    for (const char* const method : {"uploadToTumbo", "uploadToStovra", "uploadByBusiness", "uploadFeedbackData"})
+    for (const char* const method :
+         {"uploadToTumbo", "uploadToStovra", "uploadByBusiness", "uploadFeedbackData"})
         EXPECT_EQ(foreign.ask(QString("common.util.") + method, {{"path", file}})["errormsg"],
                   "permission denied.");
 }

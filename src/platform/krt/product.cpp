@@ -105,6 +105,11 @@ QString getVEKDriveDisplayName()
     return value("Product", "DriveName").toString();
 }
 
+QString getVEKDriveShortName()
+{
+    return value("Product", "DriveShortName").toString();
+}
+
 QString getVEKEnterpriseDriveDisplayName()
 {
     return value("Product", "EnterpriseDriveName").toString();

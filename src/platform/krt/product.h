@@ -53,6 +53,7 @@ CORVANE_EXPORT bool isSupported(const QString& name);
 
 // What people call the suite's cloud drive, and that of a company. The drives' folders have these names too.
 CORVANE_EXPORT QString getVEKDriveDisplayName();
+CORVANE_EXPORT QString getVEKDriveShortName();
 CORVANE_EXPORT QString getVEKEnterpriseDriveDisplayName();
 // Whether people find their cloud files on it. The pointer, if any, receives whether the product says so.
 CORVANE_EXPORT bool isWin10VekDriveModeOn(bool* isConfigured = nullptr);

@@ -60,15 +60,6 @@ QString withVariable(const QString& path)
     return value.isEmpty() || (rest.isEmpty() && !isIniPathReplaceEnabled()) ? path : value + rest;
 }
 
-QByteArray toPngBase64(const QImage& image)
-{
-    QByteArray png;
-    QBuffer buffer(&png);
-    if (!image.isNull())
-        image.save(&buffer, "PNG");
-    return png.toBase64();
-}
-
 } // namespace
 
 bool containsAllKeys(const QStringList& keys, const QVariantMap& map)
@@ -115,6 +106,15 @@ QObject* findMainWindow(QObject* object)
 QString pictureAddress(const QPixmap& picture)
 {
     return "data:image/png;base64," + QString::fromLatin1(toPngBase64(picture.toImage()));
+}
+
+QByteArray toPngBase64(const QImage& picture)
+{
+    QByteArray png;
+    QBuffer buffer(&png);
+    if (!picture.isNull())
+        picture.save(&buffer, "PNG");
+    return png.toBase64();
 }
 
 QByteArray imageFileToPngBase64(const QString& path)

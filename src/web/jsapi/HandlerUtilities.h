@@ -5,6 +5,7 @@
 #include <QStringList>
 #include <QVariantMap>
 
+class QImage;
 class QObject;
 class QPixmap;
 
@@ -26,6 +27,7 @@ CORVANE_EXPORT QObject* findMainWindow(QObject* object);
 
 // A picture as an address that pages can show; of none it is empty behind the comma.
 CORVANE_EXPORT QString pictureAddress(const QPixmap& picture);
+CORVANE_EXPORT QByteArray toPngBase64(const QImage& picture);
 // The picture in a file, whatever its format, as pages show it. Empty when there is none.
 CORVANE_EXPORT QByteArray imageFileToPngBase64(const QString& path);
 

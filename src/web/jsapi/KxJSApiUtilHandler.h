@@ -2,9 +2,12 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
+#include <optional>
+
 class FileUploader;
 class KxBusinessUploader;
 class KxTumboUploader;
+class KxUtilWebWidgetFactoryBase;
 
 namespace platform {
 struct HttpAnswer;
@@ -21,6 +24,9 @@ public:
     KxJSApiUtilHandler(QObject* parent, KxWebViewAsynJSObject* jsObject);
     ~KxJSApiUtilHandler() override;
 
+    // The host's, which keeps it; null for none.
+    void setWebWidgetFactory(KxUtilWebWidgetFactoryBase* factory);
+
 public Q_SLOTS:
     // What there is to call, and which features the product has.
     virtual void getUtilApiVersion(KxWebViewJSContext& context);
@@ -31,6 +37,47 @@ public Q_SLOTS:
     virtual void getFuncSwitchState(KxWebViewJSContext& context);
     virtual void getEntryControlStatus(KxWebViewJSContext& context);
     virtual void getEntryControlStatusList(KxWebViewJSContext& context);
+
+    // The page's window, what the user does there, and what the machine has.
+    virtual void createWebWidget(KxWebViewJSContext& context);
+    virtual void hideWebLoadingWidget(KxWebViewJSContext& context);
+    virtual void pickColor(KxWebViewJSContext& context);
+    virtual void getClipboardText(KxWebViewJSContext& context);
+    virtual void getFontFamilies(KxWebViewJSContext& context);
+    virtual void getUiLanguages(KxWebViewJSContext& context);
+    virtual void getSmbiosInfo(KxWebViewJSContext& context);
+    // A page that calls heartbeat no more has its window closed.
+    virtual void regHeartbeatMonitor(KxWebViewJSContext& context);
+    virtual void heartbeat(KxWebViewJSContext& context);
+    virtual void writeLog(KxWebViewJSContext& context);
+    virtual void setEnableJsAlert(KxWebViewJSContext& context);
+    virtual void reportTaskCenterInfo(KxWebViewJSContext& context);
+    // Always false: desktops have no such switch for pages.
+    virtual void handleSysNotificationPrefs(KxWebViewJSContext& context);
+
+    // Whether the user's documents go to the cloud.
+    virtual void regRoamingModeMonitor(KxWebViewJSContext& context);
+    virtual void getRoamingMode(KxWebViewJSContext& context);
+    virtual void changeRoamingMode(KxWebViewJSContext& context);
+
+    // Files and folders, and the cloud's drive among them.
+    virtual void selectFile(KxWebViewJSContext& context);
+    virtual void selectPath(KxWebViewJSContext& context);
+    virtual void getSaveFileName(KxWebViewJSContext& context);
+    virtual void openLocalPath(KxWebViewJSContext& context);
+    virtual void isFileExist(KxWebViewJSContext& context);
+    virtual void getVEKDriveDisplayName(KxWebViewJSContext& context);
+    virtual void isWin10VekDriveModeOn(KxWebViewJSContext& context);
+
+    // Launchers on the desktop that open the page again.
+    virtual void createDesktopShortCut(KxWebViewJSContext& context);
+    virtual void resolveDesktopShortCut(KxWebViewJSContext& context);
+    virtual void deleteDesktopShortCut(KxWebViewJSContext& context);
+
+    // What memberships include, in texts and icons.
+    virtual void getPrivilegeSwitch(KxWebViewJSContext& context);
+    virtual void getPrivilegeText(KxWebViewJSContext& context);
+    virtual void getPrivilegeIcon(KxWebViewJSContext& context);
 
     // Transfers. Events tell how they go on. Pages of other sites get and send only what the user has chosen
     // in their dialogs.
@@ -55,6 +102,10 @@ private:
     // An event, for the page's listeners. Pages know these texts with the members in this order.
     void tellPage(const QString& event, const QString& text);
     void tellPage(const QString& event, std::initializer_list<std::pair<const char*, QVariant>> members);
+
+    void onHeartbeatTimeout();
+    void onEventNotify(const QString& event);
+    std::optional<QString> showFileDialog(const QMap<QString, QString>& wishes);
 
     struct FeedbackUpload;
     KxTumboUploader* getTumboUploader();

@@ -18,6 +18,8 @@ bool runPageDialog(KxWebViewJSApiHandler& handler, QDialog* dialog, const std::f
 {
     const QPointer<KxWebViewJSApiHandler> asked(&handler);
     const QPointer<QDialog> open(dialog);
+    // One without a parent would stay.
+    QObject::connect(&handler, &QObject::destroyed, dialog, &QDialog::reject);
     const int answer = dialog->exec();
     if (asked && open && answer == QDialog::Accepted)
         accepted();

@@ -1,0 +1,66 @@
+#include "web/jsapi/KxJSApiProfileHandler.h"
+
+#include "runtime/JsonHelper.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageNamespace.h"
+#include "web/engine/KxWebViewJsApiRunner.h"
+#include "web/engine/KxWebViewProfile.h"
+
+#include <json/json.h>
+
+namespace {
+
+const corvane::PageNamespace profile("common.profile", corvane::createHandler<KxJSApiProfileHandler>);
+
+// An object also when it is empty.
+Json::Value objectFrom(const QVariantMap& values)
+{
+    return JsonHelper::convertQJsonToJsonCpp(QJsonObject::fromVariantMap(values));
+}
+
+} // namespace
+
+KxWebViewJsApiRunner* KxJSApiProfileHandler::tracedView(KxWebViewJSContext& context) const
+{
+    KxWebViewJsApiRunner* const view = container();
+    if (!view) {
+        context.m_result["callstatus"] = "error";
+        context.m_result["errormsg"] = "container is nullptr";
+    }
+    return view;
+}
+
+void KxJSApiProfileHandler::getProfileInfo(KxWebViewJSContext& context)
+{
+    const KxWebViewJsApiRunner* const view = container();
+    const KxWebViewProfile* const times = view ? view->getProfile() : nullptr;
+    context.m_result["result"] = objectFrom(times ? times->getProfileInfo() : QVariantMap());
+}
+
+void KxJSApiProfileHandler::getBrowserTraceInfo(KxWebViewJSContext& context)
+{
+    if (KxWebViewJsApiRunner* const view = tracedView(context))
+        context.m_result["result"] = objectFrom(view->getBrowserTraceInfo());
+}
+
+void KxJSApiProfileHandler::getBrowserTraceId(KxWebViewJSContext& context)
+{
+    if (KxWebViewJsApiRunner* const view = tracedView(context))
+        context.m_result["result"] = objectFrom(view->getBrowserTraceId());
+}
+
+void KxJSApiProfileHandler::setBrowserTraceId(KxWebViewJSContext& context)
+{
+    KxWebViewJsApiRunner* const view = tracedView(context);
+    if (!view)
+        return;
+    QMap<QString, QString> ids;
+    const QVariantMap parameters = context.getMap("params");
+    for (auto id = parameters.begin(); id != parameters.end(); ++id) {
+        if (!id.key().isEmpty() && id->isValid() && !id->isNull())
+            ids.insert(id.key(), id->toString());
+    }
+    context.m_result["result"] = !ids.isEmpty() && view->setBrowserTraceId(ids) ? "ok" : "failed";
+}
+
+#include "moc_KxJSApiProfileHandler.cpp"

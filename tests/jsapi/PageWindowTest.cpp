@@ -1,0 +1,181 @@
+// What pages do with their window, the clipboard and the user.
+
+#include "PageTest.h"
+
+#include "ui/windows/ContainerWindow.h"
+#include "web/jsapi/KxJSApiUtilHandler.h"
+#include "web/jsapi/KxUtilWebWidget.h"
+
+#include <QClipboard>
+#include <QColorDialog>
+#include <QDir>
+#include <QFileDialog>
+#include <QLineEdit>
+#include <QMimeData>
+#include <QPointer>
+#include <QTemporaryDir>
+#include <QTimer>
+
+namespace {
+
+// A page in a window.
+class ShownPage : public support::StandInPage
+{
+public:
+    explicit ShownPage(QWidget* window, const QString& address = support::OwnPage)
+        : StandInPage(address)
+        , view(new QWidget(window))
+    {}
+    QWidget* getWebView() override { return view; }
+    void addDragArea(const QRect& area) override { dragArea = area; }
+
+    QPointer<QWidget> view;
+    QRect dragArea;
+};
+
+class PageWindowTest : public support::HostTest
+{
+protected:
+    PageWindowTest()
+    {
+        window.resize(300, 200);
+        window.show();
+    }
+    // What the user does with the next dialog that opens.
+    template<typename Dialog>
+    void whenOpen(const std::function<void(Dialog&)>& act)
+    {
+        auto* const user = new QTimer(&application);
+        user->start(10);
+        user->callOnTimeout([=] {
+            if (auto* const dialog = qobject_cast<Dialog*>(QApplication::activeModalWidget())) {
+                user->stop();
+                user->deleteLater();
+                act(*dialog);
+            }
+        });
+    }
+
+    QWidget window;
+    std::unique_ptr<ShownPage> page = std::make_unique<ShownPage>(&window);
+};
+
+class Widgets : public KxUtilWebWidgetFactoryBase
+{
+public:
+    KxUtilWebWidget* create(QWidget* parent) override { return last = new KxUtilWebWidget(parent); }
+    KxUtilWebWidget* last = nullptr;
+};
+
+} // namespace
+
+TEST_F(PageWindowTest, PagesMoveTheWindowAroundThem)
+{
+    page->send("common.webview.resize", {{"width", 400}, {"height", 250}});
+    EXPECT_EQ(window.size(), QSize(400, 250));
+    page->send("common.webview.addDragArea", {{"left", 10}, {"top", 5}, {"width", 100}, {"height", 30}});
+    EXPECT_EQ(page->dragArea, QRect(10, 5, 100, 30));
+    EXPECT_EQ(page->ask("common.webview.getWindowClassName")["windowClassName"], "QWidget");
+
+    QWidget inner(&window, Qt::Tool);
+    inner.setProperty(corvane::SubOwnedWindowFlag, true);
+    inner.show();
+    ShownPage(&inner).send("common.webview.close");
+    EXPECT_TRUE(inner.isVisible());
+    EXPECT_FALSE(window.isVisible());
+}
+
+TEST_F(PageWindowTest, OnlyOwnPagesReadTheClipboard)
+{
+    ShownPage foreign(&window, support::ForeignPage);
+    const QJsonArray entries{QJsonObject{{"type", "text/html"}, {"data", "<b>ä</b>"}},
+                             QJsonObject{{"type", "text/plain"}, {"data", "ä"}},
+                             QJsonObject{{"type", "application/x-mine"}, {"data", "abc"}}};
+    EXPECT_EQ(foreign.ask("common.webview.setClipboardData", {{"dataArray", entries}})["callstatus"], "ok");
+    EXPECT_EQ(QGuiApplication::clipboard()->mimeData()->data("application/x-mine"), "abc");
+    EXPECT_EQ(page->ask("common.webview.getClipboardData")["dataArray"],
+              (QJsonArray{QJsonObject{{"type", "text/html"}, {"data", "PGI+w6Q8L2I+"}},
+                          QJsonObject{{"type", "text/plain"}, {"data", "w6Q="}}}));
+    EXPECT_EQ(page->ask("common.util.getClipboardText")["text"], "ä");
+    for (const char* const method :
+         {"common.webview.getClipboardData", "common.util.getClipboardText", "common.vekoffice.getAppInfo"})
+        EXPECT_EQ(foreign.ask(method)["errormsg"], "permission denied.") << method;
+    EXPECT_EQ(page->ask("common.vekoffice.getAppInfo").size(), 17);
+}
+
+TEST_F(PageWindowTest, UsersChooseFilesFoldersAndColours)
+{
+    const QTemporaryDir folder;
+    QFile file(folder.filePath("letter.txt"));
+    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.resize(2048));
+    const auto accept = [](const QString& path) {
+        return [=](QFileDialog& dialog) {
+            dialog.findChild<QLineEdit*>("fileNameEdit")->setText(path);
+            QMetaObject::invokeMethod(&dialog, "accept");
+        };
+    };
+    whenOpen<QFileDialog>(accept(file.fileName()));
+    EXPECT_EQ(page->ask("common.util.selectFile",
+                        {{"filter", QJsonArray{"Texts (*.txt)", "All (*)"}}})["result"]["fileList"],
+              (QJsonArray{QJsonObject{{"exists", true},
+                                      {"name", "letter.txt"},
+                                      {"path", file.fileName()},
+                                      {"size", "2"},
+                                      {"suffix", "txt"}}}));
+    whenOpen<QFileDialog>([](QFileDialog& dialog) { dialog.reject(); });
+    EXPECT_EQ(page->ask("common.util.selectFile")["result"]["fileList"],
+              (QJsonArray{QJsonObject{{"exists", false}}}));
+    whenOpen<QFileDialog>(accept(folder.path()));
+    EXPECT_EQ(page->ask("common.util.selectPath", {{"defaultPath", QDir::rootPath()}})["result"]["path"],
+              folder.path());
+    whenOpen<QFileDialog>(accept(folder.filePath("new.txt")));
+    EXPECT_EQ(page->ask("common.util.getSaveFileName", {{"filePath", folder.filePath("a.txt")}})["fileName"],
+              folder.filePath("new.txt"));
+    whenOpen<QColorDialog>([](QColorDialog& dialog) {
+        EXPECT_EQ(dialog.currentColor(), QColor(Qt::red));
+        dialog.accept();
+    });
+    EXPECT_FALSE(page->ask("common.util.pickColor", {{"initColor", "rgba(255,0,0,1)"}})["result"]["color"]
+                     .toString()
+                     .isEmpty());
+}
+
+TEST_F(PageWindowTest, APageMayCloseUnderItsOwnDialog)
+{
+    const char* const methods[] = {"common.util.selectFile", "common.util.selectPath",
+                                   "common.util.getSaveFileName", "common.util.download"};
+    for (const char* const method : methods) {
+        page = std::make_unique<ShownPage>(&window);
+        whenOpen<QFileDialog>([this](QFileDialog&) {
+            delete page->view;
+            page.reset();
+        });
+        page->send(method, {{"selectSaveFileName", true}, {"filename", "a"}});
+        EXPECT_FALSE(page) << method;
+        EXPECT_FALSE(QApplication::activeModalWidget()) << method;
+    }
+}
+
+TEST_F(PageWindowTest, SmallWindowsOfPagesHaveACross)
+{
+    EXPECT_EQ(page->ask("common.util.createWebWidget")["message"], "can not find widget factory");
+    Widgets widgets;
+    auto* const util = qobject_cast<KxJSApiUtilHandler*>(page->object->findHandler("common.util.").second);
+    ASSERT_TRUE(util);
+    util->setWebWidgetFactory(&widgets);
+    page->send("common.util.createWebWidget", {{"width", 300}, {"startupurl", "https://a.example/"}});
+    ASSERT_TRUE(widgets.last);
+    EXPECT_EQ(widgets.last->size(), QSize(300, 556));
+    EXPECT_EQ(widgets.last->startupUrl(), "https://a.example/");
+    EXPECT_TRUE(widgets.last->isVisible());
+    QWidget* const cross = widgets.last->childAt(300 - 40 + 8, 24 + 8);
+    ASSERT_TRUE(cross);
+    QMetaObject::invokeMethod(cross, "click");
+    EXPECT_FALSE(widgets.last->isVisible());
+}
+
+TEST_F(PageWindowTest, AWindowWhosePageFallsSilentIsClosed)
+{
+    page->send("common.util.regHeartbeatMonitor", {{"interval", "soon"}});
+    EXPECT_TRUE(waitFor([&] { return !window.isVisible(); }));
+}
