@@ -98,6 +98,14 @@ TEST_F(PageAppsTest, APageSaysHowAnApplicationStarts)
     EXPECT_EQ(launch.src, "menu");
     EXPECT_EQ(launch.entrance, 0);
     EXPECT_EQ(launch.args, (QVariantMap{{"file", "a.txt"}, {"objectArgs", QVariantMap{{"a", 1}}}}));
+
+    QJsonObject wish{{"appId", "notes"}, {"src", "page"}};
+    EXPECT_EQ(ask("util.runApp", wish)["errormsg"], "src can not be empty.");
+    wish["entrance"] = "7";
+    ask("util.runApp", wish);
+    EXPECT_TRUE(waitFor([] { return launches().value("notes").entrance == 7; }));
+    EXPECT_EQ(ask("util.checkAppIsValid", wish)["result"], true);
+    EXPECT_EQ(ask("util.checkAppIsValid", {{"appId", "none"}})["result"], false);
 }
 
 TEST_F(PageAppsTest, AnIconComesWhenItIsThere)
