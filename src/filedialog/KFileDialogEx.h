@@ -379,6 +379,7 @@ private:
     int m_startId = 0;
     FileDialogCloud m_cloud;
     FileDialogTeamSecurity m_team;
+    QStringList m_recentFolders;
     IRecentChoices* m_recentChoices = nullptr;
     KCloudCtrl* m_cloudPane = nullptr;
     bool m_isRecentInCloud = false;

@@ -225,7 +225,7 @@ private:
             return;
         const int first = m_entries.size();
         int id = NavigationId::FirstRecentFolder;
-        for (const QString& folder : m_dialog.recentFolders()) {
+        for (const QString& folder : m_dialog.m_recentFolders) {
             const DialogPlace place(folder);
             const bool isKnown =
                 std::any_of(m_entries.begin(), m_entries.end(),

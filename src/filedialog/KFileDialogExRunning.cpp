@@ -67,6 +67,7 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
     }
     chooseInitialPlace();
     fitNameToExtensionData();
+    m_recentFolders = recentFolders();
     m_startId = lastRecordItem();
     prepareTeamSecurityFilters();
 }

@@ -16,7 +16,6 @@
 #include <QAction>
 #include <QContextMenuEvent>
 #include <QScreen>
-#include <QTimer>
 #include <QUrlQuery>
 
 #include <future>
@@ -149,6 +148,8 @@ TEST_F(WebDialogsTest, APageThatTakesTooLongCanBeAskedForAgainAndStillComes)
         return servers::Answer{200, "<title>slow</title>", "text/html"};
     });
     const QPointer<Dialog> dialog = show(local.url("/slow", "http"));
+    // Changes nothing.
+    dialog->init(local.url("/slow", "http"), "test");
     const auto failure = [&] { return dialog->findChild<KCefViewFailedPage*>(); };
     ASSERT_TRUE(waitFor([&] { return failure() && failure()->isVisible(); }));
     Q_EMIT failure()->retry();
@@ -282,16 +283,14 @@ TEST_F(WebDialogsTest, AWindowHasTheUsualMenuWhereItsTitleWouldBe)
     window.show();
     // By place: Restore, Move, Size, Minimise, Maximise, a line, Close.
     const auto choose = [&](int entry, const QPoint& position) {
-        QList<bool> possible;
-        QTimer::singleShot(0, &window, [&] {
-            QWidget* const menu = QApplication::activePopupWidget();
-            for (const QAction* const action : menu->actions())
-                possible << action->isEnabled();
-            menu->actions()[entry]->trigger();
-            menu->close();
-        });
         QContextMenuEvent event(QContextMenuEvent::Mouse, position, window.mapToGlobal(position));
         QApplication::sendEvent(&window, &event);
+        QWidget* const menu = QApplication::activePopupWidget();
+        QList<bool> possible;
+        for (const QAction* const action : menu->actions())
+            possible << action->isEnabled();
+        menu->actions()[entry]->trigger();
+        menu->close();
         return possible;
     };
     EXPECT_EQ(choose(4, {10, 10}), (QList<bool>{false, false, false, true, true, true, true}));

@@ -32,11 +32,12 @@ KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
     selectFocusedRowByArrows(this);
     setAllColumnsShowFocus(true);
     setIconSize({scaled(16), scaled(16)});
+    setTextElideMode(Qt::ElideMiddle);
     setAccessibleName(tr("Files that were found"));
     header()->setStretchLastSection(false);
-    header()->setMinimumSectionSize(scaled(80));
+    header()->setMinimumSectionSize(scaled(60));
     header()->setSectionResizeMode(SearchResultsModel::Path, QHeaderView::Stretch);
-    const int widths[SearchResultsModel::ColumnCount] = {220, 0, 80, 90, 170};
+    const int widths[SearchResultsModel::ColumnCount] = {190, 0, 60, 76, 140};
     for (int column = 0; column < SearchResultsModel::ColumnCount; ++column) {
         if (widths[column] > 0)
             header()->resizeSection(column, scaled(widths[column]));

@@ -160,7 +160,9 @@ QVariant SearchResultsModel::data(const QModelIndex& index, int role) const
         return facts ? QLocale().formattedDataSize(facts->size) : QString();
     default:
         facts = factsOf(index.row());
-        return facts ? QLocale().toString(facts->time, QLocale::ShortFormat) : QString();
+        return facts ? QLocale().toString(facts->time.date(), QLocale::ShortFormat) +
+                           facts->time.toString(" hh:mm")
+                     : QString();
     }
 }
 
