@@ -15,6 +15,7 @@
 #include "filedialog/controls/KNameSpaceList.h"
 #include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/controls/KTooltipCtrl.h"
+#include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KSearchEngine.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
@@ -111,7 +112,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     place(owner);
 }
 
-FileDialogWindow::~FileDialogWindow() = default;
+FileDialogWindow::~FileDialogWindow()
+{
+    // The list of places doesn't own what stands in it.
+    delete d->otherClouds;
+}
 
 void FileDialogWindow::startContents()
 {

@@ -114,6 +114,12 @@ TEST_F(AppFrameTest, MergedLoadingWaitsForTheContentAndBeginsAnewWithoutIt)
     Q_EMIT loader.content->loadFinished(true);
     EXPECT_EQ(shown(), loader.content);
 
+    // Closed by itself, it is there again with the frame.
+    loader.content->close();
+    EXPECT_TRUE(waitFor([&] { return !frame.isVisible(); }));
+    frame.show();
+    EXPECT_TRUE(loader.content->isVisible());
+
     delete loader.content;
     frame.hide();
     frame.show();

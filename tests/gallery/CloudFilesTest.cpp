@@ -191,3 +191,16 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
     EXPECT_EQ(output["IsOpenFromCloudWebview"], "1");
     EXPECT_NE(output["CloudFileId"], "");
 }
+
+TEST_F(CloudFilesTest, areNotForOtherPages)
+{
+    show(true);
+    ASSERT_TRUE(play("!document.getElementById('signedOut').hidden", ""));
+    view().loadString(
+        "<script>const answer = result => document.title = result.errormsg || 'told';"
+        "addEventListener('load', () => cefQuery({request:"
+        "'jsAsynCall(\"{\"method\": \"jsGetLoginInfo\", \"callback\": \"answer\"}\")'}));</script>",
+        "http://elsewhere.example/");
+    EXPECT_TRUE(waitFor([this] { return view().title() == "not for this page"; }))
+        << qPrintable(view().title());
+}

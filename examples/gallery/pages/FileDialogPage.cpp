@@ -142,10 +142,35 @@ private:
         auto* const button = new NuvoButton(text);
         button->getThemeSupports()->setFocusFrameEnabled(true);
         connect(button, &NuvoButton::clicked, this, [value] {
-            QProcess::startDetached(QCoreApplication::applicationFilePath(),
-                                    {"--product", value, "filedialog"});
+            QProcess gallery;
+            gallery.setProgram(QCoreApplication::applicationFilePath());
+            gallery.setArguments({"--product", value, "filedialog"});
+            if (value.startsWith("Product/"))
+                gallery.setProcessEnvironment(environmentWith(value));
+            gallery.startDetached();
         });
         return button;
+    }
+
+    // The cloud service has to know of the drive, too. That gallery has a service and settings of its own,
+    // where nobody is signed in yet.
+    static QProcessEnvironment environmentWith(const QString& value)
+    {
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        const QString shared = environment.value("XDG_RUNTIME_DIR", QDir::tempPath());
+        const QString own = shared + "/gallery-drive";
+        QDir().mkpath(own + "/config/corvane");
+        QFile::setPermissions(own, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        QFile product(own + "/config/corvane/product.ini");
+        if (product.open(QFile::WriteOnly))
+            product.write(
+                QString("[%1]\n%2\n").arg(value.section('/', 0, 0), value.section('/', 1)).toUtf8());
+        const QString display = environment.value("WAYLAND_DISPLAY");
+        if (!display.isEmpty() && !QDir::isAbsolutePath(display))
+            environment.insert("WAYLAND_DISPLAY", shared + '/' + display);
+        environment.insert("XDG_RUNTIME_DIR", own);
+        environment.insert("XDG_CONFIG_HOME", own + "/config");
+        return environment;
     }
 
     void run(const QString& title, int type, const KslInputBox::Parameters& more)
