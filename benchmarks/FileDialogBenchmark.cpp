@@ -2,14 +2,22 @@
 
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/controls/KSearchCtrl.h"
+#include "filedialog/panes/KDrawSearchListCtrl.h"
 #include "support/ShippedSkin.h"
 
 #include <benchmark/benchmark.h>
 
 #include <QAbstractItemView>
 #include <QApplication>
+#include <QDirIterator>
+#include <QElapsedTimer>
 #include <QFileDialog>
+#include <QKeyEvent>
 #include <QTemporaryDir>
+
+#include <atomic>
+#include <thread>
 
 // From the call until a folder of many files stands on the screen.
 
@@ -85,6 +93,45 @@ void openFullFolder(benchmark::State& state)
 BENCHMARK_TEMPLATE(openFullFolder, SuiteDialog)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_TEMPLATE(openFullFolder, QtDialog)->Unit(benchmark::kMillisecond)->UseRealTime();
 
+// Each key in the search field, while files come in or while nothing happens.
+template<bool IsSearching>
+void typeInSearchField(benchmark::State& state)
+{
+    const support::ShippedSkin skin;
+    KSearchCtrl field(1);
+    KDrawSearchListCtrl list;
+    for (QWidget* const widget : QWidgetList{&field, &list})
+        widget->show();
+    std::atomic<bool> isWanted = IsSearching;
+    std::thread search([&] {
+        QVector<KSearchResult> found;
+        QDirIterator files("/usr", {"*a*"}, QDir::Files, QDirIterator::Subdirectories);
+        QElapsedTimer time;
+        time.start();
+        while (isWanted && files.hasNext()) {
+            const QFileInfo file(files.next());
+            found.append({file.fileName(), file.path()});
+            if (time.hasExpired(200)) {
+                QMetaObject::invokeMethod(&list, [&list, found] { list.setResults(found); });
+                time.restart();
+            }
+        }
+    });
+    for (auto _ : state) {
+        QKeyEvent press(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, "a");
+        QCoreApplication::sendEvent(field.innerEdit(), &press);
+        QCoreApplication::processEvents();
+        if (field.text().size() > 20)
+            field.clear();
+    }
+    isWanted = false;
+    search.join();
+}
+BENCHMARK_TEMPLATE(typeInSearchField, true)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCHMARK_TEMPLATE(typeInSearchField, false)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
+const Beside besideTyping("Type while files are searched", "typeInSearchField<true>", "the field alone",
+                          "typeInSearchField<false>");
 const Beside beside("Open a dialog on 10,000 files", "openFullFolder<SuiteDialog>", "QFileDialog",
                     "openFullFolder<QtDialog>");
 

@@ -32,6 +32,19 @@ constexpr int MostAttempts = 5;
 
 apache::thrift::protocol::TBinaryProtocolFactory protocols;
 
+// False for an answer that didn't arrive whole, or none at all because the process has just ended.
+template<typename Answer>
+bool receive(CloudLink::Client& client, void (CloudLink::Client::*read)(Answer&), Answer& answer)
+{
+    try {
+        (client.*read)(answer);
+        return true;
+    } catch (const std::exception& exception) {
+        KxLoggerLite::writeWarning(L"cloud link", QString::fromUtf8(exception.what()).toStdWString());
+        return false;
+    }
+}
+
 } // namespace
 
 class CloudLink::Watcher : public KChannelNotifyHandler
@@ -85,8 +98,7 @@ QString CloudLink::call(const QString& method, const QStringList& texts, const R
         client.call(
             [answer](Client* client) {
                 CallAnswer received;
-                client->recv_call(received);
-                answer(&received);
+                answer(receive(*client, &Client::recv_call, received) ? &received : nullptr);
             },
             method, arguments);
     });
@@ -107,8 +119,7 @@ QString CloudLink::callWith(const QString& method, const std::string& argument, 
         client.callWith(
             [answer](Client* client) {
                 CallAnswer received;
-                client->recv_callWith(received);
-                answer(&received);
+                answer(receive(*client, &Client::recv_callWith, received) ? &received : nullptr);
             },
             method, argument);
     });
@@ -227,12 +238,18 @@ void CloudLink::startProcess(const QString& commandLine)
     if (++m_attempts > MostAttempts ||
         !krt::ksafe::KProcess::StartDetach(program, arguments, QDir::homePath(), &m_processId)) {
         KxLoggerLite::writeWarning(L"cloud link", L"the cloud service can't be started");
-        m_attempts = 0;
-        failCalls(true);
+        giveUp();
         return;
     }
     m_stage = Starting;
     m_look.start();
+}
+
+void CloudLink::giveUp()
+{
+    m_attempts = 0;
+    m_commands.clear();
+    failCalls(true);
 }
 
 void CloudLink::lookForProcess()
@@ -249,18 +266,23 @@ void CloudLink::lookForProcess()
 // What is asked waits for the first answer: a process that was about to end gives none.
 void CloudLink::onConnected()
 {
-    askForState();
+    requestState();
 }
 
 void CloudLink::askForState()
 {
-    if (!m_client) {
+    if (m_stage == Connected)
+        requestState();
+    else
         connectToProcess();
-        return;
-    }
+}
+
+void CloudLink::requestState()
+{
     m_client->state([this](Client* client) {
         CloudState state;
-        client->recv_state(state);
+        if (!receive(*client, &Client::recv_state, state))
+            return;
         if (m_stage == Connecting) {
             m_stage = Connected;
             m_attempts = 0;
@@ -278,8 +300,10 @@ void CloudLink::onLost()
         return;
     const bool wasConnected = m_stage == Connected;
     m_stage = Idle;
-    const bool isHopeless = !wasConnected && ++m_attempts > MostAttempts;
-    failCalls(isHopeless);
+    if (!wasConnected && ++m_attempts > MostAttempts)
+        giveUp();
+    else
+        failCalls(false);
     if (!m_calls.empty() || !m_commands.isEmpty())
         QMetaObject::invokeMethod(this, &CloudLink::connectToProcess, Qt::QueuedConnection);
     if (wasConnected)

@@ -83,10 +83,13 @@ private:
     void finish(quint64 callId, const vek::zarn::CallAnswer* answer);
     void deliverAnswers(Qt::ConnectionType connection);
     void failCalls(bool isAll);
+    // The process can't be had: whatever waits for it has failed.
+    void giveUp();
 
     void startProcess(const QString& commandLine);
     void lookForProcess();
     void onConnected();
+    void requestState();
     void onLost();
 
     const std::shared_ptr<vek::zarn::CloudClientCobSvIf> m_events;

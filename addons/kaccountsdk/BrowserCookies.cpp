@@ -43,6 +43,9 @@ void BrowserCookies::update()
 
 void BrowserCookies::update(Browser& browser)
 {
+    // Browsers share their cookies: one may be there from a browser that closed before the user signed out.
+    browser.urls += serverAddresses();
+    browser.urls.removeDuplicates();
     for (const QString& url : std::as_const(browser.urls))
         browser.deleteCookie(url, SessionName);
     browser.urls.clear();

@@ -27,30 +27,21 @@ std::set<std::string, std::less<>> namesOf(const QStringList& list)
 }
 
 // What would start; empty when there is no such program.
-QString programOf(const StartNotice& notice)
+QString programOf(const StartNotice& notice, pid_t process)
 {
     const QString path = QFile::decodeName(notice.path);
     if (startFunctions[notice.function].searchesPath && !path.contains('/'))
         return QStandardPaths::findExecutable(path);
-    const QString folder = QFile::symLinkTarget(QString("/proc/%1/cwd").arg(notice.process));
+    const QString folder = QFile::symLinkTarget(QString("/proc/%1/cwd").arg(process));
     const QFileInfo program(QDir(folder).filePath(path));
     return program.exists() ? program.absoluteFilePath() : QString();
 }
 
-void answerTo(int descriptor, bool isYes)
-{
-    const char answer = isYes;
-    // Who has asked may have given up.
-    if (::write(descriptor, &answer, sizeof answer) != 1)
-        errno = 0;
-    ::close(descriptor);
-}
-
-SandboxMessage* interceptOf(const StartNotice& notice)
+SandboxMessage* interceptOf(const StartNotice& notice, pid_t process)
 {
     auto* const message = new SandboxIntercept;
     message->apiName = startFunctions[notice.function].name;
-    const QString program = programOf(notice);
+    const QString program = programOf(notice, process);
     message->target = program.isEmpty() ? QFile::decodeName(notice.path) : program;
     message->stack = {notice.caller};
     message->logVersion = LogVersion;
@@ -69,7 +60,7 @@ bool SandboxManager::install(const SandboxExecArgs& arguments)
 {
     if (m_isInstalled)
         return true;
-    if (!m_messageEvent.isValid() || !m_notices.isOpen())
+    if (!m_notices.isOpen())
         return false;
     if ((arguments.flags & SandboxProcessBlackList) && !(arguments.flags & SandboxNoProcessCheck))
         m_forbidden = namesOf(arguments.blackProcessList);
@@ -90,7 +81,6 @@ bool SandboxManager::mayStart(unsigned function, const char* path, const void* c
 
     StartNotice notice;
     notice.function = function;
-    notice.process = ::getpid();
     notice.caller = reinterpret_cast<uint64_t>(caller);
     const size_t length = std::strlen(path);
     // The system starts nothing with such a path.
@@ -99,11 +89,11 @@ bool SandboxManager::mayStart(unsigned function, const char* path, const void* c
     std::memcpy(notice.path, path, length + 1);
     if (!isForbidden) {
         notice.kind = StartNotice::IsIntact;
-        if (m_notices.ask(notice, m_messageEvent))
+        if (m_notices.ask(notice))
             return true;
     }
     notice.kind = StartNotice::Refused;
-    m_notices.send(notice, m_messageEvent);
+    m_notices.send(notice);
     return false;
 }
 
@@ -115,19 +105,20 @@ void SandboxManager::setBrokerEnabled(bool isEnabled)
 SandboxMessage* SandboxManager::takeMessage()
 {
     StartNotice notice;
-    int answer = -1;
-    while (m_notices.receive(notice, answer)) {
+    pid_t process = 0;
+    int descriptor = -1;
+    while (m_notices.receive(notice, process, descriptor)) {
         if (notice.kind == StartNotice::Refused)
-            return interceptOf(notice);
-        const QString program = programOf(notice);
+            return interceptOf(notice, process);
+        const QString program = programOf(notice, process);
         // The start fails by itself.
         if (program.isEmpty()) {
-            answerTo(answer, true);
+            StartNotices::answer(descriptor, true);
             continue;
         }
         auto* const message = new SandboxFileIntegrity;
         message->path = program;
-        message->answer = [answer](bool isIntact) { answerTo(answer, isIntact); };
+        message->answer = [descriptor](bool isIntact) { StartNotices::answer(descriptor, isIntact); };
         return message;
     }
     return nullptr;

@@ -2,7 +2,6 @@
 
 #include "StartNotices.h"
 
-#include "platform/KernelEvent.h"
 #include "services/security/sandbox/SandboxInterface.h"
 
 #include <atomic>
@@ -22,7 +21,7 @@ public:
     bool mayStart(unsigned function, const char* path, const void* caller);
 
     void setBrokerEnabled(bool isEnabled) override;
-    platform::KernelEvent& messageEvent() override { return m_messageEvent; }
+    platform::KernelHandle messageEvent() override { return m_notices.handle(); }
     SandboxMessage* takeMessage() override;
     void releaseMessage(SandboxMessage* message) override;
     bool destructionOk() override;
@@ -35,6 +34,5 @@ private:
     bool m_isInstalled = false;
 
     std::atomic<bool> m_hasBroker{false};
-    platform::KernelEvent m_messageEvent;
     StartNotices m_notices;
 };

@@ -2,87 +2,139 @@
 
 #include <cstddef>
 #include <cstring>
+#include <iterator>
 
-#include <fcntl.h>
 #include <poll.h>
-#include <sys/eventfd.h>
-#include <sys/socket.h>
+#include <time.h>
 #include <unistd.h>
 
 namespace {
 
 constexpr int LongestWait = 2000; // ms
 
-// Room for one descriptor that goes along.
-union Attachment {
-    cmsghdr header;
-    char bytes[CMSG_SPACE(sizeof(int))];
+// Room for what goes along with a notice: who sends it, and a descriptor.
+union Attachments {
+    cmsghdr first;
+    char bytes[CMSG_SPACE(sizeof(ucred)) + CMSG_SPACE(sizeof(int))];
 };
+
+int64_t now()
+{
+    timespec time;
+    ::clock_gettime(CLOCK_MONOTONIC, &time);
+    return time.tv_sec * int64_t(1000) + time.tv_nsec / 1000000;
+}
+
+// Signals interrupt it, such as those of children that end.
+bool waitForYes(int descriptor)
+{
+    pollfd wait = {descriptor, POLLIN, 0};
+    const int64_t end = now() + LongestWait;
+    for (int64_t left = LongestWait; left > 0; left = end - now()) {
+        if (::poll(&wait, 1, int(left)) > 0) {
+            char isYes = 0;
+            return ::recv(descriptor, &isYes, sizeof isYes, MSG_DONTWAIT) == 1 && isYes;
+        }
+    }
+    return false;
+}
 
 } // namespace
 
+// The system gives the socket an address that nobody else has, and that is gone with this process.
 StartNotices::StartNotices()
+    : m_socket(::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0))
 {
-    if (::socketpair(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0, m_sockets) != 0)
-        m_sockets[0] = m_sockets[1] = -1;
+    const int isOn = 1;
+    auto* const address = reinterpret_cast<sockaddr*>(&m_address);
+    m_address.sun_family = AF_UNIX;
+    if (::bind(m_socket, address, sizeof m_address.sun_family) == 0 &&
+        ::getsockname(m_socket, address, &m_addressSize) == 0 &&
+        ::setsockopt(m_socket, SOL_SOCKET, SO_PASSCRED, &isOn, sizeof isOn) == 0)
+        return;
+    ::close(m_socket);
+    m_socket = -1;
 }
 
-bool StartNotices::sendWith(const StartNotice& notice, int answer, platform::KernelEvent& event) const
+bool StartNotices::sendWith(const StartNotice& notice, int answer) const
 {
     iovec data = {const_cast<StartNotice*>(&notice),
                   offsetof(StartNotice, path) + std::strlen(notice.path) + 1};
     msghdr message = {};
+    message.msg_name = const_cast<sockaddr_un*>(&m_address);
+    message.msg_namelen = m_addressSize;
     message.msg_iov = &data;
     message.msg_iovlen = 1;
-    Attachment attachment = {};
+    Attachments attachments = {};
     if (answer >= 0) {
-        message.msg_control = attachment.bytes;
-        message.msg_controllen = sizeof attachment.bytes;
-        attachment.header.cmsg_level = SOL_SOCKET;
-        attachment.header.cmsg_type = SCM_RIGHTS;
-        attachment.header.cmsg_len = CMSG_LEN(sizeof answer);
-        std::memcpy(CMSG_DATA(&attachment.header), &answer, sizeof answer);
+        message.msg_control = attachments.bytes;
+        message.msg_controllen = CMSG_SPACE(sizeof answer);
+        attachments.first.cmsg_level = SOL_SOCKET;
+        attachments.first.cmsg_type = SCM_RIGHTS;
+        attachments.first.cmsg_len = CMSG_LEN(sizeof answer);
+        std::memcpy(CMSG_DATA(&attachments.first), &answer, sizeof answer);
     }
-    const bool isSent = ::sendmsg(m_sockets[1], &message, MSG_DONTWAIT | MSG_NOSIGNAL) > 0;
-    ::eventfd_write(event.handle(), 1);
+    const int socket = ::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    const bool isSent = ::sendmsg(socket, &message, MSG_DONTWAIT | MSG_NOSIGNAL) > 0;
+    ::close(socket);
     return isSent;
 }
 
-void StartNotices::send(const StartNotice& notice, platform::KernelEvent& event) const
+void StartNotices::send(const StartNotice& notice) const
 {
-    sendWith(notice, -1, event);
+    sendWith(notice, -1);
 }
 
-bool StartNotices::ask(const StartNotice& notice, platform::KernelEvent& event) const
+bool StartNotices::ask(const StartNotice& notice) const
 {
     int answer[2];
-    if (::pipe2(answer, O_CLOEXEC) != 0)
+    if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, answer) != 0)
         return false;
-    const bool isSent = sendWith(notice, answer[1], event);
+    const bool isSent = sendWith(notice, answer[1]);
     ::close(answer[1]);
-    char isYes = 0;
-    pollfd wait = {answer[0], POLLIN, 0};
-    const bool isAnswered =
-        isSent && ::poll(&wait, 1, LongestWait) > 0 && ::read(answer[0], &isYes, sizeof isYes) == 1;
+    const bool isYes = isSent && waitForYes(answer[0]);
     ::close(answer[0]);
-    return isAnswered && isYes;
+    return isYes;
 }
 
-bool StartNotices::receive(StartNotice& notice, int& answer) const
+void StartNotices::answer(int descriptor, bool isYes)
 {
-    iovec data = {&notice, sizeof notice};
-    Attachment attachment = {};
-    msghdr message = {};
-    message.msg_iov = &data;
-    message.msg_iovlen = 1;
-    message.msg_control = attachment.bytes;
-    message.msg_controllen = sizeof attachment.bytes;
-    answer = -1;
-    if (::recvmsg(m_sockets[0], &message, MSG_DONTWAIT | MSG_CMSG_CLOEXEC) <= 0)
-        return false;
-    notice.path[sizeof notice.path - 1] = 0;
-    const cmsghdr* const attached = CMSG_FIRSTHDR(&message);
-    if (attached && attached->cmsg_type == SCM_RIGHTS)
-        std::memcpy(&answer, CMSG_DATA(attached), sizeof answer);
-    return true;
+    const char byte = isYes;
+    // Who has asked may have given up.
+    ::send(descriptor, &byte, sizeof byte, MSG_NOSIGNAL);
+    ::close(descriptor);
+}
+
+bool StartNotices::receive(StartNotice& notice, pid_t& sender, int& descriptor) const
+{
+    for (;;) {
+        iovec data = {&notice, sizeof notice};
+        Attachments attachments = {};
+        msghdr message = {};
+        message.msg_iov = &data;
+        message.msg_iovlen = 1;
+        message.msg_control = attachments.bytes;
+        message.msg_controllen = sizeof attachments.bytes;
+        const ssize_t size = ::recvmsg(m_socket, &message, MSG_DONTWAIT | MSG_CMSG_CLOEXEC);
+        if (size < 0)
+            return false;
+        ucred credentials = {0, uid_t(-1), gid_t(-1)};
+        descriptor = -1;
+        for (cmsghdr* part = CMSG_FIRSTHDR(&message); part; part = CMSG_NXTHDR(&message, part)) {
+            if (part->cmsg_type == SCM_CREDENTIALS)
+                std::memcpy(&credentials, CMSG_DATA(part), sizeof credentials);
+            else if (part->cmsg_type == SCM_RIGHTS)
+                std::memcpy(&descriptor, CMSG_DATA(part), sizeof descriptor);
+        }
+        notice.path[sizeof notice.path - 1] = 0;
+        sender = credentials.pid;
+        // Anybody on the machine could write to the address.
+        const bool isWhole = size_t(size) > offsetof(StartNotice, path) &&
+                             notice.function < std::size(startFunctions) &&
+                             (notice.kind == StartNotice::IsIntact) == (descriptor >= 0);
+        if (isWhole && credentials.uid == ::getuid())
+            return true;
+        if (descriptor >= 0)
+            ::close(descriptor);
+    }
 }

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "platform/KernelEvent.h"
-
 #include <cstdint>
 
 #include <limits.h>
+#include <sys/socket.h>
 #include <sys/types.h>
+#include <sys/un.h>
 
 // How those that start programs tell the process's broker. They are forked children most of the time, which
-// may neither allocate nor lock: what they need is opened before.
+// may neither allocate nor lock, and some have closed all that they had open: what they need is an address.
 
 // The functions that start programs.
 struct StartFunction
@@ -27,8 +27,7 @@ struct StartNotice
 
     Kind kind;
     uint32_t function; // its place in startFunctions
-    pid_t process;
-    uint64_t caller; // address of the code that wanted it
+    uint64_t caller;   // address of the code that wanted it
     char path[PATH_MAX];
 };
 
@@ -37,19 +36,23 @@ class StartNotices
 public:
     StartNotices();
 
-    bool isOpen() const { return m_sockets[0] >= 0; }
+    bool isOpen() const { return m_socket >= 0; }
+    // Readable as long as notices wait.
+    int handle() const { return m_socket; }
 
-    // For children. The event wakes the broker.
-    void send(const StartNotice& notice, platform::KernelEvent& event) const;
+    // For children.
+    void send(const StartNotice& notice) const;
     // Waits 2 s at most; no answer is a no.
-    bool ask(const StartNotice& notice, platform::KernelEvent& event) const;
+    bool ask(const StartNotice& notice) const;
 
-    // For the broker: false when nothing waits. The answer is a descriptor that takes one byte, 1 for yes, or
-    // -1.
-    bool receive(StartNotice& notice, int& answer) const;
+    // For the broker: false when nothing waits. Who asks has a descriptor for the answer, all others -1.
+    bool receive(StartNotice& notice, pid_t& sender, int& descriptor) const;
+    static void answer(int descriptor, bool isYes);
 
 private:
-    bool sendWith(const StartNotice& notice, int answer, platform::KernelEvent& event) const;
+    bool sendWith(const StartNotice& notice, int answer) const;
 
-    int m_sockets[2]; // for the broker, for all others
+    int m_socket;
+    sockaddr_un m_address = {};
+    socklen_t m_addressSize = sizeof m_address;
 };

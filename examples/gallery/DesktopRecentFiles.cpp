@@ -69,19 +69,20 @@ DesktopRecentFiles::DesktopRecentFiles(QObject* parent)
 {
     // Programs replace the file: its folder tells.
     m_watcher.addPath(QFileInfo(m_list).path());
+    m_files = filesIn(m_list);
     connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &DesktopRecentFiles::onListChanged);
 }
 
 void DesktopRecentFiles::onListChanged()
 {
+    m_files = filesIn(m_list);
     Q_EMIT sigRecentFileListChanged();
     Q_EMIT sigRecentFoldersListChanged();
 }
 
 RecordInfoList DesktopRecentFiles::recentRecords(RecordType type, int maximumCount, bool)
 {
-    const RecordInfoList files = filesIn(m_list);
-    return (type == FolderRecord ? foldersOf(files) : files).mid(0, maximumCount);
+    return (type == FolderRecord ? foldersOf(m_files) : m_files).mid(0, maximumCount);
 }
 
 #include "moc_DesktopRecentFiles.cpp"

@@ -18,6 +18,8 @@ public:
 private:
     void onListChanged();
 
+    RecordInfoList m_files;
+
     const QString m_list;
     QFileSystemWatcher m_watcher;
 };

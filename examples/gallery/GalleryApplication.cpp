@@ -1,7 +1,10 @@
 #include "GalleryApplication.h"
 
 #include "DesktopRecentFiles.h"
+#include "FolderSearch.h"
 #include "GalleryCloud.h"
+
+#include <QDir>
 
 GalleryApplication::GalleryApplication(int& argumentCount, char** arguments)
     : KCoreApplication(argumentCount, arguments, "gallery", "Divive", "6.0.0.0")
@@ -20,6 +23,11 @@ KRecentFileProxy* GalleryApplication::recentFileProxy()
     if (!m_recentFiles)
         m_recentFiles = std::make_unique<DesktopRecentFiles>();
     return m_recentFiles.get();
+}
+
+IKSearchEngine* GalleryApplication::createSearchEngine(QObject* parent, bool)
+{
+    return new FolderSearch(QDir::homePath(), parent);
 }
 
 void GalleryApplication::startCloudService()

@@ -18,6 +18,7 @@ public:
 
     KCloudSvrProxy* cloudService() override;
     KRecentFileProxy* recentFileProxy() override;
+    IKSearchEngine* createSearchEngine(QObject* parent, bool flag) override;
 
     // Once the window shows: programs start without the cloud service and then follow who signs in.
     void startCloudService();

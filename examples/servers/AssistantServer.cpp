@@ -153,7 +153,9 @@ private:
         QDir().mkpath(Servers::usualFolder());
         QSaveFile file(path());
         const QByteArray text = QJsonDocument(chats).toJson();
-        return file.open(QFile::WriteOnly) && file.write(text) == text.size() && file.commit();
+        // Chats are nobody else's business.
+        return file.open(QFile::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner) &&
+               file.write(text) == text.size() && file.commit();
     }
 
     static int indexOf(const QJsonArray& chats, const QString& id)

@@ -131,6 +131,8 @@ bool Servers::start(quint16 port, const QString& certificateFolder)
     }
     d->server = std::make_unique<HttpServer>(d->certificate,
                                              [this](const Request& request) { return d->reply(request); });
+    if (!certificateFolder.isEmpty())
+        setProductValue("Value/ServerCertificate", "File", certificateFolder + "/certificate.pem");
     if (d->server->listen(port))
         return true;
     d->server.reset();

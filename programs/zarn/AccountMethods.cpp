@@ -58,11 +58,7 @@ bool CloudService::run(const QStringList& command)
         return sdk && sdk->login(loginParameters(script, command.mid(1)));
     }
     if (address.type() == "loginOtherCloud") {
-        // No other provider's drive can be had.
-        everybody().broadcast([](CloudClientCobClient*) {},
-                              {{"action", "othercloud"},
-                               {"step", "loginFail"},
-                               {"source", address.value("source").toStdString()}});
+        authorizeOtherCloud(address.value("source"));
         return true;
     }
     return false;

@@ -23,6 +23,9 @@ using kacctoutsdk::KAccountSdkProxy;
 
 namespace {
 
+// Who starts the process from a command line never connects.
+constexpr int PatienceForClient = 3000;
+
 KZarnIpcLoginCache loginOf(IAccount* account)
 {
     KZarnIpcLoginCache login;
@@ -129,6 +132,7 @@ CloudService::CloudService()
     });
     addDriveMethods(*this);
     addDownloadMethods(*this);
+    addOtherCloudMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
             [this](const QString& commandLine) { run(commandLine.split(' ')); });
     // Somebody may still be signing in.
@@ -156,6 +160,18 @@ bool CloudService::start()
         connect(network, &KNetworkStateMaintainer::networkStateChange, this, &CloudService::tellState);
     followAccount();
     return true;
+}
+
+void CloudService::runFirst(const QString& commandLine)
+{
+    auto* const wait = new QTimer(this);
+    wait->setSingleShot(true);
+    connect(wait, &QTimer::timeout, this, [=] {
+        wait->deleteLater();
+        run(commandLine.split(' '));
+    });
+    connect(&m_server, &Server::clientArrived, wait, [wait] { wait->start(0); });
+    wait->start(PatienceForClient);
 }
 
 IAccount* CloudService::account()

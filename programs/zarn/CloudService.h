@@ -29,6 +29,10 @@ public:
 
     // A command line of programs: words between single blanks.
     bool run(const QStringList& command);
+    // The one that the process was started with: whoever waits for its outcome has yet to connect.
+    void runFirst(const QString& commandLine);
+    // Asks the person whether the suite may use the drive of another provider.
+    void authorizeOtherCloud(const QString& source);
     void tellMembership();
     void tellState();
     vek::zarn::CloudClientCobClient& everybody() { return m_server.everybody(); }
@@ -52,3 +56,4 @@ void addConfigurationMethods(CloudService& service);
 void addRequestMethods(CloudService& service);
 void addDriveMethods(CloudService& service);
 void addDownloadMethods(CloudService& service);
+void addOtherCloudMethods(CloudService& service);

@@ -41,7 +41,10 @@ public:
 
     void state(std::function<void(const CloudState&)> answer) override
     {
-        m_post([&server = m_server, answer] { answer(server.m_state()); });
+        m_post([&server = m_server, answer] {
+            answer(server.m_state());
+            Q_EMIT server.clientArrived();
+        });
     }
     void call(std::function<void(const CallAnswer&)> answer, const std::string& method,
               const std::vector<std::string>& texts) override

@@ -27,6 +27,8 @@ public:
     void tellState();
 
 Q_SIGNALS:
+    // From now on it hears what everybody is told.
+    void clientArrived();
     void commandArrived(const QString& commandLine);
     // Now and then, until a client comes.
     void isIdle();

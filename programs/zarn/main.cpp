@@ -9,10 +9,17 @@
 #include "platform/krt/kcmc.h"
 #include "plugins/channel/KPluginChannelManager.h"
 
+#include <QDeadlineTimer>
+#include <QThread>
+#include <QTimer>
+
 #include <fcntl.h>
 #include <unistd.h>
 
 namespace {
+
+constexpr int LongestWait = 10000;
+constexpr int PauseBetweenLooks = 10;
 
 // Who waits for everything that a program and its children print isn't to wait for this one.
 void closeOutput()
@@ -23,11 +30,19 @@ void closeOutput()
     ::close(nothing);
 }
 
-// Another process was quicker and has to hear of it.
+// Another process was quicker and has to hear of it, as soon as it can be reached. If there is none, nobody can
+// listen here: the link would start one process after the other for the same command.
 int forwardCommand(const QString& commandLine)
 {
+    const QDeadlineTimer limit(LongestWait);
+    while (!CloudLink::isRunning()) {
+        if (limit.hasExpired())
+            return 1;
+        QThread::msleep(PauseBetweenLooks);
+    }
     CloudLink link(std::make_shared<vek::zarn::CloudClientCobSvNull>());
     QObject::connect(&link, &CloudLink::stateArrived, &KCoreApplication::quit);
+    QTimer::singleShot(LongestWait, [] { KCoreApplication::exit(1); });
     link.run(commandLine);
     return KCoreApplication::exec();
 }
@@ -46,7 +61,7 @@ int main(int argumentCount, char** arguments)
     if (!service.start())
         return commandLine.isEmpty() ? 0 : forwardCommand(commandLine);
     if (!commandLine.isEmpty())
-        service.run(commandLine.split(' '));
+        service.runFirst(commandLine);
     // It runs longest, so it asks for the plug-ins of all programs.
     KPluginChannelManager channel;
     if (krt::kcmc::support("PluginChannelV2Protocol") && channel.init())

@@ -11,6 +11,12 @@ QObject* object()
     return KPluginManager::getPluginInstanceObject(Name);
 }
 
+void stopAwaitingObject(QObject* receiver)
+{
+    if (KPluginManager* const plugins = KPluginManager::getInstance())
+        plugins->disconnect(receiver);
+}
+
 bool isLoaded()
 {
     KLibraries* const libraries = KLibraries::getInstance();

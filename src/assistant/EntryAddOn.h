@@ -25,6 +25,8 @@ void awaitObject(Receiver* receiver, void (Receiver::*slot)(const QString& plugi
     }
 }
 
+void stopAwaitingObject(QObject* receiver);
+
 bool isLoaded();
 // Whoever works with its object holds the library. Null when there is none.
 QSharedPointer<QLibrary> load();

@@ -44,7 +44,7 @@ void KAIFuncCaller::onPluginInstanceRegisted(const QString& pluginName)
     if (pluginName != corvane::entryaddon::Name)
         return;
     triggerCopilot(m_mainWin, m_runParams);
-    disconnect(KPluginManager::getInstance(), nullptr, this, nullptr);
+    corvane::entryaddon::stopAwaitingObject(this);
 }
 
 void KAIFuncCaller::triggerCopilot(QWidget* mainWindow, const QVariantMap& runParameters)

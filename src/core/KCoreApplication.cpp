@@ -128,6 +128,11 @@ KRecentFileProxy* KCoreApplication::recentFileProxy()
     return nullptr;
 }
 
+IKSearchEngine* KCoreApplication::createSearchEngine(QObject*, bool)
+{
+    return nullptr;
+}
+
 KSearchHandlerMgr* KCoreApplication::searchHandlerMgr()
 {
     return nullptr;

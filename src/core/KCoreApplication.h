@@ -8,6 +8,7 @@
 
 class IKAppIdleSvr;
 class IKdcSvrProxy;
+class IKSearchEngine;
 class IMAVJSCore;
 class ITabBrowserManager;
 class KAppIconLoader;
@@ -144,6 +145,8 @@ public:
     virtual ITabBrowserManager* getTabBrowserManager();
     // Null where the host keeps no list of what was open lately, or can't search.
     virtual KRecentFileProxy* recentFileProxy();
+    // A new search for files, which the parent owns; null where the program has none. The flag isn't used.
+    virtual IKSearchEngine* createSearchEngine(QObject* parent, bool flag);
     virtual KSearchHandlerMgr* searchHandlerMgr();
     virtual QRect dpiAwareAutoSpeculatedRect(const QRect& rectangle, QWidget* widget, bool* speculated);
     virtual QWidget* _getDialogParent();

@@ -104,6 +104,9 @@ struct FileDialogResults
     QString cachedFilePathName;
     bool openFromCloudWebview = false;
     bool openFromThirdCloud = false;
+    qint64 thirdCloudFileSize = 0;
+    QString thirdCloudServerId;
+    QString thirdCloudCachePath;
     bool phonePicTriggered = false;
     bool resourceClipTriggered = false;
     bool lumioPictureTriggered = false;

@@ -13,7 +13,9 @@
 #include "filedialog/controls/KFileNameCombo.h"
 #include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/controls/KTooltipCtrl.h"
+#include "filedialog/panes/KSearchEngine.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 
@@ -219,7 +221,7 @@ void FileDialogWindow::orderFocus()
     for (QWidget* const next :
          QWidgetList{d->name, d->type, d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync,
                      d->confirm, d->cancel, d->encrypt, d->location, d->back, d->up, d->newFolder,
-                     d->viewMode, d->places, d->files}) {
+                     d->viewMode, d->search ? d->search->searchBox() : nullptr, d->places, d->files}) {
         if (previous && next)
             setTabOrder(previous, next);
         if (next)
@@ -243,6 +245,8 @@ void FileDialogWindow::addShortcuts()
     focusWith("Alt+N", d->name);
     focusWith("Alt+I", d->location);
     focusWith("Alt+T", d->type);
+    if (d->search)
+        focusWith("Alt+R", d->search->searchBox());
     clickWith("Alt+E", d->encrypt);
     clickWith("Alt+O", d->openSaved);
     clickWith(d->dialog.isOpenDialog() ? "Alt+O" : "Alt+S", d->confirm);
@@ -255,11 +259,15 @@ void FileDialogWindow::keyPressEvent(QKeyEvent* event)
 {
     const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (event->key() == Qt::Key_Escape) {
-        cancel();
+        if (d->page == DialogPage::Search)
+            d->search->end();
+        else
+            cancel();
         return;
     }
-    // The field has confirmed.
-    if (isReturn && d->name->isAncestorOf(focusWidget()))
+    // The field has confirmed or searched.
+    if (isReturn && (d->name->isAncestorOf(focusWidget()) ||
+                     (d->search && d->search->searchBox()->isAncestorOf(focusWidget()))))
         return;
     NuvoDialog::keyPressEvent(event);
 }

@@ -76,7 +76,9 @@ protected:
 private:
     void build();
     void addRecentFiles();
+    void addSearch();
     void addCloud();
+    void addOtherClouds();
     QLayout* titleRow();
     QLayout* placesColumn();
     QLayout* toolRow();

@@ -6,6 +6,8 @@
 #include "filedialog/controls/KFileNameCombo.h"
 #include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/panes/KDrawSearchListCtrl.h"
+#include "filedialog/panes/KSearchEngine.h"
 #include "ui/draw/PlainText.h"
 #include "ui/windows/NuvoContentDlg.h"
 
@@ -39,6 +41,8 @@ bool FileDialogWindow::browseTo(const DialogPlace& place)
 
 QStringList FileDialogWindow::selectedPaths() const
 {
+    if (d->page == DialogPage::Search)
+        return d->search->resultList()->selectedPaths();
     return d->files->selectedPaths();
 }
 
@@ -65,6 +69,10 @@ void FileDialogWindow::switchPage(DialogPage page)
         return;
     d->page = page;
     d->pages->setCurrentWidget(pane);
+    if (page == DialogPage::Search)
+        d->location->setSearchTitle(KFileDialogEx::tr("Search Title"));
+    else
+        d->location->setPlace(currentPlace());
     updateControls();
     pane->setFocus();
 }
@@ -103,6 +111,8 @@ void FileDialogWindow::updateNavigation()
     // Programs know more places of the cloud than the suite's own page.
     const bool hasOwnPage = d->dialog.options().host != nullptr;
     const auto leadsNowhere = [=](const NavigationEntry& entry) {
+        if (entry.kind == NavigationEntry::EmbeddedWidget)
+            return !d->otherClouds;
         if (entry.kind != NavigationEntry::Place || entry.id == NavigationId::Pictures ||
             entry.id == NavigationId::Education)
             return false;

@@ -1,6 +1,7 @@
 #include "core/KCoreApplication.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
+#include "filedialog/TypedNames.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "filedialog/controls/KDrawButton.h"
 #include "filedialog/controls/KDrawCheckBox.h"
@@ -8,8 +9,14 @@
 #include "filedialog/controls/KFileNameCombo.h"
 #include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/othercloud/KThirdCloudCtrl.h"
+#include "filedialog/othercloud/KThirdCloudLeftbar.h"
+#include "filedialog/controls/KSearchCtrl.h"
+#include "filedialog/panes/KDrawSearchListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
+#include "filedialog/panes/KSearchEngine.h"
 #include "platform/krt/kcmc.h"
+#include "services/cloud/CloudClient.h"
 #include "ui/controls/KSeparatorLine.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
@@ -22,6 +29,7 @@
 namespace {
 
 constexpr int placesWidth = 166;
+constexpr int searchWidth = 204;
 
 QString programIcon(const QString& program)
 {
@@ -78,6 +86,8 @@ void FileDialogWindow::build()
     d->files->setMultiSelect(options.allowMultiSelect);
     addRecentFiles();
     addCloud();
+    addOtherClouds();
+    addSearch();
     // Of all buttons that the dialog has now.
     d->confirm->setDefault(true);
 }
@@ -98,6 +108,27 @@ void FileDialogWindow::addCloud()
             [this](const QString& id, const QString& path) { d->dialog.acceptCloudFile(id, path); });
 }
 
+void FileDialogWindow::addOtherClouds()
+{
+    const KFileDialogEx& dialog = d->dialog;
+    if (!corvane::cloudService() || indexOfId(dialog.buildNavigationList(), NavigationId::OtherClouds) < 0)
+        return;
+    auto* const pane = new KThirdCloudCtrl(&d->dialog);
+    pane->setFilter(dialog.allFilters(), dialog.requestedFilterIndex());
+    pane->setFileName(dialog.initialName());
+    addPage(DialogPage::OtherCloud, pane);
+    d->otherClouds = new KThirdCloudLeftbar(this);
+    d->places->setEmbeddedWidget(d->otherClouds);
+    connect(d->otherClouds, &KThirdCloudLeftbar::sig_showThirdCloudPage, this, [=](const QString& source) {
+        pane->onShowThirdCloudPage(source);
+        switchPage(DialogPage::OtherCloud);
+        selectNavigationItem(NavigationId::None);
+    });
+    connect(d->places, &KNameSpaceList::placeChosen, d->otherClouds, &KThirdCloudLeftbar::uncheckAll);
+    connect(pane, &KThirdCloudCtrl::chosen, this,
+            [this](const ThirdCloudChoice& choice) { d->dialog.acceptOtherCloudFile(choice); });
+}
+
 void FileDialogWindow::addRecentFiles()
 {
     KCoreApplication* const application = corvane::application();
@@ -108,6 +139,26 @@ void FileDialogWindow::addRecentFiles()
     d->recent->setOfdShown(d->dialog.allFilters().contains("*.ofd"));
     d->files->setRecentFiles(d->recent, d->recent->list());
     d->dialog.setRecentChoices(d->recent);
+}
+
+// Only among files that can be opened.
+void FileDialogWindow::addSearch()
+{
+    const FileDialogOptions& options = d->dialog.options();
+    if (!d->dialog.isOpenDialog() || options.isOpenDirDialog || options.isOpenSaveFileDialog ||
+        options.hideLocalTab)
+        return;
+    auto search = std::make_unique<KSearchEngine>(&d->dialog);
+    if (!search->isAvailable())
+        return;
+    d->search = search.release();
+    d->search->setParent(this);
+    d->search->resultList()->setOpenableExtensions(offeredSuffixes(d->dialog.allFilters()));
+    addPage(DialogPage::Search, d->search->resultList());
+    // It gives way to the folder's name.
+    d->search->searchBox()->setMinimumWidth(scaled(searchWidth) / 2);
+    d->search->searchBox()->setMaximumWidth(scaled(searchWidth));
+    static_cast<QHBoxLayout*>(d->tools->layout())->addWidget(d->search->searchBox(), 1);
 }
 
 QLayout* FileDialogWindow::titleRow()

@@ -14,6 +14,8 @@ class KFileNameCombo;
 class KFolderSelCombo;
 class KNameSpaceList;
 class KRecentvisitContainter;
+class KThirdCloudLeftbar;
+class KSearchEngine;
 class KTooltipCtrl;
 class NuvoLabel;
 class QStackedWidget;
@@ -46,7 +48,9 @@ struct FileDialogWindow::Private
     DialogPage page = DialogPage::Files;
     QWidget* tools = nullptr;                 // the row above the files
     QWidget* form = nullptr;                  // what stands below them
+    KThirdCloudLeftbar* otherClouds = nullptr;
     KRecentvisitContainter* recent = nullptr; // where the program has recent files
+    KSearchEngine* search = nullptr;          // where it has one
 
     NuvoLabel* nameLabel = nullptr;
     KFileNameCombo* name = nullptr;

@@ -4,6 +4,7 @@
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/ViewModes.h"
 #include "filedialog/VolumesModel.h"
+#include "filedialog/controls/ArrowKeys.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/popups/NuvoMenu.h"
 
@@ -37,6 +38,11 @@ struct FilesPane::Private
     QVector<DialogPlace> earlier;
     int viewMode = detailsViewMode;
     bool foldersOnly = false;
+    QSet<QString> listedFolders;
+    bool isFolderWanted = false; // as soon as this one is listed
+    // What has got a new name is listed anew, and its neighbour is the current one meanwhile.
+    QString renamedPath;
+    bool isRenamingWanted = false;
 };
 
 namespace {
@@ -65,6 +71,7 @@ void prepareView(QAbstractItemView* view)
     view->setEditTriggers(QAbstractItemView::EditKeyPressed | QAbstractItemView::SelectedClicked);
     view->setContextMenuPolicy(Qt::CustomContextMenu);
     view->setVerticalScrollMode(QAbstractItemView::ScrollPerPixel);
+    selectFocusedRowByArrows(view);
 }
 
 } // namespace
@@ -97,11 +104,29 @@ FilesPane::FilesPane(QWidget* parent)
         prepareView(view);
         d->layout->addWidget(view);
         view->installEventFilter(this);
+        connect(view, &QAbstractItemView::pressed, this, [this] { d->renamedPath.clear(); });
         connect(view, &QAbstractItemView::doubleClicked, this, &FilesPane::activate);
         connect(view, &QWidget::customContextMenuRequested, this, &FilesPane::openMenu);
     }
     connect(d->details->selectionModel(), &QItemSelectionModel::selectionChanged, this,
             &FilesPane::selectionChanged);
+    connect(d->files, &FilesModel::directoryLoaded, this, [this](const QString& folder) {
+        d->listedFolders.insert(folder);
+        const QString problem = d->isFolderWanted && folder == d->place.path() ? createFolder() : QString();
+        if (!problem.isEmpty())
+            Q_EMIT failed(problem);
+    });
+    connect(d->files, &FilesModel::fileRenamed, this,
+            [this](const QString& folder, const QString&, const QString& name) {
+                d->renamedPath = QDir(folder).filePath(name);
+            });
+    connect(
+        d->files, &FilesModel::rowsInserted, this,
+        [this] {
+            if (d->isRenamingWanted)
+                renameCurrent();
+        },
+        Qt::QueuedConnection);
     connect(d->files, &FilesModel::iconsArrived, this, [this] { view()->viewport()->update(); });
     setMultiSelect(false);
     setFocusProxy(d->details);
@@ -146,6 +171,9 @@ QString FilesPane::browseTo(const DialogPlace& place)
 void FilesPane::show(const DialogPlace& place)
 {
     d->place = place;
+    d->isFolderWanted = false;
+    d->isRenamingWanted = false;
+    d->renamedPath.clear();
     d->details->clearSelection();
     if (place.kind() == DialogPlace::Folder) {
         const QModelIndex root = d->files->setRootPath(place.path());
@@ -272,6 +300,10 @@ QString FilesPane::createFolder()
 {
     if (d->place.kind() != DialogPlace::Folder)
         return {};
+    // A list that was begun earlier doesn't have the folder, and would take it away again.
+    d->isFolderWanted = !d->listedFolders.contains(d->place.path());
+    if (d->isFolderWanted)
+        return {};
     const QDir folder(d->place.path());
     const QString name = KFileDialogEx::tr("New Folder");
     QString free = name;
@@ -287,9 +319,13 @@ QString FilesPane::createFolder()
 
 void FilesPane::renameCurrent()
 {
-    const QModelIndex index = view()->currentIndex();
-    if (index.isValid())
-        view()->edit(index.siblingAtColumn(0));
+    const QModelIndex index =
+        d->renamedPath.isEmpty() ? view()->currentIndex() : d->files->index(d->renamedPath);
+    d->isRenamingWanted = !index.isValid() && !d->renamedPath.isEmpty();
+    if (!index.isValid())
+        return;
+    view()->setCurrentIndex(index.siblingAtColumn(0));
+    view()->edit(index.siblingAtColumn(0));
 }
 
 void FilesPane::openMenu(const QPoint& position)
@@ -322,6 +358,11 @@ bool FilesPane::eventFilter(QObject* watched, QEvent* event)
     if (!view()->hasFocus())
         return true;
     const auto* const key = static_cast<QKeyEvent*>(event);
+    if (key->key() == Qt::Key_F2 && d->place.kind() == DialogPlace::Folder) {
+        renameCurrent();
+        return true;
+    }
+    d->renamedPath.clear();
     const bool isReturn = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
     if (isReturn && view()->currentIndex().isValid() && selectedPaths().size() == 1) {
         activate(view()->currentIndex());

@@ -12,6 +12,7 @@ class IRecentChoices;
 class KCloudCtrl;
 class QGenericArgument;
 struct RecentChoice;
+struct ThirdCloudChoice;
 namespace vek::zarn {
 class GetCloudFileInfoResult;
 class GetCloudItemByPathResult;
@@ -189,6 +190,7 @@ public:
     KCloudCtrl* cloudPane() const { return m_cloudPane; }
     // The file is chosen there. The dialog ends by itself.
     void acceptCloudFile(const QString& fileId, const QString& path);
+    void acceptOtherCloudFile(const ThirdCloudChoice& choice);
 
     // What the next dialog knows of this one. The place that was chosen last is 0 where none is remembered.
     int lastRecordItem() const;
@@ -377,6 +379,7 @@ private:
     int m_startId = 0;
     FileDialogCloud m_cloud;
     FileDialogTeamSecurity m_team;
+    QStringList m_recentFolders;
     IRecentChoices* m_recentChoices = nullptr;
     KCloudCtrl* m_cloudPane = nullptr;
     bool m_isRecentInCloud = false;

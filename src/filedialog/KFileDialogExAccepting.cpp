@@ -22,6 +22,12 @@ void KFileDialogEx::refuse(const QString& message)
 
 void KFileDialogEx::acceptChoice()
 {
+    if (m_face->currentPage() == DialogPage::Search) {
+        const QStringList found = m_face->selectedPaths();
+        if (!found.isEmpty())
+            acceptFiles(found);
+        return;
+    }
     if (onOkCommand())
         return;
     if (m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog) {

@@ -452,6 +452,7 @@ void KFileDialogEx::onSigRecentFoldersListChanged()
 {
     if (!m_face)
         return;
+    m_recentFolders = recentFolders();
     m_face->updateNavigation();
     syncNavigationToFolder(false);
 }

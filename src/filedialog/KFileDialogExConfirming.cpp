@@ -159,7 +159,9 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
     m_isRecentInCloud = choice.flags & cloudFlags;
     const bool isShared =
         choice.category == "roaming" || (choice.category == "group" && choice.subCategory == "sharefile");
-    if (isShared && krt::product::isWin10VekDriveModeOn() && isLastRecordReadWriteOn())
+    if (isShared && krt::product::isWin10VekDriveModeOn() &&
+        krt::product::getFuncSwitchState("isSupportVekDriveLastRecordWrite", false,
+                                         krt::product::KRTRegInfo()))
         m_results.ignoreWriteLastRecord = true;
     requestNseIdPath(choice.cloudFileId);
 

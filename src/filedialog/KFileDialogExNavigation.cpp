@@ -225,7 +225,7 @@ private:
             return;
         const int first = m_entries.size();
         int id = NavigationId::FirstRecentFolder;
-        for (const QString& folder : m_dialog.recentFolders()) {
+        for (const QString& folder : m_dialog.m_recentFolders) {
             const DialogPlace place(folder);
             const bool isKnown =
                 std::any_of(m_entries.begin(), m_entries.end(),
@@ -310,6 +310,7 @@ private:
     {
         if (!m_isAdjusted || !m_options.showThirdCloud || !isThirdCloudOn())
             return;
+        m_entries.append(separator());
         NavigationEntry bar = entry(NavigationId::OtherClouds, {}, "");
         bar.kind = NavigationEntry::EmbeddedWidget;
         add(bar);

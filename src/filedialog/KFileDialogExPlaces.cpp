@@ -1,6 +1,7 @@
 #include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
+#include "filedialog/othercloud/KThirdCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 
 #include <QFileInfo>
@@ -45,8 +46,21 @@ void KFileDialogEx::onNavItemActivated(int id, int)
 void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
 {
     m_results.openFromCloudWebview = true;
+    m_locationReportPending = 1;
     m_results.cloudFileId = fileId;
     m_chosenPaths = QStringList{path};
+}
+
+// Who opens such a file finds it in the provider's folder and has to know which one it is. Who saves one only
+// needs the place.
+void KFileDialogEx::acceptOtherCloudFile(const ThirdCloudChoice& choice)
+{
+    m_results.openFromThirdCloud = true;
+    m_results.cloudFileId = choice.fileId;
+    m_results.thirdCloudFileSize = choice.size;
+    m_results.thirdCloudServerId = choice.svrId;
+    m_results.thirdCloudCachePath = choice.path;
+    m_chosenPaths = QStringList{m_request.isOpenDialog ? choice.name : choice.path};
 }
 
 void KFileDialogEx::showPlace(const NavigationEntry& entry)

@@ -56,6 +56,8 @@ void KFileDialogEx::reportOpenSaveShow() const
         values["from"] = m_options.infoColFrom;
     }
     fileDialogSendEvent("cloud_opensave_show", values);
+    if (indexOfId(buildNavigationList(), NavigationId::ShareFolder) >= 0)
+        fileDialogSendEvent("cloud_sharedfolder_openfile", {{"name", titleText()}});
 }
 
 void KFileDialogEx::reportOpenSaveClick(const QStringList& paths) const

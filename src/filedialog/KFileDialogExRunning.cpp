@@ -67,6 +67,7 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
     }
     chooseInitialPlace();
     fitNameToExtensionData();
+    m_recentFolders = recentFolders();
     m_startId = lastRecordItem();
     prepareTeamSecurityFilters();
 }
@@ -132,7 +133,7 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         isConfirmed = window.exec() == QDialog::Accepted;
         m_selectedFilterIndex = chosenFilterIndex();
         m_results.keepsExtensionData = checkSaveExtensionWithExtObjects();
-        if (isConfirmed)
+        if (isConfirmed || m_results.openFromCloudWebview)
             saveRecordSettings();
         if (isConfirmed || m_locationReportPending != 0)
             reportOpenSaveClick(m_chosenPaths);
@@ -160,6 +161,10 @@ void KFileDialogEx::noteResults(const QStringList& paths)
     if (!m_request.isOpenDialog)
         noteNewSaveLogicShown();
     reportChosenFiles(paths);
+    // Documents of the clouds lie where only their services keep them, or nowhere on this machine.
+    if (m_results.openFromCloudWebview || m_results.openFromThirdCloud ||
+        !QDir::isAbsolutePath(paths.first()))
+        return;
     const QString folder = QFileInfo(paths.first()).path();
     saveLastSaveFolder(folder, paths);
     if (!corvane::checkIsCloudFile(folder))

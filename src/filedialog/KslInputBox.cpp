@@ -359,6 +359,9 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory& pageFac
     if (krt::kcmc::support("ThirdCloud")) {
         write("IsOpenFromCloudWebview", flagText(results.openFromCloudWebview));
         write("IsOpenFromThirdCloud", flagText(results.openFromThirdCloud));
+        write("ThirdCloudFileSize", QString::number(results.thirdCloudFileSize));
+        write("ThirdCloudSvrId", results.thirdCloudServerId);
+        write("ThirdCloudCachePath", results.thirdCloudCachePath);
     }
     if (isConfirmed && results.setPicEffectTriggered) {
         write("SetPicEffectTriggered", flagText(true));

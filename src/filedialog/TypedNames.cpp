@@ -116,3 +116,14 @@ QString withExtension(const QString& name, const QString& filters, int filterInd
     applySelectedFilterExtension(fitted, filterIndex, filters);
     return fitted;
 }
+
+QStringList offeredSuffixes(const QString& filters)
+{
+    const QStringList patterns = allPatterns(filters);
+    QStringList suffixes;
+    if (takesAll(patterns))
+        return suffixes;
+    for (const QString& pattern : patterns)
+        suffixes.append(pattern.section('.', -1).toLower());
+    return suffixes;
+}

@@ -30,3 +30,5 @@ CORVANE_EXPORT bool hasKnownExtension(const QString& name, const QString& filter
 
 // "*.doc;*.docx" of a filter; empty where there is none.
 CORVANE_EXPORT QStringList patternsOf(const QString& filters, int filterIndex);
+// The suffixes of all filters in lower case; none where one of them takes all files.
+CORVANE_EXPORT QStringList offeredSuffixes(const QString& filters);

@@ -149,7 +149,7 @@ const QString DesktopEntry::Main = QStringLiteral("Desktop Entry");
 std::optional<DesktopEntry> DesktopEntry::read(const QString& path)
 {
     QFile file(path);
-    if (!file.open(QFile::ReadOnly))
+    if (path.isEmpty() || !file.open(QFile::ReadOnly))
         return {};
     DesktopEntry entry;
     for (const QString& line : QString::fromUtf8(file.readAll()).split('\n')) {

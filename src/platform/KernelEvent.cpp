@@ -149,4 +149,10 @@ bool isSignalled(KernelHandle handle, int milliseconds)
     return ::poll(&request, 1, milliseconds) > 0;
 }
 
+bool isEitherSignalled(KernelHandle first, KernelHandle second, int milliseconds)
+{
+    pollfd requests[] = {{first, POLLIN, 0}, {second, POLLIN, 0}};
+    return ::poll(requests, std::size(requests), milliseconds) > 0;
+}
+
 } // namespace platform

@@ -47,5 +47,6 @@ private:
 // waiter was quicker.
 CORVANE_EXPORT bool passSignalled(KernelHandle handle);
 CORVANE_EXPORT bool isSignalled(KernelHandle handle, int milliseconds);
+CORVANE_EXPORT bool isEitherSignalled(KernelHandle first, KernelHandle second, int milliseconds);
 
 } // namespace platform

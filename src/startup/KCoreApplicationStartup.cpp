@@ -53,6 +53,7 @@
 
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QSslConfiguration>
 #include <QStyleHints>
 #include <QThread>
 
@@ -104,6 +105,17 @@ bool hasEnterpriseConfiguration()
            krt::product::getFuncSwitchState(name, false, krt::product::KRTRegInfo());
 }
 
+// Servers of the product's own may have a certificate that no authority has signed.
+void trustProductServers()
+{
+    const QString certificate = krt::kcmc::value("ServerCertificate", "File");
+    if (certificate.isEmpty())
+        return;
+    QSslConfiguration trusted = QSslConfiguration::defaultConfiguration();
+    trusted.addCaCertificates(certificate);
+    QSslConfiguration::setDefaultConfiguration(trusted);
+}
+
 } // namespace
 
 KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const QString& applicationName,
@@ -123,6 +135,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->productName = productName;
         setApplicationVersion(version);
         setApplicationName(applicationName);
+        trustProductServers();
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:Sandbox:Exec");

@@ -60,6 +60,8 @@ TEST_F(AssistantPointsTest, APageShowsWhatIsLeft)
 {
     setPoints(100, 0);
     EXPECT_EQ(state(), (QJsonObject{{"showWidget", false}}));
+    EXPECT_EQ(at(own.ask(Points + "openCustomConfigDialog", {{"DlgType", "privilegeDlg"}}), "result.msg"),
+              "jumpUrl or config from orrin is empty");
     configure();
     const std::tuple<int, int, const char*, int> cases[] = {
         {100, 0, "100%", 0}, {100, 70, "30%", 1}, {1000, 999, "1%", 2}, {100, 120, "0%", 2}, {0, 0, "0%", 2}};

@@ -2,7 +2,7 @@
 #include "platform/krt/dirs.h"
 #include "support/HostTest.h"
 #include "web/bridge/jscore/KJCExtentionObjBase.h"
-#include "web/bridge/nativex/KJObjWebPlugin_NativeX.h"
+#include "web/bridge/nativex/CreateNativeXObject.h"
 #include "web/engine/KJSVariant.h"
 #include "web/engine/host/IJSExtentionObject.h"
 #include "web/engine/host/IJSPropertyList.h"
@@ -51,14 +51,12 @@ protected:
         ASSERT_TRUE(file.open(QFile::WriteOnly));
         file.write("[wordcount]\npath=" + library.toUtf8() + '\n' + values);
     }
-    // As a page does it.
-    Object create(const char16_t* name = u"wordcount")
+    // As for a page that may have it.
+    Object create(const QString& name = "wordcount")
     {
-        KJSVariant plugin, result, argument = text(name);
-        EXPECT_EQ(createNativeXWebPlugin(plugin, nullptr), S_OK);
-        const Object maker(static_cast<IJSExtentionObject*>(plugin.toUnknown()));
+        KJSVariant result;
         error.Clear();
-        status = maker->Invoke({}, membersOf(maker).ids["CreateObject"], {1, &argument}, &result, &error);
+        status = CreateNativeXObject(name, {}, result, error);
         return Object(static_cast<IJSExtentionObject*>(result.toUnknown()));
     }
     QString call(const Object& object, const QString& member, KJSVariantList arguments = {})
@@ -106,7 +104,7 @@ class NativeXObjectIn : public NativeXObject, public testing::WithParamInterface
 TEST_P(NativeXObjectIn, ServesPages)
 {
     install(GetParam() ? "inproc=true\n" : "");
-    const Object first = create(), second = create(u"C:\\old\\wordcount.dll");
+    const Object first = create(), second = create("C:\\old\\wordcount.dll");
     ASSERT_TRUE(first && second);
     EXPECT_EQ(first->GetClassId(), second->GetClassId());
     EXPECT_EQ(membersOf(first).all, QStringList({"add 0 = 3 8", "addAll 0 = 3 13", "copy 0 = 13",
@@ -161,7 +159,7 @@ TEST_F(NativeXObject, ComesOnlyFromALibraryThatNobodyElseCouldHaveChanged)
 {
     install("inproc=true\n");
     for (const char16_t* name : {u"", u"..", u"other"}) {
-        EXPECT_FALSE(create(name)) << QString::fromUtf16(name).toStdString();
+        EXPECT_FALSE(create(QString::fromUtf16(name))) << QString::fromUtf16(name).toStdString();
         EXPECT_EQ(status, E_FAIL);
         EXPECT_EQ(fromBSTR(error.toBSTR()), "Load dll fail! Please check the dll path.");
     }

@@ -91,11 +91,18 @@ TEST(ValueEncoding, AMessageIsACountAndElementsWithKindAndLength)
 
 TEST(ValueEncoding, PlainValuesArriveAsTheyWere)
 {
-    for (const VARTYPE type : {VT_I1, VT_UI1, VT_I2, VT_UI2, VT_BOOL, VT_I4, VT_UI4, VT_INT, VT_UINT, VT_R4,
-                               VT_ERROR, VT_I8, VT_UI8, VT_R8, VT_DATE, VT_CY, VT_BYREF}) {
+    for (const VARTYPE type : {VT_I1, VT_UI1, VT_I2, VT_UI2, VT_BOOL, VT_I4, VT_UI4, VT_INT, VT_R4, VT_ERROR,
+                               VT_I8, VT_UI8, VT_R8, VT_DATE, VT_BYREF}) {
         const KJSVariant received = sendAndRead({number(type, 0x55)}).at(0);
         EXPECT_EQ(received.type, type);
         EXPECT_EQ(received.int64, 0x55) << type;
+    }
+    for (const VARTYPE type : {VT_CY, VT_UINT}) {
+        const KJSVariantList received = sendAndRead({number(type, 0x55), number(VT_I4, 7)});
+        ASSERT_EQ(received.size(), 2u);
+        EXPECT_EQ(received[0].type, VT_BYREF);
+        EXPECT_EQ(received[0].int64, 0);
+        EXPECT_EQ(received[1].int64, 7);
     }
     KJSVariant decimal = number(VT_DECIMAL, 0x0123456789ABCDEF);
     decimal.reserved[1] = 7;

@@ -200,6 +200,40 @@ TEST(WarIpcClient, CallsObjectsOfTheServiceWithMessagesOfAnyLength)
     EXPECT_EQ(use(client, copy.int64, "add", Type::Call, QString("a")).type, VT_EMPTY);
 }
 
+TEST(WarIpcClient, WaitsNoLongerThanItLikesForAnAnswer)
+{
+    WarIpcClient client(Service);
+    const KernelEvent live(Service + "_LiveEvent", KernelEvent::Reset::Manual);
+    KernelEvent requests("Service_0_ChnServer"), answers("Service_0_ChnClient");
+    ASSERT_TRUE(writeRequest({value(qint64(1))}, *client.channel()));
+    EXPECT_FALSE(client.call(10));
+    EXPECT_FALSE(client.call(60000)) << "it still works at the first one";
+    answers.set();
+    EXPECT_FALSE(client.call(60000)) << "that was the answer to the first one";
+    requests.reset();
+    std::thread service([&] {
+        requests.wait();
+        answers.set();
+    });
+    EXPECT_TRUE(client.call(60000));
+    service.join();
+}
+
+TEST(WarIpcClient, ManyMayComeAndGo)
+{
+    WarIpcClient client(Service);
+    ASSERT_TRUE(client.launchServer(hostProgram()));
+    for (int i = 0; i < 600; ++i)
+        runAndKill([i] {
+            auto* const other = new WarIpcClient(Service);
+            if (i % 2)
+                create(*other);
+        });
+    WarIpcClient last(Service);
+    EXPECT_GE(last.number(), 0);
+    EXPECT_NE(create(last), 0);
+}
+
 TEST(WarIpcClient, GoesOnWithAnotherProcessWhenTheServiceWasKilled)
 {
     WarIpcClient client(Service);

@@ -60,11 +60,16 @@ class Events : public QObject
     Q_OBJECT
 
 public:
-    QVariantMap last;
+    QVariantMap last; // of other makers' drives
     QUrl opened;
 
 public Q_SLOTS:
-    void onBroadcast(const QVariant& actions) { last = actions.toMap(); }
+    void onBroadcast(const QVariant& actions)
+    {
+        const QVariantMap values = actions.toMap();
+        if (values["action"] == "othercloud")
+            last = values;
+    }
     void onUrl(const QUrl& url) { opened = url; }
 };
 
@@ -128,9 +133,16 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
         changes << (cloud.isLogined() ? user.userName : "nobody");
     });
     cloud.zarnEventObject();
+    const auto lastUser = [this] {
+        KZarnIpcLoginCache user;
+        cloud.getLastUserLoginInfo(&user);
+        return user.userName;
+    };
+    EXPECT_EQ(lastUser(), "");
     ASSERT_EQ(support::signIn("Ann", support::Password, true, {{"loginSrc", "toolbar"}}), "");
     ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
     EXPECT_EQ(cloud.queryLoginInfo("userName"), "Ann");
+    EXPECT_EQ(lastUser(), "Ann");
     EXPECT_EQ(cloud.getLoginSource(), "toolbar");
     EXPECT_TRUE(QDir(cloud.queryLoginInfo("cachePath").toString()).exists());
     ASSERT_EQ(support::signIn("Bea"), "");
@@ -138,6 +150,7 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
     cloud.logout("test");
     ASSERT_TRUE(waitFor([&] { return changes.size() >= 4; }));
     EXPECT_EQ(changes, QStringList({"Ann", "nobody", "Bea", "nobody"}));
+    EXPECT_EQ(lastUser(), "Ann") << "who was there when it was asked first";
 }
 
 TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
@@ -161,6 +174,7 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     ASSERT_TRUE(waitForAnswers(2 * half));
     EXPECT_EQ(receiver.succeeded, half);
     EXPECT_EQ(receiver.failed, half);
+    cloud.updateLoginStatus();
 
     // The next one starts it again.
     ids << cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
@@ -220,13 +234,12 @@ TEST_F(KCloudSvrProxyTest, CommandsReachTheServiceInOnePiece)
     Events events;
     ASSERT_TRUE(QObject::connect(cloud.zarnEventObject(), SIGNAL(signal_broadcastEx(QVariant)), &events,
                                  SLOT(onBroadcast(QVariant))));
-    cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
-    ASSERT_TRUE(waitForAnswers(1));
-    cloud.loginOtherCloud("my drive&type=x%20", "web", "");
-    ASSERT_TRUE(waitFor([&] { return !events.last.isEmpty(); }));
-    EXPECT_EQ(
-        events.last,
-        (QVariantMap{{"action", "othercloud"}, {"step", "loginFail"}, {"source", "my drive&type=x%20"}}));
+    // The first one starts the service, the second one finds it running.
+    for (const QString drive : {"my drive&type=x%20", "another"}) {
+        cloud.loginOtherCloud(drive, "web", "");
+        ASSERT_TRUE(waitFor([&] { return events.last["source"] == drive; }));
+        EXPECT_EQ(events.last["step"], "loginFail");
+    }
 }
 
 TEST_F(KCloudSvrProxyTest, WithoutToolsTheDiagnosisIsAPageThatHelps)

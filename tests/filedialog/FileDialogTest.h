@@ -1,8 +1,10 @@
 #pragma once
 
+#include "DialogProgram.h"
+
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KslInputBox.h"
-#include "support/GuiTest.h"
+#include "support/HostTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/draw/style/NuvoStyle.h"
 
@@ -18,7 +20,7 @@
 
 // Runs the dialog in a folder with a few files, and plays what a person does with it through the window
 // system's own events. It counts the keys and clicks, except letters.
-class FileDialogTest : public support::GuiTest
+class FileDialogTest : public support::ProgramTest<DialogProgram>
 {
 protected:
     FileDialogTest()
@@ -102,6 +104,17 @@ protected:
     }
     void click(QWidget* widget) { click(widget, widget->rect().center()); }
 
+    // Opens a menu.
+    void clickRight(QWidget* widget, const QPoint& place)
+    {
+        ++efforts;
+        QWindow* const window = widget->window()->windowHandle();
+        const QPoint there = widget->mapTo(widget->window(), place);
+        QWindowSystemInterface::handleMouseEvent(window, there, window->mapToGlobal(there), Qt::RightButton,
+                                                 Qt::RightButton, QEvent::MouseButtonPress);
+        QWindowSystemInterface::sendWindowSystemEvents(QEventLoop::AllEvents);
+    }
+
     // The view that shows the files now.
     QAbstractItemView* files() const
     {
@@ -181,6 +194,15 @@ private:
             if (dialog())
                 dialog()->cancel();
         });
+        // A dialog that a step has left open would stay so, and the test with it.
+        QTimer end;
+        QObject::connect(&end, &QTimer::timeout, [&end] {
+            ADD_FAILURE() << "nobody has closed the dialog";
+            QWidget* const popup = QApplication::activePopupWidget();
+            (popup ? popup : front())->close();
+            end.start(100);
+        });
+        end.start(60000);
         QString paths = box.showModal(nullptr, type).join('|');
         return paths.remove(folder.path() + '/').toStdString();
     }

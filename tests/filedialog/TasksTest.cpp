@@ -67,6 +67,14 @@ TEST_F(TasksTest, openFiles)
                   press(Qt::Key_Return);
               }),
               "Letter.docx");
+    EXPECT_EQ(open([&] {
+                  placeOf("Plans");
+                  press(Qt::Key_Tab, Qt::ShiftModifier);
+                  press(Qt::Key_Down);
+                  press(Qt::Key_Down);
+                  press(Qt::Key_Return);
+              }),
+              "Annual report.docx");
     input["AllowMultiSel"] = "1";
     expectOpening("Letter.docx|Notes.txt", {[&] { typeAnd("\"Letter.docx\" \"Notes.txt\""); }, 1},
                   {[&] {
@@ -141,6 +149,83 @@ TEST_F(TasksTest, reachEverythingByTab)
               "");
 }
 
+TEST_F(TasksTest, searchFiles)
+{
+    application.searchFolder = folder.path();
+    const auto found = [this] { return part<QAbstractItemView>(8026); };
+    expectOpening("Plans/Sketch.txt",
+                  {[&] {
+                       press(Qt::Key_R, Qt::AltModifier);
+                       typeAnd("sketch.t");
+                       EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 1; }));
+                       press(Qt::Key_Down);
+                       press(Qt::Key_Return);
+                   },
+                   4},
+                  {[&] {
+                       click(part(8025));
+                       typeAnd("sketch.t");
+                       EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 1; }));
+                       click(found()->viewport(), found()->visualRect(found()->model()->index(0, 0)).center(),
+                             true);
+                   },
+                   3});
+    // It gives the files back.
+    EXPECT_EQ(open([&] {
+                  press(Qt::Key_R, Qt::AltModifier);
+                  typeAnd("nowhere");
+                  EXPECT_TRUE(found()->isVisible());
+                  press(Qt::Key_Escape);
+                  EXPECT_FALSE(found()->isVisible());
+                  clickFile("Notes.txt", true);
+              }),
+              "Notes.txt");
+    // One that doesn't work says so, and the next try starts it anew.
+    application.searchFolder = "/gone";
+    EXPECT_EQ(open([&] {
+                  press(Qt::Key_R, Qt::AltModifier);
+                  typeAnd("sketch");
+                  EXPECT_TRUE(waitFor([&] { return !dialog()->findChild<ExampleSearch*>(); }));
+                  application.searchFolder = folder.path();
+                  press(Qt::Key_Return);
+                  EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 2; }));
+                  press(Qt::Key_Escape);
+                  press(Qt::Key_Escape);
+              }),
+              "");
+}
+
+TEST_F(TasksTest, openRecentFiles)
+{
+    application.hasRecentFiles = true;
+    RecordInfo record;
+    record.appType = "vek";
+    record.fileName = "Sketch.docx";
+    record.folder = path("Plans");
+    record.path = path("Plans/Sketch.docx");
+    record.isAvailable = true;
+    application.recentFiles.records = {record};
+    const auto goThere = [this] {
+        auto* const places = part<QAbstractItemView>(8009);
+        click(places->viewport(), places->visualRect(places->model()->index(0, 0)).center());
+    };
+    expectOpening("Plans/Sketch.docx",
+                  {[&] {
+                       part(8009)->setFocus();
+                       press(Qt::Key_Home);
+                       press(Qt::Key_Return);
+                       press(Qt::Key_Tab);
+                       press(Qt::Key_Down);
+                       press(Qt::Key_Return);
+                   },
+                   6},
+                  {[&] {
+                       goThere();
+                       clickFile("Sketch.docx", true);
+                   },
+                   2});
+}
+
 TEST_F(TasksTest, narrowTheList)
 {
     input["Index"] = "1";
@@ -169,28 +254,51 @@ TEST_F(TasksTest, narrowTheList)
                   clickFile("Letter.docx", true);
               }),
               "Letter.docx");
+    EXPECT_EQ(open([&] {
+                  then([&] {
+                      press(Qt::Key_Down);
+                      press(Qt::Key_Return);
+                  });
+                  part(8008)->setFocus();
+                  press(Qt::Key_Space);
+                  press(Qt::Key_N, Qt::AltModifier);
+                  typeAnd("Letter.docx");
+              }),
+              "Letter.docx");
 }
 
 TEST_F(TasksTest, makeAndRenameFolders)
 {
+    const auto name = [this](const QString& text) {
+        EXPECT_TRUE(waitFor(
+            [&] {
+                return qobject_cast<QLineEdit*>(QApplication::focusWidget()) &&
+                       files()->isAncestorOf(QApplication::focusWidget());
+            },
+            20000));
+        typeAnd(text);
+        EXPECT_TRUE(waitFor([&] { return QFileInfo(path(text)).isDir(); }, 20000));
+    };
     EXPECT_EQ(open([&] {
                   press(Qt::Key_N, Qt::ControlModifier | Qt::ShiftModifier);
-                  EXPECT_TRUE(waitFor(
-                      [&] {
-                          return qobject_cast<QLineEdit*>(QApplication::focusWidget()) &&
-                                 files()->isAncestorOf(QApplication::focusWidget());
-                      },
-                      20000));
-                  typeAnd("Drafts");
-                  EXPECT_TRUE(waitFor([&] { return QFileInfo(path("Drafts")).isDir(); }, 20000));
+                  name("Drafts");
                   press(Qt::Key_F2);
-                  typeAnd("Old drafts");
-                  EXPECT_TRUE(waitFor([&] { return QFileInfo(path("Old drafts")).isDir(); }, 20000));
+                  name("Old drafts");
                   press(Qt::Key_Escape);
               }),
               "");
-    EXPECT_TRUE(QFileInfo(path("Old drafts")).isDir());
-    EXPECT_FALSE(QFileInfo::exists(path("Drafts")));
+    EXPECT_EQ(open([&] {
+                  click(part(8002));
+                  name("Letters");
+                  const QPoint place = placeOf("Letters");
+                  then([&] { choose("Rename"); });
+                  clickRight(files()->viewport(), place);
+                  name("Old letters");
+                  click(part(8011));
+              }),
+              "");
+    for (const char* const gone : {"Drafts", "Letters"})
+        EXPECT_FALSE(QFileInfo::exists(path(gone))) << gone;
 }
 
 TEST_F(TasksTest, chooseAFolder)

@@ -1,6 +1,7 @@
 #include "FakePaneDialog.h"
 #include "GalleryApplication.h"
 #include "Host.h"
+#include "OwnCloudPage.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
@@ -9,10 +10,14 @@
 #include "support/EventLoopTest.h"
 #include "support/RootPages.h"
 #include "support/SignIn.h"
+#include "ui/controls/NuvoButton.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/engine/JSCoreHost.h"
 
+#include <QClipboard>
 #include <QDir>
+#include <QMimeData>
+#include <QTemporaryDir>
 #include <QTimer>
 
 namespace {
@@ -104,6 +109,63 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
     ASSERT_TRUE(play("document.querySelector('li')", "document.getElementById('confirm').click()"));
     EXPECT_TRUE(waitFor([&] { return dialog.endings == 2; }));
     EXPECT_EQ(chosen, root + "/Plan.docx");
+}
+
+TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)
+{
+    const QTemporaryDir folder;
+    QFile file(folder.filePath("Plan.docx"));
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    KslInputBox::Parameters input{{"IsShowCloudTab", "1"}, {"IsShowLumioEducationTab", "1"}};
+    KslInputBox::Parameters output;
+    OwnCloudHost host;
+    const auto run = [&](int type, int place, const std::function<void()>& steps) {
+        KslInputBox box;
+        box.init(&host, nullptr, &input, &output, false);
+        OwnCloudPage* own = nullptr;
+        QTimer::singleShot(0, [&] {
+            KFileDialogEx* const dialog = KFileDialogEx::current();
+            dialog->onNavItemActivated(place, 0);
+            steps();
+            if (KFileDialogEx::current() && own && own->isVisible())
+                dialog->cancel();
+        });
+        return box.showModal(nullptr, type,
+                             [&](QWidget*, QWidget*& page, IPluginExControlBase*& control, bool&) {
+                                 own = new OwnCloudPage(folder.path());
+                                 page = own;
+                                 control = own;
+                             });
+    };
+    const auto choose = [] {
+        QApplication::activeModalWidget()->findChild<OwnCloudPage*>()->findChild<NuvoButton*>()->click();
+    };
+    EXPECT_EQ(run(1, NavigationId::PersonalCloud, choose), QStringList(file.fileName()));
+    EXPECT_EQ(output["CloudFileId"], "own-Plan.docx");
+    EXPECT_EQ(run(0, NavigationId::Education, [] {}), QStringList());
+    EXPECT_EQ(host.chosen, "Education");
+}
+
+TEST_F(CloudFilesTest, areShared)
+{
+    const QString root = signIn();
+    QFile file(root + "/Plan.docx");
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    show(true);
+    QTimer message;
+    bool isShared = false;
+    QObject::connect(&message, &QTimer::timeout, [&] {
+        if (!QApplication::activeModalWidget())
+            return;
+        isShared = true;
+        QApplication::activeModalWidget()->close();
+    });
+    message.start(10);
+    ASSERT_TRUE(play("document.querySelector('li')",
+                     "document.querySelector('li').onclick(); document.getElementById('share').click()"));
+    EXPECT_TRUE(waitFor([&] { return isShared; }));
+    EXPECT_EQ(QApplication::clipboard()->mimeData()->urls(),
+              QList<QUrl>{QUrl::fromLocalFile(file.fileName())});
 }
 
 TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)

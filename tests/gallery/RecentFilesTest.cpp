@@ -1,6 +1,7 @@
 #include "FakePaneDialog.h"
 #include "GalleryApplication.h"
 #include "Host.h"
+#include "filedialog/KFileDialogEx.h"
 #include "filedialog/panes/KDrawRecentListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -72,6 +73,14 @@ TEST_F(RecentFilesTest, offersWhatTheDesktopKnows)
     EXPECT_TRUE(pane->selectType("vekoffice"));
     pane->applyTypeFilter();
     EXPECT_EQ(names(), QStringList({"Letter.docx", "Sums.xlsx", "Plan.docx"}));
+
+    // Their folders are places of the dialog.
+    KFileDialogEx whole;
+    whole.prepare({});
+    const NavigationEntries places = whole.buildNavigationList();
+    const int folder = indexOfId(places, NavigationId::FirstRecentFolder);
+    ASSERT_GE(folder, 0);
+    EXPECT_EQ(places[folder].location, DialogPlace(QDir::homePath()));
 
     pane->list()->setCurrentIndex(pane->list()->model()->index(1, 0));
     EXPECT_EQ(dialog.name, "Sums.xlsx");

@@ -132,7 +132,29 @@ TEST_F(UpdateManager, ABackupThatIsFoundIsRestoredFirstAndOnlyWhereItBelongs)
     EXPECT_EQ(treeOf("install"), first);
     EXPECT_TRUE(QFileInfo::exists(path("patch/RollBackDir/other")));
 
-    ASSERT_TRUE(QFile::remove(path("patch/RollBackDir.of")));
+    // Of an update that was killed, and had another patch folder.
+    const auto own = [this](const QString& patch) {
+        return QFile::remove(path(patch + "/RollBackDir.of")) &&
+               QFile::link(path("install"), path(patch + "/RollBackDir.of"));
+    };
+    ASSERT_TRUE(QDir().rename(path("patch"), path("earlier")));
+    ASSERT_TRUE(own("earlier"));
+    write("install/.update", path("earlier/RollBackDir").toUtf8());
+    EXPECT_EQ(applyLines({"nonsense"}, false), PatchFailed);
+    EXPECT_EQ(treeOf("install"), (Tree{{"program", program}, {"other", "o"}}));
+    QDir(path("install")).removeRecursively();
+    make("install", first);
+    QDir(path("patch")).removeRecursively();
+    ASSERT_TRUE(QDir().rename(path("earlier"), path("patch")));
+
+    // Whose this is, nobody knows.
+    make("patch/RollBackDir", {{"stranger", "s"}});
+    EXPECT_EQ(applyLines({"nonsense"}, false), PatchFailed);
+    EXPECT_EQ(treeOf("install"), first);
+    EXPECT_TRUE(QFileInfo::exists(path("patch/RollBackDir.unknown1/stranger")));
+
+    make("patch/RollBackDir", {{"program", program}, {"other", "o"}});
+    ASSERT_TRUE(QFile::link(path("install"), path("patch/RollBackDir.of")));
     EXPECT_EQ(applyLines({"nonsense"}, false), PatchFailed);
     EXPECT_EQ(errorId, 111);
     EXPECT_EQ(treeOf("install"), (Tree{{"program", program}, {"other", "o"}}));

@@ -159,6 +159,7 @@ TEST_F(DownloadTest, SaysWhyItFailedAndLeavesTheOldFile)
     EXPECT_EQ(errorOf(toFile(BigFile).setSavePath(file + "/below/a/file")), Error::CannotWrite);
     EXPECT_EQ(errorOf(toFile(BigFile).setOperation(KDownloadParams::Upload).setUploadFilePath("/nowhere")),
               Error::CannotRead);
+    EXPECT_EQ(errorOf(toFile(BigFile).setLargestSize(1000)), Error::CannotWrite);
     {
         const support::FullDisk disk(1000000);
         EXPECT_EQ(errorOf(toFile(BigFile)), Error::CannotWrite);

@@ -6,6 +6,7 @@
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/lists/KPluginListParser.h"
+#include "plugins/manager/KPluginDependLoader.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "plugins/services/KPluginCDNSlave.h"
@@ -55,6 +56,11 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
     EXPECT_EQ(upgrades->getUpgradedPlugin("chart")->getProp("version"), "1.0.0.2");
     EXPECT_EQ(manager.getPlugin("chart")->getProp("version"), "1.0.0.1");
     EXPECT_EQ(announced, 1);
+    // Who wants it now gets that one.
+    KPluginDependLoader loader(nullptr, "chart");
+    loader.loadByIgnoreFlowControl(KPlugin::Option_Default);
+    EXPECT_TRUE(waitFor([&] { return loader.isLoaded(); }));
+    EXPECT_EQ(upgrades->getUpgradedPlugin("chart")->state(), KPlugin::Loaded);
 }
 
 TEST_F(KPluginManagerTest, ADamagedPackageLeavesTheListsAsTheyWere)

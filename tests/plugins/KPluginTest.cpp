@@ -2,6 +2,7 @@
 
 #include "plugins/PluginKeeper.h"
 #include "plugins/instance/Attribute.h"
+#include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/PluginFolders.h"
 #include "runtime/KThreadPool.h"
 #include "servers/PluginPackages.h"
@@ -12,6 +13,7 @@
 #include <QDir>
 #include <QFile>
 #include <QPointer>
+#include <QTemporaryDir>
 #include <QThread>
 
 #include <atomic>
@@ -235,6 +237,14 @@ TEST_F(KPluginTest, PackagesThatProveNothingAreNeverUnpacked)
     QByteArray changed = whole;
     changed[100] = char(changed[100] ^ 1);
     const servers::PluginFiles outside = {{"../../outside", "x"}};
+    // An older package is signed as well.
+    QTemporaryDir folder;
+    Attribute older = record("1.0.0.0");
+    ASSERT_TRUE(writeAttrPlgFile(folder.path(), older, {}));
+    QFile olderRecord(folder.filePath(AttributeFileName));
+    ASSERT_TRUE(olderRecord.open(QFile::ReadOnly));
+    servers::PluginFiles withRecord = files;
+    withRecord.insert(AttributeFileName, olderRecord.readAll());
     const std::pair<const char*, QByteArray> packages[] = {
         {"changed", changed},
         {"cut", whole.left(whole.size() / 2)},
@@ -242,6 +252,7 @@ TEST_F(KPluginTest, PackagesThatProveNothingAreNeverUnpacked)
         {"unsigned", servers::packedFiles(files)},
         {"empty", ""},
         {"leads outside", servers::wholePackage(outside, signer)},
+        {"an older one", servers::wholePackage(withRecord, signer)},
         {"a patch in disguise", servers::wholePackage({{"Update.cfg", "x"}}, signer)},
     };
     for (const auto& [what, package] : packages) {
@@ -254,8 +265,13 @@ TEST_F(KPluginTest, PackagesThatProveNothingAreNeverUnpacked)
             << what;
         EXPECT_FALSE(QFile::exists(versionStoragePath("outside", "1", false) + "/../../outside")) << what;
     }
-    KPlugin plugin(record("1.0.0.1"), true);
-    EXPECT_THAT(load(plugin), ElementsAre("success"));
+    for (const int more : {-1, 1, 0}) {
+        servers.spoil("/plugins/", servers::Fault::wrong({200, whole}));
+        Attribute listed = record("1.0.0.1");
+        listed.size = QString::number(whole.size() + more);
+        KPlugin plugin(listed, true);
+        EXPECT_THAT(load(plugin), ElementsAre(more ? "failed" : "success")) << more;
+    }
 }
 
 TEST_F(KPluginTest, ACancelledLoadEndsOnceAndDoesntDisturbTheNext)
@@ -417,6 +433,11 @@ TEST_F(KPluginTest, ANameThatLeadsElsewhereIsNoPlugin)
         attribute.version = version;
         EXPECT_EQ(KPlugin(attribute, true).load(0, 0), KPlugin::Invalid) << name << ' ' << version;
     }
+    // Nor is an installed one whose folder is missing.
+    Attribute installed = record("1.0.0.1");
+    installed.url = "localsetup";
+    installed.dirName = "missing";
+    EXPECT_EQ(KPlugin(installed, true).load(KPlugin::Option_OnlyLocal, 0), KPlugin::Invalid);
     EXPECT_TRUE(servers.requests("/plugins/").empty());
 }
 

@@ -24,7 +24,8 @@ protected:
     {
         support::writeProductFile(
             m_servers.productText() +
-            "[Support]\nPluginFlowControl=true\nPluginDiffUpdate=true\nPluginDiffQuery=true\n");
+            "[Support]\nPluginFlowControl=true\nPluginDiffUpdate=true\nPluginDiffQuery=true\n"
+            "PluginSpecifyDynamicUrl=true\n");
         platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr\\kpdq")
             .setValue("packint", 1);
     }
@@ -37,7 +38,8 @@ class PluginDownloadServices : protected Services, public support::HostTest
 protected:
     PluginDownloadServices() { m_keeper.setCurrent(&m_keeper); }
 
-    KPlugin::State load(const QString& name, const QString& version, KPlugin::LoadMode mode)
+    KPlugin::State load(const QString& name, const QString& version, KPlugin::LoadMode mode,
+                        bool isDynamic = false)
     {
         Attribute record;
         record.name = name;
@@ -46,6 +48,7 @@ protected:
         record.host = "common";
         record.mode = "auto";
         record.flow_control = "true";
+        record.dynamic_url = isDynamic ? "True" : "";
         record.url = m_servers.url("/plugins/" + name + '/' + version + ".7z");
         record.url_diff =
             m_servers.url("/plugins/" + name + "/$plugin_version$-from-$plugin_diffversion$.7z");
@@ -73,6 +76,30 @@ TEST_F(PluginDownloadServices, TheServiceKeepsBackWhatNobodyWaitsFor)
     ASSERT_TRUE(waitFor([&] { return !m_servers.requests("/v2/report").empty(); }));
     EXPECT_EQ(lastBody("/v2/report")["status"], "success");
     EXPECT_EQ(lastBody("/v2/query")["did"], "00000000000000000000000000000001");
+}
+
+TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSomethingNew)
+{
+    QByteArray time = "1";
+    m_servers.on("POST", "/v2/query", "", [&](const servers::Request&) {
+        return servers::Answer{200, R"({"pass":"1","info":{"file_size":5000000,"last_modify_time":)" + time +
+                                        R"(,"url":")" + m_servers.url("/plugins/chart/1.0.0.7.7z").toUtf8() +
+                                        "\"}}"};
+    });
+    const auto downloadsAfterLoad = [this] {
+        EXPECT_EQ(load("chart", "1.0.0.1", KPlugin::Load_Auto, true), KPlugin::Loaded);
+        return m_servers.requests("/plugins/").size();
+    };
+    EXPECT_EQ(downloadsAfterLoad(), 1u);
+    EXPECT_EQ(downloadsAfterLoad(), 1u) << "it is the newest";
+    time = "2";
+    EXPECT_EQ(downloadsAfterLoad(), 2u);
+    // Whatever fails, the copy that is there stays.
+    time = "3";
+    m_servers.spoil("/plugins/", servers::Fault::wrong({404}));
+    EXPECT_EQ(downloadsAfterLoad(), 3u);
+    m_servers.spoil("/v2/query", servers::Fault::wrong({500}));
+    EXPECT_EQ(downloadsAfterLoad(), 3u);
 }
 
 // Keeps what is reported of downloads.

@@ -3,6 +3,7 @@
 #include "core/KLibraries.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/settings.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginDependLoader.h"
@@ -38,6 +39,30 @@ protected:
 
     KPluginManager* manager = nullptr;
 };
+
+using PluginWaitingTest = support::PluginProgram;
+
+TEST_F(PluginWaitingTest, NobodyWaitsForEver)
+{
+    krt::KPluginsSettings(QSettings::UserScope).setValue("kpluginmgr/forBiddenHost", "tests");
+    KPluginManager& manager = startProgram();
+    KPluginDependLoader loader(nullptr, "report");
+    EXPECT_EQ(loader.loadByAcceptFlowControl(KPlugin::Option_Default), KPlugin::Invalid);
+    KPluginMonitor monitor(nullptr, &manager, "report");
+    bool isOver = false;
+    QObject::connect(&monitor, &KPluginMonitor::loadFinished, [&] { isOver = true; });
+    monitor.execute(false);
+    EXPECT_TRUE(waitFor([&] { return isOver; }));
+    endProgram();
+}
+
+TEST_F(PluginWaitingTest, ListsAreAnnouncedWithoutServers)
+{
+    KPluginManager& manager = startProgram("[Support]\nOnlinePlugin=false\n");
+    qApp->setProperty("kpluginmanager_init_prefer_online", true);
+    EXPECT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+    endProgram();
+}
 
 TEST_F(PluginLoadersTest, WhatAPluginNeedsIsThereBeforeIt)
 {

@@ -8,6 +8,7 @@
 #include "ui/skin/KSkinDownloadMgr.h"
 #include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/skin/VuviziSkinUtil.h"
+#include "ui/windows/NuvoDialog.h"
 
 #include <QLabel>
 #include <QPushButton>
@@ -99,6 +100,22 @@ TEST_F(UIStatisticsTest, CountsWhatIsAddedToASurfaceOnceAndTellsThemedControlsFr
     EXPECT_EQ(report("unity").value(1).section(',', 0, 5), "editor," + application + ",1,2,2,4");
     EXPECT_EQ(event.values["info"], "editor:2:50:options_50");
     EXPECT_EQ(event.values["count"], "1");
+}
+
+TEST_F(UIStatisticsTest, ADialogThatIsASurfaceIsWatchedAlsoAfterItWasShown)
+{
+    startCounting();
+    QWidget window;
+    window.setProperty("qtspyName", "options");
+    KDrawHelper::regUISurface(&window, "editor");
+    NuvoDialog dialog(&window);
+    dialog.setProperty("qtspyName", "colours");
+    KDrawHelper::regUISurface(&dialog, "editor");
+    dialog.ensurePolished();
+    QPushButton late("Plain", &dialog);
+    late.ensurePolished();
+    KDrawHelper::informForcedCleanUp();
+    EXPECT_EQ(report("detail").value(1).section(',', 2, 5), "colours,1,1,2");
 }
 
 TEST_F(UIStatisticsTest, ASurfaceWithoutANameIsCalledLikeItsServiceFromItsFirstChildOn)

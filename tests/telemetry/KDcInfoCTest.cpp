@@ -107,6 +107,7 @@ TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
     const QJsonObject before = receivedEvent("before");
     for (const char* name : {"_hdid", "_hdid3", "_did", "_gid"})
         EXPECT_EQ(before["headers"].toObject()[name], Nobody) << name;
+    EXPECT_EQ(before["identity"].toObject()["guid"], "");
     KAppLifeInfoHelper::sendStart("vek");
     EXPECT_EQ(receivedEvent("app_start")["values"].toObject()["onlinesetup_guid"], Nobody);
 
@@ -179,6 +180,20 @@ TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)
     EXPECT_FALSE(receivedEvent("wanted").isEmpty());
     for (const QJsonObject& event : received())
         EXPECT_NE(event["name"], "held_back");
+
+    // What waits for its server stays as well.
+    m_servers.setPlugged(false);
+    bridge().postGeneralEvent("waiting", KDcInfoC::Values());
+    krt::KCommonSettings().setValue("disableGlobalInfoCollect", "1");
+    QTimer later;
+    later.setSingleShot(true);
+    later.start(1500);
+    m_servers.setPlugged(true);
+    ASSERT_TRUE(waitFor([&] { return !later.isActive(); }));
+    const int before = received().size();
+    krt::KCommonSettings().setValue("disableGlobalInfoCollect", "0");
+    EXPECT_FALSE(receivedEvent("waiting").isEmpty());
+    EXPECT_EQ(received().size(), before + 1);
 }
 
 TEST_F(KDcInfoCTest, WithoutTheCapabilityNothingIsLoaded)

@@ -97,6 +97,9 @@ TEST_F(BrowserDialogTest, APageOpensAnotherInADialogOfItsWish)
         EXPECT_FALSE(open(*opener, "ShowDialog('file:///etc/hostname')"));
         EXPECT_EQ(title, "opened: undefined");
     }
+    dialog = open(*opener, "ShowDialog('" + other + "', '', 0, 0, false, true, 2, 'file:///etc/hostname')");
+    ASSERT_TRUE(dialog);
+    EXPECT_FALSE(dialog->browser()->errorUrl().contains("hostname"));
     Q_EMIT application.queryQuit();
 }
 

@@ -7,11 +7,14 @@
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
 #include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
 #include "web/containers/webdialogs/KWaitingWidget.h"
+#include "web/containers/webdialogs/KxCommonWebWindow.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
 #include "web/engine/KCefViewFailedPage.h"
 
 #include <QAbstractButton>
+#include <QAction>
+#include <QContextMenuEvent>
 #include <QScreen>
 #include <QUrlQuery>
 
@@ -145,6 +148,8 @@ TEST_F(WebDialogsTest, APageThatTakesTooLongCanBeAskedForAgainAndStillComes)
         return servers::Answer{200, "<title>slow</title>", "text/html"};
     });
     const QPointer<Dialog> dialog = show(local.url("/slow", "http"));
+    // Changes nothing.
+    dialog->init(local.url("/slow", "http"), "test");
     const auto failure = [&] { return dialog->findChild<KCefViewFailedPage*>(); };
     ASSERT_TRUE(waitFor([&] { return failure() && failure()->isVisible(); }));
     Q_EMIT failure()->retry();
@@ -153,6 +158,33 @@ TEST_F(WebDialogsTest, APageThatTakesTooLongCanBeAskedForAgainAndStillComes)
     EXPECT_TRUE(waitForTitle(*dialog, "slow"));
     EXPECT_TRUE(waitFor([&] { return dialog->getWebview()->getWebView()->isVisible(); }));
     EXPECT_FALSE(dialog->findChild<KWaitingWidget*>()->isVisible());
+}
+
+TEST_F(WebDialogsTest, APageHasItsDialogFollowTheMouse)
+{
+    const QPointer<Dialog> dialog = show(page("/drag", "<title>drag</title>"));
+    ASSERT_TRUE(waitForTitle(*dialog, "drag"));
+    QWidget* const drawing = dialog->getWebview()->getWebView()->findChild<QWidget*>()->focusProxy();
+    const QPoint start = dialog->pos();
+    const QPoint mouse = dialog->mapToGlobal({100, 100});
+    const auto drag = [&](QEvent::Type type, const QPoint& way) {
+        QCursor::setPos(mouse + way);
+        support::sendMouse(drawing, type, drawing->mapFromGlobal(mouse + way));
+        QCoreApplication::processEvents();
+    };
+    drag(QEvent::MouseButtonPress, {});
+    drag(QEvent::MouseMove, {30, 20});
+    EXPECT_EQ(dialog->pos(), start);
+    QCursor::setPos(mouse);
+    Q_EMIT dialog->jsObject()->dragWidget();
+    drag(QEvent::MouseMove, {2, 0});
+    EXPECT_EQ(dialog->pos(), start) << "that is still a click";
+    drag(QEvent::MouseMove, {30, 20});
+    drag(QEvent::MouseMove, {60, 40});
+    EXPECT_EQ(dialog->pos(), start + QPoint(60, 40));
+    drag(QEvent::MouseButtonRelease, {60, 40});
+    drag(QEvent::MouseMove, {90, 60});
+    EXPECT_EQ(dialog->pos(), start + QPoint(60, 40));
 }
 
 TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)
@@ -236,6 +268,36 @@ TEST_F(WebDialogsTest, TheAccountsOwnServersLearnWhoIsSignedInWithTheFirstReques
                 isKnown |= cookie.name() == "vek_sid" && !cookie.value().isEmpty();
         });
     EXPECT_TRUE(waitFor([&] { return isKnown; }));
+}
+
+TEST_F(WebDialogsTest, AWindowHasTheUsualMenuWhereItsTitleWouldBe)
+{
+    struct Window : corvane::KxCommonWebWindow
+    {
+        Window()
+            : KxCommonWebWindow(nullptr, true, true, 20)
+        {}
+        corvane::KxCommonJsApi* initJsObject() override { return nullptr; }
+    } window;
+    window.resize(400, 300);
+    window.show();
+    // By place: Restore, Move, Size, Minimise, Maximise, a line, Close.
+    const auto choose = [&](int entry, const QPoint& position) {
+        QContextMenuEvent event(QContextMenuEvent::Mouse, position, window.mapToGlobal(position));
+        QApplication::sendEvent(&window, &event);
+        QWidget* const menu = QApplication::activePopupWidget();
+        QList<bool> possible;
+        for (const QAction* const action : menu->actions())
+            possible << action->isEnabled();
+        menu->actions()[entry]->trigger();
+        menu->close();
+        return possible;
+    };
+    EXPECT_EQ(choose(4, {10, 10}), (QList<bool>{false, false, false, true, true, true, true}));
+    EXPECT_TRUE(waitFor([&] { return window.isMaximized(); }));
+    EXPECT_EQ(window.geometry(), corvane::getMonitorWorkArea(&window));
+    EXPECT_EQ(choose(6, {10, 10}), (QList<bool>{true, false, false, true, false, true, true}));
+    EXPECT_TRUE(waitFor([&] { return !window.isVisible(); }));
 }
 
 TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)

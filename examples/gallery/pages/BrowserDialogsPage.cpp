@@ -1,4 +1,3 @@
-#include "LocalServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
 #include "pages/ServedPage.h"
@@ -18,22 +17,14 @@ namespace {
 constexpr char OpenerPath[] = "/gallery/opener";
 constexpr char OpenedPath[] = "/gallery/opened";
 
-constexpr char Look[] = R"html(<!doctype html>
-<meta charset="utf-8">
-<style>
-    body { margin: 0; font: 14px/20px sans-serif; background: var(--surface); color: var(--text);
-           -webkit-user-select: none; cursor: default }
+constexpr char Look[] = R"html(<style>
+    body { margin: 0; line-height: 20px; -webkit-user-select: none; cursor: default }
     header { padding: 8px 16px; font-weight: 600; background: var(--accent-soft) }
     main { padding: 16px }
     p { margin: 0 0 12px }
-    button { font: inherit; min-width: 160px; height: 32px; margin: 0 6px 12px 0; color: var(--text);
-             background: var(--fill); border: 1px solid var(--border); border-radius: 6px }
-    button:hover { background: var(--fill-hover) }
-    button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+    button { min-width: 160px; margin: 0 6px 12px 0 }
 </style>
 <script>
-    for (const [name, value] of new URLSearchParams(location.search))
-        document.documentElement.style.setProperty('--' + name, value)
     const say = text => document.querySelector('[role=status]').textContent = text
 </script>
 )html";
@@ -139,12 +130,8 @@ private:
                                                  "accent-soft", "zq-color-public-hover"});
         if (url.isEmpty())
             return;
-        for (const auto& [path, text] : {std::pair(OpenerPath, Opener), std::pair(OpenedPath, Opened)}) {
-            localServers().on("GET", path, "The gallery's pages that open dialogs",
-                              [body = QByteArray(Look) + text](const servers::Request&) {
-                                  return servers::Answer{200, body, "text/html; charset=utf-8"};
-                              });
-        }
+        serve(OpenerPath, QByteArray(Look) + Opener, "The gallery's page that opens dialogs");
+        serve(OpenedPath, QByteArray(Look) + Opened, "What it shows there");
         showLoading();
         m_browser->setAllowPopup(true);
         m_browser->setUrl(url);

@@ -1,3 +1,4 @@
+#include "OwnCloudPage.h"
 #include "Pages.h"
 
 #include "filedialog/FileDialogWindow.h"
@@ -35,6 +36,7 @@ struct Option
 
 const QVector<Option> openOptions = {
     {"Offers pictures from the phone", "IsShowPhonePicBtn", "1"},
+    {"Offers a store of pictures", "IsShowResourceClipBtn", "1"},
     {"Effects for pictures", "IsShowSetPicEffectBtn", "1"},
     {"Only places of the cloud", "IsHideLocalTab", "1"},
     {"On top of all windows", "WndStyleTopMost", "1"},
@@ -45,6 +47,7 @@ const QVector<Option> saveOptions = {
     {"Encryption", "ShowEncryptBtn", "1"},
     {"Opens what was saved", "OpenSavedFileText", "Open the file afterwards"},
     {"Older formats", "MaintainCmptInit", "1"},
+    {"Only a folder", "IsOpenSaveFileDialog", "1"},
     {"Encrypted by the account", "ShowSaveAccountEncryptDocCheck", "true"},
 };
 
@@ -63,10 +66,13 @@ public:
                        button("Choose a folder", 1, {{"IsOpenDirDialog", "1"}}), button("Save", 0, {})}));
         layout->addWidget(
             inOneLine({optionBoxes("When opening", openOptions), optionBoxes("When saving", saveOptions)}));
+        m_ownCloud->setText("The cloud has a page of the program's own");
+        layout->addWidget(m_ownCloud);
         layout->addWidget(
             group("For a gallery that starts with it",
                   {restart("Compact fields", "Support/FileDialogLayout=true"),
                    restart("Cloud drive", "Product/DriveMode=true"),
+                   restart("A company's cloud", "Support/FileDlgCheckCloudDiskEntry=true"),
                    restart("Formats that teams allow", "Support/EnableSupportTeamSecurity=true")},
                   Qt::Horizontal));
         layout->addWidget(addedPlace());
@@ -162,9 +168,21 @@ private:
 
         KslInputBox::Parameters output;
         KslInputBox dialog;
-        dialog.init(nullptr, nullptr, &input, &output, false);
-        const QStringList paths = dialog.showModal(this, type);
+        OwnCloudHost host;
+        const bool isOwnCloud = m_ownCloud->isChecked();
+        if (isOwnCloud)
+            input.insert("IsShowLumioEducationTab", "1");
+        dialog.init(isOwnCloud ? &host : nullptr, nullptr, &input, &output, false);
+        const auto createCloudPage = [this](QWidget*, QWidget*& page, IPluginExControlBase*& control, bool&) {
+            auto* const cloud = new OwnCloudPage(m_folder.path());
+            page = cloud;
+            control = cloud;
+        };
+        const QStringList paths =
+            dialog.showModal(this, type, isOwnCloud ? createCloudPage : KslInputBox::PageFactory());
         QStringList lines = paths.isEmpty() ? QStringList("Nothing was chosen.") : paths;
+        if (!host.chosen.isEmpty())
+            lines.append("The program goes on with: " + host.chosen);
         for (auto value = output.cbegin(); value != output.cend(); ++value) {
             if (!value.value().isEmpty() && value.value() != "0")
                 lines.append(value.key() + " = " + value.value());
@@ -230,6 +248,7 @@ private:
 
     const SampleFolder m_folder;
     QVector<QPair<NuvoCheckBox*, Option>> m_options;
+    NuvoCheckBox* const m_ownCloud = new NuvoCheckBox;
     NuvoPlainTextEditor* const m_results = new NuvoPlainTextEditor;
 };
 

@@ -19,11 +19,8 @@ namespace {
 constexpr char PagePath[] = "/gallery/note";
 
 // Its title says when the note has arrived.
-constexpr char PageText[] = R"html(<!doctype html>
-<meta charset="utf-8">
-<style>
-    body { display: flex; flex-direction: column; box-sizing: border-box; height: 100vh; margin: 0; padding: 16px;
-           font: 14px sans-serif; background: var(--surface); color: var(--text) }
+constexpr char PageText[] = R"html(<style>
+    body { display: flex; flex-direction: column; box-sizing: border-box; height: 100vh; margin: 0; padding: 16px }
     label { margin-bottom: 6px }
     textarea { flex: 1; padding: 8px; resize: none; font: inherit; color: var(--text); background: var(--surface);
                border: 1px solid var(--border-strong); border-radius: 6px }
@@ -31,8 +28,6 @@ constexpr char PageText[] = R"html(<!doctype html>
     p { margin: 12px 0 0 }
 </style>
 <script>
-    for (const [name, value] of new URLSearchParams(location.search))
-        document.documentElement.style.setProperty('--' + name, value)
     const call = (...request) => window.cefQuery({request: `jsAsynCall("${JSON.stringify(request)}")`})
     // The program calls it when it is there for the page.
     const begin = () => call('get', 'note')

@@ -25,27 +25,19 @@ namespace {
 constexpr char PagePath[] = "/gallery/objects";
 
 // Its title says which process the object is in.
-constexpr char PageText[] = R"html(<!doctype html>
-<meta charset="utf-8">
-<style>
-    body { margin: 16px; font: 14px sans-serif; background: var(--surface); color: var(--text) }
+constexpr char PageText[] = R"html(<style>
     label, textarea { display: block; box-sizing: border-box; width: 100% }
     textarea { font: inherit; height: 96px; margin: 6px 0 12px; padding: 8px; resize: none; color: var(--text);
                background: var(--surface); border: 1px solid var(--border-strong); border-radius: 6px }
     textarea:focus { outline: 1px solid var(--zq-color-public-hover); outline-offset: -1px }
     p { display: flex; align-items: center; gap: 12px; margin: 0 }
-    button { font: inherit; width: 120px; height: 32px; color: var(--text); background: var(--fill);
-             border: 1px solid var(--border); border-radius: 6px; flex: none }
-    button:hover { background: var(--fill-hover) }
-    button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+    button { width: 120px; flex: none }
 </style>
 <label>Words to count
 <textarea id="text">The page has this text. A native library counts its words, in a process of its own.</textarea>
 </label>
 <p><button onclick="count()">Count them</button> <span id="answer" role="status"></span></p>
 <script>
-    for (const [name, value] of new URLSearchParams(location.search))
-        document.documentElement.style.setProperty('--' + name, value)
     let words, process
     const begin = () => {
         words = Extention.VekNativeX.CreateObject('wordcount')

@@ -22,16 +22,11 @@ constexpr char PagePath[] = "/gallery/calls";
 constexpr char WhoPath[] = "/gallery/who";
 
 // Its title says when it has been drawn, and "Answered" after each answer.
-constexpr char PageText[] = R"html(<!doctype html>
-<meta charset="utf-8">
-<style>
-    body { margin: 12px; font: 14px/20px sans-serif; background: var(--surface); color: var(--text) }
+constexpr char PageText[] = R"html(<style>
+    body { margin: 12px; line-height: 20px }
     fieldset { border: 0; margin: 0 0 8px; padding: 0 }
     legend { padding: 0; font-size: 12px; line-height: 16px; color: var(--text-soft) }
-    button { font: inherit; height: 32px; padding: 0 12px; margin: 4px 2px 0 0; color: var(--text);
-             background: var(--fill); border: 1px solid var(--border); border-radius: 6px }
-    button:hover { background: var(--fill-hover) }
-    button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+    button { padding: 0 12px; margin: 4px 2px 0 0 }
     #log { margin: 12px 0 0; padding: 8px 0 0; border-top: 1px solid var(--line); font-size: 12px;
            line-height: 16px; list-style: none; overflow-wrap: anywhere }
     #log li { margin: 0 0 8px }
@@ -39,8 +34,6 @@ constexpr char PageText[] = R"html(<!doctype html>
 </style>
 <script>
     const values = new URLSearchParams(location.search)
-    for (const [name, value] of values)
-        document.documentElement.style.setProperty('--' + name, value)
     const file = values.get('folder') + '/calls.txt'
     const drawn = title => requestAnimationFrame(() => requestAnimationFrame(() => document.title = title))
     const note = (title, text) => {
@@ -178,7 +171,7 @@ private:
                           });
         const QString folder = krt::dirs::diviveData() + "/gallery";
         const QString file = folder + "/calls.html";
-        if (!platform::writeWholeFile(file, QByteArray(PageText)))
+        if (!platform::writeWholeFile(file, wholePage(PageText)))
             return finish(tr("The page can't be written: %1").arg(file));
         QUrl url = isForeign ? QUrl(served) : QUrl::fromLocalFile(file);
         QUrlQuery query(QUrl(served).query());

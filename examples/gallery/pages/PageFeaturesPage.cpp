@@ -10,19 +10,11 @@ namespace {
 constexpr char PagePath[] = "/gallery/features";
 
 // Its title says when it has been drawn.
-constexpr char PageText[] = R"html(<!doctype html>
-<meta charset="utf-8">
-<style>
-    body { margin: 16px; font: 14px sans-serif; background: var(--surface); color: var(--text) }
+constexpr char PageText[] = R"html(<style>
     p { display: flex; align-items: center; gap: 12px; margin: 0 0 12px }
-    button { flex: none; font: inherit; width: 220px; height: 32px; color: var(--text); background: var(--fill);
-             border: 1px solid var(--border); border-radius: 6px }
-    button:hover { background: var(--fill-hover) }
-    button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+    button { flex: none; width: 220px }
 </style>
 <script>
-    for (const [name, value] of new URLSearchParams(location.search))
-        document.documentElement.style.setProperty('--' + name, value)
     const show = (text, when) => { state.textContent = `${text || 'This machine has no such feature'} ${when}` }
     const watch = () => {
         try {

@@ -21,14 +21,39 @@ void AskedProgram::cefInitialize(const QString&)
     webViewContainer()->executeJavaScript("begin()");
 }
 
+namespace {
+
+// How every page begins. Its colours come with its address.
+constexpr char Beginning[] = R"html(<!doctype html>
+<meta charset="utf-8">
+<style>
+    body { margin: 16px; font: 14px sans-serif; background: var(--surface); color: var(--text) }
+    button { font: inherit; height: 32px; color: var(--text); background: var(--fill);
+             border: 1px solid var(--border); border-radius: 6px }
+    button:hover { background: var(--fill-hover) }
+    button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+</style>
+<script>
+    for (const [name, value] of new URLSearchParams(location.search))
+        document.documentElement.style.setProperty('--' + name, value)
+</script>
+)html";
+
+} // namespace
+
 ServedPage::ServedPage()
     : m_state(new QLabel)
 {}
 
-void ServedPage::serve(const char* path, const char* text, const char* description)
+QByteArray ServedPage::wholePage(const QByteArray& text)
 {
-    localServers().on("GET", path, description, [text](const servers::Request&) {
-        return servers::Answer{200, text, "text/html; charset=utf-8"};
+    return Beginning + text;
+}
+
+void ServedPage::serve(const char* path, const QByteArray& text, const char* description)
+{
+    localServers().on("GET", path, description, [page = wholePage(text)](const servers::Request&) {
+        return servers::Answer{200, page, "text/html; charset=utf-8"};
     });
 }
 

@@ -28,8 +28,10 @@ class ServedPage : public QWidget
 protected:
     ServedPage();
 
-    // The server gives the text under that path from now on.
-    static void serve(const char* path, const char* text, const char* description);
+    // The text behind what all pages begin with: how text and buttons look, in the colours of the address.
+    static QByteArray wholePage(const QByteArray& text);
+    // The server gives that page under the path from now on.
+    static void serve(const char* path, const QByteArray& text, const char* description);
     // Its address, with these colours of the skin. Empty when the servers can't start, which people are told.
     QString address(const char* path, const std::vector<const char*>& colors);
 

@@ -30,19 +30,11 @@ constexpr char SlowPath[] = "/gallery/slow";
 constexpr std::chrono::seconds SlowTime{4};
 
 // Its title says when the program has answered.
-constexpr char PageText[] = R"html(<!doctype html>
-<meta charset="utf-8">
-<style>
-    body { margin: 16px; font: 14px sans-serif; background: var(--surface); color: var(--text) }
+constexpr char PageText[] = R"html(<style>
     p { display: flex; align-items: center; gap: 12px; margin: 0 0 12px }
-    button { font: inherit; width: 180px; height: 32px; color: var(--text); background: var(--fill);
-             border: 1px solid var(--border); border-radius: 6px }
-    button:hover { background: var(--fill-hover) }
-    button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+    button { width: 180px }
 </style>
 <script>
-    for (const [name, value] of new URLSearchParams(location.search))
-        document.documentElement.style.setProperty('--' + name, value)
     const show = (question, text) => {
         document.getElementById(question).textContent = text
         requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Answered'))

@@ -28,22 +28,14 @@ constexpr char PurchasePath[] = "/vip/vcl_svr/static/lumiopay/";
 constexpr std::chrono::seconds SlowTime{4};
 constexpr int ShadowWidth = 20;
 
-constexpr char Beginning[] = R"html(<!doctype html>
-<meta charset="utf-8">
-<style>
-    body { margin: 0; font: 14px/20px sans-serif; background: var(--surface); color: var(--text);
-           -webkit-user-select: none; cursor: default }
+constexpr char Beginning[] = R"html(<style>
+    body { margin: 0; line-height: 20px; -webkit-user-select: none; cursor: default }
     header { height: 35px; padding: 8px 16px; box-sizing: border-box; font-weight: 600 }
     main { padding: 16px }
     p { margin: 0 0 16px }
-    button { font: inherit; min-width: 88px; height: 32px; margin: 0 6px 12px 0; color: var(--text);
-             background: var(--fill); border: 1px solid var(--border); border-radius: 6px }
-    button:hover { background: var(--fill-hover) }
-    button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+    button { min-width: 88px; margin: 0 6px 12px 0 }
 </style>
 <script>
-    for (const [name, value] of new URLSearchParams(location.search))
-        document.documentElement.style.setProperty('--' + name, value)
     // The program's object is there a little later than the page.
     const call = (method, params = {}) => external.jsAsynCall
         ? external.jsAsynCall(btoa(unescape(encodeURIComponent(JSON.stringify({method, params})))))
@@ -79,11 +71,6 @@ constexpr char AnsweringText[] = R"html(<script>
 <button onclick="size(480, 300)">Larger</button><button onclick="size(360, 220)">Smaller</button>
 </main>
 )html";
-
-QByteArray pageText(const char* text)
-{
-    return QByteArray(Beginning) + text;
-}
 
 class PageObject : public corvane::KxCommonJsApi
 {
@@ -181,13 +168,8 @@ private:
         const QString url = pageAddress(AskingPath);
         if (url.isEmpty())
             return;
-        for (const auto& [path, text] :
-             {std::pair(AskingPath, AskingText), std::pair(AnsweringPath, AnsweringText)}) {
-            localServers().on("GET", path, "The gallery's pages that talk to each other",
-                              [body = pageText(text)](const servers::Request&) {
-                                  return servers::Answer{200, body, "text/html; charset=utf-8"};
-                              });
-        }
+        serve(AskingPath, QByteArray(Beginning) + AskingText, "The gallery's page that asks in a dialog");
+        serve(AnsweringPath, QByteArray(Beginning) + AnsweringText, "The dialog's page");
         showLoading();
         const bool isFirst = !m_part->getWebview();
         m_part->reload(url, "gallery");

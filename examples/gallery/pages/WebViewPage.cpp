@@ -20,21 +20,16 @@ constexpr int HeaderHeight = 48; // in the page's own pixels, like the page
 constexpr int WiderThanAnyView = 10000;
 
 // Its colours come with its address. Its title says when it has been drawn.
-constexpr char PageText[] = R"(<!doctype html>
-<meta charset="utf-8">
-<style>
-    body { margin: 0; font: 14px sans-serif; background: var(--surface); color: var(--text) }
+constexpr char PageText[] = R"(<style>
+    body { margin: 0 }
     header { line-height: 48px; padding: 0 16px; font-weight: bold; background: var(--accent-soft);
              cursor: default; user-select: none }
     main { padding: 0 16px }
     img { margin-right: 16px; vertical-align: middle }
     a { color: var(--accent-text) }
-    button { font: inherit; padding: 5px 12px; color: var(--text); background: var(--fill);
-             border: 1px solid var(--border); border-radius: 4px }
+    button { padding: 0 12px }
 </style>
 <script>
-    for (const [name, value] of new URLSearchParams(location.search))
-        document.documentElement.style.setProperty('--' + name, value)
     // The engine keeps pictures by their address, which therefore tells the skin's colours, too.
     addEventListener('DOMContentLoaded', () => {
         for (const image of document.images)

@@ -4,6 +4,10 @@
 <context>
     <name>KFileDialogEx</name>
     <message>
+        <source>Search Title</source>
+        <translation>Found files</translation>
+    </message>
+    <message>
         <source>Forward Folder</source>
         <translation>Back</translation>
     </message>
@@ -271,6 +275,93 @@ Computer multi-terminal can be synchronized management</source>
     <message>
         <source>The current disk is inaccessible, please switch account and try again</source>
         <translation>This folder belongs to this account. Switch to it to open the folder.</translation>
+    </message>
+</context>
+<context>
+    <name>KThirdCloudFileListPage</name>
+    <message>
+        <source>File Name(N):</source>
+        <translation>File name</translation>
+    </message>
+    <message>
+        <source>File Type(T):</source>
+        <translation>File type</translation>
+    </message>
+    <message>
+        <source>Download</source>
+        <translation>Open</translation>
+    </message>
+    <message>
+        <source>Upload</source>
+        <translation>Save</translation>
+    </message>
+    <message>
+        <source>Confirm upload</source>
+        <translation>Save</translation>
+    </message>
+    <message>
+        <source>The file already exists. Do you want to overwrite it?</source>
+        <translation>A file with this name exists already. Do you want to replace it?</translation>
+    </message>
+</context>
+<context>
+    <name>KThirdCloudCtrl</name>
+    <message>
+        <source>Loading the file list for you...</source>
+        <translation>Looking for your files</translation>
+    </message>
+    <message>
+        <source>Authorized sign-in is invalid.</source>
+        <translation>The suite may not use your files there any more.</translation>
+    </message>
+    <message>
+        <source>Failed to load the file list.</source>
+        <translation>Your files there can't be reached at the moment.</translation>
+    </message>
+    <message>
+        <source>Authorize the cloud storage to operate the files in the cloud disk.</source>
+        <translation>Allow the suite to use your files there.</translation>
+    </message>
+    <message>
+        <source>Authorize</source>
+        <translation>Allow</translation>
+    </message>
+    <message>
+        <source>Authorize again</source>
+        <translation>Allow again</translation>
+    </message>
+</context>
+<context>
+    <name>KSearchEngine</name>
+    <message>
+        <source>Search Waiting Text</source>
+        <translation>Searching…</translation>
+    </message>
+    <message>
+        <source>Search Fail Text</source>
+        <translation>The search doesn't work at the moment.</translation>
+    </message>
+</context>
+<context>
+    <name>KDrawSearchListCtrl</name>
+    <message>
+        <source>No Result Message</source>
+        <translation>No file has “%1” in its name.</translation>
+    </message>
+</context>
+<context>
+    <name>SearchResultsModel</name>
+    <message>
+        <source>Path</source>
+        <translation>Folder</translation>
+    </message>
+    <message>
+        <source>Last Modify Time</source>
+        <translation>Changed</translation>
+    </message>
+    <message>
+        <source>Can't open this file</source>
+        <translation>This program can't open this file</translation>
     </message>
 </context>
 </TS>

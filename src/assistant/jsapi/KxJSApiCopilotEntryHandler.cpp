@@ -69,7 +69,7 @@ void KxJSApiCopilotEntryHandler::onPluginInstanceObjectRegisted(const QString& p
         connect(entry, SIGNAL(sigBetaTestStatusChanged(bool)), this, SLOT(onBetaTestStatusChanged(bool)),
                 Qt::UniqueConnection);
     }
-    disconnect(KPluginManager::getInstance(), nullptr, this, nullptr);
+    entryaddon::stopAwaitingObject(this);
 }
 
 void KxJSApiCopilotEntryHandler::getEntryVisible(KxWebViewJSContext& context)

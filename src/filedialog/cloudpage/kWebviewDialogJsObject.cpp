@@ -1,6 +1,8 @@
 #include "filedialog/cloudpage/kWebviewDialogJsObject.h"
 
+#include "core/KLibraries.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
+#include "platform/krt/krt.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
@@ -10,6 +12,8 @@
 #include <QCoreApplication>
 #include <QJsonDocument>
 #include <QJsonObject>
+#include <QLibrary>
+#include <QTimer>
 
 #include <json/json.h>
 
@@ -206,6 +210,22 @@ void kWebviewDialogJsObject::jsClose(KxWebViewJSContext&)
 void kWebviewDialogJsObject::jsShowEncryptDialg(KxWebViewJSContext&)
 {
     Q_EMIT m_host->EncryptFile();
+}
+
+// An add-on does it, where there is one.
+void kWebviewDialogJsObject::jsSharedoc(KxWebViewJSContext& context)
+{
+    using Share = void (*)(int, const ushort*, const ushort*, const ushort*, QWidget*);
+    const auto addon = KLibraries::hold("./addons/ksharedoc/" + krt::getLibFileName("ksharedoc"));
+    const auto share = addon ? reinterpret_cast<Share>(addon->resolve("docshareCloudFile")) : nullptr;
+    if (!share)
+        return;
+    const QString id = parameter(context, "fileId");
+    const QString name = parameter(context, "fileName");
+    // It may show a dialog, which the page can't wait for.
+    QTimer::singleShot(0, m_host, [=, host = m_host] {
+        share(1, id.utf16(), name.utf16(), QStringLiteral("filedialog_vekcloud").utf16(), host);
+    });
 }
 
 #include "moc_kWebviewDialogJsObject.cpp"

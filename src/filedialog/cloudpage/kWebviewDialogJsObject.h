@@ -32,6 +32,7 @@ private Q_SLOTS:
     void jsSetCallbackFunction(KxWebViewJSContext& context);
     void jsClose(KxWebViewJSContext& context);
     void jsShowEncryptDialg(KxWebViewJSContext& context);
+    void jsSharedoc(KxWebViewJSContext& context);
     void onRpcReponse(bool ok, const QString& callId, const KRpcResponse& response);
     void onLoginStatusChange();
 

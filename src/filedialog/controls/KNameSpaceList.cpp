@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int separatorHeight = 9;
-constexpr int widgetHeight = 144;
 
 } // namespace
 
@@ -62,9 +61,14 @@ void KNameSpaceList::addEntry(const NavigationEntry& entry)
         content = new KSeparatorLine(this, Qt::Horizontal);
         item->setSizeHint({0, scaled(separatorHeight)});
     } else if (entry.kind == NavigationEntry::EmbeddedWidget && m_widget) {
-        content = m_widget;
+        // The row deletes its own part, and not the widget.
+        content = new QWidget;
+        auto* const layout = new QVBoxLayout(content);
+        layout->setContentsMargins(0, 0, 0, 0);
+        layout->addWidget(m_widget);
+        m_widget->show();
         item->setText(QString());
-        item->setSizeHint({0, scaled(widgetHeight)});
+        item->setSizeHint({0, content->sizeHint().height()});
     } else {
         // Programs bring icons of their own as files.
         item->setIcon(entry.icon.contains('/') ? KDrawHelper::loadFullPathIcon(entry.icon)

@@ -4,6 +4,7 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QAction>
+#include <QKeyEvent>
 
 namespace {
 
@@ -40,6 +41,15 @@ void KSearchCtrl::search()
         return;
     showClearButton(true);
     Q_EMIT searchRequested(wanted);
+}
+
+bool KSearchCtrl::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Down) {
+        Q_EMIT listWanted();
+        return true;
+    }
+    return NuvoLineEditor::eventFilter(watched, event);
 }
 
 void KSearchCtrl::showClearButton(bool isShown)

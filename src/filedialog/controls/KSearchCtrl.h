@@ -16,6 +16,11 @@ public:
 Q_SIGNALS:
     void searchRequested(const QString& text);
     void cleared();
+    // The person goes on to what was found.
+    void listWanted();
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
     void search();

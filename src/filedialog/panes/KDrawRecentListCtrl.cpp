@@ -2,6 +2,7 @@
 
 #include "core/KCoreApplication.h"
 #include "desktop/KOnlineFileConfigMgr.h"
+#include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -73,6 +74,7 @@ KDrawRecentListCtrl::KDrawRecentListCtrl(QWidget* parent)
     setRootIsDecorated(false);
     setItemsExpandable(false);
     setUniformRowHeights(true);
+    selectFocusedRowByArrows(this);
     setAllColumnsShowFocus(true);
     setEditTriggers(NoEditTriggers);
     setIconSize({scaled(16), scaled(16)});

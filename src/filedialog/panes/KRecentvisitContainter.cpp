@@ -4,6 +4,7 @@
 #include "core/KCoreApplication.h"
 #include "filedialog/DialogReports.h"
 #include "filedialog/PaneDialog.h"
+#include "filedialog/othercloud/KThirdCloudIpc.h"
 #include "filedialog/panes/KDrawRecentListCtrl.h"
 #include "filedialog/panes/KSwitchButton.h"
 #include "platform/krt/kcmc.h"
@@ -81,6 +82,8 @@ void KRecentvisitContainter::follow()
             removeRecord(record);
     });
     connect(recent, &KRecentFileProxy::sigRecentFileListChanged, this, &KRecentvisitContainter::reload);
+    connect(KThirdCloudIpc::instance(), &KThirdCloudIpc::notifyAuthAccounts, this,
+            &KRecentvisitContainter::reload);
     if (recent->isRecordLoaded(LocalRecord))
         reload();
     else
@@ -107,7 +110,10 @@ QAbstractItemView* KRecentvisitContainter::list() const
 void KRecentvisitContainter::addRecord(const RecordInfo& record)
 {
     const bool isOfd = record.appType == "ofd" || record.fileName.endsWith(".ofd", Qt::CaseInsensitive);
-    if (record.recordType != FolderRecord && (m_isOfdShown || !isOfd))
+    // Of other providers' drives only those are known that the suite may use.
+    const bool isLost = KThirdCloudIpc::isOtherCloudPath(record.path) &&
+                        KThirdCloudIpc::instance()->sourceOfCachePath(record.folder).isEmpty();
+    if (record.recordType != FolderRecord && (m_isOfdShown || !isOfd) && !isLost)
         m_list->addRecord(record);
 }
 

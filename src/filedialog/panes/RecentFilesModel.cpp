@@ -1,6 +1,8 @@
 #include "filedialog/panes/RecentFilesModel.h"
 
 #include "core/KCoreApplication.h"
+#include "filedialog/othercloud/KThirdCloudIpc.h"
+#include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/icons/KFileIconProvider.h"
@@ -139,6 +141,8 @@ QString RecentFilesModel::textOf(const Row& row, int column) const
         return record.fileName;
     case Location: {
         const QString teams = "团队文档/";
+        if (KThirdCloudIpc::isOtherCloudPath(record.path))
+            return KThirdCloudLeftbar::nameOf(KThirdCloudIpc::instance()->sourceOfCachePath(record.folder));
         if (record.recordType != CloudRecord)
             return record.folder;
         return record.cloudLocation.startsWith(teams) ? record.cloudLocation.mid(teams.size())

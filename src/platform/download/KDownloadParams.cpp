@@ -74,3 +74,9 @@ KDownloadParams& KDownloadParams::setEnableRetry(bool isEnabled)
     m_isRetryEnabled = isEnabled;
     return *this;
 }
+
+KDownloadParams& KDownloadParams::setLargestSize(qint64 bytes)
+{
+    m_largestSize = bytes;
+    return *this;
+}

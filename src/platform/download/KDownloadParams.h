@@ -37,6 +37,8 @@ public:
     // Off, a transfer that breaks has failed. Otherwise it goes on where it stopped, if the server can do
     // that.
     KDownloadParams& setEnableRetry(bool isEnabled);
+    // In bytes; 0 is none. A transfer that brings more has failed, and nothing of it stays.
+    KDownloadParams& setLargestSize(qint64 bytes);
     // What callers tell about a transfer and nothing here needs: what it is for, that its address is an https
     // one, and how urgently the disk should work, which the system decides by itself.
     KDownloadParams& setTag(const QString&) { return *this; }
@@ -53,6 +55,7 @@ private:
     QList<QPair<QByteArray, QByteArray>> m_headers;
     Operation m_operation = Get;
     Priority m_priority = Normal;
+    qint64 m_largestSize = 0;
     bool m_isCertificateVerified = true;
     bool m_isRetryEnabled = true;
 };

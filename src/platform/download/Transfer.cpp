@@ -231,6 +231,8 @@ void Transfer::readBody()
     for (qint64 size = 0; (size = m_reply->read(part, sizeof part)) > 0;) {
         if (!isGood(m_response.statusCode))
             continue;
+        if (m_params.m_largestSize > 0 && m_received + size > m_params.m_largestSize)
+            return fail(KDownloadErrorInfo::CannotWrite, "The answer is larger than it may be.");
         if (m_file && !writeToFile(part, size))
             return fail(KDownloadErrorInfo::CannotWrite, systemError());
         if (!m_file && m_data.size() + size > MostInMemory)

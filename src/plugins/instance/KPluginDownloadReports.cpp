@@ -5,12 +5,16 @@
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/settings.h"
 #include "plugins/instance/KPluginPrivate.h"
+#include "plugins/instance/KPluginReport.h"
+#include "plugins/instance/PluginPackage.h"
+#include "plugins/services/KPluginDiffQueryManager.h"
 #include "plugins/services/KPluginQueryFlowRequest.h"
 #include "services/remoteconfig/KTesselData.h"
 #include "services/remoteconfig/RemoteRules.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QMetaEnum>
 
 namespace {
 
@@ -102,6 +106,85 @@ void KPluginPrivate::reportDownloadResult(bool isSucceeded, const KDownloadError
     values["pb"] = QString::number(oneIn);
     values["extrainfo"] = isSucceeded ? QString() : error + '&' + status;
     post("download", values, oneIn);
+}
+
+void KPluginPrivate::reportInformation(int kind, int code, const QStringList& values) const
+{
+    KPluginReport::sendPluginsInfo(kind, code, QStringList{m_attribute.name, m_attribute.version} + values);
+}
+
+void KPluginPrivate::reportInstallation(const PluginPackageResult& result)
+{
+    const bool isPatch = !m_diffVersion.isEmpty();
+    if (result.ok) {
+        reportInformation(3, 1, {});
+        if (isPatch) {
+            reportInformation(3, 20, {m_diffVersion});
+            m_diffResults[m_diffVersion] << "1";
+            reportDiffUpdate(true, {});
+        }
+        return;
+    }
+    if (result.code != 0)
+        reportInformation(1, result.code, {});
+    if (isPatch)
+        m_diffResults[m_diffVersion] += result.patchCodes;
+}
+
+void KPluginPrivate::reportDiffUpdate(bool isSucceeded, const QStringList& missed) const
+{
+    static const std::pair<uint, uint> rates = [] {
+        krt::KPluginsSettings settings;
+        settings.beginGroup("kpluginmgr/diffup");
+        return std::pair(settings.value("rtsr", 1000).toUInt(), settings.value("rtfsr", 100).toUInt());
+    }();
+    const uint rate = isSucceeded ? rates.first : rates.second;
+    if (!KPluginReport::isSampled(rate))
+        return;
+    QStringList tried;
+    for (auto result = m_diffResults.begin(); result != m_diffResults.end(); ++result)
+        tried << result.key() + ':' + result->join(':');
+    corvane::UsageValues values{{"name", m_attribute.name},
+                                {"ver", m_attribute.version},
+                                {"hit", number(!m_diffResults.isEmpty())},
+                                {"success", number(isSucceeded)},
+                                {"sr", QString::number(rate)},
+                                {"tried", tried.join(';')}};
+    if (!missed.isEmpty())
+        values["missed"] = missed.join(';');
+    if (!m_queriedVersions.isEmpty())
+        values["replied"] = m_queriedVersions.join(';');
+    corvane::postUsageEvent("corvane_kpluginmgr_diffupdate", values);
+}
+
+void KPluginPrivate::reportDiffQuery(const char* state) const
+{
+    const int oneIn = KPluginDiffQueryManager::reportProbability();
+    if (oneIn != 0)
+        post("dynamicdiffresult",
+             {{"state", state},
+              {"name", m_attribute.name},
+              {"version", m_attribute.version},
+              {"pb", QString::number(oneIn)}},
+             oneIn);
+}
+
+void KPluginPrivate::reportLoadScene() const
+{
+    constexpr int oneIn = 1000;
+    if (!krt::kcmc::support("PluginLoadSceneInfos"))
+        return;
+    post("loadscene",
+         {{"eventver", "v1"},
+          {"pb", QString::number(oneIn)},
+          {"name", m_attribute.name},
+          {"version", m_attribute.version},
+          {"resmode", m_attribute.mode},
+          {"flowtype", touchByManual() ? "Load_Manual" : "Load_Auto"},
+          {"callsource", QMetaEnum::fromType<KPlugin::CallSource>().valueToKey(int(m_callSource))},
+          {"downloadreason",
+           QMetaEnum::fromType<KPlugin::DownloadReason>().valueToKey(int(m_downloadReason))}},
+         oneIn);
 }
 
 void KPluginPrivate::reportFlowControl(const KPluginQueryFlowRequest& request, bool isAllowed) const

@@ -2,23 +2,47 @@
 // its list doesn't name.
 
 #include "core/UsageEvents.h"
+#include "platform/WholeFile.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/AttributeFile.h"
+#include "plugins/instance/KPluginPoolStorage.h"
 #include "plugins/instance/KPluginReport.h"
+#include "plugins/instance/KPluginStorageFinder.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginPackage.h"
 #include "plugins/instance/PluginTasks.h"
 #include "plugins/services/KPluginDiffQueryManager.h"
 #include "plugins/services/KPluginDiffQueryer.h"
 #include "plugins/services/KPluginNetFlowController.h"
 #include "plugins/services/KPluginQueryFlowRequest.h"
 
+#include <QFile>
+#include <QSettings>
 #include <QThread>
 
 namespace {
 
+bool isText(const QString& text, const char* expected)
+{
+    return text.compare(QLatin1String(expected), Qt::CaseInsensitive) == 0;
+}
+
 bool isTrue(const QString& text)
 {
-    return text.compare(QLatin1String("true"), Qt::CaseInsensitive) == 0;
+    return isText(text, "true");
+}
+
+// Beside a copy from a dynamic address: which package it was, as the service told it.
+QString originFile(const QString& folder)
+{
+    return folder + "/__origin";
+}
+
+QByteArray originOf(const KPluginQueryFlowRequest& request)
+{
+    const bool isKnown = request.pageSize() != 0 && request.modifyTime() != 0;
+    return isKnown ? QByteArray::number(request.pageSize()) + ' ' + QByteArray::number(request.modifyTime())
+                   : QByteArray();
 }
 
 } // namespace
@@ -31,6 +55,20 @@ bool KPluginPrivate::isFlowControlled() const
 bool KPluginPrivate::hasDynamicUrl() const
 {
     return krt::kcmc::support("PluginSpecifyDynamicUrl") && isTrue(m_attribute.dynamic_url);
+}
+
+// Where else the plug-in may come from, as a file beside the downloaded ones says.
+QString KPluginPrivate::customDistSrc() const
+{
+    if (!hasDynamicUrl())
+        return {};
+    if (!m_customDistSrc) {
+        const QString folder = corvane::getPluginDirPath(corvane::PluginFolder_Data, false);
+        m_customDistSrc = QSettings(folder + '/' + m_attribute.name + ".ini", QSettings::IniFormat)
+                              .value("plugin/customDistSrc")
+                              .toString();
+    }
+    return *m_customDistSrc;
 }
 
 void KPluginPrivate::beginDownload()
@@ -53,6 +91,7 @@ KPluginFlowRequestInfo KPluginPrivate::flowInfo() const
     info.diffVersion = m_diffVersion;
     info.host = m_attribute.host;
     info.mode = m_attribute.mode;
+    info.customDistSrc = customDistSrc();
     if (KPluginNetFlowController* const controller = KPluginNetFlowController::instance()) {
         info.userTypes = controller->userTypes();
         info.accountId = controller->accountId();
@@ -80,10 +119,10 @@ void KPluginPrivate::askToDownload()
 void KPluginPrivate::onMayDownload(const KPluginQueryFlowRequest& request)
 {
     logLoadTime("onQueryFlowFinished", "end queryNetFlow");
-    const bool isAllowed = request.isSucceed()
-                               ? request.isAllowDownload()
-                               : touchByManual() || (m_attribute.mode == "auto" &&
-                                                     m_attribute.flow_control_failed_action == "continue");
+    const bool isAllowed =
+        request.isSucceed() ? request.isAllowDownload()
+                            : touchByManual() || (isText(m_attribute.mode, "auto") &&
+                                                  isText(m_attribute.flow_control_failed_action, "continue"));
     QStringList values{m_attribute.name, m_attribute.version, QString::number(touchByManual()),
                        QString::number(isAllowed)};
     if (!request.isSucceed())
@@ -91,6 +130,9 @@ void KPluginPrivate::onMayDownload(const KPluginQueryFlowRequest& request)
                << QString::number(request.httpStatusCode());
     KPluginReport::sendPluginsInfo(4, request.isSucceed() ? 0 : 1, values);
     reportFlowControl(request, isAllowed);
+    m_origin = hasDynamicUrl() ? originOf(request) : QByteArray();
+    if (m_isRenewing)
+        return renew(request, isAllowed);
     if (!isAllowed)
         return finishedDownload(false,
                                 QString("KPluginPrivate::onQueryFlowFinished loadFailed %1 not allow to "
@@ -101,10 +143,52 @@ void KPluginPrivate::onMayDownload(const KPluginQueryFlowRequest& request)
     download(m_currentUrl);
 }
 
+// What is here can be used in any case; whether there is something newer, the service knows.
+void KPluginPrivate::startRenewal()
+{
+    m_isRenewing = true;
+    m_data.clear();
+    m_diffVersion.clear();
+    m_currentUrl = m_attribute.url;
+    m_currentUrlSize = m_attribute.size;
+    askToDownload();
+}
+
+void KPluginPrivate::renew(const KPluginQueryFlowRequest& request, bool isAllowed)
+{
+    const auto keep = [this](const char* why) {
+        finishedDownload(true, QString("plugin %1 use local because %2").arg(m_attribute.name, why));
+    };
+    if (!request.isSucceed())
+        return keep("reqeust failed");
+    QFile known(originFile(m_storage->localPath()));
+    if (!m_origin.isEmpty() && known.open(QFile::ReadOnly) && known.readAll() == m_origin)
+        return keep("curr storage is newest");
+    if (!isAllowed)
+        return keep("it may not be downloaded");
+    const QString last = m_storage->lastUrl();
+    if (!request.packageUrl().isEmpty())
+        m_currentUrl = request.packageUrl();
+    else if (last.isEmpty() || last.compare(m_attribute.url, Qt::CaseInsensitive) == 0)
+        return keep("last download is from default url");
+    if (!lockDownload())
+        return keep("somebody else downloads it");
+    download(m_currentUrl);
+}
+
+void KPluginPrivate::keepOrigin() const
+{
+    const QString file = originFile(package().workingPath);
+    if (m_origin.isEmpty())
+        QFile::remove(file);
+    else
+        platform::writeWholeFile(file, m_origin);
+}
+
 void KPluginPrivate::reportDownload(bool isSucceeded, qint64 size) const
 {
     KPluginNetFlowController* const controller =
-        isFlowControlled() && !krt::kcmc::support("PluginDownLoadAccurateInfoCollect")
+        (isFlowControlled() || hasDynamicUrl()) && !krt::kcmc::support("PluginDownLoadAccurateInfoCollect")
             ? KPluginNetFlowController::instance()
             : nullptr;
     if (controller)
@@ -118,8 +202,7 @@ void KPluginPrivate::askForDiffVersions()
         return tryFullDownload();
     const auto find = [name = m_attribute.name, version = m_attribute.version,
                        listed = m_attribute.diff_list.split(';', Qt::SkipEmptyParts)] {
-        QStringList versions = downloadedVersions(name);
-        versions.removeAll(version);
+        QStringList versions = KPluginStorageFinder(name, version).find();
         for (const QString& known : listed)
             versions.removeAll(known);
         return versions;
@@ -129,8 +212,10 @@ void KPluginPrivate::askForDiffVersions()
             versions.isEmpty() ? nullptr : KPluginDiffQueryManager::instance();
         KPluginDiffQueryer* const query =
             manager ? manager->newQuery(m_attribute.name, m_attribute.version) : nullptr;
-        if (!query)
+        if (!query) {
+            reportDiffUpdate(false, versions);
             return tryFullDownload();
+        }
         query->setManual(touchByManual());
         query->setMissed(versions);
         const int number = m_loadNumber;
@@ -140,6 +225,8 @@ void KPluginPrivate::askForDiffVersions()
                         takeDiffVersions(isAnswered ? answer : QVariantMap());
                 });
         manager->start(query);
+        m_missedVersions = versions;
+        reportDiffQuery("start");
     };
     if (!inBackground(find, ask))
         finishedDownload(false, "no thread for it");
@@ -147,19 +234,18 @@ void KPluginPrivate::askForDiffVersions()
 
 void KPluginPrivate::takeDiffVersions(const QVariantMap& answer)
 {
-    const int oneIn = KPluginDiffQueryManager::reportProbability();
-    if (oneIn != 0)
-        corvane::postUsageEvent("corvane_kpluginmgr_kplugin_dynamicdiffresult",
-                                {{"state", answer.isEmpty() ? "falied" : "succeed"},
-                                 {"name", m_attribute.name},
-                                 {"version", m_attribute.version},
-                                 {"pb", QString::number(oneIn)}},
-                                oneIn);
+    reportDiffQuery(answer.isEmpty() ? "falied" : "succeed");
+    if (answer.isEmpty())
+        m_queriedVersions += m_missedVersions;
     // Patches at addresses of their own aren't supported.
-    if (answer.isEmpty() || answer.contains("diffpath"))
+    if (answer.isEmpty() || answer.contains("diffpath")) {
+        reportDiffUpdate(false, m_missedVersions);
         return tryFullDownload();
-    for (const QVariant& version : answer["diffver"].toList())
+    }
+    for (const QVariant& version : answer["diffver"].toList()) {
+        m_queriedVersions << version.toString();
         m_diffUrls[KPluginVersion(version.toString())] = resolveDynamicUrl(
             m_attribute.url_diff, m_attribute.name, m_attribute.version, version.toString());
+    }
     tryDiffDownload();
 }

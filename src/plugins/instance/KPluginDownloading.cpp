@@ -35,8 +35,11 @@ struct PreDownloadFolder
 {
     const char* name;
     bool isShared; // with others, who want it too
+    int code;      // as it is reported
 };
-constexpr PreDownloadFolder preDownloadFolders[] = {{"update", false}, {"normal", false}, {"mutual", true}};
+constexpr PreDownloadFolder preDownloadFolders[] = {
+    {"update", false, 11}, {"normal", false, 12}, {"mutual", true, 13}};
+constexpr int NoPreDownload = 10;
 
 // Installs the first of them that is right.
 PluginPackageResult installPreDownloaded(const PluginPackage& package, bool mayBeOwn, bool mayBeShared)
@@ -51,12 +54,16 @@ PluginPackageResult installPreDownloaded(const PluginPackage& package, bool mayB
         QFile::remove(package.path());
         const bool isThere =
             folder.isShared ? QFile::copy(source, package.path()) : QFile::rename(source, package.path());
-        const PluginPackageResult result = isThere ? installPluginPackage(package) : PluginPackageResult();
+        PluginPackageResult result = isThere ? installPluginPackage(package) : PluginPackageResult();
         logPlugin(QString("doPreDownload. %1 verify %2").arg(source).arg(result.ok));
-        if (result.ok)
+        if (result.ok) {
+            result.code = folder.code;
             return result;
+        }
     }
-    return {};
+    PluginPackageResult none;
+    none.code = NoPreDownload;
+    return none;
 }
 
 } // namespace
@@ -98,6 +105,9 @@ void KPluginPrivate::startDownload()
     m_diffVersion.clear();
     m_currentUrl = m_attribute.url;
     m_hasAskedForDiffs = false;
+    m_missedVersions.clear();
+    m_queriedVersions.clear();
+    m_diffResults.clear();
     if (!isPreDownloadPossible())
         return tryDownload();
     const PluginPackage package = this->package();
@@ -106,6 +116,7 @@ void KPluginPrivate::startDownload()
         return installPreDownloaded(package, own, shared);
     };
     const auto goOn = [this](const PluginPackageResult& result) {
+        reportInformation(3, result.code, {});
         if (result.ok)
             finishedDownload(true, {});
         else
@@ -133,25 +144,30 @@ void KPluginPrivate::tryDownload()
 // From the newest version that lies here whole and has a patch.
 void KPluginPrivate::tryDiffDownload()
 {
-    if (m_diffUrls.empty())
-        return m_hasAskedForDiffs || !useDiffUpdate() ? tryFullDownload() : askForDiffVersions();
+    if (m_diffUrls.empty() && useDiffUpdate() && !m_hasAskedForDiffs)
+        return askForDiffVersions();
+    if (m_diffUrls.empty()) {
+        if (m_hasAskedForDiffs && !m_diffResults.isEmpty())
+            reportDiffUpdate(false, {});
+        return tryFullDownload();
+    }
     const QString version = m_diffUrls.rbegin()->first.toString();
     m_diffVersion = version;
     logPlugin(QString("KPluginPrivate::tryDiffDownload: %1 trying diff version: %2")
                   .arg(m_attribute.name, version));
     const QString folder = versionStoragePath(m_attribute.name, version, isSetupPlugin());
-    const auto isWhole = [folder, name = m_attribute.name, version] {
-        Attribute local;
-        return readAttrPlgFile(folder, local) && local.name == name && local.version == version &&
-               isUntouchedCopy(folder, local);
+    const auto check = [folder, name = m_attribute.name, version] {
+        return KPluginStorageChecker(name, version, folder).check();
     };
-    const auto go = [this](bool ok) {
-        if (!ok)
+    const auto go = [this](KPluginStorageChecker::Result result) {
+        if (result != KPluginStorageChecker::STORAGE_CHECK_NONE) {
+            m_diffResults[m_diffVersion] << "10" << QString::number(result);
             return nextDiffVersion();
+        }
         m_currentUrl = m_diffUrls.rbegin()->second;
         beginDownload();
     };
-    if (!inBackground(isWhole, go))
+    if (!inBackground(check, go))
         finishedDownload(false, "no thread for it");
 }
 
@@ -183,6 +199,8 @@ void KPluginPrivate::download(const QString& url)
     params.setUrl(m_currentUrl)
         .setOperation(KDownloadParams::Download)
         .setPriority(touchByManual() ? KDownloadParams::High : KDownloadParams::Normal)
+        .setLargestSize(m_origin.isEmpty() ? m_attribute.size.toLongLong()
+                                           : m_origin.left(m_origin.indexOf(' ')).toLongLong())
         .setTag("plugin_download");
     if (!isOnlinePlugin()) {
         QDir().mkpath(package().workingPath);
@@ -227,8 +245,12 @@ void KPluginPrivate::onDownloadError(const KDownloadErrorInfo& error)
 {
     reportDownload(false, error.transferredBytes);
     reportDownloadResult(false, error);
-    if (!m_diffVersion.isEmpty())
+    if (!m_diffVersion.isEmpty()) {
+        m_diffResults[m_diffVersion] << "20" << QString::number(error.errorCode)
+                                     << QString::number(error.httpStatusCode);
         return nextDiffVersion();
+    }
+    reportInformation(1, 5, {QString::number(error.errorCode)});
     downloadErrorInfo = error;
     finishedDownload(false,
                      QString("KPluginPrivate::onDownloadError loadFailed.name:%1 version:%2 errorCode:%3 "
@@ -247,6 +269,8 @@ PluginPackage KPluginPrivate::package() const
     package.isBaseInstalled = isSetupPlugin();
     package.isOnline = isOnlinePlugin();
     package.data = m_data;
+    if (m_diffVersion.isEmpty() && m_currentUrl == m_attribute.url)
+        package.size = m_attribute.size.toLongLong();
     return package;
 }
 
@@ -264,10 +288,13 @@ void KPluginPrivate::install()
     const auto work = [package = package()] { return installPluginPackage(package); };
     const auto goOn = [this](const PluginPackageResult& result) {
         reportDownloadStage(result.ok ? Installed : result.isProven ? NotUnpacked : NotProven);
+        reportInstallation(result);
         if (!result.ok && !m_diffVersion.isEmpty()) {
             logPluginWarning(result.message);
             return nextDiffVersion();
         }
+        if (result.ok && !isOnlinePlugin())
+            keepOrigin();
         m_onlineData = result.onlineFiles;
         finishedDownload(result.ok, result.message);
     };
@@ -276,6 +303,12 @@ void KPluginPrivate::install()
 
 void KPluginPrivate::finishedDownload(bool ok, const QString& message)
 {
+    // The copy that was to be renewed is as good as before.
+    if (!ok && m_isRenewing && m_storage) {
+        m_storage->reset();
+        ok = m_storage->isValid();
+    }
+    reportLoadScene();
     downloadErrlog = message;
     if (!message.isEmpty())
         logPluginWarning(message);
@@ -287,6 +320,7 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
     if (ok && !m_isAbandoned && (isOnlinePlugin() || m_storage->isValid()))
         return accept();
     const QPointer<KPluginPrivate> guard(this);
+    reportInformation(1, 7, {});
     fail();
     if (guard)
         downloadDepends();

@@ -1,14 +1,17 @@
+#include "core/UsageEvents.h"
 #include "platform/krt/settings.h"
 #include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KFallBackPoolStorage.h"
 #include "plugins/instance/KPluginContext.h"
 #include "plugins/instance/KPluginPrivate.h"
+#include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/KPluginSetupStorage.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/instance/PluginTasks.h"
 #include "plugins/manager/KPluginThreadPoolMgr.h"
 #include "plugins/services/kpluginplatformutil.h"
 
+#include <QCoreApplication>
 #include <QMetaEnum>
 #include <QTimer>
 
@@ -59,6 +62,8 @@ KPlugin::State KPluginPrivate::load(uint options, uint loadMode)
                                  nameOf<KPlugin::DownloadReason>(m_downloadReason)));
     m_loadMode = loadMode;
     m_options = options;
+    m_isRenewing = false;
+    m_origin.clear();
     ++m_loadNumber;
 
     const QPointer<KPluginPrivate> guard(this);
@@ -125,6 +130,17 @@ KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
     const Attribute& attribute = choice.attribute;
     const Copy wanted{std::make_shared<KPluginPoolStorage>(attribute, choice.isSetup, choice.isOnline)};
     const bool isValid = wanted.storage->isValid();
+    const Attribute local = wanted.storage->localAttribute();
+    if (!local.name.isEmpty() && local.name != attribute.name)
+        corvane::postUsageEvent("corvane_kpluginmgr_kplugin_attrplgmatcherror",
+                                {{"attr_name", attribute.name},
+                                 {"attr_version", attribute.version},
+                                 {"localattr_name", local.name},
+                                 {"localattr_version", local.version},
+                                 {"event_version", "1.0"}});
+    if (!isValid && wanted.storage->isModified())
+        KPluginReport::sendPluginsInfo(
+            1, 100, QStringList{attribute.name, attribute.version} + wanted.storage->modifiedFiles());
     if (!isValid && wanted.storage->isModified())
         logPluginWarning(
             QString("KPluginPrivate::doPreLoad name:%1,version:%2,modify file list:%3")
@@ -180,6 +196,10 @@ void KPluginPrivate::decide()
     const bool isDistributed = createPluginTask();
     if (isDistributed && (isOnlinePlugin() || !isValid))
         return;
+
+    if (isWhole && !isOnlyLocal && !isDistributed && hasDynamicUrl() &&
+        !(m_options & KPlugin::Option_NotDownloadRemote))
+        return startRenewal();
 
     const QPointer<KPluginPrivate> guard(this);
     const int number = m_loadNumber;
@@ -292,16 +312,28 @@ void KPluginPrivate::clearLater()
 bool KPluginPrivate::createPluginTask()
 {
     m_distributed.reset();
+    enum Problem { None, NotLoaded = 11, NotRegistered = 12, NotCalled = 13, NoTask = 14 };
     IKPluginKeeper* const keeper = IKPluginKeeper::current();
-    if (!keeper || !keeper->isDistributerLoadSuccess())
-        return false;
-    QObject* const distributer = keeper->getPluginInstance("kplugindistributer");
+    QObject* const distributer = keeper && keeper->isDistributerLoadSuccess()
+                                     ? keeper->getPluginInstance("kplugindistributer")
+                                     : nullptr;
     bool isTaken = false;
-    if (!distributer ||
-        !QMetaObject::invokeMethod(distributer, "tryDownload", Qt::DirectConnection,
-                                   Q_RETURN_ARG(bool, isTaken), Q_ARG(QObject*, pluginContext()),
-                                   Q_ARG(QPointer<QObject>&, m_pluginTask)) ||
-        !isTaken || !m_pluginTask) {
+    Problem problem = None;
+    if (!keeper || !keeper->isDistributerLoadSuccess())
+        problem = NotLoaded;
+    else if (!distributer)
+        problem = NotRegistered;
+    else if (!QMetaObject::invokeMethod(distributer, "tryDownload", Qt::DirectConnection,
+                                        Q_RETURN_ARG(bool, isTaken), Q_ARG(QObject*, pluginContext()),
+                                        Q_ARG(QPointer<QObject>&, m_pluginTask)))
+        problem = NotCalled;
+    else if (!isTaken || !m_pluginTask)
+        problem = NoTask;
+    if (problem != None)
+        reportInformation(5, problem, {QCoreApplication::applicationName()});
+    if (problem == NotLoaded)
+        return false;
+    if (problem != None) {
         logPluginWarning(QString("KPluginPrivate::doLoad can not use kplugindistributer.name:%1,version:%2")
                              .arg(m_attribute.name, m_attribute.version));
         m_pluginTask.clear();

@@ -27,11 +27,11 @@ void KPluginPoolStorage::check()
     m_path = m_setupMode ? versionStoragePath(m_attr.dirName, QString(), true)
                          : versionStoragePath(m_attr.name, m_attr.version, false);
     m_resourcePath = m_setupMode ? installedResourcePath(m_attr.dirName) : m_path;
-    m_valid = m_setupMode || m_online;
+    m_valid = m_online || (m_setupMode && (QDir(m_path).exists() || QDir(m_resourcePath).exists()));
     m_modified = false;
     m_nameMismatch = false;
     m_modifiedFiles.clear();
-    if (m_valid || m_path.isEmpty())
+    if (m_valid || m_setupMode || m_path.isEmpty())
         return;
 
     QDir().mkpath(m_path);

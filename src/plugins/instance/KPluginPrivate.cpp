@@ -1,5 +1,6 @@
 #include "plugins/instance/KPluginPrivate.h"
 
+#include "core/UsageEvents.h"
 #include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KPluginAbilityProvider.h"
 #include "plugins/instance/KPluginContext.h"
@@ -137,6 +138,7 @@ QVariant KPluginPrivate::prop(const char* name) const
         {"touchByManual", [this] { return touchByManual(); }},
         {"hasOldPlugin", [this] { return m_hasOldPlugin; }},
         {"useDiffUpdate", [this] { return useDiffUpdate(); }},
+        {"customDistSrc", [this] { return customDistSrc(); }},
     };
     for (const auto& [property, value] : made) {
         if (qstrcmp(name, property) == 0)
@@ -241,14 +243,23 @@ KPluginContext* KPluginPrivate::pluginContext()
     m_context->setPluginAttr(m_attribute);
     m_context->setHasOldPlugin(m_hasOldPlugin);
     m_context->setUseDiffUpdate(useDiffUpdate());
+    m_context->setPluginSpecifyFlowControl(isFlowControlled());
     for (const auto& [name, field] : recordProperties)
         m_context->setProperty(name, m_attribute.*field);
-    for (const char* name : {"diffVersion", "data", "hasHistoryVersion", "currentUrl", "currentUrlSize"})
+    for (const char* name :
+         {"diffVersion", "data", "hasHistoryVersion", "currentUrl", "currentUrlSize", "customDistSrc"})
         m_context->setProperty(name, prop(name));
     for (const QByteArray& name : dynamicPropertyNames())
         m_context->setProperty(name, property(name));
     if (m_storage) {
-        m_context->setUpgradePath(m_storage->workingPath());
+        const QString workingPath = m_storage->workingPath();
+        if (!workingPath.contains(m_attribute.name))
+            corvane::postUsageEvent("corvane_kpluginmgr_kplugin_storagematcherror",
+                                    {{"attr_name", m_attribute.name},
+                                     {"attr_version", m_attribute.version},
+                                     {"storage_workingpath", workingPath},
+                                     {"event_version", "1.0"}});
+        m_context->setUpgradePath(workingPath);
         m_context->setNeedUpgrade(m_storage->isInvalid());
     }
     return m_context;

@@ -9,11 +9,13 @@
 #include "plugins/instance/KPluginVersion.h"
 
 #include <QElapsedTimer>
+#include <QMap>
 #include <QPointer>
 
 #include <atomic>
 #include <map>
 #include <mutex>
+#include <optional>
 
 class IKPluginKeeper;
 class KPluginAbilityProvider;
@@ -133,7 +135,11 @@ private:
     void tryFullDownload();
     // Asks first where the plug-in's downloads are spread over time.
     void beginDownload();
+    QString customDistSrc() const;
     void askToDownload();
+    void startRenewal();
+    void renew(const KPluginQueryFlowRequest& request, bool isAllowed);
+    void keepOrigin() const;
     void onMayDownload(const KPluginQueryFlowRequest& request);
     KPluginFlowRequestInfo flowInfo() const;
     bool isFlowControlled() const;
@@ -144,6 +150,12 @@ private:
     void reportDownloadStage(DownloadStage stage) const;
     void reportDownloadResult(bool isSucceeded, const KDownloadErrorInfo& result) const;
     void reportFlowControl(const KPluginQueryFlowRequest& request, bool isAllowed) const;
+    // With name and version before the values.
+    void reportInformation(int kind, int code, const QStringList& values) const;
+    void reportInstallation(const PluginPackageResult& result);
+    void reportDiffUpdate(bool isSucceeded, const QStringList& missed) const;
+    void reportDiffQuery(const char* state) const;
+    void reportLoadScene() const;
     void nextDiffVersion();
     void download(const QString& url);
     void onDownloadSuccess();
@@ -202,6 +214,12 @@ private:
     QString m_currentUrl;
     QString m_currentUrlSize;
     QString m_diffVersion;
+    QMap<QString, QStringList> m_diffResults; // how each patch went, as it is reported
+    QStringList m_missedVersions;             // that the service was asked about
+    QStringList m_queriedVersions;            // that it has patches for
+    mutable std::optional<QString> m_customDistSrc;
+    bool m_isRenewing = false; // a copy from a dynamic address
+    QByteArray m_origin;
     std::map<KPluginVersion, QString> m_diffUrls;
     bool m_hasAskedForDiffs = false;
 

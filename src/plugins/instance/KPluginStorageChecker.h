@@ -23,6 +23,8 @@ public:
 
     KPluginStorageChecker(const QString& name, const QString& version, const QString& path);
 
+    // In the calling thread.
+    Result check();
     void run() override;
 
 Q_SIGNALS:
@@ -30,8 +32,6 @@ Q_SIGNALS:
     void checkResult(const QString& version, bool ok, int code);
 
 private:
-    Result check();
-
     const QString m_name;
     const QString m_version;
     const QString m_path;

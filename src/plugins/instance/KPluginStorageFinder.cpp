@@ -7,11 +7,16 @@ KPluginStorageFinder::KPluginStorageFinder(const QString& name, const QString& v
     , m_version(version)
 {}
 
-void KPluginStorageFinder::run()
+QStringList KPluginStorageFinder::find() const
 {
     QStringList versions = downloadedVersions(m_name);
     versions.removeAll(m_version);
-    Q_EMIT availableVersions(versions);
+    return versions;
+}
+
+void KPluginStorageFinder::run()
+{
+    Q_EMIT availableVersions(find());
 }
 
 #include "moc_KPluginStorageFinder.cpp"

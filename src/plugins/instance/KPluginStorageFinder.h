@@ -13,6 +13,8 @@ class CORVANE_EXPORT KPluginStorageFinder : public corvane::KRunnable
 public:
     KPluginStorageFinder(const QString& name, const QString& version);
 
+    // In the calling thread.
+    QStringList find() const;
     void run() override;
 
 Q_SIGNALS:

@@ -16,12 +16,19 @@ namespace {
 constexpr char PatchDescription[] = "Update.cfg";
 constexpr int EnsembleFormats = 1;
 
-PluginPackageResult failure(const PluginPackage& package, const QString& why, bool isProven = true)
+// The numbers are those of the reports.
+enum Failure { NotProven = 1, NoPackage = 2, NotUnpacked = 3, NotRecorded = 4, HiddenPatch = 6 };
+
+PluginPackageResult failure(const PluginPackage& package, const QString& why, int code = 0,
+                            const QStringList& patchCodes = {})
 {
-    return {false,
-            QString("%1 %2: %3").arg(package.attribute.name, package.attribute.version, why),
-            {},
-            isProven};
+    PluginPackageResult result;
+    result.message = QString("%1 %2: %3").arg(package.attribute.name, package.attribute.version, why);
+    result.isProven = code != NotProven;
+    result.code = code;
+    if (!package.diffVersion.isEmpty())
+        result.patchCodes = patchCodes;
+    return result;
 }
 
 bool isProven(const PluginPackage& package)
@@ -33,6 +40,14 @@ bool isProven(const PluginPackage& package)
         return true;
     QFile::remove(package.path());
     return false;
+}
+
+// Whoever answers for the server may have an older package, or another plug-in's, with a right signature.
+bool isOfPlugin(const PluginPackage& package, const QString& folder, const QStringList& files)
+{
+    Attribute own;
+    return !files.contains(AttributeFileName) || !readAttrPlgFile(folder, own) ||
+           (own.name == package.attribute.name && own.version == package.attribute.version);
 }
 
 bool unpack(const PluginPackage& package, const QString& folder, QStringList& files, QString& error)
@@ -81,13 +96,16 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
     if (package.attribute.name.isEmpty() || (package.workingPath.isEmpty() && !package.isOnline))
         return failure(package, "there is no folder for it");
     if (!isProven(package))
-        return failure(package, "its signature is wrong", false);
+        return failure(package, "its signature is wrong", NotProven, {"25"});
+    if (package.size > 0 &&
+        package.size != (package.isOnline ? package.data.size() : QFileInfo(package.path()).size()))
+        return failure(package, "it is as large as another one", NotProven);
 
     PluginPackageResult result{true};
     if (package.isOnline) {
         // The signature behind the archive doesn't disturb.
         if (!K7z::extractSync(package.data, &result.onlineFiles))
-            return failure(package, "it can't be unpacked");
+            return failure(package, "it can't be unpacked", NotUnpacked);
         return result;
     }
 
@@ -99,11 +117,16 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
     QString error;
     if (package.diffVersion.isEmpty()) {
         if (!unpack(package, folder.path(), files, error))
-            return failure(package, error);
+            return failure(package, error, QFile::exists(package.path()) ? NotUnpacked : NoPackage);
         if (files.contains(PatchDescription))
-            return failure(package, "it says that it is whole and is a patch");
+            return failure(package, "it says that it is whole and is a patch", HiddenPatch);
     } else if (!patch(package, files, error)) {
-        return failure(package, error);
+        return failure(package, error, 0, {"40", error});
+    }
+
+    if (!isOfPlugin(package, folder.path(), files)) {
+        QFile::remove(record);
+        return failure(package, "it is another one", NotProven);
     }
 
     Attribute installed = package.attribute;
@@ -111,6 +134,6 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
     if (package.url.compare(installed.url, Qt::CaseInsensitive) != 0)
         installed.last_url = package.url;
     if (!writeAttrPlgFile(folder.path(), installed, package.diffVersion))
-        return failure(package, "its record can't be written");
+        return failure(package, "its record can't be written", NotRecorded);
     return result;
 }

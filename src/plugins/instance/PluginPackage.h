@@ -17,6 +17,7 @@ struct PluginPackage
     bool isBaseInstalled = false; // that version was installed with the suite
     bool isOnline = false;        // its files stay in memory, like the package
     QByteArray data;              // of an online plug-in
+    qint64 size = 0;              // as the list says; 0: it doesn't
 
     // Where it is downloaded to.
     QString path() const;
@@ -28,6 +29,9 @@ struct PluginPackageResult
     QString message = {};
     QMap<QString, QByteArray> onlineFiles = {};
     bool isProven = true; // false: it isn't the maker's
+    // As it is reported: why it failed, and how a patch went.
+    int code = 0;
+    QStringList patchCodes = {};
 };
 
 // Proves the package, unpacks or patches it, and writes the record beside the copy last: until then there is

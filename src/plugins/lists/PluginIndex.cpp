@@ -15,11 +15,20 @@ platform::Settings settings()
     return platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\plugins\\plgindex");
 }
 
+// Programs of several versions run side by side, each with lists of its own.
+QString ownKey()
+{
+    return "plgindex_" + krt::info::version();
+}
+
 } // namespace
 
 QString storedText()
 {
     const platform::Settings stored = settings();
+    const QString own = stored.value(ownKey()).toString();
+    if (!own.isEmpty())
+        return own;
     return stored.value("version").toString() == krt::info::version() ? stored.value("plgindex").toString()
                                                                       : QString();
 }
@@ -27,6 +36,7 @@ QString storedText()
 void store(const QString& text)
 {
     platform::Settings stored = settings();
+    stored.setValue(ownKey(), text);
     stored.setValue("plgindex", text);
     stored.setValue("version", krt::info::version());
 }

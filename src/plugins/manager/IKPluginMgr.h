@@ -19,6 +19,8 @@ public:
 
     virtual void init() = 0;
     virtual bool isInited() = 0;
+    // Whether this program is to have no plug-ins: nothing is ever announced then.
+    virtual bool isForbidden() { return false; }
     // Ends everything; nothing begins again.
     virtual void term() = 0;
 

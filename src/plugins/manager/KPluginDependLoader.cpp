@@ -1,6 +1,7 @@
 #include "plugins/manager/KPluginDependLoader.h"
 
 #include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/manager/PluginSequence.h"
 #include "runtime/FunctionLog.h"
 
@@ -59,6 +60,15 @@ public:
     }
 
 protected:
+    // Also one that has come since the program started.
+    KPlugin* target() const override
+    {
+        const KPluginManager* const manager = KPluginManager::getInstance();
+        KPluginUpgradeManager* const upgrades = manager ? manager->getPluginUpgradeManager() : nullptr;
+        KPlugin* const newest = upgrades ? upgrades->getUpgradedPlugin(files.name()) : nullptr;
+        return newest ? newest : PluginSequence::target();
+    }
+
     void findDependencies() override
     {
         if (!dependencies.isEmpty())

@@ -195,6 +195,11 @@ bool KPluginManager::isInited() const
     return m_implementation->isInited();
 }
 
+bool KPluginManager::isForbidden() const
+{
+    return m_implementation->isForbidden();
+}
+
 bool KPluginManager::loaded() const
 {
     return m_implementation->loaded();

@@ -30,6 +30,8 @@ public:
     ~KPluginManager() override;
 
     bool isInited() const;
+    // Whether this program is to have no plug-ins. Nobody has to wait for loadFinished() then.
+    bool isForbidden() const;
     bool loaded() const;
     bool isLoadFinished() const;
     bool isSetupPlgLoadFinished() const;

@@ -102,6 +102,11 @@ KPluginManagerPrivate::~KPluginManagerPrivate()
     term();
 }
 
+bool KPluginManagerPrivate::isForbidden()
+{
+    return isForbiddenHost();
+}
+
 void KPluginManagerPrivate::init()
 {
     const krt::PerfMethodSpan span("corvane:KPluginManagerPrivate:init");
@@ -139,7 +144,8 @@ void KPluginManagerPrivate::doInit()
     if (isOnline && !KPluginListParser::isHotUpgradeDisabled())
         startRefreshTimer();
     const bool areServersFirst = qApp->property("kpluginmanager_init_prefer_online").isValid();
-    const int mode = areServersFirst ? ServersFirst : LocalLists;
+    // Without servers nobody would ever say that the lists are there.
+    const int mode = areServersFirst && isOnline ? ServersFirst : LocalLists;
     log(QString("doInit mode:%1,current host name:%2").arg(mode).arg(QCoreApplication::applicationName()));
     load(mode);
 }

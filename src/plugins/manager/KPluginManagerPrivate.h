@@ -26,6 +26,7 @@ public:
 
     void init() override;
     bool isInited() override { return m_isInited; }
+    bool isForbidden() override;
     void term() override;
 
     void setAutoLoadRunner(bool isAutomatic) override;

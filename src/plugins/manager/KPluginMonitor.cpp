@@ -37,7 +37,7 @@ void KPluginMonitor::setDeleteOnFinished(bool on)
 void KPluginMonitor::execute(bool onlyLocal)
 {
     m_isOnlyLocal = onlyLocal;
-    if (m_manager && !canFindPlugin(*m_manager, m_pluginName))
+    if (m_manager && !m_manager->isForbidden() && !canFindPlugin(*m_manager, m_pluginName))
         connect(m_manager, &KPluginManager::loadFinished, this, &KPluginMonitor::onPluginMgrLoaded,
                 Qt::UniqueConnection);
     else

@@ -21,7 +21,7 @@ KPlugin::State PluginSequence::load(uint options, uint loadMode)
         manager && (canFindPlugin(*manager, files.name()) || (manager->loaded() && files.isInstalled()));
     if (isReady) {
         onPluginManagerLoaded();
-    } else if (manager && !(options & KPlugin::Option_OnlyLocal)) {
+    } else if (manager && !manager->isForbidden() && !(options & KPlugin::Option_OnlyLocal)) {
         state = KPlugin::Loading;
         connect(manager, &KPluginManager::loadFinished, this, &PluginSequence::onPluginManagerLoaded,
                 Qt::UniqueConnection);
@@ -31,9 +31,14 @@ KPlugin::State PluginSequence::load(uint options, uint loadMode)
     return guard ? state : KPlugin::Invalid;
 }
 
+KPlugin* PluginSequence::target() const
+{
+    return findPlugin(files.name());
+}
+
 void PluginSequence::cancelTarget()
 {
-    KPlugin* const plugin = findPlugin(files.name());
+    KPlugin* const plugin = target();
     if (plugin && plugin->state() == KPlugin::Loading)
         plugin->cancel();
 }
@@ -85,7 +90,7 @@ void PluginSequence::loadTarget()
     log(TargetStarts, name);
     if (!mayLoadTarget())
         return;
-    KPlugin* const plugin = findPlugin(name);
+    KPlugin* const plugin = target();
     if (!plugin) {
         log(TargetUnknown, name);
         return end(files.isInstalled() ? KPlugin::Loaded : KPlugin::Invalid);
@@ -143,7 +148,7 @@ void PluginSequence::end(KPlugin::State outcome)
         Q_EMIT failed();
         return;
     }
-    if (const KPlugin* const plugin = findPlugin(files.name()))
+    if (const KPlugin* const plugin = target())
         files.setFolder(plugin->localPath());
     Q_EMIT succeeded();
 }

@@ -36,6 +36,8 @@ Q_SIGNALS:
 protected:
     // Called once the lists are there.
     virtual void findDependencies() {}
+    // The plug-in that somebody wants.
+    virtual KPlugin* target() const;
     // False to go no further, also without an outcome.
     virtual bool mayLoadTarget() { return true; }
     // What is written into the log; the plug-in is the one that it is about.

@@ -1,6 +1,7 @@
 #include "runtime/patching/PatchInstaller.h"
 
 #include "platform/PathInside.h"
+#include "platform/WholeFile.h"
 #include "runtime/patching/FolderMirror.h"
 #include "runtime/patching/PatchErrorRecord.h"
 
@@ -26,6 +27,13 @@ QString ownerLink(const QString& backup)
     return backup + ".of";
 }
 
+// In the installation, as long as it is neither the old one nor the new one: where its backup is. The next
+// update may have another patch folder.
+QString mark(const QString& installDir)
+{
+    return installDir + "/.update";
+}
+
 } // namespace
 
 // What the installation does for an entry, and the error that is recorded when it can't.
@@ -48,10 +56,30 @@ PatchInstaller::PatchInstaller(const QString& installDir, const QString& staging
 
 bool PatchInstaller::restoreInterrupted()
 {
-    if (m_installDir.isEmpty() || !QFileInfo(m_rollbackDir).isDir())
+    if (m_installDir.isEmpty())
         return true;
-    const QString owner = QFile::symLinkTarget(ownerLink(m_rollbackDir));
-    return (owner.isEmpty() || owner == m_installDir) && rollBack();
+    QFile begun(mark(m_installDir));
+    if (begun.open(QFile::ReadOnly)) {
+        const QString backup = QString::fromUtf8(begun.readAll());
+        // Without one nothing had been changed, or all was done.
+        if (QFileInfo(backup).isDir() && QFile::symLinkTarget(ownerLink(backup)) == m_installDir &&
+            !rollBack(backup))
+            return false;
+        QFile::remove(begun.fileName());
+    }
+    return !QFileInfo(m_rollbackDir).isDir() || restore(m_rollbackDir);
+}
+
+// Nobody knows what a backup without an owner is of: it is kept, out of the way.
+bool PatchInstaller::restore(const QString& backup)
+{
+    const QString owner = QFile::symLinkTarget(ownerLink(backup));
+    if (!owner.isEmpty())
+        return owner == m_installDir && rollBack(backup);
+    QString aside;
+    for (int i = 1; aside.isEmpty() || QFileInfo::exists(aside); ++i)
+        aside = backup + ".unknown" + QString::number(i);
+    return renameFolder(backup, aside);
 }
 
 PatchResult PatchInstaller::run(const QVector<UpdateEntry>& entries)
@@ -59,9 +87,11 @@ PatchResult PatchInstaller::run(const QVector<UpdateEntry>& entries)
     if (!backUp())
         return PatchFailed;
     // As long as the backup has its name, the installation can be undone and isn't done.
-    if (applyEntries(entries) == PatchDone && removeBackup())
-        return PatchDone;
-    return rollBack() ? PatchRolledBack : PatchFailed;
+    const bool isDone = applyEntries(entries) == PatchDone && removeBackup(m_rollbackDir);
+    const bool isWhole = isDone || rollBack(m_rollbackDir);
+    if (isWhole)
+        QFile::remove(mark(m_installDir));
+    return isDone ? PatchDone : isWhole ? PatchRolledBack : PatchFailed;
 }
 
 // The backup gets its name once it is complete: what has the name can be trusted.
@@ -72,28 +102,34 @@ bool PatchInstaller::backUp()
     // A folder can't hold its own backup.
     const bool isPossible = !m_rollbackDir.startsWith(m_installDir + '/');
     QFile::remove(ownerLink(m_rollbackDir));
+    // Before the copy: to restore it keeps the mark. Where there is no right to write it, the patch folder
+    // alone has to tell.
+    if (isPossible)
+        platform::writeWholeFile(mark(m_installDir), m_rollbackDir.toUtf8());
     const bool isBackedUp =
         isPossible && deleteDirectoryTree(unfinished) && mirrorFolder(m_installDir, unfinished) &&
         QFile::link(m_installDir, ownerLink(m_rollbackDir)) && renameFolder(unfinished, m_rollbackDir);
     report(-1, 100, "Back up...");
+    if (!isBackedUp)
+        QFile::remove(mark(m_installDir));
     return isBackedUp;
 }
 
-bool PatchInstaller::rollBack()
+bool PatchInstaller::rollBack(const QString& backup)
 {
     report(-1, 0, "Roll back...");
-    const bool isRestored = mirrorFolder(m_rollbackDir, m_installDir);
+    const bool isRestored = mirrorFolder(backup, m_installDir);
     report(-1, 100, "Roll back...");
-    return isRestored && removeBackup();
+    return isRestored && removeBackup(backup);
 }
 
-bool PatchInstaller::removeBackup()
+bool PatchInstaller::removeBackup(const QString& backup)
 {
     report(-1, 0, "Remove Backup files...");
-    const QString unneeded = m_rollbackDir + ".old";
-    const bool isGone = deleteDirectoryTree(unneeded) && renameFolder(m_rollbackDir, unneeded);
+    const QString unneeded = backup + ".old";
+    const bool isGone = deleteDirectoryTree(unneeded) && renameFolder(backup, unneeded);
     if (isGone) {
-        QFile::remove(ownerLink(m_rollbackDir));
+        QFile::remove(ownerLink(backup));
         deleteDirectoryTree(unneeded);
     }
     report(-1, 100, "Remove Backup files...");

@@ -23,8 +23,9 @@ private:
     struct Placement;
 
     bool backUp();
-    bool rollBack();
-    bool removeBackup();
+    bool restore(const QString& backup);
+    bool rollBack(const QString& backup);
+    bool removeBackup(const QString& backup);
     PatchResult applyEntries(const QVector<UpdateEntry>& entries);
     void report(int percent, int status, const QString& text) const;
 

@@ -224,11 +224,12 @@ void KCloudSvrProxy::getLastUserLoginInfo(KZarnIpcLoginCache* record)
 {
     if (!record)
         return;
-    if (!d->lastLogin) {
+    // The service may not have said it yet.
+    if (d->lastLogin.userID.isEmpty()) {
         initZarnIpc();
         d->lastLogin = copyOf(zarnipc::lastLoginCache());
     }
-    *record = *d->lastLogin;
+    *record = d->lastLogin;
 }
 
 void KCloudSvrProxy::getUserCompanyInfo(KCompanyInfoCache* record)

@@ -8,8 +8,6 @@
 #include <QPointer>
 #include <QReadWriteLock>
 
-#include <optional>
-
 class KSecurityControlMgr;
 
 struct KCloudSvrProxy::Private
@@ -44,7 +42,7 @@ struct KCloudSvrProxy::Private
     mutable QReadWriteLock lock; // for the two records that follow the service
     KZarnIpcLoginCache login;
     KCompanyInfoCache company;
-    std::optional<KZarnIpcLoginCache> lastLogin;
+    KZarnIpcLoginCache lastLogin;
     std::unique_ptr<kdam::IKDigitalAssetsManager> digitalAssets;
     std::shared_ptr<IKNewCloudDocSwitch> newDocuments;
     KSecurityControlMgr* securityControl = nullptr; // a child of the proxy

@@ -198,26 +198,50 @@ void KDcInfoC::polish()
 {
     const krt::PerfMethodSpan span("KDcInfoC::ensurePolished");
     loadLibrary();
-    const CollectionAddOn& addOn = d->addOn;
-    if (!addOn.init || krt::product::isDisableGlobalInfocollect())
+    if (!d->addOn.init)
         return;
-    const bool isAccepted = isPrivacyProtocolAccepted();
-    {
-        CollectionValues headers(addOn);
-        collectionidentity::addHeaders(headers, isAccepted);
-        const KDcInfoCDetail::ReportedIdentifiers who = KDcInfoCDetail::reportedIdentifiers(isAccepted);
-        const QString userId = isAccepted ? collectionidentity::userId() : QString();
-        addOn.init(addOnText(cachePath()), addOnText(applicationId()), addOnText(krt::info::version()),
-                   addOnText(getMC()), addOnText(who.guid), addOnText(who.uuid), addOnText(userId),
-                   headers.handle(), isDebugging());
-    }
-    updateKdcDomains();
-    if (!isAccepted) {
-        // This may be any thread, also one that ends.
-        QMetaObject::invokeMethod(this, [this] {
+    if (!krt::product::isDisableGlobalInfocollect())
+        startCollecting();
+    // This may be any thread, also one that ends.
+    QMetaObject::invokeMethod(this, [this] {
+        d->switchWatcher = std::make_unique<platform::SettingsWatcher>(krt::KCommonSettings());
+        connect(d->switchWatcher.get(), &platform::SettingsWatcher::changed, this, &KDcInfoC::onSwitched);
+        onSwitched();
+        if (!isPrivacyProtocolAccepted())
             d->privacyWatcher = std::make_unique<KOemAuthAcceptedNotify>(
                 [this](bool isAcceptedNow) { onPrivacyChanged(isAcceptedNow); });
-        });
+    });
+}
+
+void KDcInfoC::startCollecting()
+{
+    const CollectionAddOn& addOn = d->addOn;
+    const bool isAccepted = isPrivacyProtocolAccepted();
+    CollectionValues headers(addOn);
+    collectionidentity::addHeaders(headers, isAccepted);
+    // Without consent there is no installation to be told apart.
+    const KDcInfoCDetail::ReportedIdentifiers who =
+        isAccepted ? KDcInfoCDetail::reportedIdentifiers(true) : KDcInfoCDetail::ReportedIdentifiers();
+    const QString userId = isAccepted ? collectionidentity::userId() : QString();
+    addOn.init(addOnText(cachePath()), addOnText(applicationId()), addOnText(krt::info::version()),
+               addOnText(getMC()), addOnText(who.guid), addOnText(who.uuid), addOnText(userId),
+               headers.handle(), isDebugging());
+    d->isCollecting = true;
+    updateKdcDomains();
+}
+
+// What waits to be sent stays here, too, for as long as the user doesn't want it.
+void KDcInfoC::onSwitched()
+{
+    const bool isWanted = !krt::product::isDisableGlobalInfocollect();
+    const std::unique_lock lock(d->addOnMutex);
+    if (isWanted == d->isCollecting || !d->addOn.init || !d->addOn.uninit)
+        return;
+    if (isWanted) {
+        startCollecting();
+    } else {
+        d->isCollecting = false;
+        d->addOn.uninit();
     }
 }
 
@@ -327,6 +351,7 @@ void KDcInfoC::updateKdcDomains()
 void KDcInfoC::onDcQuit()
 {
     d->privacyWatcher = nullptr;
+    d->switchWatcher = nullptr;
 }
 
 #include "moc_KDcInfoC.cpp"

@@ -88,6 +88,8 @@ private:
 
     void loadLibrary();
     void polish();
+    void startCollecting();
+    void onSwitched();
     void onPrivacyChanged(bool isAccepted);
     void updateKdcDomains();
     void updateCustomHeaders();

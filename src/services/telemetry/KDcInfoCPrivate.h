@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/UsageEvents.h"
+#include "platform/SettingsWatcher.h"
 #include "services/telemetry/CollectionAddOn.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/KOemAuthAcceptedNotify.h"
@@ -51,11 +52,14 @@ struct KDcInfoC::Private
     std::atomic<std::thread::id> polishingThread{};
     std::atomic<bool> isPolished{false};
     std::atomic<bool> isLoaded{false};
+    std::atomic<bool> isCollecting{false};
 
     std::mutex pathMutex;
     QString path;
     bool hasAskedForPlugin = false;
-    std::unique_ptr<KOemAuthAcceptedNotify> privacyWatcher; // on the GUI thread
+    // On the GUI thread.
+    std::unique_ptr<KOemAuthAcceptedNotify> privacyWatcher;
+    std::unique_ptr<platform::SettingsWatcher> switchWatcher;
 };
 
 // What the add-on is told of the installation and the user.

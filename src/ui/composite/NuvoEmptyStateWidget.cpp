@@ -371,7 +371,7 @@ void NuvoEmptyStateWidget::updateDetailedLabelSize()
 {
     const int width = suitableDetailedWidth();
     d->detailed->setFixedWidth(width);
-    d->detailed->setMinimumHeight(d->detailed->heightForWidth(width));
+    d->detailed->setMinimumHeight(qMax(0, d->detailed->heightForWidth(width)));
 }
 
 void NuvoEmptyStateWidget::assignDetailedLabelColor(const QColor& color)

@@ -70,7 +70,9 @@ bool KSkinUIControlSurfaceDetector::eventFilter(QObject* watched, QEvent* event)
             mark(static_cast<QChildEvent*>(event)->child());
     } else if (hasProperty(widget, PolishedProperty) && !widget->property(PolishedProperty).toBool()) {
         widget->setProperty(PolishedProperty, true);
-        widget->removeEventFilter(this);
+        // A surface that lies on another one goes on being watched.
+        if (!m_registered.contains(widget))
+            widget->removeEventFilter(this);
         collectWidget(widget);
     }
     return false;

@@ -37,8 +37,9 @@ void PageListeners::clear()
     m_listeners.clear();
 }
 
-bool PageListeners::contains(const QString& event) const
+bool PageListeners::contains(const QString& event)
 {
+    forgetOtherSites();
     return m_listeners.contains(event);
 }
 

@@ -20,7 +20,7 @@ public:
     int remove(const QString& event, const QString& callback = QString());
     void clear();
 
-    bool contains(const QString& event) const;
+    bool contains(const QString& event);
     QStringList events() const;
 
     // Calls each with the data. Any of them may change the list or close the page.

@@ -31,14 +31,14 @@ void SandboxBroker::work()
     m_manager.setBrokerEnabled(true);
     for (;;) {
         // What came before the end is still told.
-        const bool isLast = m_isStopping;
+        const bool isLast = platform::isSignalled(m_isStopping.handle(), 0);
         while (SandboxMessage* const message = m_manager.takeMessage()) {
             m_reports.handle(*message);
             m_manager.releaseMessage(message);
         }
         if (isLast)
             break;
-        m_manager.messageEvent().wait(LongestWait);
+        platform::isEitherSignalled(m_manager.messageEvent(), m_isStopping.handle(), LongestWait);
     }
     m_hasEnded.set();
 }
@@ -56,8 +56,7 @@ void SandboxBroker::post(const QString& event, const SandboxReports::Values& val
 
 void SandboxBroker::stop(int milliseconds)
 {
-    m_isStopping = true;
-    m_manager.messageEvent().set();
+    m_isStopping.set();
     m_hasEnded.wait(milliseconds);
     {
         const std::lock_guard lock(m_mutex);

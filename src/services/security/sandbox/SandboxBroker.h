@@ -3,7 +3,6 @@
 #include "platform/KernelEvent.h"
 #include "services/security/sandbox/SandboxReports.h"
 
-#include <atomic>
 #include <memory>
 #include <mutex>
 
@@ -30,7 +29,7 @@ private:
     SandboxReports m_reports;
     std::mutex m_mutex;
     bool m_isOver = false; // nobody takes reports any more
-    std::atomic<bool> m_isStopping{false};
+    platform::KernelEvent m_isStopping{platform::KernelEvent::Reset::Manual};
     platform::KernelEvent m_hasEnded{platform::KernelEvent::Reset::Manual};
 };
 

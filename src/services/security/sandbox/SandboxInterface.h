@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/KernelEvent.h"
+
 #include <QString>
 #include <QStringList>
 #include <QVector>
@@ -9,9 +11,6 @@
 // What the library and the add-on "rizuvovu" say to each other. The add-on exports
 //     bool Exec(const SandboxExecArgs*), which installs the sandbox in this process, and
 //     ISandboxManager* GetSandboxManager().
-namespace platform {
-class KernelEvent;
-}
 
 // What the sandbox does. Bits that this system has no use for are ignored.
 enum SandboxFlag : quint16 {
@@ -103,8 +102,8 @@ class ISandboxManager
 public:
     // Whether somebody takes messages and answers.
     virtual void setBrokerEnabled(bool isEnabled) = 0;
-    // Set when messages wait.
-    virtual platform::KernelEvent& messageEvent() = 0;
+    // Signalled as long as messages wait.
+    virtual platform::KernelHandle messageEvent() = 0;
     // Null when none waits.
     virtual SandboxMessage* takeMessage() = 0;
     virtual void releaseMessage(SandboxMessage* message) = 0;

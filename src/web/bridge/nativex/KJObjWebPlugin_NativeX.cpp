@@ -15,6 +15,9 @@ namespace {
 // Native libraries may do anything: strangers' pages need somebody's leave.
 bool mayCreate(const JSContextEnv& caller)
 {
+    // Only the program itself calls without a browser.
+    if (caller.browserId == JSContextEnv().browserId)
+        return true;
     IMAVJSCore* const core = corvane::GetMAVJSCore();
     IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
     if (!browser)

@@ -23,7 +23,7 @@ enum Kind : quint32 {
 constexpr quint32 HeaderSize = 8;
 constexpr std::size_t DecimalSize = 16;
 
-// The bytes of a plain number, 0 for everything else.
+// The bytes of a plain number, 0 for everything else. Currencies and VT_UINT travel without content.
 constexpr int numberSize(quint32 kind)
 {
     switch (kind) {
@@ -37,7 +37,6 @@ constexpr int numberSize(quint32 kind)
     case VT_I4:
     case VT_UI4:
     case VT_INT:
-    case VT_UINT:
     case VT_R4:
     case VT_ERROR:
         return 4;
@@ -45,7 +44,6 @@ constexpr int numberSize(quint32 kind)
     case VT_UI8:
     case VT_R8:
     case VT_DATE:
-    case VT_CY:
     case VT_BYREF:
     case OwnPointer:
         return 8;

@@ -4,6 +4,8 @@
 #include "platform/krt/KProcessLock.h"
 #include "platform/krt/ksafe.h"
 
+#include <QDeadlineTimer>
+
 #include <algorithm>
 #include <mutex>
 
@@ -84,20 +86,28 @@ bool WarIpcClient::launchServer(const QString& program)
            waitForStart(isReady, quint32(processId));
 }
 
-bool WarIpcClient::call()
+bool WarIpcClient::call(int longest)
 {
     if (!m_channel)
         return false;
+    const qint64 server = serverIdentity();
+    if (m_isOverdue) {
+        // The late answer may lie where the request was written.
+        m_isOverdue = isServerRunning() && server == m_overdueServer && !m_channel->received().wait(0);
+        return false;
+    }
     m_channel->releaseReceived();
     // An answer that came too late for an earlier request isn't the one to this.
     m_channel->received().reset();
     // The next process knows nothing of a request that the last one has taken.
-    const qint64 server = serverIdentity();
+    const QDeadlineTimer end(longest);
     m_channel->sent().set();
-    while (isServerRunning() && serverIdentity() == server) {
-        if (m_channel->received().wait(PauseBetweenLooks))
+    while (isServerRunning() && serverIdentity() == server && !end.hasExpired()) {
+        if (m_channel->received().wait(int(qMin<qint64>(PauseBetweenLooks, end.remainingTime()))))
             return true;
     }
+    m_isOverdue = end.hasExpired();
+    m_overdueServer = server;
     m_channel->sent().reset();
     return false;
 }

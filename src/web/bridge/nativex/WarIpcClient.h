@@ -20,12 +20,14 @@ public:
     // Sees to it that the service runs, and starts the program for it if need be. Waits until it is ready, 10
     // seconds at most.
     bool launchServer(const QString& program);
-    // Sends the request that lies in the channel and waits for the answer. False when there is no service, or
-    // when it ends meanwhile.
-    bool call();
+    // Sends the request that lies in the channel and waits for the answer. False when there is no service,
+    // when it ends meanwhile, or when it takes longer; until it has answered it gets no other request.
+    bool call(int longest = 60000);
 
 private:
     int m_number = -1;
+    bool m_isOverdue = false;
+    qint64 m_overdueServer = 0;
     std::unique_ptr<platform::KernelEvent> m_live;
     std::unique_ptr<WarChannelClient> m_channel;
 };

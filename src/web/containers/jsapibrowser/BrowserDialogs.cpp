@@ -25,8 +25,10 @@ KxJsapiBrowserWidget* createBrowser(const BrowserDialogWish& wish, const QUrl& u
     if (opener)
         browser->SetRequestContext(opener->GetRequestContext());
     browser->setUrl(url.toString(QUrl::FullyEncoded));
-    browser->setErrorUrl(wish.errorUrl.isEmpty() ? networkErrorPage().toString(QUrl::FullyEncoded)
-                                                 : wish.errorUrl);
+    // It is opened like the page itself.
+    const QUrl errorUrl = QUrl::fromUserInput(wish.errorUrl);
+    const bool isErrorUrlAllowed = !wish.errorUrl.isEmpty() && isDialogUrlAllowed(group, errorUrl);
+    browser->setErrorUrl((isErrorUrlAllowed ? errorUrl : networkErrorPage()).toString(QUrl::FullyEncoded));
     browser->setLoadingTimeout(wish.loadingTimeout);
     browser->setAllowPopup(true);
     browser->setEnableDrag(wish.isDragEnabled);

@@ -110,13 +110,13 @@ void KxJsapiBrowserWidget::makeContext()
 }
 
 // A browser that was made ahead knows nothing of it, and nobody has used it yet.
-void KxJsapiBrowserWidget::settingsChanged()
+void KxJsapiBrowserWidget::settingsChanged(IJSApiCefRequestContext* context)
 {
     if (!std::exchange(d->isMadeAhead, false))
         return;
     d->client->attachWidget(nullptr, nullptr);
     d->client->closeBrowser();
-    d->context = nullptr;
+    d->context = context;
     d->isCreationStarted = false;
     attachToClient();
     if (isVisible())
@@ -248,7 +248,9 @@ void KxJsapiBrowserWidget::onLoadFinish(int browserId)
 {
     // That the error page has come is no success.
     d->isErrorPageComing = false;
-    if (d->isErrorPageShown())
+    IJSApiCefBrowser* const browser = d->client->browser();
+    // A page may close its window as soon as it is there.
+    if (!browser || d->isErrorPageShown())
         return;
     d->isLoadSucceeded = true;
     applyScrollBars();
@@ -257,7 +259,7 @@ void KxJsapiBrowserWidget::onLoadFinish(int browserId)
     if (std::exchange(d->isFirstLoadDone, true))
         return;
     if (d->focusPolicy == JsBrowserFocus_Take)
-        d->client->browser()->GetHost()->SetFocus(true);
+        browser->GetHost()->SetFocus(true);
     for (const QString& code : std::exchange(d->delayedScripts, {}))
         d->run(code);
     Q_EMIT loadFinished(browserId);

@@ -191,7 +191,7 @@ private:
 
     void attachToClient();
     void makeContext();
-    void settingsChanged();
+    void settingsChanged(IJSApiCefRequestContext* context = nullptr);
     void showWaitingWidget();
     void removeWaitingWidget();
     void onBrowserException(PageFailure failure);

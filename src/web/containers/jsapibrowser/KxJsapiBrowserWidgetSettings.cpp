@@ -119,8 +119,8 @@ void KxJsapiBrowserWidget::setPluginName(const QString& name)
 
 void KxJsapiBrowserWidget::SetRequestContext(IJSApiCefRequestContext* context)
 {
-    settingsChanged();
     d->context = context;
+    settingsChanged(context);
 }
 
 void KxJsapiBrowserWidget::setBrowserGroup(IJSApiBrowsersGroup* group, int)

@@ -82,10 +82,12 @@ KxCommonWebWidget::~KxCommonWebWidget()
 void KxCommonWebWidget::init(const QString& url, const QString& appId, bool withWaitingWidget,
                              KxWebViewCefJsApiFlag flag)
 {
-    if (withWaitingWidget && !d->webView)
+    // Below the page, which is the last one.
+    if (withWaitingWidget && !d->webView && !d->waitingWidget) {
         d->waitingWidget = createWaitingWidget();
-    if (d->waitingWidget)
-        d->pages->addWidget(d->waitingWidget);
+        if (d->waitingWidget)
+            d->pages->addWidget(d->waitingWidget);
+    }
     d->appId = appId;
     d->mainUrl = url;
     if (d->needClone && !d->webView)

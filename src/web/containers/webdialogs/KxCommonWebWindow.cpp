@@ -39,9 +39,11 @@ void KxCommonWebWindow::contextMenuEvent(QContextMenuEvent* event)
 
 void KxCommonWebWindow::showSystemMenu(const QPoint& position)
 {
-    NuvoMenu menu(this, NuvoMenu::WindowDropShadow);
+    // The page may close the window meanwhile.
+    auto* const menu = new NuvoMenu(this, NuvoMenu::WindowDropShadow);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
     const auto add = [&](const QString& text, bool isPossible, auto action) {
-        QAction* const entry = menu.addAction(text);
+        QAction* const entry = menu->addAction(text);
         entry->setEnabled(isPossible);
         // Once the menu has given the mouse and the keys back.
         connect(entry, &QAction::triggered, this, action, Qt::QueuedConnection);
@@ -54,9 +56,9 @@ void KxCommonWebWindow::showSystemMenu(const QPoint& position)
     add(tr("Size"), isMovable, [this] { platform::startResizingByKeys(*windowHandle()); });
     add(tr("Minimise"), true, [this] { showMinimized(); });
     add(tr("Maximise"), !isMaximized, [this] { showMaximized(); });
-    menu.addSeparator();
-    menu.setDefaultAction(add(tr("Close"), true, [this] { closeWindow(ButtonClose); }));
-    menu.exec(position);
+    menu->addSeparator();
+    menu->setDefaultAction(add(tr("Close"), true, [this] { closeWindow(ButtonClose); }));
+    menu->popup(position);
 }
 
 QRect getMonitorWorkArea(const QWidget* widget)

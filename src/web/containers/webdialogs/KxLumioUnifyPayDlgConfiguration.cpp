@@ -1,5 +1,4 @@
 #include "net/NetworkAddOn.h"
-#include "runtime/JsonHelper.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "web/bridge/dispatch/PageTrust.h"
@@ -128,8 +127,4 @@ void KxLumioUnifyPayDlg::injectMergeConfigData()
         assign("mergeConfigRetTime", text("mergeConfigRetTime")));
     if (KxJSApiEventHandler* const events = jsObject() ? jsObject()->eventHandler() : nullptr)
         events->broadcastEventToCurrentWebview("event.payment.mergeConfigDataRet", R"({"callstatus":"ok"})");
-    if (jsObject())
-        jsObject()->eventHandler()->broadcastEventToCurrentWebview(
-            "event.payment.mergeConfigDataRet",
-            JsonHelper::convertQJsonToString(QJsonObject{{"callstatus", "ok"}}));
 }

@@ -5,13 +5,13 @@ const texts = {
     invitation: 'Sign in to see your files in the cloud.', signIn: 'Sign in', root: 'My files', open: 'Open',
     save: 'Save', cancel: 'Cancel', name: 'File name', type: 'File type', files: 'Files',
     empty: 'There is nothing here yet.', gone: 'This folder can\'t be shown.',
-    replace: 'A file with this name exists already. Save again to replace it.',
+    share: 'Share', replace: 'A file with this name exists already. Save again to replace it.',
     badName: 'A file can\'t have this name.',
   },
   zh: {
     invitation: '登录后即可查看您的云文档。', signIn: '登录', root: '我的文档', open: '打开', save: '保存', cancel: '取消',
     name: '文件名', type: '文件类型', files: '文件', empty: '这里还没有文件。', gone: '无法显示此文件夹。',
-    replace: '已有同名文件。再次保存即可替换。', badName: '文件不能使用此名称。',
+    share: '分享', replace: '已有同名文件。再次保存即可替换。', badName: '文件不能使用此名称。',
   },
 };
 const language = new URLSearchParams(location.search).get('lang') || 'en';
@@ -59,7 +59,9 @@ function choose(index) {
     row.setAttribute('aria-selected', at === chosen);
     if (at === chosen) row.scrollIntoView({block: 'nearest'});
   });
-  if (chosen >= 0 && !list[chosen].isFolder) part('name').value = list[chosen].name;
+  const isFile = chosen >= 0 && !list[chosen].isFolder;
+  part('share').disabled = !isFile;
+  if (isFile) part('name').value = list[chosen].name;
 }
 
 function showFiles() {
@@ -168,6 +170,7 @@ async function start() {
     else return;
     event.preventDefault();
   };
+  part('share').onclick = () => ask('jsSharedoc', {fileId: shown()[chosen].id, fileName: shown()[chosen].path});
   document.onkeydown = event => { if (event.key === 'Escape') ask('jsClose'); };
   await ask('jsSetCallbackFunction', {LoginStatusChange: 'follow'});
   follow(await ask('jsGetLoginInfo'));

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "filedialog/IFileDialogHostEx.h"
+#include "filedialog/IPluginExControlBase.h"
+
+#include <QListWidget>
+
+// A program's own page of the cloud for the file dialog, in place of the suite's: the files of a folder. The
+// dialog knows its signals and slots by their names.
+class OwnCloudPage : public QWidget, public IPluginExControlBase, public IFileDialogCloudDisk
+{
+    Q_OBJECT
+
+public:
+    explicit OwnCloudPage(const QString& folder);
+
+    IFileDialogCloudDisk* cloudDisk() override { return this; }
+    bool keepsNoLastRecord() override { return false; }
+    bool isEntryEnabled() override { return true; }
+    bool hasGroupSpace() override { return true; }
+    bool hasReceivedShares() override { return true; }
+
+Q_SIGNALS:
+    void getOpenCloudInfo(const QString& fileId, const QString& path);
+    void WebViewClose(int code, bool flag);
+
+public Q_SLOTS:
+    // The person's own files, those of groups, or what others share.
+    void SetCloudDiskViewIndex(int index);
+
+protected:
+    bool event(QEvent* event) override;
+
+private:
+    void choose();
+
+    const QString m_folder;
+    QString m_nameToSave; // empty when a file is opened
+    QListWidget* const m_files = new QListWidget;
+};
+
+// A program that secures nothing and has courses beside its files.
+class OwnCloudHost : public IFileDialogHostEx
+{
+public:
+    void onEncryptFile(int* result) override { *result = 0; }
+    int pageCondition() override { return 0; }
+    int queryPageState(qint64, SecuritySettings*) override { return 0; }
+    int pageHasItem(const SecuritySettings&) override { return 0; }
+    void refreshPage() override {}
+    void notifyPage(const FileDialogTeam&) override {}
+    int pageValue(const QString& name) override
+    {
+        chosen = name;
+        return 1;
+    }
+    int queryPage(const QString& name) override { return name == "Education"; }
+
+    QString chosen; // in place of a file
+};

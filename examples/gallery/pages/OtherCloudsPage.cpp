@@ -1,0 +1,80 @@
+#include "Pages.h"
+
+#include "filedialog/PaneDialog.h"
+#include "filedialog/othercloud/KThirdCloudCtrl.h"
+#include "filedialog/othercloud/KThirdCloudFileListPage.h"
+#include "filedialog/othercloud/KThirdCloudLeftbar.h"
+#include "pages/PageParts.h"
+#include "ui/theme/VuviZiRes.h"
+
+#include <QLabel>
+
+// Drives of other providers in the file dialog: whoever chooses one is asked first whether the suite may use
+// it. Below, the list with files that nobody has.
+
+namespace {
+
+class OtherCloudsPage : public QWidget, public PaneDialog
+{
+public:
+    OtherCloudsPage()
+    {
+        VuviZiRes::ensureRes();
+        auto* const providers = new KThirdCloudLeftbar;
+        providers->setFixedWidth(scaled(166));
+        auto* const drive = new KThirdCloudCtrl(this);
+        drive->setFixedHeight(scaled(300));
+        drive->hide();
+        connect(providers, &KThirdCloudLeftbar::sig_showThirdCloudPage, drive,
+                [drive](const QString& source) {
+                    drive->show();
+                    drive->onShowThirdCloudPage(source);
+                });
+        connect(drive, &KThirdCloudCtrl::chosen, m_choice,
+                [this](const ThirdCloudChoice& choice) { m_choice->setText("Opened: " + choice.path); });
+        auto* const files = new KThirdCloudFileListPage;
+        files->setFixedHeight(scaled(300));
+        files->setFilter("Documents|*.docx;*.vek|All files|*.*", 2);
+        const QDateTime time = QDateTime::currentDateTime();
+        files->setItems({{"folder", "1", "Plans", "/Plans", 0, time, {}},
+                         {"file", "2", "Harbour.docx", "/Harbour.docx", 18200, time.addDays(-2), {}},
+                         {"file", "3", "Sums", "/Sums", 2000000000, time.addDays(-30), "xlsx"},
+                         {"file", "4", "Notes.txt", "/Notes.txt", 0, time.addDays(-90), {}}});
+
+        auto* const row = new QHBoxLayout;
+        row->addWidget(providers, 0, Qt::AlignTop);
+        row->addWidget(drive, 1);
+        row->addStretch();
+        auto* const layout = new QVBoxLayout(this);
+        layout->addLayout(row);
+        layout->addWidget(m_choice);
+        layout->addWidget(files);
+        layout->addStretch();
+    }
+
+    QWidget* dialogWindow() const override { return window(); }
+    bool isOpenDialog() const override { return true; }
+    QString appName() const override { return "vekoffice"; }
+    QString infoColFrom() const override { return "gallery"; }
+    int selectedNavigationId() const override { return 0; }
+    void setFileNameText(const QString&) override {}
+    void confirm() override {}
+    void cancel() override { m_choice->setText("Nothing was chosen."); }
+    void finishDialog(bool) override {}
+    void showSearchPage() override {}
+    void relayoutWithSavedPage() override {}
+    void setSyncEnabled(bool) override {}
+
+private:
+    QLabel* const m_choice = new QLabel("Choose a file.");
+};
+
+QWidget* createPage()
+{
+    return new OtherCloudsPage;
+}
+
+const Page page(PageGroup::Windows, "otherclouds", "Other clouds", "KThirdCloudLeftbar, KThirdCloudCtrl",
+                createPage);
+
+} // namespace

@@ -1,0 +1,206 @@
+#include "filedialog/othercloud/KThirdCloudFileListPage.h"
+
+#include "filedialog/TypedNames.h"
+#include "filedialog/othercloud/KThirdCloudFileTableModel.h"
+#include "platform/PathInside.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/editors/NuvoComboBox.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/windows/NuvoContentDlg.h"
+
+#include <QGridLayout>
+#include <QHeaderView>
+#include <QTreeView>
+
+using K3rdCloud::KCloudFileItemInfo;
+
+KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
+    : QWidget(parent)
+    , m_files(new KThirdCloudFileTableModel(this))
+    , m_shown(new KThirdCloudFileTableProxyModel(this))
+    , m_list(new QTreeView)
+    , m_name(new NuvoLineEditor(nullptr, true, NuvoThemeSupports::ST_Large))
+    , m_type(new NuvoComboBox)
+    , m_confirm(new NuvoButton)
+{
+    m_shown->setSourceModel(m_files);
+    m_list->setModel(m_shown);
+    m_list->setFrameShape(QFrame::NoFrame);
+    m_list->setRootIsDecorated(false);
+    m_list->setItemsExpandable(false);
+    m_list->setUniformRowHeights(true);
+    m_list->setAllColumnsShowFocus(true);
+    m_list->setAccessibleName(tr("Files"));
+    m_list->header()->setStretchLastSection(false);
+    m_list->header()->setSectionResizeMode(0, QHeaderView::Stretch);
+    const int widths[] = {0, 150, 90, 90};
+    for (int column = 1; column < int(std::size(widths)); ++column)
+        m_list->header()->resizeSection(column, scaled(widths[column]));
+
+    auto* const nameLabel = new NuvoLabel(tr("File Name(N):"));
+    auto* const typeLabel = new NuvoLabel(tr("File Type(T):"));
+    m_name->setAccessibleName(nameLabel->text());
+    m_type->setAccessibleName(typeLabel->text());
+    m_type->setShrinkable(true);
+    auto* const cancel = new NuvoButton(tr("Cancel"));
+    for (NuvoButton* const button : {m_confirm, cancel}) {
+        button->setMinimumWidth(scaled(100));
+        button->setAutoDefault(false);
+        button->getThemeSupports()->setFocusFrameEnabled(true);
+    }
+    auto* const fields = new QGridLayout;
+    fields->setContentsMargins(scaled(24), scaled(12), scaled(24), scaled(20));
+    fields->setHorizontalSpacing(scaled(12));
+    fields->setVerticalSpacing(scaled(8));
+    fields->addWidget(nameLabel, 0, 0);
+    fields->addWidget(m_name, 0, 1);
+    fields->addWidget(m_confirm, 0, 2);
+    fields->addWidget(typeLabel, 1, 0);
+    fields->addWidget(m_type, 1, 1);
+    fields->addWidget(cancel, 1, 2);
+    fields->setColumnStretch(1, 1);
+    auto* const layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(0);
+    layout->addWidget(m_list, 1);
+    layout->addLayout(fields);
+    setDownloadMode(true);
+
+    connect(m_list->selectionModel(), &QItemSelectionModel::selectionChanged, this,
+            &KThirdCloudFileListPage::onSelected);
+    connect(m_list, &QTreeView::doubleClicked, this, [this] {
+        const KCloudFileItemInfo* const item = selected();
+        if (item && (item->isFolder() || m_isDownload))
+            onOkBtnClicked();
+    });
+    connect(m_name, &NuvoLineEditor::returnPressed, this, &KThirdCloudFileListPage::onOkBtnClicked);
+    connect(m_confirm, &NuvoButton::clicked, this, &KThirdCloudFileListPage::onOkBtnClicked);
+    connect(cancel, &NuvoButton::clicked, this, &KThirdCloudFileListPage::sig_cancelBtnClicked);
+    connect(m_type, QOverload<int>::of(&NuvoComboBox::currentIndexChanged), this, [this](int index) {
+        m_shown->setPatterns(m_isDownload ? QStringList() : patternsOf(m_filters, index + 1));
+    });
+}
+
+void KThirdCloudFileListPage::setDownloadMode(bool isDownload)
+{
+    m_isDownload = isDownload;
+    m_name->setReadOnly(isDownload);
+    onSelected();
+}
+
+void KThirdCloudFileListPage::setFilter(const QString& filters, int index)
+{
+    m_filters = filters;
+    const QStringList parts = filters.split('|');
+    m_type->clear();
+    for (int part = 0; part + 1 < parts.size(); part += 2)
+        m_type->addItem(parts[part]);
+    m_type->setCurrentIndex(qBound(0, index - 1, qMax(0, m_type->count() - 1)));
+}
+
+void KThirdCloudFileListPage::setFileName(const QString& name)
+{
+    if (!m_isDownload)
+        m_name->setText(hasKnownExtension(name, m_filters) ? name.left(name.lastIndexOf('.')) : name);
+}
+
+void KThirdCloudFileListPage::setItems(const QList<KCloudFileItemInfo>& items)
+{
+    m_files->setItems(items);
+    m_list->setEnabled(true);
+    onSelected();
+}
+
+void KThirdCloudFileListPage::resetNavigation()
+{
+    m_folders.clear();
+    m_files->setItems({});
+}
+
+QString KThirdCloudFileListPage::currentPath() const
+{
+    QStringList names;
+    for (const Folder& folder : m_folders)
+        names.append(folder.name);
+    return names.join('/');
+}
+
+const KCloudFileItemInfo* KThirdCloudFileListPage::selected() const
+{
+    const QModelIndexList rows = m_list->selectionModel()->selectedRows();
+    return rows.isEmpty() ? nullptr : &m_files->item(m_shown->mapToSource(rows.first()));
+}
+
+void KThirdCloudFileListPage::onSelected()
+{
+    const KCloudFileItemInfo* const item = selected();
+    const bool isFolder = item && item->isFolder();
+    if (item && !isFolder)
+        m_name->setText(item->name);
+    m_confirm->setText(isFolder ? tr("Open") : m_isDownload ? tr("Download") : tr("Upload"));
+    m_confirm->setEnabled(item || !m_isDownload);
+}
+
+// What is shown until the answer comes belongs to another folder.
+void KThirdCloudFileListPage::load()
+{
+    m_list->clearSelection();
+    m_list->setEnabled(false);
+    Q_EMIT sig_openFolder(m_folders.isEmpty() ? QString() : m_folders.last().id);
+}
+
+void KThirdCloudFileListPage::enter(const KCloudFileItemInfo& folder)
+{
+    m_folders.append({folder.fileId, folder.name});
+    load();
+}
+
+void KThirdCloudFileListPage::onOpenParentFolder()
+{
+    if (m_folders.isEmpty())
+        return;
+    m_folders.removeLast();
+    load();
+}
+
+void KThirdCloudFileListPage::onOkBtnClicked()
+{
+    if (!m_list->isEnabled())
+        return;
+    const KCloudFileItemInfo* const item = selected();
+    if (item && item->isFolder())
+        enter(KCloudFileItemInfo(*item));
+    else if (!m_isDownload)
+        chooseName();
+    else if (item)
+        Q_EMIT fileChosen(KCloudFileItemInfo(*item));
+}
+
+void KThirdCloudFileListPage::chooseName()
+{
+    const QString typed = m_name->text().trimmed();
+    if (typed.isEmpty())
+        return;
+    const QString name = withExtension(typed, m_filters, m_type->currentIndex() + 1, {});
+    if (!platform::isPlainFileName(name)) {
+        NuvoContentDlg message(window(), NuvoContentDlg::WarningIcon);
+        message.setTitle(tr("Upload"));
+        message.setContent(tr("A file can't have this name."));
+        message.setOnlyButton(NuvoContentDlg::LeftButton);
+        message.exec();
+        return;
+    }
+    if (m_files->containsName(name)) {
+        NuvoContentDlg question(window(), NuvoContentDlg::QuestionIcon);
+        question.setTitle(tr("Confirm upload"));
+        question.setContent(tr("The file already exists. Do you want to overwrite it?"));
+        question.setButtonVisible(NuvoContentDlg::MiddleButton, false);
+        if (question.exec() != 1)
+            return;
+    }
+    Q_EMIT placeChosen(m_folders.isEmpty() ? QString() : m_folders.last().id, name);
+}
+
+#include "moc_KThirdCloudFileListPage.cpp"

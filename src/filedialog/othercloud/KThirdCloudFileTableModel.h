@@ -1,0 +1,47 @@
+#pragma once
+
+#include "filedialog/othercloud/KThirdCloudIpc.h"
+
+#include <QAbstractTableModel>
+#include <QSortFilterProxyModel>
+
+// What is in a folder of another provider's drive.
+class KThirdCloudFileTableModel : public QAbstractTableModel
+{
+    Q_OBJECT
+
+public:
+    enum Column { Name, Modified, Type, Size, ColumnCount };
+
+    using QAbstractTableModel::QAbstractTableModel;
+
+    void setItems(const QList<K3rdCloud::KCloudFileItemInfo>& items);
+    const K3rdCloud::KCloudFileItemInfo& item(const QModelIndex& index) const { return m_items[index.row()]; }
+    bool containsName(const QString& name) const;
+
+    int rowCount(const QModelIndex& parent = {}) const override;
+    int columnCount(const QModelIndex& parent = {}) const override;
+    QVariant data(const QModelIndex& index, int role) const override;
+    QVariant headerData(int section, Qt::Orientation orientation, int role) const override;
+
+private Q_SLOTS:
+    void onIconGot(const QIcon& icon);
+
+private:
+    QList<K3rdCloud::KCloudFileItemInfo> m_items;
+};
+
+// Folders, and the files of one type.
+class KThirdCloudFileTableProxyModel : public QSortFilterProxyModel
+{
+public:
+    using QSortFilterProxyModel::QSortFilterProxyModel;
+
+    void setPatterns(const QStringList& patterns);
+
+protected:
+    bool filterAcceptsRow(int row, const QModelIndex& parent) const override;
+
+private:
+    QStringList m_patterns;
+};

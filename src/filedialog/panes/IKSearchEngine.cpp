@@ -1,0 +1,7 @@
+#include "filedialog/panes/IKSearchEngine.h"
+
+IKSearchEngine::IKSearchEngine(QObject* parent)
+    : QObject(parent)
+{}
+
+#include "moc_IKSearchEngine.cpp"

@@ -1,0 +1,99 @@
+#include "filedialog/panes/KDrawSearchListCtrl.h"
+
+#include "filedialog/controls/ArrowKeys.h"
+#include "filedialog/panes/SearchResultsModel.h"
+#include "ui/draw/DesignPixels.h"
+
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QPainter>
+
+namespace {
+
+constexpr int longestKeyword = 26;
+
+QString shortened(const QString& keyword)
+{
+    return keyword.size() <= longestKeyword
+               ? keyword
+               : keyword.left(longestKeyword / 2) + "..." + keyword.right(longestKeyword / 2);
+}
+
+} // namespace
+
+KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
+    : QTreeView(parent)
+    , m_results(new SearchResultsModel(this))
+{
+    setModel(m_results);
+    setFrameShape(QFrame::NoFrame);
+    setRootIsDecorated(false);
+    setUniformRowHeights(true);
+    selectFocusedRowByArrows(this);
+    setAllColumnsShowFocus(true);
+    setIconSize({scaled(16), scaled(16)});
+    setTextElideMode(Qt::ElideMiddle);
+    setAccessibleName(tr("Files that were found"));
+    header()->setStretchLastSection(false);
+    header()->setMinimumSectionSize(scaled(60));
+    header()->setSectionResizeMode(SearchResultsModel::Path, QHeaderView::Stretch);
+    const int widths[SearchResultsModel::ColumnCount] = {190, 0, 60, 76, 140};
+    for (int column = 0; column < SearchResultsModel::ColumnCount; ++column) {
+        if (widths[column] > 0)
+            header()->resizeSection(column, scaled(widths[column]));
+    }
+    connect(this, &QTreeView::doubleClicked, this, [this](const QModelIndex& index) {
+        if (index.flags() & Qt::ItemIsEnabled)
+            Q_EMIT confirmed();
+    });
+}
+
+void KDrawSearchListCtrl::setKeyword(const QString& text)
+{
+    m_keyword = text;
+    m_isFruitless = false;
+    m_results->setResults({});
+}
+
+void KDrawSearchListCtrl::setResults(const QVector<KSearchResult>& results)
+{
+    m_isFruitless = results.isEmpty();
+    m_results->setResults(results);
+    viewport()->update();
+}
+
+void KDrawSearchListCtrl::setOpenableExtensions(const QStringList& suffixes)
+{
+    m_results->setOpenableExtensions(suffixes);
+}
+
+QStringList KDrawSearchListCtrl::selectedPaths() const
+{
+    QStringList paths;
+    for (const QModelIndex& row : selectionModel()->selectedRows())
+        paths.append(m_results->pathAt(row.row()));
+    return paths;
+}
+
+void KDrawSearchListCtrl::keyPressEvent(QKeyEvent* event)
+{
+    const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isReturn && !selectedPaths().isEmpty())
+        Q_EMIT confirmed();
+    else
+        QTreeView::keyPressEvent(event);
+}
+
+void KDrawSearchListCtrl::paintEvent(QPaintEvent* event)
+{
+    QTreeView::paintEvent(event);
+    if (!m_isFruitless)
+        return;
+    QPainter painter(viewport());
+    painter.setPen(palette().color(QPalette::Text));
+    // The text without a translation has no place for the keyword.
+    painter.drawText(viewport()->rect(), Qt::AlignCenter,
+                     tr("No Result Message").replace("%1", shortened(m_keyword)));
+}
+
+#include "moc_KDrawSearchListCtrl.cpp"

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "filedialog/panes/IKSearchEngine.h"
+#include "platform/Export.h"
+
+#include <QTreeView>
+
+class SearchResultsModel;
+
+// The files that a search has found, or why there are none.
+class CORVANE_EXPORT KDrawSearchListCtrl : public QTreeView
+{
+    Q_OBJECT
+
+public:
+    explicit KDrawSearchListCtrl(QWidget* parent = nullptr);
+
+    // Empties the list for the next search.
+    void setKeyword(const QString& text);
+    void setResults(const QVector<KSearchResult>& results);
+    void setOpenableExtensions(const QStringList& suffixes);
+    QStringList selectedPaths() const;
+
+Q_SIGNALS:
+    void confirmed();
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    SearchResultsModel* const m_results;
+    QString m_keyword;
+    bool m_isFruitless = false;
+};

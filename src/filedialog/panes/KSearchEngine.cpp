@@ -1,0 +1,137 @@
+#include "filedialog/panes/KSearchEngine.h"
+
+#include "core/KCoreApplication.h"
+#include "filedialog/DialogReports.h"
+#include "filedialog/PaneDialog.h"
+#include "filedialog/controls/KImagePlayDlg.h"
+#include "filedialog/controls/KSearchCtrl.h"
+#include "filedialog/panes/KDrawSearchListCtrl.h"
+#include "platform/krt/kcmc.h"
+#include "runtime/KxLoggerLite.h"
+
+namespace {
+
+constexpr int failureTime = 3000;
+
+void log(const QString& line)
+{
+    KxLoggerLite::writeInfo(L"KSearchEngine", line.toStdWString());
+}
+
+} // namespace
+
+KSearchEngine::KSearchEngine(PaneDialog* dialog)
+    : m_dialog(dialog)
+    , m_box(new KSearchCtrl(8025))
+    , m_list(new KDrawSearchListCtrl)
+    , m_waiting(new KImagePlayDlg(m_list))
+{
+    m_list->setObjectName("8026");
+    connect(m_box, &KSearchCtrl::searchRequested, this, &KSearchEngine::search);
+    connect(m_box, &KSearchCtrl::cleared, this, &KSearchEngine::end);
+    connect(m_box, &KSearchCtrl::listWanted, m_list, [this] {
+        if (m_query.isEmpty())
+            return;
+        m_list->setFocus();
+        m_list->setCurrentIndex(m_list->model()->index(0, 0));
+    });
+    connect(m_waiting, &KImagePlayDlg::canceled, this, &KSearchEngine::end);
+    connect(m_list, &KDrawSearchListCtrl::confirmed, this, [this] { m_dialog->confirm(); });
+}
+
+void KSearchEngine::search(const QString& text)
+{
+    m_query = text;
+    m_list->setKeyword(text);
+    m_dialog->showSearchPage();
+    // The person may go on typing.
+    m_box->setFocus();
+    m_waiting->start(tr("Search Waiting Text"));
+    runQuery();
+    fileDialogSendEvent("openfiledialog_search",
+                        {{"click", ""},
+                         {"from", fileDialogLocationTypeName(m_dialog->selectedNavigationId())},
+                         {"dlgfrom", m_dialog->infoColFrom()}});
+}
+
+bool KSearchEngine::isAvailable()
+{
+    KCoreApplication* const application = corvane::application();
+    if (!m_component && application) {
+        m_component = application->createSearchEngine(this, false);
+        if (m_component) {
+            connect(m_component, &IKSearchEngine::initialized, this, &KSearchEngine::onSearchInitialized);
+            connect(m_component, &IKSearchEngine::initializedError, this, &KSearchEngine::fail);
+        }
+    }
+    return m_component;
+}
+
+void KSearchEngine::runQuery()
+{
+    if (!isAvailable()) {
+        log("InitBrisa Failed");
+        fail();
+    } else if (m_component->isInitialized()) {
+        m_component->search(m_query);
+    } else if (!std::exchange(m_isStarting, true)) {
+        m_component->initialize();
+    }
+}
+
+void KSearchEngine::fail()
+{
+    // The next search tries it anew.
+    m_isStarting = false;
+    if (m_component)
+        m_component->deleteLater();
+    m_component = nullptr;
+    m_waiting->showFailure(tr("Search Fail Text"), failureTime);
+}
+
+void KSearchEngine::end()
+{
+    m_query.clear();
+    m_box->clear();
+    if (m_component)
+        m_component->cancel();
+    m_waiting->stop();
+    m_box->showClearButton(false);
+    m_dialog->relayoutWithSavedPage();
+}
+
+void KSearchEngine::onSearchInitialized()
+{
+    log("onSearchInitialized");
+    m_isStarting = false;
+    connect(m_component, &IKSearchEngine::searchDataChanged, this, &KSearchEngine::onSearchDataChanged);
+    connect(m_component, &IKSearchEngine::sigFilesCount, this, &KSearchEngine::onGetSearchFileCount);
+    connect(m_component, &IKSearchEngine::sigFileResults, this, &KSearchEngine::onGetSearchFileResult);
+    m_component->setScope(krt::kcmc::support("PDFCustomProductName") ? "PDF FILE" : "VEKDIVIVE FILE");
+    if (!m_query.isEmpty())
+        runQuery();
+}
+
+void KSearchEngine::onSearchDataChanged()
+{
+    log("onSearchDataChanged");
+    m_component->refreshFilesCount();
+}
+
+void KSearchEngine::onGetSearchFileCount(int count)
+{
+    log(QString("onGetSearchFileCount count: %1").arg(count));
+    m_component->fetchFiles(0, count);
+}
+
+void KSearchEngine::onGetSearchFileResult(const QVector<KSearchResult>& files)
+{
+    log(QString("onGetSearchFileResult count: %1").arg(files.size()));
+    // It may have been ended meanwhile.
+    if (m_query.isEmpty())
+        return;
+    m_waiting->stop();
+    m_list->setResults(files);
+}
+
+#include "moc_KSearchEngine.cpp"

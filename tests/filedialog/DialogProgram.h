@@ -1,0 +1,70 @@
+#pragma once
+
+#include "apps/services/KRecentFileProxy.h"
+#include "core/KCoreApplication.h"
+#include "filedialog/panes/IKSearchEngine.h"
+
+#include <QDirIterator>
+
+// Finds files at once.
+class ExampleSearch : public IKSearchEngine
+{
+public:
+    ExampleSearch(const QString& folder, QObject* parent)
+        : IKSearchEngine(parent)
+        , m_folder(folder)
+    {}
+
+    void initialize() override
+    {
+        m_works = QFileInfo(m_folder).isDir();
+        QMetaObject::invokeMethod(this,
+                                  m_works ? &IKSearchEngine::initialized : &IKSearchEngine::initializedError,
+                                  Qt::QueuedConnection);
+    }
+    bool isInitialized() const override { return m_works; }
+    void search(const QString& text) override
+    {
+        m_found.clear();
+        QDirIterator files(m_folder, {'*' + text + '*'}, QDir::Files, QDirIterator::Subdirectories);
+        while (files.hasNext()) {
+            const QFileInfo file(files.next());
+            m_found.append({file.fileName(), file.path()});
+        }
+        Q_EMIT searchDataChanged();
+    }
+    void cancel() override {}
+    void refreshFilesCount() override { Q_EMIT sigFilesCount(m_found.size()); }
+    void fetchFiles(int first, int count) override { Q_EMIT sigFileResults(m_found.mid(first, count)); }
+    void setScope(const QString&) override {}
+
+private:
+    const QString m_folder;
+    bool m_works = false;
+    QVector<KSearchResult> m_found;
+};
+
+struct ExampleRecentFiles : KRecentFileProxy
+{
+    bool isRecordLoaded(RecordType) override { return true; }
+    RecordInfoList recentRecords(RecordType, int, bool) override { return records; }
+
+    RecordInfoList records;
+};
+
+// A program of the suite, with what a test gives it for its dialogs.
+class DialogProgram : public KCoreApplication
+{
+public:
+    using KCoreApplication::KCoreApplication;
+
+    IKSearchEngine* createSearchEngine(QObject* parent, bool) override
+    {
+        return searchFolder.isEmpty() ? nullptr : new ExampleSearch(searchFolder, parent);
+    }
+    KRecentFileProxy* recentFileProxy() override { return hasRecentFiles ? &recentFiles : nullptr; }
+
+    QString searchFolder;
+    bool hasRecentFiles = false;
+    ExampleRecentFiles recentFiles;
+};

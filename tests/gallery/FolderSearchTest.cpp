@@ -1,0 +1,50 @@
+#include "FolderSearch.h"
+#include "support/HostTest.h"
+
+#include <QDir>
+#include <QTemporaryDir>
+
+namespace {
+
+class FolderSearchTest : public support::HostTest
+{
+protected:
+    FolderSearchTest()
+    {
+        for (const char* const name : {"Plan.docx", "Old/Plan 1.docx", "Old/Notes.txt"}) {
+            QDir(folder.path()).mkpath(QFileInfo(name).path());
+            QFile file(folder.filePath(name));
+            EXPECT_TRUE(file.open(QFile::WriteOnly));
+        }
+        QObject::connect(&search, &IKSearchEngine::searchDataChanged, &search, [this] {
+            ++changes;
+            search.refreshFilesCount();
+        });
+        QObject::connect(&search, &IKSearchEngine::sigFilesCount, &search,
+                         [this](int count) { search.fetchFiles(0, count); });
+        QObject::connect(&search, &IKSearchEngine::sigFileResults, &search,
+                         [this](const QVector<KSearchResult>& files) { found = files; });
+    }
+
+    const QTemporaryDir folder;
+    FolderSearch search{folder.path()};
+    int changes = 0;
+    QVector<KSearchResult> found;
+};
+
+} // namespace
+
+TEST_F(FolderSearchTest, FindsPartsOfNamesInAllFolders)
+{
+    search.search("plan");
+    EXPECT_TRUE(waitFor([&] { return found.size() == 2; }));
+    // Only the newest search answers, also when nothing is found.
+    changes = 0;
+    search.search("plan");
+    search.search("nothing");
+    EXPECT_TRUE(waitFor([&] { return found.isEmpty(); }));
+    EXPECT_EQ(changes, 1);
+    search.search("notes");
+    search.cancel();
+    EXPECT_FALSE(waitFor([&] { return !found.isEmpty(); }, 300));
+}

@@ -1,0 +1,102 @@
+#include "FakePaneDialog.h"
+#include "GalleryApplication.h"
+#include "Host.h"
+#include "filedialog/othercloud/KThirdCloudCtrl.h"
+#include "filedialog/othercloud/KThirdCloudFileListPage.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/settings.h"
+#include "support/EventLoopTest.h"
+#include "ui/composite/NuvoEmptyStateWidget.h"
+
+#include <QDir>
+#include <QLineEdit>
+#include <QTreeView>
+
+namespace {
+
+// A person who lets the suite use one of two drives.
+class OtherCloudTest : public support::EventLoopTest
+{
+protected:
+    OtherCloudTest()
+    {
+        setUpSkin(application, false);
+        krt::KVEKCloudSettings().setValue("othercloud/google", "drive 1");
+        write("Plans/Harbour.docx");
+        write("Notes.txt");
+    }
+
+    void write(const QString& name) const
+    {
+        QDir().mkpath(QFileInfo(drive + name).path());
+        QFile file(drive + name);
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        file.write("text");
+    }
+    void show(bool isOpenDialog, const QString& source)
+    {
+        dialog.isOpening = isOpenDialog;
+        pane = std::make_unique<KThirdCloudCtrl>(&dialog);
+        pane->setFilter("Documents|*.docx|All files|*.*", 2);
+        QObject::connect(pane.get(), &KThirdCloudCtrl::chosen, pane.get(),
+                         [this](const ThirdCloudChoice& choice) { chosen = choice; });
+        pane->show();
+        pane->onShowThirdCloudPage(source);
+    }
+    // As a person does who waits for it.
+    void open(const QString& name)
+    {
+        auto* const list = pane->findChild<QTreeView*>();
+        EXPECT_TRUE(waitFor([&] {
+            const QModelIndexList found =
+                list->model()->match(list->model()->index(0, 0), Qt::DisplayRole, name);
+            if (!list->isVisible() || !list->isEnabled() || found.isEmpty())
+                return false;
+            list->setCurrentIndex(found.first());
+            return true;
+        })) << qPrintable(name);
+        pane->findChild<KThirdCloudFileListPage*>()->onOkBtnClicked();
+    }
+
+    int argumentCount = 1;
+    char programName[8] = "gallery";
+    char* arguments[2] = {programName, nullptr};
+    GalleryApplication application{argumentCount, arguments};
+    const QString drive = krt::dirs::halvaneHome() + "/othercloud/google/";
+    FakePaneDialog dialog;
+    std::unique_ptr<KThirdCloudCtrl> pane;
+    ThirdCloudChoice chosen;
+};
+
+} // namespace
+
+TEST_F(OtherCloudTest, openFilesAndSaveThemInFolders)
+{
+    show(true, "google");
+    pane->findChild<KThirdCloudFileListPage*>()->onOkBtnClicked();
+    EXPECT_EQ(dialog.endings, 0) << "nothing is selected";
+    open("Plans");
+    open("Harbour.docx");
+    EXPECT_EQ(dialog.endings, 1);
+    EXPECT_EQ(chosen.path, drive + "Plans/Harbour.docx");
+    EXPECT_EQ(chosen.size, 4);
+    EXPECT_EQ(chosen.svrId, "drive 1");
+
+    show(false, "google");
+    open("Plans");
+    auto* const name = pane->findChild<QLineEdit*>();
+    auto* const list = pane->findChild<QTreeView*>();
+    ASSERT_TRUE(waitFor([&] { return list->isEnabled(); }));
+    name->setText("Tower.docx");
+    pane->findChild<KThirdCloudFileListPage*>()->onOkBtnClicked();
+    EXPECT_EQ(dialog.endings, 2);
+    EXPECT_EQ(chosen.path, drive + "Plans/Tower.docx");
+}
+
+TEST_F(OtherCloudTest, askForADriveThatTheSuiteMayNotUse)
+{
+    show(true, "dropbox");
+    const auto* const status = pane->findChild<NuvoEmptyStateWidget*>();
+    EXPECT_TRUE(waitFor([=] { return status->isVisible(); }));
+    EXPECT_EQ(status->getMajorBtnText(), "Authorize");
+}
