@@ -33,8 +33,12 @@ QString browserPage(const QStringList& arguments)
     for (const QString& argument : arguments) {
         if (!argument.startsWith(page, Qt::CaseInsensitive))
             continue;
+        const QByteArray rest = argument.mid(page.size()).toUtf8();
+        constexpr char FullUrl[] = "fullUrl=";
+        if (rest.startsWith(FullUrl))
+            return QString::fromUtf8(QByteArray::fromHex(rest.mid(int(qstrlen(FullUrl)))));
         // With what belongs to it, or the address alone.
-        const QByteArray text = QByteArray::fromBase64(argument.mid(page.size()).toUtf8());
+        const QByteArray text = QByteArray::fromBase64(rest);
         const QJsonDocument description = QJsonDocument::fromJson(text);
         return description.isObject() ? description["url"].toString() : QString::fromUtf8(text);
     }

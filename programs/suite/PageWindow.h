@@ -2,7 +2,7 @@
 
 #include <QStringList>
 
-// The address of the page that a launcher is to show, "plugin://pageBrowser?" and Base64; empty when it names
+// The address of the page that a launcher is to show, behind "plugin://pageBrowser?"; empty when it names
 // none.
 QString browserPage(const QStringList& arguments);
 

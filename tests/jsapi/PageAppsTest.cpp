@@ -98,7 +98,10 @@ TEST_F(PageAppsTest, APageSaysHowAnApplicationStarts)
     EXPECT_EQ(launch.src, "menu");
     EXPECT_EQ(launch.entrance, 0);
     EXPECT_EQ(launch.args, (QVariantMap{{"file", "a.txt"}, {"objectArgs", QVariantMap{{"a", 1}}}}));
+}
 
+TEST_F(PageAppsTest, AppsAreRunByTheirIdToo)
+{
     QJsonObject wish{{"appId", "notes"}, {"src", "page"}};
     EXPECT_EQ(ask("util.runApp", wish)["errormsg"], "src can not be empty.");
     wish["entrance"] = "7";

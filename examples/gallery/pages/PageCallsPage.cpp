@@ -223,7 +223,9 @@ private:
     {
         QGroupBox* const box = group(title, {});
         view = new KxWebViewContainer(box, KxWebView_Cef, "gallery", KxWebViewJsApi_None, "quillimg");
-        view->setJavaScriptObject(new AskedProgram(view));
+        auto* const asked = new AskedProgram(view);
+        view->setJavaScriptObject(asked);
+        connect(asked, &AskedProgram::hideWebLoadingWidget, m_state, &QLabel::clear);
         if (QWidget* const page = view->getWebView()) {
             page->setMinimumHeight(scaled(460));
             static_cast<QBoxLayout*>(box->layout())->insertWidget(0, named(title, page), 1);
