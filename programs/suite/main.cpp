@@ -11,6 +11,7 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "plugins/apps/KAppContext.h"
+#include "plugins/manager/KPluginManager.h"
 #include "runtime/KThreadTiming.h"
 #include "ui/skin/SuiteSkin.h"
 #include "ui/windows/NuvoContentDlg.h"
@@ -57,6 +58,21 @@ int openStore()
     return QApplication::exec();
 }
 
+// Until somebody ends the program.
+int runPlugins(const KCoreApplication& application, const QStringList& plugins)
+{
+    KPluginManager* const manager = application.getPluginMgr();
+    const auto run = [=] {
+        for (const QString& name : plugins)
+            manager->runPlugin(name, {});
+    };
+    if (manager->isLoadFinished())
+        run();
+    else
+        QObject::connect(manager, &KPluginManager::loadFinished, run);
+    return QApplication::exec();
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -83,6 +99,8 @@ int main(int argc, char** argv)
     const QString page = browserPage(arguments);
     if (!page.isEmpty())
         return showBrowserPage(page);
+    if (switches.value("action") == "runplugins")
+        return runPlugins(application, switches.value("plugins").toString().split(';'));
     NuvoContentDlg dialog(nullptr, NuvoContentDlg::InformationIcon);
     dialog.setTitle(name);
     const QString text = arguments.isEmpty() ? "Started without arguments." : arguments.join('\n');

@@ -145,3 +145,14 @@ TEST_F(PageAppsTest, ADialogShowsPagesOfTheSuiteAndNoValueEndsItsSwitch)
     Q_EMIT apps->getApp("webdialog")->loadSuccess();
     EXPECT_EQ(QApplication::topLevelWidgets().size(), windows);
 }
+
+TEST_F(PageAppsTest, ADialogThatCouldntOpenStaysAwayWhenSomebodyElseLoadsItsApp)
+{
+    ask("payment.openWebDialog", {{"url", "https://shop." + QCoreApplication::organizationDomain() + "/"}});
+    KAppObj* const app = apps->getApp("webdialog");
+    Q_EMIT app->loadFailed();
+    bool isLoaded = false;
+    QObject::connect(app, &KAppObj::loadSuccess, [&] { isLoaded = true; });
+    EXPECT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_FALSE(launches().contains("webdialog"));
+}
