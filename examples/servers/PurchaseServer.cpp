@@ -34,6 +34,8 @@ constexpr char PageText[] = R"html(<title>Choose your membership</title>
     const choose = () => {
         const plan = document.querySelector('input:checked')
         call('notifyInfo', {infoname: 'choice', data: plan.value})
+        // Everybody hears of the new membership.
+        call('updatevipinfo')
         close()
     }
     const showPlans = plans => {

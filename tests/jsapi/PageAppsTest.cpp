@@ -98,7 +98,10 @@ TEST_F(PageAppsTest, APageSaysHowAnApplicationStarts)
     EXPECT_EQ(launch.src, "menu");
     EXPECT_EQ(launch.entrance, 0);
     EXPECT_EQ(launch.args, (QVariantMap{{"file", "a.txt"}, {"objectArgs", QVariantMap{{"a", 1}}}}));
+}
 
+TEST_F(PageAppsTest, AppsAreRunByTheirIdToo)
+{
     QJsonObject wish{{"appId", "notes"}, {"src", "page"}};
     EXPECT_EQ(ask("util.runApp", wish)["errormsg"], "src can not be empty.");
     wish["entrance"] = "7";
@@ -141,4 +144,15 @@ TEST_F(PageAppsTest, ADialogShowsPagesOfTheSuiteAndNoValueEndsItsSwitch)
     const int windows = QApplication::topLevelWidgets().size();
     Q_EMIT apps->getApp("webdialog")->loadSuccess();
     EXPECT_EQ(QApplication::topLevelWidgets().size(), windows);
+}
+
+TEST_F(PageAppsTest, ADialogThatCouldntOpenStaysAwayWhenSomebodyElseLoadsItsApp)
+{
+    ask("payment.openWebDialog", {{"url", "https://shop." + QCoreApplication::organizationDomain() + "/"}});
+    KAppObj* const app = apps->getApp("webdialog");
+    Q_EMIT app->loadFailed();
+    bool isLoaded = false;
+    QObject::connect(app, &KAppObj::loadSuccess, [&] { isLoaded = true; });
+    EXPECT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_FALSE(launches().contains("webdialog"));
 }

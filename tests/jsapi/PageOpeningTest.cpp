@@ -59,10 +59,15 @@ TEST_F(PageOpeningTest, NoTextOfAPageBecomesAnotherArgument)
               (QStringList{"/quillane", "plugin://pageLumio?action=a /b;a=1\\;x=\" /c"}));
     EXPECT_EQ(started("vekcloud.openCloudFile", {{"fileId", "7 /x"}, {"fileName", "a.DOCX"}, {"from", "f"}}),
               (QStringList{"/vek", "mavvek://type=open&fileid=7 /x&displayname=YS5ET0NY&from=f"}));
-    EXPECT_EQ(
-        started("vekcloud.openCloudFile", {{"fileId", "7"}, {"fileName", "a.vuv"}, {"groupId", "{fileid}"}}),
-        (QStringList{"/quillane", "plugin://pageVuveruzuv_Flow?7&{fileid}", "/:showtofront"}));
-    EXPECT_EQ(started("vekcloud.openCloudFile", {{"fileId", "7"}, {"fileName", "a.zip"}}), QStringList(""));
+    const auto opened = [&](const char* name) {
+        return started("vekcloud.openCloudFile",
+                       {{"fileId", "7"}, {"fileName", name}, {"groupId", "{filename}"}});
+    };
+    EXPECT_EQ(opened("a.rez"),
+              (QStringList{"/quillane", "plugin://pageVuveruzuv_Mind?7&{filename}", "/:showtofront"}));
+    const QByteArray configured = "https://docs.halvane.example/flow/7?group={filename}&name=a.vuv";
+    EXPECT_EQ(opened("a.vuv").value(1), "plugin://pageBrowser?fullUrl=" + configured.toHex());
+    EXPECT_EQ(opened("a.zip"), QStringList(""));
     for (const char* const method : {"openLumioPageByCmd", "openNewdocsEntry", "runProcess", "runMavLaunch",
                                      "runAppEx", "readRegValue", "writeRegValue"})
         EXPECT_EQ(foreign.ask(QString("common.util.") + method)["errormsg"], "permission denied.") << method;

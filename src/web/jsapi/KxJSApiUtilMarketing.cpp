@@ -4,6 +4,7 @@
 #include "services/account/KPrivilegeResource.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/jsapi/HandlerUtilities.h"
 
 #include <json/json.h>
 
@@ -35,11 +36,8 @@ void KxJSApiUtilHandler::getOrRinConfig(KxWebViewJSContext& context)
     OrRinRequestInfo request;
     request.adCode = parameters["code"].toString();
     request.from = parameters["where"].toString();
-    if (request.adCode.isEmpty() || request.from.isEmpty()) {
-        context.m_result["callstatus"] = "error";
-        context.m_result["errormsg"] = "code or where is empty";
-        return;
-    }
+    if (request.adCode.isEmpty() || request.from.isEmpty())
+        return corvane::refuseCall(context, "code or where is empty");
     request.filter = parameters["filter"].toMap();
     request.expandParams = parameters["expandParams"].toMap();
     const QString source = parameters["pay_source"].toString();

@@ -12,6 +12,7 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
+#include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/PageDialogs.h"
 #include "web/jsapi/ShellPages.h"
 
@@ -41,13 +42,6 @@ QString fromBase64(const QString& text)
 QString withoutAddedSlash(const QString& text)
 {
     return text.size() % 4 == 1 && text.endsWith('/') ? text.chopped(1) : text;
-}
-
-// "callstatus" and "errormsg".
-void refuse(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["callstatus"] = "error";
-    context.m_result["errormsg"] = message;
 }
 
 } // namespace
@@ -128,7 +122,7 @@ void KxJSApiUtilHandler::isReliableProtocol(KxWebViewJSContext& context)
                                                                       : nullptr;
     context.m_result["result"] = !problem;
     if (problem)
-        refuse(context, problem);
+        corvane::refuseCall(context, problem);
 }
 
 void KxJSApiUtilHandler::openLumioPage(KxWebViewJSContext& context)
@@ -194,15 +188,15 @@ void KxJSApiUtilHandler::openFeedBack(KxWebViewJSContext& context)
     const QVariantMap parameters = parseContextArgs(context, true);
     const QWidget* const view = corvane::pageView(*this);
     if (!parameters.contains("source"))
-        return refuse(context, "source is empty!");
+        return corvane::refuseCall(context, "source is empty!");
     if (!view)
-        return refuse(context, "parent is null!");
+        return corvane::refuseCall(context, "parent is null!");
     if (!krt::kcmc::boolValue("CommonFeedbackDlg", "show"))
-        return refuse(context, "the function has not been implemented yet.");
+        return corvane::refuseCall(context, "the function has not been implemented yet.");
     const QPointer<KxJSApiUtilHandler> self(this);
     KFeedbackDlgMgr* const feedback = corvane::application()->feedbackDlgMgr();
     const bool isShown =
         feedback && feedback->showFeedbackDlg(view->window(), parameters["source"].toString(), true, 0);
     if (self && !isShown)
-        refuse(context, "unable to display feedback dialog!");
+        corvane::refuseCall(context, "unable to display feedback dialog!");
 }

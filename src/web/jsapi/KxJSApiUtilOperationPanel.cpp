@@ -5,6 +5,7 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/AppOperationPanel.h"
+#include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/PageDialogs.h"
 
 #include <json/json.h>
@@ -38,11 +39,8 @@ void KxJSApiUtilHandler::showOperationPanel(KxWebViewJSContext& context)
                                 : !tipTimes.contains(text("tipTime")) ? "tipTime is invalid"
                                 : !corvane::pageView(*this)           ? "parentWgt is null"
                                                                       : nullptr;
-    if (problem) {
-        context.m_result["callstatus"] = "error";
-        context.m_result["errormsg"] = problem;
-        return;
-    }
+    if (problem)
+        return corvane::refuseCall(context, problem);
     AppOperationPanelParam panel;
     panel.channelCode = text("channelCode");
     panel.tipTime = tipTimes[text("tipTime")];

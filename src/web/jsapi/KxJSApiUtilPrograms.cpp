@@ -14,6 +14,7 @@
 #include "services/cloud/KCloudSvrProxy.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/jsapi/HandlerUtilities.h"
 
 #include <json/json.h>
 
@@ -28,12 +29,6 @@ void refuseApp(KxWebViewJSContext& context, const char* message)
 {
     context.m_result["errormsg"] = message;
     context.m_result["result"] = false;
-}
-
-void refuse(KxWebViewJSContext& context, const QString& message)
-{
-    context.m_result["callstatus"] = "error";
-    context.m_result["errormsg"] = message.toStdString();
 }
 
 void log(const wchar_t* function, const QString& text, bool isWarning)
@@ -112,7 +107,7 @@ void KxJSApiUtilHandler::runMavLaunch(KxWebViewJSContext& context)
                                 : QString();
     if (!problem.isEmpty()) {
         log(Tag, problem, true);
-        return refuse(context, problem);
+        return corvane::refuseCall(context, problem);
     }
     corvane::startProcess(program, parameters["verb"].toString(), parameters["parameters"].toString());
     log(Tag, started(program, parameters), false);
@@ -171,7 +166,7 @@ void KxJSApiUtilHandler::readRegValue(KxWebViewJSContext& context)
     const QString path = parameters["regPath"].toString();
     const QString key = parameters["regKey"].toString();
     if (path.isEmpty() || key.isEmpty())
-        return refuse(context, "regPath or regKey param is empty");
+        return corvane::refuseCall(context, "regPath or regKey param is empty");
     const QVariant value = platform::Settings(folded(path)).value(key, "");
     const bool isList = value.userType() == QMetaType::QStringList;
     const QString separator = parameters.value("regJoinChar", ";").toString();
@@ -187,8 +182,8 @@ void KxJSApiUtilHandler::writeRegValue(KxWebViewJSContext& context)
     const QString path = folded(parameters["regPath"].toString());
     const QString key = parameters["regKey"].toString();
     if (path.isEmpty() || key.isEmpty())
-        return refuse(context, "regPath or regKey param is empty");
+        return corvane::refuseCall(context, "regPath or regKey param is empty");
     if (!path.startsWith("HKEY_CURRENT_USER/Software/halvane/Divive/6.0", Qt::CaseInsensitive))
-        return refuse(context, "illegal regedit");
+        return corvane::refuseCall(context, "illegal regedit");
     platform::Settings(path).setValue(key, parameters["regValue"].toString());
 }
