@@ -126,8 +126,8 @@ void FileDialogWindow::startContents()
     setFileTypes(d->dialog.allFilters(), d->dialog.requestedFilterIndex() - 1);
     browseTo(d->dialog.initialPlace());
     d->name->setText(d->dialog.initialName());
-    if (d->name->isHidden()) {
-        d->files->setFocus();
+    if (d->name->isHidden() || d->page != DialogPage::Files) {
+        d->panes[d->page]->setFocus();
     } else {
         d->name->setFocus();
         d->name->selectAll();

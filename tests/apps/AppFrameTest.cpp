@@ -90,6 +90,14 @@ TEST_F(AppFrameTest, TheAppTakesThePlaceOfTheLoadingPage)
     EXPECT_EQ(shown(), content);
 }
 
+TEST_F(AppFrameTest, AnotherAppIsLoadedInPlaceOfTheOneThatIsStillLoading)
+{
+    show();
+    frame.setAppId("translator");
+    EXPECT_EQ(loader.appId, "translator");
+    EXPECT_EQ(loader.loads, 2);
+}
+
 TEST_F(AppFrameTest, AnAppWithoutAWidgetLeavesTheLoadingPage)
 {
     loader.hasWidget = false;

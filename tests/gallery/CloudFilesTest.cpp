@@ -138,7 +138,10 @@ TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)
                              });
     };
     const auto choose = [] {
-        QApplication::activeModalWidget()->findChild<OwnCloudPage*>()->findChild<NuvoButton*>()->click();
+        const QWidget* const dialog = QApplication::activeModalWidget();
+        auto* const own = dialog->findChild<OwnCloudPage*>();
+        EXPECT_TRUE(own->isAncestorOf(dialog->focusWidget()));
+        own->findChild<NuvoButton*>()->click();
     };
     EXPECT_EQ(run(1, NavigationId::PersonalCloud, choose), QStringList(file.fileName()));
     EXPECT_EQ(output["CloudFileId"], "own-Plan.docx");

@@ -7,6 +7,8 @@
 #include "filedialog/controls/KDrawBrowserWnd.h"
 #include "filedialog/controls/KGradientCtrl.h"
 #include "pages/PageParts.h"
+#include "pages/WindowPictures.h"
+#include "platform/krt/kcmc.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/editors/NuvoPlainTextEditor.h"
@@ -67,13 +69,15 @@ public:
         layout->addWidget(
             inOneLine({optionBoxes("When opening", openOptions), optionBoxes("When saving", saveOptions)}));
         m_ownCloud->setText("The cloud has a page of the program's own");
+        m_ownCloud->setChecked(krt::kcmc::support("ThirdCloudDisk"));
         layout->addWidget(m_ownCloud);
         layout->addWidget(
             group("For a gallery that starts with it",
-                  {restart("Compact fields", "Support/FileDialogLayout=true"),
-                   restart("Cloud drive", "Product/DriveMode=true"),
-                   restart("A company's cloud", "Support/FileDlgCheckCloudDiskEntry=true"),
-                   restart("Formats that teams allow", "Support/EnableSupportTeamSecurity=true")},
+                  {restart("Compact fields", {"Support/FileDialogLayout=true"}),
+                   restart("Cloud drive", {"Product/DriveMode=true"}),
+                   restart("A company's cloud",
+                           {"Support/ThirdCloudDisk=true", "Support/FileDlgCheckCloudDiskEntry=true"}),
+                   restart("Formats that teams allow", {"Support/EnableSupportTeamSecurity=true"})},
                   Qt::Horizontal));
         layout->addWidget(addedPlace());
         layout->addWidget(m_results);
@@ -137,16 +141,19 @@ private:
     }
 
     // What a program asks of the product only once.
-    NuvoButton* restart(const QString& text, const QString& value)
+    NuvoButton* restart(const QString& text, const QStringList& values)
     {
         auto* const button = new NuvoButton(text);
         button->getThemeSupports()->setFocusFrameEnabled(true);
-        connect(button, &NuvoButton::clicked, this, [value] {
+        connect(button, &NuvoButton::clicked, this, [values] {
+            QStringList arguments{"filedialog"};
+            for (const QString& value : values)
+                arguments << "--product" << value;
             QProcess gallery;
             gallery.setProgram(QCoreApplication::applicationFilePath());
-            gallery.setArguments({"--product", value, "filedialog"});
-            if (value.startsWith("Product/"))
-                gallery.setProcessEnvironment(environmentWith(value));
+            gallery.setArguments(arguments);
+            if (values.first().startsWith("Product/"))
+                gallery.setProcessEnvironment(environmentWith(values.first()));
             gallery.startDetached();
         });
         return button;
@@ -250,7 +257,7 @@ private:
         QEventLoop loop;
         QTimer::singleShot(200, &loop, &QEventLoop::quit);
         loop.exec(QEventLoop::ExcludeUserInputEvents);
-        const QPixmap picture = window.grab();
+        const QPixmap picture = grabShape(window);
         dialog.setFace(nullptr);
         return picture;
     }
