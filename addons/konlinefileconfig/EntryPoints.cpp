@@ -61,8 +61,10 @@ QJsonObject readTable()
 {
     for (const QString& path : {resourceFolder() + TableName, ":/konlinefileconfig" + TableName}) {
         QFile file(path);
-        if (file.open(QFile::ReadOnly))
-            return QJsonDocument::fromJson(file.readAll()).object();
+        const QJsonDocument table =
+            file.open(QFile::ReadOnly) ? QJsonDocument::fromJson(file.readAll()) : QJsonDocument();
+        if (table.isObject())
+            return table.object();
     }
     return {};
 }

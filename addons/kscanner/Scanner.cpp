@@ -28,15 +28,16 @@ QStringList scanners()
     return names;
 }
 
-// Everything that the scanner sends, in rows of the given length.
+// Everything that the scanner sends, in rows of the given length; nothing when it stops before the end.
 QByteArray readAll(SANE_Handle scanner)
 {
     QByteArray data;
     SANE_Byte part[32768];
     SANE_Int size = 0;
-    while (sane_read(scanner, part, sizeof part, &size) == SANE_STATUS_GOOD)
+    SANE_Status status = SANE_STATUS_GOOD;
+    while ((status = sane_read(scanner, part, sizeof part, &size)) == SANE_STATUS_GOOD)
         data.append(reinterpret_cast<const char*>(part), size);
-    return data;
+    return status == SANE_STATUS_EOF ? data : QByteArray();
 }
 
 // One picture; pages in three colours that come one after the other aren't sent by today's scanners.

@@ -10,6 +10,9 @@ namespace {
 QJsonObject catalogue(const QString& base)
 {
     const auto icon = [&](const char* name) { return base + "/appicons/" + name + ".svg"; };
+    // A button that a plug-in adds to programs, with a picture of its own.
+    const QJsonArray customButtons{
+        QJsonObject{{"plugin", "chart"}, {"text", "Draw a chart"}, {"image", "icon.svg"}}};
     return {
         {"apps", QJsonArray{QJsonObject{{"appId", "sums"},
                                         {"plugin", "appsums"},
@@ -57,7 +60,8 @@ QJsonObject catalogue(const QString& base)
                                                 {"appId", "sums"},
                                                 {"schemeId", 7},
                                                 {"icons", QJsonObject{{"icon", icon("chart")}}}}}}}}},
-        {"components", QJsonObject{{"extends", QJsonObject{{"customui", QJsonObject{{"pane", "apps"}}}}}}}};
+        {"components",
+         QJsonObject{{"extends", QJsonObject{{"customui", QJsonObject{{"buttons", customButtons}}}}}}}};
 }
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "servers/AppIcons.h"
 #include "servers/Servers.h"
 
 namespace servers {
@@ -21,17 +22,22 @@ const QMap<QString, Icon> icons = {
 
 Answer icon(const Request& request)
 {
-    const QString name = request.path.section('/', -1).section('.', 0, 0);
-    if (!icons.contains(name))
+    const QByteArray drawing = appIcon(request.path.section('/', -1).section('.', 0, 0));
+    if (drawing.isEmpty())
         return {404, "The icons are: " + QStringList(icons.keys()).join(", ").toLatin1() + '\n'};
-    return {200,
-            "<svg xmlns='http://www.w3.org/2000/svg' width='24' height='24' viewBox='0 0 24 24'><rect x='1' "
-            "y='1' width='22' height='22' rx='5' fill='" +
-                icons[name].color + "'/><path fill='#FFFFFF' d='" + icons[name].sign + "'/></svg>\n",
-            "image/svg+xml"};
+    return {200, drawing, "image/svg+xml"};
 }
 
 } // namespace
+
+QByteArray appIcon(const QString& name)
+{
+    if (!icons.contains(name))
+        return {};
+    return "<svg xmlns='http://www.w3.org/2000/svg' width='24' height='24' viewBox='0 0 24 24'><rect x='1' "
+           "y='1' width='22' height='22' rx='5' fill='" +
+           icons[name].color + "'/><path fill='#FFFFFF' d='" + icons[name].sign + "'/></svg>\n";
+}
 
 void addAppIconServer(Servers& servers)
 {

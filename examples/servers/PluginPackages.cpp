@@ -1,5 +1,6 @@
 #include "servers/PluginPackages.h"
 
+#include "servers/AppIcons.h"
 #include "servers/PemFiles.h"
 #include "servers/Servers.h"
 #include "updates/UpdateMaker.h"
@@ -208,6 +209,9 @@ PluginFiles samplePlugin(const QString& name, const QString& version)
         QString("{\"plugin_name\":\"%1\",\"feature_list\":[\"show %1\"]}").arg(name).toUtf8();
     PluginFiles files = name == SampleSkin ? skinFiles() : appFiles(name);
     files["about.txt"] = text;
+    const QByteArray icon = appIcon(name);
+    if (!icon.isEmpty())
+        files["icon.svg"] = icon;
     files["data/values.bin"] = data;
     files["plugin-provider.json"] = abilities;
     return files;

@@ -2,6 +2,7 @@
 // every program, and shows what it was started with.
 
 #include "../LocalServers.h"
+#include "PageWindow.h"
 #include "PdfExporter.h"
 
 #include "apps/store/NuvoLumioCoreMgr.h"
@@ -10,6 +11,7 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "plugins/apps/KAppContext.h"
+#include "plugins/manager/KPluginManager.h"
 #include "runtime/KThreadTiming.h"
 #include "ui/skin/SuiteSkin.h"
 #include "ui/windows/NuvoContentDlg.h"
@@ -56,6 +58,21 @@ int openStore()
     return QApplication::exec();
 }
 
+// Until somebody ends the program.
+int runPlugins(const KCoreApplication& application, const QStringList& plugins)
+{
+    KPluginManager* const manager = application.getPluginMgr();
+    const auto run = [=] {
+        for (const QString& name : plugins)
+            manager->runPlugin(name, {});
+    };
+    if (manager->isLoadFinished())
+        run();
+    else
+        QObject::connect(manager, &KPluginManager::loadFinished, run);
+    return QApplication::exec();
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -63,6 +80,8 @@ int main(int argc, char** argv)
     trustLocalServers();
     // From a program that wants this one to talk to the same servers.
     krt::product::setProgramValues(qgetenv("CORVANE_PRODUCT_VALUES"));
+    // For web views.
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     const QString name = QFileInfo(QString::fromLocal8Bit(argv[0])).fileName();
     KCoreApplication application(argc, argv, name, "Divive", "6.0.0.0");
     corvane::startSkin();
@@ -77,6 +96,11 @@ int main(int argc, char** argv)
     QTimer::singleShot(0, application.getThreadTiming(), &KThreadTiming::notifyThreadTiming);
     if (switches.value("action") == "store")
         return openStore();
+    const QString page = browserPage(arguments);
+    if (!page.isEmpty())
+        return showBrowserPage(page);
+    if (switches.value("action") == "runplugins")
+        return runPlugins(application, switches.value("plugins").toString().split(';'));
     NuvoContentDlg dialog(nullptr, NuvoContentDlg::InformationIcon);
     dialog.setTitle(name);
     const QString text = arguments.isEmpty() ? "Started without arguments." : arguments.join('\n');

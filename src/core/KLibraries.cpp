@@ -20,6 +20,7 @@ std::atomic<KLibraries*> registry{nullptr};
 std::mutex registryMutex;
 bool isOver = false;
 std::atomic<PluginLibraryFinder> findInPlugins{nullptr};
+std::atomic<void (*)(const QString& name, bool isLoaded)> reportLoad{nullptr};
 std::atomic<LibraryProof> proveLibrary{nullptr};
 
 void log(const QString& message)
@@ -42,6 +43,12 @@ void unloadAndDelete(QLibrary* library)
 {
     library->unload();
     delete library;
+}
+
+void tellLoaded(const QString& name, bool isLoaded)
+{
+    if (const auto report = reportLoad.load())
+        report(name, isLoaded);
 }
 
 } // namespace
@@ -133,6 +140,11 @@ void KLibraries::setPluginFinder(PluginLibraryFinder finder)
     findInPlugins = finder;
 }
 
+void KLibraries::setLoadReporter(void (*reporter)(const QString& name, bool isLoaded))
+{
+    reportLoad = reporter;
+}
+
 void KLibraries::setProof(LibraryProof proof)
 {
     proveLibrary = proof;
@@ -175,12 +187,15 @@ QSharedPointer<QLibrary> KLibraries::loadPath(const QString& name, const QString
         log(QStringLiteral("plugin load error: %1, error text: %2").arg(logName, library->errorString()));
         if (error)
             *error = library->errorString();
+        tellLoaded(logName, false);
         return nullptr;
     }
-
-    std::lock_guard lock(d->mutex);
-    d->inLoadOrder.push_back(library);
-    d->byName.insert(name, library);
+    {
+        const std::lock_guard lock(d->mutex);
+        d->inLoadOrder.push_back(library);
+        d->byName.insert(name, library);
+    }
+    tellLoaded(logName, true);
     return library;
 }
 

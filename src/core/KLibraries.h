@@ -50,6 +50,8 @@ public:
     // Asked before the default folder is looked at. The plug-in manager sets it, and answers only what is
     // allowed.
     static void setPluginFinder(PluginLibraryFinder finder);
+    // Hears of every library that was to be loaded, by its name, and whether it was. On any thread.
+    static void setLoadReporter(void (*reporter)(const QString& name, bool isLoaded));
     // Without one, only what came with the suite is allowed.
     static void setProof(LibraryProof proof);
 

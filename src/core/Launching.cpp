@@ -85,7 +85,7 @@ bool launchCommand(const QString& command, const LaunchOptions& options)
 // Backslashes count as themselves unless a quote follows, and the closing one does.
 QString quotedArgument(QString argument)
 {
-    static const QRegularExpression beforeQuote("(\\\\*)(\"|$)");
+    static const QRegularExpression beforeQuote("(\\\\*)(\"|\\z)");
     argument.replace(beforeQuote, "\\1\\1\\2");
     return '"' + argument.replace('"', "\\\"") + '"';
 }

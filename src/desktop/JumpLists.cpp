@@ -22,13 +22,14 @@ struct Program
 {
     const char* name;
     const char* appId;
+    const char* file;
 };
 
-constexpr Program programs[] = {{Shell, "Halvane.Divive.KQuillane"},
-                                {"vek", "Halvane.Divive.VEK"},
-                                {"plix", "Halvane.Divive.Plix"},
-                                {"vorn", "Halvane.Divive.VORN"},
-                                {"pdf", "Halvane.Divive.PDF"}};
+constexpr Program programs[] = {{Shell, "Halvane.Divive.KQuillane", Shell},
+                                {"vek", "Halvane.Divive.VEK", "vek"},
+                                {"plix", "Halvane.Divive.Plix", "plix"},
+                                {"vorn", "Halvane.Divive.VORN", "vorn"},
+                                {"pdf", "Halvane.Divive.PDF", "vekpdf"}};
 
 struct Opener
 {
@@ -63,13 +64,13 @@ bool isOff()
     return krt::kcmc::support("PDFCustomProductName");
 }
 
-QString appUserModelIdFor(const QString& name)
+Program programOf(const QString& name)
 {
     for (const Program& program : programs) {
         if (name.compare(QLatin1String(program.name), Qt::CaseInsensitive) == 0)
-            return program.appId;
+            return program;
     }
-    return {};
+    return {"", "", ""};
 }
 
 QString programPath(const char* file)
@@ -132,7 +133,9 @@ void store(krt::KPluginsSettings& settings, const QStringList& files)
 void updateRecentList(const QString& name, const QString& newPath)
 {
     VuviZiRes::ensureTranslator();
-    KCustomDestList list(appUserModelIdFor(name));
+    const Program program = programOf(name);
+    KCustomDestList list(program.appId);
+    list.program = programPath(program.file);
     // Several programs of the suite open files at the same time.
     const platform::WholeFileLock lock(list.path());
     krt::KPluginsSettings settings(QSettings::UserScope);

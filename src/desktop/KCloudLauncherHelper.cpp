@@ -5,6 +5,7 @@
 #include "services/cloud/KCloudBizModuleHelper.h"
 
 #include <QFile>
+#include <QRegularExpression>
 
 namespace corvane {
 
@@ -36,12 +37,23 @@ QStringList KLauncherRunParam::toArguments() const
     return all + arguments;
 }
 
+QString KLauncherRunParam::toCommandLine() const
+{
+    static const QRegularExpression oneArgument(R"-(\A(?:[^ \t"]+|"[^"]*(?<!\\)")\z)-");
+    QStringList all = toArguments();
+    for (QString& argument : all) {
+        if (!oneArgument.match(argument).hasMatch())
+            argument = quotedArgument(argument);
+    }
+    return joinCommandLineParam(all);
+}
+
 bool KCloudLauncherHelper::run(const KLauncherRunParam& parameters)
 {
     const QString host = krt::dirs::backgroundHostExePath();
     if (host.isEmpty() || !QFile::exists(host))
         return false;
-    KZarnIpcHelper::kipcBroadcast(joinCommandLineParam(parameters.toArguments()));
+    KZarnIpcHelper::kipcBroadcast(parameters.toCommandLine());
     return true;
 }
 

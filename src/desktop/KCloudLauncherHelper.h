@@ -18,6 +18,8 @@ public:
 
     // As the program takes it.
     QStringList toArguments() const;
+    // One line that splits into these again; an argument that is wholly in quotes is the text between them.
+    QString toCommandLine() const;
 
     qint32 kind = Run;
     bool isAdministrator = false;

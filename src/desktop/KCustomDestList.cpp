@@ -46,7 +46,7 @@ bool KCustomDestList::commitList() const
     const auto own = DesktopEntry::read(path());
     if (m_appId.isEmpty() || (own && own->value(Mark).isEmpty()))
         return false;
-    DesktopEntry entry = installedEntry(m_appId + ".desktop", path(), tasks.value(0).exe);
+    DesktopEntry entry = installedEntry(m_appId + ".desktop", path(), program);
     QStringList actions;
     const auto add = [&](const KCustomDestItem& item, const QString& id) {
         const QString part = "Desktop Action " + id;

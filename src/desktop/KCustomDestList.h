@@ -23,6 +23,8 @@ public:
     // The name under which the desktop knows the program.
     explicit KCustomDestList(const QString& appId);
 
+    // What it starts where no launcher of that name is installed.
+    QString program;
     QList<KCustomDestItem> recent;
     QList<KCustomDestItem> tasks;
 

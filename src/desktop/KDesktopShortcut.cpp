@@ -1,5 +1,6 @@
 #include "desktop/KDesktopShortcut.h"
 
+#include "core/Launching.h"
 #include "platform/CommandLine.h"
 #include "platform/DesktopEntry.h"
 #include "platform/kbase/IUnknown.h"
@@ -100,6 +101,8 @@ bool KDesktopShortcut::resolveDesktopShortcut(const QString& nameOrPath, QString
         return fail(operation, "GetPath", error);
     target = command[0];
     arguments = entry->value(Arguments);
+    if (arguments.isEmpty()) // somebody else's
+        arguments = corvane::joinCommandLineParam(command.mid(1));
     iconPath = entry->value("Icon");
     iconIndex = entry->value(IconIndex).toInt();
     KxLoggerLite::writeInfo(Tag, L"resolveDesktopShortcut success");

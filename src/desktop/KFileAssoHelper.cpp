@@ -116,7 +116,8 @@ bool checkBlacklistedDefaultAssociation(const std::wstring&)
 
 void callLdpManagerFunc(const std::string& functionName, const std::vector<std::wstring>& arguments)
 {
-    static QSharedPointer<QLibrary> manager;
+    // Never deleted: the add-on goes with the others.
+    static auto& manager = *new QSharedPointer<QLibrary>;
     const QString folder = manager ? QString() : kpluginconfig::getPluginPath("ldpmanager", {});
     if (!folder.isEmpty())
         manager = KLibraries::holdFile(folder + '/' + krt::getLibFileName("ldpmanager"));

@@ -30,9 +30,10 @@ ITipsClientManager* tipsClientMgrInstance()
     if (KPluginManager::getPluginInstanceObject(AddOn))
         return registeredManager();
     // It registers its manager with the plug-in manager.
-    static const QSharedPointer<QLibrary> library =
-        KLibraries::hold("./addons/" + AddOn + '/' + krt::getLibFileName(AddOn));
-    const QFunctionPointer create = library ? library->resolve("CreateClientObjFunc") : nullptr;
+    static auto* const library = new QSharedPointer<QLibrary>; // never deleted: it goes with the others
+    if (!*library)
+        *library = KLibraries::hold("./addons/" + AddOn + '/' + krt::getLibFileName(AddOn));
+    const QFunctionPointer create = *library ? (*library)->resolve("CreateClientObjFunc") : nullptr;
     if (!create)
         return nullptr;
     create();

@@ -15,6 +15,7 @@
 #include "filedialog/controls/KNameSpaceList.h"
 #include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/controls/KTooltipCtrl.h"
+#include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KSearchEngine.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
@@ -111,7 +112,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     place(owner);
 }
 
-FileDialogWindow::~FileDialogWindow() = default;
+FileDialogWindow::~FileDialogWindow()
+{
+    // The list of places doesn't own what stands in it.
+    delete d->otherClouds;
+}
 
 void FileDialogWindow::startContents()
 {
@@ -121,8 +126,8 @@ void FileDialogWindow::startContents()
     setFileTypes(d->dialog.allFilters(), d->dialog.requestedFilterIndex() - 1);
     browseTo(d->dialog.initialPlace());
     d->name->setText(d->dialog.initialName());
-    if (d->name->isHidden()) {
-        d->files->setFocus();
+    if (d->name->isHidden() || d->page != DialogPage::Files) {
+        d->panes[d->page]->setFocus();
     } else {
         d->name->setFocus();
         d->name->selectAll();

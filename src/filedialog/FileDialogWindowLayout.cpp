@@ -9,9 +9,9 @@
 #include "filedialog/controls/KFileNameCombo.h"
 #include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/othercloud/KThirdCloudCtrl.h"
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
-#include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/panes/KDrawSearchListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "filedialog/panes/KSearchEngine.h"
@@ -154,6 +154,8 @@ void FileDialogWindow::addSearch()
     d->search = search.release();
     d->search->setParent(this);
     d->search->resultList()->setOpenableExtensions(offeredSuffixes(d->dialog.allFilters()));
+    if (options.allowMultiSelect)
+        d->search->resultList()->setSelectionMode(QAbstractItemView::ExtendedSelection);
     addPage(DialogPage::Search, d->search->resultList());
     // It gives way to the folder's name.
     d->search->searchBox()->setMinimumWidth(scaled(searchWidth) / 2);

@@ -26,6 +26,9 @@ QString escaped(const QString& text)
         else
             result += letter;
     }
+    // Blanks round a value don't count.
+    if (result.endsWith(' '))
+        result = result.chopped(1) + "\\s";
     return result;
 }
 

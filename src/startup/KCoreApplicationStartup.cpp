@@ -27,6 +27,7 @@
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginLibraries.h"
 #include "plugins/manager/kpluginconfig.h"
+#include "plugins/services/KPluginInfoCollector.h"
 #include "runtime/KAsyncScheduler.h"
 #include "runtime/KCacheFileManager.h"
 #include "runtime/KMainApartment.h"
@@ -130,6 +131,9 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         krt::init(Maker, productName, version, applicationName);
         KLibraries::begin();
         KLibraries::setProof(KxPluginVerifier::isGenuine);
+        KLibraries::setLoadReporter([](const QString& name, bool isLoaded) {
+            KPluginInfoCollector::collectRunInfoByPluginName(name, "klibraries", isLoaded);
+        });
         setOrganizationDomain(MakerDomain);
         setOrganizationName(Maker);
         d->productName = productName;

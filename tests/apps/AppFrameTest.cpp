@@ -90,6 +90,14 @@ TEST_F(AppFrameTest, TheAppTakesThePlaceOfTheLoadingPage)
     EXPECT_EQ(shown(), content);
 }
 
+TEST_F(AppFrameTest, AnotherAppIsLoadedInPlaceOfTheOneThatIsStillLoading)
+{
+    show();
+    frame.setAppId("translator");
+    EXPECT_EQ(loader.appId, "translator");
+    EXPECT_EQ(loader.loads, 2);
+}
+
 TEST_F(AppFrameTest, AnAppWithoutAWidgetLeavesTheLoadingPage)
 {
     loader.hasWidget = false;
@@ -113,6 +121,12 @@ TEST_F(AppFrameTest, MergedLoadingWaitsForTheContentAndBeginsAnewWithoutIt)
     EXPECT_EQ(progress, (QList<double>{0.2, 0.7}));
     Q_EMIT loader.content->loadFinished(true);
     EXPECT_EQ(shown(), loader.content);
+
+    // Closed by itself, it is there again with the frame.
+    loader.content->close();
+    EXPECT_TRUE(waitFor([&] { return !frame.isVisible(); }));
+    frame.show();
+    EXPECT_TRUE(loader.content->isVisible());
 
     delete loader.content;
     frame.hide();

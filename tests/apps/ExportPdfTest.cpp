@@ -85,6 +85,19 @@ TEST_F(ExportPdfTest, OneAfterTheOtherFromWithinTheSignals)
     EXPECT_EQ(names, (QStringList{"page.pdf", "page(1).pdf", R"(a" -destname="b.pdf)"}));
 }
 
+TEST_F(ExportPdfTest, AnotherListLeavesWhatIsBeingExportedAlone)
+{
+    service.setExportPdfFileList({write("first.txt", "1")});
+    service.startExportPdf();
+    service.setExportPdfFileList({write("second.txt", "2")});
+    ASSERT_TRUE(waitFor([&] { return results.size() == 1; }));
+    service.startExportPdf();
+    ASSERT_TRUE(waitFor([&] { return results.size() == 2; }));
+    EXPECT_EQ(results, (QList<int>{0, 0}));
+    EXPECT_EQ(QFileInfo(pdfs[0]).fileName(), "first.pdf");
+    EXPECT_EQ(QFileInfo(pdfs[1]).fileName(), "second.pdf");
+}
+
 TEST_F(ExportPdfTest, AFileThatNobodyKnowsFailsAtOnce)
 {
     service.setExportPdfFileList({write("data.unknown", "x")});

@@ -8,6 +8,7 @@
 #include "apps/store/NuvoLumioCoreMgr.h"
 #include "platform/krt/dirs.h"
 #include "plugins/PluginProgram.h"
+#include "plugins/instance/KPlugin.h"
 
 #include <QDir>
 
@@ -132,6 +133,15 @@ TEST_F(StoreTest, AnAddOnIsFetchedOnceAndItsEndIsTold)
     public:
         explicit Sdk(const QString& name) { setPluginName(name); }
     };
+    {
+        Sdk sdk("appsums");
+        QList<bool> ends;
+        QObject::connect(&sdk, &Sdk::finishLoadPlugin, [&](bool ok) { ends << ok; });
+        sdk.tryInit();
+        plugins.getPlugin("appsums")->cancel();
+        EXPECT_TRUE(waitFor([&] { return !ends.isEmpty(); }));
+        EXPECT_EQ(ends, QList<bool>{false});
+    }
     const struct
     {
         const char* plugin;

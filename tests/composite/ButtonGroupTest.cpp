@@ -58,6 +58,15 @@ TEST_F(ButtonGroupTest, OneItemIsTheCurrentOne)
     EXPECT_EQ(group->currentIndex(), 2);
 }
 
+TEST_F(ButtonGroupTest, WhoeverHearsOfTheChoiceMayDeleteTheChosen)
+{
+    const auto group = create<NuvoButtonGroup>({"One", "Two"});
+    group->setCurrentIndex(0);
+    QObject::connect(group->itemAt(0), &NuvoButton::toggled, [&] { delete group->itemAt(1); });
+    EXPECT_TRUE(group->setCurrentIndex(1));
+    EXPECT_EQ(group->itemAt(1), nullptr);
+}
+
 TEST_F(ButtonGroupTest, TheCurrentItemStaysWhenOthersGo)
 {
     const auto group = create<NuvoButtonGroup>({"One", "Two", "Three", "Four"});

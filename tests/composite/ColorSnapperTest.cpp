@@ -56,6 +56,7 @@ TEST_F(ColorSnapperTest, AClickTakesTheColourUnchanged)
     EXPECT_EQ(run(picker, [&] { click(Qt::RightButton); }), 0);
     EXPECT_FALSE(picker.getSnappedColor().isValid());
     EXPECT_EQ(run(picker, [&] { support::press(&picker, Qt::Key_Escape); }), 1);
+    EXPECT_EQ(run(picker, [&] { picker.hide(); }), 0);
     EXPECT_EQ(colors.size(), 1);
     picker.setZoomingFactor(9);
     EXPECT_EQ(picker.zoomingFactor(), 8);

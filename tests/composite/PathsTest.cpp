@@ -75,6 +75,16 @@ TEST_F(PathsTest, AFolderIsShownFromTheComputerOrTheRootDown)
     EXPECT_EQ(targets(path), QStringList({"=", "/=", "/srv=", "/srv/a="}));
 }
 
+TEST_F(PathsTest, AnAmpersandIsSeenOnce)
+{
+    NuvoLocationNavigator path;
+    path.setCurrentPath("R&D");
+    const auto* const button = path.findChild<NuvoButtonGroupItem*>();
+    const QMargins margins = button->contentsMargins();
+    EXPECT_LT(button->sizeHint().width() - margins.left() - margins.right(),
+              button->fontMetrics().horizontalAdvance("R&&D"));
+}
+
 TEST_F(PathsTest, NamesWithIdentifiersMayHoldTheSeparator)
 {
     NuvoLocationNavigator path;

@@ -33,14 +33,14 @@ TEST(DesktopEntry, AnyTextComesBackAndStartsNothingElse)
                                  "",          ";|&"};
     DesktopEntry entry;
     entry.setValue("Type", "Application");
-    entry.setValue("Name", " two\nlines\\n");
+    entry.setValue("Name", " two\nlines\\n ");
     entry.setCommand(command);
     entry.setList("Keywords", {"a;b", "c"});
     ASSERT_TRUE(entry.write(path));
     const auto read = DesktopEntry::read(path);
     ASSERT_TRUE(read);
     EXPECT_EQ(read->command(), command);
-    EXPECT_EQ(read->value("Name"), " two\nlines\\n");
+    EXPECT_EQ(read->value("Name"), " two\nlines\\n ");
     EXPECT_EQ(read->list("Keywords"), QStringList({"a;b", "c"}));
     EXPECT_TRUE(QFileInfo(path).isExecutable());
 }

@@ -6,6 +6,7 @@
 #include "desktop/KFeedbackDlgMgr.h"
 #include "desktop/KWindowsStateProxy.h"
 #include "desktop/TipsClient.h"
+#include "platform/CommandLine.h"
 #include "platform/DesktopEntry.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
@@ -151,6 +152,10 @@ TEST_F(DesktopServicesTest, CommandsOfTheBackgroundProgram)
     plain.isAdministrator = true;
     EXPECT_EQ(plain.toArguments(), QStringList({"-User=Admin", "a", "b"}));
     EXPECT_EQ(KLauncherRunParam("tool", {"a"}).toArguments(), QStringList({"Run", "tool", "a"}));
+    // No argument can become several.
+    const QStringList tricky = {"a\" -Rep \"b", "a -Rep b\"", "\"a\" -Rep \"b\"", "ends in \\", ""};
+    EXPECT_EQ(platform::splitCommandLine(KLauncherRunParam(tricky).toCommandLine()), tricky);
+    EXPECT_EQ(KLauncherRunParam({"\"a b\"", "c"}).toCommandLine(), "\"a b\" c");
     EXPECT_FALSE(corvane::KCloudLauncherHelper::run(plain)) << "it isn't installed";
 }
 

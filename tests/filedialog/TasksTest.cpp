@@ -180,6 +180,16 @@ TEST_F(TasksTest, searchFiles)
                   clickFile("Notes.txt", true);
               }),
               "Notes.txt");
+    input["AllowMultiSel"] = "1";
+    EXPECT_EQ(open([&] {
+                  press(Qt::Key_R, Qt::AltModifier);
+                  typeAnd("sketch");
+                  EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 2; }));
+                  press(Qt::Key_Down);
+                  press(Qt::Key_A, Qt::ControlModifier);
+                  press(Qt::Key_Return);
+              }).size(),
+              std::string("Plans/Sketch.docx|Plans/Sketch.txt").size());
     // One that doesn't work says so, and the next try starts it anew.
     application.searchFolder = "/gone";
     EXPECT_EQ(open([&] {

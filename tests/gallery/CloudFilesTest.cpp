@@ -138,7 +138,10 @@ TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)
                              });
     };
     const auto choose = [] {
-        QApplication::activeModalWidget()->findChild<OwnCloudPage*>()->findChild<NuvoButton*>()->click();
+        const QWidget* const dialog = QApplication::activeModalWidget();
+        auto* const own = dialog->findChild<OwnCloudPage*>();
+        EXPECT_TRUE(own->isAncestorOf(dialog->focusWidget()));
+        own->findChild<NuvoButton*>()->click();
     };
     EXPECT_EQ(run(1, NavigationId::PersonalCloud, choose), QStringList(file.fileName()));
     EXPECT_EQ(output["CloudFileId"], "own-Plan.docx");
@@ -190,4 +193,17 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
     EXPECT_EQ(box.showModal(nullptr, 1), QStringList(file.fileName()));
     EXPECT_EQ(output["IsOpenFromCloudWebview"], "1");
     EXPECT_NE(output["CloudFileId"], "");
+}
+
+TEST_F(CloudFilesTest, areNotForOtherPages)
+{
+    show(true);
+    ASSERT_TRUE(play("!document.getElementById('signedOut').hidden", ""));
+    view().loadString(
+        "<script>const answer = result => document.title = result.errormsg || 'told';"
+        "addEventListener('load', () => cefQuery({request:"
+        "'jsAsynCall(\"{\"method\": \"jsGetLoginInfo\", \"callback\": \"answer\"}\")'}));</script>",
+        "http://elsewhere.example/");
+    EXPECT_TRUE(waitFor([this] { return view().title() == "not for this page"; }))
+        << qPrintable(view().title());
 }

@@ -133,6 +133,13 @@ TEST_F(PageRequestsTest, OnlyTheSuitesPagesAskAsTheUserAndNoSiteHasTheCookiesOfA
     EXPECT_TRUE(cookies(own).contains("vek_sid=" + session));
     EXPECT_TRUE(cookies(own).contains("kept=yes"));
     EXPECT_EQ(cookies(foreign), "mine=1");
+    // Neither who was signed in before, nor anybody once the user has signed out.
+    ASSERT_EQ(support::signIn("Ben"), "");
+    const QString next = corvane::currentAccount()->sessionInfo().sessionId;
+    EXPECT_TRUE(cookies(own).contains("vek_sid=" + next));
+    EXPECT_FALSE(local.requests("/who").back().headers["cookie"].contains(session.toLatin1()));
+    ASSERT_TRUE(corvane::accountSdk()->logout({}));
+    EXPECT_FALSE(cookies(own).contains("vek_sid"));
     // Another site comes to where the suite's page was.
     own.address = support::ForeignPage;
     EXPECT_EQ(cookies(own), "mine=1");

@@ -19,9 +19,15 @@ protected:
     void start(const QString& addOn, const QByteArray& product = {})
     {
         support::writeProductFile(servers.productText() + product);
+        // Both: the default project has the first one, the others the second.
+        const char* const all = "60,119,128";
         krt::kcc::setValue("vekoffice/common/comb_switch", QString(R"({"ktessel":[%1],"khexfold":[%2]})")
-                                                               .arg(addOn == "ktessel" ? "60,119,128" : "",
-                                                                    addOn == "khexfold" ? "60,119,128" : ""));
+                                                               .arg(addOn == "ktessel" ? all
+                                                                    : addOn == "both"  ? "60"
+                                                                                       : "",
+                                                                    addOn == "khexfold" ? all
+                                                                    : addOn == "both"   ? "119,128"
+                                                                                        : ""));
         application =
             std::make_unique<KCoreApplication>(m_argumentCount, m_arguments, "tests", "Divive", "6.0.0");
     }
@@ -46,9 +52,9 @@ protected:
 
     support::LocalServers servers;
     std::unique_ptr<KCoreApplication> application;
+    int m_argumentCount = 2; // 1: it begins with the start-up milestone
 
 private:
-    int m_argumentCount = 2;
     char m_programName[6] = "tests";
     char m_option[9] = "/preview";
     char* m_arguments[3] = {m_programName, m_option, nullptr};

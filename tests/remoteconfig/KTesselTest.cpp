@@ -5,6 +5,8 @@
 #include "services/remoteconfig/KTesselDataEx.h"
 #include "support/SignIn.h"
 
+#include <thread>
+
 namespace {
 
 const QByteArray Features = R"({"projects":{"60":{
@@ -143,6 +145,22 @@ TEST_F(SharedDataTest, OnlySharedDataHasNamesForGroups)
               QJsonObject({{"for", "linux"}}));
     EXPECT_TRUE(tessel()->getHexfoldConfig("nothing", kzw::ProjectType::Default).isEmpty());
     EXPECT_EQ(tessel()->getMostApplicableGroupConfig(60, 101), QJsonObject({{"sync", true}}));
+}
+
+TEST_F(SharedDataTest, AnEarlyQuestionOfAnotherThreadDoesntKeepItFromHearingWhoSignsIn)
+{
+    serve(QByteArray(Features).replace("\"60\"", "\"119\""));
+    m_argumentCount = 1;
+    start("both");
+    std::thread([this] { EXPECT_EQ(values(1001, 119), "none"); }).join();
+    application->getThreadTiming()->notifyThreadTiming();
+    ASSERT_TRUE(waitFor([this] { return values(1001, 119) != "none"; }));
+    ASSERT_EQ(support::signIn("Ann"), "");
+    const QString ann = corvane::currentAccount()->userId();
+    EXPECT_TRUE(waitFor([&] {
+        const auto data = tessel()->getDataEx(119, 1001);
+        return data && data->filters()["user_id"] == ann;
+    }));
 }
 
 } // namespace

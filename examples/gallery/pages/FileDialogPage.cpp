@@ -7,6 +7,8 @@
 #include "filedialog/controls/KDrawBrowserWnd.h"
 #include "filedialog/controls/KGradientCtrl.h"
 #include "pages/PageParts.h"
+#include "pages/WindowPictures.h"
+#include "platform/krt/kcmc.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/editors/NuvoPlainTextEditor.h"
@@ -67,13 +69,15 @@ public:
         layout->addWidget(
             inOneLine({optionBoxes("When opening", openOptions), optionBoxes("When saving", saveOptions)}));
         m_ownCloud->setText("The cloud has a page of the program's own");
+        m_ownCloud->setChecked(krt::kcmc::support("ThirdCloudDisk"));
         layout->addWidget(m_ownCloud);
         layout->addWidget(
             group("For a gallery that starts with it",
-                  {restart("Compact fields", "Support/FileDialogLayout=true"),
-                   restart("Cloud drive", "Product/DriveMode=true"),
-                   restart("A company's cloud", "Support/FileDlgCheckCloudDiskEntry=true"),
-                   restart("Formats that teams allow", "Support/EnableSupportTeamSecurity=true")},
+                  {restart("Compact fields", {"Support/FileDialogLayout=true"}),
+                   restart("Cloud drive", {"Product/DriveMode=true"}),
+                   restart("A company's cloud",
+                           {"Support/ThirdCloudDisk=true", "Support/FileDlgCheckCloudDiskEntry=true"}),
+                   restart("Formats that teams allow", {"Support/EnableSupportTeamSecurity=true"})},
                   Qt::Horizontal));
         layout->addWidget(addedPlace());
         layout->addWidget(m_results);
@@ -137,15 +141,43 @@ private:
     }
 
     // What a program asks of the product only once.
-    NuvoButton* restart(const QString& text, const QString& value)
+    NuvoButton* restart(const QString& text, const QStringList& values)
     {
         auto* const button = new NuvoButton(text);
         button->getThemeSupports()->setFocusFrameEnabled(true);
-        connect(button, &NuvoButton::clicked, this, [value] {
-            QProcess::startDetached(QCoreApplication::applicationFilePath(),
-                                    {"--product", value, "filedialog"});
+        connect(button, &NuvoButton::clicked, this, [values] {
+            QStringList arguments{"filedialog"};
+            for (const QString& value : values)
+                arguments << "--product" << value;
+            QProcess gallery;
+            gallery.setProgram(QCoreApplication::applicationFilePath());
+            gallery.setArguments(arguments);
+            if (values.first().startsWith("Product/"))
+                gallery.setProcessEnvironment(environmentWith(values.first()));
+            gallery.startDetached();
         });
         return button;
+    }
+
+    // The cloud service has to know of the drive, too. That gallery has a service and settings of its own,
+    // where nobody is signed in yet.
+    static QProcessEnvironment environmentWith(const QString& value)
+    {
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        const QString shared = environment.value("XDG_RUNTIME_DIR", QDir::tempPath());
+        const QString own = shared + "/gallery-drive";
+        QDir().mkpath(own + "/config/corvane");
+        QFile::setPermissions(own, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        QFile product(own + "/config/corvane/product.ini");
+        if (product.open(QFile::WriteOnly))
+            product.write(
+                QString("[%1]\n%2\n").arg(value.section('/', 0, 0), value.section('/', 1)).toUtf8());
+        const QString display = environment.value("WAYLAND_DISPLAY");
+        if (!display.isEmpty() && !QDir::isAbsolutePath(display))
+            environment.insert("WAYLAND_DISPLAY", shared + '/' + display);
+        environment.insert("XDG_RUNTIME_DIR", own);
+        environment.insert("XDG_CONFIG_HOME", own + "/config");
+        return environment;
     }
 
     void run(const QString& title, int type, const KslInputBox::Parameters& more)
@@ -225,7 +257,7 @@ private:
         QEventLoop loop;
         QTimer::singleShot(200, &loop, &QEventLoop::quit);
         loop.exec(QEventLoop::ExcludeUserInputEvents);
-        const QPixmap picture = window.grab();
+        const QPixmap picture = grabShape(window);
         dialog.setFace(nullptr);
         return picture;
     }

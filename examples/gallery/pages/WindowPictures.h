@@ -7,6 +7,7 @@
 
 #include <QGridLayout>
 #include <QLabel>
+#include <QPainter>
 
 #include <memory>
 
@@ -18,12 +19,27 @@ struct WindowSample
     QWidget* (*create)(QWidget* parent);
 };
 
+// Where nothing composes windows they end at their masks, in place of a shadow.
+inline QPixmap grabShape(QWidget& window)
+{
+    const QPixmap whole = window.grab();
+    if (window.mask().isEmpty())
+        return whole;
+    QPixmap picture(whole.size());
+    picture.setDevicePixelRatio(whole.devicePixelRatio());
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.setClipRegion(window.mask());
+    painter.drawPixmap(0, 0, whole);
+    return picture;
+}
+
 inline QPixmap pictureOf(const WindowSample& sample)
 {
     const std::unique_ptr<QWidget> window(sample.create(nullptr));
     window->setAttribute(Qt::WA_DontShowOnScreen);
     window->show();
-    return window->grab();
+    return grabShape(*window);
 }
 
 inline void openWindow(const WindowSample& sample, QWidget* button)

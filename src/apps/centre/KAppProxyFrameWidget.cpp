@@ -100,8 +100,11 @@ QWidget* KAppProxyFrameWidget::createLoadingPageWidget()
 
 void KAppProxyFrameWidget::showPage(QWidget* page)
 {
-    if (page && d->layout->indexOf(page) >= 0)
+    if (page && d->layout->indexOf(page) >= 0) {
         d->layout->setCurrentWidget(page);
+        // The current one may have been closed.
+        page->show();
+    }
     if (d->closeButton)
         d->closeButton->raise();
 }

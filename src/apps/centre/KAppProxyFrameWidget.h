@@ -119,7 +119,6 @@ private:
     QWidget* createLoadingPageWidget();
     void ensureLoadingPage();
     void showPage(QWidget* page);
-    void showFailure(bool isCreated);
     void takeTarget(QWidget* target);
     void loadTargetContent();
     void sendPluginLoadInfo(bool ok);

@@ -34,9 +34,15 @@ QString KAppProxyFrameWidget::appId() const
 
 void KAppProxyFrameWidget::setAppId(const QString& appId)
 {
+    const bool isAnother = appId != d->appId;
     d->appId = appId;
+    if (d->loadingPage)
+        d->loadingPage->setProperty("appId", appId);
     if (d->appLoader)
         d->appLoader->setAppId(appId);
+    // The loader has dropped what it was asked for the earlier one.
+    if (isAnother && isVisible() && !d->target)
+        load(true);
 }
 
 void KAppProxyFrameWidget::setTargetContext(const KAppContext& context)

@@ -45,6 +45,8 @@ struct KExportPDFService::Private
 
     QStringList queue;
     State state = Idle;
+    // What is exported. The queue may be another one by now.
+    QString file;
     QString app;
     QString pdf;
     std::unique_ptr<QTemporaryDir> folder;
@@ -76,8 +78,7 @@ KExportPDFService::KExportPDFService(QObject* parent)
 
 KExportPDFService::~KExportPDFService()
 {
-    endConversation();
-    killExporter();
+    abandon();
     // PDFs that nobody took away stay.
     if (d->folder)
         QDir().rmdir(d->folder->path());
@@ -111,9 +112,9 @@ void KExportPDFService::startExportPdf()
 {
     if (d->queue.isEmpty())
         return;
-    endConversation();
-    killExporter();
+    abandon();
     const QString file = d->queue.first();
+    d->file = file;
     d->app = getAppNameByFileName(file);
     if (d->app == "pdf") {
         d->queue.removeFirst();
@@ -190,7 +191,7 @@ void KExportPDFService::sentFilePathToClient()
     if (d->state != Private::Waiting)
         return endConversation();
     d->state = Private::Exporting;
-    const QFileInfo file(d->queue.value(0));
+    const QFileInfo file(d->file);
     const QFileInfo pdf(d->pdf);
     d->master->sendMessage({IPCMessage::Request,
                             IPCMessage::Export,
@@ -208,7 +209,7 @@ void KExportPDFService::onExportResult(const QString& text)
     int result = text.toInt(&isNumber);
     if (!isNumber || (result == 0 && QFileInfo(d->pdf).size() == 0))
         result = Failed;
-    if (result == 0)
+    if (result == 0 && d->queue.value(0) == d->file)
         d->queue.removeFirst();
     endConversation();
     Q_EMIT exportedPdfPath(result, d->pdf);
@@ -218,10 +219,9 @@ void KExportPDFService::disconnected()
 {
     const bool hasFailed = d->state == Private::Exporting;
     endConversation();
-    if (!hasFailed)
-        return;
     QFile::remove(d->pdf);
-    Q_EMIT exportedPdfPath(Failed, d->pdf, appCodeOf(d->app));
+    if (hasFailed)
+        Q_EMIT exportedPdfPath(Failed, d->pdf, appCodeOf(d->app));
 }
 
 void KExportPDFService::onCancel()
@@ -276,6 +276,16 @@ void KExportPDFService::endConversation()
     d->master->stop();
     d->master->deleteLater();
     d->master = nullptr;
+}
+
+// Whatever is still at work leaves no half of a PDF.
+void KExportPDFService::abandon()
+{
+    const bool isAtWork = d->state != Private::Idle;
+    endConversation();
+    killExporter();
+    if (isAtWork)
+        QFile::remove(d->pdf);
 }
 
 void KExportPDFService::killExporter()

@@ -61,6 +61,7 @@ private:
     void begin();
     bool launch();
     void endConversation();
+    void abandon();
     void killExporter();
     QString freePdfPath();
 

@@ -101,6 +101,8 @@ void KLumioResSDKBase::fetch()
     m_loader->setProperty("localPath", plugin->localPath());
     connect(m_loader, &KPluginLoader::pluginLoadFailed, this, &KLumioResSDKBase::onPluginLoadFailed,
             Qt::QueuedConnection);
+    connect(m_loader, &KPluginLoader::pluginLoadCancel, this, &KLumioResSDKBase::onPluginLoadFailed,
+            Qt::QueuedConnection);
     connect(m_loader, &KPluginLoader::pluginLoadSuccess, this, &KLumioResSDKBase::onPluginLoadSuccessed,
             Qt::QueuedConnection);
     m_loader->load(KPluginLoader::IgnoreFlowControl);

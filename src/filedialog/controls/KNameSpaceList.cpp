@@ -58,8 +58,11 @@ void KNameSpaceList::addEntry(const NavigationEntry& entry)
     auto* const item = new QListWidgetItem(entry.text, this);
     QWidget* content = nullptr;
     if (entry.kind == NavigationEntry::Separator) {
-        content = new KSeparatorLine(this, Qt::Horizontal);
-        item->setSizeHint({0, scaled(separatorHeight)});
+        auto* const line = new KSeparatorLine(this, Qt::Horizontal);
+        const int room = scaled(separatorHeight) / 2;
+        line->setMargin({0, room, 0, room});
+        content = line;
+        item->setSizeHint({0, 2 * room + line->lineWidth()});
     } else if (entry.kind == NavigationEntry::EmbeddedWidget && m_widget) {
         // The row deletes its own part, and not the widget.
         content = new QWidget;

@@ -37,13 +37,17 @@ QJsonObject objectIn(const QVariant& text)
 
 } // namespace
 
+// Nothing is asked here: that would start the cloud service.
 KThirdCloudIpc::KThirdCloudIpc(QObject* parent)
     : QObject(parent)
+{}
+
+void KThirdCloudIpc::follow(KCloudSvrProxy& cloud)
 {
-    KCloudSvrProxy* const cloud = corvane::cloudService();
-    QObject* const events = cloud ? cloud->zarnEventObject() : nullptr;
+    QObject* const events = m_isFollowing ? nullptr : cloud.zarnEventObject();
     if (!events)
         return;
+    m_isFollowing = true;
     connect(events, SIGNAL(signal_broadcastEx(QVariant)), this, SLOT(onBroadCastEx(QVariant)));
     connect(events, SIGNAL(SocketDisConnected()), this, SLOT(onAfterDisconnect()));
 }
@@ -58,6 +62,7 @@ QString KThirdCloudIpc::call(const char* method, const QMap<QString, QString>& v
     KCloudSvrProxy* const cloud = corvane::cloudService();
     if (!cloud)
         return {};
+    follow(*cloud);
     ZarnIpcArg argument;
     argument.method = method;
     for (auto value = values.begin(); value != values.end(); ++value)

@@ -6,6 +6,7 @@
 #include <QMap>
 #include <QObject>
 
+class KCloudSvrProxy;
 namespace vek::zarn {
 class ZarnIpcResult;
 }
@@ -82,9 +83,11 @@ private:
     template<typename Object>
     friend Object* perApplication();
     explicit KThirdCloudIpc(QObject* parent);
+    void follow(KCloudSvrProxy& cloud);
     QString call(const char* method, const QMap<QString, QString>& values, const char* answerSlot);
 
     QMap<QString, K3rdCloud::Account> m_accounts;
+    bool m_isFollowing = false;
     bool m_areAccountsKnown = false;
     QString m_listing; // the call that is waited for
 };

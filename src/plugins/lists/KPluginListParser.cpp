@@ -13,6 +13,7 @@
 #include "plugins/lists/PluginIndex.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/lists/SetupPluginList.h"
+#include "plugins/services/KPluginAttrQuerier.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QDomDocument>
@@ -87,6 +88,7 @@ struct KPluginListParser::Private
     bool isListRead = false;
     bool isSetupListRead = false;
     bool isTerminated = false;
+    KPluginAttrQuerier* querier = nullptr;
 };
 
 KPluginListParser::KPluginListParser(QObject* parent)
@@ -100,6 +102,7 @@ KPluginListParser::KPluginListParser(QObject* parent)
             doFirstTimeParse(records);
     });
     connect(&d->channel, &ChannelPluginList::ready, this, &KPluginListParser::initV2Finished);
+    d->querier = new KPluginAttrQuerier(this);
 }
 
 KPluginListParser::~KPluginListParser()
@@ -230,6 +233,7 @@ KPlugin* KPluginListParser::create(const Attribute& record, bool allowFallback) 
     if (d->isTerminated)
         return nullptr;
     auto plugin = std::make_unique<KPlugin>(record, allowFallback);
+    d->querier->watchPluginLoad(plugin.get());
     return plugin->init() ? plugin.release() : nullptr;
 }
 
@@ -371,6 +375,17 @@ KPlugin* KPluginListParser::getPluginByApiNamespace(const QString& apiNamespace)
 KPlugin* KPluginListParser::getUpgradedPlugin(const QString& name) const
 {
     return d->upgrades.value(name).value(0);
+}
+
+bool KPluginListParser::getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
+                                            QString* folder) const
+{
+    return d->querier->getPluginAttrByHost(host, name, attribute, folder);
+}
+
+bool KPluginListParser::getChannelPluginAttr(const QString& host, const QString& name, Attribute* attribute)
+{
+    return attribute && d->channel.getChannelPluginAttr(host, name, *attribute);
 }
 
 KPlugin* KPluginListParser::getPluginByIdx(int index) const

@@ -71,6 +71,12 @@ public:
     // What the newest list says of a plug-in, also of one whose object is older.
     bool queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const;
 
+    // Of any program's plug-ins; the folder is filled when there is one here.
+    bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
+                             QString* folder) const;
+    // As the plug-in channel knows it.
+    bool getChannelPluginAttr(const QString& host, const QString& name, Attribute* attribute);
+
     // The plug-ins end what they do, and no new ones come. Those that are there stay until the parser goes.
     void term();
 

@@ -6,7 +6,9 @@
 #include <QVariantMap>
 
 class KPlugin;
+class KPluginUiMgr;
 class KPluginUpgradeManager;
+struct Attribute;
 
 // What stands behind KPluginManager: the library's own manager, or one that an add-on brings. It lives on the
 // GUI thread and keeps all plug-ins of the process.
@@ -66,6 +68,11 @@ public:
     virtual void clearPluginInstances() = 0;
 
     virtual KPluginUpgradeManager* getPluginUpgradeManager() = 0;
+
+    // Of any program's plug-ins; the folder is filled when there is one here.
+    virtual bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
+                                     QString* folder) = 0;
+    virtual KPluginUiMgr* getUIManager() = 0;
 
 Q_SIGNALS:
     // Once: the lists are read and can be used.

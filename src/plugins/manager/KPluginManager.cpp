@@ -195,6 +195,17 @@ bool KPluginManager::isInited() const
     return m_implementation->isInited();
 }
 
+bool KPluginManager::getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
+                                         QString* folder) const
+{
+    return m_implementation->getPluginAttrByHost(host, name, attribute, folder);
+}
+
+KPluginUiMgr* KPluginManager::getUIManager() const
+{
+    return m_implementation->getUIManager();
+}
+
 bool KPluginManager::isForbidden() const
 {
     return m_implementation->isForbidden();

@@ -9,7 +9,9 @@ class IKPluginMgr;
 class IRunnerMgr;
 class KPlugin;
 class KPluginThreadPoolMgr;
+class KPluginUiMgr;
 class KPluginUpgradeManager;
+struct Attribute;
 
 // Knows every plug-in that this program can have, and where add-ons lie. The application object makes and
 // owns the one of the process; it belongs to the GUI thread. Plug-ins can be asked for once loadFinished()
@@ -48,6 +50,12 @@ public:
     // What the newest list says of a plug-in.
     bool queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const;
     KPluginUpgradeManager* getPluginUpgradeManager() const;
+    // What a plug-in of any of the suite's programs is, also of one that runs; the folder is filled when the
+    // plug-in has one here.
+    bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
+                             QString* folder = nullptr) const;
+    // Where programs let plug-ins bring user interface.
+    KPluginUiMgr* getUIManager() const;
 
     // Where the plug-in's files are, or would be if the suite had installed it. A plug-in that isn't here
     // begins to load. With localFirst an older copy is good enough.

@@ -17,6 +17,7 @@
 #include "plugins/services/KPluginApiMgr.h"
 #include "plugins/services/KPluginMgrApiNamespaceMgr.h"
 #include "plugins/services/KPluginNetFlowController.h"
+#include "plugins/ui/KPluginUiMgr.h"
 #include "runtime/KThreadTiming.h"
 #include "runtime/KxLoggerLite.h"
 
@@ -73,6 +74,7 @@ KPluginManagerPrivate::KPluginManagerPrivate(QObject* parent)
     , m_parser(new KPluginListParser(this))
     , m_refresh(new PluginListRefresh(this))
     , m_upgrades(new KPluginUpgradeManager(this))
+    , m_ui(new KPluginUiMgr(this))
     , m_pageApis(new KPluginApiMgr(this))
     , m_apiNamespaces(new KPluginMgrApiNamespaceMgr(this))
     , m_pools(std::make_unique<KPluginThreadPoolMgr>())
@@ -100,6 +102,12 @@ KPluginManagerPrivate::~KPluginManagerPrivate()
 {
     const krt::PerfMethodSpan span("KPluginManagerPrivate::~KPluginManagerPrivate");
     term();
+}
+
+bool KPluginManagerPrivate::getPluginAttrByHost(const QString& host, const QString& name,
+                                                Attribute* attribute, QString* folder)
+{
+    return m_parser->getPluginAttrByHost(host, name, attribute, folder);
 }
 
 bool KPluginManagerPrivate::isForbidden()
@@ -132,6 +140,7 @@ void KPluginManagerPrivate::doInit()
     const bool isOnline = krt::kcmc::support("OnlinePlugin");
     if (!krt::kcmc::support("PluginsPlatformV1")) {
         QTimer::singleShot(0, this, &KPluginManagerPrivate::onLoadRunner);
+        QTimer::singleShot(0, m_ui, &KPluginUiMgr::load);
         if (isOnline)
             onLoadFinished();
         else
@@ -141,6 +150,7 @@ void KPluginManagerPrivate::doInit()
     }
     doLoadDistributer();
     QTimer::singleShot(0, this, &KPluginManagerPrivate::onLoadRunner);
+    QTimer::singleShot(0, m_ui, &KPluginUiMgr::load);
     if (isOnline && !KPluginListParser::isHotUpgradeDisabled())
         startRefreshTimer();
     const bool areServersFirst = qApp->property("kpluginmanager_init_prefer_online").isValid();

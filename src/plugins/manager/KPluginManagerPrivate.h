@@ -27,6 +27,9 @@ public:
     void init() override;
     bool isInited() override { return m_isInited; }
     bool isForbidden() override;
+    bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
+                             QString* folder) override;
+    KPluginUiMgr* getUIManager() override { return m_ui; }
     void term() override;
 
     void setAutoLoadRunner(bool isAutomatic) override;
@@ -92,6 +95,7 @@ private:
     KPluginListParser* const m_parser;
     PluginListRefresh* const m_refresh;
     KPluginUpgradeManager* const m_upgrades;
+    KPluginUiMgr* const m_ui;
     KPluginApiMgr* const m_pageApis;
     KPluginMgrApiNamespaceMgr* const m_apiNamespaces;
     std::unique_ptr<KPluginThreadPoolMgr> m_pools;

@@ -102,7 +102,14 @@ bool KAuthProviderQe::completeRequest(QNetworkRequest*, const QString&, const QU
 
 bool KAuthProviderQe::fillCookieJar(QNetworkCookieJar* jar, const QUrl& url)
 {
-    const QList<QNetworkCookie> cookies = jar ? accountCookies(url) : QList<QNetworkCookie>();
+    if (!jar)
+        return false;
+    // The jar may outlive the session, and one of a folder above would go along.
+    for (const QNetworkCookie& cookie : jar->cookiesForUrl(url)) {
+        if (isSession(cookie.name()))
+            jar->deleteCookie(cookie);
+    }
+    const QList<QNetworkCookie> cookies = accountCookies(url);
     return !cookies.isEmpty() && jar->setCookiesFromUrl(cookies, url);
 }
 

@@ -18,9 +18,11 @@
 #include "services/remoteconfig/WatchCall.h"
 #include "services/remoteconfig/khexfoldreader.h"
 
+#include <QCoreApplication>
 #include <QLibrary>
 #include <QPointer>
 #include <QSet>
+#include <QThread>
 
 #include <atomic>
 #include <mutex>
@@ -386,6 +388,10 @@ KHexfoldProxy* hexfoldProxyInstance()
         return nullptr;
     if (KHexfoldProxy* const known = instance)
         return known;
+    // It lives in the thread of the windows, where accounts change. Nobody else makes it, and there is nothing to
+    // answer before it's made.
+    if (qApp && QThread::currentThread() != qApp->thread())
+        return nullptr;
     const std::lock_guard lock(instanceMutex);
     if (!instance && !isReleased)
         instance = new KHexfoldProxy;

@@ -97,13 +97,8 @@ bool KNewCloudDocSwitch::setSwitchOn(bool isOn)
     const Policy policy;
     if (policy.isKnown && policy.isUploading == isOn)
         return true;
-    // From now on the user's wish counts, and not what the company begins with.
-    bool isModifiable = false;
-    kdam::IKUnifiedCloudFileManager* const files = cloudFiles();
-    if (files && files->isUploadStrategyModifiable(isModifiable) && !isModifiable)
-        files->setUploadStrategyModification(true);
     const QPointer<KNewCloudDocSwitch> self = this;
-    return krt::kcc::flushWrite(SwitchKey, isOn, {}, [self](bool ok, const QString&, const QVariant&) {
+    const auto tellListeners = [self](bool ok, const QString&, const QVariant&) {
         // The answer comes on another thread.
         if (ok && qApp)
             QMetaObject::invokeMethod(
@@ -113,7 +108,15 @@ bool KNewCloudDocSwitch::setSwitchOn(bool isOn)
                         self->notifyListeners();
                 },
                 Qt::QueuedConnection);
-    });
+    };
+    if (!krt::kcc::flushWrite(SwitchKey, isOn, {}, tellListeners))
+        return false;
+    // From now on the user's wish counts, and not what the company begins with.
+    bool isModifiable = false;
+    kdam::IKUnifiedCloudFileManager* const files = cloudFiles();
+    if (files && files->isUploadStrategyModifiable(isModifiable) && !isModifiable)
+        files->setUploadStrategyModification(true);
+    return true;
 }
 
 KNewCloudDocSwitch::Listener* KNewCloudDocSwitch::find(const QObject* receiver)

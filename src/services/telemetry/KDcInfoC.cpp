@@ -12,6 +12,7 @@
 #include "platform/krt/settings.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/kpluginconfig.h"
+#include "plugins/services/KPluginInfoCollector.h"
 #include "runtime/KThreadTiming.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
@@ -252,6 +253,7 @@ void KDcInfoC::loadLibrary()
     d->library = KLibraries::holdFile(d->addOnPath(), nullptr, true);
     if (!d->library)
         return;
+    KPluginInfoCollector::collectRunInfoByModuleName(AddOn);
     d->addOn.resolve(*d->library);
     d->isLoaded = true;
 }

@@ -169,7 +169,9 @@ bool NuvoButtonGroup::setCurrentIndex(int index)
 {
     if (!isEnabled() || index < 0 || index >= count() || index == d->currentIndex)
         return false;
-    Item* const next = itemAt(index);
+    // Whoever hears of it may delete an item or the group.
+    const QPointer<Item> next = itemAt(index);
+    const QPointer<NuvoButtonGroup> alive(this);
     if (next && !next->isCheckable())
         return false;
     Item* const previous = currentButton();
@@ -178,7 +180,8 @@ bool NuvoButtonGroup::setCurrentIndex(int index)
         previous->setChecked(false);
     if (next)
         next->setChecked(true);
-    Q_EMIT currentIndexChanged(index);
+    if (alive)
+        Q_EMIT currentIndexChanged(index);
     return true;
 }
 

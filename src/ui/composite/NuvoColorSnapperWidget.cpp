@@ -57,6 +57,7 @@ public:
     QVector<platform::ScreenPicture> pictures;
     QTimer opening;
     QPointer<QWidget> host;
+    QPointer<QEventLoop> loop; // while it runs
     QPoint target = KDrawHelper::getInvalidPoint();
     QColor current = Qt::white;
     QColor snapped;
@@ -170,6 +171,7 @@ int NuvoColorSnapperWidget::exec()
     const bool wasModal = testAttribute(Qt::WA_ShowModal);
     setAttribute(Qt::WA_ShowModal);
     QEventLoop loop;
+    d->loop = &loop;
     connect(this, &NuvoColorSnapperWidget::aboutToClose, &loop, &QEventLoop::quit);
     connect(this, &NuvoColorSnapperWidget::aboutToClose, this, &NuvoColorSnapperWidget::onEnsureHostTopmost,
             Qt::UniqueConnection);
@@ -202,6 +204,11 @@ void NuvoColorSnapperWidget::setVisible(bool visible)
     }
     d->opening.stop();
     NuvoWidget::setVisible(visible);
+    if (visible)
+        return;
+    releaseKeyboard();
+    if (d->loop)
+        d->loop->quit();
 }
 
 // The pictures are taken before the widget covers the screens.

@@ -36,7 +36,6 @@ public:
         : NuvoButtonGroupItem(parent)
     {
         setCheckable(false);
-        setMnemonicModeEnabled(false);
         setIconVisible(false);
         setContentsMargins(Scaling::dpiScaledMargins(4, 4, 4, 4));
         setAlignment(Qt::AlignLeft | Qt::AlignVCenter);

@@ -10,6 +10,7 @@
 
 #include <QHBoxLayout>
 #include <QPainter>
+#include <QPointer>
 
 namespace {
 
@@ -43,7 +44,7 @@ public:
     NuvoLabel* content = nullptr;
     QHBoxLayout* contentRow = nullptr;
     NuvoCloseButton* closeButton = nullptr;
-    QWidget* suffix = nullptr;
+    QPointer<QWidget> suffix; // the host may delete its own
     EmbededElementType suffixType = EmbededElementType_None;
     MessageType type = MessageType_Info;
 };
@@ -179,7 +180,7 @@ void NuvoMessageBanner::replaceSuffix(EmbededElementType type, QWidget* widget)
 
 void NuvoMessageBanner::setSuffixWidget(EmbededElementType type)
 {
-    if (type == d->suffixType)
+    if (type == d->suffixType && (d->suffix || type != EmbededElementType_PushButton))
         return;
     NuvoButton* button = nullptr;
     if (type == EmbededElementType_PushButton) {

@@ -1,0 +1,208 @@
+#include "plugins/services/KPluginAttrQuerier.h"
+
+#include "platform/PathInside.h"
+#include "platform/krt/settings.h"
+#include "plugins/instance/AttributeFile.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/instance/KPluginDistInfo.h"
+#include "plugins/instance/PluginFolders.h"
+#include "plugins/lists/KPluginListParser.h"
+#include "plugins/lists/PluginListFile.h"
+#include "plugins/manager/KPluginManager.h"
+#include "plugins/services/KAttrSharedMemory.h"
+#include "plugins/services/KPluginInfoCollector.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QDomDocument>
+
+namespace {
+
+// How far a plug-in has come.
+enum State { Loaded = 0, RunCompleted = 1, RunSucceeded = 2 };
+
+struct Switches
+{
+    Switches()
+    {
+        krt::KCommonSettings settings;
+        settings.beginGroup("PluginMgr/attributequery");
+        isQueryOn = settings.value("queryEnable", true).toBool();
+        isMemoryOn = isQueryOn && settings.value("memoryEnable", true).toBool();
+        isLogOn = settings.value("logEnable", false).toBool();
+    }
+
+    bool isQueryOn;
+    bool isMemoryOn;
+    bool isLogOn;
+};
+
+const Switches& switches()
+{
+    static const Switches all;
+    return all;
+}
+
+// The copy in that version, when it is whole.
+bool readCopy(const QString& name, const QString& version, Attribute& attribute)
+{
+    const QString folder = versionStoragePath(name, version, false);
+    Attribute copy;
+    if (folder.isEmpty() || !readAttrPlgFile(folder, copy) ||
+        !KPluginDistInfo::isAttributeUsable(copy, true, nullptr) || !isUntouchedCopy(folder, copy))
+        return false;
+    attribute = copy;
+    return true;
+}
+
+} // namespace
+
+KPluginAttrQuerier::KPluginAttrQuerier(QObject* parent)
+    : QObject(parent)
+    , m_memory(new KAttrSharedMemory(this))
+    , m_parser(qobject_cast<KPluginListParser*>(parent))
+{
+    if (QCoreApplication* const application = QCoreApplication::instance())
+        connect(application, &QCoreApplication::aboutToQuit, this, &KPluginAttrQuerier::term);
+    KPluginInfoCollectorImpl* const collector = KPluginInfoCollectorImpl::instance();
+    if (!collector || !switches().isMemoryOn)
+        return;
+    connect(collector, &KPluginInfoCollectorImpl::publishPluginRunCompleted, this,
+            &KPluginAttrQuerier::onPluginRunCompleted, Qt::QueuedConnection);
+    connect(collector, &KPluginInfoCollectorImpl::publishPluginRunSucceed, this,
+            &KPluginAttrQuerier::onPluginRunSucceed, Qt::QueuedConnection);
+}
+
+KPluginAttrQuerier::~KPluginAttrQuerier()
+{
+    term();
+}
+
+void KPluginAttrQuerier::log(const QString& message)
+{
+    if (switches().isLogOn)
+        KxLoggerLite::writeInfo(L"KPluginAttrQuery", message.toStdWString());
+}
+
+bool KPluginAttrQuerier::getPluginAttribute(const QString& host, const QString& name, Attribute& attribute)
+{
+    // Both become paths.
+    if (!switches().isQueryOn || !platform::isPlainFileName(host) || !platform::isPlainFileName(name))
+        return false;
+    const auto found = [&](const char* where) {
+        log(QString("getPluginAttribute,find %1,host=%2,name=%3").arg(where, host, name));
+        return true;
+    };
+    if (switches().isMemoryOn && m_memory->getPluginAttrBySharedMemory(host, name, attribute))
+        return found("succeed from shared memory");
+    if (!m_lists.contains(host))
+        loadHostPlgList(host);
+    const auto list = m_lists.constFind(host);
+    if (list != m_lists.constEnd() && list->contains(name)) {
+        attribute = list->value(name);
+        return found("from plg cach succeed");
+    }
+    return m_parser && m_parser->getChannelPluginAttr(host, name, &attribute) &&
+           found("from new channel succeed");
+}
+
+bool KPluginAttrQuerier::getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
+                                             QString* folder)
+{
+    if (!attribute || !getPluginAttribute(host, name, *attribute))
+        return false;
+    const QString path = folder ? versionStoragePath(name, attribute->version, false) : QString();
+    if (!path.isEmpty() && QDir(path).exists())
+        *folder = QDir(path).absolutePath();
+    return true;
+}
+
+bool KPluginAttrQuerier::loadHostPlgList(const QString& host)
+{
+    const QString path =
+        corvane::getPluginDirPath(corvane::PluginFolder_List, false) + '/' + host + "/plugin.plg";
+    QDomDocument document;
+    if (!pluginlist::readXml(path, pluginlist::listKey(), document))
+        return false;
+    const QDomElement root = document.documentElement();
+    if (!pluginlist::isTag(root, "plugins"))
+        return false;
+    QMap<QString, Attribute> list;
+    for (QDomElement element = root.firstChildElement(); !element.isNull();
+         element = element.nextSiblingElement()) {
+        Attribute attribute;
+        if (!pluginlist::parsePluginElementKey(root, element))
+            continue;
+        parsePluginAttrElement(element, attribute);
+        if (KPluginDistInfo::isAttributeUsable(attribute, true, nullptr) && checkPluginExistence(attribute))
+            list.insert(attribute.name, attribute);
+    }
+    m_lists.insert(host, list);
+    return true;
+}
+
+// In the version of the list, else in the first one that may stand in for it.
+bool KPluginAttrQuerier::checkPluginExistence(Attribute& attribute)
+{
+    const QString fallback = attribute.fallback_version.section(';', 0, 0);
+    const QString who = QString("name=%1,version=%2,fallback_version=%3")
+                            .arg(attribute.name, attribute.version, attribute.fallback_version);
+    const bool isThere = readCopy(attribute.name, attribute.version, attribute) ||
+                         (!fallback.isEmpty() && readCopy(attribute.name, fallback, attribute));
+    log(QString("checkPluginExistence %1.plugin desc:%2").arg(isThere ? "succeed" : "failed", who));
+    return isThere;
+}
+
+// Publishing.
+
+void KPluginAttrQuerier::watchPluginLoad(KPlugin* plugin)
+{
+    if (plugin && switches().isMemoryOn)
+        connect(plugin, &KPlugin::loadSuccess, this, &KPluginAttrQuerier::onPluginLoadedSucceed,
+                Qt::UniqueConnection);
+}
+
+void KPluginAttrQuerier::onPluginLoadedSucceed()
+{
+    if (const auto* const plugin = qobject_cast<const KPlugin*>(sender()))
+        postPluginAttr(*plugin, Loaded);
+}
+
+void KPluginAttrQuerier::onPluginRunCompleted(const QString& name)
+{
+    postPluginAttrByName(name, RunCompleted);
+}
+
+void KPluginAttrQuerier::onPluginRunSucceed(const QString& name)
+{
+    postPluginAttrByName(name, RunSucceeded);
+}
+
+void KPluginAttrQuerier::postPluginAttrByName(const QString& name, int state)
+{
+    const KPluginManager* const manager = KPluginManager::getInstance();
+    if (const KPlugin* const plugin = manager ? manager->getPlugin(name) : nullptr)
+        postPluginAttr(*plugin, state);
+}
+
+void KPluginAttrQuerier::postPluginAttr(const KPlugin& plugin, int state)
+{
+    Attribute attribute;
+    const bool isPosted = plugin.getLocalAttr(attribute) &&
+                          KPluginDistInfo::isAttributeUsable(attribute, true, nullptr) &&
+                          m_memory->writeToSharedMemory(attribute, state);
+    log(QString("post plugin attr. result:%1,host:%2,name:%3,version:%4,state:%5")
+            .arg(QString::number(isPosted), attribute.host, attribute.name, attribute.version,
+                 QString::number(state)));
+}
+
+void KPluginAttrQuerier::term()
+{
+    log("KPluginAttrQuerier term.");
+    m_memory->clear();
+    for (auto& list : m_lists)
+        list.clear();
+}
+
+#include "moc_KPluginAttrQuerier.cpp"

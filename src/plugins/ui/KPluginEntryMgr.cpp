@@ -1,0 +1,137 @@
+#include "plugins/ui/KPluginEntryMgr.h"
+
+#include "core/KCoreApplication.h"
+#include "plugins/apps/KAppMgr.h"
+#include "plugins/manager/KPluginManager.h"
+#include "plugins/ui/KCustomUi.h"
+#include "plugins/ui/KPluginUiMgr.h"
+#include "runtime/KxLoggerLite.h"
+
+#include <QJsonDocument>
+
+namespace {
+
+void log(const QString& message)
+{
+    KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginEntryMgr::" + message).toStdWString());
+}
+
+} // namespace
+
+KPluginEntryMgr::KPluginEntryMgr(QObject* parent)
+    : QObject(parent)
+{}
+
+KPluginEntryMgr::~KPluginEntryMgr() = default;
+
+void KPluginEntryMgr::load()
+{
+    log("load");
+    KPluginManager* const plugins = KPluginManager::getInstance();
+    if (!plugins)
+        return;
+    if (plugins->isLoadFinished())
+        onPluginMgrLoadFinished();
+    else
+        connect(plugins, &KPluginManager::loadFinished, this, &KPluginEntryMgr::onPluginMgrLoadFinished,
+                Qt::UniqueConnection);
+}
+
+void KPluginEntryMgr::onPluginMgrLoadFinished()
+{
+    log("onPluginMgrLoadFinished");
+    KAppMgr* const apps = KAppMgr::getInstance();
+    if (!apps)
+        return;
+    if (apps->isLoaded())
+        onAppMgrLoadFinished();
+    else
+        connect(apps, &KAppMgr::loadFinished, this, &KPluginEntryMgr::onAppMgrLoadFinished,
+                Qt::UniqueConnection);
+}
+
+void KPluginEntryMgr::onAppMgrLoadFinished()
+{
+    log("onAppMgrLoadFinished");
+    doLoad();
+}
+
+void KPluginEntryMgr::doLoad()
+{
+    QJsonDocument entry;
+    if (!getEntryList(entry))
+        return log("doLoad: getEntryList failed");
+    if (entry.isEmpty())
+        return log("doLoad entryJson is null.");
+    loadCustomUi(entry);
+}
+
+bool KPluginEntryMgr::getEntryList(QJsonDocument& entry) const
+{
+    const auto fail = [](const char* why) {
+        log(QString("getEntryList %1 is null.").arg(why));
+        return false;
+    };
+    const KAppMgr* const apps = corvane::application() ? corvane::application()->getAppMgr() : nullptr;
+    if (!apps)
+        return false;
+    const QJsonDocument catalogue = QJsonDocument::fromJson(apps->getComponentInfo());
+    if (!catalogue.isObject())
+        return fail("appEntryDoc");
+    const QJsonObject root = catalogue.object();
+    if (root.isEmpty())
+        return fail("rootObj");
+    if (!root.contains("extends"))
+        return fail("extValue");
+    const QJsonObject extends = root["extends"].toObject();
+    if (extends.isEmpty())
+        return fail("extObj");
+    if (!extends["customui"].isObject())
+        return fail("customuiValue");
+    entry = QJsonDocument(extends["customui"].toObject());
+    return true;
+}
+
+void KPluginEntryMgr::loadCustomUi(const QJsonDocument& entry)
+{
+    const KPluginManager* const plugins = KPluginManager::getInstance();
+    KPluginUiMgr* const registry = plugins ? plugins->getUIManager() : nullptr;
+    if (!registry)
+        return log(
+            QString("loadCustomUi KPluginManager::%1 failed.").arg(plugins ? "getUIManager" : "getInstance"));
+    // The catalogue may come again.
+    for (const QPointer<KCustomUi_CustomUIBase>& earlier : std::exchange(m_made, {})) {
+        if (earlier) {
+            earlier->remove(nullptr);
+            delete earlier;
+        }
+    }
+    for (KCustomUi_Base* const handler : registry->getCustomUiHandlerList()) {
+        KCustomUi_CustomUIBase* const made = handler ? handler->CreateCustomUI(this, nullptr) : nullptr;
+        if (!made)
+            continue;
+        m_made.emplace_back(made);
+        if (!made->load(entry))
+            return log("loadCustomUi custom ui load failed.");
+        log("loadCustomUi custom ui load success.");
+    }
+    log("loadCustomUi custom ui load end.");
+}
+
+void KPluginEntryMgr::copyCustomUi(QObject* target)
+{
+    for (const QPointer<KCustomUi_CustomUIBase>& made : std::vector(m_made)) {
+        if (made)
+            made->copy(target);
+    }
+}
+
+void KPluginEntryMgr::removeCustomUi(QObject* target)
+{
+    for (const QPointer<KCustomUi_CustomUIBase>& made : std::vector(m_made)) {
+        if (made)
+            made->remove(target);
+    }
+}
+
+#include "moc_KPluginEntryMgr.cpp"

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QObject>
+#include <QPointer>
+
+#include <vector>
+
+class KCustomUi_CustomUIBase;
+class QJsonDocument;
+
+// Makes the user interface that the catalogue of the suite's parts describes, once plug-ins and apps are
+// known. KPluginUiMgr owns it.
+class CORVANE_EXPORT KPluginEntryMgr : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit KPluginEntryMgr(QObject* parent);
+    ~KPluginEntryMgr() override;
+
+    void load();
+    void copyCustomUi(QObject* target);
+    void removeCustomUi(QObject* target);
+
+public Q_SLOTS:
+    void onAppMgrLoadFinished();
+    void onPluginMgrLoadFinished();
+
+private:
+    void doLoad();
+    bool getEntryList(QJsonDocument& entry) const;
+    void loadCustomUi(const QJsonDocument& entry);
+
+    std::vector<QPointer<KCustomUi_CustomUIBase>> m_made;
+};

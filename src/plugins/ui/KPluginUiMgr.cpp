@@ -1,0 +1,194 @@
+#include "plugins/ui/KPluginUiMgr.h"
+
+#include "platform/krt/dirs.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginManager.h"
+#include "plugins/ui/KCustomUi.h"
+#include "plugins/ui/KPluginEntryMgr.h"
+#include "runtime/KxLoggerLite.h"
+#include "web/containers/jsapibrowser/KxJsapiBrowserWidget.h"
+#include "web/containers/webwidget/KJsApiWebWidget.h"
+
+#include <QDialog>
+#include <QFile>
+#include <QShortcut>
+#include <QUrl>
+#include <QVBoxLayout>
+
+namespace {
+
+const QString DebuggerTools = QStringLiteral("kjsapidebuggertools");
+
+void log(const char* operation)
+{
+    KxLoggerLite::writeInfo(L"kpluginmgr", QString("KPluginUiMgr::%1").arg(operation).toStdWString());
+}
+
+} // namespace
+
+KPluginUiMgr::KPluginUiMgr(QObject* parent)
+    : QObject(parent)
+    , m_entries(new KPluginEntryMgr(this))
+{}
+
+KPluginUiMgr::~KPluginUiMgr()
+{
+    for (const QPointer<QDialog>& dialog : {m_devTools, m_debugTools}) {
+        if (dialog)
+            dialog->deleteLater();
+    }
+}
+
+void KPluginUiMgr::setCustomUiHandler(KCustomUi_Base* handler)
+{
+    if (handler)
+        m_handlers.insert(handler->GetHostName(), handler);
+}
+
+KCustomUi_Base* KPluginUiMgr::getCustomUiHandler(const QString& hostName) const
+{
+    return m_handlers.value(hostName);
+}
+
+QList<KCustomUi_Base*> KPluginUiMgr::getCustomUiHandlerList() const
+{
+    QList<KCustomUi_Base*> handlers;
+    for (const QPointer<KCustomUi_Base>& handler : m_handlers) {
+        if (handler)
+            handlers << handler;
+    }
+    return handlers;
+}
+
+void KPluginUiMgr::setCustomUI(const QString& name, KCustomUi_CustomUIBase* customUi)
+{
+    if (customUi && !m_customUis[name].contains(customUi))
+        m_customUis[name] << customUi;
+}
+
+QSet<KCustomUi_CustomUIBase*> KPluginUiMgr::getCustomUIs(const QString& name) const
+{
+    QSet<KCustomUi_CustomUIBase*> customUis;
+    for (const QPointer<KCustomUi_CustomUIBase>& customUi : m_customUis.value(name)) {
+        if (customUi)
+            customUis << customUi;
+    }
+    return customUis;
+}
+
+void KPluginUiMgr::copyCustomUi(QObject* target)
+{
+    log("copyCustomUi");
+    for (const auto& customUis : QMap(m_customUis)) {
+        for (const QPointer<KCustomUi_CustomUIBase>& customUi : customUis) {
+            if (customUi)
+                customUi->copy(target);
+        }
+    }
+    m_entries->copyCustomUi(target);
+}
+
+void KPluginUiMgr::removeCustomUi(QObject* target)
+{
+    log("removeCustomUi");
+    for (const auto& customUis : QMap(m_customUis)) {
+        for (const QPointer<KCustomUi_CustomUIBase>& customUi : customUis) {
+            if (customUi)
+                customUi->remove(target);
+        }
+    }
+    m_entries->removeCustomUi(target);
+}
+
+void KPluginUiMgr::setRunSuccPlugin(const QString& name)
+{
+    if (!m_runSucceeded.contains(name))
+        m_runSucceeded << name;
+}
+
+void KPluginUiMgr::load()
+{
+    m_entries->load();
+}
+
+// Tools.
+
+void KPluginUiMgr::bindShortCut(QWidget* widget)
+{
+    if (!widget)
+        return;
+    auto* const devTools = new QShortcut(QKeySequence("ALT+F12"), widget);
+    connect(devTools, &QShortcut::activated, this, &KPluginUiMgr::_showDevTools);
+    auto* const debugTools = new QShortcut(QKeySequence("ALT+Ctrl+F12"), widget);
+    connect(debugTools, &QShortcut::activated, this, &KPluginUiMgr::_showJsApiDebugTools);
+}
+
+QDialog* KPluginUiMgr::show(QWidget* page, const QString& title, const QSize& size)
+{
+    auto* const dialog = new QDialog(nullptr, Qt::WindowCloseButtonHint);
+    page->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    (new QVBoxLayout(dialog))->addWidget(page);
+    dialog->resize(size);
+    dialog->setWindowTitle(title);
+    dialog->show();
+    return dialog;
+}
+
+void KPluginUiMgr::_showDevTools()
+{
+    if (m_devTools)
+        return m_devTools->activateWindow();
+    const QString path = getFilePath("devtools.html");
+    if (path.isEmpty())
+        return;
+    auto* const page = new KxJsapiBrowserWidget;
+    page->setUrl(QUrl::fromLocalFile(path).toString());
+    m_devTools = show(page, "DevTools", QSize(800, 500));
+    connect(m_devTools, &QDialog::finished, this, &KPluginUiMgr::_onDevToolsClose);
+}
+
+void KPluginUiMgr::_onDevToolsClose(int)
+{
+    if (QDialog* const closed = std::exchange(m_devTools, nullptr))
+        closed->deleteLater();
+}
+
+void KPluginUiMgr::_showJsApiDebugTools()
+{
+    if (m_debugTools)
+        return m_debugTools->activateWindow();
+    const QString path = getDebuggerToolsPath();
+    if (path.isEmpty())
+        return;
+    auto* const page = new KJsApiWebWidget("JsApiDebugTools", nullptr, Qt::Widget);
+    page->create(QVariantMap{{"url", QUrl::fromLocalFile(path).toString()},
+                             {"browser", QVariantMap{{"vekExtensionAuthId", DebuggerTools},
+                                                     {"vekExtensionModuleId", DebuggerTools},
+                                                     {"browserGroup", DebuggerTools}}}});
+    m_debugTools = show(page, DebuggerTools, QSize(1000, 800));
+    connect(m_debugTools, &QDialog::finished, this, &KPluginUiMgr::_onJsApiDebugToolsClose);
+}
+
+void KPluginUiMgr::_onJsApiDebugToolsClose(int)
+{
+    if (QDialog* const closed = std::exchange(m_debugTools, nullptr))
+        closed->deleteLater();
+}
+
+QString KPluginUiMgr::getFilePath(const QString& name)
+{
+    const QString path = krt::dirs::halvaneHome() + "/vek/webaddons/" + name;
+    return QFile::exists(path) ? path : QString();
+}
+
+QString KPluginUiMgr::getDebuggerToolsPath()
+{
+    const KPluginManager* const manager = KPluginManager::getInstance();
+    KPlugin* const plugin = manager ? manager->getPlugin(DebuggerTools) : nullptr;
+    if (!plugin || plugin->load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto) != KPlugin::Loaded)
+        return {};
+    const QString path = plugin->resourceFilePath("./index.html");
+    return QFile::exists(path) ? path : QString();
+}
+
+#include "moc_KPluginUiMgr.cpp"

@@ -1,0 +1,118 @@
+// What plug-ins add to programs, and what programs say about them to others.
+
+#include "plugins/KilledProgram.h"
+#include "plugins/PluginProgram.h"
+#include "plugins/apps/KAppMgr.h"
+#include "plugins/instance/KPlugin.h"
+#include "plugins/services/KAttrSharedMemory.h"
+#include "plugins/ui/KCustomUi.h"
+#include "plugins/ui/KPluginUiMgr.h"
+
+#include <QFile>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QPointer>
+
+namespace {
+
+using PluginUiTest = support::PluginProgram;
+
+class Described : public KCustomUi_CustomUIBase
+{
+public:
+    using KCustomUi_CustomUIBase::KCustomUi_CustomUIBase;
+    using KCustomUi_CustomUIBase::load;
+
+    bool load(const QJsonDocument& text) override
+    {
+        description = text.object();
+        return KCustomUi_CustomUIBase::load(text);
+    }
+
+    QJsonObject description;
+};
+
+class Host : public KCustomUi_Base
+{
+public:
+    KCustomUi_CustomUIBase* CreateCustomUI(QObject* parent, IJSApiBrowsersGroup* group) override
+    {
+        made << new Described(parent, group);
+        return made.last();
+    }
+
+    QList<QPointer<Described>> made;
+};
+
+Attribute attribute(const QString& name, const QString& version, const QString& description)
+{
+    Attribute attribute;
+    attribute.name = name;
+    attribute.version = version;
+    attribute.desc = description;
+    return attribute;
+}
+
+} // namespace
+
+TEST_F(PluginUiTest, PluginsAddButtonsWithTheirOwnPictures)
+{
+    KPluginManager& manager = startProgram();
+    Host host;
+    manager.getUIManager()->setCustomUiHandler(&host);
+    manager.getUIManager()->load();
+    ASSERT_TRUE(waitFor([&] { return !host.made.isEmpty() && host.made.first()->isLoaded(); }));
+    const QJsonObject button = host.made.first()->description["buttons"].toArray().first().toObject();
+    EXPECT_EQ(button["plugin"], "chart");
+
+    KPlugin* const plugin = manager.getPlugin("chart");
+    plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
+    ASSERT_TRUE(waitFor([&] { return plugin->state() == KPlugin::Loaded; }));
+    EXPECT_FALSE(KCustomUi_Helper::getImage(plugin, button["image"].toString()).isNull());
+    ASSERT_TRUE(QFile::copy(plugin->localPath() + "/icon.svg", plugin->localPath() + "/../stray.svg"));
+    EXPECT_TRUE(KCustomUi_Helper::getImage(plugin, "../stray.svg").isNull());
+    // Other programs hear of it.
+    EXPECT_TRUE(waitFor([] { return KAttrSharedMemory().recordsOf("tests").size() == 1; }));
+
+    // The catalogue comes again: nothing is there twice.
+    manager.getUIManager()->load();
+    ASSERT_TRUE(waitFor([&] { return host.made.size() == 2; }));
+    EXPECT_FALSE(host.made[0]);
+    EXPECT_TRUE(host.made[1]);
+}
+
+TEST(PublishedPluginsTest, OthersSeeThemUntilTheProgramIsKilled)
+{
+    int ready[2];
+    ASSERT_EQ(::pipe(ready), 0);
+    const pid_t program = support::inProcess([&] {
+        int count = 1;
+        char name[] = "published";
+        char* arguments[] = {name, nullptr};
+        const QCoreApplication application(count, arguments);
+        QCoreApplication::setApplicationName(name);
+        KAttrSharedMemory memory;
+        bool isFine = memory.writeToSharedMemory(attribute("chart", "1.0.0.1", "bars || lines"), 2);
+        isFine = memory.writeToSharedMemory(attribute("chart", "1.0.0.1", "bars || lines"), 0) && isFine;
+        isFine = memory.writeToSharedMemory(attribute("chart", "1.0.0.2", "newer"), 0) && isFine;
+        const char answer = isFine ? 'y' : 'n';
+        while (::write(ready[1], &answer, 1) == 1)
+            ::pause();
+        return 1;
+    });
+    char answer = 0;
+    ASSERT_EQ(::read(ready[0], &answer, 1), 1);
+    EXPECT_EQ(answer, 'y');
+    const KAttrSharedMemory memory;
+    const QList<KAttrSharedMemory::Record> records = memory.recordsOf("published");
+    ::kill(program, SIGKILL);
+    support::wait(program);
+    ASSERT_EQ(records.size(), 2);
+    EXPECT_EQ(records[0].attribute.desc, "bars || lines");
+    EXPECT_EQ(records[0].state, 2);
+    EXPECT_EQ(records[1].attribute.version, "1.0.0.2");
+    EXPECT_TRUE(memory.recordsOf("published").isEmpty());
+    Attribute found;
+    EXPECT_FALSE(memory.getPluginAttrBySharedMemory("published", "chart", found));
+}
