@@ -99,8 +99,9 @@ TEST_F(PathsTest, NamesWithIdentifiersMayHoldTheSeparator)
 TEST_F(PathsTest, FoldersWithoutRoomGoFromTheTop)
 {
     NuvoLocationNavigator path;
-    path.resize(1000, 32);
+    path.resize(10, 32);
     path.show();
+    path.resize(1000, 32);
     path.setCurrentPath("/one/two/three/" + QString(100, 'x'));
     EXPECT_EQ(folders(path).size(), 6);
     for (const int width : {700, 500, 300, 130}) {
