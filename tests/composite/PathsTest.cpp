@@ -165,6 +165,25 @@ TEST_F(PathsTest, APathCanBeTyped)
     EXPECT_EQ(targets, QStringList("/home"));
 }
 
+TEST_F(PathsTest, BarsMayBeDeletedWhileSomebodyTypes)
+{
+    auto pager = std::make_unique<NuvoPageNavigator>();
+    pager->show();
+    QApplication::setActiveWindow(pager.get());
+    QLineEdit* field = pager->findChild<NuvoLineEditor*>()->innerEdit();
+    field->setFocus();
+    field->setText("7");
+    EXPECT_TRUE(field->hasFocus());
+    pager.reset();
+
+    auto path = std::make_unique<NuvoLocationNavigatorEditor>();
+    path->show();
+    QApplication::setActiveWindow(path.get());
+    Q_EMIT path->navigator()->sigFullEditRequested();
+    EXPECT_TRUE(path->lineEditor()->innerEdit()->hasFocus());
+    path.reset();
+}
+
 TEST_F(PathsTest, APageIsAskedForOnce)
 {
     NuvoPageNavigator pager;
