@@ -100,6 +100,17 @@ TEST_F(PageAppsTest, APageSaysHowAnApplicationStarts)
     EXPECT_EQ(launch.args, (QVariantMap{{"file", "a.txt"}, {"objectArgs", QVariantMap{{"a", 1}}}}));
 }
 
+TEST_F(PageAppsTest, AppsAreRunByTheirIdToo)
+{
+    QJsonObject wish{{"appId", "notes"}, {"src", "page"}};
+    EXPECT_EQ(ask("util.runApp", wish)["errormsg"], "src can not be empty.");
+    wish["entrance"] = "7";
+    ask("util.runApp", wish);
+    EXPECT_TRUE(waitFor([] { return launches().value("notes").entrance == 7; }));
+    EXPECT_EQ(ask("util.checkAppIsValid", wish)["result"], true);
+    EXPECT_EQ(ask("util.checkAppIsValid", {{"appId", "none"}})["result"], false);
+}
+
 TEST_F(PageAppsTest, AnIconComesWhenItIsThere)
 {
     const QJsonObject notes{{"pluginName", "notes"}, {"iconType", "DEFICON"}, {"iconSize", 16}};

@@ -8,6 +8,7 @@
 
 #include <QClipboard>
 #include <QColorDialog>
+#include <QDialog>
 #include <QDir>
 #include <QFileDialog>
 #include <QLineEdit>
@@ -172,6 +173,20 @@ TEST_F(PageWindowTest, SmallWindowsOfPagesHaveACross)
     ASSERT_TRUE(cross);
     QMetaObject::invokeMethod(cross, "click");
     EXPECT_FALSE(widgets.last->isVisible());
+}
+
+TEST_F(PageWindowTest, APanelOffersWhatAMembershipHas)
+{
+    const auto ask = [this](const QString& time) {
+        return page->ask("common.util.showOperationPanel", {{"channelCode", "doc_check"}, {"tipTime", time}});
+    };
+    EXPECT_EQ(ask("Pay")["errormsg"], "tipTime is invalid");
+    EXPECT_EQ(ask("pay"), QJsonObject());
+    auto* const panel = window.findChild<QDialog*>();
+    ASSERT_TRUE(panel);
+    panel->accept();
+    EXPECT_EQ(page->answer()["result"].toObject(),
+              (QJsonObject{{"channelCode", "doc_check"}, {"result", 1}}));
 }
 
 TEST_F(PageWindowTest, AWindowWhosePageFallsSilentIsClosed)
