@@ -2,6 +2,7 @@
 
 #include "DesktopRecentFiles.h"
 #include "FolderSearch.h"
+#include "GalleryClient.h"
 #include "GalleryCloud.h"
 
 #include <QDir>
@@ -9,6 +10,7 @@
 GalleryApplication::GalleryApplication(int& argumentCount, char** arguments)
     : KCoreApplication(argumentCount, arguments, "gallery", "Divive", "6.0.0.0")
     , m_cloudService(std::make_unique<GalleryCloud>())
+    , m_clientService(std::make_unique<GalleryClient>())
 {}
 
 GalleryApplication::~GalleryApplication() = default;
@@ -16,6 +18,11 @@ GalleryApplication::~GalleryApplication() = default;
 KCloudSvrProxy* GalleryApplication::cloudService()
 {
     return m_cloudService.get();
+}
+
+KClientSvrProxy* GalleryApplication::clientService()
+{
+    return m_clientService.get();
 }
 
 KRecentFileProxy* GalleryApplication::recentFileProxy()

@@ -4,6 +4,7 @@
 
 #include <memory>
 
+class GalleryClient;
 class GalleryCloud;
 
 // The gallery's application object: what a program of the suite gives the library and its pages beyond what
@@ -17,6 +18,7 @@ public:
     ~GalleryApplication() override;
 
     KCloudSvrProxy* cloudService() override;
+    KClientSvrProxy* clientService() override;
     KRecentFileProxy* recentFileProxy() override;
     IKSearchEngine* createSearchEngine(QObject* parent, bool flag) override;
 
@@ -25,5 +27,6 @@ public:
 
 private:
     std::unique_ptr<GalleryCloud> m_cloudService;
+    std::unique_ptr<GalleryClient> m_clientService;
     std::unique_ptr<KRecentFileProxy> m_recentFiles; // made when it is asked for
 };

@@ -1,6 +1,7 @@
 #include "servers/PageStart.h"
 #include "servers/Servers.h"
 
+#include <QCryptographicHash>
 #include <QJsonArray>
 
 // The membership service: what people see when they buy one.
@@ -33,6 +34,8 @@ constexpr char PageText[] = R"html(<title>Choose your membership</title>
     const choose = () => {
         const plan = document.querySelector('input:checked')
         call('notifyInfo', {infoname: 'choice', data: plan.value})
+        // Everybody hears of the new membership.
+        call('updatevipinfo')
         close()
     }
     const showPlans = plans => {
@@ -79,13 +82,37 @@ Answer configuration(const Request& request)
     return Answer::json({{"channel", request.query.queryItemValue("channel_code")}, {"plans", plans}});
 }
 
+// What programs sign their questions about orders with.
+constexpr char Credential[] = "0123456789ABCDEF0123456789ABCDEF";
+
+// Orders for templates begin with "T".
+Answer department(const Request& request)
+{
+    const auto& headers = request.headers;
+    const QByteArray digest = QCryptographicHash::hash(request.body, QCryptographicHash::Md5).toHex();
+    const QByteArray code =
+        QCryptographicHash::hash(Credential + digest + headers["content-type"] + headers["date"],
+                                 QCryptographicHash::Sha1)
+            .toHex();
+    if (headers["content-md5"] != digest || headers["authorization"] != "vipapi:" + code)
+        return Answer::json({{"result", "signature"}}, 403);
+    const bool isTemplate = QUrlQuery(request.body).queryItemValue("billno").startsWith('T');
+    return Answer::json(
+        {{"result", "ok"}, {"data", QJsonObject{{"department", isTemplate ? "lumio;vek" : "vek"}}}});
+}
+
 } // namespace
 
 void addPurchaseServer(Servers& servers)
 {
-    servers.on("GET", PagePath, "The page of the purchase dialog", [](const Request&) {
+    const auto page = [](const Request&) {
         return Answer{200, QByteArray(PageStart) + PageText, "text/html; charset=utf-8"};
-    });
+    };
+    servers.on("GET", PagePath, "The page of the purchase dialog", page);
+    for (const char* const path : {"/vip/vcl_svr/static/lumiopay", "/vip/vcl_svr/static/vekpay"})
+        servers.on("GET", path, "The page on which an order is paid: ?billno=T1", page);
+    servers.on("POST", "/vip/vas_open/v1/order/get_department", "Who sells an order", department);
+    servers.setProductValue("Value/PayType", "Credential", Credential);
     servers.on("GET", ConfigurationPath, "What that page offers", configuration);
 }
 

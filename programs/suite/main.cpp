@@ -2,6 +2,7 @@
 // every program, and shows what it was started with.
 
 #include "../LocalServers.h"
+#include "PageWindow.h"
 #include "PdfExporter.h"
 
 #include "apps/store/NuvoLumioCoreMgr.h"
@@ -79,6 +80,8 @@ int main(int argc, char** argv)
     trustLocalServers();
     // From a program that wants this one to talk to the same servers.
     krt::product::setProgramValues(qgetenv("CORVANE_PRODUCT_VALUES"));
+    // For web views.
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     const QString name = QFileInfo(QString::fromLocal8Bit(argv[0])).fileName();
     KCoreApplication application(argc, argv, name, "Divive", "6.0.0.0");
     corvane::startSkin();
@@ -93,6 +96,9 @@ int main(int argc, char** argv)
     QTimer::singleShot(0, application.getThreadTiming(), &KThreadTiming::notifyThreadTiming);
     if (switches.value("action") == "store")
         return openStore();
+    const QString page = browserPage(arguments);
+    if (!page.isEmpty())
+        return showBrowserPage(page);
     if (switches.value("action") == "runplugins")
         return runPlugins(application, switches.value("plugins").toString().split(';'));
     NuvoContentDlg dialog(nullptr, NuvoContentDlg::InformationIcon);

@@ -84,6 +84,15 @@ void addAccountMethods(CloudService& service)
         service.tellState();
         return result(Success);
     });
+    // Whether the user's documents go to the cloud by themselves.
+    methods.add("changeRoamingMode", [&service](const QStringList& texts) {
+        const QString userId = CloudService::userId();
+        if (userId.isEmpty())
+            return result(NotSignedIn);
+        krt::KVEKCloudSettings().setValue(QString("usercenter/%1/roamingmode").arg(userId), texts.value(0));
+        service.tellState();
+        return result(Success);
+    });
     methods.add("getUserVipInfo", [](const QStringList&) {
         kacctoutsdk::IAccount* const account = CloudService::account();
         return account ? result(Success, {{"vipInfo", QString::fromUtf8(account->memberInfo().data)}})

@@ -204,6 +204,7 @@ void CloudService::followAccount()
         m_lastLogin.vekKey.clear();
     }
     followUser();
+    everybody().happened([](CloudClientCobClient*) {}, "loginChange");
 }
 
 void CloudService::followUser()

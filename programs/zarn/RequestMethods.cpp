@@ -27,10 +27,7 @@ QUrl addressIn(const QStringList& texts)
         const QString host = texts.value(Host);
         url = (host.contains("://") ? host : "https://" + host) + texts.value(Api);
     }
-    const QString parameters = texts.value(Parameters);
-    if (!parameters.isEmpty())
-        url += (url.contains('?') ? '&' : '?') + parameters;
-    return QUrl(url, QUrl::TolerantMode);
+    return QUrl(corvane::withQuery(url, texts.value(Parameters)), QUrl::TolerantMode);
 }
 
 // A JSON object, or lines of "name: value".

@@ -50,6 +50,36 @@ Key readPublicKey(const QString& text)
     return key;
 }
 
+Key readPrivateKey(const QString& text)
+{
+    const QByteArray pem = text.toUtf8();
+    const Memory memory(ossl::BIO_new_mem_buf(pem.constData(), pem.size()), ossl::BIO_free);
+    Key key(memory ? ossl::PEM_read_bio_PrivateKey(memory.get(), nullptr, refusePassword, nullptr) : nullptr,
+            ossl::EVP_PKEY_free);
+    if (key && ossl::EVP_PKEY_get_base_id(key.get()) != EVP_PKEY_RSA)
+        key.reset();
+    return key;
+}
+
+// One operation over the whole input, which has to fit into the key. A failure leaves the output as it was.
+template<typename Begin, typename Operation>
+bool apply(const Key& key, const Begin& begin, const Operation& operation, const QByteArray& input,
+           QByteArray& output)
+{
+    if (!key)
+        return false;
+    const KeyContext context(ossl::EVP_PKEY_CTX_new(key.get(), nullptr), ossl::EVP_PKEY_CTX_free);
+    std::size_t size = std::size_t(ossl::EVP_PKEY_get_size(key.get()));
+    QByteArray result(int(size), Qt::Uninitialized);
+    if (!context || begin(context.get()) <= 0 ||
+        ossl::EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0 ||
+        operation(context.get(), reinterpret_cast<uchar*>(result.data()), &size, bytes(input),
+                  std::size_t(input.size())) <= 0)
+        return false;
+    output = result.left(int(size));
+    return true;
+}
+
 const EVP_MD* digestAlgorithm(int hashKind)
 {
     switch (hashKind) {
@@ -71,19 +101,39 @@ const EVP_MD* digestAlgorithm(int hashKind)
 bool KOpensslRsaEncrypt::rsaOplEncrypt(const QString& publicKey, const QByteArray& data, QByteArray& output)
 {
     const OpensslErrors errors;
-    const Key key = readPublicKey(publicKey);
-    if (!key)
-        return false;
-    const KeyContext context(ossl::EVP_PKEY_CTX_new(key.get(), nullptr), ossl::EVP_PKEY_CTX_free);
-    std::size_t size = std::size_t(ossl::EVP_PKEY_get_size(key.get()));
-    QByteArray encrypted(int(size), Qt::Uninitialized);
-    if (!context || ossl::EVP_PKEY_encrypt_init(context.get()) <= 0 ||
-        ossl::EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0 ||
-        ossl::EVP_PKEY_encrypt(context.get(), reinterpret_cast<uchar*>(encrypted.data()), &size, bytes(data),
-                               std::size_t(data.size())) <= 0)
+    QByteArray encrypted;
+    if (!apply(readPublicKey(publicKey), ossl::EVP_PKEY_encrypt_init, ossl::EVP_PKEY_encrypt, data,
+               encrypted))
         return false;
     output = encrypted.toBase64();
     return true;
+}
+
+bool KOpensslRsaEncrypt::rsaOplPrivateDecrypt(const QString& privateKey, const QByteArray& text,
+                                              QByteArray& output)
+{
+    const OpensslErrors errors;
+    return apply(readPrivateKey(privateKey), ossl::EVP_PKEY_decrypt_init, ossl::EVP_PKEY_decrypt,
+                 QByteArray::fromBase64(text), output);
+}
+
+bool KOpensslRsaEncrypt::rsaOplPrivateEncrypt(const QString& privateKey, const QByteArray& data,
+                                              QByteArray& output)
+{
+    const OpensslErrors errors;
+    QByteArray encrypted;
+    if (!apply(readPrivateKey(privateKey), ossl::EVP_PKEY_sign_init, ossl::EVP_PKEY_sign, data, encrypted))
+        return false;
+    output = encrypted.toBase64();
+    return true;
+}
+
+bool KOpensslRsaEncrypt::rsaOplPublicDecrypt(const QString& publicKey, const QByteArray& text,
+                                             QByteArray& output)
+{
+    const OpensslErrors errors;
+    return apply(readPublicKey(publicKey), ossl::EVP_PKEY_verify_recover_init, ossl::EVP_PKEY_verify_recover,
+                 QByteArray::fromBase64(text), output);
 }
 
 bool KOpensslRsaEncrypt::rsaOplVerifierSignature(int hashKind, const QString& publicKey,

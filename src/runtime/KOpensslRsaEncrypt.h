@@ -5,7 +5,7 @@
 #include <QByteArray>
 #include <QString>
 
-// RSA encryption and signature checks over OpenSSL, for public keys in PEM text. Every failure is the result
+// RSA encryption and signature checks over OpenSSL, for keys in PEM text. Every failure is the result
 // false.
 class CORVANE_EXPORT KOpensslRsaEncrypt
 {
@@ -14,6 +14,10 @@ public:
 
     // PKCS #1 v1.5 encryption; the output is Base64 text without line breaks.
     static bool rsaOplEncrypt(const QString& publicKey, const QByteArray& data, QByteArray& output);
+    static bool rsaOplPrivateDecrypt(const QString& privateKey, const QByteArray& text, QByteArray& output);
+    // The other way round: whoever has the public key can read it, and knows who has written it.
+    static bool rsaOplPrivateEncrypt(const QString& privateKey, const QByteArray& data, QByteArray& output);
+    static bool rsaOplPublicDecrypt(const QString& publicKey, const QByteArray& text, QByteArray& output);
 
     // Checks the signature of a message by the message's digest, which the caller has computed. The hash kind
     // is 0 for SHA-1, 1 for MD5, 2 for SHA-256 and 3 for SHA-512.

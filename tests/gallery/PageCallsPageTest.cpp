@@ -40,6 +40,8 @@ TEST_F(PageCallsPage, PagesOfTheSuiteHearEachOtherAndAnotherSitesPageIsRefused)
     expectLog(*pages[0], {"Greet all pages", "Write", "Read"},
               {"Hello, pages!", "\"size\":\"14\"", "S2VwdCBieSBhIHBhZ2U="});
     expectLog(*pages[1], {}, {"Hello, pages!"});
+    expectLog(*pages[0], {"Encrypt"}, {"\"encrypted\""});
+    expectLog(*pages[0], {"Decrypt", "Copy", "Paste"}, {"A secret", "RnJvbSBhIHBhZ2U="});
 
     for (auto* const button : window.findChildren<NuvoButton*>()) {
         if (button->text() == "Beside it, a page of another &site")

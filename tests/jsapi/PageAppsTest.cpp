@@ -100,6 +100,17 @@ TEST_F(PageAppsTest, APageSaysHowAnApplicationStarts)
     EXPECT_EQ(launch.args, (QVariantMap{{"file", "a.txt"}, {"objectArgs", QVariantMap{{"a", 1}}}}));
 }
 
+TEST_F(PageAppsTest, AppsAreRunByTheirIdToo)
+{
+    QJsonObject wish{{"appId", "notes"}, {"src", "page"}};
+    EXPECT_EQ(ask("util.runApp", wish)["errormsg"], "src can not be empty.");
+    wish["entrance"] = "7";
+    ask("util.runApp", wish);
+    EXPECT_TRUE(waitFor([] { return launches().value("notes").entrance == 7; }));
+    EXPECT_EQ(ask("util.checkAppIsValid", wish)["result"], true);
+    EXPECT_EQ(ask("util.checkAppIsValid", {{"appId", "none"}})["result"], false);
+}
+
 TEST_F(PageAppsTest, AnIconComesWhenItIsThere)
 {
     const QJsonObject notes{{"pluginName", "notes"}, {"iconType", "DEFICON"}, {"iconSize", 16}};
@@ -133,4 +144,15 @@ TEST_F(PageAppsTest, ADialogShowsPagesOfTheSuiteAndNoValueEndsItsSwitch)
     const int windows = QApplication::topLevelWidgets().size();
     Q_EMIT apps->getApp("webdialog")->loadSuccess();
     EXPECT_EQ(QApplication::topLevelWidgets().size(), windows);
+}
+
+TEST_F(PageAppsTest, ADialogThatCouldntOpenStaysAwayWhenSomebodyElseLoadsItsApp)
+{
+    ask("payment.openWebDialog", {{"url", "https://shop." + QCoreApplication::organizationDomain() + "/"}});
+    KAppObj* const app = apps->getApp("webdialog");
+    Q_EMIT app->loadFailed();
+    bool isLoaded = false;
+    QObject::connect(app, &KAppObj::loadSuccess, [&] { isLoaded = true; });
+    EXPECT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_FALSE(launches().contains("webdialog"));
 }

@@ -8,6 +8,7 @@
 
 #include <QClipboard>
 #include <QColorDialog>
+#include <QDialog>
 #include <QDir>
 #include <QFileDialog>
 #include <QLineEdit>
@@ -172,6 +173,32 @@ TEST_F(PageWindowTest, SmallWindowsOfPagesHaveACross)
     ASSERT_TRUE(cross);
     QMetaObject::invokeMethod(cross, "click");
     EXPECT_FALSE(widgets.last->isVisible());
+}
+
+TEST_F(PageWindowTest, APanelOffersWhatAMembershipHas)
+{
+    const auto ask = [this](const QString& time) {
+        return page->ask("common.util.showOperationPanel", {{"channelCode", "doc_check"}, {"tipTime", time}});
+    };
+    EXPECT_EQ(ask("Pay")["errormsg"], "tipTime is invalid");
+    EXPECT_EQ(ask("pay"), QJsonObject());
+    auto* const panel = window.findChild<QDialog*>();
+    ASSERT_TRUE(panel);
+    panel->accept();
+    EXPECT_EQ(page->answer()["result"].toObject(),
+              (QJsonObject{{"channelCode", "doc_check"}, {"result", 1}}));
+
+    EXPECT_EQ(page->ask("common.util.getPrivilegeText", {{"id", "doc_check"}})["result"],
+              "Checks of documents");
+    const std::pair<QJsonObject, const char*> refused[] = {
+        {{{"width", 16}}, "Invalid size!"},
+        {{{"size", 1 << 20}}, "Invalid size!"},
+        {{{"size", 16}, {"mode", "Hover"}}, "Invalid mode!"},
+        {{{"size", 16}}, "Icon not found!"}};
+    for (auto [parameters, problem] : refused) {
+        parameters["name"] = "none";
+        EXPECT_EQ(page->ask("common.util.getPrivilegeIcon", parameters)["errormsg"], problem);
+    }
 }
 
 TEST_F(PageWindowTest, AWindowWhosePageFallsSilentIsClosed)

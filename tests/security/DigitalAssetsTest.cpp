@@ -86,6 +86,18 @@ TEST_F(DigitalAssetsTest, ACompanyDecidesWhetherItsPeopleDecide)
     EXPECT_EQ(strategy(), "auto force_upload on fixed");
 }
 
+TEST_F(DigitalAssetsTest, PeopleChooseWhetherDocumentsRoamByThemselves)
+{
+    QStringList events;
+    QObject::connect(&cloud, &KCloudSvrProxy::eventNotify, &cloud,
+                     [&](const QString& name) { events << name; });
+    signInAs("Ann", {{"kind", 1}});
+    signInAs("Bea", {{"kind", 1}}); // the service may have begun with Ann
+    EXPECT_TRUE(waitFor([&] { return events.contains("loginChange"); }));
+    EXPECT_NE(cloud.asyncCall("changeRoamingMode", {"auto"}, nullptr, {}), "");
+    EXPECT_TRUE(waitFor([this] { return strategy() == "auto  off"; }));
+}
+
 TEST_F(DigitalAssetsTest, WhoMayChangeTheSwitchForNewDocumentsIsAskedNoMore)
 {
     IKNewCloudDocSwitch& newDocuments = *cloud.getNewCloudDocSwitch();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cloud/CloudTest.h"
+#include "core/Capabilities.h"
 #include "platform/krt/kcc.h"
 #include "services/account/AccountInterfaces.h"
 #include "support/ProductFile.h"
@@ -30,7 +31,13 @@ protected:
     void signInAs(const QString& name, const QVariantMap& account = {{"kind", 2}, {"companyId", "34"}})
     {
         ASSERT_EQ(signIn(name), "");
-        ASSERT_TRUE(waitFor([this] { return cloud.isLogined(); }));
+        ASSERT_TRUE(waitFor([this] {
+            KZarnIpcLoginCache login;
+            cloud.getUserLoginInfo(&login);
+            // The document centre has a record of its own.
+            return corvane::isSupported(corvane::DomainConfigurationV7) ? cloud.isLogined()
+                                                                        : login.userID == userId();
+        }));
         change(account);
     }
     static void change(const QVariantMap& account)

@@ -26,9 +26,16 @@ constexpr char PageText[] = R"html(<style>
     body { margin: 12px; line-height: 20px }
     fieldset { border: 0; margin: 0 0 8px; padding: 0 }
     legend { padding: 0; font-size: 12px; line-height: 16px; color: var(--text-soft) }
-    button { padding: 0 12px; margin: 4px 2px 0 0 }
-    #log { margin: 12px 0 0; padding: 8px 0 0; border-top: 1px solid var(--line); font-size: 12px;
-           line-height: 16px; list-style: none; overflow-wrap: anywhere }
+    button { padding: 0 8px; margin: 4px 2px 0 0 }
+    body { display: flex; flex-direction: column; height: calc(100vh - 24px) }
+    main { flex: 1; overflow: auto }
+    ::-webkit-scrollbar { width: 8px }
+    ::-webkit-scrollbar-thumb { background: var(--border); border-radius: 4px }
+    img { vertical-align: middle }
+    .swatch { display: inline-block; width: 32px; height: 24px; margin: 4px 2px 0 0; vertical-align: middle;
+              border: 1px solid var(--border); border-radius: 4px }
+    #log { max-height: 40%; margin: 0; padding: 8px 0 0; border-top: 1px solid var(--line); font-size: 12px;
+           line-height: 16px; list-style: none; overflow: auto; overflow-wrap: anywhere }
     #log li { margin: 0 0 8px }
     #log b { display: block }
 </style>
@@ -48,11 +55,12 @@ constexpr char PageText[] = R"html(<style>
     // The program calls the function that a request names.
     window.answers = {}
     let count = 0
-    const ask = (method, params = {}) => {
+    const call = (method, params, hear) => {
         const name = `f${++count}`
-        answers[name] = text => note(method, text)
+        answers[name] = text => hear(text)
         send(method, params, `answers.${name}`)
     }
+    const ask = (method, params = {}) => call(method, params, text => note(method, text))
     const send = (method, params, callback) =>
         cefQuery({request: `jsAsynCall("${JSON.stringify({method: `common.${method}`, params, callback})}")`})
     const keep = () => {
@@ -61,18 +69,74 @@ constexpr char PageText[] = R"html(<style>
         ask('ini.getValues', {...place, keys: ['lastVisit']})
     }
     const heard = text => note('An event', text)
+    // Swatches and icon are the skin's, also of the next one.
+    const showLook = () => {
+        const config = JSON.stringify({CommonThemePalette: {accent: '', 'accent-soft': '', 'fill-down': '', text: ''}})
+        call('skin.getSkinColorConfig', {config}, text => {
+            const colors = JSON.parse(JSON.parse(text).result.data).CommonThemePalette
+            swatches.replaceChildren(...Object.entries(colors).map(([title, color]) => {
+                const swatch = Object.assign(document.createElement('span'), {className: 'swatch', title})
+                swatch.style.background = color
+                return swatch
+            }))
+        })
+        call('skin.getSkinIconPathInfo', {icons: [{name: 'combobox_stroke_search', width: 24, height: 24}]}, text =>
+            picture.src = `${JSON.parse(text).data[0].path}?${++count}`)
+    }
+    // A file of the user's goes to the storage and comes back as a copy.
+    let chosen = '', sent = '', transfer = ''
+    const choose = () => call('util.selectFile', {caption: 'What shall be sent?'}, text => {
+        chosen = JSON.parse(text).result.fileList[0].path || ''
+        note('util.selectFile', text)
+    })
+    const sendFile = () => ask('util.uploadToTumbo', {path: chosen, bucketName: 'gallery'})
+    const fetchFile = () => call('util.download', {url: sent, path: values.get('folder') + '/copy'}, text => {
+        transfer = JSON.parse(text).id
+        note('util.download', text)
+    })
+    const uploaded = text => {
+        sent = JSON.parse(text).url
+        heard(text)
+    }
+    // Only in a window of its own: around the others is the gallery.
+    const openWindow = () => send('util.innerOpenUrl', {url: location.href + '&alone=1'})
+    const copy = () => ask('webview.setClipboardData', {dataArray: [{type: 'text/plain', data: 'From a page'}]})
+    const link = {shortCutName: 'Gallery page', icon: 'https://localhost/', saveIconName: 'gallery.png'}
+    const keepOnDesktop = () => ask('util.createDesktopShortCut', {...link, icon: values.get('icon'),
+        argument: btoa(JSON.stringify({url: location.href, toolbar: false}))})
+    window.vekEventHandler = {callback: (name, text) => note(name, text)}
+    const pay = () => {
+        send('opensdk.call', {url: 'sdk://pay/purchase', callBackName: 'Paid', params: {order_id: 'T1'}})
+        note('opensdk.call', 'The answer comes when the membership has changed.')
+    }
+    const key = 'a key of a page.'
+    let secret = ''
+    const encrypt = () => call('crypto.aesEncrypt', {key, data: 'A secret'}, text => {
+        secret = JSON.parse(text).encrypted
+        note('crypto.aesEncrypt', text)
+    })
     const events = ['account.login', 'accountsdk.login', 'accountsdk.logout', 'account.switchaccountfinished',
                     'plugin.install.start', 'plugin.install.end', 'plugin.install.error']
     // The program calls it when it is there for the page.
     const begin = () => {
         for (const name of events)
             send('event.addEventListener', {eventName: `event.${name}`, callbackName: 'heard'})
+        for (const name of ['upload.progress', 'upload.error', 'download.progress', 'download.end', 'download.error'])
+            send('event.addEventListener', {eventName: `event.${name}`, callbackName: 'heard'})
+        send('event.addEventListener', {eventName: 'event.upload.end', callbackName: 'uploaded'})
+        send('event.addEventListener', {eventName: 'event.skin.change', callbackName: 'showLook'})
         send('globalevent.addListener', {eventName: 'gallery', callbackName: 'heard'})
+        send('util.hideWebLoadingWidget')
+        showLook()
+        document.querySelector('#alone').hidden = !values.get('alone')
         drawn('Drawn')
     }
 </script>
-<fieldset><legend>Events</legend>
+<main>
+<fieldset><legend>Events and look</legend>
 <button onclick="ask('globalevent.notifyAll', {eventName: 'gallery', data: 'Hello, pages!'})">Greet all pages</button>
+<span id="swatches"></span>
+<img id="picture" width="24" height="24" alt="The skin's magnifying glass">
 </fieldset>
 <fieldset><legend>Account</legend>
 <button onclick="ask('account.checkLoginState')">Who is it?</button>
@@ -91,7 +155,31 @@ constexpr char PageText[] = R"html(<style>
 <button onclick="ask('plugin.runPluginV2', {pluginName: 'greeting', params: {to: 'page'}})">Run one</button>
 <button onclick="ask('plugin.getPluginInfo', {pluginName: 'greeting'})">About it</button>
 <button onclick="ask('payment.openWithUrl', {url: 'https://shop.example/'})">Buy elsewhere</button>
+<button onclick="pay()">Pay for an order</button>
 </fieldset>
+<fieldset><legend>Files there and back</legend>
+<button onclick="choose()">Choose one</button>
+<button onclick="sendFile()">Send it</button>
+<button onclick="fetchFile()">Fetch it</button>
+<button onclick="ask('util.cancelDownload', {taskId: transfer})">Stop</button>
+</fieldset>
+<fieldset><legend>Window and desktop</legend>
+<button onclick="openWindow()">Its own window</button>
+<span id="alone" hidden>
+<button onclick="send('webview.resize', {width: 640, height: 480})">Make it wide</button>
+<button onclick="send('webview.close')">Close it</button>
+</span>
+<button onclick="keepOnDesktop()">Put it on the desktop</button>
+<button onclick="ask('util.deleteDesktopShortCut', link)">Take it away</button>
+</fieldset>
+<fieldset><legend>Clipboard, screen and secrets</legend>
+<button onclick="copy()">Copy</button>
+<button onclick="ask('webview.getClipboardData')">Paste</button>
+<button onclick="ask('vekoffice.screenShot')">Take a picture</button>
+<button onclick="encrypt()">Encrypt</button>
+<button onclick="ask('crypto.aesDecrypt', {key, data: secret})">Decrypt</button>
+</fieldset>
+</main>
 <ul id="log" role="log"></ul>
 )html";
 
@@ -135,7 +223,9 @@ private:
     {
         QGroupBox* const box = group(title, {});
         view = new KxWebViewContainer(box, KxWebView_Cef, "gallery", KxWebViewJsApi_None, "quillimg");
-        view->setJavaScriptObject(new AskedProgram(view));
+        auto* const asked = new AskedProgram(view);
+        view->setJavaScriptObject(asked);
+        connect(asked, &AskedProgram::hideWebLoadingWidget, m_state, &QLabel::clear);
         if (QWidget* const page = view->getWebView()) {
             page->setMinimumHeight(scaled(460));
             static_cast<QBoxLayout*>(box->layout())->insertWidget(0, named(title, page), 1);
@@ -177,6 +267,7 @@ private:
         QUrlQuery query(QUrl(served).query());
         query.addQueryItem("folder", folder);
         query.addQueryItem("server", localServers().url(WhoPath, "http"));
+        query.addQueryItem("icon", localServers().url("/appicons/chart.svg", "http"));
         url.setQuery(query);
         if (view.isBrowserCreated())
             view.loadURL(url);

@@ -1,5 +1,6 @@
 #include "pages/ServedPage.h"
 
+#include "GalleryClient.h"
 #include "LocalServers.h"
 #include "pages/PageParts.h"
 #include "pages/SkinColors.h"
@@ -7,6 +8,7 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/jsapi/KxJSApiUtilHandler.h"
 
 #include <QLabel>
 
@@ -18,6 +20,8 @@ AskedProgram::AskedProgram(KxWebViewContainer* view)
 
 void AskedProgram::cefInitialize(const QString&)
 {
+    if (auto* const util = qobject_cast<KxJSApiUtilHandler*>(findHandler("common.util.").second))
+        util->setWebWidgetFactory(&GalleryClient::smallWindows());
     webViewContainer()->executeJavaScript("begin()");
 }
 

@@ -2,6 +2,7 @@
 
 #include "ui/composite/KAfterSalesArrowWidget.h"
 #include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/theme/VuviZiRes.h"
@@ -68,6 +69,8 @@ NuvoCustomerServiceDlg::NuvoCustomerServiceDlg(QWidget* parent, bool okIsDefault
     layout->addWidget(d->content, 1);
     layout->addLayout(buttons);
     setFrameSize(Scaling::dpiScaledSize(420, 200), true);
+    ensureDisplayInit();
+    findChild<NuvoCloseButton*>()->setProperty("qtspyName", "customer_sercive_dlg_btn_close");
 }
 
 NuvoCustomerServiceDlg::~NuvoCustomerServiceDlg() = default;

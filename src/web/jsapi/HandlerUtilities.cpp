@@ -2,6 +2,9 @@
 
 #include "core/DataFolders.h"
 #include "platform/krt/settings.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+
+#include <json/json.h>
 
 #include <QBuffer>
 #include <QDir>
@@ -61,6 +64,12 @@ QString withVariable(const QString& path)
 }
 
 } // namespace
+
+void refuseCall(KxWebViewJSContext& context, const QString& message)
+{
+    context.m_result["callstatus"] = "error";
+    context.m_result["errormsg"] = message.toStdString();
+}
 
 bool containsAllKeys(const QStringList& keys, const QVariantMap& map)
 {

@@ -5,12 +5,16 @@
 #include <QStringList>
 #include <QVariantMap>
 
+class KxWebViewJSContext;
 class QImage;
 class QObject;
 class QPixmap;
 
 // What the functions that pages call have in common when they deal with files and windows.
 namespace corvane {
+
+// "callstatus" and "errormsg", as most functions tell that they didn't.
+CORVANE_EXPORT void refuseCall(KxWebViewJSContext& context, const QString& message);
 
 CORVANE_EXPORT bool containsAllKeys(const QStringList& keys, const QVariantMap& map);
 

@@ -57,15 +57,6 @@ QString withCustomDomain(const QString& address)
     return custom.isEmpty() ? address : QString(address).replace(base, custom);
 }
 
-QString withQuery(const QString& address, const QString& query)
-{
-    if (query.isEmpty())
-        return address;
-    const int fragment = address.indexOf('#');
-    const QString place = address.left(fragment);
-    return place + (place.contains('?') ? '&' : '?') + query + address.mid(place.size());
-}
-
 // An object is a form; of the rest only what is a text or has one.
 QByteArray formOf(const QVariant& data)
 {
@@ -181,7 +172,7 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     const QVariantMap cookies = parameters["cookie"].toMap();
     const QVariantMap headers = withLanguage(parameters["header"].toMap());
     const QString query = verb == "GET" ? corvane::formText(data.toMap()) : QString();
-    QNetworkRequest request(QUrl(withQuery(address, query), QUrl::TolerantMode));
+    QNetworkRequest request(QUrl(corvane::withQuery(address, query), QUrl::TolerantMode));
     request.setRawHeader("X-Requested-With", "XMLHttpRequest");
     if (verb == "PATCH")
         request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");

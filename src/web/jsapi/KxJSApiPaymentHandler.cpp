@@ -234,18 +234,25 @@ void KxJSApiPaymentHandler::onOpenWebDialog()
     if (!app)
         return;
     if (!app->isLoaded()) {
-        connect(app, &KAppObj::loadSuccess, this, &KxJSApiPaymentHandler::onOpenWebDialog,
-                Qt::UniqueConnection);
+        using Self = KxJSApiPaymentHandler;
+        connect(app, &KAppObj::loadSuccess, this, &Self::onOpenWebDialog, Qt::UniqueConnection);
+        connect(app, &KAppObj::loadFailed, this, &Self::onWebDialogFailed, Qt::UniqueConnection);
+        connect(app, &KAppObj::loadCanceled, this, &Self::onWebDialogFailed, Qt::UniqueConnection);
         app->load(true, false);
         return;
     }
     // Later loads of it are others'.
-    disconnect(app, &KAppObj::loadSuccess, this, &KxJSApiPaymentHandler::onOpenWebDialog);
+    app->disconnect(this);
     KAppContext launch;
     launch.host = QApplication::activeWindow();
     launch.src = d->webDialog.source;
     launch.args["Params"] = QString::fromLatin1(commandLineOf(d->webDialog).toUtf8().toBase64());
     app->run(launch);
+}
+
+void KxJSApiPaymentHandler::onWebDialogFailed()
+{
+    sender()->disconnect(this);
 }
 
 void KxJSApiPaymentHandler::upgradeCompanyPackage(KxWebViewJSContext& context)

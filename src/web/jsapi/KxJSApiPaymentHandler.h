@@ -29,6 +29,7 @@ private Q_SLOTS:
     void onUpdateVipInfo(const QVariantMap& information);
     // Opens what was asked for last, at once or when its application is there.
     void onOpenWebDialog();
+    void onWebDialogFailed();
 
 private:
     static QString getFormatCsource(const QVariantMap& parameters);

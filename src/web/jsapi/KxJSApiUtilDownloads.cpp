@@ -17,12 +17,6 @@
 
 namespace {
 
-void refuse(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["callstatus"] = "error";
-    context.m_result["errormsg"] = message;
-}
-
 bool isLegal(const QString& path)
 {
     const QString native = corvane::toNativePath(path);
@@ -48,7 +42,7 @@ void KxJSApiUtilHandler::download(KxWebViewJSContext& context)
     const auto text = [&](const char* name) { return parameters[name].toString(); };
     QString path = text("path");
     if (!isLegal(path))
-        return refuse(context, "illegal path");
+        return corvane::refuseCall(context, "illegal path");
     if (parameters["selectSaveFileName"].toBool()) {
         if (path.isEmpty())
             path = downloadPath(text("filename"));
@@ -64,7 +58,7 @@ void KxJSApiUtilHandler::download(KxWebViewJSContext& context)
         path = chosen->first();
         d->chosenPaths.add(context.page(), ChosenPaths::Writing, {path});
     } else if (QDir::isRelativePath(path)) {
-        return refuse(context, "illegal path");
+        return corvane::refuseCall(context, "illegal path");
     } else if (!d->chosenPaths.mayWrite(context.page(), corvane::toNativePath(path)) &&
                !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own)) {
         return;
@@ -92,8 +86,7 @@ QString KxJSApiUtilHandler::downloadUrl(const QString& url, const QString& path,
         .setTag("vekcefbrowser_download")
         .setEnableSSL(true)
         .setHeader("Cache-Control", "max-age=900")
-        .setHeader("User-Agent",
-                   "Mozilla/5.0 (Windows NT 6.1; WOW64; rv:48.0) Gecko/20100101 Firefox/48.0")
+        .setHeader("User-Agent", "Mozilla/5.0 (Windows NT 6.1; WOW64; rv:48.0) Gecko/20100101 Firefox/48.0")
         .setHeader("Referer", referer);
     const TASKID number = KDownloadMgr::defaultInstance()->createTask(request);
     const QString id = QString::number(number);
@@ -103,8 +96,7 @@ QString KxJSApiUtilHandler::downloadUrl(const QString& url, const QString& path,
         const double part = total > 0 ? double(transferred) / double(total) : 0;
         tellPage("event.download.progress", {{"id", id}, {"progress", part}});
     });
-    connect(transfer, &KDownloadTask::onSuccess, this,
-            [=] { tellPage("event.download.end", {{"id", id}}); });
+    connect(transfer, &KDownloadTask::onSuccess, this, [=] { tellPage("event.download.end", {{"id", id}}); });
     connect(transfer, &KDownloadTask::onError, this, [=](TASKID, const KDownloadErrorInfo& error) {
         tellPage("event.download.error",
                  {{"id", id}, {"errorMsg", error.description}, {"errorCode", error.errorCode}});
@@ -118,9 +110,9 @@ void KxJSApiUtilHandler::cancelDownload(KxWebViewJSContext& context)
 {
     const QString id = parseContextArgs(context, true)["taskId"].toString();
     if (id.isEmpty())
-        return refuse(context, "failed on invalid parameters");
+        return corvane::refuseCall(context, "failed on invalid parameters");
     if (!d->downloads.contains(id))
-        return refuse(context, "download task not found");
+        return corvane::refuseCall(context, "download task not found");
     delete d->downloads.take(id);
 }
 

@@ -27,6 +27,9 @@ public:
     // The host's, which keeps it; null for none.
     void setWebWidgetFactory(KxUtilWebWidgetFactoryBase* factory);
 
+    // An address of the suite ("mavzarn:////...") in the program's browser, or a file of this machine.
+    void openJsContextPage(const QString& url);
+
 public Q_SLOTS:
     // What there is to call, and which features the product has.
     virtual void getUtilApiVersion(KxWebViewJSContext& context);
@@ -59,6 +62,7 @@ public Q_SLOTS:
     virtual void regRoamingModeMonitor(KxWebViewJSContext& context);
     virtual void getRoamingMode(KxWebViewJSContext& context);
     virtual void changeRoamingMode(KxWebViewJSContext& context);
+    virtual void showSpaceFullBubble(KxWebViewJSContext& context);
 
     // Files and folders, and the cloud's drive among them.
     virtual void selectFile(KxWebViewJSContext& context);
@@ -78,6 +82,35 @@ public Q_SLOTS:
     virtual void getPrivilegeSwitch(KxWebViewJSContext& context);
     virtual void getPrivilegeText(KxWebViewJSContext& context);
     virtual void getPrivilegeIcon(KxWebViewJSContext& context);
+
+    // What places of the interface offer their users, and who has seen and clicked it.
+    virtual void getOrRinConfig(KxWebViewJSContext& context);
+    virtual void collectOrrinShow(KxWebViewJSContext& context);
+    virtual void collectOrrinClicked(KxWebViewJSContext& context);
+    virtual void showOperationPanel(KxWebViewJSContext& context);
+
+    // Addresses, pages of the suite, documents. What goes through the suite's launcher is for its own pages.
+    virtual void openUrl(KxWebViewJSContext& context);
+    virtual void openZarnUrl(KxWebViewJSContext& context);
+    virtual void innerOpenUrl(KxWebViewJSContext& context);
+    // Has no effect; pages still call it.
+    virtual void innerOpenZarnUrl(KxWebViewJSContext& context);
+    virtual void isReliableProtocol(KxWebViewJSContext& context);
+    virtual void openLumioPage(KxWebViewJSContext& context);
+    virtual void openLumioPageByCmd(KxWebViewJSContext& context);
+    virtual void openNewdocsEntry(KxWebViewJSContext& context);
+    virtual void createDocumentFromType(KxWebViewJSContext& context);
+    virtual void openFeedBack(KxWebViewJSContext& context);
+
+    // Programs, apps and the suite's settings.
+    virtual void runProcess(KxWebViewJSContext& context);
+    virtual void runMavLaunch(KxWebViewJSContext& context);
+    virtual void runApp(KxWebViewJSContext& context);
+    virtual void runAppEx(KxWebViewJSContext& context);
+    virtual void checkAppIsValid(KxWebViewJSContext& context);
+    virtual void startDiagnosisTool(KxWebViewJSContext& context);
+    virtual void readRegValue(KxWebViewJSContext& context);
+    virtual void writeRegValue(KxWebViewJSContext& context);
 
     // Transfers. Events tell how they go on. Pages of other sites get and send only what the user has chosen
     // in their dialogs.

@@ -14,12 +14,6 @@ namespace {
 // Pages of any site may ask, and a picture takes memory.
 constexpr int LargestSide = 4096;
 
-void refuse(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["callstatus"] = "error";
-    context.m_result["errormsg"] = message;
-}
-
 } // namespace
 
 void KxJSApiUtilHandler::getPrivilegeSwitch(KxWebViewJSContext& context)
@@ -32,7 +26,7 @@ void KxJSApiUtilHandler::getPrivilegeText(KxWebViewJSContext& context)
 {
     const QString id = parseContextArgs(context, true)["id"].toString();
     if (id.isEmpty())
-        return refuse(context, "Empty id!");
+        return corvane::refuseCall(context, "Empty id!");
     context.m_result["result"] = KPrivilegeResource::getCommonText(id).toStdString();
 }
 
@@ -47,17 +41,17 @@ void KxJSApiUtilHandler::getPrivilegeIcon(KxWebViewJSContext& context)
     const QString name = parameters["name"].toString();
     const QString mode = parameters["mode"].toString();
     if (name.isEmpty())
-        return refuse(context, "Empty name!");
+        return corvane::refuseCall(context, "Empty name!");
     QSize size(parameters["width"].toInt(), parameters["height"].toInt());
     if (size.isEmpty())
         size = QSize(parameters["size"].toInt(), parameters["size"].toInt());
     if (size.isEmpty() || std::max(size.width(), size.height()) > LargestSide)
-        return refuse(context, "Invalid size!");
+        return corvane::refuseCall(context, "Invalid size!");
     if (!modes.contains(mode))
-        return refuse(context, "Invalid mode!");
+        return corvane::refuseCall(context, "Invalid mode!");
     const QPixmap picture = KPrivilegeResource::getCommonIcon(name).pixmap(
         Scaling::dpiScaledSize(size.width(), size.height()), modes[mode]);
     if (picture.isNull())
-        return refuse(context, "Icon not found!");
+        return corvane::refuseCall(context, "Icon not found!");
     context.m_result["result"] = corvane::pictureAddress(picture).toStdString();
 }

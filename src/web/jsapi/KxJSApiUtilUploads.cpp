@@ -21,12 +21,6 @@
 
 namespace {
 
-void refuse(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["callstatus"] = "error";
-    context.m_result["errormsg"] = message;
-}
-
 // What users send along with what they tell the makers of a document: its files, and pictures that were made
 // for this and go with the upload.
 struct Feedback
@@ -53,7 +47,8 @@ Feedback preparedFeedback(const QString& documentId)
         for (const QString& path : prepared.value(key).toString().split(';', Qt::SkipEmptyParts))
             feedback.files << Feedback::File{path, QLatin1String(key) == "picturePath"};
     }
-    feedback.report = {{"eventName", prepared.value("collInfoEvent")}, {"source", prepared.value("dialogName")}};
+    feedback.report = {{"eventName", prepared.value("collInfoEvent")},
+                       {"source", prepared.value("dialogName")}};
     return feedback;
 }
 
@@ -90,8 +85,9 @@ struct KxJSApiUtilHandler::FeedbackUpload
 
 void KxJSApiUtilHandler::followUploads(const FileUploader* uploader)
 {
-    connect(uploader, &FileUploader::taskStart, this,
-            [this](const QString& id) { tellPage("event.upload.start", {{"id", id}}); });
+    connect(uploader, &FileUploader::taskStart, this, [this](const QString& id) {
+        tellPage("event.upload.start", {{"id", id}});
+    });
     connect(uploader, &FileUploader::taskProgress, this, [this](const QString& id, double part) {
         tellPage("event.upload.progress", {{"id", id}, {"progress", part}});
     });
@@ -128,7 +124,7 @@ QString KxJSApiUtilHandler::fileToUpload(KxWebViewJSContext& context, const char
         return {};
     if (QFileInfo::exists(path))
         return path;
-    refuse(context, noFile);
+    corvane::refuseCall(context, noFile);
     return {};
 }
 

@@ -78,4 +78,13 @@ QString formText(const QVariantMap& values)
     return pairs.join('&');
 }
 
+QString withQuery(const QString& address, const QString& query)
+{
+    if (query.isEmpty())
+        return address;
+    const int fragment = address.indexOf('#');
+    const QString place = address.left(fragment);
+    return place + (place.contains('?') ? '&' : '?') + query + address.mid(place.size());
+}
+
 } // namespace corvane

@@ -41,5 +41,7 @@ CORVANE_EXPORT QString escapedFormName(const QString& name);
 CORVANE_EXPORT QString escapedFormValue(const QString& value);
 // "a=1&b=2", in the order of the names.
 CORVANE_EXPORT QString formText(const QVariantMap& values);
+// Behind the query that is there, and before a "#".
+CORVANE_EXPORT QString withQuery(const QString& address, const QString& query);
 
 } // namespace corvane

@@ -3,6 +3,7 @@
 #include "runtime/JsonHelper.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "services/cloud/messages/CloudMessages.h"
 #include "services/security/IKDigitalAssetsManager.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 
@@ -10,7 +11,7 @@
 
 #include <QJsonObject>
 
-// Whether the user's documents go to the cloud.
+// The cloud: whether the user's documents go there, and that it is full.
 
 namespace {
 
@@ -69,4 +70,26 @@ void KxJSApiUtilHandler::changeRoamingMode(KxWebViewJSContext& context)
     cloud->asyncCall("changeRoamingMode", {parameters["mode"].toBool() ? "auto" : "manual"}, nullptr,
                      QString());
     context.m_result["result"] = true;
+}
+
+void KxJSApiUtilHandler::showSpaceFullBubble(KxWebViewJSContext& context)
+{
+    using vek::zarn::ZarnIpcArg;
+    KCloudSvrProxy* const cloud = corvane::cloudService();
+    if (!cloud)
+        return;
+    const QVariantMap parameters = parseContextArgs(context, true);
+    ZarnIpcArg argument;
+    argument.method = "showSpaceFullUsageRemindBubble";
+    for (const char* const name : {"showInfo", "payInfo"}) {
+        const QJsonObject information = QJsonObject::fromVariantMap(parameters[name].toMap());
+        if (information.isEmpty()) {
+            context.m_result["errormsg"] =
+                parameters.isEmpty() ? "input json param invalid" : "param is empty";
+            return;
+        }
+        argument.argMap[name] = JsonHelper::convertQJsonToString(information).toStdString();
+    }
+    context.m_result["requestId"] =
+        cloud->asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), nullptr, QString()).toStdString();
 }

@@ -1,0 +1,52 @@
+#include "services/account/KPrivilegeResource.h"
+#include "ui/windows/NuvoContentDlg.h"
+#include "web/jsapi/AppOperationPanel.h"
+
+#include <QCoreApplication>
+
+namespace {
+
+QString translated(const char* text)
+{
+    return QCoreApplication::translate("OperationPanel", text);
+}
+
+// In place of the words that the page names, its own.
+QString replaced(QString text, const QVariantMap& words)
+{
+    for (auto word = words.begin(); word != words.end(); ++word)
+        text.replace(word.key(), word->toString());
+    return text;
+}
+
+class PanelManager final : public IAppOperationPanelMgr
+{
+public:
+    void show(AppOperationPanelParam& panel) override
+    {
+        const QString offer = KPrivilegeResource::getCommonText(panel.channelCode);
+        const QString text = offer.isEmpty() ? translated("This comes with a membership.")
+                                             : translated("%1: this comes with a membership.").arg(offer);
+        auto* const dialog = new NuvoContentDlg(panel.parent, NuvoContentDlg::InformationIcon);
+        dialog->setAttribute(Qt::WA_DeleteOnClose);
+        dialog->setWindowModality(panel.modal ? Qt::WindowModal : Qt::NonModal);
+        dialog->setTitle(translated("More for you"));
+        dialog->setContent(replaced(text, panel.extra["textReplaceMap"].toMap()));
+        dialog->setButtonText(NuvoContentDlg::LeftButton, translated("I want it"));
+        QObject::connect(dialog, &QDialog::finished, dialog,
+                         [receiver = panel.receiver, callback = panel.callback,
+                          channelCode = panel.channelCode](int result) {
+                             if (receiver && callback)
+                                 callback(channelCode, result == QDialog::Accepted ? 1 : 0);
+                         });
+        dialog->show();
+    }
+};
+
+} // namespace
+
+extern "C" Q_DECL_EXPORT IAppOperationPanelMgr* GetAppOperationPanelMgr()
+{
+    static PanelManager manager;
+    return &manager;
+}

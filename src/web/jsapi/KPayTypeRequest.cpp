@@ -1,0 +1,63 @@
+#include "web/jsapi/KPayTypeRequest.h"
+
+#include "platform/download/HttpRequest.h"
+#include "platform/krt/kcmc.h"
+#include "runtime/JsonHelper.h"
+#include "services/account/AccountClient.h"
+#include "services/account/IAuthProvider.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/RequestSigning.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+
+#include <QUrl>
+
+namespace {
+
+constexpr char ContentType[] = "application/x-www-form-urlencoded";
+// The user waits for the window.
+constexpr int LongestSilence = 3000; // milliseconds
+
+// Of the departments that the service names, the first counts.
+QString payTypeFrom(const QByteArray& body)
+{
+    const QJsonObject answer = JsonHelper::convertByteArrayToQJson(body);
+    const QString departments = answer["result"].toString().toLower() == "ok"
+                                    ? answer["data"].toObject()["department"].toString()
+                                    : QString();
+    return departments.split(';', Qt::SkipEmptyParts).value(0, "vek");
+}
+
+} // namespace
+
+void KPayTypeRequest::requestPayType(const QString& orderNumber)
+{
+    m_orderNumber = orderNumber;
+    delete m_request;
+    const QByteArray body = "billno=" + QUrl::toPercentEncoding(orderNumber);
+    const KDomainMgr* const domains = corvane::domainMgr();
+    const QUrl url((domains ? domains->getDomainUrl("vip") : QString()) +
+                   "/vas_open/v1/order/get_department");
+    QNetworkRequest request(url);
+    kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();
+    if (kacctoutsdk::IAuthProvider* const provider = accounts ? accounts->getAuthProvider() : nullptr)
+        provider->authorizeRequest(&request, "POST", url);
+    const QByteArray agent = "Mozilla/5.0 (Windows NT 10.0; WOW64) AppleWebKit/537.36 (KHTML, like Gecko) "
+                             "Chrome/66.0.3359.139 Safari/537.36";
+    request.setRawHeader("User-Agent", agent);
+    request.setRawHeader("X-Requested-With", "XMLHttpRequest");
+    const vek::zarn::KZarnRpcHeaderData signedHeaders = vek::zarn::rpcGenerateAuthCodeHeaderDataByKey(
+        QString(), krt::kcmc::value("PayType", "Credential"), body, "vipapi", ContentType);
+    for (const char* const name : {"Date", "Content-Md5", "Content-Type", "Authorization"})
+        request.setRawHeader(name, signedHeaders.value(name));
+    request.setTransferTimeout(LongestSilence);
+    m_request = new platform::HttpRequest(request, this);
+    connect(m_request, &platform::HttpRequest::finished, this, [this](const platform::HttpAnswer& answer) {
+        m_request->deleteLater();
+        m_request = nullptr;
+        Q_EMIT requestFinished(answer.isGood() ? payTypeFrom(answer.body) : QString());
+    });
+    m_request->post(body);
+}
+
+#include "moc_KPayTypeRequest.cpp"

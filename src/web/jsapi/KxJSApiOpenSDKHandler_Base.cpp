@@ -1,0 +1,28 @@
+#include "web/jsapi/KxJSApiOpenSDKHandler_Base.h"
+
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "services/telemetry/KDcInfoC.h"
+#include "web/engine/KxWebViewJsApiRunner.h"
+
+KxJSApiOpenSDKHandler_Base::KxJSApiOpenSDKHandler_Base(QObject* parent, KxWebViewAsynJSObject* jsObject)
+    : KxWebViewJSApiHandler(parent, jsObject)
+{
+    if (const KCloudSvrProxy* const cloud = corvane::cloudService())
+        connect(cloud, &KCloudSvrProxy::signal_vipInfoChanged, this,
+                &KxJSApiOpenSDKHandler_Base::onUpdateVipInfo);
+}
+
+void KxJSApiOpenSDKHandler_Base::onUpdateVipInfo(const QMap<QString, QString>&) {}
+
+void corvane::reportCallInfo(const QString& function, KxWebViewJsApiRunner* page)
+{
+    if (KDcInfoC* const reports = KDcInfoC::instance())
+        reports->postGeneralEvent(
+            "opensdk_jsapi_callinfo",
+            KDcInfoC::Values{{"api", function},
+                             {"url", page ? page->getMainFrameLoadedUrl().toString() : QString()},
+                             {"appid", page ? page->getAppID() : QString()}});
+}
+
+#include "moc_KxJSApiOpenSDKHandler_Base.cpp"

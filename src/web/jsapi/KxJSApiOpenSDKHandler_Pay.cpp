@@ -1,0 +1,97 @@
+#include "web/jsapi/KxJSApiOpenSDKHandler_Pay.h"
+
+#include "runtime/KxLoggerLite.h"
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/engine/JavaScriptText.h"
+#include "web/engine/KxWebViewJsApiRunner.h"
+#include "web/jsapi/HandlerUtilities.h"
+#include "web/jsapi/KPayTypeRequest.h"
+#include "web/jsapi/PageDialogs.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QUrl>
+
+namespace {
+
+// A value that is JSON as a whole, else a text.
+QJsonValue valueFrom(const QString& text)
+{
+    QJsonParseError error;
+    const QJsonDocument document = QJsonDocument::fromJson(('[' + text + ']').toUtf8(), &error);
+    const QJsonArray values = document.array();
+    return error.error == QJsonParseError::NoError && values.size() == 1 ? values[0] : QJsonValue(text);
+}
+
+} // namespace
+
+void KxJSApiOpenSDKHandler_Pay::purchase(KxWebViewJSContext& context)
+{
+    corvane::reportCallInfo("pay.purchase", container());
+    const QVariantMap order = parseContextArgs(context, true)["params"].toMap();
+    if (!m_payTypeRequest) {
+        m_payTypeRequest = new KPayTypeRequest(this);
+        connect(m_payTypeRequest, &KPayTypeRequest::requestFinished, this,
+                &KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished);
+    }
+    m_payTypeRequest->requestPayType(order["order_id"].toString());
+    m_purchases << context;
+}
+
+void KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished(const QString& payType)
+{
+    const KDomainMgr* const domains = corvane::domainMgr();
+    const bool isLumio = payType == "lumio";
+    const QString url = (domains ? domains->getDomainUrl("vip") : QString()) + "/vcl_svr/static/" +
+                        (isLumio ? "lumiopay" : "vekpay") +
+                        "?billno=" + QUrl::toPercentEncoding(m_payTypeRequest->orderNumber()) +
+                        "&platform=pc";
+    QWidget* const view = corvane::pageView(*this);
+    if (!isLumio) {
+        if (KCloudSvrProxy* const cloud = corvane::cloudService())
+            cloud->showPayWindow(QString(), url, false,
+                                 qobject_cast<QWidget*>(corvane::findMainWindow(view)));
+        return;
+    }
+    kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();
+    // The user has been told already.
+    if (accounts && accounts->checkAndShowBlockPayDlg())
+        return;
+    kacctoutsdk::IAccountService* const service = accounts ? accounts->getAccountService() : nullptr;
+    kacctoutsdk::IUnifiedPayDialog* const dialog = service ? service->createUnifiedPayDialog() : nullptr;
+    if (!dialog) {
+        KxLoggerLite::writeWarning(L"KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished",
+                                   L"can not build lumio unify pay dlg");
+        return;
+    }
+    dialog->setMode(1);
+    dialog->setParent(view);
+    dialog->setUrl(url);
+    dialog->run();
+}
+
+void KxJSApiOpenSDKHandler_Pay::onUpdateVipInfo(const QMap<QString, QString>& information)
+{
+    if (m_purchases.isEmpty())
+        return;
+    QJsonObject answer{{"state", "ok"}};
+    for (auto value = information.begin(); value != information.end(); ++value)
+        answer[value.key()] = valueFrom(*value);
+    const KxWebViewJSContext buyer = m_purchases.takeFirst();
+    KxWebViewJsApiRunner* const page = container();
+    if (!page || !buyer.mayAnswer(page->getMainFrameLoadedUrl()))
+        return;
+    const QString callback = buyer.getMap("params")["callBackName"].toString();
+    const QString text = QString::fromUtf8(QJsonDocument(answer).toJson(QJsonDocument::Compact));
+    page->executeJavaScript("window.vekEventHandler.callback(" + corvane::javaScriptLiteral(callback) + ", " +
+                            corvane::javaScriptLiteral(text) + ");");
+}
+
+#include "moc_KxJSApiOpenSDKHandler_Pay.cpp"

@@ -1,0 +1,116 @@
+#include "web/jsapi/KxJsApiEncryptionHandler.h"
+
+#include "platform/krt/kcmc.h"
+#include "runtime/KAesEncrypt.h"
+#include "runtime/KOpensslRsaEncrypt.h"
+#include "runtime/TextCodecs.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageNamespace.h"
+
+#include <json/json.h>
+
+namespace {
+
+const corvane::PageNamespace crypto("common.crypto", corvane::createHandler<KxJsApiEncryptionHandler>);
+
+constexpr int VectorLength = 16;
+constexpr int LongestKey = 1 << 20;
+
+// These functions have a refusal of their own.
+bool isAllowed(const KxWebViewAsynJSObject& page, KxWebViewJSContext& context)
+{
+    if (page.getSecurityLevel() == KxWebViewSecurity_Own)
+        return true;
+    context.m_result["error"] = "lackSecurityPrivilege";
+    return false;
+}
+
+QString publicKey()
+{
+    return krt::kcmc::value("PageCrypto", "PublicKey").replace("\\n", "\n");
+}
+
+QByteArray keyFrom(const QVariantMap& parameters)
+{
+    const QByteArray key = parameters["key"].toString().toUtf8();
+    return key.isEmpty() ? krt::kcmc::value("PageCrypto", "AesKey").toUtf8() : key;
+}
+
+} // namespace
+
+void KxJsApiEncryptionHandler::rsaPubEncrypt(KxWebViewJSContext& context)
+{
+    if (!isAllowed(*jsObject(), context))
+        return;
+    QByteArray encrypted;
+    KOpensslRsaEncrypt::rsaOplEncrypt(publicKey(),
+                                      parseContextArgs(context, true)["data"].toString().toUtf8(), encrypted);
+    context.m_result["encrypted"] = encrypted.toStdString();
+}
+
+void KxJsApiEncryptionHandler::rsaPubDecrypt(KxWebViewJSContext& context)
+{
+    if (!isAllowed(*jsObject(), context))
+        return;
+    QByteArray decrypted;
+    KOpensslRsaEncrypt::rsaOplPublicDecrypt(
+        publicKey(), parseContextArgs(context, true)["data"].toString().toUtf8(), decrypted);
+    context.m_result["decrypted"] = decrypted.constData();
+}
+
+void KxJsApiEncryptionHandler::genAesKey(KxWebViewJSContext& context)
+{
+    if (!isAllowed(*jsObject(), context))
+        return;
+    const int length = parseContextArgs(context, true)["keylen"].toInt();
+    QString key;
+    if (length < 1 || length > LongestKey || !KAesEncrypt::generateAesKey(key, length))
+        key.clear();
+    context.m_result["key"] = key.toStdString();
+}
+
+void KxJsApiEncryptionHandler::aesEncrypt(KxWebViewJSContext& context)
+{
+    if (!isAllowed(*jsObject(), context))
+        return;
+    const QVariantMap parameters = parseContextArgs(context, true);
+    QString encrypted;
+    if (!KAesEncrypt::aesEncrypt(keyFrom(parameters), parameters["iv"].toString().toUtf8(),
+                                 parameters["data"].toString().toUtf8(), encrypted))
+        encrypted.clear();
+    context.m_result["encrypted"] = encrypted.toStdString();
+}
+
+void KxJsApiEncryptionHandler::aesDecrypt(KxWebViewJSContext& context)
+{
+    if (!isAllowed(*jsObject(), context))
+        return;
+    const QVariantMap parameters = parseContextArgs(context, true);
+    std::string vector = parameters["iv"].toString().toStdString();
+    if (vector.size() != VectorLength)
+        vector.assign(VectorLength, '\0');
+    const QByteArray data = QByteArray::fromBase64(parameters["data"].toString().toUtf8());
+    context.m_result["decrypted"] =
+        aesDecryptCbcFilter(keyFrom(parameters).toStdString(), vector, data.toStdString());
+}
+
+void KxJsApiEncryptionHandler::getEncryptVersion(KxWebViewJSContext& context)
+{
+    if (isAllowed(*jsObject(), context))
+        context.m_result["encrypt_version"] = "1.0";
+}
+
+void KxJsApiEncryptionHandler::getC64CodecEncodeData(KxWebViewJSContext& context)
+{
+    const QByteArray data = parseContextArgs(context, true)["data"].toString().toUtf8();
+    if (data.isEmpty()) {
+        context.m_result["callstatus"] = "error";
+        return;
+    }
+    std::vector<unsigned char> text;
+    c64EncodeToBuffer(data.constData(), std::size_t(data.size()), text);
+    context.m_result["value"] = std::string(text.begin(), text.end());
+}
+
+#include "moc_KxJsApiEncryptionHandler.cpp"

@@ -1,0 +1,118 @@
+// What pages have the suite's launcher start: each text of theirs stays one argument.
+
+#include "PageTest.h"
+
+#include "platform/WholeFile.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/settings.h"
+#include "support/LocalServers.h"
+#include "support/ProductFile.h"
+
+#include <QDir>
+#include <QStandardPaths>
+
+namespace {
+
+// A launcher that notes what it is started with. The product names it before the program begins.
+struct Launcher
+{
+    Launcher()
+    {
+        const QString folder = qEnvironmentVariable("XDG_DATA_HOME");
+        notes = folder + "/started";
+        const QString script = folder + "/launcher";
+        EXPECT_TRUE(platform::writeWholeFile(script, ("#!/bin/sh\nprintf '%s\\n' \"$@\" > " + notes +
+                                                      ".new\nmv " + notes + ".new " + notes + '\n')
+                                                         .toUtf8()));
+        QFile::setPermissions(script, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        const QByteArray path = QDir(krt::dirs::app()).relativeFilePath(script).toUtf8();
+        support::writeProductFile(local.productText() + "[Product]\nLauncher=\"" + path +
+                                  "\"\nCompactLauncher=\"" + path + "\"\n");
+    }
+    support::LocalServers local;
+    QString notes;
+};
+
+class PageOpeningTest : public Launcher, public support::PageTest
+{
+protected:
+    // The arguments, or what the page was told instead.
+    QStringList started(const char* method, const QJsonObject& parameters)
+    {
+        QFile::remove(notes);
+        const QJsonObject answer = own.ask(QString("common.") + method, parameters);
+        if (answer.contains("errormsg") || answer["callstatus"] == "error")
+            return {answer["errormsg"].toString()};
+        EXPECT_TRUE(waitFor([&] { return QFile::exists(notes); })) << method;
+        QFile file(notes);
+        EXPECT_TRUE(file.open(QFile::ReadOnly));
+        return QString::fromUtf8(file.readAll()).split('\n', Qt::SkipEmptyParts);
+    }
+};
+
+} // namespace
+
+TEST_F(PageOpeningTest, NoTextOfAPageBecomesAnotherArgument)
+{
+    EXPECT_EQ(started("util.openLumioPageByCmd",
+                      {{"action", "a /b"}, {"params", QJsonObject{{"x", "\" /c"}, {"n", 5}, {"a", "1\\"}}}}),
+              (QStringList{"/quillane", "plugin://pageLumio?action=a /b;a=1\\;x=\" /c"}));
+    EXPECT_EQ(started("vekcloud.openCloudFile", {{"fileId", "7 /x"}, {"fileName", "a.DOCX"}, {"from", "f"}}),
+              (QStringList{"/vek", "mavvek://type=open&fileid=7 /x&displayname=YS5ET0NY&from=f"}));
+    const auto opened = [&](const char* name) {
+        return started("vekcloud.openCloudFile",
+                       {{"fileId", "7"}, {"fileName", name}, {"groupId", "{filename}"}});
+    };
+    EXPECT_EQ(opened("a.rez"),
+              (QStringList{"/quillane", "plugin://pageVuveruzuv_Mind?7&{filename}", "/:showtofront"}));
+    const QByteArray configured = "https://docs.halvane.example/flow/7?group={filename}&name=a.vuv";
+    EXPECT_EQ(opened("a.vuv").value(1), "plugin://pageBrowser?fullUrl=" + configured.toHex());
+    EXPECT_EQ(opened("a.zip"), QStringList(""));
+    for (const char* const method : {"openLumioPageByCmd", "openNewdocsEntry", "runProcess", "runMavLaunch",
+                                     "runAppEx", "readRegValue", "writeRegValue"})
+        EXPECT_EQ(foreign.ask(QString("common.util.") + method)["errormsg"], "permission denied.") << method;
+}
+
+TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
+{
+    local.on("GET", "/icon.png", "", [](const servers::Request&) {
+        return servers::Answer{200, "a picture"};
+    });
+    const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+    const auto create = [&](support::StandInPage& page, QJsonObject parameters) {
+        page.calls.clear();
+        parameters.insert("icon", local.url("/icon.png"));
+        page.send("common.util.createDesktopShortCut", parameters);
+        EXPECT_TRUE(waitFor([&] { return !page.calls.isEmpty(); }));
+        return page.answer();
+    };
+    EXPECT_EQ(create(foreign, {{"shortCutName", "Mine"}, {"argument", "abc"}})["success"], true);
+    EXPECT_TRUE(QFile::exists(desktop + "/Mine.desktop"));
+    const QJsonObject found =
+        own.ask("common.util.resolveDesktopShortCut", {{"shortCutName", "Mine"}, {"argument", "abc"}});
+    EXPECT_EQ(found["linkTargetArgument"], "/quillane plugin://pageBrowser?abc /:showtofront");
+    EXPECT_EQ(found["linkTargetArgument"], found["currentTargetArgument"]);
+    EXPECT_EQ(own.ask("common.util.deleteDesktopShortCut", {{"shortCutName", "Mine"}})["success"], true);
+    EXPECT_EQ(own.ask("common.util.deleteDesktopShortCut", {{"shortCutName", "Mine"}})["errMsg"],
+              "error, remove failed");
+
+    EXPECT_EQ(create(own, {{"argument", "abc"}})["errMsg"], "error, no key=shortCutName");
+    EXPECT_EQ(create(own, {{"shortCutName", "../x"}, {"argument", "abc"}})["success"], false);
+    EXPECT_EQ(create(foreign, {{"shortCutName", "a"}, {"argument", "b /c"}})["errormsg"],
+              "permission denied.");
+    EXPECT_EQ(
+        create(foreign, {{"shortCutName", "a"}, {"argument", "b"}, {"bUseOriginArgument", true}})["errormsg"],
+        "permission denied.");
+}
+
+TEST_F(PageOpeningTest, PagesWriteTheSuitesOwnSettingsOnly)
+{
+    const QString suite = "hkey_current_user/software\\Halvane/Divive/6.0/pages";
+    const auto ask = [this](const char* method, const QString& path) {
+        return own.ask(QString("common.util.") + method,
+                       {{"regPath", path}, {"regKey", "a"}, {"regValue", 5}});
+    };
+    EXPECT_EQ(ask("writeRegValue", suite), QJsonObject());
+    EXPECT_EQ(ask("readRegValue", suite)["regValue"], "5");
+    EXPECT_EQ(ask("writeRegValue", "HKEY_CURRENT_USER\\Software\\Others")["errormsg"], "illegal regedit");
+}
