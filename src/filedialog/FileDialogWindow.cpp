@@ -34,7 +34,6 @@ namespace {
 
 // From the edge, on both sides.
 constexpr int resizingWidth = 6;
-// In the list of locations, where all others are paths.
 
 } // namespace
 
@@ -86,7 +85,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
     connect(d->files, &FilesPane::selectionChanged, this, &FileDialogWindow::onSelectionChanged);
-    connect(d->files, &FilesPane::fileActivated, this, &FileDialogWindow::confirm);
+    connect(d->files, &FilesPane::fileActivated, this, [this](const QString& path) {
+        // Something else may have been typed since the file was selected.
+        d->name->setNames({QFileInfo(path).fileName()});
+        confirm();
+    });
     connect(d->files, &FilesPane::failed, this,
             [this](const QString& problem) { showMessage(problem, windowTitle()); });
 
