@@ -187,6 +187,18 @@ TEST_F(PageWindowTest, APanelOffersWhatAMembershipHas)
     panel->accept();
     EXPECT_EQ(page->answer()["result"].toObject(),
               (QJsonObject{{"channelCode", "doc_check"}, {"result", 1}}));
+
+    EXPECT_EQ(page->ask("common.util.getPrivilegeText", {{"id", "doc_check"}})["result"],
+              "Checks of documents");
+    const std::pair<QJsonObject, const char*> refused[] = {
+        {{{"width", 16}}, "Invalid size!"},
+        {{{"size", 1 << 20}}, "Invalid size!"},
+        {{{"size", 16}, {"mode", "Hover"}}, "Invalid mode!"},
+        {{{"size", 16}}, "Icon not found!"}};
+    for (auto [parameters, problem] : refused) {
+        parameters["name"] = "none";
+        EXPECT_EQ(page->ask("common.util.getPrivilegeIcon", parameters)["errormsg"], problem);
+    }
 }
 
 TEST_F(PageWindowTest, AWindowWhosePageFallsSilentIsClosed)

@@ -8,10 +8,12 @@
 #include "plugins/channel/KPluginChannelSecondCache.h"
 #include "plugins/channel/KPluginChannelSettings.h"
 #include "plugins/instance/KPlugin.h"
+#include "plugins/instance/KPluginLoadLock.h"
 #include "plugins/instance/PluginFolders.h"
 #include "runtime/KThreadTiming.h"
 
 #include <QDirIterator>
+#include <QElapsedTimer>
 #include <QJsonArray>
 
 namespace {
@@ -209,6 +211,28 @@ TEST_F(PluginChannelTest, ProgramsThatStartTogetherAskOnce)
     for (const auto& program : programs)
         EXPECT_TRUE(waitFor([&] { return program->hasData(); }));
     EXPECT_EQ(m_servers.requests(Probe).size(), 1);
+}
+
+TEST_F(PluginChannelTest, WhoWaitedWhileAnotherProgramAskedDoesntAskAgain)
+{
+    startOffice();
+    ASSERT_TRUE(waitFor([] { return KPluginChannelNotifyRecord::read().requestSerial > 0; }));
+    const auto schedule = [this](qint64 secondsFromNow) {
+        KPluginChannelNotifyRecord record = KPluginChannelNotifyRecord::read();
+        record.setNextRequest(secondsFromNow);
+        EXPECT_TRUE(record.write());
+        QElapsedTimer time;
+        time.start();
+        waitFor([&time] { return time.elapsed() > 300; }); // until the program has heard
+        return record.nextRequestTime;
+    };
+    KPluginLoadLock turn;
+    ASSERT_TRUE(waitFor([&turn] { return turn.lock("vek_kplugin"); }));
+    schedule(0);
+    const QDateTime next = schedule(2);
+    turn.unlock();
+    ASSERT_TRUE(waitFor([this] { return m_servers.requests(Probe).size() == 2; }));
+    EXPECT_GT(QDateTime::currentDateTime(), next.addMSecs(-300));
 }
 
 TEST_F(PluginChannelTest, AProgramMayLeaveAtAnyMoment)

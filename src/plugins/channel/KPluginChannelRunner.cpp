@@ -139,7 +139,7 @@ void KPluginChannelRunner::start()
     connect(m_requestTimer, &QTimer::timeout, this, [this] {
         // During a cycle of our own it fires for that one.
         if (!m_isCycleRunning)
-            whenLocked([this] { startCycle(); });
+            whenLocked([this, due = m_nextRequestTime] { startCycle(due); });
     });
     QTimer::singleShot(m_settings->delayCleanCacheTime(), this, [this] {
         whenLocked([this] { KPluginChannelCleanCache(m_folder, m_settings).cleanCache(); });
@@ -192,9 +192,9 @@ void KPluginChannelRunner::onNextRequestTimeChanged(const QDateTime& next)
         int(qBound<qint64>(0, QDateTime::currentDateTime().msecsTo(next), std::numeric_limits<int>::max())));
 }
 
-void KPluginChannelRunner::startCycle()
+void KPluginChannelRunner::startCycle(const QDateTime& due)
 {
-    if (KPluginChannelNotifyRecord::read().nextRequestTime != m_nextRequestTime) {
+    if (KPluginChannelNotifyRecord::read().nextRequestTime != due) {
         m_log.logWarning(__func__, "skip to request"); // somebody else has asked
         return;
     }

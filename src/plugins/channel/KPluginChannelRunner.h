@@ -49,7 +49,8 @@ private:
     void whenLocked(const Task& task);
     void runWaiting();
     void joinSchedule(qint64 requestSerial);
-    void startCycle();
+    // Unless others have asked since it was due.
+    void startCycle(const QDateTime& due);
     void tellEnd(bool succeeded, qint64 interval, bool isDataNew);
     void endCycle();
     qint64 nextRequestDelay(qint64 interval) const;

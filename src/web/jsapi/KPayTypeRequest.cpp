@@ -15,7 +15,8 @@
 namespace {
 
 constexpr char ContentType[] = "application/x-www-form-urlencoded";
-constexpr std::chrono::seconds LongestWait(30);
+// The user waits for the window.
+constexpr int LongestSilence = 3000; // milliseconds
 
 // Of the departments that the service names, the first counts.
 QString payTypeFrom(const QByteArray& body)
@@ -49,8 +50,8 @@ void KPayTypeRequest::requestPayType(const QString& orderNumber)
         QString(), krt::kcmc::value("PayType", "Credential"), body, "vipapi", ContentType);
     for (const char* const name : {"Date", "Content-Md5", "Content-Type", "Authorization"})
         request.setRawHeader(name, signedHeaders.value(name));
+    request.setTransferTimeout(LongestSilence);
     m_request = new platform::HttpRequest(request, this);
-    m_request->setTimeout(LongestWait);
     connect(m_request, &platform::HttpRequest::finished, this, [this](const platform::HttpAnswer& answer) {
         m_request->deleteLater();
         m_request = nullptr;
