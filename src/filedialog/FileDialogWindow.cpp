@@ -360,7 +360,7 @@ void FileDialogWindow::onTypeShown()
     d->files->setNameFilters(d->type->currentPatterns());
     const int secureType = d->dialog.secureFormatFilterIndex();
     if (d->accountEncrypt && secureType != -1)
-        d->accountEncrypt->setChecked(type == secureType);
+        d->accountEncrypt->setChecked(type == secureType || d->dialog.isSecureFormatForced());
     if (d->maintainCompat)
         d->maintainCompat->setVisible(d->dialog.hasOlderForm(type));
 }
@@ -380,6 +380,10 @@ void FileDialogWindow::onTypeChosen()
 // Encrypted documents have a format of their own.
 void FileDialogWindow::onEncryptionChosen(bool isChecked)
 {
+    if (d->dialog.isSecureFormatForced()) {
+        d->accountEncrypt->setChecked(true);
+        return;
+    }
     const int secureType = d->dialog.secureFormatFilterIndex();
     if (isChecked)
         d->typeBeforeEncryption = d->type->currentIndex();
