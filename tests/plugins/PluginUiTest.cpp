@@ -5,6 +5,7 @@
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/services/KAttrSharedMemory.h"
+#include "plugins/services/KPluginInfoCollector.h"
 #include "plugins/ui/KCustomUi.h"
 #include "plugins/ui/KPluginUiMgr.h"
 
@@ -80,6 +81,17 @@ TEST_F(PluginUiTest, PluginsAddButtonsWithTheirOwnPictures)
     ASSERT_TRUE(waitFor([&] { return host.made.size() == 2; }));
     EXPECT_FALSE(host.made[0]);
     EXPECT_TRUE(host.made[1]);
+}
+
+TEST_F(PluginUiTest, RunsAreToldOfOnceTheConfigurationIsThere)
+{
+    startProgram();
+    QStringList told;
+    QObject::connect(KPluginInfoCollectorImpl::instance(),
+                     &KPluginInfoCollectorImpl::publishPluginRunCompleted,
+                     [&](const QString& name) { told << name; });
+    EXPECT_FALSE(KPluginInfoCollector::collectRunInfoByPluginName("chart", "tests", true));
+    EXPECT_TRUE(waitFor([&] { return told.contains("chart"); }));
 }
 
 TEST(PublishedPluginsTest, OthersSeeThemUntilTheProgramIsKilled)
