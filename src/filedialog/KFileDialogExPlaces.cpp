@@ -48,6 +48,8 @@ void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
     m_results.openFromCloudWebview = true;
     m_locationReportPending = 1;
     m_results.cloudFileId = fileId;
+    if (path.isEmpty())
+        return;
     const bool isFolder = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
     (isFolder ? m_results.openDirResults : m_chosenPaths) = QStringList{path};
 }
