@@ -1,13 +1,14 @@
-// Shows a local page, by the suite's engine, in a web view container, in a web dialog or in a bare
-// QWebEngineView, and prints three numbers: the milliseconds until the first page's content is painted, the
-// least that later ones take, and the kilobytes that a second view takes beside a first one.
-// PageBenchmark.cpp starts it.
+// Shows a local page, by the suite's engine, in a web view container, in a web dialog, in a browser widget
+// that goes back to its pool with the window, or in a bare QWebEngineView, and prints three numbers: the
+// milliseconds until the first page's content is painted, the least that later ones take, and the kilobytes
+// that a second view takes beside a first one. PageBenchmark.cpp starts it.
 
 #include "platform/kbase/KComObject.h"
 #include "support/RootPages.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/WebViewLibrary.h"
 #include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
+#include "web/containers/jsapibrowser/KxJsapiBrowserCacheWidget.h"
 #include "web/containers/webdialogs/KxCommonWebDialog.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IJSApiCefService.h"
@@ -40,6 +41,38 @@ corvane::KxCommonJsApi* makeObject(KxWebViewContainer* view)
     return new KCommonNoBase64CallJsApi(view);
 }
 
+// Its browser widget goes back to the pool, and the next such window takes it from there.
+class PoolWindow : public QWidget
+{
+public:
+    explicit PoolWindow(const QUrl& url)
+    {
+        resize(400, 300);
+        if (!unused().empty()) {
+            m_browser = std::move(unused().back());
+            unused().pop_back();
+        }
+        m_browser.init(this, nullptr, true);
+        m_browser->setGeometry(rect());
+        if (m_browser->url().isEmpty())
+            m_browser->setUrl(url.toString());
+    }
+    ~PoolWindow() override
+    {
+        m_browser.clear();
+        unused().push_back(std::move(m_browser));
+    }
+
+private:
+    static std::vector<KxJsapiBrowserCacheWidget>& unused()
+    {
+        static std::vector<KxJsapiBrowserCacheWidget> handles;
+        return handles;
+    }
+
+    KxJsapiBrowserCacheWidget m_browser;
+};
+
 // A window with the page, as each side makes it.
 std::unique_ptr<QWidget> show(const QUrl& url, const QString& side, QWebEngineProfile* profile)
 {
@@ -50,6 +83,11 @@ std::unique_ptr<QWidget> show(const QUrl& url, const QString& side, QWebEnginePr
         dialog->init(url.toString(), "benchmark");
         dialog->showWindow();
         return dialog;
+    }
+    if (side == "pool") {
+        auto window = std::make_unique<PoolWindow>(url);
+        window->show();
+        return window;
     }
     auto window = std::make_unique<QWidget>();
     window->resize(400, 300);

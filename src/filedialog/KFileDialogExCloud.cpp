@@ -428,13 +428,14 @@ void KFileDialogEx::onGetCloudItemByPath(bool ok, const QString&, const GetCloud
 
 void KFileDialogEx::applyTeamSecurity(bool isOn)
 {
-    if (isOn && !m_team.isSecurityOn) {
+    // The window asks for it as soon as it shows other types.
+    const bool wasOn = std::exchange(m_team.isSecurityOn, isOn);
+    if (isOn && !wasOn) {
         m_team.normalFilterIndex = m_face->fileTypeIndex();
         m_face->setFileTypes(m_team.filters, 0);
-    } else if (!isOn && m_team.isSecurityOn) {
+    } else if (!isOn && wasOn) {
         m_face->setFileTypes(m_allFilters, m_team.normalFilterIndex);
     }
-    m_team.isSecurityOn = isOn;
 }
 
 void KFileDialogEx::leaveTeam(qint64 lastGroupId)

@@ -66,8 +66,16 @@ NetworkWatch::NetworkWatch(std::function<void()> changed)
     address.nl_family = AF_NETLINK;
     address.nl_groups =
         RTMGRP_LINK | RTMGRP_IPV4_IFADDR | RTMGRP_IPV4_ROUTE | RTMGRP_IPV6_IFADDR | RTMGRP_IPV6_ROUTE;
-    if (d->socket < 0 || bind(d->socket, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0)
-        return;
+    // The system would take the process's own number, under which the web engine listens and no other.
+    address.nl_pid = 0x80000000U | quint32(::getpid());
+    const auto isBound = [&] {
+        return bind(d->socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
+    };
+    if (!isBound()) {
+        address.nl_pid = 0;
+        if (!isBound())
+            return;
+    }
     d->notifier = std::make_unique<QSocketNotifier>(d->socket, QSocketNotifier::Read);
     QObject::connect(d->notifier.get(), &QSocketNotifier::activated, d->notifier.get(),
                      [file = int(d->socket), changed = std::move(changed)] {

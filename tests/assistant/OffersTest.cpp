@@ -57,3 +57,14 @@ TEST_F(OffersTest, APageHearsHowAnInsufficientPrivilegeWasTakenAndNamesNobodyEls
     }
     EXPECT_EQ(own.ask("common.orrin.createOrRinInfoDialog")["errormsg"], "call params error");
 }
+
+TEST_F(OffersTest, OnlyTheSuitesPagesLeadToPurchases)
+{
+    const QJsonObject offer{{"title", "Points"}, {"button_text", "Buy"}, {"jump_type", "pay"}};
+    for (const char* const method : {"createOrRinInfoDialog", "openOrRinInfoDialog"})
+        EXPECT_EQ(foreign.ask(QString("common.orrin.") + method, offer)["errormsg"], "permission denied.");
+    EXPECT_FALSE(shownDialog());
+    EXPECT_EQ(own.ask("common.orrin.createOrRinInfoDialog", offer), QJsonObject());
+    ASSERT_TRUE(shownDialog());
+    shownDialog()->reject();
+}

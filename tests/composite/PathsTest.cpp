@@ -99,8 +99,9 @@ TEST_F(PathsTest, NamesWithIdentifiersMayHoldTheSeparator)
 TEST_F(PathsTest, FoldersWithoutRoomGoFromTheTop)
 {
     NuvoLocationNavigator path;
-    path.resize(1000, 32);
+    path.resize(10, 32);
     path.show();
+    path.resize(1000, 32);
     path.setCurrentPath("/one/two/three/" + QString(100, 'x'));
     EXPECT_EQ(folders(path).size(), 6);
     for (const int width : {700, 500, 300, 130}) {
@@ -162,6 +163,25 @@ TEST_F(PathsTest, APathCanBeTyped)
     EXPECT_TRUE(targets.isEmpty());
     type("/home", Qt::Key_Return);
     EXPECT_EQ(targets, QStringList("/home"));
+}
+
+TEST_F(PathsTest, BarsMayBeDeletedWhileSomebodyTypes)
+{
+    auto pager = std::make_unique<NuvoPageNavigator>();
+    pager->show();
+    QApplication::setActiveWindow(pager.get());
+    QLineEdit* field = pager->findChild<NuvoLineEditor*>()->innerEdit();
+    field->setFocus();
+    field->setText("7");
+    EXPECT_TRUE(field->hasFocus());
+    pager.reset();
+
+    auto path = std::make_unique<NuvoLocationNavigatorEditor>();
+    path->show();
+    QApplication::setActiveWindow(path.get());
+    Q_EMIT path->navigator()->sigFullEditRequested();
+    EXPECT_TRUE(path->lineEditor()->innerEdit()->hasFocus());
+    path.reset();
 }
 
 TEST_F(PathsTest, APageIsAskedForOnce)

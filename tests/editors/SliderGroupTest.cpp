@@ -66,6 +66,18 @@ TEST_F(SliderGroupTest, OnlyATextThatTheUserChangedIsApplied)
     EXPECT_EQ(editor->text(), "0%");
 }
 
+TEST_F(SliderGroupTest, ItMayBeDeletedWhileSomebodyTypes)
+{
+    auto slider = std::make_unique<NuvoSliderGroup>();
+    NuvoLineEditor* const editor = slider->addValueEditor();
+    slider->show();
+    QApplication::setActiveWindow(slider.get());
+    editor->innerEdit()->setFocus();
+    editor->innerEdit()->setText("50");
+    EXPECT_TRUE(editor->innerEdit()->hasFocus());
+    slider.reset();
+}
+
 TEST_F(SliderGroupTest, PlainValuesAreOfTheSlidersRange)
 {
     group.setMinimum(100);

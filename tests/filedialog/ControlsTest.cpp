@@ -141,6 +141,16 @@ TEST_F(ControlsTest, AddedPlacesAreRenamedAndFade)
     EXPECT_TRUE(place.isHidden());
 }
 
+TEST_F(ControlsTest, AnAddedPlaceMayBeDeletedWhileItIsRenamed)
+{
+    auto place = std::make_unique<KGradientCtrl>(8024, "filedialog_place_folder", "Old");
+    place->show();
+    QApplication::setActiveWindow(place.get());
+    place->startEditing();
+    EXPECT_TRUE(place->findChild<QLineEdit*>()->hasFocus());
+    place.reset();
+}
+
 TEST_F(ControlsTest, FoldersAreChosenFromTheTree)
 {
     const QTemporaryDir folder;

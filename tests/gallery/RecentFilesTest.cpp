@@ -139,4 +139,14 @@ TEST_F(RecentFilesTest, downloadsWhatIsOnlyInTheCloud)
     QFile copy(choice.localPath);
     ASSERT_TRUE(copy.open(QFile::ReadOnly));
     EXPECT_EQ(copy.readAll(), original.toUtf8());
+
+    // Who has gone elsewhere meanwhile isn't taken back.
+    pane->removeRecord(record);
+    pane->addRecord(record);
+    const QPersistentModelIndex again = pane->list()->model()->index(0, 0);
+    pane->list()->setCurrentIndex(again);
+    press(Qt::Key_Return);
+    pane->hide();
+    EXPECT_TRUE(waitFor([&] { return pane->selectedRecord(choice) && !choice.localPath.isEmpty(); }));
+    EXPECT_EQ(dialog.confirmations, 1);
 }

@@ -1,6 +1,8 @@
 #include "core/KRawInputService.h"
 #include "net/KNetworkStateMaintainer.h"
 #include "net/KxBestDnsBindHelper.h"
+#include "platform/FileDescriptor.h"
+#include "platform/NetworkWatch.h"
 #include "platform/krt/settings.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
@@ -10,6 +12,8 @@
 #include <X11/Xlib.h>
 #include <X11/extensions/XTest.h>
 #include <X11/keysym.h>
+#include <linux/rtnetlink.h>
+#include <sys/socket.h>
 
 namespace {
 
@@ -69,6 +73,17 @@ TEST_F(NetworkStateTest, TheAddOnTellsAHostsAddressesInTurn)
         addresses << helper->switchToNextIp("office");
     addresses.removeDuplicates();
     EXPECT_THAT(addresses, ::testing::UnorderedElementsAre("127.0.0.1", "127.0.0.2"));
+}
+
+TEST(NetworkWatch, LeavesTheNumberOfTheProcessToTheWebEngine)
+{
+    const platform::NetworkWatch watch([] {});
+    ASSERT_TRUE(watch.isValid());
+    const platform::FileDescriptor socket(::socket(AF_NETLINK, SOCK_RAW | SOCK_CLOEXEC, NETLINK_ROUTE));
+    sockaddr_nl address = {};
+    address.nl_family = AF_NETLINK;
+    address.nl_pid = quint32(::getpid());
+    EXPECT_EQ(::bind(socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
 }
 
 TEST_F(RawInputTest, AppsHearOfTheKeysThatTheyAskFor)

@@ -5,6 +5,7 @@
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/services/KAttrSharedMemory.h"
+#include "plugins/services/KPluginInfoCollector.h"
 #include "plugins/ui/KCustomUi.h"
 #include "plugins/ui/KPluginUiMgr.h"
 
@@ -80,6 +81,20 @@ TEST_F(PluginUiTest, PluginsAddButtonsWithTheirOwnPictures)
     ASSERT_TRUE(waitFor([&] { return host.made.size() == 2; }));
     EXPECT_FALSE(host.made[0]);
     EXPECT_TRUE(host.made[1]);
+}
+
+TEST_F(PluginUiTest, OthersHearOfRunsOnceTheConfigurationIsThere)
+{
+    KPluginManager& manager = startProgram();
+    ASSERT_TRUE(waitFor([&] { return manager.getPlugin("chart"); }));
+    KPlugin* const plugin = manager.getPlugin("chart");
+    plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
+    ASSERT_TRUE(waitFor([&] { return plugin->state() == KPlugin::Loaded; }));
+    KPluginInfoCollector::collectRunInfoByPluginName("chart", "tests", true);
+    EXPECT_TRUE(waitFor([] {
+        const QList<KAttrSharedMemory::Record> records = KAttrSharedMemory().recordsOf("tests");
+        return !records.isEmpty() && records.first().state == 1;
+    }));
 }
 
 TEST(PublishedPluginsTest, OthersSeeThemUntilTheProgramIsKilled)

@@ -67,8 +67,13 @@ class Hearer : public QObject
 
 public:
     QStringList heard;
+    std::function<void()> onProject = [] {};
 
 public Q_SLOTS:
     void hear(qint64 projectId, qint64 id) { heard << QString("%1/%2").arg(projectId).arg(id); }
-    void hearProject(qint64 projectId) { heard << QString::number(projectId); }
+    void hearProject(qint64 projectId)
+    {
+        heard << QString::number(projectId);
+        onProject();
+    }
 };

@@ -147,6 +147,21 @@ TEST_F(SharedDataTest, OnlySharedDataHasNamesForGroups)
     EXPECT_EQ(tessel()->getMostApplicableGroupConfig(60, 101), QJsonObject({{"sync", true}}));
 }
 
+TEST_F(SharedDataTest, AWatchMayBeAddedWhenAnotherProjectBegins)
+{
+    serve(QByteArray(Features).replace("\"60\"", "\"119\""));
+    m_argumentCount = 1;
+    start("khexfold");
+    Hearer hearer;
+    hearer.onProject = [&] {
+        if (hearer.heard.size() == 1)
+            tessel()->addWatch(119, 1001, &hearer, SLOT(hear(qint64, qint64)));
+    };
+    tessel()->addInitFinishedWatch(60, &hearer, SLOT(hearProject(qint64)));
+    application->getThreadTiming()->notifyThreadTiming();
+    EXPECT_TRUE(waitFor([&] { return hearer.heard.contains("119/1001"); }));
+}
+
 TEST_F(SharedDataTest, AnEarlyQuestionOfAnotherThreadDoesntKeepItFromHearingWhoSignsIn)
 {
     serve(QByteArray(Features).replace("\"60\"", "\"119\""));

@@ -198,18 +198,24 @@ void KxJSApiOrrinHandler::onInsufficientWebCallback(int value)
 
 void KxJSApiOrrinHandler::createOrRinInfoDialog(KxWebViewJSContext& context)
 {
-    const QJsonObject information = QJsonObject::fromVariantMap(parseContextArgs(context, true));
-    if (information.isEmpty())
-        failForParameters(context);
-    KPrivilegeResource::createOrRinInfoDialog(information);
+    showInformation(context, KPrivilegeResource::createOrRinInfoDialog);
 }
 
 void KxJSApiOrrinHandler::openOrRinInfoDialog(KxWebViewJSContext& context)
 {
+    showInformation(context, KPrivilegeResource::afterClickOrRinInfo);
+}
+
+void KxJSApiOrrinHandler::showInformation(KxWebViewJSContext& context, void (*show)(const QJsonObject&))
+{
     const QJsonObject information = QJsonObject::fromVariantMap(parseContextArgs(context, true));
     if (information.isEmpty())
         failForParameters(context);
-    KPrivilegeResource::afterClickOrRinInfo(information);
+    // Other sites' pages lead to no purchases.
+    if (information["jump_type"] == "pay" &&
+        !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+        return;
+    show(information);
 }
 
 #include "moc_KxJSApiOrrinHandler.cpp"

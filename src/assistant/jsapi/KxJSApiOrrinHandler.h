@@ -33,6 +33,7 @@ private:
                           const QMap<QString, QJsonObject>& results);
     void publishConfig(const corvane::PageCallback& callback, OrRinStatus status,
                        const QList<QJsonObject>& configurations);
+    void showInformation(KxWebViewJSContext& context, void (*show)(const QJsonObject& information));
 
     const std::unique_ptr<corvane::PageCallback> m_insufficientCallback;
 };

@@ -29,6 +29,12 @@ KGradientCtrl::KGradientCtrl(int id, const QString& icon, const QString& label, 
     connect(m_editor, &NuvoLineEditor::editingFinished, this, &KGradientCtrl::endEditing);
 }
 
+// The field still loses the focus after this.
+KGradientCtrl::~KGradientCtrl()
+{
+    m_editor->disconnect(this);
+}
+
 QString KGradientCtrl::label() const
 {
     return m_button->text();

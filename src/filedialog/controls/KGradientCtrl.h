@@ -14,6 +14,7 @@ class CORVANE_EXPORT KGradientCtrl : public QWidget
 
 public:
     KGradientCtrl(int id, const QString& icon, const QString& label, QWidget* parent = nullptr);
+    ~KGradientCtrl() override;
 
     QString label() const;
     void startEditing();

@@ -134,9 +134,14 @@ const RecentFilesModel::Row* KDrawRecentListCtrl::selectedRow() const
     return index.isValid() ? &m_files->row(index) : nullptr;
 }
 
-void KDrawRecentListCtrl::select(const QModelIndex& source)
+// Who has gone elsewhere meanwhile would get what is chosen there.
+void KDrawRecentListCtrl::openArrived(const QModelIndex& source)
 {
-    setCurrentIndex(m_shown->mapFromSource(source));
+    const QModelIndex index = m_shown->mapFromSource(source);
+    if (!isVisible() || !index.isValid())
+        return;
+    setCurrentIndex(index);
+    Q_EMIT confirmed();
 }
 
 void KDrawRecentListCtrl::openRow(const QModelIndex& index)
@@ -205,8 +210,7 @@ void KDrawRecentListCtrl::onDownloadFileFromCloud(bool ok, const QString&,
         row.opensWithoutCopy = true;
         m_files->change(index, row);
         m_wantedFile.clear();
-        select(index);
-        Q_EMIT confirmed();
+        openArrived(index);
         return;
     }
     // It can be here before this answer.
@@ -239,10 +243,8 @@ void KDrawRecentListCtrl::onRecentFileStateChanged(const QVector<CloudItem>& ite
         if (!isWanted)
             continue;
         m_wantedFile.clear();
-        if (item.status == Done) {
-            select(index);
-            Q_EMIT confirmed();
-        }
+        if (item.status == Done)
+            openArrived(index);
     }
 }
 

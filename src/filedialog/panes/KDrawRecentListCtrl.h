@@ -55,7 +55,7 @@ private Q_SLOTS:
 private:
     void openRow(const QModelIndex& index);
     void cancelDownload(const QModelIndex& index);
-    void select(const QModelIndex& source);
+    void openArrived(const QModelIndex& source);
     QModelIndex selectedIndex() const; // in m_files
 
     RecentFilesModel* const m_files;

@@ -48,10 +48,15 @@ KRecentvisitContainter::KRecentvisitContainter(PaneDialog* dialog, QWidget* pare
         fileDialogSendEvent("openfiledialog_top",
                             {{"click", m_keys.value(index)}, {"dlgfrom", m_dialog->infoColFrom()}});
     });
-    connect(m_list, &KDrawRecentListCtrl::confirmed, this, [this] { m_dialog->confirm(); });
-    connect(m_list, &KDrawRecentListCtrl::rowSelected, this, [this] {
+    const auto showName = [this] {
         if (const RecentFilesModel::Row* const chosen = m_list->selectedRow())
             m_dialog->setFileNameText(chosen->record.fileName);
+    };
+    connect(m_list, &KDrawRecentListCtrl::rowSelected, this, showName);
+    connect(m_list, &KDrawRecentListCtrl::confirmed, this, [this, showName] {
+        // Something else may have been typed since the file was selected.
+        showName();
+        m_dialog->confirm();
     });
     follow();
     selectType(m_dialog->appName());

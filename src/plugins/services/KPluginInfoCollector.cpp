@@ -137,7 +137,7 @@ KPluginInfoCollectorImpl* KPluginInfoCollectorImpl::instance()
 {
     static QPointer<KPluginInfoCollectorImpl> known;
     const QCoreApplication* const application = QCoreApplication::instance();
-    if (application && application->thread() == QThread::currentThread())
+    if (!known && application && application->thread() == QThread::currentThread())
         known = perApplication<KPluginInfoCollectorImpl>();
     return known;
 }
@@ -179,7 +179,11 @@ void KPluginInfoCollectorImpl::ensureConfigWatch()
         onTqlCfgInited();
     } else {
         log("wait for tessel inited");
-        configuration->addInitFinishedWatch(this, "onTqlCfgInited");
+        // Reports come from any thread, watches from the GUI thread only.
+        QMetaObject::invokeMethod(this, [this] {
+            if (KTessel* const watched = KTessel::getInstance())
+                watched->addInitFinishedWatch(this, SLOT(onTqlCfgInited()));
+        });
     }
 }
 
@@ -226,7 +230,7 @@ bool KPluginInfoCollectorImpl::send(const Report& report)
 {
     const ModuleInfo module = report.isModule ? getModuleInfo(report.name) : ModuleInfo();
     const QString name = report.isModule ? module.name : report.name;
-    if (name.isEmpty() || !KPluginManager::getInstance())
+    if (name.isEmpty() || (!report.isModule && !KPluginManager::getInstance()))
         return false;
     KPlugin* const plugin = findPlugin(name);
     if (plugin)

@@ -178,7 +178,7 @@ QIcon KCustomUi_Helper::getImage(QObject* plugin, const QString& text)
 {
     QImage image;
     if (isSvgData(text)) {
-        image = QImage::fromData(getBinaryString(text), "svg");
+        image = QImage::fromData(text.toLatin1(), "svg");
     } else if (isPngData(text)) {
         image = QImage::fromData(getBinaryString(text), "png");
     } else {

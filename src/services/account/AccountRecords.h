@@ -66,9 +66,8 @@ struct UserInfo
 
 struct MemberInfo
 {
-    int kind = 0;
-    QDateTime expireTime;
-    QByteArray data; // JSON
+    QMap<int, QDateTime> expireTimes; // by the type of membership
+    QByteArray data;                  // JSON
 };
 
 struct AccountListItem

@@ -132,11 +132,12 @@ void KHexfoldProxy::handOverWatches()
     const QList<PendingWatch> watches = std::exchange(d->pendingWatches, {});
     lock.unlock();
     for (const PendingWatch& watch : watches) {
-        if (!watch.receiver)
-            continue;
-        d->manager->addWatch(watch.projectId, watch.moduleId, watch.receiver, watch.slot);
-        // There may be some of the last time.
-        if (getTesselData(watch.projectId, watch.moduleId))
+        if (watch.receiver)
+            d->manager->addWatch(watch.projectId, watch.moduleId, watch.receiver, watch.slot);
+    }
+    // There may be data of the last time. Who hears of it may add and remove watches.
+    for (const PendingWatch& watch : watches) {
+        if (watch.receiver && getTesselData(watch.projectId, watch.moduleId))
             corvane::callWatch(watch.receiver, watch.slot, watch.projectId, watch.moduleId);
     }
 }
@@ -220,7 +221,7 @@ void KHexfoldProxy::addWatch(qint64 projectId, qint64 moduleId, QObject* receive
     const PendingWatch watch = {projectId, moduleId, receiver, slot};
     if (isAnalysisModeOn())
         logConfiguration("KHexfoldProxy::addWatch", watch.describe());
-    if (d->manager && hasInitFinished(projectId)) {
+    if (d->manager) {
         d->manager->addWatch(projectId, moduleId, receiver, slot);
         return;
     }
@@ -234,7 +235,7 @@ void KHexfoldProxy::removeWatch(qint64 projectId, qint64 moduleId, QObject* rece
     if (!receiver)
         return;
     const PendingWatch watch = {projectId, moduleId, receiver, slot};
-    if (d->manager && hasInitFinished(projectId)) {
+    if (d->manager) {
         logConfiguration("KHexfoldProxy::removeWatch", watch.describe());
         d->manager->removeWatch(projectId, moduleId, receiver, slot);
         return;
@@ -388,8 +389,8 @@ KHexfoldProxy* hexfoldProxyInstance()
         return nullptr;
     if (KHexfoldProxy* const known = instance)
         return known;
-    // It lives in the thread of the windows, where accounts change. Nobody else makes it, and there is nothing to
-    // answer before it's made.
+    // It lives in the thread of the windows, where accounts change. Nobody else makes it, and there is
+    // nothing to answer before it's made.
     if (qApp && QThread::currentThread() != qApp->thread())
         return nullptr;
     const std::lock_guard lock(instanceMutex);

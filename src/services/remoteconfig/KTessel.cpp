@@ -239,11 +239,12 @@ void KTessel::onInitFinished(qint64 projectId)
     const QList<PendingWatch> watches = std::exchange(d->watches, {});
     lock.unlock();
     for (const PendingWatch& watch : watches) {
-        if (!watch.receiver)
-            continue;
-        manager->addWatch(watch.projectId, watch.id, watch.receiver, watch.member);
-        // It came while nobody watched.
-        if (getData(watch.projectId, watch.id))
+        if (watch.receiver)
+            manager->addWatch(watch.projectId, watch.id, watch.receiver, watch.member);
+    }
+    // Some data came while nobody watched. Who hears of it may add and remove watches.
+    for (const PendingWatch& watch : watches) {
+        if (watch.receiver && getData(watch.projectId, watch.id))
             corvane::callWatch(watch.receiver, watch.member, watch.projectId, watch.id);
     }
 }

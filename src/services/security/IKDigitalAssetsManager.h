@@ -32,8 +32,8 @@ class CORVANE_EXPORT IKWebPluginsManager
 public:
     virtual ~IKWebPluginsManager() = default;
 
-    // Has the add-on "kwebdocscontrol" give the object the label, in its method
-    // setSecurityLabel(QVariantMap).
+    // Has the plug-in "kwebdocscontrol" give the object the label, in its method
+    // setSecurityLabel(QVariantMap). The product has to list it among those of the program.
     virtual void setSecurityLabel(const QVariantMap& params, const QPointer<QObject>& webObject) = 0;
     // For the add-on, once: the object that asked under this id. Null when it has gone.
     virtual QPointer<QObject> takeWebObject(const QString& uuid) = 0;

@@ -294,8 +294,8 @@ void NuvoLocationNavigator::organize(int width)
         all += d->connectedWidth(i);
     }
     int first = 0;
-    if (all > room) {
-        int used = last >= 0 ? d->connectedWidth(last) : 0;
+    if (last >= 0 && all > room) {
+        int used = d->connectedWidth(last);
         for (first = last; first > 0 && used + d->connectedWidth(first - 1) <= roomBesideMenu; --first)
             used += d->connectedWidth(first - 1);
         if (first == last && used > roomBesideMenu) {
@@ -304,7 +304,7 @@ void NuvoLocationNavigator::organize(int width)
             button->elide(qMin(textWidth, scaled(longestName)) - (used - roomBesideMenu));
         }
     }
-    d->hiddenCount = qMax(0, first);
+    d->hiddenCount = first;
     d->overflow->setVisible(d->hiddenCount > 0);
     for (int i = 0; i < d->buttons.size(); ++i) {
         const bool isShown = i >= first && i <= last;

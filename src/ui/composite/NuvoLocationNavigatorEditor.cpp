@@ -74,7 +74,11 @@ NuvoLocationNavigatorEditor::NuvoLocationNavigatorEditor(QWidget* parent)
     layout->addWidget(d->stack, 1);
 }
 
-NuvoLocationNavigatorEditor::~NuvoLocationNavigatorEditor() = default;
+// The field still loses the focus after this.
+NuvoLocationNavigatorEditor::~NuvoLocationNavigatorEditor()
+{
+    d->editor->disconnect(this);
+}
 
 NuvoLocationNavigator* NuvoLocationNavigatorEditor::navigator() const
 {

@@ -98,7 +98,11 @@ NuvoPageNavigator::NuvoPageNavigator(QWidget* parent)
     initUI();
 }
 
-NuvoPageNavigator::~NuvoPageNavigator() = default;
+// The field still loses the focus after this.
+NuvoPageNavigator::~NuvoPageNavigator()
+{
+    d->editor->disconnect(this);
+}
 
 void NuvoPageNavigator::initUI()
 {

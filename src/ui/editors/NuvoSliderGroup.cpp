@@ -81,7 +81,12 @@ NuvoSliderGroup::NuvoSliderGroup(QWidget* parent, Qt::Orientation orientation)
     connect(d->slider, &QAbstractSlider::sliderReleased, this, &NuvoSliderGroup::onSliderReleased);
 }
 
-NuvoSliderGroup::~NuvoSliderGroup() = default;
+// The field still loses the focus after this.
+NuvoSliderGroup::~NuvoSliderGroup()
+{
+    if (d->editor)
+        d->editor->disconnect(this);
+}
 
 // Where things stand.
 

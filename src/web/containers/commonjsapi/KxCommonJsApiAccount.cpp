@@ -52,8 +52,9 @@ QVariantList userTypes()
     QVariantList types;
     if (const KAccountSdkProxy* const sdk = accountSdk(); sdk && sdk->isEnable(CommonWebScene)) {
         IAccount* const account = commonAccount();
-        if (const int kind = account ? account->memberInfo().kind : 0)
-            types << kind;
+        const QList<int> memberships = account ? account->memberInfo().expireTimes.keys() : QList<int>();
+        for (const int type : memberships)
+            types << type;
         return types;
     }
     const krt::KVEKCloudSettings settings;
