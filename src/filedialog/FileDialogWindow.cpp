@@ -34,7 +34,6 @@ namespace {
 
 // From the edge, on both sides.
 constexpr int resizingWidth = 6;
-// In the list of locations, where all others are paths.
 
 } // namespace
 
@@ -86,7 +85,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
     connect(d->files, &FilesPane::selectionChanged, this, &FileDialogWindow::onSelectionChanged);
-    connect(d->files, &FilesPane::fileActivated, this, &FileDialogWindow::confirm);
+    connect(d->files, &FilesPane::fileActivated, this, [this](const QString& path) {
+        // Something else may have been typed since the file was selected.
+        d->name->setNames({QFileInfo(path).fileName()});
+        confirm();
+    });
     connect(d->files, &FilesPane::failed, this,
             [this](const QString& problem) { showMessage(problem, windowTitle()); });
 
@@ -357,7 +360,7 @@ void FileDialogWindow::onTypeShown()
     d->files->setNameFilters(d->type->currentPatterns());
     const int secureType = d->dialog.secureFormatFilterIndex();
     if (d->accountEncrypt && secureType != -1)
-        d->accountEncrypt->setChecked(type == secureType);
+        d->accountEncrypt->setChecked(type == secureType || d->dialog.isSecureFormatForced());
     if (d->maintainCompat)
         d->maintainCompat->setVisible(d->dialog.hasOlderForm(type));
 }
@@ -377,6 +380,10 @@ void FileDialogWindow::onTypeChosen()
 // Encrypted documents have a format of their own.
 void FileDialogWindow::onEncryptionChosen(bool isChecked)
 {
+    if (d->dialog.isSecureFormatForced()) {
+        d->accountEncrypt->setChecked(true);
+        return;
+    }
     const int secureType = d->dialog.secureFormatFilterIndex();
     if (isChecked)
         d->typeBeforeEncryption = d->type->currentIndex();

@@ -4,6 +4,7 @@
 #include "support/VirtualDisplay.h"
 #include "windows/DialogTest.h"
 
+#include <QScreen>
 #include <QTemporaryDir>
 #include <QWindow>
 
@@ -51,7 +52,9 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
             mouse.release();
             EXPECT_TRUE(waitFor([&] { return mouse.isFree(); }));
         }
-        EXPECT_TRUE(waitFor([&] { return window.isMaximized(); }));
+        // The window manager makes it larger only after it counts as maximised.
+        const int wholeWidth = window.screen()->size().width();
+        EXPECT_TRUE(waitFor([&] { return window.isMaximized() && window.width() == wholeWidth; }));
         last = window.geometry();
         window.cancel();
     }

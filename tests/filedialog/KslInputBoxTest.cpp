@@ -61,6 +61,16 @@ TEST_F(KslInputBoxTest, TellsMoreAboutTheChoice)
     EXPECT_EQ(output.value("FilesOfSetPicEffect"), path("Letter.docx"));
 }
 
+TEST_F(KslInputBoxTest, OpensTheFileThatIsClickedWhateverWasTyped)
+{
+    EXPECT_EQ(open([&] {
+                  clickFile("Letter.docx");
+                  part<NuvoLineEditor>(1148)->setText("Notes.txt");
+                  clickFile("Letter.docx", true);
+              }),
+              "Letter.docx");
+}
+
 TEST_F(KslInputBoxTest, OptionsOfSavingComeBack)
 {
     input["OpenSavedFileText"] = "Open it";

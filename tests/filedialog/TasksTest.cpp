@@ -68,7 +68,11 @@ TEST_F(TasksTest, openFiles)
               }),
               "Letter.docx");
     EXPECT_EQ(open([&] {
-                  placeOf("Plans");
+                  // Files are sorted only after they have appeared.
+                  EXPECT_TRUE(waitFor([&] {
+                      const QModelIndex first = files()->model()->index(0, 0, files()->rootIndex());
+                      return first.data() == "Plans" && first.siblingAtRow(1).data() == "Annual report.docx";
+                  }));
                   press(Qt::Key_Tab, Qt::ShiftModifier);
                   press(Qt::Key_Down);
                   press(Qt::Key_Down);
