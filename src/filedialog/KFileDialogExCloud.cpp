@@ -248,11 +248,11 @@ void KFileDialogEx::requestNseIdPath(const QString& cloudFileId)
 
 // The answers.
 
-void KFileDialogEx::onGetCompanyInfoList(bool, const QString&, const GetCompanyInfoListResult& result)
+void KFileDialogEx::onGetCompanyInfoList(bool ok, const QString&, const GetCompanyInfoListResult& result)
 {
     if (!m_face)
         return;
-    if (result.code != 0) {
+    if (!ok || result.code != 0) {
         KxLoggerLite::writeInfo(L"KFileDialogEx", L"onGetCompanyInfoList fail");
         return;
     }
