@@ -191,8 +191,7 @@ void PageCalls::sendAnswers()
     if (answers.isEmpty() || !m_browser.page())
         return;
     // The next page may be there by then.
-    const QByteArray json =
-        QJsonDocument(QJsonArray{m_documentId, answers}).toJson(QJsonDocument::Compact);
+    const QByteArray json = QJsonDocument(QJsonArray{m_documentId, answers}).toJson(QJsonDocument::Compact);
     m_browser.page()->runJavaScript("window." + answersName() + "(..." + QString::fromUtf8(json) + ')');
 }
 

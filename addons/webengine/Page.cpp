@@ -196,7 +196,8 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
             type != NavigationTypeTyped && now.isLocalFile() && !d->owner->isTrusted(now);
         settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls,
                                  !isLeavingStranger && d->owner->isTrusted(navigation.url));
-        // A page that goes elsewhere by itself is still the same nuisance, also when its script clicks a link.
+        // A page that goes elsewhere by itself is still the same nuisance, also when its script clicks a
+        // link.
         const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
         if (type == NavigationTypeTyped ||
             (navigation.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime)))
