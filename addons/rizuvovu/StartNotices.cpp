@@ -114,7 +114,8 @@ bool StartNotices::receive(StartNotice& notice, pid_t& sender, int& descriptor) 
         message.msg_iov = &data;
         message.msg_iovlen = 1;
         message.msg_control = attachments.bytes;
-        message.msg_controllen = sizeof attachments.bytes;
+        // No room for a second descriptor, which nobody would close.
+        message.msg_controllen = CMSG_SPACE(sizeof(ucred)) + CMSG_LEN(sizeof descriptor);
         const ssize_t size = ::recvmsg(m_socket, &message, MSG_DONTWAIT | MSG_CMSG_CLOEXEC);
         if (size < 0)
             return false;

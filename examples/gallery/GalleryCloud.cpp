@@ -2,6 +2,7 @@
 
 void GalleryCloud::start()
 {
+    setProperty("isStarted", true);
     if (QObject* const events = zarnEventObject())
         connect(events, SIGNAL(signal_notifyActionsMapDefault(QMap<QString, QString>)), this,
                 SLOT(onActions(QMap<QString, QString>)), Qt::UniqueConnection);

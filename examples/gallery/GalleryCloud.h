@@ -11,7 +11,7 @@ class GalleryCloud : public KCloudSvrProxy
 public:
     using KCloudSvrProxy::KCloudSvrProxy;
 
-    // Programs start without the service.
+    // Programs start without the service. Pages find the property "isStarted", and hear zarnInited.
     void start();
 
 Q_SIGNALS:

@@ -217,7 +217,8 @@ ZarnIpcResult filesIn(const QStringList& texts)
                                  {"time", file.lastModified().toMSecsSinceEpoch()}});
     }
     return result(Success,
-                  {{"files", QString::fromUtf8(QJsonDocument(files).toJson(QJsonDocument::Compact))}});
+                  {{"path", folder.path},
+                   {"files", QString::fromUtf8(QJsonDocument(files).toJson(QJsonDocument::Compact))}});
 }
 
 // And where a file with that path would lie.

@@ -34,7 +34,6 @@ namespace {
 
 // From the edge, on both sides.
 constexpr int resizingWidth = 6;
-// In the list of locations, where all others are paths.
 
 } // namespace
 
@@ -86,7 +85,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
     connect(d->files, &FilesPane::selectionChanged, this, &FileDialogWindow::onSelectionChanged);
-    connect(d->files, &FilesPane::fileActivated, this, &FileDialogWindow::confirm);
+    connect(d->files, &FilesPane::fileActivated, this, [this](const QString& path) {
+        // Something else may have been typed since the file was selected.
+        d->name->setNames({QFileInfo(path).fileName()});
+        confirm();
+    });
     connect(d->files, &FilesPane::failed, this,
             [this](const QString& problem) { showMessage(problem, windowTitle()); });
 
@@ -209,8 +212,9 @@ void FileDialogWindow::done(int result)
 {
     const QMargins room = shadowContentsMargins();
     d->geometry.isMaximized = isMaximized();
-    if (!isMaximized())
-        d->geometry.restore = geometry().marginsRemoved(room);
+    const QRect restored = isMaximized() ? normalGeometry() : geometry();
+    if (restored.isValid())
+        d->geometry.restore = restored.marginsRemoved(room);
     d->geometry.window = isMaximized() ? geometry() : d->geometry.restore;
     d->geometry.save();
     if (d->owner)
@@ -254,7 +258,11 @@ void FileDialogWindow::addShortcuts()
         focusWith("Alt+R", d->search->searchBox());
     clickWith("Alt+E", d->encrypt);
     clickWith("Alt+O", d->openSaved);
-    clickWith(d->dialog.isOpenDialog() ? "Alt+O" : "Alt+S", d->confirm);
+    // Keys that mean two things do neither.
+    if (!d->dialog.isOpenDialog())
+        clickWith("Alt+S", d->confirm);
+    else if (!d->openSaved)
+        clickWith("Alt+O", d->confirm);
     clickWith("Ctrl+Shift+N", d->newFolder);
     clickWith("Alt+Left", d->back);
     clickWith("Alt+Up", d->up);
@@ -357,9 +365,11 @@ void FileDialogWindow::onTypeShown()
     d->files->setNameFilters(d->type->currentPatterns());
     const int secureType = d->dialog.secureFormatFilterIndex();
     if (d->accountEncrypt && secureType != -1)
-        d->accountEncrypt->setChecked(type == secureType);
-    if (d->maintainCompat)
+        d->accountEncrypt->setChecked(type == secureType || d->dialog.isSecureFormatForced());
+    if (d->maintainCompat) {
+        d->maintainCompat->setChecked(d->dialog.options().maintainCompatInit);
         d->maintainCompat->setVisible(d->dialog.hasOlderForm(type));
+    }
 }
 
 void FileDialogWindow::onTypeChosen()
@@ -377,6 +387,10 @@ void FileDialogWindow::onTypeChosen()
 // Encrypted documents have a format of their own.
 void FileDialogWindow::onEncryptionChosen(bool isChecked)
 {
+    if (d->dialog.isSecureFormatForced()) {
+        d->accountEncrypt->setChecked(true);
+        return;
+    }
     const int secureType = d->dialog.secureFormatFilterIndex();
     if (isChecked)
         d->typeBeforeEncryption = d->type->currentIndex();

@@ -102,7 +102,9 @@ void FileDialogWindow::addCloud()
     cloud->setInputs({{"saveFileName", dialog.initialName()},
                       {"Filters", dialog.allFilters()},
                       {"FilterIndex", dialog.requestedFilterIndex()},
-                      {"AppName", dialog.appName()}});
+                      {"AppName", dialog.appName()},
+                      {"IsOpenDirDialog",
+                       dialog.options().isOpenDirDialog || dialog.options().isOpenSaveFileDialog}});
     addPage(DialogPage::Cloud, cloud);
     connect(cloud, &KCloudCtrl::fileChosen, this,
             [this](const QString& id, const QString& path) { d->dialog.acceptCloudFile(id, path); });

@@ -220,6 +220,8 @@ public:
 
     // The filter of encrypted documents, from 0 on; -1 where there is none.
     int secureFormatFilterIndex() const;
+    // The team whose folder is shown takes no other.
+    bool isSecureFormatForced() const { return m_team.isSecurityOn; }
     // Whether older programs read a format only when it was saved for them.
     bool hasOlderForm(int filterIndex) const;
 

@@ -2,7 +2,9 @@
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 
-#include <QFileInfo>
+#include <QDir>
+
+#include <algorithm>
 
 // What confirming means where no rule of the clouds or of the recent files decides it.
 
@@ -11,6 +13,16 @@ namespace {
 QString cannotBeFound(const QString& path)
 {
     return KFileDialogEx::tr("%1\nThis file doesn't exist. Please check its name.").arg(path);
+}
+
+QString cannotBeSaved(const QString& path)
+{
+    return KFileDialogEx::tr("%1\nYou aren't allowed to save here. Please choose another folder.").arg(path);
+}
+
+QString isNoFolder(const QString& path)
+{
+    return KFileDialogEx::tr("%1\nThis folder doesn't exist.").arg(path);
 }
 
 } // namespace
@@ -24,8 +36,12 @@ void KFileDialogEx::acceptChoice()
 {
     if (m_face->currentPage() == DialogPage::Search) {
         const QStringList found = m_face->selectedPaths();
-        if (!found.isEmpty())
+        if (found.size() == 1 && QFileInfo(found.first()).isDir()) {
+            m_face->switchPage(DialogPage::Files);
+            m_face->browseTo(DialogPlace(found.first()));
+        } else if (!found.isEmpty()) {
             acceptFiles(found);
+        }
         return;
     }
     if (onOkCommand())
@@ -46,16 +62,22 @@ void KFileDialogEx::acceptChoice()
         refuse(cannotBeFound(text));
         return;
     }
-    const TypedNames names = TypedNames::read(text, m_face->currentPlace().path());
-    if (!names.pattern.isEmpty()) {
+    const TypedNames names = TypedNames::read(m_face->fileNameText(), m_face->currentPlace().path());
+    if (std::any_of(names.paths.begin(), names.paths.end(), QDir::isRelativePath)) {
+        refuse(m_request.isOpenDialog ? cannotBeFound(text) : cannotBeSaved(text));
+    } else if (!names.pattern.isEmpty()) {
         m_face->setNameFilter(names.pattern);
     } else if (names.paths.size() == 1 && QFileInfo(names.paths.first()).isDir()) {
         if (m_face->browseTo(DialogPlace(names.paths.first())))
             m_face->setFileNameText(QString());
     } else if (m_request.isOpenDialog) {
         acceptFiles(names.paths);
+    } else if (names.paths.size() > 1) {
+        refuse(tr("Invalid file name, please enter the correct file name"));
+    } else if (text.endsWith('/')) {
+        refuse(isNoFolder(names.paths.first()));
     } else if (!names.paths.isEmpty()) {
-        acceptSaving(names.paths.first(), names.isQuoted || text.endsWith('/'));
+        acceptSaving(names.paths.first(), names.isQuoted);
     }
 }
 
@@ -87,11 +109,11 @@ void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
     const QFileInfo file(path);
     const QFileInfo folder(file.path());
     if (!folder.isDir()) {
-        refuse(tr("%1\nThis folder doesn't exist.").arg(file.path()));
+        refuse(isNoFolder(file.path()));
     } else if (file.isDir()) {
         refuse(tr("%1\nA folder has this name already.").arg(path));
     } else if (file.exists() ? !file.isWritable() : !folder.isWritable() || !folder.isExecutable()) {
-        refuse(tr("%1\nYou aren't allowed to save here. Please choose another folder.").arg(path));
+        refuse(cannotBeSaved(path));
     } else if (!m_request.confirmsOverwriting || !file.exists() ||
                m_face->ask(tr("The file already exists. Is it replaced?"), m_request.title)) {
         m_results.fileNameHasQuotes = isQuoted;

@@ -248,11 +248,11 @@ void KFileDialogEx::requestNseIdPath(const QString& cloudFileId)
 
 // The answers.
 
-void KFileDialogEx::onGetCompanyInfoList(bool, const QString&, const GetCompanyInfoListResult& result)
+void KFileDialogEx::onGetCompanyInfoList(bool ok, const QString&, const GetCompanyInfoListResult& result)
 {
     if (!m_face)
         return;
-    if (result.code != 0) {
+    if (!ok || result.code != 0) {
         KxLoggerLite::writeInfo(L"KFileDialogEx", L"onGetCompanyInfoList fail");
         return;
     }
@@ -428,13 +428,14 @@ void KFileDialogEx::onGetCloudItemByPath(bool ok, const QString&, const GetCloud
 
 void KFileDialogEx::applyTeamSecurity(bool isOn)
 {
-    if (isOn && !m_team.isSecurityOn) {
+    // The window asks for it as soon as it shows other types.
+    const bool wasOn = std::exchange(m_team.isSecurityOn, isOn);
+    if (isOn && !wasOn) {
         m_team.normalFilterIndex = m_face->fileTypeIndex();
         m_face->setFileTypes(m_team.filters, 0);
-    } else if (!isOn && m_team.isSecurityOn) {
+    } else if (!isOn && wasOn) {
         m_face->setFileTypes(m_allFilters, m_team.normalFilterIndex);
     }
-    m_team.isSecurityOn = isOn;
 }
 
 void KFileDialogEx::leaveTeam(qint64 lastGroupId)

@@ -15,7 +15,7 @@ void KFileDialogEx::closeFor(bool FileDialogResults::*wish)
 
 void KFileDialogEx::onEncryptCommand()
 {
-    m_requestedFilterIndex = m_face->fileTypeIndex() + 1;
+    m_requestedFilterIndex = chosenFilterIndex();
     // The program shows its own dialog for it.
     qApp->setProperty("KxDocPermissionCommand_OnlyAddPermissionName", m_face->fileNameText());
 }
@@ -42,7 +42,7 @@ void KFileDialogEx::applyFilterExtension()
 {
     QString name = m_face->fileNameText();
     if (!m_request.isOpenDialog &&
-        applySelectedFilterExtension(name, m_face->fileTypeIndex() + 1, m_allFilters))
+        applySelectedFilterExtension(name, chosenFilterIndex(), m_allFilters))
         m_face->setFileNameText(name);
 }
 

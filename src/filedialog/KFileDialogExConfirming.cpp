@@ -142,10 +142,9 @@ bool KFileDialogEx::refusesSaving(const QString& name)
             return true;
         }
     }
-    if (isCloudSyncOffered()) {
-        m_isRoamingPending = true;
-        m_isRoamingChecked = m_face->isCloudSyncChecked();
-    }
+    // What was refused earlier, elsewhere, doesn't count.
+    m_isRoamingPending = isCloudSyncOffered();
+    m_isRoamingChecked = m_isRoamingPending && m_face->isCloudSyncChecked();
     return false;
 }
 
@@ -154,7 +153,7 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
     m_locationReportPending = 3;
     RecentChoice choice;
     // Who types another name than that of the selected file doesn't mean that file.
-    if (!m_recentChoices->selectedRecord(choice) || choice.name != name)
+    if (!m_recentChoices->selectedRecord(choice) || choice.name.trimmed() != name)
         choice = {};
     m_isRecentInCloud = choice.flags & cloudFlags;
     const bool isShared =
@@ -231,7 +230,7 @@ void KFileDialogEx::openFromCloud(const RecentChoice& choice, const QString& nam
 void KFileDialogEx::acceptLocalChoice(const QString& path)
 {
     const QFileInfo file(path);
-    if (path.isEmpty() || !file.exists()) {
+    if (!file.isAbsolute() || !file.exists()) {
         const int wish =
             m_options.notFoundFileCallback ? m_options.notFoundFileCallback(this, dialogWindow(), path) : 0;
         if (wish == -1)

@@ -48,7 +48,10 @@ void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
     m_results.openFromCloudWebview = true;
     m_locationReportPending = 1;
     m_results.cloudFileId = fileId;
-    m_chosenPaths = QStringList{path};
+    if (path.isEmpty())
+        return;
+    const bool isFolder = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
+    (isFolder ? m_results.openDirResults : m_chosenPaths) = QStringList{path};
 }
 
 // Who opens such a file finds it in the provider's folder and has to know which one it is. Who saves one only

@@ -3,6 +3,7 @@
 #include "core/FileTypes.h"
 
 #include <QDir>
+#include <QRegularExpression>
 
 namespace {
 
@@ -10,7 +11,14 @@ QString wholePath(const QString& name, const QString& folder)
 {
     if (name == "~" || name.startsWith("~/"))
         return QDir::cleanPath(QDir::homePath() + name.mid(1));
-    return QDir::cleanPath(QDir(folder).absoluteFilePath(name));
+    // Where no folder is shown, a name leads nowhere, least of all to the program's own folder.
+    return QDir::cleanPath(folder.isEmpty() ? name : QDir(folder).absoluteFilePath(name));
+}
+
+bool isList(const QString& text)
+{
+    static const QRegularExpression quotedNames("^(\"[^\"]*\"\\s*)+$");
+    return quotedNames.match(text).hasMatch();
 }
 
 bool isPattern(const QString& text)
@@ -50,12 +58,17 @@ TypedNames TypedNames::read(const QString& text, const QString& folder)
     if (typed.isEmpty())
         return names;
     // Here names can have any of these characters.
-    const QString asItStands = wholePath(typed, folder);
-    const bool exists = QFileInfo::exists(asItStands);
-    if (!exists && isPattern(typed)) {
+    for (const QString& name : {text, typed}) {
+        const QString path = wholePath(name, folder);
+        if (QDir::isAbsolutePath(path) && QFileInfo::exists(path)) {
+            names.paths.append(path);
+            return names;
+        }
+    }
+    if (isPattern(typed)) {
         names.pattern = typed;
-    } else if (exists || !typed.startsWith('"')) {
-        names.paths.append(asItStands);
+    } else if (!isList(typed)) {
+        names.paths.append(wholePath(typed, folder));
     } else {
         names.isQuoted = true;
         const QStringList parts = typed.split('"');

@@ -80,6 +80,28 @@ TEST_F(DialogRulesTest, refusesNamesThatAreOnlyAnExtension)
     }
 }
 
+TEST_F(DialogRulesTest, savesNothingWhereNobodyMeantIt)
+{
+    const QString before = QDir::currentPath();
+    QDir::setCurrent(folder.path());
+    makeFile("Here.docx");
+    openForSaving();
+    for (const char* const name : {"Missing/", "\"One\" \"Two\""}) {
+        face->name = name;
+        dialog.acceptChoice();
+    }
+    // Among the volumes, no folder is shown.
+    face->place = DialogPlace::computer();
+    for (const char* const name : {"Plan", "Here.docx", "\"Plan\""}) {
+        face->name = name;
+        dialog.acceptChoice();
+    }
+    EXPECT_EQ(face->messages.size(), 5);
+    EXPECT_EQ(face->result, -1);
+    EXPECT_TRUE(dialog.chosenPaths().isEmpty());
+    QDir::setCurrent(before);
+}
+
 TEST_F(DialogRulesTest, startsWhereTheLastDocumentWasSaved)
 {
     support::writeProductFile("[Support]\nFusionSaveLogic=true\n[Value/FileDialogEx]\nadjustLayout=false\n");

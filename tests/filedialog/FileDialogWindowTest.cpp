@@ -1,9 +1,11 @@
 #include "filedialog/FileDialogWindow.h"
 
+#include "filedialog/DialogGeometry.h"
 #include "filedialog/KFileDialogEx.h"
 #include "support/VirtualDisplay.h"
 #include "windows/DialogTest.h"
 
+#include <QScreen>
 #include <QTemporaryDir>
 #include <QWindow>
 
@@ -28,6 +30,7 @@ protected:
 TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
 {
     QRect last;
+    QSize usual;
     {
         FileDialogWindow window(dialog, nullptr);
         window.show();
@@ -44,6 +47,7 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
         EXPECT_TRUE(waitFor([&] { return window.frameSize().width() == moved.width() + 60; }))
             << window.frameSize().width() << " " << moved.width();
 
+        usual = window.geometry().marginsRemoved(window.shadowContentsMargins()).size();
         mouse.moveTo(window.geometry().topLeft() + QPoint(window.width() / 2, 30));
         for (int time = 0; time < 2; ++time) {
             mouse.press();
@@ -51,10 +55,13 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
             mouse.release();
             EXPECT_TRUE(waitFor([&] { return mouse.isFree(); }));
         }
-        EXPECT_TRUE(waitFor([&] { return window.isMaximized(); }));
+        // The window manager makes it larger only after it counts as maximised.
+        const int wholeWidth = window.screen()->size().width();
+        EXPECT_TRUE(waitFor([&] { return window.isMaximized() && window.width() == wholeWidth; }));
         last = window.geometry();
         window.cancel();
     }
+    EXPECT_EQ(DialogGeometry::load().restore.size(), usual);
     // The next one begins like that.
     FileDialogWindow next(dialog, nullptr);
     next.show();

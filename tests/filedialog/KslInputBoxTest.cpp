@@ -61,6 +61,16 @@ TEST_F(KslInputBoxTest, TellsMoreAboutTheChoice)
     EXPECT_EQ(output.value("FilesOfSetPicEffect"), path("Letter.docx"));
 }
 
+TEST_F(KslInputBoxTest, OpensTheFileThatIsClickedWhateverWasTyped)
+{
+    EXPECT_EQ(open([&] {
+                  clickFile("Letter.docx");
+                  part<NuvoLineEditor>(1148)->setText("Notes.txt");
+                  clickFile("Letter.docx", true);
+              }),
+              "Letter.docx");
+}
+
 TEST_F(KslInputBoxTest, OptionsOfSavingComeBack)
 {
     input["OpenSavedFileText"] = "Open it";
@@ -80,15 +90,18 @@ TEST_F(KslInputBoxTest, OptionsOfSavingComeBack)
               }),
               "New.txt");
     EXPECT_EQ(output.value("IsOpenSavedFile"), "0");
-    EXPECT_EQ(output.value("IsMaintainCompatibility"), "1");
+    // Another type begins as the caller wants it.
+    EXPECT_EQ(output.value("IsMaintainCompatibility"), "0");
     EXPECT_EQ(output.value("GetFileExtendSel"), "2");
     EXPECT_EQ(output.value("IsFileNameHasQuotes"), "0");
     // To the letter.
     EXPECT_EQ(save([&] {
                   type("\"New\"");
+                  click(part(8031));
                   press(Qt::Key_Return);
               }),
               "New");
+    EXPECT_EQ(output.value("IsMaintainCompatibility"), "1");
     EXPECT_EQ(output.value("IsFileNameHasQuotes"), "1");
 }
 

@@ -21,6 +21,7 @@ TEST(TypedNamesTest, NamesBeginInTheFolder)
                  {"~/c", QDir::homePath() + "/c", ""},
                  {"~c", "/folder/~c", ""},
                  {"\"a b\" \"c\"", "/folder/a b|/folder/c", ""},
+                 {"\"Hello\" speech", "/folder/\"Hello\" speech", ""},
                  {"*.txt", "", "*.txt"},
                  {"  ", "", ""}};
     for (const auto& c : cases) {
@@ -33,7 +34,7 @@ TEST(TypedNamesTest, NamesBeginInTheFolder)
 TEST(TypedNamesTest, AFileOfThatNameComesFirst)
 {
     const QTemporaryDir folder;
-    for (const char* const name : {"\"quoted\"", "what?"}) {
+    for (const char* const name : {"\"quoted\"", "what?", "a", " a"}) {
         QFile file(folder.filePath(name));
         ASSERT_TRUE(file.open(QFile::WriteOnly));
         EXPECT_EQ(TypedNames::read(name, folder.path()).paths, QStringList(file.fileName()));

@@ -180,19 +180,27 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
     KslInputBox::Parameters output;
     KslInputBox box;
     box.init(nullptr, nullptr, &input, &output, false);
-    QTimer::singleShot(0, [this] {
-        KFileDialogEx* const dialog = KFileDialogEx::current();
-        ASSERT_TRUE(dialog && dialog->dialogWindow());
-        dialog->onNavItemActivated(NavigationId::PersonalCloud, 0);
-        page = dialog->dialogWindow()->findChild<kWebviewDialog*>();
-        if (page)
-            EXPECT_TRUE(play("document.querySelector('li')", "document.querySelector('li').ondblclick()"));
-        else
-            dialog->cancel();
-    });
-    EXPECT_EQ(box.showModal(nullptr, 1), QStringList(file.fileName()));
+    const auto choose = [&](const QByteArray& steps) {
+        QTimer::singleShot(0, [=] {
+            KFileDialogEx* const dialog = KFileDialogEx::current();
+            ASSERT_TRUE(dialog && dialog->dialogWindow());
+            dialog->onNavItemActivated(NavigationId::PersonalCloud, 0);
+            page = dialog->dialogWindow()->findChild<kWebviewDialog*>();
+            if (!page || !play("document.querySelector('li')", steps))
+                dialog->cancel();
+        });
+        return box.showModal(nullptr, 1);
+    };
+    EXPECT_EQ(choose("document.querySelector('li').ondblclick()"), QStringList(file.fileName()));
     EXPECT_EQ(output["IsOpenFromCloudWebview"], "1");
     EXPECT_NE(output["CloudFileId"], "");
+
+    // Folders are chosen there too.
+    ASSERT_TRUE(QDir().mkpath(root + "/Letters"));
+    input["IsOpenDirDialog"] = "1";
+    EXPECT_EQ(choose("document.getElementById('confirm').click()"), QStringList(root));
+    EXPECT_EQ(choose("document.querySelector('li').onclick(); document.getElementById('confirm').click()"),
+              QStringList(root + "/Letters"));
 }
 
 TEST_F(CloudFilesTest, areNotForOtherPages)

@@ -1,6 +1,7 @@
 #include "FakePaneDialog.h"
 #include "GalleryApplication.h"
 #include "Host.h"
+#include "apps/services/KRecentFileProxy.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/panes/KDrawRecentListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
@@ -92,6 +93,12 @@ TEST_F(RecentFilesTest, offersWhatTheDesktopKnows)
     RecentChoice choice;
     ASSERT_TRUE(pane->selectedRecord(choice));
     EXPECT_EQ(choice.localPath, QDir::homePath() + "/Sums.xlsx");
+    // Nor does a new list, nor does that change what was typed.
+    dialog.name = "typed";
+    Q_EMIT application.recentFileProxy()->sigRecentFileListChanged();
+    ASSERT_TRUE(pane->selectedRecord(choice));
+    EXPECT_EQ(choice.localPath, QDir::homePath() + "/Sums.xlsx");
+    EXPECT_EQ(dialog.name, "typed");
     press(Qt::Key_Return);
     EXPECT_EQ(dialog.confirmations, 1);
 }
@@ -139,4 +146,14 @@ TEST_F(RecentFilesTest, downloadsWhatIsOnlyInTheCloud)
     QFile copy(choice.localPath);
     ASSERT_TRUE(copy.open(QFile::ReadOnly));
     EXPECT_EQ(copy.readAll(), original.toUtf8());
+
+    // Who has gone elsewhere meanwhile isn't taken back.
+    pane->removeRecord(record);
+    pane->addRecord(record);
+    const QPersistentModelIndex again = pane->list()->model()->index(0, 0);
+    pane->list()->setCurrentIndex(again);
+    press(Qt::Key_Return);
+    pane->hide();
+    EXPECT_TRUE(waitFor([&] { return pane->selectedRecord(choice) && !choice.localPath.isEmpty(); }));
+    EXPECT_EQ(dialog.confirmations, 1);
 }

@@ -83,15 +83,18 @@ TEST_F(PluginUiTest, PluginsAddButtonsWithTheirOwnPictures)
     EXPECT_TRUE(host.made[1]);
 }
 
-TEST_F(PluginUiTest, RunsAreToldOfOnceTheConfigurationIsThere)
+TEST_F(PluginUiTest, OthersHearOfRunsOnceTheConfigurationIsThere)
 {
-    startProgram();
-    QStringList told;
-    QObject::connect(KPluginInfoCollectorImpl::instance(),
-                     &KPluginInfoCollectorImpl::publishPluginRunCompleted,
-                     [&](const QString& name) { told << name; });
-    EXPECT_FALSE(KPluginInfoCollector::collectRunInfoByPluginName("chart", "tests", true));
-    EXPECT_TRUE(waitFor([&] { return told.contains("chart"); }));
+    KPluginManager& manager = startProgram();
+    ASSERT_TRUE(waitFor([&] { return manager.getPlugin("chart"); }));
+    KPlugin* const plugin = manager.getPlugin("chart");
+    plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
+    ASSERT_TRUE(waitFor([&] { return plugin->state() == KPlugin::Loaded; }));
+    KPluginInfoCollector::collectRunInfoByPluginName("chart", "tests", true);
+    EXPECT_TRUE(waitFor([] {
+        const QList<KAttrSharedMemory::Record> records = KAttrSharedMemory().recordsOf("tests");
+        return !records.isEmpty() && records.first().state == 1;
+    }));
 }
 
 TEST(PublishedPluginsTest, OthersSeeThemUntilTheProgramIsKilled)

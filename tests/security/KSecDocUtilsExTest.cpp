@@ -43,7 +43,8 @@ TEST(KSecDocUtilsEx, AProductWithoutTheCloudForcesNobody)
 TEST(KSecDocUtilsEx, PutsASuffixIntoAFilter)
 {
     EXPECT_EQ(KSecDocUtilsEx::ReplaceSuffix("Text (*.txt)|*.txt", "*.abc"), "Text (*.abc)|*.abc");
-    EXPECT_EQ(KSecDocUtilsEx::ReplaceSuffix("All (*.a;*.b) (*.c)|*.a;*.b|*.c", "*.x"), "All (*.x)|*.x");
+    EXPECT_EQ(KSecDocUtilsEx::ReplaceSuffix("All (*.a;*.b) (*.c)|*.a;*.b|*.c", "*.x\\1"),
+              "All (*.x\\1)|*.x\\1");
 }
 
 } // namespace

@@ -5,9 +5,12 @@
 #include "web/containers/jsapibrowser/BrowserDialogs.h"
 #include "web/containers/jsapibrowser/BrowserShadow.h"
 #include "web/containers/jsapibrowser/KBrowserDialog.h"
+#include "web/containers/webdialogs/KWaitingWidget.h"
 
 #include <QPainter>
 #include <QScreen>
+
+#include <future>
 
 namespace {
 
@@ -101,6 +104,26 @@ TEST_F(BrowserDialogTest, APageOpensAnotherInADialogOfItsWish)
     ASSERT_TRUE(dialog);
     EXPECT_FALSE(dialog->browser()->errorUrl().contains("hostname"));
     Q_EMIT application.queryQuit();
+}
+
+TEST_F(BrowserDialogTest, PeopleAreToldToWaitForASlowPageAndCanTypeIntoItThen)
+{
+    std::promise<void> mayAnswer;
+    local.on("GET", "/slow", "", [wait = mayAnswer.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "<title>slow</title>", "text/html"};
+    });
+    corvane::BrowserDialogWish wish;
+    wish.url = local.url("/slow", "http");
+    const std::unique_ptr<KBrowserDialog> dialog(corvane::showBrowserDialog(wish, -1));
+    const auto* const waiting = dialog->findChild<KWaitingWidget*>();
+    EXPECT_TRUE(waitFor([&] { return dialog->browser()->getBrowserId() >= 0; }));
+    EXPECT_TRUE(waiting->isVisible());
+    mayAnswer.set_value();
+    ASSERT_TRUE(hasCome(dialog.get()));
+    EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
+    const QWidget* const focus = dialog->focusWidget();
+    EXPECT_TRUE(focus && dialog->browser()->getWebView()->isAncestorOf(focus));
 }
 
 TEST_F(BrowserDialogTest, EscapeClosesItUnlessItsPageKeepsTheKey)

@@ -1,23 +1,22 @@
 #include "Pages.h"
 
-#include "filedialog/PaneDialog.h"
 #include "filedialog/othercloud/KThirdCloudCtrl.h"
 #include "filedialog/othercloud/KThirdCloudFileListPage.h"
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "pages/PageParts.h"
+#include "pages/PanePage.h"
 #include "ui/theme/VuviZiRes.h"
-
-#include <QLabel>
 
 // Drives of other providers in the file dialog: whoever chooses one is asked first whether the suite may use
 // it. Below, the list with files that nobody has.
 
 namespace {
 
-class OtherCloudsPage : public QWidget, public PaneDialog
+class OtherCloudsPage : public PanePage
 {
 public:
     OtherCloudsPage()
+        : PanePage("Choose a file.")
     {
         VuviZiRes::ensureRes();
         auto* const providers = new KThirdCloudLeftbar;
@@ -52,21 +51,7 @@ public:
         layout->addStretch();
     }
 
-    QWidget* dialogWindow() const override { return window(); }
-    bool isOpenDialog() const override { return true; }
-    QString appName() const override { return "vekoffice"; }
-    QString infoColFrom() const override { return "gallery"; }
-    int selectedNavigationId() const override { return 0; }
-    void setFileNameText(const QString&) override {}
-    void confirm() override {}
     void cancel() override { m_choice->setText("Nothing was chosen."); }
-    void finishDialog(bool) override {}
-    void showSearchPage() override {}
-    void relayoutWithSavedPage() override {}
-    void setSyncEnabled(bool) override {}
-
-private:
-    QLabel* const m_choice = new QLabel("Choose a file.");
 };
 
 QWidget* createPage()

@@ -64,7 +64,6 @@ class ProtectionPage : public QWidget
 public:
     explicit ProtectionPage(KCloudSvrProxy& cloud)
         : m_cloud(cloud)
-        , m_security(*cloud.getSecurityControlMgr())
     {
         auto* left = new QVBoxLayout;
         auto* right = new QVBoxLayout;
@@ -82,7 +81,7 @@ public:
         columns->addLayout(left, 1);
         columns->addLayout(right, 1);
         readRules();
-        cloud.getNewCloudDocSwitch()->addListener(this, "onNews");
+        connect(&cloud, &KCloudSvrProxy::zarnInited, this, &ProtectionPage::protect, Qt::QueuedConnection);
     }
 
 private Q_SLOTS:
@@ -92,17 +91,34 @@ private Q_SLOTS:
 protected:
     void showEvent(QShowEvent*) override
     {
-        m_window = window();
-        m_security.installController(Protections, m_window, 0);
+        protect();
         showFacts();
     }
     void hideEvent(QHideEvent*) override
     {
-        for (const int protection : {SecurityAntiScreenShot, SecurityBlindWaterMark})
-            m_security.uninstallController(protection, m_window);
+        for (const int protection : {SecurityAntiScreenShot, SecurityBlindWaterMark}) {
+            if (m_security)
+                m_security->uninstallController(protection, m_window);
+        }
     }
 
 private:
+    // Asking for it would start the cloud service, which pictures of the page do without.
+    void protect()
+    {
+        if (!isVisible() || !m_cloud.property("isStarted").toBool())
+            return;
+        m_window = window();
+        m_security = m_cloud.getSecurityControlMgr();
+        m_security->installController(Protections, m_window, 0);
+        m_cloud.getNewCloudDocSwitch()->addListener(this, "onNews");
+        showFacts();
+    }
+    QSharedPointer<IKSecurityController> controller(int protection) const
+    {
+        return m_security ? m_security->getController(protection, m_window) : nullptr;
+    }
+
     QWidget* createUser()
     {
         m_user = new QLabel;
@@ -235,9 +251,9 @@ private:
         const QSignalBlocker blocker(m_isEmployee);
         m_isEmployee->setChecked(isEmployee);
 
-        const auto mark = m_security.getController(SecurityBlindWaterMark, m_window);
+        const auto mark = controller(SecurityBlindWaterMark);
         m_mark->setText(mark && mark->isActive() ? tr("over this window") : tr("none"));
-        const auto pictures = m_security.getController(SecurityAntiScreenShot, m_window);
+        const auto pictures = controller(SecurityAntiScreenShot);
         m_pictures->setText(!pictures || !pictures->flags() ? tr("allowed")
                             : pictures->isActive()          ? tr("this window isn't in them")
                                                    : tr("forbidden, but not available: no desktop here can "
@@ -290,7 +306,7 @@ private:
     }
 
     KCloudSvrProxy& m_cloud;
-    IKSecurityControlMgr& m_security;
+    IKSecurityControlMgr* m_security = nullptr;
     QWidget* m_window = nullptr;
     QLabel* m_user;
     NuvoButton* m_signIn;

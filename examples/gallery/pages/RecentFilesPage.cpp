@@ -1,12 +1,10 @@
 #include "Pages.h"
 
-#include "filedialog/PaneDialog.h"
 #include "filedialog/panes/KDrawRecentListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "pages/PageParts.h"
+#include "pages/PanePage.h"
 #include "ui/theme/VuviZiRes.h"
-
-#include <QLabel>
 
 // The recent files as the open dialog shows them, with examples of everything that they can be.
 
@@ -31,10 +29,11 @@ constexpr Example examples[] = {
     {"Old minutes.docx", "vek", "/media/stick", 12000, 90, -1, false},
 };
 
-class RecentFilesPage : public QWidget, public PaneDialog
+class RecentFilesPage : public PanePage
 {
 public:
     RecentFilesPage()
+        : PanePage("Choose a file.")
     {
         VuviZiRes::ensureRes();
         auto* const pane = new KRecentvisitContainter(this);
@@ -58,21 +57,8 @@ public:
         layout->addStretch();
     }
 
-    QWidget* dialogWindow() const override { return window(); }
-    bool isOpenDialog() const override { return true; }
-    QString appName() const override { return "vekoffice"; }
-    QString infoColFrom() const override { return "gallery"; }
-    int selectedNavigationId() const override { return 0; }
     void setFileNameText(const QString& name) override { m_choice->setText("Selected: " + name); }
     void confirm() override { m_choice->setText(m_choice->text().replace("Selected", "Opened")); }
-    void cancel() override {}
-    void finishDialog(bool) override {}
-    void showSearchPage() override {}
-    void relayoutWithSavedPage() override {}
-    void setSyncEnabled(bool) override {}
-
-private:
-    QLabel* const m_choice = new QLabel("Choose a file.");
 };
 
 QWidget* createPage()

@@ -1,4 +1,5 @@
 #include "Host.h"
+#include "LocalServers.h"
 #include "OwnLook.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
@@ -6,7 +7,6 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 #include "servers/PluginPackages.h"
-#include "servers/ProductFile.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -150,7 +150,7 @@ private:
         m_progress = named(tr("Download"), new QProgressBar);
         m_state = new QLabel;
         m_state->setWordWrap(true);
-        const bool isOffered = servers::isUsedInSuite();
+        const bool isOffered = areLocalServersUsed();
         m_get->setEnabled(isOffered);
         m_state->setText(isOffered ? tr("Not asked for yet")
                                    : tr("On the page \"Servers\" have the suite's programs talk to the "

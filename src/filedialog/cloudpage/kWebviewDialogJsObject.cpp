@@ -223,7 +223,7 @@ void kWebviewDialogJsObject::jsSharedoc(KxWebViewJSContext& context)
     const QString id = parameter(context, "fileId");
     const QString name = parameter(context, "fileName");
     // It may show a dialog, which the page can't wait for.
-    QTimer::singleShot(0, m_host, [=, host = m_host] {
+    QTimer::singleShot(0, m_host, [addon, share, id, name, host = m_host] {
         share(1, id.utf16(), name.utf16(), QStringLiteral("filedialog_vekcloud").utf16(), host);
     });
 }

@@ -32,6 +32,8 @@ public:
 
     // Null when no row is selected.
     const RecentFilesModel::Row* selectedRow() const;
+    // Nothing changes when the file isn't listed.
+    void selectRecord(const RecordInfo& record);
     void openSelected();
     void downloadSelected();
 
@@ -55,7 +57,7 @@ private Q_SLOTS:
 private:
     void openRow(const QModelIndex& index);
     void cancelDownload(const QModelIndex& index);
-    void select(const QModelIndex& source);
+    void openArrived(const QModelIndex& source);
     QModelIndex selectedIndex() const; // in m_files
 
     RecentFilesModel* const m_files;

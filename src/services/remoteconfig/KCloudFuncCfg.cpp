@@ -1,43 +1,25 @@
 #include "services/remoteconfig/KCloudFuncCfg.h"
 
 #include "platform/krt/product.h"
+#include "runtime/JsonHelper.h"
 #include "services/remoteconfig/KTessel.h"
 #include "services/remoteconfig/KTesselData.h"
 #include "services/remoteconfig/RemoteRules.h"
 #include "services/remoteconfig/TesselValues.h"
 
-#include <QJsonArray>
-#include <QJsonDocument>
-
 namespace CloudFuncCfg {
 
 namespace {
 
+// Lists and objects as JSON text.
 QVariant toVariant(const KTesselValue& value, const QVariant& defaultValue)
 {
-    const auto toText = [](const QJsonDocument& document) {
-        return QString::fromUtf8(document.toJson(QJsonDocument::Compact));
-    };
-    switch (value.type) {
-    case KTesselValue::Bool:
-        return value.boolValue;
-    case KTesselValue::Double:
-        return value.doubleValue;
-    case KTesselValue::String:
-        return value.stringValue;
-    case KTesselValue::Object: {
-        QJsonObject object;
-        tesselValuesToJsonObject(value.objectValue, &object);
-        return toText(QJsonDocument(object));
-    }
-    case KTesselValue::Array: {
-        QJsonArray array;
-        tesselValueListToJsonArray(value.arrayValue, &array);
-        return toText(QJsonDocument(array));
-    }
-    default:
-        return defaultValue;
-    }
+    const QJsonValue json = tesselValueToJson(value);
+    if (json.isObject())
+        return JsonHelper::convertQJsonToString(json.toObject());
+    if (json.isArray())
+        return JsonHelper::convertQJsonToString(json.toArray());
+    return json.isNull() ? defaultValue : json.toVariant();
 }
 
 QVariant readValue(qint64 moduleId, const QString& name, const QVariant& defaultValue)

@@ -7,7 +7,14 @@
 
 namespace {
 
-QJsonValue toJson(const KTesselValue& value)
+bool areEqual(const QSharedPointer<KTesselValue>& first, const QSharedPointer<KTesselValue>& second)
+{
+    return first == second || (first && second && isEqualTesselValue(*first, *second));
+}
+
+} // namespace
+
+QJsonValue tesselValueToJson(const KTesselValue& value)
 {
     switch (value.type) {
     case KTesselValue::Bool:
@@ -30,13 +37,6 @@ QJsonValue toJson(const KTesselValue& value)
         return QJsonValue::Null;
     }
 }
-
-bool areEqual(const QSharedPointer<KTesselValue>& first, const QSharedPointer<KTesselValue>& second)
-{
-    return first == second || (first && second && isEqualTesselValue(*first, *second));
-}
-
-} // namespace
 
 void jsonObjectToTesselValues(const KHexfoldJsonValueItem& object, KTesselValueMap* values)
 {
@@ -74,7 +74,7 @@ void tesselValuesToJsonObject(const KTesselValueMap& values, QJsonObject* object
 {
     for (auto value = values.begin(); value != values.end(); ++value) {
         if (*value)
-            object->insert(value.key(), toJson(**value));
+            object->insert(value.key(), tesselValueToJson(**value));
     }
 }
 
@@ -82,7 +82,7 @@ void tesselValueListToJsonArray(const KTesselValueList& values, QJsonArray* arra
 {
     for (const auto& value : values) {
         if (value)
-            array->append(toJson(*value));
+            array->append(tesselValueToJson(*value));
     }
 }
 

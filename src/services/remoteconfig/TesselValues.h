@@ -15,6 +15,8 @@ using KHexfoldJsonValueItem = QJsonObject;
 CORVANE_EXPORT void jsonObjectToTesselValues(const KHexfoldJsonValueItem& object, KTesselValueMap* values);
 void jsonValueToTesselValue(const QJsonValue& json, KTesselValue* value);
 
+// Null for a type that isn't known.
+QJsonValue tesselValueToJson(const KTesselValue& value);
 CORVANE_EXPORT void tesselValuesToJsonObject(const KTesselValueMap& values, QJsonObject* object);
 void tesselValueListToJsonArray(const KTesselValueList& values, QJsonArray* array);
 

@@ -114,7 +114,5 @@ QString KSecDocUtilsEx::ReplaceSuffix(const QString& filter, const QString& suff
 {
     static const QRegularExpression inBrackets("\\(.*\\)");
     static const QRegularExpression patterns("\\|\\*\\..*");
-    // Backslashes of a suffix mean nothing here.
-    const QString plain = QString(suffix).replace('\\', "\\\\");
-    return QString(filter).replace(inBrackets, '(' + plain + ')').replace(patterns, '|' + plain);
+    return QString(filter).replace(inBrackets, '(' + suffix + ')').replace(patterns, '|' + suffix);
 }

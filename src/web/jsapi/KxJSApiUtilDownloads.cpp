@@ -6,6 +6,7 @@
 #include "platform/krt/dirs.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/PageDialogs.h"
 #include "web/jsapi/ProtectedPaths.h"
@@ -63,6 +64,10 @@ void KxJSApiUtilHandler::download(KxWebViewJSContext& context)
                !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own)) {
         return;
     }
+    // Whatever page lies there counts as one of the suite's own.
+    if (corvane::isTrustedLocalPath(corvane::toNativePath(path)) &&
+        !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+        return;
 
     const QString url = text("url");
     if (isRiskReport() && !krt::dirs::isFileFormatSafe(path))

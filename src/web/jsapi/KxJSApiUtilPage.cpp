@@ -61,6 +61,8 @@ void KxJSApiUtilHandler::onHeartbeatTimeout()
         return;
     }
     d->heartbeatTimer->stop();
+    // Windows may stay open; who registers then has as many misses as the first time.
+    d->heartbeatMisses = 0;
     if (QWidget* const window = corvane::containerWindowOf(corvane::pageView(*this)))
         window->close();
 }

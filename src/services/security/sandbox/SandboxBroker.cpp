@@ -30,8 +30,10 @@ void SandboxBroker::work()
 {
     m_manager.setBrokerEnabled(true);
     for (;;) {
-        // What came before the end is still told.
+        // What came before the end is still told, and nobody asks after that.
         const bool isLast = platform::isSignalled(m_isStopping.handle(), 0);
+        if (isLast)
+            m_manager.setBrokerEnabled(false);
         while (SandboxMessage* const message = m_manager.takeMessage()) {
             m_reports.handle(*message);
             m_manager.releaseMessage(message);

@@ -6,6 +6,7 @@
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/containers/StandInPages.h"
 #include "web/containers/jsapibrowser/KBrowserDialog.h"
+#include "web/containers/webdialogs/KWaitingWidget.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IMAVJSCore.h"
 
@@ -21,6 +22,7 @@ KxJsapiBrowserWidget* createBrowser(const BrowserDialogWish& wish, const QUrl& u
                                     IJSApiBrowsersGroup* group)
 {
     auto* const browser = new KxJsapiBrowserWidget;
+    browser->setWaitingWidget(new KWaitingWidget(browser));
     browser->setBrowserGroup(group);
     if (opener)
         browser->SetRequestContext(opener->GetRequestContext());

@@ -258,8 +258,11 @@ void KxJsapiBrowserWidget::onLoadFinish(int browserId)
         d->run(code);
     if (std::exchange(d->isFirstLoadDone, true))
         return;
-    if (d->focusPolicy == JsBrowserFocus_Take)
+    if (d->focusPolicy == JsBrowserFocus_Take) {
+        // What can't be seen gets no keys.
+        d->pages->setCurrentWidget(d->host);
         browser->GetHost()->SetFocus(true);
+    }
     for (const QString& code : std::exchange(d->delayedScripts, {}))
         d->run(code);
     Q_EMIT loadFinished(browserId);

@@ -6,12 +6,13 @@ const texts = {
     save: 'Save', cancel: 'Cancel', name: 'File name', type: 'File type', files: 'Files',
     empty: 'There is nothing here yet.', gone: 'This folder can\'t be shown.',
     share: 'Share', replace: 'A file with this name exists already. Save again to replace it.',
-    badName: 'A file can\'t have this name.',
+    badName: 'A file can\'t have this name.', missing: 'There is no file with this name here.',
   },
   zh: {
     invitation: '登录后即可查看您的云文档。', signIn: '登录', root: '我的文档', open: '打开', save: '保存', cancel: '取消',
     name: '文件名', type: '文件类型', files: '文件', empty: '这里还没有文件。', gone: '无法显示此文件夹。',
     share: '分享', replace: '已有同名文件。再次保存即可替换。', badName: '文件不能使用此名称。',
+    missing: '这里没有此名称的文件。',
   },
 };
 const language = new URLSearchParams(location.search).get('lang') || 'en';
@@ -42,7 +43,9 @@ function askCloud(method, param) {
 window.answers = answers;
 
 let isOpening = true;
+let isOfFolders = false;
 let folder = '';
+let folderPath = '';
 let files = [];
 let chosen = -1;
 let nameToReplace = null;
@@ -50,7 +53,7 @@ let nameToReplace = null;
 const patterns = () => (part('type').value || '*').split(';').map(pattern => pattern.trim());
 const matches = name => patterns().some(pattern =>
   /^\*(\.\*)?$/.test(pattern) || name.toLowerCase().endsWith(pattern.slice(1).toLowerCase()));
-const shown = () => files.filter(file => file.isFolder || matches(file.name));
+const shown = () => files.filter(file => file.isFolder || (!isOfFolders && matches(file.name)));
 
 function choose(index) {
   const list = shown();
@@ -62,6 +65,7 @@ function choose(index) {
   const isFile = chosen >= 0 && !list[chosen].isFolder;
   part('share').disabled = !isFile;
   if (isFile) part('name').value = list[chosen].name;
+  else if (isOpening && chosen >= 0) part('name').value = '';
 }
 
 function showFiles() {
@@ -99,6 +103,7 @@ async function show(place) {
     return;
   }
   folder = place;
+  folderPath = answer.path;
   files = JSON.parse(answer.files);
   showPath();
   showFiles();
@@ -112,10 +117,15 @@ function enter(file) {
 
 async function confirm() {
   const name = part('name').value.trim();
-  const list = shown();
+  const selected = shown()[chosen];
+  if (isOfFolders) {
+    ask('jsDoOpen', {fileId: selected ? selected.id : '', fileName: selected ? selected.path : folderPath});
+    return;
+  }
   if (isOpening) {
-    const file = files.find(file => file.name === name) || list[chosen];
+    const file = name ? files.find(file => file.name === name) : selected;
     if (file) enter(file);
+    else if (name) part('notice').textContent = text.missing;
     return;
   }
   if (!name) return;
@@ -150,11 +160,13 @@ async function start() {
   for (const element of document.querySelectorAll('[data-text]')) element.textContent = text[element.dataset.text];
   for (const id of ['name', 'type', 'files']) part(id).setAttribute('aria-label', text[id]);
   isOpening = await parameter('IsOpenDialog') === 'true';
+  isOfFolders = await parameter('IsOpenDirDialog') === 'true';
   part('confirm').textContent = isOpening ? text.open : text.save;
   const known = value => value === 'not_exist' ? '' : value;
   const filters = known(await parameter('Filters')).split('|');
   for (let at = 0; at + 1 < filters.length; at += 2) part('type').add(new Option(filters[at], filters[at + 1]));
-  part('type').hidden = !part('type').options.length;
+  part('type').hidden = isOfFolders || !part('type').options.length;
+  part('name').hidden = part('share').hidden = isOfFolders;
   part('type').selectedIndex = Math.max(0, parseInt(await parameter('FilterIndex')) - 1 || 0);
   part('name').value = known(await parameter('saveFileName'));
 

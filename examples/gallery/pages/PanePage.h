@@ -1,0 +1,31 @@
+#pragma once
+
+#include "filedialog/PaneDialog.h"
+
+#include <QLabel>
+
+// A page that stands in for the file dialog around one of its panes.
+class PanePage : public QWidget, public PaneDialog
+{
+public:
+    explicit PanePage(const QString& text)
+        : m_choice(new QLabel(text))
+    {}
+
+    QWidget* dialogWindow() const override { return window(); }
+    bool isOpenDialog() const override { return true; }
+    QString appName() const override { return "vekoffice"; }
+    QString infoColFrom() const override { return "gallery"; }
+    int selectedNavigationId() const override { return 0; }
+    void setFileNameText(const QString&) override {}
+    void confirm() override {}
+    void cancel() override {}
+    void finishDialog(bool) override {}
+    void showSearchPage() override {}
+    void relayoutWithSavedPage() override {}
+    void setSyncEnabled(bool) override {}
+
+protected:
+    // What people have chosen.
+    QLabel* const m_choice;
+};
