@@ -5,6 +5,7 @@
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "platform/krt/kcmc.h"
+#include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/icons/KFileIconProvider.h"
 
@@ -197,7 +198,7 @@ QVariant RecentFilesModel::data(const QModelIndex& index, int role) const
             return iconOf(row);
         return index.column() == State && look.icon ? KDrawHelper::loadIcon(look.icon) : QVariant();
     case Qt::ToolTipRole:
-        return index.column() == State ? Text::tr(look.text) : textOf(row, index.column());
+        return index.column() == State ? Text::tr(look.text) : plainToolTip(textOf(row, index.column()));
     case Qt::AccessibleTextRole:
         return index.column() == State ? Text::tr(look.text) : QVariant();
     case Qt::ForegroundRole:
