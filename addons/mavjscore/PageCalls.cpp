@@ -190,8 +190,9 @@ void PageCalls::sendAnswers()
     const QJsonArray answers = std::exchange(m_answers, {});
     if (answers.isEmpty() || !m_browser.page())
         return;
-    const QByteArray json = QJsonDocument(answers).toJson(QJsonDocument::Compact);
-    m_browser.page()->runJavaScript("window." + answersName() + '(' + QString::fromUtf8(json) + ')');
+    // The next page may be there by then.
+    const QByteArray json = QJsonDocument(QJsonArray{m_documentId, answers}).toJson(QJsonDocument::Compact);
+    m_browser.page()->runJavaScript("window." + answersName() + "(..." + QString::fromUtf8(json) + ')');
 }
 
 void PageCalls::tellRegions(const QJsonArray& regions)

@@ -53,7 +53,9 @@
         if (waiting.delete(id) && isSent)
             call('cancel', id);
     };
-    Object.defineProperty(window, '$ANSWERS$', {value: answers => {
+    Object.defineProperty(window, '$ANSWERS$', {value: (page, answers) => {
+        if (page !== documentId)
+            return;
         for (const [id, code, text] of answers) {
             const query = waiting.get(id);
             if (!query)

@@ -23,6 +23,9 @@ QHash<int, Page*>& livingPages()
     return pages;
 }
 
+// A link that is followed so soon after a key or a click (milliseconds) is followed by the user.
+constexpr int UserTime = 1000;
+
 // Decides for pages that have no other owner yet, or none any more.
 class NoOwner final : public PageOwner
 {};
@@ -160,6 +163,12 @@ void Page::addStartScript(const QString& name, const QString& script, quint32 wo
     scripts().insert(start);
 }
 
+void Page::noteUser()
+{
+    m_dialogs->count = 0;
+    m_dialogs->sinceUser.start();
+}
+
 void Page::leave()
 {
     d->isLeaving = true;
@@ -180,11 +189,19 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
     if (isFine && isMainFrame) {
         d->target = navigation.url;
-        // Others' files still get their pictures, styles and scripts.
+        // Others' files still get their pictures, styles and scripts. They may pretend to leave for a trusted
+        // page, and stay: their next frames would read everything.
+        const QUrl now = address();
+        const bool isLeavingStranger =
+            type != NavigationTypeTyped && now.isLocalFile() && !d->owner->isTrusted(now);
         settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls,
-                                 d->owner->isTrusted(navigation.url));
-        // A page that goes elsewhere by itself is still the same nuisance.
-        m_isSilent = m_isSilent && type != NavigationTypeTyped && !navigation.isUserGesture;
+                                 !isLeavingStranger && d->owner->isTrusted(navigation.url));
+        // A page that goes elsewhere by itself is still the same nuisance, also when its script clicks a
+        // link.
+        const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
+        if (type == NavigationTypeTyped ||
+            (navigation.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime)))
+            m_dialogs = std::make_shared<Dialogs>();
         // What a form sends can't be sent again.
         d->isGoing = !d->isUnclaimed || type == NavigationTypeFormSubmitted;
         return d->isGoing;
@@ -198,6 +215,7 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
         return nullptr;
     auto page = new Page(d->profile, noOwner());
     page->d->isUnclaimed = true;
+    page->m_dialogs = m_dialogs;
     // Only the new page knows its name, and where it is going only in a moment.
     const int openerId = d->id;
     connect(page, &QWebEnginePage::geometryChangeRequested, page,

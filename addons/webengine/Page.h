@@ -3,6 +3,7 @@
 #include "Export.h"
 #include "PageOwner.h"
 
+#include <QElapsedTimer>
 #include <QWebEnginePage>
 #include <QWebEngineScript>
 
@@ -49,7 +50,7 @@ public:
     // Deletes the page when nothing of it runs any more.
     void leave();
     // The user has done something in the page.
-    void noteUser() { m_dialogCount = 0; }
+    void noteUser();
 
 Q_SIGNALS:
     // The main frame is there, with the server's status.
@@ -90,10 +91,17 @@ private:
     void onLoadFinished(bool isFine);
     void findStatus();
 
+    // Of a page and those that it opens, which else would go on in its place.
+    struct Dialogs
+    {
+        int count = 0; // since the user has last done something in one of them
+        bool isSilent = false;
+        QElapsedTimer sinceUser;
+    };
+
     struct Private;
     std::unique_ptr<Private> d;
-    int m_dialogCount = 0; // since the user has last done something in the page
-    bool m_isSilent = false;
+    std::shared_ptr<Dialogs> m_dialogs = std::make_shared<Dialogs>();
 };
 
 } // namespace webengine

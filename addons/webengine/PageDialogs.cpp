@@ -43,20 +43,20 @@ QString Page::whoAsks(const QUrl& origin) const
 // Else a page that never stops asking keeps the user from the whole program.
 void Page::offerSilence(const QUrl& origin)
 {
-    if (++m_dialogCount < ManyDialogs)
+    if (++m_dialogs->count < ManyDialogs)
         return;
-    m_dialogCount = 0;
+    m_dialogs->count = 0;
     auto* const box =
         new QMessageBox(QMessageBox::Question, whoAsks(origin),
                         tr("This page keeps showing messages. Do you want to see more of them?"),
                         QMessageBox::Yes | QMessageBox::No, view());
     box->setDefaultButton(QMessageBox::No);
-    run(box, [this](QMessageBox&, int button) { m_isSilent = button != QMessageBox::Yes; });
+    run(box, [this](QMessageBox&, int button) { m_dialogs->isSilent = button != QMessageBox::Yes; });
 }
 
 void Page::javaScriptAlert(const QUrl& origin, const QString& message)
 {
-    if (m_isSilent)
+    if (m_dialogs->isSilent)
         return;
     const Waiting waiting(*this);
     auto box = new QMessageBox(QMessageBox::Information, whoAsks(origin), message, QMessageBox::Ok, view());
@@ -67,7 +67,7 @@ void Page::javaScriptAlert(const QUrl& origin, const QString& message)
 bool Page::javaScriptConfirm(const QUrl& origin, const QString& message)
 {
     // The engine asks so before it leaves a page, too. No page may keep its user.
-    if (m_isSilent)
+    if (m_dialogs->isSilent)
         return message == QCoreApplication::translate("QWebEnginePage",
                                                       "Are you sure you want to leave this page? Changes "
                                                       "that you made may not be saved.");
@@ -85,7 +85,7 @@ bool Page::javaScriptConfirm(const QUrl& origin, const QString& message)
 
 bool Page::askForText(const QUrl& origin, const QString& message, const QString& defaultText, QString* text)
 {
-    if (m_isSilent)
+    if (m_dialogs->isSilent)
         return false;
     auto dialog = new QInputDialog(view());
     dialog->setWindowTitle(whoAsks(origin));

@@ -3,6 +3,7 @@
 
 #include "services/cloud/KCachePathMaker.h"
 
+#include <QCryptographicHash>
 #include <QDir>
 #include <QFile>
 #include <QTimer>
@@ -21,6 +22,12 @@ enum Status { Running = 2, Failed = 5, Done = 6, GivenUp = 13 };
 constexpr int steps = 10;
 constexpr int millisecondsOfStep = 60;
 
+// Ids grow with the path of the file, names of folders may not.
+QString folderNameOf(const QString& fileId)
+{
+    return QCryptographicHash::hash(fileId.toUtf8(), QCryptographicHash::Md5).toHex();
+}
+
 class Download : public QObject
 {
 public:
@@ -30,7 +37,7 @@ public:
         , m_item(item)
         , m_source(item.path)
         , m_folder(KCachePathMaker::getInstance().getUserCacheFileRootPath(CloudService::userId()) + '/' +
-                   item.fileId)
+                   folderNameOf(item.fileId))
         , m_copy(m_folder + '/' + item.path.section('/', -1) + ".part")
     {
         static int lastNumber = 0;
@@ -57,7 +64,8 @@ private:
         const bool isOpen = m_source.isOpen() || (QDir().mkpath(m_folder) && m_source.open(QFile::ReadOnly) &&
                                                   m_copy.open(QFile::WriteOnly));
         const QByteArray piece = isOpen ? m_source.read(m_source.size() / steps + 1) : QByteArray();
-        if (!isOpen || m_copy.write(piece) != piece.size()) {
+        const bool isBroken = !isOpen || (piece.isEmpty() && !m_source.atEnd());
+        if (isBroken || m_copy.write(piece) != piece.size()) {
             end(Failed);
             return;
         }

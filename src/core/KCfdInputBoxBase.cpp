@@ -25,8 +25,14 @@ public:
 
     QStringList exec(QWidget* parent, int, const Callback& closed) override
     {
-        const QString folder =
-            QFileDialog::getExistingDirectory(parent, m_input.value("Title"), m_input.value("InitialDir"));
+        // The parent may go meanwhile, and takes the dialog along.
+        const QPointer<QFileDialog> dialog(
+            new QFileDialog(parent, m_input.value("Title"), m_input.value("InitialDir")));
+        dialog->setFileMode(QFileDialog::Directory);
+        dialog->setOption(QFileDialog::ShowDirsOnly);
+        const bool isChosen = dialog->exec() == QDialog::Accepted;
+        const QString folder = dialog && isChosen ? dialog->selectedFiles().value(0) : QString();
+        delete dialog;
         if (closed)
             closed();
         if (folder.isEmpty())

@@ -92,10 +92,12 @@ QString quotedArgument(QString argument)
 
 QString joinCommandLineParam(const QStringList& arguments)
 {
+    // A line without blanks is taken as one argument, whatever is in it.
+    static const QRegularExpression separators("[ \t\"]");
     QStringList quoted;
     for (const QString& argument : arguments) {
-        const bool needsQuotes =
-            argument.contains(' ') && !argument.startsWith('"') && !argument.endsWith('"');
+        const bool isSplit = arguments.size() > 1 ? argument.contains(separators) : argument.contains(' ');
+        const bool needsQuotes = isSplit && !argument.startsWith('"') && !argument.endsWith('"');
         quoted << (needsQuotes ? quotedArgument(argument) : argument);
     }
     return quoted.join(' ');

@@ -212,8 +212,9 @@ void FileDialogWindow::done(int result)
 {
     const QMargins room = shadowContentsMargins();
     d->geometry.isMaximized = isMaximized();
-    if (!isMaximized())
-        d->geometry.restore = geometry().marginsRemoved(room);
+    const QRect restored = isMaximized() ? normalGeometry() : geometry();
+    if (restored.isValid())
+        d->geometry.restore = restored.marginsRemoved(room);
     d->geometry.window = isMaximized() ? geometry() : d->geometry.restore;
     d->geometry.save();
     if (d->owner)
@@ -257,7 +258,11 @@ void FileDialogWindow::addShortcuts()
         focusWith("Alt+R", d->search->searchBox());
     clickWith("Alt+E", d->encrypt);
     clickWith("Alt+O", d->openSaved);
-    clickWith(d->dialog.isOpenDialog() ? "Alt+O" : "Alt+S", d->confirm);
+    // Keys that mean two things do neither.
+    if (!d->dialog.isOpenDialog())
+        clickWith("Alt+S", d->confirm);
+    else if (!d->openSaved)
+        clickWith("Alt+O", d->confirm);
     clickWith("Ctrl+Shift+N", d->newFolder);
     clickWith("Alt+Left", d->back);
     clickWith("Alt+Up", d->up);
@@ -361,8 +366,10 @@ void FileDialogWindow::onTypeShown()
     const int secureType = d->dialog.secureFormatFilterIndex();
     if (d->accountEncrypt && secureType != -1)
         d->accountEncrypt->setChecked(type == secureType || d->dialog.isSecureFormatForced());
-    if (d->maintainCompat)
+    if (d->maintainCompat) {
+        d->maintainCompat->setChecked(d->dialog.options().maintainCompatInit);
         d->maintainCompat->setVisible(d->dialog.hasOlderForm(type));
+    }
 }
 
 void FileDialogWindow::onTypeChosen()

@@ -67,6 +67,8 @@ void FileDialogWindow::switchPage(DialogPage page)
     QWidget* const pane = d->panes.value(page);
     if (!pane || page == d->page)
         return;
+    if (d->page == DialogPage::Search)
+        d->search->reset();
     d->page = page;
     d->pages->setCurrentWidget(pane);
     if (page == DialogPage::Search)
@@ -88,10 +90,11 @@ void FileDialogWindow::updateControls()
         control->setEnabled(!isSearch);
     d->viewMode->setEnabled(!isSearch && currentPlace() != DialogPlace::recent());
     const bool canLeave = !isSearch && d->dialog.lockedNavigationId() == NavigationId::None;
-    d->location->setEnabled(canLeave && !d->dialog.options().hideLocalTab);
+    const bool isLocalShown = !d->dialog.options().hideLocalTab;
+    d->location->setEnabled(canLeave && isLocalShown);
     d->back->setEnabled(canLeave && d->files->canGoBack());
-    d->up->setEnabled(canLeave && currentPlace().parent().isValid());
-    d->newFolder->setEnabled(!isSearch && d->files->canCreateFolder());
+    d->up->setEnabled(canLeave && isLocalShown && currentPlace().parent().isValid());
+    d->newFolder->setEnabled(!isSearch && isLocalShown && d->files->canCreateFolder());
     d->confirm->setEnabled(!isSearch || d->dialog.isOpenDialog());
 }
 

@@ -1,3 +1,4 @@
+#include "filedialog/CloudDriveRoots.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "filedialog/controls/KNameSpaceList.h"
@@ -35,6 +36,8 @@ void FileDialogWindow::updateNotice()
         page = pageIn<KNotLoginWidget>(d->pages);
         break;
     case FileDialogDriveNotice::Reinstall:
+        pageIn<KReinstallGuideWidget>(d->pages)->setPersonalDrive(
+            cloudDriveSpaceOfPath(currentPlace().path()) == "个人文档");
         page = pageIn<KReinstallGuideWidget>(d->pages);
         break;
     case FileDialogDriveNotice::NoAccess:

@@ -85,6 +85,7 @@ bool isSound(CppSQLite3DB& database)
 
 bool copyTo(const QString& destination, CppSQLite3DB& source)
 {
+    createPrivateFile(destination);
     CppSQLite3DB target;
     target.open(destination);
     sqlite3_backup* backup = sqlite3_backup_init(target.handle(), "main", source.handle(), "main");

@@ -201,6 +201,13 @@ TEST_F(NuvoLabelTest, PicturesInTextsAreSmallFilesOrNone)
     const int without = widthWith("/dev/zero");
     EXPECT_EQ(widthWith("/proc/kmsg"), without);
     EXPECT_EQ(widthWith("https://example.org/a.png"), without);
+    // Pictures that name others: reading these would never end.
+    for (const char* const content :
+         {"<?xml-stylesheet type=\"text/css\" href=\"/dev/zero\"?><svg xmlns='http://www.w3.org/2000/svg' "
+          "width='39' height='9'/>",
+          "<svg xmlns='http://www.w3.org/2000/svg' xmlns:x='http://www.w3.org/1999/xlink' width='39' "
+          "height='9'><image width='9' height='9' x:href='/dev/zero'/></svg>"})
+        EXPECT_EQ(widthWith("data:image/svg+xml;base64," + QByteArray(content).toBase64()), without);
     for (const QString& address : {path, QUrl::fromLocalFile(path).toString(), data})
         EXPECT_EQ(widthWith(address), without + 39) << address.left(40).toStdString();
 }

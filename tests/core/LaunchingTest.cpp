@@ -26,7 +26,9 @@ TEST(Launching, JoinsArgumentsWithQuotesWhereTheyNeedThem)
     EXPECT_EQ(corvane::joinCommandLineParam({"plain", "with blank", "\"has one already", "both ends\""}),
               "plain \"with blank\" \"has one already both ends\"");
     EXPECT_EQ(corvane::joinCommandLineParam({}), "");
-    const QStringList tricky = {"a\" --run \"b.docx", "ends in \\", "C:\\with blank\\\"x", "one"};
+    const QStringList tricky = {
+        "a\" --run \"b.docx", "ends in \\", "C:\\with blank\\\"x", "one", "a\t--run\tb.docx", "a\"b",
+        "c --run d"};
     EXPECT_EQ(platform::splitCommandLine(corvane::joinCommandLineParam(tricky)), tricky);
 }
 

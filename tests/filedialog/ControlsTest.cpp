@@ -105,7 +105,10 @@ TEST_F(ControlsTest, WaitingCanBeCancelled)
     pane.resize(500, 400);
     KImagePlayDlg waiting(&pane);
     int cancellings = 0;
-    QObject::connect(&waiting, &KImagePlayDlg::canceled, [&] { ++cancellings; });
+    QObject::connect(&waiting, &KImagePlayDlg::canceled, [&] {
+        ++cancellings;
+        waiting.stop();
+    });
     pane.show();
     waiting.start("Searching");
     pane.resize(600, 300);

@@ -1,5 +1,6 @@
 #include "filedialog/FileDialogWindow.h"
 
+#include "filedialog/DialogGeometry.h"
 #include "filedialog/KFileDialogEx.h"
 #include "support/VirtualDisplay.h"
 #include "windows/DialogTest.h"
@@ -29,6 +30,7 @@ protected:
 TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
 {
     QRect last;
+    QSize usual;
     {
         FileDialogWindow window(dialog, nullptr);
         window.show();
@@ -45,6 +47,7 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
         EXPECT_TRUE(waitFor([&] { return window.frameSize().width() == moved.width() + 60; }))
             << window.frameSize().width() << " " << moved.width();
 
+        usual = window.geometry().marginsRemoved(window.shadowContentsMargins()).size();
         mouse.moveTo(window.geometry().topLeft() + QPoint(window.width() / 2, 30));
         for (int time = 0; time < 2; ++time) {
             mouse.press();
@@ -58,6 +61,7 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
         last = window.geometry();
         window.cancel();
     }
+    EXPECT_EQ(DialogGeometry::load().restore.size(), usual);
     // The next one begins like that.
     FileDialogWindow next(dialog, nullptr);
     next.show();

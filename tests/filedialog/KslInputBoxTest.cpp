@@ -90,15 +90,18 @@ TEST_F(KslInputBoxTest, OptionsOfSavingComeBack)
               }),
               "New.txt");
     EXPECT_EQ(output.value("IsOpenSavedFile"), "0");
-    EXPECT_EQ(output.value("IsMaintainCompatibility"), "1");
+    // Another type begins as the caller wants it.
+    EXPECT_EQ(output.value("IsMaintainCompatibility"), "0");
     EXPECT_EQ(output.value("GetFileExtendSel"), "2");
     EXPECT_EQ(output.value("IsFileNameHasQuotes"), "0");
     // To the letter.
     EXPECT_EQ(save([&] {
                   type("\"New\"");
+                  click(part(8031));
                   press(Qt::Key_Return);
               }),
               "New");
+    EXPECT_EQ(output.value("IsMaintainCompatibility"), "1");
     EXPECT_EQ(output.value("IsFileNameHasQuotes"), "1");
 }
 

@@ -1,4 +1,5 @@
 #include "FileDialogTest.h"
+#include "ui/editors/NuvoLineEditor.h"
 
 #include <QLineEdit>
 #include <QStandardPaths>
@@ -184,6 +185,17 @@ TEST_F(TasksTest, searchFiles)
                   clickFile("Notes.txt", true);
               }),
               "Notes.txt");
+    // So does another place.
+    EXPECT_EQ(open([&] {
+                  press(Qt::Key_R, Qt::AltModifier);
+                  typeAnd("sketch");
+                  auto* const places = part<QAbstractItemView>(8009);
+                  click(places->viewport(), places->visualRect(places->model()->index(0, 0)).center());
+                  EXPECT_FALSE(found()->isVisible());
+                  EXPECT_TRUE(part<NuvoLineEditor>(8025)->text().isEmpty());
+                  press(Qt::Key_Escape);
+              }),
+              "");
     input["AllowMultiSel"] = "1";
     EXPECT_EQ(open([&] {
                   press(Qt::Key_R, Qt::AltModifier);

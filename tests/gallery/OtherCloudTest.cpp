@@ -11,6 +11,9 @@
 #include <QDir>
 #include <QLineEdit>
 #include <QTreeView>
+#include <QWindow>
+
+#include <qpa/qwindowsysteminterface.h>
 
 namespace {
 
@@ -91,6 +94,27 @@ TEST_F(OtherCloudTest, openFilesAndSaveThemInFolders)
     pane->findChild<KThirdCloudFileListPage*>()->onOkBtnClicked();
     EXPECT_EQ(dialog.endings, 2);
     EXPECT_EQ(chosen.path, drive + "Plans/Tower.docx");
+}
+
+TEST_F(OtherCloudTest, openFilesByKeyboard)
+{
+    show(true, "google");
+    auto* const list = pane->findChild<QTreeView*>();
+    const auto press = [this](int key) {
+        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
+            QWindowSystemInterface::handleKeyEvent(pane->windowHandle(), type, key, Qt::NoModifier);
+        QWindowSystemInterface::sendWindowSystemEvents(QEventLoop::AllEvents);
+    };
+    pane->activateWindow();
+    ASSERT_TRUE(waitFor([=] { return list->isVisible() && list->model()->rowCount() == 2; }));
+    list->setFocus();
+    list->setCurrentIndex(list->model()->index(0, 0));
+    press(Qt::Key_Return);
+    // The list that comes then has the keyboard again.
+    ASSERT_TRUE(waitFor([=] { return list->model()->rowCount() == 1 && list->hasFocus(); }));
+    press(Qt::Key_Down);
+    press(Qt::Key_Return);
+    EXPECT_EQ(chosen.path, drive + "Plans/Harbour.docx");
 }
 
 TEST_F(OtherCloudTest, askForADriveThatTheSuiteMayNotUse)

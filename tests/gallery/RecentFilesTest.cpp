@@ -1,6 +1,7 @@
 #include "FakePaneDialog.h"
 #include "GalleryApplication.h"
 #include "Host.h"
+#include "apps/services/KRecentFileProxy.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/panes/KDrawRecentListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
@@ -92,6 +93,12 @@ TEST_F(RecentFilesTest, offersWhatTheDesktopKnows)
     RecentChoice choice;
     ASSERT_TRUE(pane->selectedRecord(choice));
     EXPECT_EQ(choice.localPath, QDir::homePath() + "/Sums.xlsx");
+    // Nor does a new list, nor does that change what was typed.
+    dialog.name = "typed";
+    Q_EMIT application.recentFileProxy()->sigRecentFileListChanged();
+    ASSERT_TRUE(pane->selectedRecord(choice));
+    EXPECT_EQ(choice.localPath, QDir::homePath() + "/Sums.xlsx");
+    EXPECT_EQ(dialog.name, "typed");
     press(Qt::Key_Return);
     EXPECT_EQ(dialog.confirmations, 1);
 }

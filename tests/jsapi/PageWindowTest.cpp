@@ -2,6 +2,7 @@
 
 #include "PageTest.h"
 
+#include "support/ProductFile.h"
 #include "ui/windows/ContainerWindow.h"
 #include "web/jsapi/KxJSApiUtilHandler.h"
 #include "web/jsapi/KxUtilWebWidget.h"
@@ -60,6 +61,15 @@ protected:
     QWidget window;
     std::unique_ptr<ShownPage> page = std::make_unique<ShownPage>(&window);
 };
+
+// Of machines that have no other.
+struct SuiteDialogs
+{
+    SuiteDialogs() { support::writeProductFile("[Support]\nIsEulerOSInHwpad=true\n"); }
+};
+
+class PageWithSuiteDialogs : public SuiteDialogs, public PageWindowTest
+{};
 
 class Widgets : public KxUtilWebWidgetFactoryBase
 {
@@ -154,6 +164,20 @@ TEST_F(PageWindowTest, APageMayCloseUnderItsOwnDialog)
         page->send(method, {{"selectSaveFileName", true}, {"filename", "a"}});
         EXPECT_FALSE(page) << method;
         EXPECT_FALSE(QApplication::activeModalWidget()) << method;
+    }
+}
+
+TEST_F(PageWithSuiteDialogs, MayCloseUnderThem)
+{
+    for (const char* const method : {"common.util.selectPath", "common.util.getSaveFileName"}) {
+        page = std::make_unique<ShownPage>(&window);
+        whenOpen<QDialog>([this](QDialog& dialog) {
+            delete page->view;
+            page.reset();
+            dialog.reject();
+        });
+        page->send(method);
+        EXPECT_FALSE(page) << method;
     }
 }
 

@@ -229,6 +229,21 @@ TEST_F(KPluginTest, AnOlderCopyServesWhileTheNewOneComes)
     EXPECT_TRUE(isWhole(plugin, "1.0.0.2"));
 }
 
+// It is signed as well, and says itself what it is.
+QByteArray olderPackage()
+{
+    const QTemporaryDir folder;
+    Attribute older;
+    older.name = "chart";
+    older.version = "1.0.0.0";
+    EXPECT_TRUE(writeAttrPlgFile(folder.path(), older, {}));
+    QFile record(folder.filePath(AttributeFileName));
+    EXPECT_TRUE(record.open(QFile::ReadOnly));
+    servers::PluginFiles files = servers::samplePlugin("chart", "1.0.0.1");
+    files.insert(AttributeFileName, record.readAll());
+    return servers::wholePackage(files, servers::PluginSigner());
+}
+
 TEST_F(KPluginTest, PackagesThatProveNothingAreNeverUnpacked)
 {
     const servers::PluginSigner signer;
@@ -237,14 +252,6 @@ TEST_F(KPluginTest, PackagesThatProveNothingAreNeverUnpacked)
     QByteArray changed = whole;
     changed[100] = char(changed[100] ^ 1);
     const servers::PluginFiles outside = {{"../../outside", "x"}};
-    // An older package is signed as well.
-    QTemporaryDir folder;
-    Attribute older = record("1.0.0.0");
-    ASSERT_TRUE(writeAttrPlgFile(folder.path(), older, {}));
-    QFile olderRecord(folder.filePath(AttributeFileName));
-    ASSERT_TRUE(olderRecord.open(QFile::ReadOnly));
-    servers::PluginFiles withRecord = files;
-    withRecord.insert(AttributeFileName, olderRecord.readAll());
     const std::pair<const char*, QByteArray> packages[] = {
         {"changed", changed},
         {"cut", whole.left(whole.size() / 2)},
@@ -252,7 +259,7 @@ TEST_F(KPluginTest, PackagesThatProveNothingAreNeverUnpacked)
         {"unsigned", servers::packedFiles(files)},
         {"empty", ""},
         {"leads outside", servers::wholePackage(outside, signer)},
-        {"an older one", servers::wholePackage(withRecord, signer)},
+        {"an older one", olderPackage()},
         {"a patch in disguise", servers::wholePackage({{"Update.cfg", "x"}}, signer)},
     };
     for (const auto& [what, package] : packages) {
@@ -504,6 +511,11 @@ TEST_F(KPluginTest, TheFilesOfAnOnlinePluginStayInMemory)
     KPlugin unsignedOne(attribute, true);
     EXPECT_THAT(load(unsignedOne), ElementsAre("failed"));
     EXPECT_TRUE(unsignedOne.getOnlineData().isEmpty());
+
+    servers.spoil("/plugins/", servers::Fault::wrong({200, olderPackage()}));
+    KPlugin olderOne(attribute, true);
+    EXPECT_THAT(load(olderOne), ElementsAre("failed"));
+    EXPECT_TRUE(olderOne.getOnlineData().isEmpty());
 }
 
 #include "KPluginTest.moc"

@@ -269,6 +269,7 @@ TEST_F(KDBTest, BacksUpASoundDatabaseOnly)
     const QString copy = folder.filePath("copy.db");
     EXPECT_FALSE(database.backup(QString()));
     EXPECT_TRUE(database.backup(copy));
+    EXPECT_FALSE(QFile::permissions(copy) & (QFile::ReadGroup | QFile::ReadOther));
     {
         const support::FullDisk disk(50'000);
         EXPECT_FALSE(database.backup(copy)) << "the earlier copy stays";

@@ -193,6 +193,29 @@ TEST_F(BrowserUserTest, APageThatNeverStopsAskingCanBeSilenced)
     EXPECT_EQ(count, 4);
 }
 
+TEST_F(BrowserUserTest, ASilencedPageGetsNoNewVoice)
+{
+    page("/again", "<script>for (let i = 0; i < 9; ++i) alert(i); console.log('again')</script>");
+    JSApiBrowserSettings settings;
+    settings.notifiesPopup = true;
+    client = open<UserClient>(page("/page", "<a id=a href='/again'>a</a>"), settings);
+    ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+    int count = 0;
+    QTimer answering;
+    QObject::connect(&answering, &QTimer::timeout, [&] {
+        if (auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget())) {
+            ++count;
+            box->defaultButton() ? box->defaultButton()->click() : box->accept();
+        }
+    });
+    answering.start(10);
+    // By windows that it opens, and by clicking its links itself.
+    client->browser->GetMainFrame()->ExecuteJavaScript(
+        "for (let i = 0; i < 9; ++i) open('').alert(i); document.getElementById('a').click()", {}, 0);
+    EXPECT_TRUE(waitFor([&] { return client->console.contains("again"); }));
+    EXPECT_EQ(count, 4);
+}
+
 TEST_F(BrowserUserTest, OnlyTheProgramsOwnPagesSpeakInItsName)
 {
     show("<p>");

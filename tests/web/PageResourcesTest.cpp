@@ -5,6 +5,7 @@
 #include "web/engine/KJSCommonFileResourceHandlerFactory.h"
 
 #include <QBuffer>
+#include <QDir>
 #include <QFile>
 #include <QImage>
 #include <QTcpSocket>
@@ -132,6 +133,32 @@ TEST_F(PageResourcesTest, OnlyTheSuitesOwnFilesReadOthers)
         EXPECT_TRUE(client->console.contains("near"));
         client->console.clear();
     }
+}
+
+TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)
+{
+    write("secret", "secret");
+    write("frame.html", R"(<script>
+        const request = new XMLHttpRequest
+        request.onloadend = () => console.log('read: ' + request.responseText)
+        request.open('GET', 'secret')
+        request.send()</script>)");
+    // What the engine can't show is a download, and the page stays.
+    QDir().mkpath(krt::dirs::diviveData());
+    QFile data(krt::dirs::diviveData() + "/data.bin");
+    ASSERT_TRUE(data.open(QFile::WriteOnly));
+    data.write(QByteArray(100, '\0'));
+    data.close();
+    write("page.html", QString(R"(<body><script>
+        location = '%1'
+        setTimeout(() => document.body.append(
+            Object.assign(document.createElement('iframe'), {src: 'frame.html'})), 300)</script>)")
+                           .arg(QUrl::fromLocalFile(data.fileName()).toString())
+                           .toUtf8());
+    client = open(QUrl::fromLocalFile(folder.filePath("page.html")).toString());
+    const auto answers = [&] { return client->console.filter("read: "); };
+    ASSERT_TRUE(waitFor([&] { return !answers().isEmpty(); }));
+    EXPECT_EQ(answers(), QStringList("read: "));
 }
 
 TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFiles)

@@ -69,7 +69,7 @@ constexpr char PageText[] = R"html(<style>
         ask('ini.getValues', {...place, keys: ['lastVisit']})
     }
     const heard = text => note('An event', text)
-    // Swatches and icon are the skin's, also of the next one.
+    // Swatches and icon are the skin's, also of the next one: an address that the engine has met has its old picture.
     const showLook = () => {
         const config = JSON.stringify({CommonThemePalette: {accent: '', 'accent-soft': '', 'fill-down': '', text: ''}})
         call('skin.getSkinColorConfig', {config}, text => {
@@ -81,7 +81,7 @@ constexpr char PageText[] = R"html(<style>
             }))
         })
         call('skin.getSkinIconPathInfo', {icons: [{name: 'combobox_stroke_search', width: 24, height: 24}]}, text =>
-            picture.src = `${JSON.parse(text).data[0].path}?${++count}`)
+            picture.src = `${JSON.parse(text).data[0].path}?${Date.now()}`)
     }
     // A file of the user's goes to the storage and comes back as a copy.
     let chosen = '', sent = '', transfer = ''

@@ -5,6 +5,11 @@
 
 namespace {
 
+bool isVertical(int key)
+{
+    return key == Qt::Key_Up || key == Qt::Key_Down;
+}
+
 int stepOf(int key)
 {
     if (key == Qt::Key_Right || key == Qt::Key_Down)
@@ -37,9 +42,12 @@ bool FileDialogHooks::eventFilter(QObject* watched, QEvent* event)
 {
     if (event->type() == QEvent::EnabledChange)
         updateStop();
-    const int step = event->type() == QEvent::KeyPress ? stepOf(static_cast<QKeyEvent*>(event)->key()) : 0;
+    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event)->key() : 0;
+    const int step = stepOf(key);
     if (step == 0)
         return false;
+    if (isVertical(key) && watched == m_tools.last())
+        return true;
     int next = m_tools.indexOf(static_cast<QWidget*>(watched));
     do {
         next = (next + step + m_tools.size()) % m_tools.size();

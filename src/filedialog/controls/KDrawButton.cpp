@@ -1,6 +1,7 @@
 #include "filedialog/controls/KDrawButton.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 KDrawButton::KDrawButton(int id, const QString& icon, const QString& text, NuvoThemeSupports::SizeType size)
@@ -36,7 +37,7 @@ KDrawButton* KDrawButton::createPlaceButton(int id, const QString& icon, const Q
     auto* const button = new KDrawButton(id, icon, text, NuvoThemeSupports::ST_Large);
     button->setIcon(KDrawHelper::loadIcon(icon));
     button->setText(text);
-    button->setToolTip(text);
+    button->setToolTip(plainToolTip(text));
     button->setTextAutoElide(true);
     button->setShrinkable(true);
     button->setFixedWidth(width);
@@ -46,7 +47,7 @@ KDrawButton* KDrawButton::createPlaceButton(int id, const QString& icon, const Q
 void KDrawButton::describe(const QString& icon, const QString& text)
 {
     setIcon(KDrawHelper::loadIcon(icon));
-    setToolTip(text);
+    setToolTip(plainToolTip(text));
     setAccessibleName(text);
 }
 

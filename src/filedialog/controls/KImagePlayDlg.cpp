@@ -22,8 +22,7 @@ KImagePlayDlg::KImagePlayDlg(QWidget* pane)
 
 void KImagePlayDlg::show(const QString& text, bool isWaiting)
 {
-    delete m_content;
-    m_end.stop();
+    stop();
     m_content = new QWidget;
     m_content->setMinimumSize(scaled(260), scaled(120));
     auto* const place = new QWidget;
@@ -60,13 +59,17 @@ void KImagePlayDlg::stop()
 {
     m_end.stop();
     hide();
-    delete std::exchange(m_content, nullptr);
+    // Its button may be the one that was pressed for this.
+    if (m_content) {
+        m_content->hide();
+        m_content->deleteLater();
+        m_content = nullptr;
+    }
 }
 
-// From a button that is deleted with what it stands in.
 void KImagePlayDlg::cancel()
 {
-    QTimer::singleShot(0, this, &KImagePlayDlg::stop);
+    stop();
     Q_EMIT canceled();
 }
 

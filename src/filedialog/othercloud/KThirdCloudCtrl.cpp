@@ -31,6 +31,7 @@ KThirdCloudCtrl::KThirdCloudCtrl(PaneDialog* dialog, QWidget* parent)
     , m_status(new NuvoEmptyStateWidget)
     , m_files(new KThirdCloudFileListPage)
 {
+    m_title->setTextFormat(Qt::PlainText);
     m_title->setTextAutoElide(true);
     m_up->setAutoDefault(false);
     m_up->applyThemeClass("NuvoButton_Status");
@@ -114,7 +115,8 @@ void KThirdCloudCtrl::onShowThirdCloudPage(const QString& source)
     m_source = source;
     if (!KThirdCloudIpc::instance()->areAccountsKnown()) {
         showWaiting();
-        KThirdCloudIpc::instance()->getOtherCloudService();
+        if (!KThirdCloudIpc::instance()->getOtherCloudService())
+            askForAuthorization();
     } else if (KThirdCloudIpc::instance()->accountOf(source).svrId.isEmpty())
         askForAuthorization();
     else
@@ -138,7 +140,7 @@ void KThirdCloudCtrl::loadRoot()
 
 void KThirdCloudCtrl::updatePathTitle()
 {
-    m_title->setText(KThirdCloudLeftbar::nameOf(m_source) + '/' + m_files->currentPath());
+    m_title->setText(KThirdCloudLeftbar::driveNameOf(m_source) + '/' + m_files->currentPath());
     m_up->setEnabled(!m_files->historyEmpty());
 }
 

@@ -1,6 +1,7 @@
 #include "filedialog/othercloud/KThirdCloudFileListPage.h"
 
 #include "filedialog/TypedNames.h"
+#include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/othercloud/KThirdCloudFileTableModel.h"
 #include "platform/PathInside.h"
 #include "ui/controls/NuvoButton.h"
@@ -12,6 +13,7 @@
 
 #include <QGridLayout>
 #include <QHeaderView>
+#include <QShortcut>
 #include <QTreeView>
 
 using K3rdCloud::KCloudFileItemInfo;
@@ -32,6 +34,7 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     m_list->setItemsExpandable(false);
     m_list->setUniformRowHeights(true);
     m_list->setAllColumnsShowFocus(true);
+    selectFocusedRowByArrows(m_list);
     m_list->setAccessibleName(tr("Files"));
     m_list->header()->setStretchLastSection(false);
     m_list->header()->setSectionResizeMode(0, QHeaderView::Stretch);
@@ -70,11 +73,17 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
 
     connect(m_list->selectionModel(), &QItemSelectionModel::selectionChanged, this,
             &KThirdCloudFileListPage::onSelected);
-    connect(m_list, &QTreeView::doubleClicked, this, [this] {
+    const auto openSelected = [this] {
         const KCloudFileItemInfo* const item = selected();
         if (item && (item->isFolder() || m_isDownload))
             onOkBtnClicked();
-    });
+    };
+    connect(m_list, &QTreeView::doubleClicked, this, openSelected);
+    for (const int key : {Qt::Key_Return, Qt::Key_Enter}) {
+        auto* const shortcut = new QShortcut(key, m_list);
+        shortcut->setContext(Qt::WidgetShortcut);
+        connect(shortcut, &QShortcut::activated, this, openSelected);
+    }
     connect(m_name, &NuvoLineEditor::returnPressed, this, &KThirdCloudFileListPage::onOkBtnClicked);
     connect(m_confirm, &NuvoButton::clicked, this, &KThirdCloudFileListPage::onOkBtnClicked);
     connect(cancel, &NuvoButton::clicked, this, &KThirdCloudFileListPage::sig_cancelBtnClicked);
@@ -110,6 +119,9 @@ void KThirdCloudFileListPage::setItems(const QList<KCloudFileItemInfo>& items)
 {
     m_files->setItems(items);
     m_list->setEnabled(true);
+    if (m_substitute && m_substitute->hasFocus())
+        m_list->setFocus();
+    m_substitute.clear();
     onSelected();
 }
 
@@ -147,7 +159,9 @@ void KThirdCloudFileListPage::onSelected()
 void KThirdCloudFileListPage::load()
 {
     m_list->clearSelection();
+    const bool hadFocus = m_list->hasFocus();
     m_list->setEnabled(false);
+    m_substitute = hadFocus ? window()->focusWidget() : nullptr;
     Q_EMIT sig_openFolder(m_folders.isEmpty() ? QString() : m_folders.last().id);
 }
 

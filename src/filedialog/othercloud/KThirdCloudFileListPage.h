@@ -2,6 +2,7 @@
 
 #include "filedialog/othercloud/KThirdCloudIpc.h"
 
+#include <QPointer>
 #include <QVector>
 #include <QWidget>
 
@@ -65,4 +66,5 @@ private:
     QVector<Folder> m_folders; // the one that is shown is the last
     QString m_filters;
     bool m_isDownload = true;
+    QPointer<QWidget> m_substitute; // has the keyboard while the list waits
 };

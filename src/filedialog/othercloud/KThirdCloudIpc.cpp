@@ -71,14 +71,16 @@ QString KThirdCloudIpc::call(const char* method, const QMap<QString, QString>& v
                              answerSlot);
 }
 
-void KThirdCloudIpc::getOtherCloudService()
+bool KThirdCloudIpc::getOtherCloudService()
 {
-    call("getOtherCloudService", {}, "onGetAuthAccounts");
+    return !call("getOtherCloudService", {}, "onGetAuthAccounts").isEmpty();
 }
 
 void KThirdCloudIpc::loadOtherCloudFiles(const QString& svrId, const QString& folderId)
 {
     m_listing = call("loadOtherCloudFiles", {{"svrId", svrId}, {"foldId", folderId}}, "onGetFilesInfoList");
+    if (m_listing.isEmpty())
+        Q_EMIT notifyGetFileListFailed({}, LoadFailed);
 }
 
 void KThirdCloudIpc::assoOtherCloudFile(const QString& svrId, const QString& filePath,

@@ -50,7 +50,8 @@ public:
 
     // Asks for the accounts, which starts the cloud service; notifyAuthAccounts() follows. Until then nobody
     // knows whether there are any.
-    void getOtherCloudService();
+    // False when there is nobody to ask.
+    bool getOtherCloudService();
     bool areAccountsKnown() const { return m_areAccountsKnown; }
     K3rdCloud::Account accountOf(const QString& source) const { return m_accounts.value(source); }
     // An empty id is that of the drive itself. Only the last folder that was asked for is answered.

@@ -58,6 +58,11 @@ QString KThirdCloudLeftbar::nameOf(const QString& source)
                                 : QString();
 }
 
+QString KThirdCloudLeftbar::driveNameOf(const QString& source)
+{
+    return source == "google" ? "Google Drive" : nameOf(source);
+}
+
 void KThirdCloudLeftbar::uncheckAll()
 {
     m_list->selectItemById(NavigationId::None);

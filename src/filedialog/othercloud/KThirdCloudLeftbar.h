@@ -18,6 +18,8 @@ public:
     static QStringList providers();
     // What people call them.
     static QString nameOf(const QString& source);
+    // As titles and lists of files name the provider's drive.
+    static QString driveNameOf(const QString& source);
     void uncheckAll();
 
 Q_SIGNALS:

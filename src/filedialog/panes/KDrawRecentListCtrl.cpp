@@ -8,6 +8,7 @@
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/PlainText.h"
 #include "ui/windows/NuvoContentDlg.h"
 
 #include <QCoreApplication>
@@ -134,6 +135,18 @@ const RecentFilesModel::Row* KDrawRecentListCtrl::selectedRow() const
     return index.isValid() ? &m_files->row(index) : nullptr;
 }
 
+void KDrawRecentListCtrl::selectRecord(const RecordInfo& record)
+{
+    for (int row = 0; row < m_shown->rowCount(); ++row) {
+        const QModelIndex index = m_shown->index(row, 0);
+        const RecordInfo& shown = m_files->row(m_shown->mapToSource(index)).record;
+        if (shown.path == record.path && shown.cloudFileId == record.cloudFileId) {
+            setCurrentIndex(index);
+            return;
+        }
+    }
+}
+
 // Who has gone elsewhere meanwhile would get what is chosen there.
 void KDrawRecentListCtrl::openArrived(const QModelIndex& source)
 {
@@ -192,10 +205,10 @@ void KDrawRecentListCtrl::onDownloadFileFromCloud(bool ok, const QString&,
         if (index.isValid() && result.message == "syncState:UnUploaded") {
             NuvoContentDlg message(window(), NuvoContentDlg::WarningIcon);
             message.setTitle(KRecentvisitContainter::tr("VEK Divive"));
-            message.setContent(
+            message.setContent(plainToolTip(
                 KRecentvisitContainter::tr("Unable to open \"%1\".\nThis file has not been uploaded "
                                            "to Cloud.Please upload it in mobile phone.")
-                    .arg(m_files->row(index).record.fileName));
+                    .arg(m_files->row(index).record.fileName)));
             message.setOnlyButton(NuvoContentDlg::LeftButton);
             message.exec();
         }

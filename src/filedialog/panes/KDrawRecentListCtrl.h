@@ -32,6 +32,8 @@ public:
 
     // Null when no row is selected.
     const RecentFilesModel::Row* selectedRow() const;
+    // Nothing changes when the file isn't listed.
+    void selectRecord(const RecordInfo& record);
     void openSelected();
     void downloadSelected();
 

@@ -32,6 +32,8 @@ KNoAccessWidget::KNoAccessWidget(QWidget* parent)
     m_avatar->setDisplayMode(NuvoAvatarWidget::DM_Single);
     m_avatar->setItemLength(scaled(64));
     m_avatar->setFixedSize(scaled(64), scaled(64));
+    m_nickName->setTextFormat(Qt::PlainText);
+    m_accountLine->setTextFormat(Qt::PlainText);
     m_nickName->setBold(true);
     add(m_avatar, 24);
     add(m_nickName, 12);

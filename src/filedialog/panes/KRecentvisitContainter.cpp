@@ -10,7 +10,10 @@
 #include "platform/krt/kcmc.h"
 #include "ui/draw/DesignPixels.h"
 
+#include <QSignalBlocker>
 #include <QVBoxLayout>
+
+#include <algorithm>
 
 namespace {
 
@@ -97,14 +100,27 @@ void KRecentvisitContainter::follow()
 
 void KRecentvisitContainter::reload()
 {
+    const RecentFilesModel::Row* const row = m_list->selectedRow();
+    const RecordInfo selected = row ? row->record : RecordInfo();
+    const bool wasSelected = row != nullptr;
     m_list->clear();
     add(recentFiles()->recentRecords(AllFileRecords, mostRecords, false));
+    // What was typed since then stays.
+    const QSignalBlocker blocker(m_list);
+    if (wasSelected)
+        m_list->selectRecord(selected);
 }
 
 void KRecentvisitContainter::add(const RecordInfoList& records)
 {
     for (const RecordInfo& record : records)
         addRecord(record);
+    // Their files come with the answer.
+    const bool hasOtherClouds = std::any_of(records.begin(), records.end(), [](const RecordInfo& record) {
+        return KThirdCloudIpc::isOtherCloudPath(record.path);
+    });
+    if (hasOtherClouds && !KThirdCloudIpc::instance()->areAccountsKnown())
+        KThirdCloudIpc::instance()->getOtherCloudService();
 }
 
 QAbstractItemView* KRecentvisitContainter::list() const

@@ -83,13 +83,15 @@ void KSearchEngine::fail()
 {
     // The next search tries it anew.
     m_isStarting = false;
-    if (m_component)
+    if (m_component) {
+        m_component->disconnect(this);
         m_component->deleteLater();
+    }
     m_component = nullptr;
     m_waiting->showFailure(tr("Search Fail Text"), failureTime);
 }
 
-void KSearchEngine::end()
+void KSearchEngine::reset()
 {
     m_query.clear();
     m_box->clear();
@@ -97,6 +99,11 @@ void KSearchEngine::end()
         m_component->cancel();
     m_waiting->stop();
     m_box->showClearButton(false);
+}
+
+void KSearchEngine::end()
+{
+    reset();
     m_dialog->relayoutWithSavedPage();
 }
 

@@ -24,6 +24,8 @@ public:
 
     // Whether the program can search.
     bool isAvailable();
+    // Forgets what was searched, when something else is shown.
+    void reset();
     // Gives the files their place back.
     void end();
 

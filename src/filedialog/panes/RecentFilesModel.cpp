@@ -4,6 +4,8 @@
 #include "filedialog/othercloud/KThirdCloudIpc.h"
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
+#include "platform/krt/kcmc.h"
+#include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/icons/KFileIconProvider.h"
 
@@ -18,6 +20,12 @@ namespace {
 constexpr int usualMaximum = 40;
 
 using Text = KRecentvisitContainter;
+
+// Products without cloud documents say nothing of where in the cloud a file is.
+bool isPlaceShown(const RecordInfo& record)
+{
+    return record.recordType != CloudRecord || krt::kcmc::enable("CloudDocs");
+}
 
 RecentFilesModel::SyncState stateOf(const RecordInfo& record)
 {
@@ -141,8 +149,11 @@ QString RecentFilesModel::textOf(const Row& row, int column) const
         return record.fileName;
     case Location: {
         const QString teams = "团队文档/";
+        if (!isPlaceShown(record))
+            return {};
         if (KThirdCloudIpc::isOtherCloudPath(record.path))
-            return KThirdCloudLeftbar::nameOf(KThirdCloudIpc::instance()->sourceOfCachePath(record.folder));
+            return KThirdCloudLeftbar::driveNameOf(
+                KThirdCloudIpc::instance()->sourceOfCachePath(record.folder));
         if (record.recordType != CloudRecord)
             return record.folder;
         return record.cloudLocation.startsWith(teams) ? record.cloudLocation.mid(teams.size())
@@ -178,7 +189,7 @@ QVariant RecentFilesModel::data(const QModelIndex& index, int role) const
     if (!index.isValid())
         return {};
     const Row& row = m_rows[index.row()];
-    const StateLook& look = stateLooks[row.state];
+    const StateLook& look = stateLooks[isPlaceShown(row.record) ? row.state : NoState];
     switch (role) {
     case Qt::DisplayRole:
         return textOf(row, index.column());
@@ -187,7 +198,7 @@ QVariant RecentFilesModel::data(const QModelIndex& index, int role) const
             return iconOf(row);
         return index.column() == State && look.icon ? KDrawHelper::loadIcon(look.icon) : QVariant();
     case Qt::ToolTipRole:
-        return index.column() == State ? Text::tr(look.text) : textOf(row, index.column());
+        return index.column() == State ? Text::tr(look.text) : plainToolTip(textOf(row, index.column()));
     case Qt::AccessibleTextRole:
         return index.column() == State ? Text::tr(look.text) : QVariant();
     case Qt::ForegroundRole:

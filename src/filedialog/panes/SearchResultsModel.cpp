@@ -5,7 +5,7 @@
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KFileIconProvider.h"
 
-#include <QFileInfo>
+#include <QDir>
 #include <QLocale>
 #include <QPointer>
 
@@ -84,7 +84,7 @@ void SearchResultsModel::setResults(const QVector<KSearchResult>& results)
 QString SearchResultsModel::pathAt(int row) const
 {
     const KSearchResult result = m_results.value(row);
-    return result.fileName.isEmpty() ? QString() : result.folder + '/' + result.fileName;
+    return result.fileName.isEmpty() ? QString() : QDir(result.folder).filePath(result.fileName);
 }
 
 bool SearchResultsModel::isOpenable(int row) const

@@ -8,21 +8,22 @@
 
 #include <QDateTime>
 #include <QStringList>
+#include <QVector>
 
 #include <algorithm>
 
 namespace {
 
-bool isSame(const QString& text, const QString& other)
+bool isSame(const QStringRef& text, const QString& other)
 {
     return text.compare(other, Qt::CaseInsensitive) == 0;
 }
 
 // Parts that only one of the versions has don't count: "1.2" is any 1.2.
-int compareVersion(const QString& first, const QString& second)
+int compareVersion(const QStringRef& first, const QStringRef& second)
 {
-    const QStringList firstParts = first.split('.');
-    const QStringList secondParts = second.split('.');
+    const QVector<QStringRef> firstParts = first.split('.');
+    const QVector<QStringRef> secondParts = second.split('.');
     for (int i = 0; i < std::min(firstParts.size(), secondParts.size()); ++i) {
         const int part = firstParts[i].toInt();
         const int other = secondParts[i].toInt();
@@ -33,15 +34,16 @@ int compareVersion(const QString& first, const QString& second)
 }
 
 // "12.1" or a range, each end of which may be open: "1.0.0.0-".
-bool isInRange(const QString& version, const QString& range)
+bool isInRange(const QString& installed, const QStringRef& range)
 {
-    const QStringList ends = range.split('-');
+    const QStringRef version(&installed);
+    const QVector<QStringRef> ends = range.split('-');
     if (ends.size() == 1)
         return compareVersion(ends[0].trimmed(), version) == 0;
     if (ends.size() > 2)
         return true;
-    const QString lower = ends[0].trimmed();
-    const QString upper = ends[1].trimmed();
+    const QStringRef lower = ends[0].trimmed();
+    const QStringRef upper = ends[1].trimmed();
     return (lower.isEmpty() || compareVersion(lower, version) <= 0) &&
            (upper.isEmpty() || compareVersion(upper, version) >= 0);
 }
@@ -54,11 +56,11 @@ bool isOneOf(const QString& list, const QString& text)
 bool matchHost(const QString& hosts, const QString& appName, const QString& version)
 {
     const bool isSuiteApplication = isOneOf("vek;vorn;plix;pdf", appName);
-    const QStringList entries = hosts.split(';', Qt::SkipEmptyParts);
-    return std::any_of(entries.begin(), entries.end(), [&](const QString& entry) {
-        const QStringList parts = entry.split(':');
-        const QString host = parts[0].trimmed();
-        return (isSame(host, appName) || (isSuiteApplication && isSame(host, "common"))) &&
+    const QVector<QStringRef> entries = hosts.splitRef(';', Qt::SkipEmptyParts);
+    return std::any_of(entries.begin(), entries.end(), [&](const QStringRef& entry) {
+        const QVector<QStringRef> parts = entry.split(':');
+        const QStringRef host = parts[0].trimmed();
+        return (isSame(host, appName) || (isSuiteApplication && isSame(host, QStringLiteral("common")))) &&
                (parts.size() == 1 || isInRange(version, parts[1]));
     });
 }

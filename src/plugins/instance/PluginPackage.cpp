@@ -50,6 +50,18 @@ bool isOfPlugin(const PluginPackage& package, const QString& folder, const QStri
            (own.name == package.attribute.name && own.version == package.attribute.version);
 }
 
+bool isOfPlugin(const PluginPackage& package, const QMap<QString, QByteArray>& files)
+{
+    if (!files.contains(AttributeFileName))
+        return true;
+    const QTemporaryDir folder;
+    QFile record(folder.filePath(AttributeFileName));
+    if (!record.open(QFile::WriteOnly) || record.write(files[AttributeFileName]) < 0)
+        return false;
+    record.close();
+    return isOfPlugin(package, folder.path(), {AttributeFileName});
+}
+
 bool unpack(const PluginPackage& package, const QString& folder, QStringList& files, QString& error)
 {
     K7zError code = {};
@@ -106,7 +118,8 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
         // The signature behind the archive doesn't disturb.
         if (!K7z::extractSync(package.data, &result.onlineFiles))
             return failure(package, "it can't be unpacked", NotUnpacked);
-        return result;
+        return isOfPlugin(package, result.onlineFiles) ? result
+                                                       : failure(package, "it is another one", NotProven);
     }
 
     const QDir folder(package.workingPath);

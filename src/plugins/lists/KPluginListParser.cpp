@@ -82,6 +82,7 @@ struct KPluginListParser::Private
     // Somebody may still hold what the blacklist has taken the place of.
     QList<KPlugin*> replaced;
     QMap<QString, QDomElement> elements;
+    QList<QDomElement> unreadLists; // whose elements nobody has asked for yet
     const KPluginDistInfo installation;
     ChannelPluginList channel;
     int indexVersion = 0;
@@ -209,11 +210,11 @@ int KPluginListParser::doPaser(const QDomElement& root)
         doUpgradeParse(records);
     else
         doFirstTimeParse(records);
-    doParsePluginElement(root);
+    d->unreadLists << root;
     return d->isListRead ? ParsedUpgrades : ParsedFirst;
 }
 
-void KPluginListParser::doParsePluginElement(const QDomElement& root)
+void KPluginListParser::doParsePluginElement(const QDomElement& root) const
 {
     for (QDomElement element = root.firstChildElement(); !element.isNull();
          element = element.nextSiblingElement()) {
@@ -405,6 +406,8 @@ bool KPluginListParser::queryPluginCurrentAttr(const QString& name, const QStrin
         log(prefix + " invalid params.");
         return false;
     }
+    for (const QDomElement& list : std::exchange(d->unreadLists, {}))
+        doParsePluginElement(list);
     const auto element = d->elements.constFind(name);
     const bool isListed = element != d->elements.cend();
     if (isListed) {

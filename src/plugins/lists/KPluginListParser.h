@@ -93,7 +93,7 @@ Q_SIGNALS:
 private:
     void doFirstTimeParse(const QList<Attribute>& records);
     void doUpgradeParse(const QList<Attribute>& records);
-    void doParsePluginElement(const QDomElement& root);
+    void doParsePluginElement(const QDomElement& root) const;
     // Null, and nothing is left behind, when the plug-in can't be used or the parser is ending.
     KPlugin* create(const Attribute& record, bool allowFallback) const;
     void addPlugin2Cache(KPlugin* plugin);

@@ -3,6 +3,7 @@
 #include "platform/krt/i18n.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/PlainText.h"
 #include "ui/draw/SpacedText.h"
 #include "ui/draw/ThemedValues.h"
 
@@ -68,7 +69,7 @@ void elide(Widget* widget, const QFontMetrics& metrics, int width, Qt::TextElide
         widget->property(elidedText).isValid() && widget->property(elidedText) == widget->text();
     const QString full = wasElided ? widget->property(fullText).toString() : widget->text();
     if (metrics.horizontalAdvance(full) <= width) {
-        if (widget->toolTip() == widget->property(fullText).toString())
+        if (widget->toolTip() == plainToolTip(widget->property(fullText).toString()))
             widget->setToolTip(QString());
         if (wasElided)
             widget->setText(full);
@@ -77,7 +78,7 @@ void elide(Widget* widget, const QFontMetrics& metrics, int width, Qt::TextElide
     const QString elided = metrics.elidedText(full, mode, width);
     widget->setProperty(fullText, full);
     widget->setProperty(elidedText, elided);
-    widget->setToolTip(full);
+    widget->setToolTip(plainToolTip(full));
     widget->setText(elided);
 }
 

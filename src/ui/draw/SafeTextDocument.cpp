@@ -4,6 +4,7 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QImageReader>
+#include <QXmlStreamReader>
 
 #include <private/qdataurl_p.h>
 
@@ -33,6 +34,21 @@ QByteArray contentsOf(const QUrl& address)
     return source.read(LargestFile);
 }
 
+// SVG pictures may name others, and style sheets, which would be read from wherever they are.
+bool namesFiles(const QByteArray& format, const QByteArray& contents)
+{
+    if (!format.startsWith("svg"))
+        return false;
+    QXmlStreamReader svg(contents);
+    while (!svg.atEnd()) {
+        const QXmlStreamReader::TokenType token = svg.readNext();
+        if (token == QXmlStreamReader::ProcessingInstruction ||
+            (token == QXmlStreamReader::StartElement && svg.name() == QLatin1String("image")))
+            return true;
+    }
+    return format == "svgz";
+}
+
 } // namespace
 
 QVariant safeTextResource(int type, const QUrl& address)
@@ -42,9 +58,11 @@ QVariant safeTextResource(int type, const QUrl& address)
         return contents;
     QBuffer buffer(&contents);
     QImageReader reader(&buffer);
-    const QSize size = reader.size();
+    // Already the size of an SVG picture takes reading all of it.
+    const bool isWhole = !namesFiles(reader.format(), contents);
+    const QSize size = isWhole ? reader.size() : QSize();
     QImage picture;
-    if (qint64(size.width()) * size.height() <= MostPixels)
+    if (isWhole && qint64(size.width()) * size.height() <= MostPixels)
         picture = reader.read();
     if (picture.isNull()) {
         // Without one the text would read the file itself.
