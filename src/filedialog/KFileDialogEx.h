@@ -230,6 +230,9 @@ public:
     void onFolderChosen(const QString& folder, const QString& cloudFolder);
     void onCloudItemsChosen(const QString& items, const QString& folder);
     void onLastFolderChosen(const QString& folder, const QString& cloudFolder);
+    // The group's id, its company's and whether it is the company's own, separated by "@". 0 when the types now
+    // are what the team allows, -1 when nothing changes.
+    int onTeamFolderEntered(const QString& team);
     // 3: this program takes no paths; 1: nor does this dialog; 2: taken.
     int onReturnFilePath(const QString& path);
 
@@ -346,6 +349,7 @@ private:
     void requestNseIdPath(const QString& cloudFileId);
     void refreshCompanyItems(bool isReloaded);
     void applyTeamSecurity(bool isOn);
+    bool followTeamSecurity();
     void leaveTeam(qint64 lastGroupId);
 
     void saveDefaultMainPageIndex();

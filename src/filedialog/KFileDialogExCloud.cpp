@@ -259,6 +259,12 @@ void KFileDialogEx::onGetCompanyInfoList(bool ok, const QString&, const GetCompa
     m_cloud.companies.clear();
     for (const CompanyItem& company : result.companies)
         m_cloud.companies.append({text(company.id), text(company.name)});
+    if (m_cloud.lockedId != NavigationId::None) {
+        // Without that company there is no place left.
+        const int id = navigationIdOf(m_cloud.lockedCompany);
+        m_cloud.lockedId =
+            id == NavigationId::None ? NavigationId::FirstCompany + m_cloud.companies.size() : id;
+    }
     m_face->updateNavigation();
     if (companiesAnchor(buildNavigationList()) < 0)
         return;
@@ -360,6 +366,7 @@ void KFileDialogEx::onGetSpreadControl(bool ok, const QString&, const GetSpreadC
     if (id < NavigationId::FirstCompany)
         return;
     m_cloud.lockedId = id;
+    m_cloud.lockedCompany = text(result.companies.back().companyId);
     m_face->lockNavigation(id);
     m_face->selectNavigationItem(id);
     onNavItemActivated(id, 2);
@@ -419,11 +426,39 @@ void KFileDialogEx::onGetCloudItemByPath(bool ok, const QString&, const GetCloud
     m_team.isCorpSpecial = valueOf(result.extraParam, "groupType") == "corpspecial";
     if (result.extraParam.count("groupName"))
         m_team.groupName = valueOf(result.extraParam, "groupName");
+    followTeamSecurity();
+}
+
+int KFileDialogEx::onTeamFolderEntered(const QString& team)
+{
+    if (!m_face || m_request.isOpenDialog || !isTeamSecuritySupported())
+        return -1;
+    // The page may still tell of the folder that the person has just left.
+    if (m_team.lastGroupId == closedTeam) {
+        m_team.lastGroupId = -1;
+        return -1;
+    }
+    // The types stay until another team wants others.
+    FileDialogTeam unknown;
+    unknown.isSecurityOn = m_team.isSecurityOn;
+    static_cast<FileDialogTeam&>(m_team) = unknown;
+    const QStringList parts = team.split('@');
+    if (parts.size() < 3)
+        return -1;
+    m_team.groupId = parts[0].toLongLong();
+    m_team.companyId = parts[1].toLongLong();
+    m_team.isCorpSpecial = parts[2].toInt();
+    return followTeamSecurity() ? 0 : -1;
+}
+
+bool KFileDialogEx::followTeamSecurity()
+{
     if (m_team.groupId == m_team.lastGroupId || m_team.groupId <= 0 || !m_options.host ||
         !m_options.host->queryPageState(m_team.groupId, &m_team.settings))
-        return;
+        return false;
     m_team.lastGroupId = m_team.groupId;
     applyTeamSecurity(m_team.settings.value("switch_state") == 1);
+    return true;
 }
 
 void KFileDialogEx::applyTeamSecurity(bool isOn)

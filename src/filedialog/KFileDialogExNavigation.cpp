@@ -244,8 +244,12 @@ private:
         m_entries.append(separator());
         if (m_options.pictureButtonVisible) {
             const QString& name = m_options.pictureButtonName;
-            add(entry(NavigationId::Pictures, name.isEmpty() ? tr("Lumio Picture") : name,
-                      "filedialog_place_picture"));
+            NavigationEntry pictures =
+                entry(NavigationId::Pictures, name.isEmpty() ? tr("Lumio Picture") : name,
+                      "filedialog_place_picture");
+            if (QFileInfo(m_options.pictureButtonIconPath).isFile())
+                pictures.icon = m_options.pictureButtonIconPath;
+            add(pictures);
         }
         if (m_options.showLumioEducationTab && m_options.host && m_options.host->queryPage("Education"))
             add(entry(NavigationId::Education, tr("Lumio Education"), "filedialog_place_education"));

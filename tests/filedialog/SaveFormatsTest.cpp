@@ -59,3 +59,43 @@ TEST_F(SaveFormatsTest, knowsTemplatesOfTheProgram)
     dialog.setAppName("pdf");
     EXPECT_FALSE(dialog.isTemplateFileName("Letter.dotx"));
 }
+
+// A program with teams, of which number 7 secures its documents.
+struct TeamHost : public IFileDialogHostEx
+{
+    void onEncryptFile(int*) override {}
+    int pageCondition() override { return 0; }
+    int queryPageState(qint64 groupId, SecuritySettings* settings) override
+    {
+        *settings = {{"switch_state", groupId == 7}};
+        return 1;
+    }
+    int pageHasItem(const SecuritySettings&) override { return 0; }
+    void refreshPage() override {}
+    void notifyPage(const FileDialogTeam&) override {}
+    int pageValue(const QString&) override { return 0; }
+    int queryPage(const QString&) override { return 0; }
+};
+
+TEST(TeamFormatsTest, offersWhatTheTeamAllows)
+{
+    support::writeProductFile("[Support]\nEnableSupportTeamSecurity=true\n");
+    TeamHost host;
+    KFileDialogEx dialog;
+    dialog.setFileDialogHost(&host);
+    FileDialogRequest request;
+    request.isOpenDialog = false;
+    const QString secured = "VEK Online Security Document Format (*.docx)|*.docx";
+    request.filters = filters + ('|' + secured);
+    dialog.prepare(request);
+    FakeFace face(dialog);
+    face.types = request.filters;
+    face.typeIndex = 1;
+    EXPECT_EQ(dialog.onTeamFolderEntered("7@3@0"), 0);
+    EXPECT_EQ(face.types, secured);
+    EXPECT_EQ(dialog.onTeamFolderEntered("7"), -1);
+    EXPECT_EQ(face.types, secured);
+    EXPECT_EQ(dialog.onTeamFolderEntered("8@3@0"), 0);
+    EXPECT_EQ(face.types, request.filters);
+    EXPECT_EQ(face.typeIndex, 1);
+}

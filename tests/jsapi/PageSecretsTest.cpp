@@ -78,6 +78,15 @@ TEST_F(PageSecretsTest, OnlyOwnPagesChangeTheConfiguration)
     EXPECT_EQ(ask(own, "remove", {})["result"], true);
     EXPECT_EQ(ask(foreign, "flushRead", {{"defaultValue", 7}})["result"], 7);
 
+    const std::pair<const char*, QJsonObject> secrets[] = {
+        {"value", {{"key", "mavzarn\\mavprotocolLocalKey/"}}},
+        {"flushRead", {{"userId", "mavzarn/MavProtocolLocalKey"}, {"key", ""}}}};
+    for (const auto& [method, parameters] : secrets) {
+        const QString function = QString("common.configcenter.") + method;
+        EXPECT_EQ(foreign.ask(function, parameters)["errormsg"], "permission denied.") << method;
+        EXPECT_TRUE(own.ask(function, parameters).contains("result")) << method;
+    }
+
     for (const char* const method : {"setAuthSwitch", "setConfigData"})
         EXPECT_EQ(foreign.ask(QString("common.welkinconfig.") + method)["errormsg"], "permission denied.");
     own.send("common.welkinconfig.getConfigData", {{"configKey", "a"}, {"callback", "heard"}});

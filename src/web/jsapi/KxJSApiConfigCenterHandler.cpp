@@ -24,7 +24,21 @@ bool hasAll(KxWebViewJSContext& context, const QStringList& required)
     return isComplete;
 }
 
+// With it programs prove to the launcher that a command is theirs.
+bool isSecret(const QVariantMap& parameters)
+{
+    const QString path = parameters["userId"].toString() + '/' + parameters["key"].toString();
+    return path.toCaseFolded().contains("mavprotocollocalkey");
+}
+
 } // namespace
+
+bool KxJSApiConfigCenterHandler::mayRead(KxWebViewJSContext& context)
+{
+    return (!isSecret(context.getMap("params")) ||
+            jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own)) &&
+           hasAll(context, {"key"});
+}
 
 bool KxJSApiConfigCenterHandler::mayChange(KxWebViewJSContext& context, const QStringList& required)
 {
@@ -41,7 +55,7 @@ void KxJSApiConfigCenterHandler::setValue(KxWebViewJSContext& context)
 void KxJSApiConfigCenterHandler::value(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (hasAll(context, {"key"}))
+    if (mayRead(context))
         context.m_result["result"] = ConvertJsonHelper::variantToJson(
             krt::kcc::value(parameters["key"].toString(), parameters["defaultValue"]));
 }
@@ -56,7 +70,7 @@ void KxJSApiConfigCenterHandler::remove(KxWebViewJSContext& context)
 void KxJSApiConfigCenterHandler::flushRead(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (hasAll(context, {"key"}))
+    if (mayRead(context))
         context.m_result["result"] = ConvertJsonHelper::variantToJson(krt::kcc::flushRead(
             parameters["key"].toString(), parameters["defaultValue"], {0, parameters["userId"].toString()}));
 }
