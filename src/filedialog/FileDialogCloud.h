@@ -50,4 +50,5 @@ struct FileDialogCloud
     bool isCompanyDocumentsWanted = false;
     // The document may only be saved in this place.
     int lockedId = NavigationId::None;
+    QString lockedCompany;
 };

@@ -259,6 +259,12 @@ void KFileDialogEx::onGetCompanyInfoList(bool ok, const QString&, const GetCompa
     m_cloud.companies.clear();
     for (const CompanyItem& company : result.companies)
         m_cloud.companies.append({text(company.id), text(company.name)});
+    if (m_cloud.lockedId != NavigationId::None) {
+        // Without that company there is no place left.
+        const int id = navigationIdOf(m_cloud.lockedCompany);
+        m_cloud.lockedId =
+            id == NavigationId::None ? NavigationId::FirstCompany + m_cloud.companies.size() : id;
+    }
     m_face->updateNavigation();
     if (companiesAnchor(buildNavigationList()) < 0)
         return;
@@ -360,6 +366,7 @@ void KFileDialogEx::onGetSpreadControl(bool ok, const QString&, const GetSpreadC
     if (id < NavigationId::FirstCompany)
         return;
     m_cloud.lockedId = id;
+    m_cloud.lockedCompany = text(result.companies.back().companyId);
     m_face->lockNavigation(id);
     m_face->selectNavigationItem(id);
     onNavItemActivated(id, 2);

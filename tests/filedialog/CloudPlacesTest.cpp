@@ -3,6 +3,7 @@
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/RecordLastSavePathManager.h"
 #include "platform/krt/settings.h"
+#include "services/cloud/messages/CloudMessages.h"
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
 
@@ -105,6 +106,23 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_FALSE(isRefused(drive + "/Team Doc/Plan 2.docx"));
     EXPECT_TRUE(isRefused(QDir::homePath() + "/Plan 2.docx"));
     EXPECT_TRUE(isRefused(drive + "/../../Plan 2.docx"));
+
+    // Also when somebody else signs in, whose companies are others.
+    const auto answerCompanies = [this](bool ok, const std::vector<std::string>& ids) {
+        vek::zarn::GetCompanyInfoListResult result;
+        for (const std::string& id : ids) {
+            result.companies.emplace_back();
+            result.companies.back().id = result.companies.back().name = id;
+        }
+        QMetaObject::invokeMethod(&dialog, "onGetCompanyInfoList", Q_ARG(bool, ok), Q_ARG(QString, {}),
+                                  Q_ARG(vek::zarn::GetCompanyInfoListResult, result));
+    };
+    answerCompanies(true, {"99", "34"});
+    EXPECT_EQ(dialog.lockedNavigationId(), NavigationId::FirstCompany + 1);
+    answerCompanies(true, {"99"});
+    EXPECT_TRUE(isRefused(placeOf(NavigationId::FirstCompany).path() + "/Plan 2.docx"));
+    answerCompanies(false, {});
+    EXPECT_TRUE(placeOf(NavigationId::FirstCompany).isValid()) << "nobody has answered";
 }
 
 TEST_F(CloudPlacesTest, remembersWhereInTheCloudADocumentWasSaved)
