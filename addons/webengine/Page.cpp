@@ -187,15 +187,17 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isRedirect = type == NavigationTypeRedirect;
     // The way to this program's own answer isn't one that anybody asked for.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
+    // Others' files still get their pictures, styles and scripts. The page that goes lives until the next one
+    // is there, or stays: a frame that it makes meanwhile would read everything.
+    constexpr auto ReadsFiles = QWebEngineSettings::LocalContentCanAccessFileUrls;
+    const QUrl now = address();
+    const bool isStranger = now.isLocalFile() && !d->owner->isTrusted(now);
+    if (!isMainFrame && isStranger && url.isLocalFile() && settings()->testAttribute(ReadsFiles))
+        return false;
     if (isFine && isMainFrame) {
         d->target = navigation.url;
-        // Others' files still get their pictures, styles and scripts. They may pretend to leave for a trusted
-        // page, and stay: their next frames would read everything.
-        const QUrl now = address();
-        const bool isLeavingStranger =
-            type != NavigationTypeTyped && now.isLocalFile() && !d->owner->isTrusted(now);
-        settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls,
-                                 !isLeavingStranger && d->owner->isTrusted(navigation.url));
+        settings()->setAttribute(ReadsFiles, (type == NavigationTypeTyped || !isStranger) &&
+                                                 d->owner->isTrusted(navigation.url));
         // A page that goes elsewhere by itself is still the same nuisance, also when its script clicks a
         // link.
         const QElapsedTimer& sinceUser = m_dialogs->sinceUser;

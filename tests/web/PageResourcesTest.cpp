@@ -159,6 +159,15 @@ TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)
     const auto answers = [&] { return client->console.filter("read: "); };
     ASSERT_TRUE(waitFor([&] { return !answers().isEmpty(); }));
     EXPECT_EQ(answers(), QStringList("read: "));
+    // Nor while the program sends the view elsewhere.
+    client->browser->GetMainFrame()->LoadURL(QUrl::fromLocalFile(data.fileName()).toString());
+    client->console.clear();
+    client->browser->GetMainFrame()->ExecuteJavaScript(
+        "const frame = document.createElement('iframe'); frame.src = 'frame.html';"
+        "document.body.append(frame); setTimeout(() => console.log('end'), 500)",
+        {}, 0);
+    EXPECT_TRUE(waitFor([&] { return client->console.contains("end"); }));
+    EXPECT_FALSE(client->console.contains("read: secret"));
 }
 
 TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFiles)
