@@ -57,6 +57,16 @@ void DownloadThread::start(QObject* work, const std::function<void(DownloadThrea
     QMetaObject::invokeMethod(work, [begin, there = objectThere] { begin(*there); });
 }
 
+void DownloadThread::remove(QObject* exchange)
+{
+    // A thread that is ending would miss it.
+    const QMutexLocker lock(&mutex);
+    if (background)
+        exchange->deleteLater();
+    else
+        delete exchange;
+}
+
 void DownloadThread::enter(Transfer* transfer, const QString& server, bool isUrgent)
 {
     const auto isNext = [isUrgent](const Place& place) { return isUrgent && !place.isUrgent; };

@@ -27,6 +27,9 @@ public:
             work, [work](DownloadThread& there) { work->start(there); }, [work] { work->giveUp(); });
     }
 
+    // Deletes an exchange on the thread, or at once when that has ended. Never called on the thread itself.
+    static void remove(QObject* exchange);
+
     // A server takes so many connections at once. The transfer calls for its turn and is started when it has
     // it; it gives its place up with leave(). Like everything below, only for the thread.
     void enter(Transfer* transfer, const QString& server, bool isUrgent);

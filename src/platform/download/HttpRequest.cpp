@@ -63,10 +63,8 @@ struct HttpRequest::Private
     void leave()
     {
         ++run;
-        if (exchange && !exchange->thread()) // it has ended with the application object
-            delete exchange;
-        else if (exchange)
-            exchange->deleteLater(); // on its own thread
+        if (exchange)
+            DownloadThread::remove(exchange);
         exchange = nullptr;
     }
 
