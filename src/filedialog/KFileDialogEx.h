@@ -230,8 +230,8 @@ public:
     void onFolderChosen(const QString& folder, const QString& cloudFolder);
     void onCloudItemsChosen(const QString& items, const QString& folder);
     void onLastFolderChosen(const QString& folder, const QString& cloudFolder);
-    // The group's id, its company's and whether it is the company's own, separated by "@". 0 when the types now
-    // are what the team allows, -1 when nothing changes.
+    // The group's id, its company's and whether it is the company's own, separated by "@". 0 when the types
+    // now are what the team allows, -1 when nothing changes.
     int onTeamFolderEntered(const QString& team);
     // 3: this program takes no paths; 1: nor does this dialog; 2: taken.
     int onReturnFilePath(const QString& path);

@@ -465,12 +465,16 @@ void KFileDialogEx::applyTeamSecurity(bool isOn)
 {
     // The window asks for it as soon as it shows other types.
     const bool wasOn = std::exchange(m_team.isSecurityOn, isOn);
-    if (isOn && !wasOn) {
+    // Some programs have no secured format.
+    if (isOn == wasOn || m_team.filters.isEmpty())
+        return;
+    if (isOn) {
         m_team.normalFilterIndex = m_face->fileTypeIndex();
         m_face->setFileTypes(m_team.filters, 0);
-    } else if (!isOn && wasOn) {
+    } else {
         m_face->setFileTypes(m_allFilters, m_team.normalFilterIndex);
     }
+    applyFilterExtension();
 }
 
 void KFileDialogEx::leaveTeam(qint64 lastGroupId)

@@ -91,8 +91,10 @@ TEST(TeamFormatsTest, offersWhatTheTeamAllows)
     FakeFace face(dialog);
     face.types = request.filters;
     face.typeIndex = 1;
+    face.name = "Plan.vek";
     EXPECT_EQ(dialog.onTeamFolderEntered("7@3@0"), 0);
     EXPECT_EQ(face.types, secured);
+    EXPECT_EQ(face.name, "Plan.docx");
     EXPECT_EQ(dialog.onTeamFolderEntered("7"), -1);
     EXPECT_EQ(face.types, secured);
     EXPECT_EQ(dialog.onTeamFolderEntered("8@3@0"), 0);
