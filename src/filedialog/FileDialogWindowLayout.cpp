@@ -151,8 +151,12 @@ void FileDialogWindow::addSearch()
         options.hideLocalTab)
         return;
     auto search = std::make_unique<KSearchEngine>(&d->dialog);
-    if (!search->isAvailable())
+    if (!search->isAvailable()) {
+        // The window would have owned them.
+        delete search->searchBox();
+        delete search->resultList();
         return;
+    }
     d->search = search.release();
     d->search->setParent(this);
     d->search->resultList()->setOpenableExtensions(offeredSuffixes(d->dialog.allFilters()));

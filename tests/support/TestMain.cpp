@@ -2,6 +2,23 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
+#include <string>
+
+#ifdef __SANITIZE_ADDRESS__
+// The leak check crashes in programs that have loaded the browser engine. Errors in the use of memory are
+// found all the same.
+extern "C" Q_DECL_EXPORT int __lsan_is_turned_off()
+{
+    std::ifstream maps("/proc/self/maps");
+    for (std::string line; std::getline(maps, line);) {
+        if (line.find("libQt5WebEngineCore") != std::string::npos)
+            return 1;
+    }
+    return 0;
+}
+#endif
+
 #ifdef __SANITIZE_THREAD__
 // Qt isn't built for the thread sanitiser; what it does inside is left out of the reports.
 extern "C" Q_DECL_EXPORT const char* __tsan_default_suppressions()

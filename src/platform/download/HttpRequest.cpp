@@ -63,7 +63,9 @@ struct HttpRequest::Private
     void leave()
     {
         ++run;
-        if (exchange)
+        if (exchange && !exchange->thread()) // it has ended with the application object
+            delete exchange;
+        else if (exchange)
             exchange->deleteLater(); // on its own thread
         exchange = nullptr;
     }
