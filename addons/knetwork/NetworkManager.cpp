@@ -91,6 +91,7 @@ public:
     explicit DownloadRequest(const QUrl& url) { m_params.setUrl(url.toString(QUrl::FullyEncoded)); }
     void setSaveDir(const QString& folder) override { m_folder = folder; }
     void setFileName(const QString& name) override { m_name = name; }
+    void setLargestSize(qint64 bytes) override { m_params.setLargestSize(bytes); }
 
     KDownloadParams params() const { return KDownloadParams(m_params).setSavePath(m_folder + '/' + m_name); }
 

@@ -54,6 +54,8 @@ public:
     virtual ~INetworkDownloadRequest() = default;
     virtual void setSaveDir(const QString& folder) = 0;
     virtual void setFileName(const QString& name) = 0;
+    // A longer answer is a failure. Without it a server may send as much as it likes.
+    virtual void setLargestSize(qint64 bytes) = 0;
 };
 
 class CORVANE_EXPORT INetworkDownloadReply

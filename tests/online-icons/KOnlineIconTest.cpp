@@ -173,6 +173,25 @@ TEST_F(KOnlineIconTest, AFileComesFromWhereItWasFoundAlsoWhenTheServiceMovesMean
     EXPECT_TRUE(isThere.value_or(false));
 }
 
+TEST_F(KOnlineIconTest, AFileOfManyMegabytesIsNoIcon)
+{
+    QImage red(16, 16, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    QBuffer png;
+    ASSERT_TRUE(red.save(&png, "PNG"));
+    for (const int megabytes : {1, 5}) {
+        const QString name = QString("red%1.png").arg(megabytes);
+        // What follows a picture doesn't disturb it.
+        offer(name, {200, png.data() + QByteArray(megabytes << 20, ' '), "image/png"});
+        QObject receiver;
+        std::optional<bool> isThere;
+        files().load(servers.url("/cdn/icons/pro/" + name), &receiver,
+                     [&](const QString&, const IOnlineIconResult& result) { isThere = result.success; });
+        EXPECT_TRUE(waitFor([&] { return isThere.has_value(); }));
+        EXPECT_EQ(isThere, megabytes == 1);
+    }
+}
+
 TEST_F(KOnlineIconTest, AKeptFileIsCheckedByItsTagWhenItIsOld)
 {
     offer("square.svg",

@@ -17,6 +17,8 @@
 
 namespace {
 
+constexpr qint64 LargestIcon = 4 << 20;
+
 void logLine(const std::wstring& level, const char* function, const QString& message)
 {
     KxLoggerLite::writeMsg(level, L"konlineicon",
@@ -113,6 +115,7 @@ void KOnlineIconGetter::download()
     m_temporaryPrefix = QUuid::createUuid().toString(QUuid::Id128);
     request->setSaveDir(m_cacheDir);
     request->setFileName(m_temporaryPrefix + cacheFileName());
+    request->setLargestSize(LargestIcon);
     m_downloadId = m_network->startDownload(std::move(request));
 }
 
