@@ -122,8 +122,9 @@ TEST(ValueEncoding, AnArrayKeepsItsDimensions)
     KJSVariant array;
     array.type = VT_ARRAY | VT_VARIANT;
     array.array = SafeArrayCreate({{2, 0}, {3, 5}});
-    fillSafeArray(array.array, KJSVariantList(6, jsValue("cell")));
-    array.array->elements[4] = number(VT_I4, 9);
+    KJSVariantList cells(6, jsValue("cell"));
+    cells[4] = number(VT_I4, 9);
+    fillSafeArray(array.array, cells);
 
     const KJSVariant received = sendAndRead({array, jsValue("behind")}).at(0);
     ASSERT_EQ(received.type, array.type);

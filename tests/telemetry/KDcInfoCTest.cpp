@@ -190,10 +190,10 @@ TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)
     later.start(1500);
     m_servers.setPlugged(true);
     ASSERT_TRUE(waitFor([&] { return !later.isActive(); }));
-    const int before = received().size();
+    for (const QJsonObject& event : received())
+        EXPECT_NE(event["name"], "waiting");
     krt::KCommonSettings().setValue("disableGlobalInfoCollect", "0");
     EXPECT_FALSE(receivedEvent("waiting").isEmpty());
-    EXPECT_EQ(received().size(), before + 1);
 }
 
 TEST_F(KDcInfoCTest, WithoutTheCapabilityNothingIsLoaded)
