@@ -17,6 +17,7 @@ constexpr qint64 From1900To1970 = 2208988800;
 void echo(QWebSocketServer& server)
 {
     while (QWebSocket* client = server.nextPendingConnection()) {
+        client->setParent(&server);
         QObject::connect(client, &QWebSocket::textMessageReceived, client, &QWebSocket::sendTextMessage);
         QObject::connect(client, &QWebSocket::binaryMessageReceived, client, &QWebSocket::sendBinaryMessage);
         QObject::connect(client, &QWebSocket::disconnected, client, &QObject::deleteLater);

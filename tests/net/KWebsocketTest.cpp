@@ -274,7 +274,9 @@ TEST_F(KWebsocketTest, WhatAPageHasSentArrivesAlsoWhenItOpensAnotherSocket)
     ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
     int received = 0;
     QObject::connect(&server, &QWebSocketServer::newConnection, [&] {
-        QObject::connect(server.nextPendingConnection(), &QWebSocket::textMessageReceived,
+        QWebSocket* const client = server.nextPendingConnection();
+        client->setParent(&server);
+        QObject::connect(client, &QWebSocket::textMessageReceived,
                          [&](const QString& text) { received += text.size(); });
     });
     KWebsocketEx socket;
