@@ -1,6 +1,7 @@
 #include "filedialog/FileDialogWindow.h"
 #include "platform/krt/product.h"
 #include "support/GuiTest.h"
+#include "support/HostTest.h"
 #include "support/Input.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/KSaveLocationComboBox.h"
@@ -280,9 +281,12 @@ TEST_F(ChoosingTest, TagsAreMarkedByMouseAndKeyboard)
     EXPECT_TRUE(tag.isSelected());
 }
 
-class SaveLocationTest : public ChoosingTest
+// The dialog has pages, which only the suite's own application object ends in time.
+class SaveLocationTest : public support::HostTest
 {
 protected:
+    SaveLocationTest() { QApplication::setStyle(new NuvoStyle); }
+
     // What the user does in the dialog that the box opens. An empty folder gives up.
     void choose(int entry, const QString& chosenFolder)
     {
