@@ -2,6 +2,7 @@
 #include "core/PathHelpers.h"
 #include "desktop/KOnlineFileConfigMgr.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/OnlineKinds.h"
 #include "filedialog/RecentChoice.h"
 #include "filedialog/TypedNames.h"
 #include "platform/PathInside.h"
@@ -52,28 +53,6 @@ QString filled(const QString& command, const QMap<QString, QString>& values)
     }
     return result;
 }
-
-struct OnlineKind
-{
-    const char* type;
-    // What the program is told, or the page that opens it.
-    bool FileDialogResults::*result;
-    const char* page;
-};
-
-constexpr OnlineKind onlineKinds[] = {
-    {"flow", nullptr, "plugin://pageVuveruzuv_Flow?{fileid}&{groupid}"},
-    {"mind", nullptr, "plugin://pageVuveruzuv_Mind?{fileid}&{groupid}"},
-    {"form", &FileDialogResults::openRecentForm, nullptr},
-    {"vekpage", &FileDialogResults::openRecentTarnel, nullptr},
-    {"vekpaget", &FileDialogResults::openRecentTarnel, nullptr},
-    {"vekbase", &FileDialogResults::openRecentQuibor, nullptr},
-    {"note", &FileDialogResults::openRecentFennic, nullptr},
-    {"vekboard", nullptr,
-     "plugin://"
-     "pageZavivoVir?action=CloudFileOpen&from=OpenFileDialog&fileName={filename}&fileId={fileid}&groupId={"
-     "groupid}"},
-};
 
 } // namespace
 

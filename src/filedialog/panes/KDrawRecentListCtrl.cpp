@@ -2,6 +2,7 @@
 
 #include "core/KCoreApplication.h"
 #include "desktop/KOnlineFileConfigMgr.h"
+#include "filedialog/OnlineKinds.h"
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "services/cloud/CloudClient.h"
@@ -27,10 +28,10 @@ enum DownloadStatus { Running = 2, Failed = 5, Done = 6, OpensAtOnce = 8, GivenU
 // Programs and pages open these from the cloud.
 bool isOnlineDocument(const RecordInfo& record)
 {
-    static const QStringList kinds = {"flow",     "mind", "form",    "vekpage",
-                                      "vekpaget", "note", "vekbase", "vekboard"};
-    if (kinds.contains(record.appType))
-        return true;
+    for (const OnlineKind& kind : onlineKinds) {
+        if (record.appType == kind.type)
+            return true;
+    }
     KCoreApplication* const application = corvane::application();
     KOnlineFileConfigMgr* const online = application ? application->onlineFileConfigMgr() : nullptr;
     const QString type =
