@@ -1,7 +1,6 @@
 #include "runtime/patching/PatchInstaller.h"
 
 #include "platform/PathInside.h"
-#include "platform/WholeFile.h"
 #include "runtime/patching/FolderMirror.h"
 #include "runtime/patching/PatchErrorRecord.h"
 
@@ -104,8 +103,9 @@ bool PatchInstaller::backUp()
     QFile::remove(ownerLink(m_rollbackDir));
     // Before the copy: to restore it keeps the mark. Where there is no right to write it, the patch folder
     // alone has to tell.
-    if (isPossible)
-        platform::writeWholeFile(mark(m_installDir), m_rollbackDir.toUtf8());
+    // Half of it is as good as none: nothing has changed yet.
+    if (QFile begun(mark(m_installDir)); isPossible && begun.open(QFile::WriteOnly))
+        begun.write(m_rollbackDir.toUtf8());
     const bool isBackedUp =
         isPossible && deleteDirectoryTree(unfinished) && mirrorFolder(m_installDir, unfinished) &&
         QFile::link(m_installDir, ownerLink(m_rollbackDir)) && renameFolder(unfinished, m_rollbackDir);
