@@ -12,7 +12,7 @@ struct KDownloadTask::Private
     {
         ++run;
         if (transfer)
-            transfer->deleteLater(); // on its own thread
+            DownloadThread::remove(transfer);
         transfer = nullptr;
     }
 
@@ -89,7 +89,7 @@ bool KDownloadTask::run()
     connect(d->transfer, &Transfer::advanced, this,
             ifCurrent([this](qint64 total, qint64 done) { Q_EMIT onProgress(d->id, total, done); }));
     connect(d->transfer, &Transfer::ended, this, ifCurrent([this](const Transfer::Result& result) {
-                d->transfer->deleteLater();
+                DownloadThread::remove(d->transfer);
                 d->transfer = nullptr;
                 d->data = result.data;
                 d->response = result.response;
