@@ -31,7 +31,6 @@ struct KxCommonWebDialog::Private
 {
     JsObjectFactory factory = nullptr;
     QMap<QString, QVariant> properties;
-    bool isCef = false;
 };
 
 KxCommonWebDialog::KxCommonWebDialog(JsObjectFactory factory, QWidget* parent, int width, int height,
@@ -57,10 +56,9 @@ KxCommonWebDialog::KxCommonWebDialog(QWidget* parent, int width, int height, boo
 KxCommonWebDialog::~KxCommonWebDialog() = default;
 
 void KxCommonWebDialog::init(const QString& url, const QMap<QString, QVariant>& properties,
-                             const QString& appId, bool isCef)
+                             const QString& appId, bool)
 {
     d->properties = properties;
-    d->isCef = isCef;
     init(url, appId, true, KxWebViewJsApi_None);
 }
 
