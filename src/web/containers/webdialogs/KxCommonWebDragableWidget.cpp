@@ -206,7 +206,11 @@ void KxCommonWebDragableWidget::onCloseClicked()
 
 void KxCommonWebDragableWidget::closeWindow(CloseReason)
 {
-    const int delay = jsObject() ? jsObject()->getDelayCloseTime() : -1;
+    closeAfter(jsObject() ? jsObject()->getDelayCloseTime() : -1);
+}
+
+void KxCommonWebDragableWidget::closeAfter(int delay)
+{
     if (delay < 1) {
         close();
         return;

@@ -30,6 +30,8 @@ protected:
     void setFramed(bool isFramed);
 
     void closeWindow(CloseReason reason) override;
+    // In milliseconds; until then it is hidden, and its page still runs.
+    void closeAfter(int delay);
     void initWebView() override;
     QWidget* createWaitingWidget() override;
     void cefWinMessage(uint window, uint message, uint wParam, uint lParam) override;

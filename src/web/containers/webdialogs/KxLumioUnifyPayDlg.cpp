@@ -214,13 +214,7 @@ void KxLumioUnifyPayDlg::closeWindow(CloseReason reason)
     const bool wasSeen = d->isScriptReady || d->isTimeOver;
     report("lumio_payment_close", {{"type", wasSeen ? reasons[reason] : "activeloading_close"}});
     const int wanted = jsObject() ? jsObject()->getDelayCloseTime() : -1;
-    const int delay = wanted == -1 ? UsualCloseDelay : wanted;
-    if (delay <= 0) {
-        close();
-        return;
-    }
-    hide();
-    QTimer::singleShot(delay, this, &KxLumioUnifyPayDlg::doCloseWindow);
+    closeAfter(wanted == -1 ? UsualCloseDelay : wanted);
 }
 
 void KxLumioUnifyPayDlg::report(const char* event, const QHash<QString, QString>& values) const
