@@ -6,7 +6,6 @@
 #include <QRect>
 
 class QNetworkAccessManager;
-class QNetworkCookie;
 class QNetworkReply;
 class QWidget;
 
@@ -167,9 +166,6 @@ private:
     void checkNetworkUrl(const QString& url, int timeout, const QString& callback);
     bool isSendable(const QVariantMap& arguments);
     QNetworkRequest getNetRequest(const QVariantMap& arguments);
-    void organizeCookieData(const QVariantMap& cookies, QList<QNetworkCookie>& list);
-    void updateCookieData(const QString& name, const QString& value, QList<QNetworkCookie>& list);
-    QByteArray organizePostData(const QVariantMap& data);
     void httpAction(QNetworkReply* reply, const QVariantMap& arguments);
     void addHttpAccess(KCommonHttpAccess* access);
     void releaseHttpAccess(KCommonHttpAccess* access);

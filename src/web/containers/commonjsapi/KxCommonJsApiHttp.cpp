@@ -25,6 +25,16 @@ PageCallError outcomeOf(const KCommonHttpAccess& access)
     return access.isTimeout() ? PageCall_NetworkTimeout : PageCall_Success;
 }
 
+// An empty value takes the cookie away.
+void updateCookie(const QByteArray& name, const QString& value, QList<QNetworkCookie>& list)
+{
+    list.erase(std::remove_if(list.begin(), list.end(),
+                              [&](const QNetworkCookie& cookie) { return cookie.name() == name; }),
+               list.end());
+    if (!value.isEmpty())
+        list << QNetworkCookie(name, value.toUtf8());
+}
+
 } // namespace
 
 QNetworkAccessManager& KxCommonJsApi::network()
@@ -48,7 +58,7 @@ void KxCommonJsApi::httpPost(KxWebViewJSContext& context)
         return;
     const QVariant data = arguments.value("data");
     const QByteArray body =
-        arguments.value("bRawData").toBool() ? data.toString().toUtf8() : organizePostData(data.toMap());
+        arguments.value("bRawData").toBool() ? data.toString().toUtf8() : formText(data.toMap()).toUtf8();
     httpAction(network().post(getNetRequest(arguments), body), arguments);
 }
 
@@ -86,7 +96,10 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
         QNetworkCookieJar* const jar = network().cookieJar();
         const QList<QNetworkCookie> before = jar->cookiesForUrl(url);
         QList<QNetworkCookie> list = before;
-        organizeCookieData(cookies, list);
+        for (auto cookie = cookies.begin(); cookie != cookies.end(); ++cookie) {
+            if (!cookie.key().isEmpty())
+                updateCookie(cookie.key().toUtf8(), cookie.value().toString(), list);
+        }
         // One that a server has set for more than this address would stay beside its successor.
         for (const QNetworkCookie& cookie : before) {
             if (!list.removeOne(cookie))
@@ -99,29 +112,6 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
     if (krt::product::isHttpsSecurityBypass())
         acceptAllCertificates(request);
     return request;
-}
-
-void KxCommonJsApi::organizeCookieData(const QVariantMap& cookies, QList<QNetworkCookie>& list)
-{
-    for (auto cookie = cookies.begin(); cookie != cookies.end(); ++cookie) {
-        if (!cookie.key().isEmpty())
-            updateCookieData(cookie.key(), cookie.value().toString(), list);
-    }
-}
-
-void KxCommonJsApi::updateCookieData(const QString& name, const QString& value, QList<QNetworkCookie>& list)
-{
-    const QByteArray rawName = name.toUtf8();
-    list.erase(std::remove_if(list.begin(), list.end(),
-                              [&](const QNetworkCookie& cookie) { return cookie.name() == rawName; }),
-               list.end());
-    if (!value.isEmpty())
-        list << QNetworkCookie(rawName, value.toUtf8());
-}
-
-QByteArray KxCommonJsApi::organizePostData(const QVariantMap& data)
-{
-    return formText(data).toUtf8();
 }
 
 void KxCommonJsApi::httpAction(QNetworkReply* reply, const QVariantMap& arguments)
