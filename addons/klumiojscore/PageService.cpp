@@ -10,7 +10,6 @@
 #include "services/domains/OwnHosts.h"
 
 #include <QCoreApplication>
-#include <QDir>
 #include <QTemporaryDir>
 #include <QUrl>
 

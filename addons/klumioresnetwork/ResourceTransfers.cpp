@@ -67,6 +67,24 @@ QString ResourceTransfers::begin(const QJsonObject& request, const Progress& pro
     return key;
 }
 
+void ResourceTransfers::run(const QString& key, const QJsonObject& request, KDownloadParams& parameters,
+                            const Failure& failure, const QString& refusal)
+{
+    const QJsonObject headers = request["commonArgs"]["headers"].toObject();
+    for (auto header = headers.begin(); header != headers.end(); ++header)
+        parameters.setHeader(header.key(), header->toString());
+    KDownloadTask* const task = m_transfers[key].task;
+    task->attach(KDownloadMgr::defaultInstance()->createTask(parameters));
+    // The caller gets the key first.
+    if (!task->run())
+        QMetaObject::invokeMethod(
+            this,
+            [=] {
+                fail(key, failure, {0, 0, DownloadFailInfo::Request, refusal, {}});
+            },
+            Qt::QueuedConnection);
+}
+
 void ResourceTransfers::fail(const QString& key, const Failure& failure, const DownloadFailInfo& information)
 {
     cancel(key);
@@ -86,9 +104,6 @@ QString ResourceTransfers::download(const QJsonObject& request, const DownloadSu
         .setSavePath(save["saveFilePath"].toString())
         .setPriority(request["methodInfo"]["priority"].toInt() > 0 ? KDownloadParams::High
                                                                    : KDownloadParams::Normal);
-    const QJsonObject headers = request["commonArgs"]["headers"].toObject();
-    for (auto header = headers.begin(); header != headers.end(); ++header)
-        parameters.setHeader(header.key(), header->toString());
     connect(task, &KDownloadTask::onSuccess, this, [=](TASKID, const QString& path) {
         DownloadSuccessInfo result{path, {}, task->getData()};
         DownloadFailInfo::Step step = DownloadFailInfo::Check;
@@ -99,15 +114,7 @@ QString ResourceTransfers::download(const QJsonObject& request, const DownloadSu
         if (success)
             success(key, result);
     });
-    task->attach(KDownloadMgr::defaultInstance()->createTask(parameters));
-    // The caller gets the key first.
-    if (!task->run())
-        QMetaObject::invokeMethod(
-            this,
-            [=] {
-                fail(key, failure, {0, 0, DownloadFailInfo::Request, "there is no address", {}});
-            },
-            Qt::QueuedConnection);
+    run(key, request, parameters, failure, "there is no address");
     return key;
 }
 
@@ -123,22 +130,12 @@ QString ResourceTransfers::upload(const QJsonObject& request, const QByteArray& 
         .setOperation(file.isEmpty() ? KDownloadParams::Post : KDownloadParams::Upload)
         .setUploadFilePath(file)
         .setUploadData(data);
-    const QJsonObject headers = request["commonArgs"]["headers"].toObject();
-    for (auto header = headers.begin(); header != headers.end(); ++header)
-        parameters.setHeader(header.key(), header->toString());
     connect(task, &KDownloadTask::onSuccess, this, [=](TASKID, const QString& answer) {
         cancel(key);
         if (success)
             success(key, {200, answer.toUtf8()});
     });
-    task->attach(KDownloadMgr::defaultInstance()->createTask(parameters));
-    if (!task->run())
-        QMetaObject::invokeMethod(
-            this,
-            [=] {
-                fail(key, failure, {0, 0, DownloadFailInfo::Request, "there is nothing to send", {}});
-            },
-            Qt::QueuedConnection);
+    run(key, request, parameters, failure, "there is nothing to send");
     return key;
 }
 

@@ -7,6 +7,7 @@
 #include <QObject>
 #include <QPointer>
 
+class KDownloadParams;
 class KDownloadTask;
 
 // The requests that are under way. GUI thread, where callers hear of them.
@@ -35,6 +36,8 @@ private:
 
     QString begin(const QJsonObject& request, const klumioresnetwork::Progress& progress,
                   const klumioresnetwork::Failure& failure);
+    void run(const QString& key, const QJsonObject& request, KDownloadParams& parameters,
+             const klumioresnetwork::Failure& failure, const QString& refusal);
     void fail(const QString& key, const klumioresnetwork::Failure& failure,
               const klumioresnetwork::DownloadFailInfo& information);
 

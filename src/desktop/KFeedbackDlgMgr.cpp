@@ -4,7 +4,6 @@
 #include "core/Launching.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
-#include "platform/krt/ksafe.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 
 #include <QLibrary>
