@@ -24,12 +24,6 @@ namespace {
 constexpr int UsualIconSize = 24;
 constexpr int LargestIconSize = 512;
 
-void refuse(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["result"] = "failed";
-    context.m_result["errormsg"] = message;
-}
-
 QString iconNameOf(const AppMgr::AppInfo& app, const QString& type)
 {
     const std::pair<const char*, const QString&> icons[] = {{"appcenterIcon", app.appCenterIcon},
