@@ -282,10 +282,7 @@ void KxJSApiPaymentHandler::onUpdateVipInfo(const QVariantMap& information)
 {
     const QJsonObject news{{"callstatus", "ok"},
                            {"result", JsonHelper::convertStringToQJson(information["vipInfo"].toString())}};
-    KxWebViewAsynJSObject* const page = jsObject();
-    if (KxJSApiEventHandler* const events = page ? page->eventHandler() : nullptr)
-        events->broadcastEventToCurrentWebview("event.payment.upatevip",
-                                               JsonHelper::convertQJsonToString(news));
+    corvane::tellPage(*this, "event.payment.upatevip", JsonHelper::convertQJsonToString(news));
 }
 
 #include "moc_KxJSApiPaymentHandler.cpp"

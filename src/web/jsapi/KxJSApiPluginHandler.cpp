@@ -76,10 +76,8 @@ void KxJSApiPluginHandler::tellOf(const QObject* subject, const char* event, QJs
 
 void KxJSApiPluginHandler::tell(const char* event, const QJsonObject& news)
 {
-    KxWebViewAsynJSObject* const page = jsObject();
     const QJsonObject message{{"callstatus", "ok"}, {"result", news}};
-    if (KxJSApiEventHandler* const events = page ? page->eventHandler() : nullptr)
-        events->broadcastEventToCurrentWebview(event, JsonHelper::convertQJsonToString(message));
+    corvane::tellPage(*this, event, JsonHelper::convertQJsonToString(message));
 }
 
 void KxJSApiPluginHandler::installPlugin(KxWebViewJSContext& context)
