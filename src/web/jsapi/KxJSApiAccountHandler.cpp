@@ -94,9 +94,7 @@ bool KxJSApiAccountHandler::isOwnPage() const
 
 void KxJSApiAccountHandler::tell(const char* event, const QJsonObject& news)
 {
-    KxWebViewAsynJSObject* const page = jsObject();
-    if (KxJSApiEventHandler* const events = page ? page->eventHandler() : nullptr)
-        events->broadcastEventToCurrentWebview(event, JsonHelper::convertQJsonToString(news));
+    corvane::tellPage(*this, event, JsonHelper::convertQJsonToString(news));
 }
 
 void KxJSApiAccountHandler::login(KxWebViewJSContext& context)

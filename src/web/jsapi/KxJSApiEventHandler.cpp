@@ -70,4 +70,11 @@ void KxJSApiEventHandler::broadcastEvent(KxWebViewJSContext& context)
     broadcastEventToCurrentWebview(parameters["eventName"].toString(), parameters["data"].toString());
 }
 
+void corvane::tellPage(const KxWebViewJSApiHandler& handler, const QString& event, const QString& text)
+{
+    KxWebViewAsynJSObject* const page = handler.jsObject();
+    if (KxJSApiEventHandler* const listeners = page ? page->eventHandler() : nullptr)
+        listeners->broadcastEventToCurrentWebview(event, text);
+}
+
 #include "moc_KxJSApiEventHandler.cpp"

@@ -28,3 +28,10 @@ private:
     struct Private;
     const std::unique_ptr<Private> d;
 };
+
+namespace corvane {
+
+// Tells the handler's page of an event, as long as there is one.
+CORVANE_EXPORT void tellPage(const KxWebViewJSApiHandler& handler, const QString& event, const QString& text);
+
+} // namespace corvane

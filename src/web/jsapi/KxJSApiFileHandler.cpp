@@ -23,12 +23,6 @@ const corvane::PageNamespace files("common.file", corvane::createHandler<KxJSApi
 // A larger answer wouldn't fit into the text that carries it.
 constexpr qint64 LargestFile = 256 << 20;
 
-void fail(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["callstatus"] = "error";
-    context.m_result["errormsg"] = message;
-}
-
 // Null when it may be written.
 const char* problemWith(const QString& path)
 {
@@ -57,16 +51,16 @@ void KxJSApiFileHandler::open(KxWebViewJSContext& context)
 {
     const QString path = corvane::toNativePath(parseContextArgs(context, true)["path"].toString());
     if (path.isEmpty())
-        return fail(context, "empty file path");
+        return corvane::refuseCall(context, "empty file path");
     QFile file(path);
     if (!file.exists())
-        return fail(context, "file path not exists");
+        return corvane::refuseCall(context, "file path not exists");
     // Reading a pipe or a device may never end.
     if (!QFileInfo(path).isFile() || !file.open(QFile::ReadOnly))
-        return fail(context, "file path open failed");
+        return corvane::refuseCall(context, "file path open failed");
     const QByteArray content = file.read(LargestFile + 1);
     if (content.size() > LargestFile)
-        return fail(context, "file path open failed");
+        return corvane::refuseCall(context, "file path open failed");
     context.m_result["size"] = std::to_string(content.size());
     context.m_result["data"] = content.toBase64().toStdString();
     context.m_result["path"] = path.toStdString();
@@ -80,7 +74,7 @@ void KxJSApiFileHandler::exist(KxWebViewJSContext& context)
 {
     const QString path = corvane::toNativePath(parseContextArgs(context, true)["filePath"].toString());
     if (path.isEmpty())
-        fail(context, "input json invalid");
+        corvane::refuseCall(context, "input json invalid");
     else
         context.m_result["exist"] = QFileInfo::exists(path);
 }
@@ -90,15 +84,15 @@ void KxJSApiFileHandler::write(KxWebViewJSContext& context)
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString path = corvane::toNativePath(parameters["path"].toString());
     if (const char* const problem = problemWith(path))
-        return fail(context, problem);
+        return corvane::refuseCall(context, problem);
     const QByteArray content = QByteArray::fromBase64(parameters["content"].toString().toLatin1());
     if (const char* const problem = problemWith(content))
-        return fail(context, problem);
+        return corvane::refuseCall(context, problem);
     const QFileInfo place(path);
     if (path.isEmpty() || !place.dir().exists() || (place.exists() && !place.isFile()))
-        return fail(context, "create file failed");
+        return corvane::refuseCall(context, "create file failed");
     if (!platform::writeWholeFile(path, content))
-        return fail(context, isDiskError(errno) ? "write file failed" : "create file failed");
+        return corvane::refuseCall(context, isDiskError(errno) ? "write file failed" : "create file failed");
     context.m_result["size"] = std::to_string(content.size());
 }
 

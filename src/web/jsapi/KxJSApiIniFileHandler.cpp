@@ -14,12 +14,6 @@ namespace {
 const corvane::PageNamespace settingsFiles("common.ini", corvane::createHandler<KxJSApiIniFileHandler>,
                                            KxWebViewSecurity_Own);
 
-void fail(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["callstatus"] = "error";
-    context.m_result["errormsg"] = message;
-}
-
 // An empty name, or one of separators, stands for all that there is.
 bool isName(const QString& text)
 {
@@ -38,16 +32,16 @@ Json::Value toList(const QStringList& texts)
 void change(KxWebViewJSContext& context, const QString& path, const std::function<void(QSettings&)>& change)
 {
     if (corvane::isProtectedPath(path))
-        return fail(context, "illegal path");
+        return corvane::refuseCall(context, "illegal path");
     QSettings file(path, QSettings::IniFormat);
     // It is read only now.
     file.allKeys();
     if (file.status() == QSettings::FormatError)
-        return fail(context, "illegal file");
+        return corvane::refuseCall(context, "illegal file");
     change(file);
     file.sync();
     if (file.status() != QSettings::NoError)
-        fail(context, "write file failed");
+        corvane::refuseCall(context, "write file failed");
 }
 
 } // namespace

@@ -14,9 +14,9 @@
 #include "services/domains/UrlDomains.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
-#include "web/engine/KxWebViewJsApiRunner.h"
 #include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSApiEventHandler.h"
+#include "web/jsapi/PageDialogs.h"
 
 #include <json/json.h>
 
@@ -117,15 +117,9 @@ KxJSApiPaymentHandler::KxJSApiPaymentHandler(QObject* parent, KxWebViewAsynJSObj
 
 KxJSApiPaymentHandler::~KxJSApiPaymentHandler() = default;
 
-QWidget* KxJSApiPaymentHandler::webView() const
-{
-    KxWebViewJsApiRunner* const view = container();
-    return view ? view->getWebView() : nullptr;
-}
-
 QWidget* KxJSApiPaymentHandler::mainWindow() const
 {
-    return qobject_cast<QWidget*>(corvane::findMainWindow(webView()));
+    return qobject_cast<QWidget*>(corvane::findMainWindow(corvane::pageView(*this)));
 }
 
 // "csource" and behind it all others, as the purchase pages want them.
@@ -195,7 +189,7 @@ void KxJSApiPaymentHandler::openLumioUnifyPayDlg(KxWebViewJSContext& context)
     }
     dialog->setMode(1);
     dialog->setModal(parameters.value("bModal", true).toBool());
-    dialog->setParent(webView());
+    dialog->setParent(corvane::pageView(*this));
     dialog->setSize({parameters.value("width", UsualSize.width()).toInt(),
                      parameters.value("height", UsualSize.height()).toInt()});
     dialog->setUrl(url);
@@ -288,10 +282,7 @@ void KxJSApiPaymentHandler::onUpdateVipInfo(const QVariantMap& information)
 {
     const QJsonObject news{{"callstatus", "ok"},
                            {"result", JsonHelper::convertStringToQJson(information["vipInfo"].toString())}};
-    KxWebViewAsynJSObject* const page = jsObject();
-    if (KxJSApiEventHandler* const events = page ? page->eventHandler() : nullptr)
-        events->broadcastEventToCurrentWebview("event.payment.upatevip",
-                                               JsonHelper::convertQJsonToString(news));
+    corvane::tellPage(*this, "event.payment.upatevip", JsonHelper::convertQJsonToString(news));
 }
 
 #include "moc_KxJSApiPaymentHandler.cpp"

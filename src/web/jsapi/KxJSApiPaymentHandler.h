@@ -33,7 +33,6 @@ private Q_SLOTS:
 
 private:
     static QString getFormatCsource(const QVariantMap& parameters);
-    QWidget* webView() const;
     QWidget* mainWindow() const;
 
     struct Private;

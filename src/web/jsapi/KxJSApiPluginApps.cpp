@@ -7,14 +7,15 @@
 #include "ui/draw/DesignPixels.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
-#include "web/engine/KxWebViewJsApiRunner.h"
 #include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSApiPluginHandler.h"
+#include "web/jsapi/PageDialogs.h"
 
 #include <json/json.h>
 
 #include <QIcon>
 #include <QPixmap>
+#include <QWidget>
 
 // Applications of the app centre, for pages.
 
@@ -22,18 +23,6 @@ namespace {
 
 constexpr int UsualIconSize = 24;
 constexpr int LargestIconSize = 512;
-
-void refuse(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["result"] = "failed";
-    context.m_result["errormsg"] = message;
-}
-
-QWidget* viewOf(const KxWebViewJSApiHandler& handler)
-{
-    KxWebViewJsApiRunner* const view = handler.container();
-    return view ? view->getWebView() : nullptr;
-}
 
 QString iconNameOf(const AppMgr::AppInfo& app, const QString& type)
 {
@@ -128,7 +117,7 @@ void KxJSApiPluginHandler::run(KxWebViewJSContext& context)
     KAppContext launch;
     launch.entrance = 0;
     launch.src = "public_jsApi";
-    launch.host = viewOf(*this);
+    launch.host = corvane::pageView(*this);
     app->run(launch);
 }
 
@@ -153,7 +142,7 @@ void KxJSApiPluginHandler::runApp(KxWebViewJSContext& context)
     KAppMgr* const apps = KAppMgr::getInstance();
     KAppRunner* const runner = apps ? apps->getAppRunner() : nullptr;
     if (runner)
-        runner->runApp(name, contextFrom(parameters, viewOf(*this)), nullptr, 0);
+        runner->runApp(name, contextFrom(parameters, corvane::pageView(*this)), nullptr, 0);
     else
         refuse(context, apps ? "appRunner not found" : "appManager not found");
 }

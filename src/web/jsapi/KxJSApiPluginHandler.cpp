@@ -24,12 +24,6 @@ namespace {
 
 const corvane::PageNamespace plugins("common.plugin", corvane::createHandler<KxJSApiPluginHandler>);
 
-void refuse(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["result"] = "failed";
-    context.m_result["errormsg"] = message;
-}
-
 // Where this program's copy lies, or would; empty when nobody knows the plug-in.
 QString libraryOf(const QString& name, QString& folder)
 {
@@ -46,6 +40,12 @@ KxJSApiPluginHandler::KxJSApiPluginHandler(QObject* parent, KxWebViewAsynJSObjec
 {
     if (const KAppMgr* const apps = KAppMgr::getInstance())
         connect(apps, &KAppMgr::loadIconFinished, this, &KxJSApiPluginHandler::onLoadIconFinished);
+}
+
+void KxJSApiPluginHandler::refuse(KxWebViewJSContext& context, const char* message)
+{
+    context.m_result["result"] = "failed";
+    context.m_result["errormsg"] = message;
 }
 
 // Null, with the answer, when there is none of the name. Without a manager nothing is answered.
@@ -76,10 +76,8 @@ void KxJSApiPluginHandler::tellOf(const QObject* subject, const char* event, QJs
 
 void KxJSApiPluginHandler::tell(const char* event, const QJsonObject& news)
 {
-    KxWebViewAsynJSObject* const page = jsObject();
     const QJsonObject message{{"callstatus", "ok"}, {"result", news}};
-    if (KxJSApiEventHandler* const events = page ? page->eventHandler() : nullptr)
-        events->broadcastEventToCurrentWebview(event, JsonHelper::convertQJsonToString(message));
+    corvane::tellPage(*this, event, JsonHelper::convertQJsonToString(message));
 }
 
 void KxJSApiPluginHandler::installPlugin(KxWebViewJSContext& context)

@@ -106,9 +106,7 @@ KxJSApiSkinHandler::~KxJSApiSkinHandler() = default;
 
 void KxJSApiSkinHandler::onSkinChanged()
 {
-    KxWebViewAsynJSObject* const page = jsObject();
-    if (KxJSApiEventHandler* const events = page ? page->eventHandler() : nullptr)
-        events->broadcastEventToCurrentWebview("event.skin.change", R"({"callstatus":"ok"})");
+    corvane::tellPage(*this, "event.skin.change", R"({"callstatus":"ok"})");
 }
 
 KThemeLoader* KxJSApiSkinHandler::pageTheme()

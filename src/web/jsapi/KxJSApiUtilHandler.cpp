@@ -128,9 +128,7 @@ void KxJSApiUtilHandler::reportRisk(const QString& function, const QString& file
 
 void KxJSApiUtilHandler::tellPage(const QString& event, const QString& text)
 {
-    KxWebViewAsynJSObject* const page = jsObject();
-    if (KxJSApiEventHandler* const events = page ? page->eventHandler() : nullptr)
-        events->broadcastEventToCurrentWebview(event, text);
+    corvane::tellPage(*this, event, text);
 }
 
 void KxJSApiUtilHandler::tellPage(const QString& event,

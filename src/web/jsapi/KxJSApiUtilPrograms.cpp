@@ -61,11 +61,6 @@ const char* problemWithApp(const QVariantMap& parameters, bool hasEntrance)
     return appRunner() ? nullptr : "appRunner is null";
 }
 
-QString folded(const QString& path)
-{
-    return QString(path).replace('\\', '/');
-}
-
 } // namespace
 
 void KxJSApiUtilHandler::runProcess(KxWebViewJSContext& context)
@@ -167,7 +162,7 @@ void KxJSApiUtilHandler::readRegValue(KxWebViewJSContext& context)
     const QString key = parameters["regKey"].toString();
     if (path.isEmpty() || key.isEmpty())
         return corvane::refuseCall(context, "regPath or regKey param is empty");
-    const QVariant value = platform::Settings(folded(path)).value(key, "");
+    const QVariant value = platform::Settings(corvane::toNativePath(path)).value(key, "");
     const bool isList = value.userType() == QMetaType::QStringList;
     const QString separator = parameters.value("regJoinChar", ";").toString();
     context.m_result["regValue"] =
@@ -179,7 +174,7 @@ void KxJSApiUtilHandler::writeRegValue(KxWebViewJSContext& context)
     if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
         return;
     const QVariantMap parameters = parseContextArgs(context, true);
-    const QString path = folded(parameters["regPath"].toString());
+    const QString path = corvane::toNativePath(parameters["regPath"].toString());
     const QString key = parameters["regKey"].toString();
     if (path.isEmpty() || key.isEmpty())
         return corvane::refuseCall(context, "regPath or regKey param is empty");

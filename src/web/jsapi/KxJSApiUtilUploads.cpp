@@ -169,11 +169,10 @@ void KxJSApiUtilHandler::uploadFeedbackData(KxWebViewJSContext& context)
             continue;
         ++upload->waiting;
         auto* const request = new platform::HttpRequest(QNetworkRequest(url), this);
-        const FeedbackUpload::Target target{{}, isPicture};
         connect(request, &platform::HttpRequest::finished, this,
-                [=, path = path](const platform::HttpAnswer& answer) {
+                [=, path = path, isPicture = isPicture](const platform::HttpAnswer& answer) {
                     request->deleteLater();
-                    processGetUrlTask(*upload, path, target.isPicture, answer);
+                    processGetUrlTask(*upload, path, isPicture, answer);
                 });
         request->get();
     }
