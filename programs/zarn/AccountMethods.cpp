@@ -76,23 +76,19 @@ void addAccountMethods(CloudService& service)
     });
     methods.add("openRedirect", openFirst);
     methods.add("openVipAutoLoginUrl", openFirst);
-    methods.add("uploadJobID", [&service](const QStringList& texts) {
-        const QString userId = CloudService::userId();
-        if (userId.isEmpty())
-            return result(NotSignedIn);
-        krt::KVEKCloudSettings().setValue(QString("usercenter/%1/jobID").arg(userId), texts.value(0));
-        service.tellState();
-        return result(Success);
-    });
+    const auto keepAs = [&service](const char* key) {
+        return [&service, key](const QStringList& texts) {
+            const QString userId = CloudService::userId();
+            if (userId.isEmpty())
+                return result(NotSignedIn);
+            krt::KVEKCloudSettings().setValue("usercenter/" + userId + '/' + key, texts.value(0));
+            service.tellState();
+            return result(Success);
+        };
+    };
+    methods.add("uploadJobID", keepAs("jobID"));
     // Whether the user's documents go to the cloud by themselves.
-    methods.add("changeRoamingMode", [&service](const QStringList& texts) {
-        const QString userId = CloudService::userId();
-        if (userId.isEmpty())
-            return result(NotSignedIn);
-        krt::KVEKCloudSettings().setValue(QString("usercenter/%1/roamingmode").arg(userId), texts.value(0));
-        service.tellState();
-        return result(Success);
-    });
+    methods.add("changeRoamingMode", keepAs("roamingmode"));
     methods.add("getUserVipInfo", [](const QStringList&) {
         kacctoutsdk::IAccount* const account = CloudService::account();
         return account ? result(Success, {{"vipInfo", QString::fromUtf8(account->memberInfo().data)}})

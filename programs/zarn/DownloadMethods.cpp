@@ -6,6 +6,7 @@
 #include <QCryptographicHash>
 #include <QDir>
 #include <QFile>
+#include <QSaveFile>
 #include <QTimer>
 
 #include <memory>
@@ -38,7 +39,7 @@ public:
         , m_source(item.path)
         , m_folder(KCachePathMaker::getInstance().getUserCacheFileRootPath(CloudService::userId()) + '/' +
                    folderNameOf(item.fileId))
-        , m_copy(m_folder + '/' + item.path.section('/', -1) + ".part")
+        , m_copy(m_folder + '/' + item.path.section('/', -1))
     {
         static int lastNumber = 0;
         setObjectName(QString("download%1").arg(++lastNumber));
@@ -73,17 +74,16 @@ private:
             tell(Running, int(100 * m_source.pos() / m_source.size()));
             return;
         }
-        const QString name = m_copy.fileName().chopped(5);
-        m_copy.close();
-        QFile::remove(name);
-        end(m_copy.rename(name) ? Done : Failed);
+        end(m_copy.commit() ? Done : Failed);
     }
 
     void end(Status status)
     {
         m_time.stop();
-        if (status != Done)
-            m_copy.remove();
+        if (status != Done) {
+            m_copy.cancelWriting();
+            m_copy.commit();
+        }
         tell(status, status == Done ? 100 : 0);
         deleteLater();
     }
@@ -92,7 +92,7 @@ private:
     const DriveItem m_item;
     QFile m_source;
     const QString m_folder;
-    QFile m_copy;
+    QSaveFile m_copy; // several programs may want the same file at once
     QTimer m_time;
 };
 

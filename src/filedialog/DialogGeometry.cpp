@@ -1,5 +1,6 @@
 #include "filedialog/DialogGeometry.h"
 
+#include "filedialog/controls/DialogPlacement.h"
 #include "platform/krt/settings.h"
 #include "ui/draw/Scaling.h"
 
@@ -33,11 +34,8 @@ QRect screenOf(const QRect& window)
 QRect fitted(QRect window)
 {
     const QRect screen = screenOf(window);
-    const QSize size = window.size().expandedTo(DialogGeometry::minimumSize()).boundedTo(screen.size());
-    window.setSize(size);
-    window.moveLeft(qBound(screen.left(), window.left(), screen.right() - size.width() + 1));
-    window.moveTop(qBound(screen.top(), window.top(), screen.bottom() - size.height() + 1));
-    return window;
+    window.setSize(window.size().expandedTo(DialogGeometry::minimumSize()));
+    return fittedInto(window, screen);
 }
 
 } // namespace

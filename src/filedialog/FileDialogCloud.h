@@ -39,7 +39,6 @@ struct FileDialogCloud
     QMap<QString, QString> forbiddenCompanies;
     // The folder of the company's own documents.
     QString companyDocumentsGroup;
-    QString companyDocumentsCompany;
     QVector<FileDialogAccount> accounts;
     // Of the cloud drive, in lower case, with what people call them. Nothing can be saved there.
     QMap<QString, QString> specialLocations;

@@ -16,6 +16,8 @@ QRect screenAt(const QPoint& position)
     return screen ? screen->geometry() : QGuiApplication::primaryScreen()->geometry();
 }
 
+} // namespace
+
 QRect fittedInto(QRect rect, const QRect& screen)
 {
     rect.setSize(rect.size().boundedTo(screen.size()));
@@ -23,8 +25,6 @@ QRect fittedInto(QRect rect, const QRect& screen)
     rect.moveTop(qBound(screen.top(), rect.top(), screen.bottom() - rect.height() + 1));
     return rect;
 }
-
-} // namespace
 
 QRect computeDialogRect(const QSize& minimum, const QRect& owner)
 {

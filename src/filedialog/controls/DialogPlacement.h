@@ -4,6 +4,9 @@
 
 #include <QRect>
 
+// Wholly on the screen, and smaller where it has to be.
+QRect fittedInto(QRect rect, const QRect& screen);
+
 // Where a dialog opens over the window that it belongs to: at the same place relative to it as the last one
 // of this program, on the owner's screen, and never away from it. At first in its middle.
 CORVANE_EXPORT QRect computeDialogRect(const QSize& minimum, const QRect& owner);
