@@ -82,7 +82,6 @@ public:
     QSize buttonSize;
     bool disablesButtons = true;
     bool isEditorVisible = true;
-    bool hasWarning = false;
     int minimum = 1;
     int maximum = 100;
     int editWidth = 0;
@@ -419,12 +418,11 @@ void NuvoPageNavigator::setInnerEditEnabled(bool enabled)
 
 bool NuvoPageNavigator::innerEditWarningStyle() const
 {
-    return d->hasWarning;
+    return d->editor->hasWarningStyle();
 }
 
 void NuvoPageNavigator::setInnerEditWarningStyle(bool warning)
 {
-    d->hasWarning = warning;
     d->editor->setWarningStyle(warning);
 }
 

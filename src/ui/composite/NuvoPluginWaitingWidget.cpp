@@ -90,7 +90,6 @@ void NuvoPluginWaitingWidget::setVisible(bool visible)
 void NuvoPluginWaitingWidget::onCreateWidgetFailed()
 {
     setupUI();
-    d->showsProgress = false;
     onDownloadFailed();
 }
 

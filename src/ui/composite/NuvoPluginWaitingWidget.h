@@ -20,7 +20,7 @@ public:
     ~NuvoPluginWaitingWidget() override;
 
     void setVisible(bool visible) override;
-    // From now on there is no progress bar.
+    // Also before the page is first seen.
     void onCreateWidgetFailed();
     void resetColor();
 

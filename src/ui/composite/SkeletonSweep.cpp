@@ -23,10 +23,7 @@ SkeletonSweep::SkeletonSweep(QWidget* widget)
     m_rest.setInterval(usualRest);
     QObject::connect(&m_steps, &QTimer::timeout, widget, [this] { step(); });
     QObject::connect(&m_rest, &QTimer::timeout, &m_steps, qOverload<>(&QTimer::start));
-    QObject::connect(&m_delay, &QTimer::timeout, widget, [this] {
-        m_isStarted = true;
-        onShown();
-    });
+    QObject::connect(&m_delay, &QTimer::timeout, widget, [this] { start(0); });
 }
 
 void SkeletonSweep::start(int delay)
