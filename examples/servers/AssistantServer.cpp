@@ -1,12 +1,10 @@
+#include "servers/PemFiles.h"
 #include "servers/Servers.h"
 
 #include <QDateTime>
-#include <QDir>
-#include <QFile>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QRegularExpression>
-#include <QSaveFile>
 #include <QSet>
 #include <QUuid>
 
@@ -142,20 +140,11 @@ public:
 private:
     static QString path() { return Servers::usualFolder() + "/chats.json"; }
 
-    static QJsonObject read()
-    {
-        QFile file(path());
-        return file.open(QFile::ReadOnly) ? QJsonDocument::fromJson(file.readAll()).object() : QJsonObject();
-    }
+    static QJsonObject read() { return QJsonDocument::fromJson(readFile(path())).object(); }
 
     static bool write(const QJsonObject& chats)
     {
-        QDir().mkpath(Servers::usualFolder());
-        QSaveFile file(path());
-        const QByteArray text = QJsonDocument(chats).toJson();
-        // Chats are nobody else's business.
-        return file.open(QFile::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner) &&
-               file.write(text) == text.size() && file.commit();
+        return writePrivateFile(path(), QJsonDocument(chats).toJson());
     }
 
     static int indexOf(const QJsonArray& chats, const QString& id)

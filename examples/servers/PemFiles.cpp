@@ -38,6 +38,24 @@ bool writeKey(const QString& path, EVP_PKEY* key)
                             }));
 }
 
+QByteArray encipheredWith(const EVP_CIPHER* method, const QByteArray& key, const QByteArray& start,
+                          const QByteArray& data)
+{
+    const auto bytes = [](const QByteArray& text) {
+        return reinterpret_cast<const unsigned char*>(text.constData());
+    };
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
+                                                                                 EVP_CIPHER_CTX_free);
+    QByteArray result(data.size() + EVP_CIPHER_block_size(method), '\0');
+    auto* const out = reinterpret_cast<unsigned char*>(result.data());
+    int size = 0;
+    int rest = 0;
+    EVP_EncryptInit_ex(cipher.get(), method, nullptr, bytes(key), bytes(start));
+    EVP_EncryptUpdate(cipher.get(), out, &size, bytes(data), data.size());
+    EVP_EncryptFinal_ex(cipher.get(), out + size, &rest);
+    return result.left(size + rest);
+}
+
 QByteArray readFile(const QString& path)
 {
     QFile file(path);

@@ -1,3 +1,4 @@
+#include "servers/PemFiles.h"
 #include "servers/PluginPackages.h"
 #include "servers/Servers.h"
 #include "updates/UpdateMaker.h"
@@ -7,8 +8,6 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QRegularExpression>
-
-#include <openssl/evp.h>
 
 namespace servers {
 
@@ -21,19 +20,7 @@ constexpr int NothingNew = 1110;
 
 QByteArray enciphered(const QByteArray& data)
 {
-    const auto bytes = [](const QByteArray& text) {
-        return reinterpret_cast<const unsigned char*>(text.constData());
-    };
-    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
-                                                                                 EVP_CIPHER_CTX_free);
-    QByteArray result(data.size() + 16, '\0');
-    auto* const out = reinterpret_cast<unsigned char*>(result.data());
-    int size = 0;
-    int rest = 0;
-    EVP_EncryptInit_ex(cipher.get(), EVP_aes_128_cbc(), nullptr, bytes(PayloadKey), bytes(PayloadIv));
-    EVP_EncryptUpdate(cipher.get(), out, &size, bytes(data), data.size());
-    EVP_EncryptFinal_ex(cipher.get(), out + size, &rest);
-    return result.left(size + rest);
+    return encipheredWith(EVP_aes_128_cbc(), PayloadKey, PayloadIv, data);
 }
 
 QString digestOf(const QByteArray& data)

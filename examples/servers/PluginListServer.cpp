@@ -1,10 +1,9 @@
+#include "servers/PemFiles.h"
 #include "servers/PluginPackages.h"
 #include "servers/Servers.h"
 
 #include <QCryptographicHash>
 #include <QRandomGenerator>
-
-#include <openssl/evp.h>
 
 #include <mutex>
 
@@ -30,19 +29,7 @@ QByteArray enciphered(const QByteArray& data)
     QByteArray start(8, '\0');
     for (char& byte : start)
         byte = char(QRandomGenerator::system()->generate());
-    const auto bytes = [](const QByteArray& text) {
-        return reinterpret_cast<const unsigned char*>(text.constData());
-    };
-    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
-                                                                                 EVP_CIPHER_CTX_free);
-    QByteArray result(data.size() + 8, '\0');
-    auto* const out = reinterpret_cast<unsigned char*>(result.data());
-    int size = 0;
-    int rest = 0;
-    EVP_EncryptInit_ex(cipher.get(), EVP_des_ede3_cbc(), nullptr, bytes(key), bytes(start));
-    EVP_EncryptUpdate(cipher.get(), out, &size, bytes(data), data.size());
-    EVP_EncryptFinal_ex(cipher.get(), out + size, &rest);
-    return start + result.left(size + rest);
+    return start + encipheredWith(EVP_des_ede3_cbc(), key, start, data);
 }
 
 // What every program can have here. Each publication brings the next version of the first one.

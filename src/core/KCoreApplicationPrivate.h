@@ -11,8 +11,6 @@ class KCopilotProxy;
 class KCoreJsApiClient;
 class KDcInfoC;
 class KDomainMgr;
-class KEntCloudConfigLoader;
-class KEntryControlLoader;
 class KHostSysInfoUtils;
 class KicWrapper;
 class KdcSvrProxy;
@@ -52,8 +50,6 @@ struct KCoreApplicationPrivate
     std::shared_ptr<KFeedbackDlgMgr> feedback;
     KdcSvrProxy* documentCentre = nullptr;
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
-    KEntCloudConfigLoader* entCloudConfigLoader = nullptr;
-    KEntryControlLoader* entryControlLoader = nullptr;
     KHostSysInfoUtils* hostSysInfoUtils = nullptr;
     KCopilotProxy* copilotProxy = nullptr;
     KCoreJsApiClient* jsApiClient = nullptr;

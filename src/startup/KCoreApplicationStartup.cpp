@@ -218,12 +218,12 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         const krt::PerfStepSpan span("KCoreApplication::KEntCloudConfigLoader");
         if (hasEnterpriseConfiguration())
-            d->entCloudConfigLoader = new KEntCloudConfigLoader(this);
+            new KEntCloudConfigLoader(this);
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:pEntryControlLoader");
         if (krt::kcmc::support("EntryControlEnable"))
-            d->entryControlLoader = new KEntryControlLoader(this);
+            new KEntryControlLoader(this);
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:hostSysInfoUtils");

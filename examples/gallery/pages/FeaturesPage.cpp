@@ -118,12 +118,6 @@ private:
         return group(tr("What programs share"), {inOneLine({m_shared, push, m_pushed})});
     }
 
-    static QWidget* stretched(QGroupBox* box, QWidget* part)
-    {
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(part, 1);
-        return box;
-    }
-
     static void add(QTreeWidgetItem* parent, const KTesselData& data)
     {
         const QString values = data.values().isEmpty() ? QString() : data.valuesToJsonString();

@@ -21,12 +21,17 @@ inline QGroupBox* group(const QString& title, const QList<QWidget*>& widgets,
     return box;
 }
 
-// The last widget takes the room that is left.
+// That part of the group takes the room that is left.
+inline QGroupBox* stretched(QGroupBox* box, QWidget* part)
+{
+    static_cast<QBoxLayout*>(box->layout())->setStretchFactor(part, 1);
+    return box;
+}
+
+// The last widget does.
 inline QGroupBox* growingGroup(const QString& title, const QList<QWidget*>& widgets)
 {
-    QGroupBox* const box = group(title, widgets);
-    static_cast<QBoxLayout*>(box->layout())->setStretchFactor(widgets.last(), 1);
-    return box;
+    return stretched(group(title, widgets), widgets.last());
 }
 
 inline QWidget* inOneLine(const QList<QWidget*>& widgets)

@@ -46,10 +46,11 @@ public:
         m_state = new QLabel;
         m_state->setWordWrap(true);
         m_next = new QLabel;
-        layout->addWidget(withTable(m_plugins, group(tr("What each program has"),
-                                                     {m_plugins, inOneLine({m_publish}), m_state})),
-                          3);
-        layout->addWidget(withTable(m_steps, group(tr("What the servers were asked"), {m_steps, m_next})), 2);
+        layout->addWidget(
+            stretched(group(tr("What each program has"), {m_plugins, inOneLine({m_publish}), m_state}),
+                      m_plugins),
+            3);
+        layout->addWidget(stretched(group(tr("What the servers were asked"), {m_steps, m_next}), m_steps), 2);
 
         connect(m_publish, &NuvoButton::clicked, this, &PluginChannelPage::publish);
         connect(&m_channel, &KPluginChannelManager::dataChanged, this, &PluginChannelPage::showPlugins);
@@ -82,19 +83,9 @@ protected:
 private:
     static QTreeWidget* createTable(const QString& name, const QStringList& titles)
     {
-        auto* table = named(name, new QTreeWidget);
-        table->setHeaderLabels(titles);
-        table->setRootIsDecorated(false);
-        table->setMinimumHeight(scaled(120));
-        table->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
-        return table;
-    }
-
-    // The table has all the room that is left.
-    static QGroupBox* withTable(QWidget* table, QGroupBox* box)
-    {
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(table, 1);
-        return box;
+        QTreeWidget* const list = table(name, titles, 120);
+        list->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+        return list;
     }
 
     void showPlugins()

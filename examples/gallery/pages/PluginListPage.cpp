@@ -46,11 +46,8 @@ public:
 private:
     QWidget* createList()
     {
-        m_list = named(tr("Plug-ins"), new QTreeWidget);
-        m_list->setHeaderLabels(
-            {tr("Name"), tr("Version"), tr("Newer"), tr("Loaded"), tr("From"), tr("State")});
-        m_list->setRootIsDecorated(false);
-        m_list->setMinimumHeight(scaled(240));
+        m_list = table(tr("Plug-ins"),
+                       {tr("Name"), tr("Version"), tr("Newer"), tr("Loaded"), tr("From"), tr("State")}, 240);
         m_list->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
         connect(m_list, &QTreeWidget::currentItemChanged, this, &PluginListPage::updateButtons);
         m_run = new NuvoButton(tr("&Run it"));
@@ -59,10 +56,8 @@ private:
         connect(m_publish, &NuvoButton::clicked, this, &PluginListPage::publish);
         m_state = new QLabel;
         m_state->setWordWrap(true);
-        QGroupBox* const box =
-            group(tr("Plug-ins of this program"), {m_list, inOneLine({m_run, m_publish}), m_state});
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_list, 1);
-        return box;
+        return stretched(
+            group(tr("Plug-ins of this program"), {m_list, inOneLine({m_run, m_publish}), m_state}), m_list);
     }
 
     void showPlugins()

@@ -1,23 +1,23 @@
 #include "Pages.h"
 
-#include "filedialog/PaneDialog.h"
 #include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/panes/KDrawSearchListCtrl.h"
 #include "filedialog/panes/KSearchEngine.h"
 #include "pages/PageParts.h"
+#include "pages/PanePage.h"
 #include "ui/theme/VuviZiRes.h"
 
-#include <QLabel>
 #include <QTemporaryDir>
 
 // The search of the open dialog, in the person's own folder.
 
 namespace {
 
-class SearchPage : public QWidget, public PaneDialog
+class SearchPage : public PanePage
 {
 public:
     SearchPage()
+        : PanePage("Search for a part of a name.")
     {
         VuviZiRes::ensureRes();
         m_search->setParent(this);
@@ -30,21 +30,11 @@ public:
         showExamples();
     }
 
-    QWidget* dialogWindow() const override { return window(); }
-    bool isOpenDialog() const override { return true; }
-    QString appName() const override { return "vekoffice"; }
-    QString infoColFrom() const override { return "gallery"; }
-    int selectedNavigationId() const override { return 0; }
-    void setFileNameText(const QString&) override {}
     void confirm() override
     {
         m_choice->setText("Opened: " + m_search->resultList()->selectedPaths().value(0));
     }
-    void cancel() override {}
-    void finishDialog(bool) override {}
-    void showSearchPage() override {}
     void relayoutWithSavedPage() override { m_search->resultList()->setKeyword({}); }
-    void setSyncEnabled(bool) override {}
 
 private:
     void showExamples()
@@ -62,7 +52,6 @@ private:
 
     const QTemporaryDir m_folder;
     KSearchEngine* const m_search = new KSearchEngine(this);
-    QLabel* const m_choice = new QLabel("Search for a part of a name.");
 };
 
 QWidget* createPage()

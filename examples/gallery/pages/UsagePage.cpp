@@ -68,9 +68,7 @@ private:
         m_received->setReadOnly(true);
         m_received->setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
         m_received->setPlaceholderText(tr("Nothing yet"));
-        QGroupBox* const box = group(tr("What a server on this machine received"), {m_received});
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_received, 1);
-        return box;
+        return growingGroup(tr("What a server on this machine received"), {m_received});
     }
 
     static bool isSwitchedOff() { return krt::KCommonSettings().value("disableGlobalInfoCollect").toBool(); }

@@ -142,11 +142,9 @@ public:
         auto* slow = new NuvoButton(tr("A &slow page"));
         auto* dead = new NuvoButton(tr("A &dead address"));
         auto* kill = new NuvoButton(tr("&End the page's process"));
-        QGroupBox* const box = group(tr("Its buttons call this program"), {m_page});
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_page, 1);
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(box, 1);
+        layout->addWidget(growingGroup(tr("Its buttons call this program"), {m_page}), 1);
         layout->addWidget(inOneLine({again, slow, dead, kill}));
         layout->addWidget(m_state);
 

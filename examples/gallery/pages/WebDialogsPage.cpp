@@ -125,9 +125,7 @@ public:
     {
         auto* const layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        QGroupBox* const box = group(tr("A page that asks in a dialog"), {m_part});
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_part, 1);
-        layout->addWidget(box, 1);
+        layout->addWidget(growingGroup(tr("A page that asks in a dialog"), {m_part}), 1);
         layout->addWidget(
             inOneLine({button(tr("A page in a &window"), &WebDialogsPage::openWindow),
                        button(tr("&Buy a membership"), &WebDialogsPage::buy),

@@ -56,13 +56,11 @@ public:
     {
         m_view->setMinimumHeight(scaled(280));
         m_view->addDragArea({0, 0, WiderThanAnyView, HeaderHeight});
-        QGroupBox* const box = group(tr("A page of this program's own server"), {m_view});
-        static_cast<QBoxLayout*>(box->layout())->setStretchFactor(m_view, 1);
         auto* again = new NuvoButton(tr("&Load it again"));
         auto* dead = new NuvoButton(tr("Go to a &dead address"));
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(box, 1);
+        layout->addWidget(growingGroup(tr("A page of this program's own server"), {m_view}), 1);
         layout->addWidget(inOneLine({again, dead, m_state}));
 
         connect(again, &NuvoButton::clicked, this, &WebViewPage::loadPage);
