@@ -7,16 +7,6 @@
 class KCopilotClientProxy::KCopilotClientProxyPrivate
 {
 public:
-    QString asyncCall(const QString& method, QGenericArgument argument, QObject* receiver,
-                      const QString& member)
-    {
-        if (kcopilot::IChannel* const open = channel.get())
-            return open->asyncCall(method, argument, receiver, member);
-        KxLoggerLite::writeInfo(L"KCopilotClientProxyPrivate",
-                                L"KCopilotClientProxyPrivate::asyncCall copilotchannel nullptr");
-        return {};
-    }
-
     CopilotChannel channel{&KCopilotClientModule::createSessionChannel};
 };
 
@@ -30,7 +20,11 @@ KCopilotClientProxy::~KCopilotClientProxy() = default;
 QString KCopilotClientProxy::asyncCall(const QString& method, QGenericArgument argument, QObject* receiver,
                                        const QString& member)
 {
-    return d->asyncCall(method, argument, receiver, member);
+    if (kcopilot::IChannel* const channel = d->channel.get())
+        return channel->asyncCall(method, argument, receiver, member);
+    KxLoggerLite::writeInfo(L"KCopilotClientProxyPrivate",
+                            L"KCopilotClientProxyPrivate::asyncCall copilotchannel nullptr");
+    return {};
 }
 
 QString KCopilotClientProxy::callService(const char* action, const QString& data, QObject* receiver,

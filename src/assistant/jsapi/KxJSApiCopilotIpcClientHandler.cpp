@@ -24,13 +24,6 @@ void refuse(KxWebViewJSContext& context, const char* message)
     context.m_result["task_id"] = "";
 }
 
-bool isResponseSuccess(const kcopilot::KCopilotIpcResult& result, QString& errorCode, QString& errorMessage)
-{
-    errorCode = result.values["error_code"].toString();
-    errorMessage = result.values["error_message"].toString();
-    return errorCode.isEmpty();
-}
-
 } // namespace
 
 KxJSApiCopilotIpcClientHandler::KxJSApiCopilotIpcClientHandler(QObject* parent,
@@ -132,13 +125,11 @@ void KxJSApiCopilotIpcClientHandler::onHandleResponseResult(const QString& taskI
         return handlerLog.warning(__func__, "requestId is not in m_requestIdJsCallBack");
     const corvane::PageCallback callback = *waiting;
 
-    QString errorCode;
-    QString errorMessage;
+    const QString errorCode = result.values["error_code"].toString();
     bool isFinished = result.values["msg_finished"].toBool();
-    if (!isResponseSuccess(result, errorCode, errorMessage)) {
-        handlerLog.warning(
-            __func__,
-            QStringLiteral("fail to request, errorCode: %1, errorMessage: %2").arg(errorCode, errorMessage));
+    if (!errorCode.isEmpty()) {
+        handlerLog.warning(__func__, QStringLiteral("fail to request, errorCode: %1, errorMessage: %2")
+                                         .arg(errorCode, result.values["error_message"].toString()));
         isFinished = true;
     }
     if (isFinished) {

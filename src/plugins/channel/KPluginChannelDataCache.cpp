@@ -2,6 +2,7 @@
 
 #include "plugins/channel/CacheFile.h"
 #include "plugins/channel/KPluginChannelError.h"
+#include "plugins/channel/KPluginChannelIdsCache.h"
 
 #include <QDir>
 #include <QtEndian>
@@ -63,16 +64,11 @@ Problem read(const QByteArray& record, KPluginChannelPublicData& data)
     return isKnown ? NoProblem : ModeIsUnknown;
 }
 
-QString fileOf(const QString& root, qint64 version, const char* name)
-{
-    return QString("%1/%2/%3").arg(root, QString::number(version), QLatin1String(name));
-}
-
 } // namespace
 
 QString KPluginChannelDataCache::filePath(qint64 version) const
 {
-    return fileOf(m_root, version, "data");
+    return QString("%1/%2/data").arg(m_root, QString::number(version));
 }
 
 KPluginChannelPublicData KPluginChannelDataCache::load(qint64 version, KPluginChannelError& error) const
@@ -123,7 +119,7 @@ QList<qint64> versionFolders(const QString& root)
 
 bool isSound(const QString& root, qint64 version)
 {
-    return isValidCacheFile(fileOf(root, version, "data"), version);
+    return isValidCacheFile(KPluginChannelDataCache(root).filePath(version), version);
 }
 
 CachedVersions findCachedVersions(const QString& root)
@@ -134,7 +130,7 @@ CachedVersions findCachedVersions(const QString& root)
             continue;
         if (versions.newest == 0)
             versions.newest = version;
-        if (isValidCacheFile(fileOf(root, version, "ids"), version)) {
+        if (isValidCacheFile(KPluginChannelIdsCache(root).filePath(version), version)) {
             versions.usable = version;
             break;
         }

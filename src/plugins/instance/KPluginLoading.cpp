@@ -138,13 +138,12 @@ KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
                                  {"localattr_name", local.name},
                                  {"localattr_version", local.version},
                                  {"event_version", "1.0"}});
-    if (!isValid && wanted.storage->isModified())
-        KPluginReport::sendPluginsInfo(
-            1, 100, QStringList{attribute.name, attribute.version} + wanted.storage->modifiedFiles());
-    if (!isValid && wanted.storage->isModified())
-        logPluginWarning(
-            QString("KPluginPrivate::doPreLoad name:%1,version:%2,modify file list:%3")
-                .arg(attribute.name, attribute.version, wanted.storage->modifiedFiles().join(';')));
+    if (!isValid && wanted.storage->isModified()) {
+        const QStringList files = wanted.storage->modifiedFiles();
+        KPluginReport::sendPluginsInfo(1, 100, QStringList{attribute.name, attribute.version} + files);
+        logPluginWarning(QString("KPluginPrivate::doPreLoad name:%1,version:%2,modify file list:%3")
+                             .arg(attribute.name, attribute.version, files.join(';')));
+    }
     if (isValid || !choice.mayFallBack)
         return wanted;
 

@@ -1,6 +1,5 @@
 #include "plugins/services/KPluginNetFlowController.h"
 
-#include "core/KCoreApplication.h"
 #include "platform/PerApplication.h"
 #include "platform/Settings.h"
 #include "platform/download/HttpRequest.h"
@@ -9,6 +8,7 @@
 #include "plugins/services/KPluginQueryFlowRequest.h"
 #include "plugins/services/KPluginReportDownloadedInfoRequest.h"
 #include "runtime/KxLoggerLite.h"
+#include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/CloudClient.h"
@@ -200,8 +200,7 @@ void KPluginNetFlowController::followAccount()
 {
     if (std::exchange(d->isFollowingAccount, true))
         return;
-    auto* const application = corvane::application();
-    if (auto* const sdk = application ? application->getAccountSDK() : nullptr)
+    if (const auto* const sdk = corvane::accountSdk())
         connect(sdk, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
                 &KPluginNetFlowController::onLoginStatusChanged);
     if (const KCloudSvrProxy* const cloud = corvane::cloudService())
@@ -213,8 +212,7 @@ void KPluginNetFlowController::followAccount()
 void KPluginNetFlowController::onLoginStatusChanged()
 {
     const krt::KVEKCloudSettings settings;
-    auto* const application = corvane::application();
-    auto* const sdk = application ? application->getAccountSDK() : nullptr;
+    auto* const sdk = corvane::accountSdk();
     kacctoutsdk::IAccount* const account = sdk ? sdk->getAccount("plugin_flowcontrol") : nullptr;
     const bool isLoggedIn = account && account->isLogined();
     d->userTypes.clear();
