@@ -11,13 +11,6 @@ namespace corvane {
 
 namespace {
 
-// Null outside the networks that have one.
-IKdcSvrProxy* documentCentre()
-{
-    KCoreApplication* const application = corvane::application();
-    return application && isSupported(DomainConfigurationV7) ? application->kdcService() : nullptr;
-}
-
 KdcLoginCache documentCentreLogin()
 {
     KdcLoginCache login;
@@ -53,6 +46,12 @@ KCloudSvrProxy* cloudService()
 {
     KCoreApplication* const application = corvane::application();
     return application ? application->cloudService() : nullptr;
+}
+
+IKdcSvrProxy* documentCentre()
+{
+    KCoreApplication* const application = corvane::application();
+    return application && isSupported(DomainConfigurationV7) ? application->kdcService() : nullptr;
 }
 
 QString documentCentreUserId()

@@ -4,6 +4,7 @@
 
 #include <QString>
 
+class IKdcSvrProxy;
 class KCloudSvrProxy;
 
 namespace corvane {
@@ -11,7 +12,9 @@ namespace corvane {
 // This program's client of the cloud service; null where it has none.
 CORVANE_EXPORT KCloudSvrProxy* cloudService();
 
-// Who is signed in to the document centre, within the networks that have one.
+// The client of the document centre; null outside the networks that have one.
+IKdcSvrProxy* documentCentre();
+// Who is signed in there.
 QString documentCentreUserId();
 
 // What the product can do, and which files are in the cloud, depends on who is signed in.

@@ -10,6 +10,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/IpcExports.h"
 #include "services/cloud/KCloudSvrProxyPrivate.h"
 #include "services/cloud/KNebrikPluginMgr.h"
@@ -29,8 +30,7 @@ bool KCloudSvrProxy::Private::isServedByDocumentCentre()
 
 IKdcSvrProxy* KCloudSvrProxy::Private::documentCentre()
 {
-    KCoreApplication* const application = corvane::application();
-    IKdcSvrProxy* const centre = application ? application->kdcService() : nullptr;
+    IKdcSvrProxy* const centre = corvane::documentCentre();
     if (centre && !hearsDocumentCentre) {
         const QObject* const events = centre->kdcIpcInstance();
         hearsDocumentCentre = events && QObject::connect(events, SIGNAL(signalLoginStatusChanged()), &q,

@@ -1,7 +1,5 @@
-#include "core/KCoreApplication.h"
 #include "platform/krt/product.h"
-#include "services/account/AccountClient.h"
-#include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/IpcExports.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/cloud/KCloudSvrProxyPrivate.h"
@@ -96,8 +94,7 @@ void KCloudSvrProxy::clearSanboxCloudCache(const QStringList& fileIdWhiteList)
 void KCloudSvrProxy::Private::callSandboxCache(const QString& method, const QStringList& fileIdWhiteList,
                                                const QString& member)
 {
-    KCoreApplication* const application = corvane::application();
-    KCloudSvrProxy* const hosts = application ? application->cloudService() : nullptr;
+    KCloudSvrProxy* const hosts = cloudService();
     KZarnIpcLoginCache user;
     (hosts ? hosts : &q)->getUserLoginInfo(&user);
     ZarnIpcArg argument;

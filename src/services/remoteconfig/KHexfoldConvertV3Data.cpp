@@ -18,11 +18,6 @@ namespace {
 
 constexpr int MostAttempts = 10;
 
-enum SharedMode {
-    EverythingIsWritten = 1,
-    NamedModulesAreWritten = 2,
-};
-
 // The way from one module or group down to all below it.
 class Conversion
 {
@@ -79,8 +74,8 @@ private:
 
     bool isWrittenElsewhere(const QString& id) const
     {
-        return m_isShared && (m_mode == EverythingIsWritten ||
-                              (m_mode == NamedModulesAreWritten && m_sharedIds.contains(id)));
+        return m_isShared && (m_mode == KIHexfoldSharedData::Everything ||
+                              (m_mode == KIHexfoldSharedData::NamedModules && m_sharedIds.contains(id)));
     }
 
     static QSharedPointer<KTesselData> buildData(const KHexfoldModuleNode& node)

@@ -10,11 +10,6 @@ namespace {
 constexpr char IdsKey[] = "updateIds";
 constexpr int LengthOffset = 4;
 
-enum Mode {
-    Everything = 1,
-    NamedModules = 2,
-};
-
 QByteArray toBytes(quint32 number)
 {
     QByteArray bytes(sizeof number, 0);

@@ -3,10 +3,13 @@
 #include <QStringList>
 
 // What the process that writes a project's data tells all others of it, as long as it holds the lock. In mode
-// 1 they leave the whole project alone, in mode 2 the modules that are named; in mode 0 they read on.
+// 0 they read on.
 class KIHexfoldSharedData
 {
 public:
+    // What they leave alone: the whole project, or the modules that are named.
+    enum Mode { Everything = 1, NamedModules = 2 };
+
     virtual ~KIHexfoldSharedData() = default;
 
     // Whether any process holds it.

@@ -58,8 +58,7 @@ KNewCloudDocSwitch::KNewCloudDocSwitch()
     if (QObject* const events = cloud->zarnEventObject())
         connect(events, SIGNAL(signal_notifyActionsMapDefault(QMap<QString, QString>)), this,
                 SLOT(slot_notifyActionsMapDefault(QMap<QString, QString>)));
-    connect(cloud, &KCloudSvrProxy::loginStatusChanged, this,
-            [this] { onLoginStatusChanged(isZarnLogined()); });
+    connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &KNewCloudDocSwitch::slot_loginStatusChanged);
 }
 
 KNewCloudDocSwitch::~KNewCloudDocSwitch() = default;

@@ -19,7 +19,7 @@ protected:
 
     static bool isZarnLogined();
 
-private Q_SLOTS:
+protected Q_SLOTS:
     void slot_notifyActionsMapDefault(const QMap<QString, QString>& actions);
     void slot_loginStatusChanged();
 };

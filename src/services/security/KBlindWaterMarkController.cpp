@@ -1,11 +1,11 @@
 #include "services/security/KBlindWaterMarkController.h"
 
 #include "core/Capabilities.h"
-#include "core/KCoreApplication.h"
 #include "platform/Compositing.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/KxLoggerLite.h"
+#include "services/cloud/CloudClient.h"
 #include "services/cloud/IKdcSvrProxy.h"
 #include "services/security/SecurityPolicy.h"
 
@@ -222,8 +222,7 @@ void KBlindWaterMarkController::onLoginStatusChanged(bool isLogined)
         reset();
         return;
     }
-    KCoreApplication* const application = isV7Mode() ? corvane::application() : nullptr;
-    if (IKdcSvrProxy* const centre = application ? application->kdcService() : nullptr)
+    if (IKdcSvrProxy* const centre = documentCentre())
         centre->asyncCall(
             "requestBlindWatermarkConfig",
             {QString::number(krt::kcmc::intValue("V7TraceSourceCategory", "value")), "vekoffice"}, nullptr,

@@ -1,7 +1,6 @@
 #include "services/security/KSecurityControlMgr.h"
 
 #include "core/Capabilities.h"
-#include "core/KCoreApplication.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/IKdcSvrProxy.h"
@@ -43,8 +42,7 @@ KSecurityControlMgr::~KSecurityControlMgr() = default;
 void KSecurityControlMgr::hearNews()
 {
     if (isSupported(DomainConfigurationV7)) {
-        KCoreApplication* const application = corvane::application();
-        IKdcSvrProxy* const centre = application ? application->kdcService() : nullptr;
+        IKdcSvrProxy* const centre = documentCentre();
         if (const QObject* const events = centre ? centre->kdcIpcInstance() : nullptr) {
             connect(events, SIGNAL(signalLoginStatusChanged()), this, SLOT(slot_loginstatusChanged()));
             connect(events, SIGNAL(signalNotifyCompanySecConfigUpdate(QMap<QString, QString>)), this,
