@@ -34,7 +34,8 @@ QVariantMap refuse(const char* reason)
 bool isFromStore(const QUrl& url)
 {
     const QUrl store(krt::kcmc::value("ResourceStore", "Url"));
-    const bool isSameServer = !store.host().isEmpty() && url.scheme() == store.scheme() && url.authority() == store.authority();
+    const bool isSameServer =
+        !store.host().isEmpty() && url.scheme() == store.scheme() && url.authority() == store.authority();
     return isSameServer || (url.scheme() == "https" && corvane::isOwnHost(url));
 }
 

@@ -87,8 +87,8 @@ void ResourceTransfers::run(const QString& key, const QJsonObject& request, KDow
 
 void ResourceTransfers::fail(const QString& key, const Failure& failure, const DownloadFailInfo& information)
 {
-    cancel(key);
-    if (failure)
+    // Whoever has called it off hears no more of it.
+    if (cancel(key) && failure)
         failure(key, information);
 }
 

@@ -124,6 +124,22 @@ TEST_F(StoreTest, WithoutItsAddOnARequestFailsWithinTheCall)
     EXPECT_TRUE(sdk.querySupportInterface().isEmpty());
 }
 
+TEST_F(StoreTest, ARequestThatWasCanceledFailsForNobody)
+{
+    startProgram();
+    class Sdk : public KLumioResNetworkSDK
+    {
+    } sdk;
+    ASSERT_TRUE(sdk.tryInit());
+    QStringList failed;
+    const auto fail = [&](const QString& key, const auto&) { failed << key; };
+    const QString canceled = sdk.startDownload({}, {}, {}, fail);
+    const QString other = sdk.startDownload({}, {}, {}, fail);
+    EXPECT_TRUE(sdk.cancelDownload(canceled));
+    EXPECT_TRUE(waitFor([&] { return !failed.isEmpty(); }, 10000));
+    EXPECT_EQ(failed, QStringList(other));
+}
+
 TEST_F(StoreTest, AnAddOnIsFetchedOnceAndItsEndIsTold)
 {
     const KPluginManager& plugins = startProgram();
