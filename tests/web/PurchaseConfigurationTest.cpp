@@ -28,7 +28,8 @@ protected:
     }
     QString ask(const std::unique_ptr<KxLumioUnifyPayDlg>& dialog, const QString& script)
     {
-        const QString start = QString("answer %1 ").arg(++m_questions);
+        // Titles lose a blank at their end.
+        const QString start = QString("answer %1:").arg(++m_questions);
         dialog->getWebview()->executeJavaScript("document.title = '" + start + "' + " + script);
         EXPECT_TRUE(waitFor([&] { return dialog->getWebview()->title().startsWith(start); }));
         return dialog->getWebview()->title().mid(start.size());
