@@ -48,7 +48,8 @@ TEST_F(PurchaseConfigurationTest, ThePageGetsWhatTheServiceHasForIt)
         return servers::Answer{200, R"(<script>
             const early = JSON.stringify([typeof injectData.getAppInfo.result.guid, injectData.getAppInfo.result.platform,
                                           injectData.querySupportInterface.result.length]);
-            let news = ''
+            // What came before this page has no event any more.
+            let news = injectData.mergeConfigData ? '{"callstatus":"ok"}' : ''
             const told = text => news = text
             document.title = 'page';
             </script>)",
