@@ -11,6 +11,8 @@
 #include "services/domains/KDomainConfig.h"
 #include "services/domains/KDomainConfigsMgr.h"
 
+#include <QCoreApplication>
+
 namespace {
 
 enum Error {
@@ -37,9 +39,13 @@ const char* const errorMessages[] = {
 
 void reportError(Error error, const QString& details = {})
 {
-    corvane::postUsageEvent("corvane_kdomainmgr_error", {{"error_code", QString::number(error)},
-                                                         {"error_msg", errorMessages[error]},
-                                                         {"error_details", details}});
+    // Later: whoever takes it may be asking for an address on another thread, and waits for this one's lock.
+    const corvane::UsageValues values{{"error_code", QString::number(error)},
+                                      {"error_msg", errorMessages[error]},
+                                      {"error_details", details}};
+    QMetaObject::invokeMethod(
+        QCoreApplication::instance(),
+        [values] { corvane::postUsageEvent("corvane_kdomainmgr_error", values); }, Qt::QueuedConnection);
     KxLoggerLite::writeError(L"kdomainmgr", QString(errorMessages[error]).toStdWString());
 }
 

@@ -166,7 +166,7 @@ void KTessel::loadTessel()
         return;
     d->timing.setSdkType("ktessel");
     d->timing.start();
-    d->library = KLibraries::hold("./addons/ktessel/" + krt::getLibFileName("ktessel"));
+    d->library = KLibraries::holdAddOn("ktessel");
     const auto manager = d->library ? reinterpret_cast<GetKTesselManagerInstanceFunction>(
                                           d->library->resolve("GetKTesselManagerInstance"))
                                     : nullptr;

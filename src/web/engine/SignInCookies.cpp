@@ -73,7 +73,11 @@ void SignInCookies::attach()
     if (kacctoutsdk::IAuthProvider* provider = account->getAuthProvider())
         provider->attachBrowserCookies(this, m_browser.setCookie, m_browser.deleteCookie,
                                        m_browser.runScript);
-    write();
+    // A cookie that outlived its session, because no page was open when the user signed out, goes now.
+    if (corvane::currentAccount())
+        write();
+    else
+        renew();
 }
 
 void SignInCookies::renew()
