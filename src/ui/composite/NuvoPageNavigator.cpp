@@ -380,7 +380,8 @@ void NuvoPageNavigator::setEndPageBtnIcon(const QIcon& icon)
 
 QSize NuvoPageNavigator::getPageBtnSize() const
 {
-    return d->buttonSize.isValid() ? d->buttonSize : QSize(scaled(usualButtonSide), scaled(usualButtonSide));
+    return d->buttonSize.isValid() ? d->buttonSize
+                                   : QSize(scaledForText(usualButtonSide), scaledForText(usualButtonSide));
 }
 
 void NuvoPageNavigator::setPageBtnSize(const QSize& size)
@@ -428,7 +429,7 @@ void NuvoPageNavigator::setInnerEditWarningStyle(bool warning)
 
 int NuvoPageNavigator::innerEditWidth() const
 {
-    return d->editWidth > 0 ? d->editWidth : scaled(usualEditWidth);
+    return d->editWidth > 0 ? d->editWidth : scaledForText(usualEditWidth);
 }
 
 void NuvoPageNavigator::setInnerEditWidth(int width)
