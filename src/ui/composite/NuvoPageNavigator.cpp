@@ -1,6 +1,7 @@
 #include "ui/composite/NuvoPageNavigator.h"
 
 #include "ui/composite/DirectedButton.h"
+#include "ui/controls/FocusOrder.h"
 #include "ui/controls/NuvoProgressRing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
@@ -142,6 +143,7 @@ void NuvoPageNavigator::initUI()
     for (QWidget* const widget :
          std::initializer_list<QWidget*>{d->front, d->buttons[Previous], d->editor, d->buttons[Next], d->end})
         layout->addWidget(widget, 0, Qt::AlignCenter);
+    orderFocusAsLaidOut(this);
 }
 
 // Pages.
