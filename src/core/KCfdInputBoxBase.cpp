@@ -1,7 +1,6 @@
 #include "core/KCfdInputBoxBase.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/krt.h"
 
 #include <QFileDialog>
 #include <QLibrary>
@@ -49,8 +48,7 @@ private:
 
 KCfdInputBoxBase* createFromAddOn()
 {
-    const auto library =
-        KLibraries::hold("./addons/kcloudfiledialog/" + krt::getLibFileName("kcloudfiledialog"));
+    const auto library = KLibraries::holdAddOn("kcloudfiledialog");
     const auto create = reinterpret_cast<KCfdInputBoxBase* (*)()>(
         library ? library->resolve("CreateCfdInputBoxProxy") : nullptr);
     return create ? create() : nullptr;

@@ -102,6 +102,11 @@ QSharedPointer<QLibrary> KLibraries::hold(const QString& pluginName, QString* er
     return libraries ? libraries->loadImpl(pluginName, QString(), QString(), error) : nullptr;
 }
 
+QSharedPointer<QLibrary> KLibraries::holdAddOn(const QString& name, QString* error)
+{
+    return hold("./addons/" + name + '/' + krt::getLibFileName(name), error);
+}
+
 QSharedPointer<QLibrary> KLibraries::holdFile(const QString& path, QString* error, bool isProven)
 {
     KLibraries* const libraries = getInstance();

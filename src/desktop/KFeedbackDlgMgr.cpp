@@ -3,7 +3,6 @@
 #include "core/KLibraries.h"
 #include "core/Launching.h"
 #include "platform/krt/kcmc.h"
-#include "platform/krt/krt.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 
 #include <QLibrary>
@@ -18,7 +17,7 @@ KFeedbackDlgMgr::~KFeedbackDlgMgr() = default;
 void KFeedbackDlgMgr::loadModule()
 {
     if (!m_library)
-        m_library = KLibraries::hold("./addons/kfeedbackdlg/" + krt::getLibFileName("kfeedbackdlg"));
+        m_library = KLibraries::holdAddOn("kfeedbackdlg");
     using GetEntry = QObject* (*)();
     if (const auto get =
             m_library ? reinterpret_cast<GetEntry>(m_library->resolve("GetAppEntryObject")) : nullptr)

@@ -1,7 +1,6 @@
 #include "desktop/KLocalOcrMgr.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/krt.h"
 
 #include <QLibrary>
 
@@ -14,8 +13,7 @@ KLocalOcrMgr& KLocalOcrMgr::instance()
 bool KLocalOcrMgr::loadLibrary()
 {
     if (!m_library) {
-        m_library =
-            KLibraries::hold("./addons/kscreengrabocrent/" + krt::getLibFileName("kscreengrabocrent"));
+        m_library = KLibraries::holdAddOn("kscreengrabocrent");
         using GetEntry = QObject* (*)();
         const auto get =
             m_library ? reinterpret_cast<GetEntry>(m_library->resolve("GetWrapperAppEntryObject")) : nullptr;

@@ -2,7 +2,6 @@
 
 #include "core/KLibraries.h"
 #include "desktop/IPageOCRCallback.h"
-#include "platform/krt/krt.h"
 
 #include <QImage>
 #include <QLibrary>
@@ -37,7 +36,7 @@ QString KLocalOcrSDKMgr::ocr(QImage& image)
     if (image.isNull())
         return {};
     if (!m_library)
-        m_library = KLibraries::hold("./addons/ktoast/" + krt::getLibFileName("ktoast"));
+        m_library = KLibraries::holdAddOn("ktoast");
     const auto run = m_library ? reinterpret_cast<RunPageOcr>(m_library->resolve("runPageOcr")) : nullptr;
     if (!run)
         return {};

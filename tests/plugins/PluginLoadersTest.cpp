@@ -114,9 +114,9 @@ TEST_F(PluginLoadersTest, OnlyTheMakersLibrariesAreFoundByName)
     KPlugin* const plugin = manager->getPlugin("chart");
     plugin->load(KPlugin::Option_Default, KPlugin::Load_Manual);
     ASSERT_TRUE(waitFor([&] { return plugin->state() == KPlugin::Loaded; }));
-    const auto found = [] {
+    const auto found = [](const char* name = "chart") {
         QString path;
-        _corvane_getFullPluginPath("chart", &path);
+        _corvane_getFullPluginPath(name, &path);
         return path;
     };
     const QString library = plugin->localPath() + "/libchart.so";
@@ -124,6 +124,7 @@ TEST_F(PluginLoadersTest, OnlyTheMakersLibrariesAreFoundByName)
     ASSERT_TRUE(platform::writeWholeFile(plugin->localPath() + "/md5.ini", list));
     ASSERT_TRUE(platform::writeWholeFile(library, QByteArray("code")));
     EXPECT_EQ(found(), library);
+    EXPECT_EQ(found("./addons/chart/libchart.so"), library);
     ASSERT_TRUE(platform::writeWholeFile(library, QByteArray("other code")));
     EXPECT_EQ(found(), krt::dirs::frameworks("chart"));
 }

@@ -2,7 +2,6 @@
 
 #include "core/KLibraries.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
-#include "platform/krt/krt.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
@@ -216,7 +215,7 @@ void kWebviewDialogJsObject::jsShowEncryptDialg(KxWebViewJSContext&)
 void kWebviewDialogJsObject::jsSharedoc(KxWebViewJSContext& context)
 {
     using Share = void (*)(int, const ushort*, const ushort*, const ushort*, QWidget*);
-    const auto addon = KLibraries::hold("./addons/ksharedoc/" + krt::getLibFileName("ksharedoc"));
+    const auto addon = KLibraries::holdAddOn("ksharedoc");
     const auto share = addon ? reinterpret_cast<Share>(addon->resolve("docshareCloudFile")) : nullptr;
     if (!share)
         return;

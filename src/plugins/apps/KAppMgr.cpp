@@ -1,7 +1,7 @@
 #include "plugins/apps/KAppMgr.h"
 
-#include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
+#include "core/ProgramStart.h"
 #include "platform/krt/krt.h"
 #include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppMgrPrivate.h"
@@ -50,10 +50,8 @@ KAppMgr::KAppMgr(QObject* parent)
     , d(std::make_unique<KAppMgrPrivate>())
 {
     qRegisterMetaType<KAppContext>("KAppContext");
-    const KCoreApplication* const application = corvane::application();
-    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-    if (timing && !timing->isThreadTimingFinished())
-        connect(timing, &KThreadTiming::threadTiming, this, &KAppMgr::onThreadTiming, Qt::QueuedConnection);
+    if (const KThreadTiming* const start = corvane::comingStart())
+        connect(start, &KThreadTiming::threadTiming, this, &KAppMgr::onThreadTiming, Qt::QueuedConnection);
     else
         QTimer::singleShot(0, this, &KAppMgr::onThreadTiming);
 }
@@ -68,9 +66,6 @@ KAppMgr::~KAppMgr()
 
 void KAppMgr::onThreadTiming()
 {
-    const KCoreApplication* const application = corvane::application();
-    if (const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr)
-        disconnect(timing, &KThreadTiming::threadTiming, this, &KAppMgr::onThreadTiming);
     init();
 }
 

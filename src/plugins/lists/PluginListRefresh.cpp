@@ -231,6 +231,8 @@ void PluginListRefresh::takeIndex(const QByteArray& text)
     d->packageUrl = pluginindex::packageUrlOf(d->index);
     if (d->lock.lock(LockName))
         checkPackage();
+    else if (!d->lock.isPossible())
+        end(false);
 }
 
 // Other programs may have fetched the package while this one waited for its turn.

@@ -2,6 +2,7 @@
 
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
+#include "core/ProgramStart.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
@@ -102,10 +103,8 @@ KTessel::KTessel(QObject* parent)
     , d(std::make_unique<Private>())
 {
     connect(qApp, &QCoreApplication::aboutToQuit, this, &KTessel::clean);
-    const KCoreApplication* const application = corvane::application();
-    const KThreadTiming* const milestone = application ? application->getThreadTiming() : nullptr;
-    if (milestone && !milestone->isThreadTimingFinished())
-        connect(milestone, &KThreadTiming::threadTiming, this, &KTessel::onThreadTiming_Init,
+    if (const KThreadTiming* const start = corvane::comingStart())
+        connect(start, &KThreadTiming::threadTiming, this, &KTessel::onThreadTiming_Init,
                 Qt::UniqueConnection);
     else
         doInit();
@@ -166,7 +165,7 @@ void KTessel::loadTessel()
         return;
     d->timing.setSdkType("ktessel");
     d->timing.start();
-    d->library = KLibraries::hold("./addons/ktessel/" + krt::getLibFileName("ktessel"));
+    d->library = KLibraries::holdAddOn("ktessel");
     const auto manager = d->library ? reinterpret_cast<GetKTesselManagerInstanceFunction>(
                                           d->library->resolve("GetKTesselManagerInstance"))
                                     : nullptr;

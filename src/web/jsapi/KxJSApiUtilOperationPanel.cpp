@@ -1,7 +1,6 @@
 #include "web/jsapi/KxJSApiUtilPrivate.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/krt.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/AppOperationPanel.h"
@@ -18,7 +17,7 @@ namespace {
 IAppOperationPanelMgr* panelManager()
 {
     static QSharedPointer<QLibrary> library;
-    library = KLibraries::hold("./addons/kprivilegeresource/" + krt::getLibFileName("kprivilegeresource"));
+    library = KLibraries::holdAddOn("kprivilegeresource");
     const auto get = reinterpret_cast<IAppOperationPanelMgr* (*)()>(
         library ? library->resolve("GetAppOperationPanelMgr") : nullptr);
     return get ? get() : nullptr;
