@@ -44,6 +44,7 @@
 #include "services/remoteconfig/KOperationStrategyProxy.h"
 #include "services/remoteconfig/KTessel.h"
 #include "services/remoteconfig/KicWrapper.h"
+#include "services/remoteconfig/OnlineParameters.h"
 #include "services/remoteconfig/RemoteRules.h"
 #include "services/security/sandbox/RIzuvovuController.h"
 #include "services/telemetry/KDcInfoC.h"
@@ -199,6 +200,8 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:tessel");
         d->tessel = new KTessel(this);
         corvane::registerRemoteRules();
+        if (krt::kcmc::support("Onlineparams"))
+            corvane::followOnlineParameters(this);
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:Sandbox:UpdateSwitch");
