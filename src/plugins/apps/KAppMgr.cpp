@@ -1,6 +1,7 @@
 #include "plugins/apps/KAppMgr.h"
 
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
 #include "core/ProgramStart.h"
 #include "platform/krt/krt.h"
 #include "plugins/apps/KAppContext.h"
@@ -9,19 +10,12 @@
 #include "plugins/manager/kpluginconfig.h"
 #include "runtime/KThreadTiming.h"
 
-#include <QLibrary>
 #include <QTimer>
 
 namespace {
 
 constexpr char InstanceProperty[] = "__CORVANE_KAppManager__";
 const QString AddOn = QStringLiteral("kappmgr");
-
-template<typename Function>
-Function resolve(const QSharedPointer<QLibrary>& library, const char* name)
-{
-    return library ? reinterpret_cast<Function>(library->resolve(name)) : nullptr;
-}
 
 // This program's own, else the one of the program that works for all.
 QString addOnFolder()
@@ -60,7 +54,7 @@ KAppMgr::~KAppMgr()
 {
     // The add-on detaches its object from within this call.
     d->impl = nullptr;
-    if (const auto destroy = resolve<void (*)()>(d->library, "DestroyAppImplInst"))
+    if (const auto destroy = corvane::functionOf<void (*)()>(d->library, "DestroyAppImplInst"))
         destroy();
 }
 
@@ -82,13 +76,13 @@ void KAppMgr::load()
         if (!folder.isEmpty())
             d->library = KLibraries::holdFile(folder + '/' + krt::getLibFileName(AddOn));
     }
-    const auto create = resolve<void (*)()>(d->library, "CreateAppImplInst");
+    const auto create = corvane::functionOf<void (*)()>(d->library, "CreateAppImplInst");
     if (create && !d->hasCreated) {
         d->hasCreated = true;
         create();
         if (IKPluginKeeper* const keeper = IKPluginKeeper::current())
-            keeper->registerPluginApiToJs(
-                "AppMgr", resolve<IKPluginKeeper::ApiCreator>(d->library, "GetExtensionJsApiObj"));
+            keeper->registerPluginApiToJs("AppMgr", corvane::functionOf<IKPluginKeeper::ApiCreator>(
+                                                        d->library, "GetExtensionJsApiObj"));
     }
     if (d->impl && !d->impl->isInited())
         d->impl->init();

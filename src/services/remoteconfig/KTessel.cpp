@@ -2,6 +2,7 @@
 
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
 #include "core/ProgramStart.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
@@ -22,7 +23,6 @@
 #include "services/remoteconfig/WatchCall.h"
 #include "web/jsapi/KJObjHexfold.h"
 
-#include <QLibrary>
 #include <QPointer>
 
 #include <atomic>
@@ -166,9 +166,8 @@ void KTessel::loadTessel()
     d->timing.setSdkType("ktessel");
     d->timing.start();
     d->library = KLibraries::holdAddOn("ktessel");
-    const auto manager = d->library ? reinterpret_cast<GetKTesselManagerInstanceFunction>(
-                                          d->library->resolve("GetKTesselManagerInstance"))
-                                    : nullptr;
+    const auto manager =
+        corvane::functionOf<GetKTesselManagerInstanceFunction>(d->library, "GetKTesselManagerInstance");
     if (!manager)
         return;
     d->manager = manager();
