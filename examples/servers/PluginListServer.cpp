@@ -62,6 +62,9 @@ QByteArray list(const Request& request, int publication, const QString& product)
             plugin.arg("palette", "1.0.0.1", "manual", hosts, request.base, "Colours for charts", "") +
             plugin.arg("report", "1.0.0.1", "manual", hosts, request.base, "Charts with words", forReports) +
             plugin.arg("stamp", "1.0.0.1", "manual", "elsewhere", request.base, "For another program", "") +
+            plugin.arg("kentrycontrol", "1.0.0.1", "manual", hosts, request.base, "Hides entries", "") +
+            plugin.arg("kentcloudconfig", "1.0.0.1", "manual", hosts, request.base, "A company's choices",
+                       "") +
             plugin.arg("kzarnaccountsdk", "1.0.0.1", "manual", "elsewhere", request.base, "Accounts", "") +
             "</plugins>\n")
         .toUtf8();
