@@ -1,10 +1,10 @@
 #include "desktop/KLocalOcrSDKMgr.h"
 
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
 #include "desktop/IPageOCRCallback.h"
 
 #include <QImage>
-#include <QLibrary>
 
 namespace {
 
@@ -37,7 +37,7 @@ QString KLocalOcrSDKMgr::ocr(QImage& image)
         return {};
     if (!m_library)
         m_library = KLibraries::holdAddOn("ktoast");
-    const auto run = m_library ? reinterpret_cast<RunPageOcr>(m_library->resolve("runPageOcr")) : nullptr;
+    const auto run = corvane::functionOf<RunPageOcr>(m_library, "runPageOcr");
     if (!run)
         return {};
     const QImage picture = image.convertToFormat(QImage::Format_ARGB32);

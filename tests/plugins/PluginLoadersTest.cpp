@@ -3,6 +3,7 @@
 #include "core/KLibraries.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
@@ -61,6 +62,24 @@ TEST_F(PluginWaitingTest, ListsAreAnnouncedWithoutServers)
     KPluginManager& manager = startProgram("[Support]\nOnlinePlugin=false\n");
     qApp->setProperty("kpluginmanager_init_prefer_online", true);
     EXPECT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+    endProgram();
+}
+
+TEST_F(PluginWaitingTest, WhoRunsTheMachineHidesEntries)
+{
+    krt::KCommonSettings(QSettings::SystemScope).setValue("HiddenEntries/entry/share", true);
+    krt::KCommonSettings(QSettings::UserScope).setValue("HiddenEntries/entry/print", true);
+    KPluginManager& manager =
+        startProgram("[Support]\nEntryControlEnable=true\nEnableEntCloudConfigModule=true\n");
+    EXPECT_TRUE(krt::kentrycontrol::isEntryNeedHide("entry/share"));
+    EXPECT_FALSE(krt::kentrycontrol::isEntryNeedHide("entry/print"));
+    // The next start has what is newest.
+    for (const char* const name : {"kentrycontrol", "kentcloudconfig"}) {
+        EXPECT_TRUE(waitFor([&] {
+            const KPlugin* const plugin = manager.getPlugin(name);
+            return plugin && plugin->state() == KPlugin::Loaded;
+        })) << name;
+    }
     endProgram();
 }
 

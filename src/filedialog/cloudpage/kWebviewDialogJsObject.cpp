@@ -1,6 +1,7 @@
 #include "filedialog/cloudpage/kWebviewDialogJsObject.h"
 
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -11,7 +12,6 @@
 #include <QCoreApplication>
 #include <QJsonDocument>
 #include <QJsonObject>
-#include <QLibrary>
 #include <QTimer>
 
 #include <json/json.h>
@@ -216,7 +216,7 @@ void kWebviewDialogJsObject::jsSharedoc(KxWebViewJSContext& context)
 {
     using Share = void (*)(int, const ushort*, const ushort*, const ushort*, QWidget*);
     const auto addon = KLibraries::holdAddOn("ksharedoc");
-    const auto share = addon ? reinterpret_cast<Share>(addon->resolve("docshareCloudFile")) : nullptr;
+    const auto share = corvane::functionOf<Share>(addon, "docshareCloudFile");
     if (!share)
         return;
     const QString id = parameter(context, "fileId");

@@ -19,14 +19,6 @@ void log(const QString& message)
     KxLoggerLite::writeInfo(L"klibraries", message.toStdWString());
 }
 
-// Callers name a plug-in, or the file of its library.
-QString pluginOf(const QString& name)
-{
-    const QFileInfo file(name);
-    const QString plugin = file.baseName().mid(3);
-    return file.fileName() == krt::getLibFileName(plugin) ? plugin : file.baseName();
-}
-
 // The file that a library's name stands for in a plug-in's folder. Other people can write there, too.
 bool findLibrary(const QString& folder, const QString& name, QString& fullPath)
 {
@@ -63,11 +55,10 @@ KPlugin::State loadHere(KPlugin* plugin)
 
 } // namespace
 
-bool findPluginLibrary(const QString& pluginName, const QString& fileName, QString& fullPath)
+bool findPluginLibrary(const QString& name, const QString& fileName, QString& fullPath)
 {
-    if (pluginName.isEmpty())
+    if (name.isEmpty())
         return false;
-    const QString name = pluginOf(pluginName);
     const QString file = fileName.isEmpty() ? name : QFileInfo(fileName).baseName();
     // Plug-ins belong to the manager's thread.
     const bool isOwnThread = qApp && QThread::currentThread() == qApp->thread();

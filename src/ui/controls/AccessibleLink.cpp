@@ -2,6 +2,7 @@
 
 #include "ui/controls/NuvoClickableContentLabel.h"
 #include "ui/controls/NuvoClickableLabel.h"
+#include "ui/draw/AccessibleFactory.h"
 
 #include <QAccessibleWidget>
 #include <QPointer>
@@ -13,9 +14,13 @@ namespace {
 class Link : public QAccessibleWidget
 {
 public:
-    Link(QWidget* widget, NuvoClickableLabel* label)
-        : QAccessibleWidget(widget, QAccessible::Link)
+    explicit Link(NuvoClickableLabel* label)
+        : QAccessibleWidget(label, QAccessible::Link)
         , m_label(label)
+    {}
+    explicit Link(NuvoClickableContentLabel* row)
+        : QAccessibleWidget(row, QAccessible::Link)
+        , m_label(qobject_cast<NuvoClickableLabel*>(row->textLabel()))
     {}
 
     QString text(QAccessible::Text kind) const override
@@ -48,22 +53,10 @@ private:
     const QPointer<NuvoClickableLabel> m_label;
 };
 
-QAccessibleInterface* createLink(const QString& className, QObject* object)
-{
-    if (className == NuvoClickableLabel::staticMetaObject.className()) {
-        auto* const label = qobject_cast<NuvoClickableLabel*>(object);
-        return label ? new Link(label, label) : nullptr;
-    }
-    if (className == NuvoClickableContentLabel::staticMetaObject.className()) {
-        auto* const row = qobject_cast<NuvoClickableContentLabel*>(object);
-        return row ? new Link(row, qobject_cast<NuvoClickableLabel*>(row->textLabel())) : nullptr;
-    }
-    return nullptr;
-}
-
 } // namespace
 
 void AccessibleLink::install()
 {
-    QAccessible::installFactory(createLink); // once, however often it is called
+    installAccessibleFactory<NuvoClickableLabel, Link>();
+    installAccessibleFactory<NuvoClickableContentLabel, Link>();
 }

@@ -1,6 +1,7 @@
 #include "web/jsapi/KxJSApiUtilPrivate.h"
 
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/AppOperationPanel.h"
@@ -9,8 +10,6 @@
 
 #include <json/json.h>
 
-#include <QLibrary>
-
 namespace {
 
 // The library stays loaded for what it shows.
@@ -18,8 +17,7 @@ IAppOperationPanelMgr* panelManager()
 {
     static QSharedPointer<QLibrary> library;
     library = KLibraries::holdAddOn("kprivilegeresource");
-    const auto get = reinterpret_cast<IAppOperationPanelMgr* (*)()>(
-        library ? library->resolve("GetAppOperationPanelMgr") : nullptr);
+    const auto get = corvane::functionOf<IAppOperationPanelMgr* (*)()>(library, "GetAppOperationPanelMgr");
     return get ? get() : nullptr;
 }
 
