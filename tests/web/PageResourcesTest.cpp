@@ -30,9 +30,10 @@ public:
     {
         return kbase::queryInterface<IJSApiResourceHandlerFactory>(this, identifier, object);
     }
-    HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame*, IJSApiCefRequest* request,
+    HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                    IJSApiResourceHandler** handler) override
     {
+        askers << frame->GetURL();
         asked << QString::number(browser->GetIdentifier()) + ' ' + request->GetURL();
         QImage image(8, 8, QImage::Format_RGB32);
         image.fill(Qt::red);
@@ -44,6 +45,7 @@ public:
         return S_OK;
     }
     QStringList asked;
+    QStringList askers;
 };
 
 // Another program connects faster than anyone could answer.
@@ -129,6 +131,19 @@ TEST_F(PageResourcesTest, PicturesOfTheSuiteAppearInAnyPage)
     EXPECT_TRUE(waitFor([&] { return widget->grab().toImage().pixelColor(200, 150) == QColor(Qt::red); }));
     EXPECT_EQ(pictures->asked, QStringList(QString::number(client->browser->GetIdentifier()) +
                                            " quillimg://skin/icon/8/8/open"));
+}
+
+TEST_F(PageResourcesTest, AFrameWithoutAnOriginDoesntPassForTheProgram)
+{
+    const auto pictures = kbase::create<Pictures>();
+    context->RegisterSchemes({{"https", "files.example", pictures.get()}});
+    client = open(page("/frame", "<iframe sandbox='allow-scripts allow-top-navigation' srcdoc=\"<script>"
+                                 "top.location = 'https://files.example/a'</script>\"></iframe>"),
+                  {}, context.get());
+    ASSERT_TRUE(waitFor([&] { return !pictures->askers.isEmpty(); }));
+    EXPECT_EQ(pictures->askers[0], "null");
+    client->browser->GetMainFrame()->LoadURL("https://files.example/b");
+    EXPECT_TRUE(waitFor([&] { return pictures->askers.contains(""); }));
 }
 
 TEST_F(PageResourcesTest, OnlyTheSuitesOwnFilesReadOthers)
