@@ -187,12 +187,14 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isRedirect = type == NavigationTypeRedirect;
     // The way to this program's own answer isn't one that anybody asked for.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
-    // Others' files still get their pictures, styles and scripts. The page that goes lives until the next one
-    // is there, or stays: a frame that it makes meanwhile would read everything.
+    // Others' files still get their pictures, styles and scripts. As a frame of a page that reads files they
+    // would read everything, too, whoever sends them there; and the page that goes lives until the next one
+    // is there, or stays.
     constexpr auto ReadsFiles = QWebEngineSettings::LocalContentCanAccessFileUrls;
     const QUrl now = address();
     const bool isStranger = now.isLocalFile() && !d->owner->isTrusted(now);
-    if (!isMainFrame && isStranger && url.isLocalFile() && settings()->testAttribute(ReadsFiles))
+    if (!isMainFrame && url.isLocalFile() && settings()->testAttribute(ReadsFiles) &&
+        (isStranger || !d->owner->isTrusted(url)))
         return false;
     if (isFine && isMainFrame) {
         d->target = navigation.url;

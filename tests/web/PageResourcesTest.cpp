@@ -214,6 +214,37 @@ TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)
     EXPECT_FALSE(client->console.contains("read: secret"));
 }
 
+TEST_F(PageResourcesTest, AFileReadsNoOthersAsAFrameOfTheSuitesPage)
+{
+    write("secret", "secret");
+    write("frame.html", R"(<script>
+        const request = new XMLHttpRequest
+        request.onloadend = () => top.opener.postMessage('read: ' + request.responseText, '*')
+        request.open('GET', 'secret')
+        request.send()</script>)");
+    QDir().mkpath(krt::dirs::diviveData());
+    QFile own(krt::dirs::diviveData() + "/own.html");
+    ASSERT_TRUE(own.open(QFile::WriteOnly));
+    own.write("<iframe></iframe><script>opener.postMessage('open', '*')</script>");
+    own.close();
+    write("page.html", QString(R"(<script>
+        onmessage = ({data}) => {
+            console.log(data)
+            if (data !== 'open')
+                return
+            own.frames[0].location = new URL('frame.html', location).href
+            setTimeout(() => console.log('end'), 500)
+        }
+        const own = open('%1')</script>)")
+                           .arg(QUrl::fromLocalFile(own.fileName()).toString())
+                           .toUtf8());
+    JSApiBrowserSettings settings;
+    settings.notifiesPopup = true;
+    client = open(QUrl::fromLocalFile(folder.filePath("page.html")).toString(), settings);
+    EXPECT_TRUE(waitFor([&] { return client->console.contains("end"); }));
+    EXPECT_EQ(client->console.filter("read: "), QStringList());
+}
+
 TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFiles)
 {
     write("page.html", "<script>console.log(String(location))</script>");
