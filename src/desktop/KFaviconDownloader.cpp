@@ -1,9 +1,8 @@
 #include "desktop/KFaviconDownloader.h"
 
-#include "core/KCoreApplication.h"
+#include "core/ProgramStart.h"
 #include "platform/PerApplication.h"
 #include "platform/download/HttpRequest.h"
-#include "runtime/KThreadTiming.h"
 
 #include <QBuffer>
 #include <QImageReader>
@@ -23,9 +22,7 @@ bool isWebAddress(const QUrl& url)
 QIcon iconOfAllSizes(QByteArray& body)
 {
     QIcon icon;
-    KCoreApplication* const application = corvane::application();
-    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-    if (!timing || !timing->isThreadTimingFinished())
+    if (!corvane::hasProgramStarted())
         return icon;
     QBuffer buffer(&body);
     QImageReader reader(&buffer, "ico");

@@ -108,6 +108,7 @@ void FileDialogWindow::addCloud()
     addPage(DialogPage::Cloud, cloud);
     connect(cloud, &KCloudCtrl::fileChosen, this,
             [this](const QString& id, const QString& path) { d->dialog.acceptCloudFile(id, path); });
+    connect(cloud, &KCloudCtrl::encryptionWanted, this, [this] { d->dialog.letHostEncrypt(); });
 }
 
 void FileDialogWindow::addOtherClouds()

@@ -29,7 +29,7 @@ public:
         setAccessibleDescription(m_page.summary);
         setToolTip(m_page.summary);
         setCursor(Qt::PointingHandCursor);
-        setFixedHeight(scaled(44));
+        setFixedHeight(scaledForText(44));
         (new NuvoThemeSupports(this))->setFocusFrameEnabled(true);
         connect(this, &QAbstractButton::clicked, this,
                 [this, index] { static_cast<GalleryWindow*>(window())->showPage(index); });

@@ -1,6 +1,6 @@
 #include "services/domains/KDomainMgrPrivate.h"
 
-#include "core/KCoreApplication.h"
+#include "core/ProgramStart.h"
 #include "core/UsageEvents.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
@@ -178,10 +178,8 @@ void KDomainMgrPrivate::updateDomain(bool force, bool switchLocal)
     m_isForced = force;
     m_isLocalSwitched = switchLocal;
     const auto whenStarted = [this] {
-        const auto* const application = corvane::application();
-        KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-        if (timing && !timing->isThreadTimingFinished())
-            connect(timing, &KThreadTiming::threadTiming, this, &KDomainMgrPrivate::onThreadTiming,
+        if (const KThreadTiming* const start = corvane::comingStart())
+            connect(start, &KThreadTiming::threadTiming, this, &KDomainMgrPrivate::onThreadTiming,
                     Qt::ConnectionType(Qt::QueuedConnection | Qt::UniqueConnection));
         else
             onThreadTiming();

@@ -2,6 +2,7 @@
 
 #include "ui/controls/NuvoClickableContentLabel.h"
 #include "ui/controls/NuvoClickableLabel.h"
+#include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/SafeTextDocument.h"
 
 #include <QAccessibleWidget>
@@ -52,9 +53,13 @@ private:
 class Link : public QAccessibleWidget
 {
 public:
-    Link(QWidget* widget, NuvoClickableLabel* label)
-        : QAccessibleWidget(widget, QAccessible::Link)
+    explicit Link(NuvoClickableLabel* label)
+        : QAccessibleWidget(label, QAccessible::Link)
         , m_label(label)
+    {}
+    explicit Link(NuvoClickableContentLabel* row)
+        : QAccessibleWidget(row, QAccessible::Link)
+        , m_label(qobject_cast<NuvoClickableLabel*>(row->textLabel()))
     {}
 
     QString text(QAccessible::Text kind) const override
@@ -85,24 +90,11 @@ private:
     const QPointer<NuvoClickableLabel> m_label;
 };
 
-QAccessibleInterface* createAccessible(const QString& className, QObject* object)
-{
-    if (className == NuvoClickableLabel::staticMetaObject.className()) {
-        auto* const label = qobject_cast<NuvoClickableLabel*>(object);
-        return label ? new Link(label, label) : nullptr;
-    }
-    if (className == NuvoClickableContentLabel::staticMetaObject.className()) {
-        auto* const row = qobject_cast<NuvoClickableContentLabel*>(object);
-        return row ? new Link(row, qobject_cast<NuvoClickableLabel*>(row->textLabel())) : nullptr;
-    }
-    if (className == NuvoLabel::staticMetaObject.className())
-        return new Label(static_cast<NuvoLabel*>(object));
-    return nullptr;
-}
-
 } // namespace
 
 void AccessibleLabels::install()
 {
-    QAccessible::installFactory(createAccessible); // once, however often it is called
+    installAccessibleFactory<NuvoLabel, Label>();
+    installAccessibleFactory<NuvoClickableLabel, Link>();
+    installAccessibleFactory<NuvoClickableContentLabel, Link>();
 }

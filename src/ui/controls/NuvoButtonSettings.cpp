@@ -164,7 +164,7 @@ int NuvoButton::lineSpacing() const
 {
     if (d->lineSpacing != -1)
         return d->lineSpacing;
-    const int themed = KDrawHelper::getHintFromTheme(themeClassName(), "line-spacing", -1);
+    const int themed = KDrawHelper::getHintFromTheme(themeClassName(), QStringLiteral("line-spacing"), -1);
     if (themed != -1)
         return scaled(themed);
     return qMax(0, KDrawHelper::getDesignTextLineHeight(font()) - fontMetrics().height());

@@ -214,9 +214,9 @@ void NuvoLabel::Private::updateFont()
     if (underlineGiven)
         font.setUnderline(underline);
     if (sizeGiven && sizeInPixels)
-        font.setPixelSize(int(size));
+        font.setPixelSize(supports.adaptedMetric(int(size)));
     else if (sizeGiven)
-        font.setPointSizeF(size);
+        font.setPointSizeF(supports.adaptedMetric(int(size)));
 
     const kuiutil::FlagTrigger changing(&changingFont);
     q->QLabel::setFont(font);
