@@ -9,8 +9,10 @@
 #include <QStringList>
 #include <QTimer>
 
+#include <memory>
 #include <mutex>
 
+class IKNetworkMonitor;
 class KConfigChecker;
 namespace platform {
 struct HttpAnswer;
@@ -149,7 +151,9 @@ private:
     QElapsedTimer m_lastForcedUpdate;
     Download m_download;
     int m_retryBudget = 0;
-    QMetaObject::Connection m_networkReturn; // after the last try
+    // After the last try.
+    QMetaObject::Connection m_networkReturn;
+    std::shared_ptr<IKNetworkMonitor> m_networkMonitor;
     KDownloadTask m_configTask{this};
     KDownloadTask m_versionTask{this};
     QTimer m_updateTimer{this};
