@@ -1,7 +1,5 @@
 // How a domain configuration stays fresh: what happens on the GUI thread, after a timer or an answer.
 
-#include "net/KNetworkStateMaintainer.h"
-#include "net/NetworkMonitorWinImpl.h"
 #include "platform/WholeFile.h"
 #include "platform/download/HttpRequest.h"
 #include "platform/krt/kcmc.h"
@@ -302,28 +300,9 @@ void KDomainConfig::onDownloadError(const KDownloadErrorInfo& error)
             m_current = m_candidates[(m_candidates.indexOf(m_current) + 1) % m_candidates.size()];
         later([this] { downloadConfig(true); }, RetryDelay);
     } else {
-        askWhenNetworkReturns();
+        m_networkReturn.await();
     }
     Q_EMIT configDownloadFailed(error.url, error.errorCode, error.httpStatusCode, error.description);
-}
-
-// The machine's own network tells at once, what lies behind it is probed now and then.
-void KDomainConfig::askWhenNetworkReturns()
-{
-    const auto ask = [this](bool isConnected) {
-        if (!isConnected)
-            return;
-        disconnect(m_networkReturn);
-        later([this] {
-            m_networkMonitor.reset();
-            downloadConfig(false);
-        });
-    };
-    m_networkMonitor = NetworkMonitorWinImpl::createNetworkMonitor(ask);
-    m_networkMonitor->listenNetworkRecover();
-    disconnect(m_networkReturn);
-    if (KNetworkStateMaintainer* const network = KNetworkStateMaintainer::instance())
-        m_networkReturn = connect(network, &KNetworkStateMaintainer::networkStateChange, this, ask);
 }
 
 bool KDomainConfig::encryptForGateway(const GatewayRequest& request, GatewayEnvelope& envelope)
