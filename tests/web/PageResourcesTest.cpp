@@ -30,9 +30,10 @@ public:
     {
         return kbase::queryInterface<IJSApiResourceHandlerFactory>(this, identifier, object);
     }
-    HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame*, IJSApiCefRequest* request,
+    HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                    IJSApiResourceHandler** handler) override
     {
+        askers << frame->GetURL();
         asked << QString::number(browser->GetIdentifier()) + ' ' + request->GetURL();
         QImage image(8, 8, QImage::Format_RGB32);
         image.fill(Qt::red);
@@ -44,6 +45,7 @@ public:
         return S_OK;
     }
     QStringList asked;
+    QStringList askers;
 };
 
 // Another program connects faster than anyone could answer.
@@ -131,6 +133,19 @@ TEST_F(PageResourcesTest, PicturesOfTheSuiteAppearInAnyPage)
                                            " quillimg://skin/icon/8/8/open"));
 }
 
+TEST_F(PageResourcesTest, AFrameWithoutAnOriginDoesntPassForTheProgram)
+{
+    const auto pictures = kbase::create<Pictures>();
+    context->RegisterSchemes({{"https", "files.example", pictures.get()}});
+    client = open(page("/frame", "<iframe sandbox='allow-scripts allow-top-navigation' srcdoc=\"<script>"
+                                 "top.location = 'https://files.example/a'</script>\"></iframe>"),
+                  {}, context.get());
+    ASSERT_TRUE(waitFor([&] { return !pictures->askers.isEmpty(); }));
+    EXPECT_EQ(pictures->askers[0], "null");
+    client->browser->GetMainFrame()->LoadURL("https://files.example/b");
+    EXPECT_TRUE(waitFor([&] { return pictures->askers.contains(""); }));
+}
+
 TEST_F(PageResourcesTest, OnlyTheSuitesOwnFilesReadOthers)
 {
     QFile secret(folder.filePath("secret"));
@@ -197,6 +212,37 @@ TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)
         {}, 0);
     EXPECT_TRUE(waitFor([&] { return client->console.contains("end"); }));
     EXPECT_FALSE(client->console.contains("read: secret"));
+}
+
+TEST_F(PageResourcesTest, AFileReadsNoOthersAsAFrameOfTheSuitesPage)
+{
+    write("secret", "secret");
+    write("frame.html", R"(<script>
+        const request = new XMLHttpRequest
+        request.onloadend = () => top.opener.postMessage('read: ' + request.responseText, '*')
+        request.open('GET', 'secret')
+        request.send()</script>)");
+    QDir().mkpath(krt::dirs::diviveData());
+    QFile own(krt::dirs::diviveData() + "/own.html");
+    ASSERT_TRUE(own.open(QFile::WriteOnly));
+    own.write("<iframe></iframe><script>opener.postMessage('open', '*')</script>");
+    own.close();
+    write("page.html", QString(R"(<script>
+        onmessage = ({data}) => {
+            console.log(data)
+            if (data !== 'open')
+                return
+            own.frames[0].location = new URL('frame.html', location).href
+            setTimeout(() => console.log('end'), 500)
+        }
+        const own = open('%1')</script>)")
+                           .arg(QUrl::fromLocalFile(own.fileName()).toString())
+                           .toUtf8());
+    JSApiBrowserSettings settings;
+    settings.notifiesPopup = true;
+    client = open(QUrl::fromLocalFile(folder.filePath("page.html")).toString(), settings);
+    EXPECT_TRUE(waitFor([&] { return client->console.contains("end"); }));
+    EXPECT_EQ(client->console.filter("read: "), QStringList());
 }
 
 TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFiles)

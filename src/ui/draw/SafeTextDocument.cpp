@@ -54,8 +54,9 @@ bool namesFiles(const QByteArray& format, const QByteArray& contents)
 QVariant safeTextResource(int type, const QUrl& address)
 {
     QByteArray contents = contentsOf(address);
+    // Whatever isn't there counts as empty: for nothing at all the text would look itself.
     if (type != QTextDocument::ImageResource)
-        return contents;
+        return contents.isNull() ? QByteArray("") : contents;
     QBuffer buffer(&contents);
     QImageReader reader(&buffer);
     // Already the size of an SVG picture takes reading all of it.
@@ -65,9 +66,15 @@ QVariant safeTextResource(int type, const QUrl& address)
     if (isWhole && qint64(size.width()) * size.height() <= MostPixels)
         picture = reader.read();
     if (picture.isNull()) {
-        // Without one the text would read the file itself.
         picture = QImage(1, 1, QImage::Format_ARGB32_Premultiplied);
         picture.fill(Qt::transparent);
     }
     return picture;
+}
+
+QString plainTextOf(const QString& richText)
+{
+    SafeTextDocument document;
+    document.setHtml(richText);
+    return document.toPlainText();
 }

@@ -107,8 +107,8 @@ void NuvoThemeSupports::applyFont(const QString& themeClass)
     if (d->isExplicit(Private::ExplicitTextFont) || d->fontGiven ||
         KDrawHelper::hasUserThemeClass(QStringLiteral("_GlobalUserStyle")))
         return;
-    target()->setFont(
-        KDrawHelper::getFontFromThemeWithDpi(themeClass, QStringLiteral("text"), target()->font()));
+    target()->setFont(KDrawHelper::getFontFromTheme(themeClass, QStringLiteral("text"), target()->font(),
+                                                    true, true, false));
 }
 
 void NuvoThemeSupports::applyHints(const QString& themeClass)
