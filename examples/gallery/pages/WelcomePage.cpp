@@ -52,7 +52,7 @@ protected:
         const QRect upper(inside.topLeft(), QSize(inside.width(), inside.height() / 2));
         const auto write = [&](const QRect& place, const QString& text, int pixels, const QString& color) {
             QFont font = QApplication::font();
-            font.setPixelSize(scaled(pixels));
+            font.setPixelSize(scaledForText(pixels));
             KDrawHelper::drawText(&painter, place, text,
                                   QStyle::visualAlignment(layoutDirection(), Qt::AlignLeft) |
                                       Qt::AlignVCenter,
@@ -71,7 +71,7 @@ QWidget* createPage()
     auto* page = new QWidget;
     auto* heading = new QLabel("corvane " + QCoreApplication::applicationVersion());
     QFont large = heading->font();
-    large.setPixelSize(scaled(24));
+    large.setPixelSize(scaledForText(24));
     heading->setFont(large);
     auto* text = new QLabel("What every program of the suite shares. Each page shows it at work, with the "
                             "classes to take; this gallery is an ordinary program built on them.");

@@ -89,7 +89,7 @@ KSaveLocationComboBox::~KSaveLocationComboBox() = default;
 void KSaveLocationComboBox::initUI()
 {
     setArrowIcon(KDrawHelper::loadIcon("combobox_fill_arrow_s_16"), QSize());
-    setFixedSize(Scaling::dpiScaledSize(240, 30));
+    setFixedSize(scaledForText(240), scaledForText(30));
     addItem(tr("Same location of source file"));
     addItem(tr("Custom save location"));
     addItem(krt::product::getVEKDriveDisplayName());

@@ -181,7 +181,7 @@ QWidget* KCefLoadingProgressDlgBase::createFailurePage()
     if (d->isAdjusted)
         d->reloadButton->setMinimumSize(scaled(100), scaled(32));
     else
-        d->reloadButton->setFixedSize(scaled(100), scaled(32));
+        d->reloadButton->setFixedSize(scaledForText(100), scaledForText(32));
     column->addWidget(d->reloadButton, 0, Qt::AlignHCenter);
     return page;
 }
