@@ -139,7 +139,7 @@ void NuvoButton::initStyleOption(KStyleOptionLiteButton& option) const
     option.themeClass = themeClassName();
     option.painterOpacity = d->painterOpacity;
     option.iconRotation = iconRotation();
-    option.lineSpacing = actualLineSpacing();
+    option.lineSpacing = d->supports.adaptedMetric(d->lineSpacingIn(option.themeClass));
     option.cleanSurface = d->supports.getCleanSurfaceFlag();
     option.wordWrap = d->wordWrap;
     option.textElide = d->textAutoElide && !d->wordWrap;
