@@ -101,9 +101,13 @@ bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
     auto news = std::make_unique<platform::Broadcast>("accounts");
     auto store = std::make_unique<AccountStore>(path);
     Accounts accounts;
-    if (!store->read(accounts) && !store->putAsideIfDamaged()) {
-        context->writeError("kaccountsdk", "no accounts can be read from " + path);
-        return false;
+    if (!store->read(accounts)) {
+        if (!store->putAsideIfDamaged()) {
+            context->writeError("kaccountsdk", "no accounts can be read from " + path);
+            return false;
+        }
+        context->writeWarning("kaccountsdk",
+                              "no accounts could be read from " + path + ", it has another name now");
     }
     m_store = std::move(store);
     m_news = std::move(news);

@@ -94,7 +94,8 @@ private:
     // Of a page and those that it opens, which else would go on in its place.
     struct Dialogs
     {
-        int count = 0; // since the user has last done something in one of them
+        int count = 0;       // since the user has last done something in one of them
+        int windowCount = 0; // likewise
         bool isSilent = false;
         QElapsedTimer sinceUser;
     };

@@ -205,6 +205,8 @@ public:
     // The person wants something else than a file: notes it among the results and closes the dialog.
     void closeFor(bool FileDialogResults::*wish);
     void onEncryptCommand();
+    // The program may close the dialog, to save the encrypted document by itself.
+    void letHostEncrypt();
     // The chosen files are opened, or, for pictures, with an effect.
     void acceptPlainly();
     void acceptWithPictureEffect();

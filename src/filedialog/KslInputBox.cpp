@@ -128,7 +128,6 @@ public:
         if (!dialog.isWebPageMode())
             return;
         m_pane = new KCloudCtrl(&dialog);
-        m_pane->setHost(dialog.options().host);
         dialog.setCloudPane(m_pane);
         if (!pageFactory)
             return;

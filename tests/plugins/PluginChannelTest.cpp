@@ -11,6 +11,7 @@
 #include "plugins/instance/KPluginLoadLock.h"
 #include "plugins/instance/PluginFolders.h"
 #include "runtime/KThreadTiming.h"
+#include "support/FullDisk.h"
 
 #include <QDirIterator>
 #include <QElapsedTimer>
@@ -172,6 +173,16 @@ TEST_F(PluginChannelTest, TheServersSayWhenToAskAgain)
         EXPECT_LE(wait, longest) << header;
         EXPECT_GT(wait, longest - 30) << header;
     }
+}
+
+TEST_F(PluginChannelTest, AProgramGoesOnAskingWhileTheDiskIsFull)
+{
+    m_servers.spoil(Ids, servers::Fault::wrong({429, "", "", {{"X-Retry-After", "1"}}}), 100);
+    startOffice();
+    ASSERT_TRUE(waitFor([] { return KPluginChannelNotifyRecord::read().requestSerial > 0; }));
+    const support::FullDisk disk(20);
+    const size_t before = m_servers.requests(Probe).size();
+    EXPECT_TRUE(waitFor([&] { return m_servers.requests(Probe).size() >= before + 3; }));
 }
 
 TEST_F(PluginChannelTest, DamagedFilesAreMadeAnew)

@@ -90,6 +90,21 @@ TEST_F(KCefViewWidgetTest, WhoHearsOfAPageMayAskForAnotherOrGiveTheViewUp)
     EXPECT_FALSE(given);
 }
 
+TEST_F(KCefViewWidgetTest, MayBeDeletedByWhoeverHearsOfItsEvents)
+{
+    const auto dies = [this](auto signal, auto cause) {
+        const QPointer<QWidget> mortal = new KCefViewWidget(&window);
+        mortal->show();
+        QObject::connect(static_cast<KCefViewWidget*>(mortal.data()), signal, [&] { delete mortal; });
+        cause(*mortal);
+        return waitFor([&] { return !mortal; });
+    };
+    EXPECT_TRUE(dies(&KCefViewWidget::sigMove, [](QWidget& mortal) { mortal.move(5, 5); }));
+    EXPECT_TRUE(dies(&KCefViewWidget::sigResize, [](QWidget& mortal) { mortal.resize(50, 60); }));
+    EXPECT_TRUE(dies(&KCefViewWidget::sigHide, [](QWidget& mortal) { mortal.hide(); }));
+    EXPECT_TRUE(dies(&KCefViewWidget::sigClose, [](QWidget& mortal) { mortal.close(); }));
+}
+
 TEST_F(KCefViewWidgetTest, APageMayHaveToSayThatItIsReady)
 {
     KWebviewParams parameters;

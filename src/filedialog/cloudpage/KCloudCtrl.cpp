@@ -1,6 +1,5 @@
 #include "filedialog/cloudpage/KCloudCtrl.h"
 
-#include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/PaneDialog.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
 
@@ -40,7 +39,7 @@ bool KCloudCtrl::connectWebView(QWidget* page)
     setFocusProxy(page);
     connectByName(page, "WebViewClose(int,bool)", this, "WebViewClose(int,bool)");
     connectByName(page, "getOpenCloudInfo(QString,QString)", this, "OnGetOpenCloudInfo(QString,QString)");
-    connectByName(page, "EncryptFile()", this, "onEncryptFile()");
+    connectByName(page, "EncryptFile()", this, "encryptionWanted()");
     for (const char* const signal :
          {"SetViewIndex(int)", "SetCloudDiskViewIndex(int)", "CloseWebView()", "ShowHelpTip(bool,QRect)"})
         connectByName(this, signal, page, signal);
@@ -87,15 +86,6 @@ void KCloudCtrl::WebViewClose(int code, bool)
     if (isChosen)
         Q_EMIT fileChosen(m_fileId, m_path);
     m_dialog->finishDialog(isChosen);
-}
-
-void KCloudCtrl::onEncryptFile()
-{
-    int result = 0;
-    if (m_host)
-        m_host->onEncryptFile(&result);
-    if (result != 0)
-        m_dialog->finishDialog(false);
 }
 
 #include "moc_KCloudCtrl.cpp"

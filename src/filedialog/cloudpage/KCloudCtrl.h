@@ -5,7 +5,6 @@
 #include <QVariantMap>
 #include <QWidget>
 
-class IFileDialogHostEx;
 class PaneDialog;
 
 // The place of the cloud in the file dialog: it shows a page, the program's own or the suite's, and tells
@@ -17,7 +16,6 @@ class CORVANE_EXPORT KCloudCtrl : public QWidget
 public:
     explicit KCloudCtrl(PaneDialog* dialog, QWidget* parent = nullptr);
 
-    void setHost(IFileDialogHostEx* host) { m_host = host; }
     // Takes the page in. False for null.
     bool connectWebView(QWidget* page);
     // What pages want to know of the dialog: "saveFileName", "Filters", "FilterIndex", "AppName".
@@ -28,6 +26,8 @@ public:
 Q_SIGNALS:
     // The id is empty for a place to save at.
     void fileChosen(const QString& fileId, const QString& path);
+    // From a button of the page.
+    void encryptionWanted();
     // For the page, by these names.
     void SetViewIndex(int index);
     void SetCloudDiskViewIndex(int index);
@@ -43,11 +43,9 @@ private Q_SLOTS:
     // Pages have signals of these arguments.
     void WebViewClose(int code, bool flag);
     void OnGetOpenCloudInfo(const QString& fileId, const QString& path);
-    void onEncryptFile();
 
 private:
     PaneDialog* const m_dialog;
-    IFileDialogHostEx* m_host = nullptr;
     QWidget* m_page = nullptr;
     QVariantMap m_inputs;
     QString m_fileId;

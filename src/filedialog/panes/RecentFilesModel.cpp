@@ -1,6 +1,7 @@
 #include "filedialog/panes/RecentFilesModel.h"
 
 #include "core/KCoreApplication.h"
+#include "desktop/KOnlineFileConfigMgr.h"
 #include "filedialog/othercloud/KThirdCloudIpc.h"
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
@@ -81,13 +82,18 @@ void RecentFilesModel::add(const RecordInfo& record)
         std::lower_bound(m_rows.begin(), m_rows.end(), record.time,
                          [](const Row& row, const QDateTime& time) { return row.record.time > time; });
     const int index = int(place - m_rows.begin());
-    const KCoreApplication* const application = corvane::application();
+    KCoreApplication* const application = corvane::application();
     const int wanted = application ? int(application->getRecentFilesMaxCount()) : 0;
     const int maximum = wanted > 0 ? wanted : usualMaximum;
     if (index >= maximum)
         return;
+    Row row;
+    row.record = record;
+    row.state = stateOf(record);
+    if (KOnlineFileConfigMgr* const online = application ? application->onlineFileConfigMgr() : nullptr)
+        row.onlineIcon = online->GetFileSvgIconFromMap(QFileInfo(record.fileName).suffix());
     beginInsertRows({}, index, index);
-    m_rows.insert(index, {record, stateOf(record), {}, false});
+    m_rows.insert(index, row);
     endInsertRows();
     if (m_rows.size() > maximum) {
         beginRemoveRows({}, maximum, m_rows.size() - 1);
@@ -170,6 +176,8 @@ QString RecentFilesModel::textOf(const Row& row, int column) const
 
 QIcon RecentFilesModel::iconOf(const Row& row) const
 {
+    if (!row.onlineIcon.isNull())
+        return row.onlineIcon;
     QIcon icon;
     KFileIconProvider* const icons = KFileIconProvider::instance();
     if (!icons ||

@@ -76,7 +76,7 @@ KPluginChannelProcessNotify::KPluginChannelProcessNotify(KPluginChannelRunnerHan
     m_lastSeen = KPluginChannelNotifyRecord::read();
 }
 
-void KPluginChannelProcessNotify::update(
+bool KPluginChannelProcessNotify::update(
     const std::function<void(KPluginChannelNotifyRecord& record)>& change)
 {
     // What others have done isn't to be taken for our own.
@@ -85,10 +85,11 @@ void KPluginChannelProcessNotify::update(
     change(record);
     const bool isRescheduled = record.nextRequestTime != m_lastSeen.nextRequestTime;
     if (!record.write())
-        return;
+        return false;
     m_lastSeen = record;
     if (isRescheduled)
         m_handler->onNextRequestTimeChanged(record.nextRequestTime);
+    return true;
 }
 
 void KPluginChannelProcessNotify::onChanged()

@@ -198,8 +198,6 @@ void KPluginPrivate::reportDownload(bool isSucceeded, qint64 size) const
 void KPluginPrivate::askForDiffVersions()
 {
     m_hasAskedForDiffs = true;
-    if (!KPluginDiffQueryManager::instance())
-        return tryFullDownload();
     const auto find = [name = m_attribute.name, version = m_attribute.version,
                        listed = m_attribute.diff_list.split(';', Qt::SkipEmptyParts)] {
         QStringList versions = KPluginStorageFinder(name, version).find();

@@ -147,7 +147,7 @@ void KPluginPrivate::tryDiffDownload()
     if (m_diffUrls.empty() && useDiffUpdate() && !m_hasAskedForDiffs)
         return askForDiffVersions();
     if (m_diffUrls.empty()) {
-        if (m_hasAskedForDiffs && !m_diffResults.isEmpty())
+        if (m_hasAskedForDiffs)
             reportDiffUpdate(false, {});
         return tryFullDownload();
     }
@@ -319,6 +319,12 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
         m_storage->reset();
     if (ok && !m_isAbandoned && (isOnlinePlugin() || m_storage->isValid()))
         return accept();
+    if (ok) {
+        downloadErrlog =
+            QString("%1 %2: what has come fails its check. %3")
+                .arg(m_attribute.name, m_attribute.version, m_storage->modifiedFiles().join(';'));
+        logPluginWarning(downloadErrlog);
+    }
     const QPointer<KPluginPrivate> guard(this);
     reportInformation(1, 7, {});
     fail();

@@ -207,10 +207,15 @@ void KPluginPrivate::decide()
         accept();
     if (!guard || isWhole || isDistributed || number != m_loadNumber || m_isTerminated)
         return;
-    if (lockDownload())
+    if (lockDownload()) {
+        if (!isOnlinePlugin())
+            reportInformation(5, m_distributerProblem, {QCoreApplication::applicationName()});
         startDownload();
-    else if (state() == KPlugin::Loading)
+    } else if (state() == KPlugin::Loading && m_downloadLock.isPossible()) {
         loadAgainLater();
+    } else if (state() == KPlugin::Loading) {
+        fail();
+    }
 }
 
 // Another program downloads it: look again what has come of that.
@@ -311,6 +316,7 @@ void KPluginPrivate::clearLater()
 bool KPluginPrivate::createPluginTask()
 {
     m_distributed.reset();
+    // The numbers are those of the reports.
     enum Problem { None, NotLoaded = 11, NotRegistered = 12, NotCalled = 13, NoTask = 14 };
     IKPluginKeeper* const keeper = IKPluginKeeper::current();
     QObject* const distributer = keeper && keeper->isDistributerLoadSuccess()
@@ -328,8 +334,7 @@ bool KPluginPrivate::createPluginTask()
         problem = NotCalled;
     else if (!isTaken || !m_pluginTask)
         problem = NoTask;
-    if (problem != None)
-        reportInformation(5, problem, {QCoreApplication::applicationName()});
+    m_distributerProblem = problem;
     if (problem == NotLoaded)
         return false;
     if (problem != None) {

@@ -202,6 +202,7 @@ private:
     KPluginContext* m_context = nullptr;
     QPointer<QObject> m_pluginTask;
     std::unique_ptr<DistributedDownload> m_distributed;
+    int m_distributerProblem = 0;   // why the plug-in downloads by itself
     QObject* m_runWaiter = nullptr; // a child, while a run waits for something
 
     // From taking the download lock to giving it up. Files that are being installed keep it, also when the

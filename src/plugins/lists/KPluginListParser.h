@@ -10,6 +10,10 @@ class KPlugin;
 class QDomElement;
 struct Attribute;
 
+namespace pugi {
+class xml_document;
+}
+
 // Every plug-in that this program can have: from the list that was downloaded for it, from the plug-in
 // channel, from the installation and from the blacklist. There is one object for each name; versions that
 // come later stand beside it until the program starts again. The plug-in manager owns the parser, and the
@@ -91,9 +95,10 @@ Q_SIGNALS:
     void initV2Finished();
 
 private:
+    int doParse(std::unique_ptr<pugi::xml_document> list);
     void doFirstTimeParse(const QList<Attribute>& records);
     void doUpgradeParse(const QList<Attribute>& records);
-    void doParsePluginElement(const QDomElement& root) const;
+    void doParsePluginElement(const std::shared_ptr<pugi::xml_document>& list) const;
     // Null, and nothing is left behind, when the plug-in can't be used or the parser is ending.
     KPlugin* create(const Attribute& record, bool allowFallback) const;
     void addPlugin2Cache(KPlugin* plugin);

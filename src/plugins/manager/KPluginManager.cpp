@@ -307,6 +307,11 @@ void KPluginManager::invokePluginApi(const QString& name, const QVariantMap& par
     m_implementation->invokePluginApi(name, parameters);
 }
 
+void KPluginManager::registerPluginApiToJs(const QString& apiNamespace, IKPluginKeeper::ApiCreator creator)
+{
+    m_implementation->registerPluginApiToJs(apiNamespace, creator);
+}
+
 void KPluginManager::setAutoLoadRunner(bool isAutomatic)
 {
     m_implementation->setAutoLoadRunner(isAutomatic);

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "platform/Export.h"
+#include "plugins/instance/IKPluginKeeper.h"
 
-#include <QObject>
 #include <QVariantMap>
 
 class IKPluginMgr;
@@ -69,6 +68,9 @@ public:
     // What every page finds that plug-ins bring.
     void registBaseJsApi();
     void invokePluginApi(const QString& name, const QVariantMap& parameters);
+    // Lets pages find an object under its name space. Without a creator the plug-in that says in its record
+    // that it has the name space is asked for it, once a page wants it.
+    void registerPluginApiToJs(const QString& apiNamespace, IKPluginKeeper::ApiCreator creator);
 
     // What starts plug-ins is loaded by itself unless a program says no before it has started.
     void setAutoLoadRunner(bool isAutomatic);

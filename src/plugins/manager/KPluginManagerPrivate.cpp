@@ -1,6 +1,6 @@
 #include "plugins/manager/KPluginManagerPrivate.h"
 
-#include "core/KCoreApplication.h"
+#include "core/ProgramStart.h"
 #include "platform/Settings.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
@@ -52,13 +52,6 @@ bool isForbiddenHost()
 bool hasChannel()
 {
     return krt::kcmc::support("PluginChannelV2Protocol");
-}
-
-KThreadTiming* comingMilestone()
-{
-    const auto* const application = corvane::application();
-    KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-    return timing && !timing->isThreadTimingFinished() ? timing : nullptr;
 }
 
 QString addonsIn(const QString& folder, const QString& name)
@@ -125,8 +118,8 @@ void KPluginManagerPrivate::init()
     if (m_isInitStarted || m_isTerminated)
         return;
     m_isInitStarted = true;
-    if (KThreadTiming* const timing = comingMilestone())
-        connect(timing, &KThreadTiming::threadTiming, this, &KPluginManagerPrivate::doInit);
+    if (const KThreadTiming* const start = corvane::comingStart())
+        connect(start, &KThreadTiming::threadTiming, this, &KPluginManagerPrivate::doInit);
     else
         doInit();
 }

@@ -1,6 +1,6 @@
 #include "services/domains/KDomainMgrPrivate.h"
 
-#include "core/KCoreApplication.h"
+#include "core/ProgramStart.h"
 #include "core/UsageEvents.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
@@ -10,6 +10,8 @@
 #include "services/account/AccountInterfaces.h"
 #include "services/domains/KDomainConfig.h"
 #include "services/domains/KDomainConfigsMgr.h"
+
+#include <QCoreApplication>
 
 namespace {
 
@@ -37,9 +39,13 @@ const char* const errorMessages[] = {
 
 void reportError(Error error, const QString& details = {})
 {
-    corvane::postUsageEvent("corvane_kdomainmgr_error", {{"error_code", QString::number(error)},
-                                                         {"error_msg", errorMessages[error]},
-                                                         {"error_details", details}});
+    // Later: whoever takes it may be asking for an address on another thread, and waits for this one's lock.
+    const corvane::UsageValues values{{"error_code", QString::number(error)},
+                                      {"error_msg", errorMessages[error]},
+                                      {"error_details", details}};
+    QMetaObject::invokeMethod(
+        QCoreApplication::instance(),
+        [values] { corvane::postUsageEvent("corvane_kdomainmgr_error", values); }, Qt::QueuedConnection);
     KxLoggerLite::writeError(L"kdomainmgr", QString(errorMessages[error]).toStdWString());
 }
 
@@ -172,10 +178,8 @@ void KDomainMgrPrivate::updateDomain(bool force, bool switchLocal)
     m_isForced = force;
     m_isLocalSwitched = switchLocal;
     const auto whenStarted = [this] {
-        const auto* const application = corvane::application();
-        KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-        if (timing && !timing->isThreadTimingFinished())
-            connect(timing, &KThreadTiming::threadTiming, this, &KDomainMgrPrivate::onThreadTiming,
+        if (const KThreadTiming* const start = corvane::comingStart())
+            connect(start, &KThreadTiming::threadTiming, this, &KDomainMgrPrivate::onThreadTiming,
                     Qt::ConnectionType(Qt::QueuedConnection | Qt::UniqueConnection));
         else
             onThreadTiming();

@@ -1,6 +1,7 @@
 #include "ui/composite/NuvoPageNavigator.h"
 
 #include "ui/composite/DirectedButton.h"
+#include "ui/controls/FocusOrder.h"
 #include "ui/controls/NuvoProgressRing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
@@ -142,6 +143,7 @@ void NuvoPageNavigator::initUI()
     for (QWidget* const widget :
          std::initializer_list<QWidget*>{d->front, d->buttons[Previous], d->editor, d->buttons[Next], d->end})
         layout->addWidget(widget, 0, Qt::AlignCenter);
+    orderFocusAsLaidOut(this);
 }
 
 // Pages.
@@ -380,7 +382,8 @@ void NuvoPageNavigator::setEndPageBtnIcon(const QIcon& icon)
 
 QSize NuvoPageNavigator::getPageBtnSize() const
 {
-    return d->buttonSize.isValid() ? d->buttonSize : QSize(scaled(usualButtonSide), scaled(usualButtonSide));
+    return d->buttonSize.isValid() ? d->buttonSize
+                                   : QSize(scaledForText(usualButtonSide), scaledForText(usualButtonSide));
 }
 
 void NuvoPageNavigator::setPageBtnSize(const QSize& size)
@@ -428,7 +431,7 @@ void NuvoPageNavigator::setInnerEditWarningStyle(bool warning)
 
 int NuvoPageNavigator::innerEditWidth() const
 {
-    return d->editWidth > 0 ? d->editWidth : scaled(usualEditWidth);
+    return d->editWidth > 0 ? d->editWidth : scaledForText(usualEditWidth);
 }
 
 void NuvoPageNavigator::setInnerEditWidth(int width)

@@ -153,7 +153,7 @@ NuvoWaitingWidget::NuvoWaitingWidget(QWidget* parent, NuvoWaitingSizeType sizeTy
 
     QFont textFont = font();
     textFont.setBold(false);
-    textFont.setPixelSize(scaled(textSize));
+    textFont.setPixelSize(scaledForText(textSize));
     setFont(textFont);
     d->contentSize = d->measuredContent(fontMetrics());
     setFixedSize(d->contentSize);

@@ -108,6 +108,7 @@ private:
     void applyMediaPermissionState();
     void onRenderProcAbnormalTerminate();
     void onPreKeyBoardEvent(int modifiers, int keyCode, int type);
+    void tellOf(QEvent* event);
 
     QWidget* newFailurePage() override;
     void onFaceShown(Face face) override;
