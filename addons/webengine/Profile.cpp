@@ -2,13 +2,16 @@
 
 #include "Cookies.h"
 #include "Page.h"
+#include "PageOwner.h"
 #include "ResourceServer.h"
 #include "SchemeReplies.h"
 
 #include <QDir>
 #include <QLockFile>
 #include <QOpenGLContext>
+#include <QPointer>
 #include <QSet>
+#include <QTimer>
 #include <QWebEngineProfile>
 #include <QWebEngineUrlScheme>
 
@@ -34,6 +37,11 @@ QSet<Profile*>& livingProfiles()
 }
 
 bool isEnginePrepared = false;
+
+// Milliseconds. What has come is painted first, and a page that nobody has wanted for so long needn't keep its
+// process.
+constexpr int PaintingTime = 50;
+constexpr int ReadyTime = 300000;
 
 // What has to be decided before the engine makes its first profile.
 void prepareEngine()
@@ -62,6 +70,13 @@ std::unique_ptr<QLockFile> lockFolder(QString& folder)
     }
 }
 
+// The engine begins a page's process only when something is to run there.
+Page* begin(Page* page)
+{
+    page->runJavaScript(QString());
+    return page;
+}
+
 } // namespace
 
 struct Profile::Private
@@ -70,6 +85,10 @@ struct Profile::Private
     std::unique_ptr<QWebEngineProfile> profile;
     std::unique_ptr<Cookies> cookies;
     std::unique_ptr<SchemeReplies> schemeReplies;
+    bool isShared = false;
+    QPointer<Page> readyPage;
+    QTimer painting;
+    QTimer ready;
 };
 
 bool canStart()
@@ -121,11 +140,19 @@ Profile::Profile(const QString& folder)
         d->profile = std::make_unique<QWebEngineProfile>("corvane");
         d->profile->setPersistentStoragePath(path + "/storage");
         d->profile->setCachePath(path + "/cache");
+        d->isShared = true;
     }
     livingProfiles().insert(this);
     d->cookies = std::make_unique<Cookies>(d->profile->cookieStore());
     d->schemeReplies = std::make_unique<SchemeReplies>();
     d->schemeReplies->install(*d->profile);
+
+    d->painting.setSingleShot(true);
+    d->painting.setInterval(PaintingTime);
+    QObject::connect(&d->painting, &QTimer::timeout, &d->painting, [this] { keepPageReady(); });
+    d->ready.setSingleShot(true);
+    d->ready.setInterval(ReadyTime);
+    QObject::connect(&d->ready, &QTimer::timeout, &d->ready, [this] { delete d->readyPage; });
 }
 
 Profile::~Profile()
@@ -134,8 +161,30 @@ Profile::~Profile()
     close();
 }
 
+Page* Profile::makePage(PageOwner& owner)
+{
+    Page* page = std::exchange(d->readyPage, nullptr);
+    if (page)
+        page->setOwner(&owner);
+    else
+        page = begin(new Page(shared_from_this(), &owner));
+    // Others' profiles end with their pages.
+    if (d->isShared)
+        QObject::connect(page, &QWebEnginePage::loadFinished, &d->painting, qOverload<>(&QTimer::start));
+    return page;
+}
+
+void Profile::keepPageReady()
+{
+    if (!d->readyPage)
+        d->readyPage = begin(new Page(shared_from_this(), nullptr));
+    d->ready.start();
+}
+
 void Profile::close()
 {
+    d->painting.stop();
+    d->ready.stop();
     d->cookies = nullptr;
     d->profile = nullptr;
     d->schemeReplies = nullptr;
