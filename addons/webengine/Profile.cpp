@@ -7,7 +7,6 @@
 #include "SchemeReplies.h"
 
 #include <QDir>
-#include <QLockFile>
 #include <QOpenGLContext>
 #include <QPointer>
 #include <QSet>
@@ -17,6 +16,8 @@
 
 #include <map>
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 namespace webengine {
@@ -55,17 +56,18 @@ void prepareEngine()
         qputenv("QT_QUICK_BACKEND", "software");
 }
 
-// The engine's files can't be shared by processes: who comes later gets a folder beside the first one's.
-std::unique_ptr<QLockFile> lockFolder(QString& folder)
+// The engine's files can't be shared by processes: who comes later gets a folder beside the first one's. The
+// lock is an open file, which ends with its process, or -1 where none can be had.
+int lockFolder(QString& folder)
 {
     const QString first = folder;
     for (int number = 2;; ++number) {
-        if (!QDir().mkpath(folder))
-            return nullptr;
-        auto lock = std::make_unique<QLockFile>(folder + "/in-use.lock");
-        lock->setStaleLockTime(0);
-        if (lock->tryLock() || lock->error() != QLockFile::LockFailedError)
-            return lock;
+        QDir().mkpath(folder);
+        const QByteArray path = QFile::encodeName(folder + "/in-use.lock");
+        const int file = ::open(path.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+        if (file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
+            return file;
+        ::close(file);
         folder = first + '.' + QString::number(number);
     }
 }
@@ -81,7 +83,7 @@ Page* begin(Page* page)
 
 struct Profile::Private
 {
-    std::unique_ptr<QLockFile> lock;
+    int lock = -1;
     std::unique_ptr<QWebEngineProfile> profile;
     std::unique_ptr<Cookies> cookies;
     std::unique_ptr<SchemeReplies> schemeReplies;
@@ -188,7 +190,8 @@ void Profile::close()
     d->cookies = nullptr;
     d->profile = nullptr;
     d->schemeReplies = nullptr;
-    d->lock = nullptr;
+    if (d->lock >= 0)
+        ::close(std::exchange(d->lock, -1));
 }
 
 QWebEngineProfile* Profile::engineProfile() const
