@@ -106,7 +106,8 @@ bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
             context->writeError("kaccountsdk", "no accounts can be read from " + path);
             return false;
         }
-        context->writeWarning("kaccountsdk", "no accounts could be read from " + path + ", it has another name now");
+        context->writeWarning("kaccountsdk",
+                              "no accounts could be read from " + path + ", it has another name now");
     }
     m_store = std::move(store);
     m_news = std::move(news);

@@ -3,6 +3,7 @@
 #include "core/ProgramStart.h"
 #include "platform/PerApplication.h"
 #include "platform/download/HttpRequest.h"
+#include "ui/draw/ReadPicture.h"
 
 #include <QBuffer>
 #include <QImageReader>
@@ -37,11 +38,11 @@ QIcon iconOfAllSizes(QByteArray& body)
 
 QList<QIcon> iconsOf(QByteArray body)
 {
+    const QImage picture = readPicture(body);
+    if (picture.isNull())
+        return {};
     const QIcon icon = iconOfAllSizes(body);
-    if (!icon.isNull())
-        return {icon};
-    QPixmap picture;
-    return picture.loadFromData(body) ? QList<QIcon>{QIcon(picture)} : QList<QIcon>();
+    return {icon.isNull() ? QPixmap::fromImage(picture) : icon};
 }
 
 } // namespace

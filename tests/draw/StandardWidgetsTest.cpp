@@ -159,6 +159,23 @@ TEST_F(StandardWidgetsTest, TheArrowsOfASpinBoxShareItsSide)
     }
 }
 
+TEST_F(StandardWidgetsTest, TheArrowsOfAScrollBarPointOutwardsInEitherDirection)
+{
+    setTheme("<style class='QScrollBar'/><style class='arrow'><color name='arrow-enable' value='#ff0000'/></style>");
+    auto bar = of<QStyleOptionSlider>(QStyle::State_Horizontal);
+    bar.orientation = Qt::Horizontal;
+    bar.maximum = 100;
+    const auto leftEnd = [&](Qt::LayoutDirection direction) {
+        bar.direction = direction;
+        const QImage image = painted({60, 24}, 1, [&](QPainter* painter) {
+            style.drawComplexControl(QStyle::CC_ScrollBar, &bar, painter);
+        });
+        return image.copy(0, 0, 20, 24);
+    };
+    EXPECT_TRUE(hasRed(leftEnd(Qt::LeftToRight)));
+    EXPECT_EQ(leftEnd(Qt::RightToLeft), leftEnd(Qt::LeftToRight));
+}
+
 TEST_F(StandardWidgetsTest, AListShowsWhetherItHasTheFocus)
 {
     setTheme("<style class='Border_Of_QFrame'><hint name='borderWidth' value='1'/>"

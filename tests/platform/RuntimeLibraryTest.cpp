@@ -77,7 +77,18 @@ TEST(RuntimeFolder, LiesAtHomeWhereSomebodyElseHasTakenItsPlace)
     qunsetenv("XDG_RUNTIME_DIR");
     const QString taken = QString("%1/corvane-%2").arg(qEnvironmentVariable("TMPDIR")).arg(::getuid());
     ASSERT_EQ(::mkdir(QFile::encodeName(taken).constData(), 0755), 0);
-    EXPECT_TRUE(platform::runtimeFolder().startsWith(qEnvironmentVariable("XDG_CACHE_HOME")));
+    const auto isAtHome = [] {
+        return platform::runtimeFolder().startsWith(qEnvironmentVariable("XDG_CACHE_HOME"));
+    };
+    const pid_t first = ::fork();
+    if (first == 0)
+        ::_exit(isAtHome() ? 0 : 1);
+    int result = 1;
+    ASSERT_EQ(::waitpid(first, &result, 0), first);
+    EXPECT_EQ(result, 0);
+    // Later programs have to meet it there.
+    ASSERT_EQ(::rmdir(QFile::encodeName(taken).constData()), 0);
+    EXPECT_TRUE(isAtHome());
 }
 
 TEST(RuntimeFolder, FileNamesForAnyName)

@@ -1,6 +1,7 @@
 // Plug-ins that need each other, loaded for somebody who only wants one of them.
 
 #include "core/KLibraries.h"
+#include "platform/RuntimeFolder.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/product.h"
@@ -80,6 +81,15 @@ TEST_F(PluginWaitingTest, WhoRunsTheMachineHidesEntries)
             return plugin && plugin->state() == KPlugin::Loaded;
         })) << name;
     }
+    endProgram();
+}
+
+TEST_F(PluginWaitingTest, ListsAreAnnouncedWhereNoLockCanBeHad)
+{
+    QFile inTheWay(platform::runtimeFolder() + "/locks");
+    ASSERT_TRUE(inTheWay.open(QFile::WriteOnly));
+    KPluginManager& manager = startProgram();
+    EXPECT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
     endProgram();
 }
 

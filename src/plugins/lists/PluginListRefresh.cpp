@@ -57,6 +57,9 @@ void logFailure(const char* function, const KDownloadErrorInfo& error)
                                  .toStdWString());
 }
 
+// The real ones have less than a hundredth.
+constexpr qint64 LargestList = 64 << 20;
+
 // Whether this program may ask for lists at all.
 bool mayDownload()
 {
@@ -100,7 +103,10 @@ struct PluginListRefresh::Private
         connect(task.data(), &KDownloadTask::onError, q,
                 [fail](TASKID, const KDownloadErrorInfo& error) { fail(error); });
         KDownloadParams parameters;
-        parameters.setUrl(url).setSavePath(path).setTag("plugin_manager_download");
+        parameters.setUrl(url)
+            .setSavePath(path)
+            .setLargestSize(LargestList)
+            .setTag("plugin_manager_download");
         task->attach(KDownloadMgr::defaultInstance()->createTask(parameters));
         if (task->run())
             return;

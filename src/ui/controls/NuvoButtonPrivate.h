@@ -41,6 +41,7 @@ public:
     // most questions to the style.
     const KStyleOptionLiteButton& metricOption() const;
     int metric(QStyle::PixelMetric metric, int otherwise) const;
+    int lineSpacingIn(const QString& themeClass) const;
     // What they are told about every button; once is enough.
     static void tellScreenReaders();
 

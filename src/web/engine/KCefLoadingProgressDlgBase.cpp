@@ -55,7 +55,7 @@ struct KCefLoadingProgressDlgBase::Private
     QFont font(double points) const
     {
         QFont sized = baseFont;
-        sized.setPointSizeF(points);
+        sized.setPointSizeF(Scaling::uiFontScaled(points));
         return sized;
     }
     QLabel* softLabel(const QString& text) const
@@ -125,7 +125,7 @@ void KCefLoadingProgressDlgBase::initLoadingUi()
     d->gauge = new CefLoadingRoundProgressBar;
     d->gauge->setFont(d->font(30));
     setTextColor(d->gauge, "#333333");
-    d->gauge->setMinimumSize(scaled(165), scaled(165));
+    d->gauge->setMinimumSize(scaledForText(165), scaledForText(165));
     d->gauge->setLineWidth(scaled(4));
     d->gauge->setAngles(-140, -260);
     column->addWidget(d->gauge, 0, Qt::AlignTop);

@@ -4,6 +4,7 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageRequests.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/KCheckNetworkHelper.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 
@@ -12,7 +13,7 @@
 
 #include <json/json.h>
 
-// What the page has this program ask of servers, with cookies that all its requests share.
+// What the page has this program ask of servers, with cookies that all requests of its site share.
 
 namespace corvane {
 
@@ -39,9 +40,10 @@ void updateCookie(const QByteArray& name, const QString& value, QList<QNetworkCo
 
 QNetworkAccessManager& KxCommonJsApi::network()
 {
-    if (!d->network)
-        d->network = std::make_unique<QNetworkAccessManager>();
-    return *d->network;
+    std::unique_ptr<QNetworkAccessManager>& network = d->networks[siteOf(callingPage())];
+    if (!network)
+        network = std::make_unique<QNetworkAccessManager>();
+    return *network;
 }
 
 void KxCommonJsApi::httpGet(KxWebViewJSContext& context)
