@@ -72,13 +72,6 @@ int lockFolder(QString& folder)
     }
 }
 
-// The engine begins a page's process only when something is to run there.
-Page* begin(Page* page)
-{
-    page->runJavaScript(QString());
-    return page;
-}
-
 } // namespace
 
 struct Profile::Private
@@ -169,7 +162,7 @@ Page* Profile::makePage(PageOwner& owner)
     if (page)
         page->setOwner(&owner);
     else
-        page = begin(new Page(shared_from_this(), &owner));
+        page = new Page(shared_from_this(), &owner);
     // Others' profiles end with their pages.
     if (d->isShared)
         QObject::connect(page, &QWebEnginePage::loadFinished, &d->painting, qOverload<>(&QTimer::start));
@@ -178,8 +171,11 @@ Page* Profile::makePage(PageOwner& owner)
 
 void Profile::keepPageReady()
 {
-    if (!d->readyPage)
-        d->readyPage = begin(new Page(shared_from_this(), nullptr));
+    if (!d->readyPage) {
+        d->readyPage = new Page(shared_from_this(), nullptr);
+        // The engine begins a page's process only when something is to run there.
+        d->readyPage->runJavaScript(QString());
+    }
     d->ready.start();
 }
 
