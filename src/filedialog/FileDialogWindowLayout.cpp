@@ -244,6 +244,8 @@ QLayout* FileDialogWindow::toolRow()
     d->location = new KFolderSelCombo(8021);
     d->location->setAccessibleName(label->text());
     d->back = KDrawButton::createImageButton(8000, "filedialog_back", KFileDialogEx::tr("Forward Folder"));
+    if (isRightToLeft())
+        d->back->setFlip(1); // its arrow points back, where lines begin
     d->up = KDrawButton::createImageButton(8001, "filedialog_up", KFileDialogEx::tr("Forward"));
     d->newFolder =
         KDrawButton::createImageButton(8002, "filedialog_newfolder", KFileDialogEx::tr("New Folder"));

@@ -86,18 +86,19 @@ void KNotFoundFileDlgBase::initUi(const QString& title, const QString& message)
     layout->setSpacing(0);
 
     auto* const titleRow = new QHBoxLayout;
-    titleRow->setContentsMargins(0, scaled(8), scaled(32), 0);
+    titleRow->setContentsMargins(0, scaled(8), 0, 0);
     titleRow->setSpacing(scaled(5));
     d->titleIcon = createIcon(16, this);
     d->titleIcon->hide();
     titleRow->addWidget(d->titleIcon);
     titleRow->addWidget(createLabel(title, this, "Title"), 1);
+    titleRow->addSpacing(scaled(32)); // the close button
     layout->addLayout(titleRow);
     layout->addSpacing(scaled(28));
 
     auto* const messageRow = new QHBoxLayout;
-    messageRow->setContentsMargins(scaled(22), 0, 0, 0);
     messageRow->setSpacing(scaled(12));
+    messageRow->addSpacing(scaled(22));
     NuvoIconWidget* const warning = createIcon(32, this);
     warning->setIcon(KDrawHelper::loadIcon("reminder_surface_warning", this));
     NuvoLabel* const text = createLabel(QString(), this, "Message");
@@ -118,7 +119,7 @@ void KNotFoundFileDlgBase::initUi(const QString& title, const QString& message)
         link->setFocusPolicy(Qt::TabFocus);
         connect(link, &NuvoClickableLabel::labelClicked, this, &KNotFoundFileDlgBase::onOpenFilePath);
         auto* const linkRow = new QHBoxLayout;
-        linkRow->setContentsMargins(scaled(66), 0, 0, 0);
+        linkRow->addSpacing(scaled(66));
         linkRow->addWidget(link);
         linkRow->addStretch();
         layout->addSpacing(scaled(12));
