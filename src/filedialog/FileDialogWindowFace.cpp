@@ -125,6 +125,7 @@ void FileDialogWindow::updateNavigation()
     };
     entries.erase(std::remove_if(entries.begin(), entries.end(), leadsNowhere), entries.end());
     d->places->setEntries(withoutEmptyGroups(entries));
+    fitPlaces();
     if (d->dialog.lockedNavigationId() != NavigationId::None)
         lockNavigation(d->dialog.lockedNavigationId());
 }
