@@ -5,6 +5,7 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QDir>
+#include <QKeyEvent>
 
 KFolderSelCombo::KFolderSelCombo(int id, QWidget* parent)
     : NuvoComboBox(parent, NuvoThemeSupports::ST_Small)
@@ -44,6 +45,21 @@ void KFolderSelCombo::setSearchTitle(const QString& text)
     m_places.clear();
     add({}, "combobox_stroke_search", text);
     setCurrentIndex(0);
+}
+
+// Whoever chooses a place is there at once, so it takes the open list to choose one.
+
+void KFolderSelCombo::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Down || event->key() == Qt::Key_Up)
+        showPopup();
+    else
+        NuvoComboBox::keyPressEvent(event);
+}
+
+void KFolderSelCombo::wheelEvent(QWheelEvent* event)
+{
+    event->ignore();
 }
 
 #include "moc_KFolderSelCombo.cpp"

@@ -19,6 +19,10 @@ Q_SIGNALS:
     // The person goes there.
     void placeChosen(const DialogPlace& place);
 
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+
 private:
     void add(const DialogPlace& place, const QString& icon, const QString& text);
 
