@@ -72,7 +72,7 @@ void FileDialogWindow::switchPage(DialogPage page)
     d->page = page;
     d->pages->setCurrentWidget(pane);
     if (page == DialogPage::Search)
-        d->location->setSearchTitle(KFileDialogEx::tr("Search Title"));
+        d->location->setAlternateText(KFileDialogEx::tr("Search Title"));
     else
         d->location->setPlace(currentPlace());
     updateControls();

@@ -162,7 +162,7 @@ void FileDialogWindow::addSearch()
     }
     d->search = search.release();
     d->search->setParent(this);
-    d->search->resultList()->setOpenableExtensions(offeredSuffixes(d->dialog.allFilters()));
+    d->search->resultList()->addOpenableExtensions(offeredSuffixes(d->dialog.allFilters()));
     if (options.allowMultiSelect)
         d->search->resultList()->setSelectionMode(QAbstractItemView::ExtendedSelection);
     addPage(DialogPage::Search, d->search->resultList());

@@ -39,7 +39,7 @@ void KFolderSelCombo::setPlace(const DialogPlace& shown)
     setCurrentIndex(count() - 1);
 }
 
-void KFolderSelCombo::setSearchTitle(const QString& text)
+void KFolderSelCombo::setAlternateText(const QString& text)
 {
     clear();
     m_places.clear();

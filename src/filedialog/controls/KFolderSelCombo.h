@@ -13,7 +13,7 @@ public:
 
     void setPlace(const DialogPlace& place);
     // Stands there while something else than a place is shown.
-    void setSearchTitle(const QString& text);
+    void setAlternateText(const QString& text);
 
 Q_SIGNALS:
     // The person goes there.

@@ -63,9 +63,9 @@ void KDrawSearchListCtrl::setResults(const QVector<KSearchResult>& results)
     viewport()->update();
 }
 
-void KDrawSearchListCtrl::setOpenableExtensions(const QStringList& suffixes)
+void KDrawSearchListCtrl::addOpenableExtensions(const QStringList& suffixes)
 {
-    m_results->setOpenableExtensions(suffixes);
+    m_results->addOpenableExtensions(suffixes);
 }
 
 QStringList KDrawSearchListCtrl::selectedPaths() const
