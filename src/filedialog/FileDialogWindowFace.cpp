@@ -120,7 +120,7 @@ void FileDialogWindow::updateNavigation()
             entry.id == NavigationId::Education)
             return false;
         if (!entry.location.isValid())
-            return !d->dialog.cloudPane() || (entry.id != NavigationId::PersonalCloud && !hasOwnPage);
+            return !d->dialog.cloudCtrl() || (entry.id != NavigationId::PersonalCloud && !hasOwnPage);
         return entry.location == DialogPlace::recent() && !d->recent;
     };
     entries.erase(std::remove_if(entries.begin(), entries.end(), leadsNowhere), entries.end());

@@ -97,7 +97,7 @@ void FileDialogWindow::build()
 // Pages know of the dialog what they would ask it.
 void FileDialogWindow::addCloud()
 {
-    KCloudCtrl* const cloud = d->dialog.cloudPane();
+    KCloudCtrl* const cloud = d->dialog.cloudCtrl();
     if (!cloud)
         return;
     const KFileDialogEx& dialog = d->dialog;

@@ -1,6 +1,7 @@
 #include "filedialog/KFileDialogEx.h"
 
 #include "core/Capabilities.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "services/cloud/messages/CloudMessages.h"
@@ -52,6 +53,11 @@ void KFileDialogEx::setNotFoundFileCallback(decltype(FileDialogOptions::notFound
 void KFileDialogEx::setNseClickCallback(decltype(FileDialogOptions::nseClickCallback) callback)
 {
     m_options.nseClickCallback = std::move(callback);
+}
+
+bool KFileDialogEx::setCloudPage(QWidget* page)
+{
+    return m_cloudCtrl && m_cloudCtrl->connectWebView(page);
 }
 
 QWidget* KFileDialogEx::dialogWindow() const

@@ -186,8 +186,10 @@ public:
     void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
 
     // The page of the cloud, which lives as long as the window; null without one.
-    void setCloudPane(KCloudCtrl* pane) { m_cloudPane = pane; }
-    KCloudCtrl* cloudPane() const { return m_cloudPane; }
+    void setCloudCtrl(KCloudCtrl* pane) { m_cloudCtrl = pane; }
+    KCloudCtrl* cloudCtrl() const { return m_cloudCtrl; }
+    // Has it show a page of the program's own. False for null and where the cloud has no place.
+    bool setCloudPage(QWidget* page);
     // The file is chosen there. The dialog ends by itself.
     void acceptCloudFile(const QString& fileId, const QString& path);
     void acceptOtherCloudFile(const ThirdCloudChoice& choice);
@@ -355,6 +357,9 @@ private:
     void leaveTeam(qint64 lastGroupId);
 
     void saveDefaultMainPageIndex();
+    // What pages in the dialog have done by themselves, which they note on its window.
+    void readNeedSendInfoProperty();
+    void acceptSavedCloudFile();
     void chooseInitialPlace();
     void fitNameToExtensionData();
     int chosenFilterIndex() const; // of all filters, from 1 on
@@ -389,7 +394,7 @@ private:
     FileDialogTeamSecurity m_team;
     QStringList m_recentFolders;
     IRecentChoices* m_recentChoices = nullptr;
-    KCloudCtrl* m_cloudPane = nullptr;
+    KCloudCtrl* m_cloudCtrl = nullptr;
     bool m_isRecentInCloud = false;
     bool m_isCloudSyncWanted = false; // as soon as the person has signed in
     bool m_isRoamingPending = false;

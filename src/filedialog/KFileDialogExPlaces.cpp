@@ -35,8 +35,8 @@ void KFileDialogEx::onNavItemActivated(int id, int)
         const int views[] = {NavigationId::PersonalCloud, NavigationId::GroupSpace,
                              NavigationId::ReceivedShares};
         const auto view = std::find(std::begin(views), std::end(views), id);
-        if (m_cloudPane && view != std::end(views))
-            m_cloudPane->setViewIndex(int(view - std::begin(views)), krt::kcmc::support("ThirdCloudDisk"));
+        if (m_cloudCtrl && view != std::end(views))
+            m_cloudCtrl->setViewIndex(int(view - std::begin(views)), krt::kcmc::support("ThirdCloudDisk"));
         m_face->selectNavigationItem(id);
     }
     if (m_face)

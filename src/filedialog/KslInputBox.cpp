@@ -128,14 +128,14 @@ public:
         if (!dialog.isWebPageMode())
             return;
         m_pane = new KCloudCtrl(&dialog);
-        dialog.setCloudPane(m_pane);
+        dialog.setCloudCtrl(m_pane);
         if (!pageFactory)
             return;
         QWidget* page = nullptr;
         IPluginExControlBase* control = nullptr;
         bool flag = false;
         pageFactory(m_pane, page, control, flag);
-        m_pane->connectWebView(page);
+        dialog.setCloudPage(page);
         dialog.setPluginControl(control);
         dialog.setPluginFlag(flag);
     }
