@@ -91,6 +91,7 @@ private:
     void startContents();
     void useCallersColors();
     void updateControls();
+    void fitPlaces();
     void place(QWidget* owner);
 
     void onPlaceChanged();

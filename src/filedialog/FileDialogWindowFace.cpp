@@ -72,7 +72,7 @@ void FileDialogWindow::switchPage(DialogPage page)
     d->page = page;
     d->pages->setCurrentWidget(pane);
     if (page == DialogPage::Search)
-        d->location->setSearchTitle(KFileDialogEx::tr("Search Title"));
+        d->location->setAlternateText(KFileDialogEx::tr("Search Title"));
     else
         d->location->setPlace(currentPlace());
     updateControls();
@@ -125,6 +125,7 @@ void FileDialogWindow::updateNavigation()
     };
     entries.erase(std::remove_if(entries.begin(), entries.end(), leadsNowhere), entries.end());
     d->places->setEntries(withoutEmptyGroups(entries));
+    fitPlaces();
     if (d->dialog.lockedNavigationId() != NavigationId::None)
         lockNavigation(d->dialog.lockedNavigationId());
 }

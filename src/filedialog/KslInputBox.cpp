@@ -416,7 +416,7 @@ void KslInputBox::_sendLastRecordFileDialogActiveInfo() const
     const char* const source = number("FromStartPage") != 0 ? "source_is_home_box"
                                : number("FromPlugin") != 0  ? "source_is_component_box"
                                                             : "source_is_other";
-    fileDialogSendEvent(
+    fileDialogSendEventAlways(
         "cloud_openfile_show",
         {{"source", source}, {"location_show", getInputValue("LocationType")}, {"status", "all"}});
 }

@@ -60,16 +60,16 @@ bool NuvoSpinEditor::assignLineEditor(NuvoLineEditor* editor)
         return false;
     d->editor = editor;
     editor->setParent(this);
-    return d->setUpEditor();
+    return d->initializeEditor();
 }
 
 void NuvoSpinEditor::setLineEdit(QLineEdit* edit)
 {
     if (edit && d->editor && !d->editor->innerEdit() && d->editor->assignInnerEdit(edit))
-        d->setUpEditor();
+        d->initializeEditor();
 }
 
-bool NuvoSpinEditor::Private::setUpEditor()
+bool NuvoSpinEditor::Private::initializeEditor()
 {
     // Its digits would be Thai ones, which the field doesn't read.
     if (spin->locale().language() == QLocale::Thai)

@@ -41,7 +41,7 @@ public:
     QVariant bounded(const QVariant& value) const;
     QValidator::State validate(QString& text, int& cursor) const;
 
-    bool setUpEditor();
+    bool initializeEditor();
     void ensureContents();
     void ensureSuffixWidget();
     void updateSuffixWidgetFont();
