@@ -72,7 +72,7 @@ private:
     void applyCloudTabRules(KFileDialogEx& dialog) const;
     void applyPictureButton(KFileDialogEx& dialog) const;
     QString openFilters() const;
-    void reportOpening() const;
+    void _sendLastRecordFileDialogActiveInfo() const;
     void writeResults(const KFileDialogEx& dialog) const;
     void write(const char* key, const QString& value) const;
     bool _needHideCloudTab() const;

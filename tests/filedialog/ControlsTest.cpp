@@ -1,5 +1,6 @@
 #include "filedialog/controls/DialogPlacement.h"
 #include "filedialog/controls/KDrawBrowserWnd.h"
+#include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KGradientCtrl.h"
 #include "filedialog/controls/KImagePlayDlg.h"
 #include "filedialog/controls/KNameSpaceList.h"
@@ -12,6 +13,7 @@
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoLineEditor.h"
 
+#include <QAbstractItemView>
 #include <QAction>
 #include <QLineEdit>
 #include <QTemporaryDir>
@@ -77,6 +79,26 @@ TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
     EXPECT_EQ(chosen, std::vector<int>({3, 1}));
     // A reason is text from a server.
     EXPECT_FALSE(list.item(1)->toolTip().contains("<b>"));
+}
+
+TEST_F(ControlsTest, PlacesOnTheWayAreChosenFromTheOpenListOnly)
+{
+    KFolderSelCombo field(8021);
+    std::vector<std::string> chosen;
+    QObject::connect(&field, &KFolderSelCombo::placeChosen,
+                     [&](const DialogPlace& place) { chosen.push_back(place.path().toStdString()); });
+    field.setPlace(DialogPlace("/usr/share"));
+    field.show();
+    QWheelEvent wheel(QPointF(5, 5), field.mapToGlobal(QPoint(5, 5)), {}, {0, 120}, Qt::NoButton,
+                      Qt::NoModifier, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(&field, &wheel);
+    EXPECT_FALSE(wheel.isAccepted());
+    support::press(&field, Qt::Key_Up);
+    ASSERT_TRUE(field.view()->isVisible());
+    EXPECT_TRUE(chosen.empty());
+    support::press(field.view(), Qt::Key_Up);
+    support::press(field.view(), Qt::Key_Return);
+    EXPECT_EQ(chosen, std::vector<std::string>{"/usr"});
 }
 
 TEST_F(ControlsTest, SearchesOnlyForSomething)
