@@ -83,6 +83,7 @@ TEST_F(KDomainMgrTest, AddressesComeFromTheProgramThenTheServerThenItsCopy)
     EXPECT_EQ(account(), fromServer);
     EXPECT_EQ(origin().kind, KDomainOrigin::Cache);
     EXPECT_EQ(origin().place, manager->getOnlineConfigPath());
+    QCoreApplication::sendPostedEvents();
     EXPECT_THAT(errors, IsEmpty());
 }
 
@@ -203,11 +204,13 @@ TEST_F(KDomainMgrTest, ChoosesTheAddressByTheUsersZone)
         settings.setValue("uzone", expected.zone);
         start(path);
         manager->getAccountUrl();
+        QCoreApplication::sendPostedEvents();
         errors.clear();
         std::vector<std::string> urls;
         for (const char* service : {"zone", "zoneOrPlace", "noPlace", "any", "none"})
             urls.push_back(manager->getDomainUrl(service).toStdString());
         EXPECT_EQ(urls, expected.urls) << expected.zone;
+        QCoreApplication::sendPostedEvents();
         EXPECT_EQ(errors, expected.errors) << expected.zone;
     }
     EXPECT_EQ(manager->getZoneGroup("FR"), "EU");

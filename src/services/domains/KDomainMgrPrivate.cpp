@@ -35,11 +35,16 @@ const char* const errorMessages[] = {
     "DEFAULT zone group doesn't exist",
 };
 
-void reportError(Error error, const QString& details = {})
+// The event goes out later: whoever receives it may need addresses, perhaps on another thread, while the
+// manager is still locked here.
+void reportError(KDomainMgrPrivate& manager, Error error, const QString& details = {})
 {
-    corvane::postUsageEvent("corvane_kdomainmgr_error", {{"error_code", QString::number(error)},
-                                                         {"error_msg", errorMessages[error]},
-                                                         {"error_details", details}});
+    const corvane::UsageValues values = {{"error_code", QString::number(error)},
+                                         {"error_msg", errorMessages[error]},
+                                         {"error_details", details}};
+    QMetaObject::invokeMethod(
+        &manager, [values] { corvane::postUsageEvent("corvane_kdomainmgr_error", values); },
+        Qt::QueuedConnection);
     KxLoggerLite::writeError(L"kdomainmgr", QString(errorMessages[error]).toStdWString());
 }
 
@@ -162,7 +167,7 @@ KDomainMgrPrivate::Resolved KDomainMgrPrivate::resolveService(const QString& nam
     }
     const QString zoneGroup = goesByAddress ? "UNKNOWN" : "DEFAULT";
     if (!service->zones.contains(zoneGroup))
-        reportError(goesByAddress ? NoUnknownZoneGroup : NoDefaultZoneGroup);
+        reportError(*this, goesByAddress ? NoUnknownZoneGroup : NoDefaultZoneGroup);
     return servedIn(zoneGroup);
 }
 
@@ -223,36 +228,37 @@ void KDomainMgrPrivate::onConfigUpdated()
 
 void KDomainMgrPrivate::onConfigLocalMissing()
 {
-    reportError(LocalConfigMissing);
+    reportError(*this, LocalConfigMissing);
 }
 
 void KDomainMgrPrivate::onConfigOpenFailed(const QString& path)
 {
-    reportError(OpenFailed, "config path: " + path);
+    reportError(*this, OpenFailed, "config path: " + path);
 }
 
 void KDomainMgrPrivate::onConfigCreateFailed(const QString& path)
 {
-    reportError(CreateFailed, "config path: " + path);
+    reportError(*this, CreateFailed, "config path: " + path);
 }
 
 void KDomainMgrPrivate::onConfigWriteFailed(qint64 expectedSize, qint64 writtenSize, const QString& error)
 {
-    reportError(WriteFailed, QString("total bytes: %1, wrote bytes: %2, error info: %3")
-                                 .arg(expectedSize)
-                                 .arg(writtenSize)
-                                 .arg(error));
+    reportError(*this, WriteFailed,
+                QString("total bytes: %1, wrote bytes: %2, error info: %3")
+                    .arg(expectedSize)
+                    .arg(writtenSize)
+                    .arg(error));
 }
 
 void KDomainMgrPrivate::onConfigContentsInvalid(const QByteArray& contents)
 {
-    reportError(ContentsInvalid, "contents: " + QString::fromUtf8(contents));
+    reportError(*this, ContentsInvalid, "contents: " + QString::fromUtf8(contents));
 }
 
 void KDomainMgrPrivate::onConfigDownloadFailed(const QString& url, int errorCode, int httpStatus,
                                                const QString& description)
 {
-    reportError(DownloadFailed,
+    reportError(*this, DownloadFailed,
                 QString("url: %1, error code: %2, http status code: %3, error description: %4")
                     .arg(url, QString::number(errorCode), QString::number(httpStatus), description));
 }
