@@ -1,5 +1,6 @@
 #include "services/remoteconfig/KHexfoldSharedData.h"
 #include "platform/krt/kcc.h"
+#include "support/Sanitizer.h"
 
 #include <gtest/gtest.h>
 
@@ -63,7 +64,7 @@ TEST(ProjectGroupsSlow, TwoHundredKilledPublishersLeaveTheLastWholeData)
             }
             ::_exit(1);
         }
-        QThread::usleep(500 + (round * 37) % 4000);
+        QThread::usleep((500 + (round * 37) % 4000) * support::Slowdown);
         ::kill(publisher, SIGKILL);
         ::waitpid(publisher, nullptr, 0);
 
