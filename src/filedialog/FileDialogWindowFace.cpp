@@ -57,7 +57,7 @@ void FileDialogWindow::addPage(DialogPage page, QWidget* pane)
     d->pages->addWidget(pane);
 }
 
-DialogPage FileDialogWindow::currentPage() const
+DialogPage FileDialogWindow::currentPageKind() const
 {
     return d->page;
 }

@@ -87,8 +87,8 @@ void KFileDialogEx::cancel()
 
 void KFileDialogEx::showSearchPage()
 {
-    if (m_face->currentPage() != DialogPage::Search)
-        m_savedPage = m_face->currentPage();
+    if (m_face->currentPageKind() != DialogPage::Search)
+        m_savedPage = m_face->currentPageKind();
     m_face->switchPage(DialogPage::Search);
 }
 
@@ -108,7 +108,8 @@ void KFileDialogEx::saveDefaultMainPageIndex()
 {
     krt::KCommonSettings settings;
     settings.beginGroup("FileDialog");
-    settings.setValue("DefaultMainPageIndex", QString::number(m_face->currentPage() == DialogPage::Cloud));
+    settings.setValue("DefaultMainPageIndex",
+                      QString::number(m_face->currentPageKind() == DialogPage::Cloud));
 }
 
 #include "moc_KFileDialogEx.cpp"

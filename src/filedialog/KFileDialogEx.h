@@ -129,6 +129,8 @@ public:
     bool isWebPageMode() const { return isLayoutAdjusted() && m_options.showCloudTab; }
     static bool isLayoutAdjusted();
 
+    // Of the folder that is shown; empty for other places.
+    QString currentFolderPath() const;
     // The window shows another folder. The first time, once it shows what its caller wants, this chooses
     // where to start; later it marks the place to which the folder belongs.
     void onFolderChange();

@@ -519,7 +519,7 @@ void KFileDialogEx::onLoginStateChanged()
     if (isLogined && wasInCloud && isCompanyAccountInMultiAccount())
         m_cloud.isCompanyDocumentsWanted = true;
     if (krt::product::isWin10VekDriveModeOn()) {
-        const int id = isLogined ? selected : cloudDriveFolderType(m_face->currentPlace().path());
+        const int id = isLogined ? selected : cloudDriveFolderType(currentFolderPath());
         const bool isDrivePlace = id == NavigationId::PersonalCloud || id == NavigationId::ShareFolder;
         if (isDrivePlace && !m_cloud.isCompanyDocumentsWanted)
             onNavItemActivated(id, 0);

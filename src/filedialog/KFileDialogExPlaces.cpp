@@ -74,7 +74,7 @@ void KFileDialogEx::showPlace(const NavigationEntry& entry)
         syncNavigationToFolder(false);
         return;
     }
-    if (m_face->currentPage() != DialogPage::Files)
+    if (m_face->currentPageKind() != DialogPage::Files)
         m_face->switchPage(DialogPage::Files);
     // Of several places in which the folder lies, the chosen one stays marked.
     m_face->selectNavigationItem(entry.id);

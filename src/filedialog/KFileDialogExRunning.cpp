@@ -17,11 +17,6 @@ namespace {
 
 constexpr char settingsGroup[] = "FileDialog";
 
-QString documentsFolder()
-{
-    return QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
-}
-
 // The handle of this dialog's window, as long as it is open.
 class NativeDialog
 {
@@ -107,13 +102,16 @@ void KFileDialogEx::chooseInitialPlace()
         m_initialPlace = DialogPlace::computer();
         return;
     }
-    if (folder.isEmpty()) {
+    const bool isGiven = !folder.isEmpty();
+    if (!isGiven) {
         krt::KCommonSettings settings;
         settings.beginGroup(settingsGroup);
         folder = settings.value(lastFolderKey()).toString();
     }
     if (folder.isEmpty() || !QFileInfo(folder).isDir())
-        folder = documentsFolder();
+        folder = QStandardPaths::writableLocation(isGiven && isLastRecordEnabled()
+                                                      ? QStandardPaths::DesktopLocation
+                                                      : QStandardPaths::DocumentsLocation);
     m_initialPlace = DialogPlace(QFileInfo(folder).isDir() ? folder : QDir::homePath());
     // What another account has in the cloud drive can't be opened.
     KCoreApplication* const application = corvane::application();

@@ -327,7 +327,7 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory& pageFac
     applyOptions(dialog);
     const CloudPlace cloud(dialog, pageFactory);
     _writeNseLastRecord();
-    reportOpening();
+    _sendLastRecordFileDialogActiveInfo();
 
     FileDialogRequest request;
     request.isOpenDialog = true;
@@ -408,7 +408,7 @@ void KslInputBox::writeResults(const KFileDialogEx& dialog) const
 }
 
 // Dialogs that open something else than documents don't count.
-void KslInputBox::reportOpening() const
+void KslInputBox::_sendLastRecordFileDialogActiveInfo() const
 {
     const QString title = getInputValue("Title");
     if (!title.contains("打开") && !title.contains("Open", Qt::CaseInsensitive))

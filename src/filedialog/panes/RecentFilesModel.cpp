@@ -174,7 +174,7 @@ QString RecentFilesModel::textOf(const Row& row, int column) const
     }
 }
 
-QIcon RecentFilesModel::iconOf(const Row& row) const
+QIcon RecentFilesModel::iconFor(const Row& row) const
 {
     return row.onlineIcon.isNull() ? fileIconFor(this, QFileInfo(row.record.fileName)) : row.onlineIcon;
 }
@@ -196,7 +196,7 @@ QVariant RecentFilesModel::data(const QModelIndex& index, int role) const
         return textOf(row, index.column());
     case Qt::DecorationRole:
         if (index.column() == Name)
-            return iconOf(row);
+            return iconFor(row);
         return index.column() == State && look.icon ? KDrawHelper::loadIcon(look.icon) : QVariant();
     case Qt::ToolTipRole:
         return index.column() == State ? Text::tr(look.text) : plainToolTip(textOf(row, index.column()));
