@@ -1,14 +1,18 @@
-// A long list of plug-ins, read and ready to be asked, beside Qt reading the same document.
+// A long list of plug-ins, read and ready to be asked, beside Qt reading the same file.
 
 #include "Beside.h"
+#include "platform/krt/KDES.h"
 #include "platform/krt/info.h"
 #include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/lists/KPluginListParser.h"
+#include "plugins/lists/PluginListFile.h"
 
 #include <benchmark/benchmark.h>
 
 #include <QDomDocument>
+#include <QFile>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -24,26 +28,46 @@ QByteArray listOfPlugins()
     return (list + "</plugins>\n").toUtf8();
 }
 
+// As programs find it: enciphered.
+class ListFile
+{
+public:
+    ListFile()
+    {
+        QByteArray text = listOfPlugins();
+        krt::KDES::encrypt(pluginlist::listKey(), text);
+        QFile file(path());
+        file.open(QFile::WriteOnly);
+        file.write(text);
+    }
+    QString path() const { return m_folder.filePath("plugin.plg"); }
+
+private:
+    const QTemporaryDir m_folder;
+};
+
 void benchDocument(benchmark::State& state)
 {
-    const QByteArray text = listOfPlugins();
+    const ListFile list;
     for (auto _ : state) {
+        QFile file(list.path());
+        file.open(QFile::ReadOnly);
+        QByteArray text = file.readAll();
+        krt::KDES::decrypt(pluginlist::listKey(), text);
         QDomDocument document;
-        document.setContent(text);
-        benchmark::DoNotOptimize(document);
+        if (!document.setContent(text))
+            state.SkipWithError("the list wasn't understood");
     }
 }
 BENCHMARK(benchDocument)->Name("PluginList/QDomDocument")->Unit(benchmark::kMillisecond);
 
 void benchParser(benchmark::State& state)
 {
-    const QByteArray text = listOfPlugins();
+    const ListFile list;
     int count = 0;
     for (auto _ : state) {
-        QDomDocument document;
-        document.setContent(text);
         KPluginListParser parser;
-        parser.doPaser(document.documentElement());
+        parser.parserPluginListFile(list.path());
         count = parser.count();
     }
     if (count != 500)

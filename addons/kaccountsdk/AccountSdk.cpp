@@ -101,9 +101,13 @@ bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
     auto news = std::make_unique<platform::Broadcast>("accounts");
     auto store = std::make_unique<AccountStore>(path);
     Accounts accounts;
-    if (!store->read(accounts) && !store->putAsideIfDamaged()) {
-        context->writeError("kaccountsdk", "no accounts can be read from " + path);
-        return false;
+    if (!store->read(accounts)) {
+        if (!store->putAsideIfDamaged()) {
+            context->writeError("kaccountsdk", "no accounts can be read from " + path);
+            return false;
+        }
+        context->writeWarning("kaccountsdk",
+                              "no accounts could be read from " + path + ", it has another name now");
     }
     m_store = std::move(store);
     m_news = std::move(news);
@@ -335,6 +339,18 @@ IWebAuthService* AccountSdk::webAuthService()
 IMultiAccount* AccountSdk::multiAccount()
 {
     return m_store ? &m_multiAccount : nullptr;
+}
+
+// Teams belong to who is signed in.
+IEnterpriseTeam* AccountSdk::enterpriseTeam()
+{
+    return m_current.isLogined() ? this : nullptr;
+}
+
+// The company's servers know the team already; whoever shows what they say asks them again.
+void AccountSdk::notifyCreated(const QVariantMap&)
+{
+    Q_EMIT companyInfoChanged();
 }
 
 IUnifiedPayDialog* AccountSdk::createUnifiedPayDialog()

@@ -13,7 +13,7 @@
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/lists/SetupPluginList.h"
 
-#include <QDomDocument>
+#include <pugixml.hpp>
 
 #include <algorithm>
 #include <cwchar>
@@ -73,10 +73,10 @@ bool isListed(const char* host, const char* plugin)
     const QString list =
         corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false, installation.appName) +
         "/plugin.plg";
-    QDomDocument document;
+    pugi::xml_document document;
     if (!pluginlist::readXml(list, pluginlist::listKey(), document))
         return false;
-    const QList<Attribute> records = pluginlist::usableRecords(document.documentElement(), installation);
+    const QList<Attribute> records = pluginlist::usableRecords(document.document_element(), installation);
     return std::any_of(
         records.begin(), records.end(),
         [name = QString::fromUtf8(plugin)](const Attribute& record) { return record.name == name; });

@@ -12,7 +12,10 @@
     // The engine runs this script and the door's (door.js) in any order: who comes second finds the other.
     const whenOpen = begin => {
         const knock = () => document.dispatchEvent(new MouseEvent('corvane-door', {relatedTarget: door}));
-        door.addEventListener('open', begin, {once: true});
+        door.addEventListener('open', () => {
+            document.removeEventListener('corvane-door-here', knock);
+            begin();
+        }, {once: true});
         document.addEventListener('corvane-door-here', knock, {once: true});
         knock();
     };

@@ -25,6 +25,8 @@ QHash<int, Page*>& livingPages()
 
 // A link that is followed so soon after a key or a click (milliseconds) is followed by the user.
 constexpr int UserTime = 1000;
+// So many without the user are a nuisance.
+constexpr int ManyWindows = 10;
 
 // Decides for pages that have no other owner yet, or none any more.
 class NoOwner final : public PageOwner
@@ -52,16 +54,18 @@ struct Page::Private
     bool isLeaving = false;
     // The page was opened by another one, and nobody has taken it yet.
     bool isUnclaimed = false;
+    // Where it goes first is the other one's wish, also when the program sends it there.
+    bool isOthersWish = false;
 };
 
-Page::Page(std::shared_ptr<Profile> profile, PageOwner& owner)
+Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     : QWebEnginePage(profile->engineProfile())
     , d(new Private)
 {
     static int lastId = 0;
     d->id = ++lastId;
     d->profile = std::move(profile);
-    d->owner = &owner;
+    setOwner(owner);
     d->requests = std::make_unique<PageRequests>(*this);
     setParent(nullptr);
     // The engine's part of the page still needs it when this one is gone.
@@ -166,6 +170,7 @@ void Page::addStartScript(const QString& name, const QString& script, quint32 wo
 void Page::noteUser()
 {
     m_dialogs->count = 0;
+    m_dialogs->windowCount = 0;
     m_dialogs->sinceUser.start();
 }
 
@@ -187,12 +192,14 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isRedirect = type == NavigationTypeRedirect;
     // The way to this program's own answer isn't one that anybody asked for.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
-    // Others' files still get their pictures, styles and scripts. The page that goes lives until the next one
-    // is there, or stays: a frame that it makes meanwhile would read everything.
+    // Others' files still get their pictures, styles and scripts. As a frame of a page that reads files they
+    // would read everything, too, whoever sends them there; and the page that goes lives until the next one
+    // is there, or stays.
     constexpr auto ReadsFiles = QWebEngineSettings::LocalContentCanAccessFileUrls;
     const QUrl now = address();
     const bool isStranger = now.isLocalFile() && !d->owner->isTrusted(now);
-    if (!isMainFrame && isStranger && url.isLocalFile() && settings()->testAttribute(ReadsFiles))
+    if (!isMainFrame && url.isLocalFile() && settings()->testAttribute(ReadsFiles) &&
+        (isStranger || !d->owner->isTrusted(url)))
         return false;
     if (isFine && isMainFrame) {
         d->target = navigation.url;
@@ -201,7 +208,8 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
         // A page that goes elsewhere by itself is still the same nuisance, also when its script clicks a
         // link.
         const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
-        if (type == NavigationTypeTyped ||
+        const bool isOthersWish = d->isUnclaimed || std::exchange(d->isOthersWish, false);
+        if ((type == NavigationTypeTyped && !isOthersWish) ||
             (navigation.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime)))
             m_dialogs = std::make_shared<Dialogs>();
         // What a form sends can't be sent again.
@@ -213,10 +221,12 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
 
 QWebEnginePage* Page::createWindow(WebWindowType type)
 {
-    if (!d->owner->allowsWindows())
+    const bool isNuisance = ++m_dialogs->windowCount > ManyWindows && !d->owner->isTrusted(address());
+    if (isNuisance || !d->owner->allowsWindows())
         return nullptr;
-    auto page = new Page(d->profile, noOwner());
+    auto page = new Page(d->profile, nullptr);
     page->d->isUnclaimed = true;
+    page->d->isOthersWish = true;
     page->m_dialogs = m_dialogs;
     // Only the new page knows its name, and where it is going only in a moment.
     const int openerId = d->id;

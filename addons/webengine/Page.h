@@ -19,7 +19,8 @@ class WEBENGINE_EXPORT Page : public QWebEnginePage
 {
     Q_OBJECT
 public:
-    Page(std::shared_ptr<Profile> profile, PageOwner& owner);
+    // Null: nobody decides for it yet.
+    Page(std::shared_ptr<Profile> profile, PageOwner* owner);
     ~Page() override;
 
     // Before the engine ends.
@@ -94,7 +95,8 @@ private:
     // Of a page and those that it opens, which else would go on in its place.
     struct Dialogs
     {
-        int count = 0; // since the user has last done something in one of them
+        int count = 0;       // since the user has last done something in one of them
+        int windowCount = 0; // likewise
         bool isSilent = false;
         QElapsedTimer sinceUser;
     };

@@ -5,6 +5,7 @@
 #include <QInputDialog>
 #include <QMessageBox>
 #include <QPointer>
+#include <QTextDocument>
 
 namespace webengine {
 
@@ -89,7 +90,7 @@ bool Page::askForText(const QUrl& origin, const QString& message, const QString&
         return false;
     auto dialog = new QInputDialog(view());
     dialog->setWindowTitle(whoAsks(origin));
-    dialog->setLabelText(message.toHtmlEscaped());
+    dialog->setLabelText(Qt::convertFromPlainText(message));
     dialog->setTextValue(defaultText);
     bool isAccepted = false;
     run(dialog, [&](QInputDialog& answered, int result) {

@@ -8,16 +8,22 @@ namespace webengine {
 
 namespace {
 
+// Empty: the program itself.
 QUrl askerOf(const QWebEngineUrlRequestInfo& request)
 {
+    using Info = QWebEngineUrlRequestInfo;
     const QUrl origin = request.initiator();
-    if (origin.isEmpty())
-        return request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame ? QUrl()
-                                                                                         : QUrl("null");
+    if (origin.isEmpty()) {
+        // Pages and frames without an origin of their own, too, can send the view elsewhere.
+        const auto type = request.navigationType();
+        const bool isProgram = request.resourceType() == Info::ResourceTypeMainFrame &&
+                               (type == Info::NavigationTypeTyped || type == Info::NavigationTypeReload ||
+                                type == Info::NavigationTypeBackForward);
+        return isProgram ? QUrl() : QUrl("null");
+    }
     // Only for the page itself the engine knows more than the origin.
     const QUrl page = request.firstPartyUrl();
-    const bool isPage = request.resourceType() != QWebEngineUrlRequestInfo::ResourceTypeMainFrame &&
-                        isSameOrigin(page, origin);
+    const bool isPage = request.resourceType() != Info::ResourceTypeMainFrame && isSameOrigin(page, origin);
     return ResourceServer::instance().askedFor(isPage ? page : origin);
 }
 

@@ -4,7 +4,6 @@
 #include <QFile>
 #include <QMimeDatabase>
 #include <QTcpSocket>
-#include <QTimer>
 
 namespace webengine {
 
@@ -12,7 +11,6 @@ namespace {
 
 constexpr int MaxHeadSize = 64 * 1024;
 constexpr qint64 BlockSize = 256 * 1024;
-constexpr std::chrono::seconds TicketTime{5};
 
 QByteArray headerOf(const QByteArray& head, const QByteArray& name)
 {
@@ -112,20 +110,9 @@ ResourceConnection::ResourceConnection(QTcpSocket* socket, const ResourceOffers&
     connect(socket, &QTcpSocket::readyRead, this, &ResourceConnection::readRequests);
     connect(socket, &QTcpSocket::bytesWritten, this, &ResourceConnection::sendMore);
     connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
-    QTimer::singleShot(TicketTime, this, [this] {
-        if (!m_hasTicket)
-            close();
-    });
-    // While many others come, pages show their tickets first.
-    socket->waitForReadyRead(0);
 }
 
 ResourceConnection::~ResourceConnection() = default;
-
-void ResourceConnection::close()
-{
-    m_socket->abort();
-}
 
 // Else answers would pile up here.
 bool ResourceConnection::isClientReading() const
@@ -163,7 +150,6 @@ void ResourceConnection::answer(const QByteArray& head)
         refuse("404 Not Found");
         return;
     }
-    m_hasTicket = true;
     const Resource& resource = offer.resource;
     std::unique_ptr<QIODevice> body = contentOf(resource);
     if (!body) {
@@ -197,10 +183,7 @@ void ResourceConnection::answer(const QByteArray& head)
 
 void ResourceConnection::refuse(const QByteArray& status)
 {
-    m_socket->write("HTTP/1.1 " + status + "\r\nConnection: " + (m_hasTicket ? "keep-alive" : "close") +
-                    "\r\nContent-Length: 0\r\n\r\n");
-    if (!m_hasTicket)
-        m_socket->disconnectFromHost();
+    m_socket->write("HTTP/1.1 " + status + "\r\nContent-Length: 0\r\n\r\n");
 }
 
 void ResourceConnection::sendMore()

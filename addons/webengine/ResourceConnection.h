@@ -40,16 +40,12 @@ private:
     QHash<QByteArray, Offer> m_offers;
 };
 
-// Answers one request after the other until the client hangs up. Every program on this machine can connect:
-// who shows no valid ticket soon is no page of ours.
+// Answers one request after the other until the client hangs up.
 class ResourceConnection : public QObject
 {
 public:
     ResourceConnection(QTcpSocket* socket, const ResourceOffers& offers);
     ~ResourceConnection() override;
-
-    bool hasTicket() const { return m_hasTicket; }
-    void close();
 
 private:
     void readRequests();
@@ -60,7 +56,6 @@ private:
 
     QTcpSocket* const m_socket;
     const ResourceOffers& m_offers;
-    bool m_hasTicket = false;
     QByteArray m_received;
     std::unique_ptr<QIODevice> m_body;
     // Of the body, still to be sent.

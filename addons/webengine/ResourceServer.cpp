@@ -1,13 +1,12 @@
 #include "ResourceServer.h"
 
 #include "ResourceConnection.h"
+#include "ResourceListener.h"
 
 #include <QCryptographicHash>
 #include <QFileInfo>
 #include <QHostAddress>
 #include <QMap>
-#include <QTcpServer>
-#include <QTcpSocket>
 #include <QThread>
 #include <QUuid>
 
@@ -20,8 +19,6 @@ namespace {
 constexpr int TicketLength = 32;
 // Older ones are offered anew when a page asks again.
 constexpr std::size_t MaxOfferCount = 4096;
-// Of all pages together. A program may have only so many files and sockets open.
-constexpr std::size_t MaxConnectionCount = 200;
 
 QUrl originOf(const QUrl& url)
 {
@@ -57,7 +54,6 @@ struct ResourceServer::Private
     QMap<QUrl, QUrl> originAt;
 
     QUrl listen(const QUrl& origin);
-    void makeRoom();
 };
 
 bool isSameOrigin(const QUrl& first, const QUrl& second)
@@ -106,17 +102,11 @@ QUrl ResourceServer::Private::listen(const QUrl& origin)
     QMetaObject::invokeMethod(
         &worker,
         [&] {
-            auto server = new QTcpServer(&worker);
+            auto server = new ResourceListener(offers, &worker);
             // Another program of the suite may have the usual one.
             for (quint16 i = 0; i < 100 && !server->isListening(); ++i)
                 server->listen(address, firstPort + i);
             port = server->serverPort();
-            QObject::connect(server, &QTcpServer::newConnection, server, [this, server] {
-                while (QTcpSocket* socket = server->nextPendingConnection()) {
-                    makeRoom();
-                    new ResourceConnection(socket, offers);
-                }
-            });
         },
         Qt::BlockingQueuedConnection);
     QUrl url;
@@ -124,25 +114,6 @@ QUrl ResourceServer::Private::listen(const QUrl& origin)
     url.setHost(address.toString());
     url.setPort(port);
     return url;
-}
-
-// In the thread. The oldest goes, before all others of those that have shown no ticket.
-void ResourceServer::Private::makeRoom()
-{
-    std::vector<ResourceConnection*> open;
-    for (const QTcpSocket* const socket : worker.findChildren<QTcpSocket*>()) {
-        for (QObject* const child : socket->children()) {
-            if (auto* const connection = dynamic_cast<ResourceConnection*>(child);
-                connection && socket->state() == QTcpSocket::ConnectedState)
-                open.push_back(connection);
-        }
-    }
-    if (open.size() < MaxConnectionCount)
-        return;
-    const auto stranger = std::find_if(open.begin(), open.end(), [](const ResourceConnection* connection) {
-        return !connection->hasTicket();
-    });
-    (stranger == open.end() ? open.front() : *stranger)->close();
 }
 
 QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)

@@ -4,6 +4,7 @@
 #include "platform/krt/dirs.h"
 #include "ui/draw/Scaling.h"
 #include "ui/skin/KSkin.h"
+#include "ui/skin/SuiteSkin.h"
 #include "ui/theme/IKThememLoader.h"
 
 #include <QFile>
@@ -66,8 +67,9 @@ void restoreText(KSkin& skin)
         values =
             QStringList{own.family, QString::number(KSkin::getDefaultFont().pointSizeF()), "false", "false"};
     skin.setThemeData("font", "_GlobalUserStyle", "text", values);
-    Scaling::setUIFontScaleFactor(own.scale); // what grows with text
-    skin.setFontScalingFactor(own.scale);
+    const double scale = own.scale * corvane::desktopTextScale();
+    Scaling::setUIFontScaleFactor(scale); // what grows with text
+    skin.setFontScalingFactor(scale);
 }
 
 void saveColors(KSkin& skin)

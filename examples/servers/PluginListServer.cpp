@@ -39,7 +39,7 @@ QByteArray list(const Request& request, int publication, const QString& product)
                            "url=\"%5/plugins/%1/$plugin_version$.7z\" desc=\"%6\" depend_list_v2='%7'/>\n";
     // So that people see it come.
     const QString slow = QString(plugin).replace(".7z", ".7z?speed=500000");
-    const QString hosts = "common;gallery;tests;hello;notes";
+    const QString hosts = "common;gallery;tests;hello;notes;page";
     const QString needs = "{\"plugin_list\":[%1]}";
     // A report shows charts, which need their colours first. Words are looked up once it is there.
     const QString forCharts = needs.arg("{\"plugin_name\":\"palette\",\"wait_plugin_resource\":true}");
@@ -62,6 +62,9 @@ QByteArray list(const Request& request, int publication, const QString& product)
             plugin.arg("palette", "1.0.0.1", "manual", hosts, request.base, "Colours for charts", "") +
             plugin.arg("report", "1.0.0.1", "manual", hosts, request.base, "Charts with words", forReports) +
             plugin.arg("stamp", "1.0.0.1", "manual", "elsewhere", request.base, "For another program", "") +
+            plugin.arg("kentrycontrol", "1.0.0.1", "manual", hosts, request.base, "Hides entries", "") +
+            plugin.arg("kentcloudconfig", "1.0.0.1", "manual", hosts, request.base, "A company's choices",
+                       "") +
             plugin.arg("kzarnaccountsdk", "1.0.0.1", "manual", "elsewhere", request.base, "Accounts", "") +
             "</plugins>\n")
         .toUtf8();
@@ -73,7 +76,7 @@ QByteArray package(const Request& request, int publication, const QString& produ
     PluginFiles lists;
     const QByteArray text = signer.signedPackage(list(request, publication, product));
     for (const char* program :
-         {"elsewhere", "gallery", "hello", "notes", "pdf", "plix", "tests", "vek", "vekoffice", "vorn"})
+         {"elsewhere", "gallery", "hello", "notes", "page", "pdf", "plix", "tests", "vek", "vekoffice", "vorn"})
         lists[program + QString("/plugin.plg")] = text;
     return signer.signedPackage(enciphered(packedFiles(lists)));
 }

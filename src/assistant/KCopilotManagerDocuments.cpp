@@ -144,7 +144,8 @@ CopilotSharedMemoryData KCopilotManager::shareData(const QString& taskId, const 
     // Not attached to as well: it would be there until the program ends.
     if (!memory->create(bytes.size(), IKSharedMemoryWrapper::ReadWrite))
         return fail("create shared memory failed");
-    if (!memory->writeLocked(bytes.constData(), bytes.size(), 0, -1))
+    // Nobody else knows the key yet.
+    if (memory->write(bytes.constData(), bytes.size(), memory->headerSize()) != bytes.size())
         return fail("write data to shared memory failed");
     d->sharedMemories[taskId] = std::move(memory);
     return {true, CopilotDataType::Text, {}, bytes.size(), key};

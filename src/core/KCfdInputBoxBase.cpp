@@ -1,10 +1,9 @@
 #include "core/KCfdInputBoxBase.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/krt.h"
+#include "core/LibraryFunction.h"
 
 #include <QFileDialog>
-#include <QLibrary>
 #include <QPointer>
 
 KCfdInputBoxBase::~KCfdInputBoxBase() = default;
@@ -49,10 +48,8 @@ private:
 
 KCfdInputBoxBase* createFromAddOn()
 {
-    const auto library =
-        KLibraries::hold("./addons/kcloudfiledialog/" + krt::getLibFileName("kcloudfiledialog"));
-    const auto create = reinterpret_cast<KCfdInputBoxBase* (*)()>(
-        library ? library->resolve("CreateCfdInputBoxProxy") : nullptr);
+    const auto library = KLibraries::holdAddOn("kcloudfiledialog");
+    const auto create = corvane::functionOf<KCfdInputBoxBase* (*)()>(library, "CreateCfdInputBoxProxy");
     return create ? create() : nullptr;
 }
 

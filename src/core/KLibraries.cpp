@@ -28,10 +28,18 @@ void log(const QString& message)
     KxLoggerLite::writeInfo(L"klibraries", message.toStdWString());
 }
 
+// Callers name a plug-in, or the file of its library.
+QString plainName(const QString& name)
+{
+    const QFileInfo file(name);
+    const QString plugin = file.baseName().mid(3);
+    return file.fileName() == krt::getLibFileName(plugin) ? plugin : file.baseName();
+}
+
 QString fullPluginPath(const QString& pluginName, const QString& fileName, const QString& defaultFolder)
 {
     QString found;
-    if (const PluginLibraryFinder find = findInPlugins; find && find(pluginName, fileName, found))
+    if (const PluginLibraryFinder find = findInPlugins; find && find(plainName(pluginName), fileName, found))
         return found;
     const QString folder = QDir::isRelativePath(defaultFolder)
                                ? QDir(krt::dirs::frameworks()).filePath(defaultFolder)
@@ -100,6 +108,11 @@ QSharedPointer<QLibrary> KLibraries::hold(const QString& pluginName, QString* er
 {
     KLibraries* const libraries = getInstance();
     return libraries ? libraries->loadImpl(pluginName, QString(), QString(), error) : nullptr;
+}
+
+QSharedPointer<QLibrary> KLibraries::holdAddOn(const QString& name, QString* error)
+{
+    return hold("./addons/" + name + '/' + krt::getLibFileName(name), error);
 }
 
 QSharedPointer<QLibrary> KLibraries::holdFile(const QString& path, QString* error, bool isProven)
@@ -172,7 +185,7 @@ QSharedPointer<QLibrary> KLibraries::loadImpl(const QString& pluginName, const Q
 {
     const QString name = fileName.isEmpty() ? pluginName : fileName;
     if (const auto known = itemref(name)) {
-        log(QStringLiteral("plugin has loaded: %1.").arg(QFileInfo(name).baseName()));
+        log(QStringLiteral("plugin has loaded: %1.").arg(plainName(name)));
         return known;
     }
     return loadPath(name, fullPluginPath(pluginName, fileName, defaultFolder), error);
@@ -180,7 +193,7 @@ QSharedPointer<QLibrary> KLibraries::loadImpl(const QString& pluginName, const Q
 
 QSharedPointer<QLibrary> KLibraries::loadPath(const QString& name, const QString& path, QString* error)
 {
-    const QString logName = QFileInfo(name).baseName();
+    const QString logName = plainName(name);
     log(QStringLiteral("KLibraries load plugin: %1, fullpath: %2").arg(logName, path));
     const QSharedPointer<QLibrary> library(new QLibrary(path), unloadAndDelete);
     if (!library->load()) {

@@ -19,7 +19,7 @@ using LibraryProof = bool (*)(const QString& path);
 // once and stays until the process clears up, then the last one goes first, unless somebody still holds it.
 // One that can't bear to be unloaded is linked with "-z nodelete".
 //
-//     m_library = KLibraries::hold("./addons/kwords/" + krt::getLibFileName("kwords"));
+//     m_library = KLibraries::holdAddOn("kwords");
 //     const auto create = m_library ? m_library->resolve("CreateWords") : nullptr;
 class CORVANE_EXPORT KLibraries
 {
@@ -33,6 +33,8 @@ public:
     // Loads an add-on as load() does, unless it is there, and keeps it for as long as the caller holds it.
     // Null when that fails; the error says why.
     static QSharedPointer<QLibrary> hold(const QString& pluginName, QString* error = nullptr);
+    // The same for one that has a plug-in, or a folder among the suite's add-ons, of its own name.
+    static QSharedPointer<QLibrary> holdAddOn(const QString& name, QString* error = nullptr);
     // The same for a file that the caller has found. Unless the caller has had it proven, it has to be
     // allowed.
     static QSharedPointer<QLibrary> holdFile(const QString& path, QString* error = nullptr,

@@ -1,9 +1,9 @@
 #include "desktop/KFaviconDownloader.h"
 
-#include "core/KCoreApplication.h"
+#include "core/ProgramStart.h"
 #include "platform/PerApplication.h"
 #include "platform/download/HttpRequest.h"
-#include "runtime/KThreadTiming.h"
+#include "ui/draw/ReadPicture.h"
 
 #include <QBuffer>
 #include <QImageReader>
@@ -23,9 +23,7 @@ bool isWebAddress(const QUrl& url)
 QIcon iconOfAllSizes(QByteArray& body)
 {
     QIcon icon;
-    KCoreApplication* const application = corvane::application();
-    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-    if (!timing || !timing->isThreadTimingFinished())
+    if (!corvane::hasProgramStarted())
         return icon;
     QBuffer buffer(&body);
     QImageReader reader(&buffer, "ico");
@@ -40,11 +38,11 @@ QIcon iconOfAllSizes(QByteArray& body)
 
 QList<QIcon> iconsOf(QByteArray body)
 {
+    const QImage picture = readPicture(body);
+    if (picture.isNull())
+        return {};
     const QIcon icon = iconOfAllSizes(body);
-    if (!icon.isNull())
-        return {icon};
-    QPixmap picture;
-    return picture.loadFromData(body) ? QList<QIcon>{QIcon(picture)} : QList<QIcon>();
+    return {icon.isNull() ? QPixmap::fromImage(picture) : icon};
 }
 
 } // namespace

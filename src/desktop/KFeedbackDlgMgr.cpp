@@ -2,11 +2,10 @@
 
 #include "core/KLibraries.h"
 #include "core/Launching.h"
+#include "core/LibraryFunction.h"
 #include "platform/krt/kcmc.h"
-#include "platform/krt/krt.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 
-#include <QLibrary>
 #include <QUrl>
 
 KFeedbackDlgMgr::KFeedbackDlgMgr(QObject* parent)
@@ -18,10 +17,9 @@ KFeedbackDlgMgr::~KFeedbackDlgMgr() = default;
 void KFeedbackDlgMgr::loadModule()
 {
     if (!m_library)
-        m_library = KLibraries::hold("./addons/kfeedbackdlg/" + krt::getLibFileName("kfeedbackdlg"));
+        m_library = KLibraries::holdAddOn("kfeedbackdlg");
     using GetEntry = QObject* (*)();
-    if (const auto get =
-            m_library ? reinterpret_cast<GetEntry>(m_library->resolve("GetAppEntryObject")) : nullptr)
+    if (const auto get = corvane::functionOf<GetEntry>(m_library, "GetAppEntryObject"))
         m_entry = get();
 }
 

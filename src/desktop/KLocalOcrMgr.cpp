@@ -1,9 +1,7 @@
 #include "desktop/KLocalOcrMgr.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/krt.h"
-
-#include <QLibrary>
+#include "core/LibraryFunction.h"
 
 KLocalOcrMgr& KLocalOcrMgr::instance()
 {
@@ -14,11 +12,9 @@ KLocalOcrMgr& KLocalOcrMgr::instance()
 bool KLocalOcrMgr::loadLibrary()
 {
     if (!m_library) {
-        m_library =
-            KLibraries::hold("./addons/kscreengrabocrent/" + krt::getLibFileName("kscreengrabocrent"));
+        m_library = KLibraries::holdAddOn("kscreengrabocrent");
         using GetEntry = QObject* (*)();
-        const auto get =
-            m_library ? reinterpret_cast<GetEntry>(m_library->resolve("GetWrapperAppEntryObject")) : nullptr;
+        const auto get = corvane::functionOf<GetEntry>(m_library, "GetWrapperAppEntryObject");
         m_entry = get ? get() : nullptr;
     }
     return !m_entry.isNull();

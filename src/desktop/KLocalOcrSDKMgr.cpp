@@ -1,11 +1,10 @@
 #include "desktop/KLocalOcrSDKMgr.h"
 
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
 #include "desktop/IPageOCRCallback.h"
-#include "platform/krt/krt.h"
 
 #include <QImage>
-#include <QLibrary>
 
 namespace {
 
@@ -37,8 +36,8 @@ QString KLocalOcrSDKMgr::ocr(QImage& image)
     if (image.isNull())
         return {};
     if (!m_library)
-        m_library = KLibraries::hold("./addons/ktoast/" + krt::getLibFileName("ktoast"));
-    const auto run = m_library ? reinterpret_cast<RunPageOcr>(m_library->resolve("runPageOcr")) : nullptr;
+        m_library = KLibraries::holdAddOn("ktoast");
+    const auto run = corvane::functionOf<RunPageOcr>(m_library, "runPageOcr");
     if (!run)
         return {};
     const QImage picture = image.convertToFormat(QImage::Format_ARGB32);

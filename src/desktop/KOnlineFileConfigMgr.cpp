@@ -1,6 +1,7 @@
 #include "desktop/KOnlineFileConfigMgr.h"
 
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
@@ -9,7 +10,6 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QFileInfo>
-#include <QLibrary>
 
 namespace {
 
@@ -23,12 +23,6 @@ void log(const QString& message)
 QString libraryIn(const QString& folder)
 {
     return folder.isEmpty() ? QString() : folder + '/' + krt::getLibFileName(AddOn);
-}
-
-template<typename Function>
-Function resolve(const QSharedPointer<QLibrary>& library, const char* name)
-{
-    return library ? reinterpret_cast<Function>(library->resolve(name)) : nullptr;
 }
 
 const QIcon& keptIcon(QIcon& cache, const QString& path)
@@ -50,7 +44,7 @@ KOnlineFileConfigMgr::KOnlineFileConfigMgr(QObject* parent)
 
 KOnlineFileConfigMgr::~KOnlineFileConfigMgr()
 {
-    if (const auto uninit = resolve<void (*)()>(m_library, "UninitOnlineFileConfig"))
+    if (const auto uninit = corvane::functionOf<void (*)()>(m_library, "UninitOnlineFileConfig"))
         uninit();
 }
 
@@ -72,7 +66,7 @@ bool KOnlineFileConfigMgr::LoadDll()
         log("can not load");
         return false;
     }
-    if (const auto init = resolve<void (*)()>(m_library, "InitOnlineFileConfig"))
+    if (const auto init = corvane::functionOf<void (*)()>(m_library, "InitOnlineFileConfig"))
         init();
     InitResource();
     return true;
@@ -84,7 +78,7 @@ void KOnlineFileConfigMgr::InitResource()
     const QString resources = kpluginconfig::getPluginPath(AddOn + "_res", {});
     const bool isInstalled = m_folder.startsWith(krt::dirs::frameworks());
     const bool hasResources = !resources.isEmpty() && QFileInfo(resources).isDir() && isInstalled;
-    if (const auto setPath = resolve<void (*)(QString)>(m_library, "SetResPath"))
+    if (const auto setPath = corvane::functionOf<void (*)(QString)>(m_library, "SetResPath"))
         setPath(hasResources ? resources : m_folder);
 }
 
@@ -93,7 +87,8 @@ QMap<QString, KOnlineFileInfoStruct> KOnlineFileConfigMgr::getOnlineFileInfo()
     const krt::PerfMethodSpan span("KOnlineFileConfigMgr::getOnlineFileInfo");
     if (!LoadDll())
         return {};
-    const auto getTable = resolve<QMap<QString, KOnlineFileInfoStruct> (*)()>(m_library, "GetOnlineFileInfo");
+    const auto getTable =
+        corvane::functionOf<QMap<QString, KOnlineFileInfoStruct> (*)()>(m_library, "GetOnlineFileInfo");
     if (m_table.isEmpty() && getTable)
         m_table = getTable();
     return m_table;

@@ -1,7 +1,6 @@
 #include "desktop/KScannerLoader.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/krt.h"
 
 #include <QLibrary>
 
@@ -14,7 +13,7 @@ constexpr long Failed = 1;
 bool KScannerLoader::load(KPluginManager* plugins)
 {
     if (!m_library && plugins)
-        m_library = KLibraries::hold("./addons/kscanner/" + krt::getLibFileName("kscanner"));
+        m_library = KLibraries::holdAddOn("kscanner");
     return m_library != nullptr;
 }
 

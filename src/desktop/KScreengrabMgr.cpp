@@ -1,7 +1,6 @@
 #include "desktop/KScreengrabMgr.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/krt.h"
 
 #include <QLibrary>
 
@@ -15,7 +14,7 @@ KScreengrabMgr& KScreengrabMgr::instance()
 bool KScreengrabMgr::loadLibrary()
 {
     if (!m_library)
-        m_library = KLibraries::hold("./addons/kscreengrab/" + krt::getLibFileName("kscreengrab"));
+        m_library = KLibraries::holdAddOn("kscreengrab");
     return m_library != nullptr;
 }
 

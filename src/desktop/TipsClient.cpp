@@ -4,7 +4,6 @@
 #include "core/KLibraries.h"
 #include "desktop/KWindowsStateProxy.h"
 #include "platform/krt/kcmc.h"
-#include "platform/krt/krt.h"
 #include "plugins/manager/KPluginManager.h"
 
 #include <QLibrary>
@@ -32,7 +31,7 @@ ITipsClientManager* tipsClientMgrInstance()
     // It registers its manager with the plug-in manager.
     static auto* const library = new QSharedPointer<QLibrary>; // never deleted: it goes with the others
     if (!*library)
-        *library = KLibraries::hold("./addons/" + AddOn + '/' + krt::getLibFileName(AddOn));
+        *library = KLibraries::holdAddOn(AddOn);
     const QFunctionPointer create = *library ? (*library)->resolve("CreateClientObjFunc") : nullptr;
     if (!create)
         return nullptr;

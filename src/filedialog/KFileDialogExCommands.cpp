@@ -1,8 +1,10 @@
 #include "filedialog/DialogReports.h"
+#include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QFileInfo>
 
 // What the person and the pages in the dialog ask for, beside files.
@@ -13,9 +15,24 @@ void KFileDialogEx::closeFor(bool FileDialogResults::*wish)
     m_face->end(false);
 }
 
+void KFileDialogEx::letHostEncrypt()
+{
+    int isSavedByHost = 0;
+    if (m_options.host)
+        m_options.host->onEncryptFile(&isSavedByHost);
+    if (!isSavedByHost)
+        return;
+    const DialogPlace shown = m_face->currentPlace();
+    const QDir folder((shown.path().isEmpty() ? m_initialPlace : shown).path());
+    m_results.cachedFilePathName = folder.absoluteFilePath(m_face->fileNameText());
+    m_results.needCacheStateInfo = true;
+    finishDialog(true);
+}
+
 void KFileDialogEx::onEncryptCommand()
 {
     m_requestedFilterIndex = chosenFilterIndex();
+    letHostEncrypt();
     // The program shows its own dialog for it.
     qApp->setProperty("KxDocPermissionCommand_OnlyAddPermissionName", m_face->fileNameText());
 }

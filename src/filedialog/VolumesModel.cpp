@@ -2,6 +2,7 @@
 
 #include "core/FileKinds.h"
 #include "filedialog/KFileDialogEx.h"
+#include "platform/FileUse.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QStorageInfo>
@@ -9,19 +10,33 @@
 namespace {
 
 // The system keeps many more for itself.
-bool isForPeople(const QStorageInfo& volume)
+bool isForPeople(const QString& folder, const platform::Mount& volume)
 {
-    if (!volume.isValid() || !volume.isReady())
-        return false;
-    if (volume.isRoot())
+    if (folder == "/")
         return true;
-    const QString folder = volume.rootPath();
     const auto liesIn = [&folder](const char* parent) { return folder.startsWith(QLatin1String(parent)); };
     if (liesIn("/boot") || liesIn("/snap/") || liesIn("/var/"))
         return false;
-    const QByteArray device = volume.device();
+    const QByteArray& device = volume.device;
     return device.startsWith("/dev/") || device.contains(":/") || device.startsWith("//") ||
            liesIn("/media/") || liesIn("/run/media/") || liesIn("/mnt/");
+}
+
+// Empty for what is no volume.
+QString describe(const QString& folder, const platform::Mount& mount)
+{
+    // A server that doesn't answer would hold up the window.
+    if (mount.isOnNetwork)
+        return QStringLiteral("%1 (%2)").arg(QFileInfo(folder).fileName(), folder);
+    const QStorageInfo volume(folder);
+    // Files can be mounted too.
+    if (!volume.isReady() || volume.bytesTotal() <= 0 || !QFileInfo(folder).isDir())
+        return {};
+    const QString name = volume.isRoot()           ? KFileDialogEx::tr("System")
+                         : volume.name().isEmpty() ? QFileInfo(folder).fileName()
+                                                   : volume.name();
+    const QString free = corvane::convertSpaceSizeToString(quint64(volume.bytesAvailable()), true, false);
+    return KFileDialogEx::tr("%1 (%2)\n%3 free").arg(name, folder, free);
 }
 
 } // namespace
@@ -34,17 +49,13 @@ void VolumesModel::refresh()
 {
     clear();
     const QIcon icon = KDrawHelper::loadIcon("filedialog_place_computer");
-    for (const QStorageInfo& volume : QStorageInfo::mountedVolumes()) {
-        // Files can be mounted too.
-        if (!isForPeople(volume) || !QFileInfo(volume.rootPath()).isDir())
+    const QMap<QString, platform::Mount> mounts = platform::mounts();
+    for (auto mount = mounts.begin(); mount != mounts.end(); ++mount) {
+        const QString text = isForPeople(mount.key(), *mount) ? describe(mount.key(), *mount) : QString();
+        if (text.isEmpty())
             continue;
-        const QString name = volume.isRoot()           ? KFileDialogEx::tr("System")
-                             : volume.name().isEmpty() ? QFileInfo(volume.rootPath()).fileName()
-                                                       : volume.name();
-        const QString free = corvane::convertSpaceSizeToString(quint64(volume.bytesAvailable()), true, false);
-        auto* const item =
-            new QStandardItem(icon, KFileDialogEx::tr("%1 (%2)\n%3 free").arg(name, volume.rootPath(), free));
-        item->setData(volume.rootPath(), Qt::UserRole);
+        auto* const item = new QStandardItem(icon, text);
+        item->setData(mount.key(), Qt::UserRole);
         item->setEditable(false);
         appendRow(item);
     }

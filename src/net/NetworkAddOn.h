@@ -1,9 +1,8 @@
 #pragma once
 
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
 #include "platform/krt/krt.h"
-
-#include <QLibrary>
 
 // The add-on that knows more about the network than the system tells.
 namespace networkaddon {
@@ -26,7 +25,7 @@ void call(const char* name, Arguments&... arguments)
     KLibraries* libraries = KLibraries::getInstance();
     const QSharedPointer<QLibrary> library = libraries ? libraries->itemref(path()) : nullptr;
     using Function = void (*)(Arguments & ...);
-    if (const auto function = library ? reinterpret_cast<Function>(library->resolve(name)) : nullptr)
+    if (const auto function = corvane::functionOf<Function>(library, name))
         function(arguments...);
 }
 

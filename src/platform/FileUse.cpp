@@ -73,6 +73,22 @@ QByteArray withoutEscapes(QByteArray text)
     return text;
 }
 
+// Takes folder, type and device of each, in the order in which they were mounted.
+template<typename Take>
+void forEachMount(Take take)
+{
+    QFile mounts("/proc/self/mountinfo");
+    if (!mounts.open(QFile::ReadOnly))
+        return;
+    // Each line: five fields, the mount point last, then others, a dash, the type and the device.
+    for (const QByteArray& line : mounts.readAll().split('\n')) {
+        const QList<QByteArray> fields = line.split(' ');
+        const int dash = fields.indexOf("-");
+        if (dash >= 5 && fields.size() >= dash + 3)
+            take(withoutEscapes(fields[4]), fields[dash + 1], fields[dash + 2]);
+    }
+}
+
 } // namespace
 
 bool isFileInUse(const QString& path)
@@ -96,28 +112,32 @@ bool isOnNetworkOrRemovable(const QString& path)
 
 bool isMountedFromElsewhere(const QString& path)
 {
-    QFile mounts("/proc/self/mountinfo");
-    if (!mounts.open(QFile::ReadOnly))
-        return false;
     const QByteArray place = QFile::encodeName(QDir::cleanPath(path)) + '/';
     QByteArray nearest;
-    QByteArray type;
-    QByteArray device;
-    // Each line: five fields, the mount point last, then others, a dash, the type and the device.
-    for (const QByteArray& line : mounts.readAll().split('\n')) {
-        const QList<QByteArray> fields = line.split(' ');
-        const int dash = fields.indexOf("-");
-        if (dash < 5 || fields.size() < dash + 3)
-            continue;
-        const QByteArray point = withoutEscapes(fields[4]);
+    QByteArray nearestType;
+    QByteArray nearestDevice;
+    forEachMount([&](const QByteArray& point, const QByteArray& type, const QByteArray& device) {
         // Of two in one place, the later one is seen.
         if (point.size() < nearest.size() || !place.startsWith(point == "/" ? point : point + '/'))
-            continue;
+            return;
         nearest = point;
-        type = fields[dash + 1];
-        device = fields[dash + 2];
-    }
-    return isForeign(type) || isRemovable(device);
+        nearestType = type;
+        nearestDevice = device;
+    });
+    return isForeign(nearestType) || isRemovable(nearestDevice);
+}
+
+QMap<QString, Mount> mounts()
+{
+    QMap<QString, Mount> found;
+    forEachMount([&found](const QByteArray& point, const QByteArray& type, const QByteArray& device) {
+        const bool isServer = isForeign(type) || device.contains(":/") || device.startsWith("//");
+        // What will be mounted once somebody looks isn't there yet.
+        if (type != "autofs")
+            found[QFile::decodeName(point)] = {withoutEscapes(device),
+                                               isServer && !device.startsWith("/dev/")};
+    });
+    return found;
 }
 
 } // namespace platform

@@ -2,6 +2,8 @@
 
 #include "platform/Export.h"
 
+#include <QByteArray>
+#include <QMap>
 #include <QString>
 
 // What the system knows of files beyond their content.
@@ -17,5 +19,14 @@ CORVANE_EXPORT bool isOnNetworkOrRemovable(const QString& path);
 // The same by the path and the list of what is mounted, for files on a drive that may not answer. Links
 // aren't followed.
 CORVANE_EXPORT bool isMountedFromElsewhere(const QString& path);
+
+struct Mount
+{
+    QByteArray device;
+    bool isOnNetwork = false;
+};
+
+// All that is mounted, by folder. No drive is asked.
+CORVANE_EXPORT QMap<QString, Mount> mounts();
 
 } // namespace platform

@@ -1,5 +1,7 @@
 #include "platform/Processes.h"
 
+#include "core/FileTypes.h"
+
 #include <QDir>
 #include <QFileInfo>
 #include <QMimeDatabase>
@@ -67,7 +69,19 @@ QVector<quint32> processesOf(const QString& programName)
 
 bool hasDocumentName(const QString& file)
 {
-    const QMimeType type = QMimeDatabase().mimeTypeForFile(file, QMimeDatabase::MatchExtension);
+    // Blanks and other signs behind the suffix are hardly seen.
+    QString name = file;
+    while (!name.isEmpty() && !name.back().isLetterOrNumber())
+        name.chop(1);
+    const QString suffix = QFileInfo(name).suffix();
+    bool isVersion = false; // as in "python3.9"; manuals have such names, too
+    suffix.toUInt(&isVersion);
+    if (isVersion)
+        return false;
+    // Systems hardly know the suite's own kinds.
+    if (corvane::findFileType(suffix))
+        return true;
+    const QMimeType type = QMimeDatabase().mimeTypeForFile(name, QMimeDatabase::MatchExtension);
     return !type.isDefault() && !type.inherits("application/x-executable") &&
            !type.inherits("application/x-sharedlib");
 }

@@ -52,15 +52,18 @@ QString findRuntimeFolder()
         if (!folder.isEmpty())
             return folder;
     }
+    const QString cache = QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation);
+    const QString home = cache + "/corvane-run";
     const QString temporary = QFile::decodeName(qgetenv("TMPDIR"));
     const QString shared =
-        privateFolder(QString("%1/corvane-%2").arg(temporary.isEmpty() ? "/tmp" : temporary).arg(::getuid()));
-    if (!shared.isEmpty())
-        return shared;
-    // Whoever was there first could keep the user out; nobody else comes into the home folder.
-    const QString cache = QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation);
+        QString("%1/corvane-%2").arg(temporary.isEmpty() ? "/tmp" : temporary).arg(::getuid());
+    // Whoever was there first could keep the user out; nobody else comes into the home folder. Programs that
+    // have gone there once meet there from then on.
+    const QString folder = isPrivateFolder(QFile::encodeName(home)) ? QString() : privateFolder(shared);
+    if (!folder.isEmpty())
+        return folder;
     QDir().mkpath(cache);
-    return privateFolder(cache + "/corvane-run");
+    return privateFolder(home);
 }
 
 } // namespace

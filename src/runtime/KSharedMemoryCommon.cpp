@@ -17,7 +17,6 @@ constexpr int ReaderPatience = 1000;
 
 KSharedMemoryCommon::KSharedMemoryCommon(const QString& name)
     : KSharedMemoryWrapper(LengthHeader)
-    , m_lock(_XCreateKProcessLockInstance((name + "_lock").toUtf8().constData()))
 {
     setKey(name);
 }
@@ -44,10 +43,17 @@ int KSharedMemoryCommon::size() const
     return KSharedMemoryWrapper::size() - LengthHeader;
 }
 
+IKProcessLockInstance& KSharedMemoryCommon::lock()
+{
+    if (!m_lock)
+        m_lock.reset(_XCreateKProcessLockInstance((key() + "_lock").toUtf8().constData()));
+    return *m_lock;
+}
+
 // A write on its way is either another process's, which is waited for, or was left by one that was killed.
 void KSharedMemoryCommon::completeWrite()
 {
-    if (!memory() || !memory()->hasUnfinishedWrite() || !m_lock->lock(ReaderPatience))
+    if (!memory() || !memory()->hasUnfinishedWrite() || !lock().lock(ReaderPatience))
         return;
     memory()->completeWrite();
     m_lock->unlock();
@@ -75,7 +81,7 @@ const void* KSharedMemoryCommon::constData()
 
 bool KSharedMemoryCommon::writeLocked(const void* data, int length, int offset, int milliseconds)
 {
-    if (offset < -1 || offset > std::numeric_limits<int>::max() - LengthHeader || !m_lock->lock(milliseconds))
+    if (offset < -1 || offset > std::numeric_limits<int>::max() - LengthHeader || !lock().lock(milliseconds))
         return false;
     if (memory())
         memory()->completeWrite();

@@ -27,6 +27,7 @@ public:
 
 private:
     void completeWrite();
+    IKProcessLockInstance& lock();
 
-    const std::unique_ptr<IKProcessLockInstance> m_lock;
+    std::unique_ptr<IKProcessLockInstance> m_lock; // leaves a file behind: made when it is needed
 };

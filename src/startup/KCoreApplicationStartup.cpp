@@ -4,8 +4,6 @@
 #include "core/KCopilotProxy.h"
 #include "core/KCoreApplication.h"
 #include "core/KCoreApplicationPrivate.h"
-#include "core/KEntCloudConfigLoader.h"
-#include "core/KEntryControlLoader.h"
 #include "core/KHostSysInfoUtils.h"
 #include "core/KLibraries.h"
 #include "desktop/KFeedbackDlgMgr.h"
@@ -24,6 +22,8 @@
 #include "plugins/apps/AppRules.h"
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/instance/KxPluginVerifier.h"
+#include "plugins/manager/KEntCloudConfigLoader.h"
+#include "plugins/manager/KEntryControlLoader.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginLibraries.h"
 #include "plugins/manager/kpluginconfig.h"
@@ -44,6 +44,7 @@
 #include "services/remoteconfig/KOperationStrategyProxy.h"
 #include "services/remoteconfig/KTessel.h"
 #include "services/remoteconfig/KicWrapper.h"
+#include "services/remoteconfig/OnlineParameters.h"
 #include "services/remoteconfig/RemoteRules.h"
 #include "services/security/sandbox/RIzuvovuController.h"
 #include "services/telemetry/KDcInfoC.h"
@@ -199,6 +200,8 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:tessel");
         d->tessel = new KTessel(this);
         corvane::registerRemoteRules();
+        if (krt::kcmc::support("Onlineparams"))
+            corvane::followOnlineParameters(this);
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:Sandbox:UpdateSwitch");

@@ -100,6 +100,8 @@ TEST_F(AccountSdkTest, ADamagedFileKeepsNobodyFromSigningIn)
         EXPECT_EQ(signIn("Ann"), "") << damage;
     }
     EXPECT_EQ(QFileInfo(accountsFile()).dir().entryList({"accounts.json.damaged-*"}).size(), 2);
+    EXPECT_THAT(support::loggedLines(),
+                testing::Contains(HasSubstr("accounts.json, it has another name now")));
 }
 
 TEST_F(AccountSdkTest, SecretsAreNeitherLoggedNorReadableForOthers)

@@ -1,9 +1,11 @@
 #include "assistant/KCopilotManager.h"
 #include "assistant/KCopilotMsgHistoryResult.h"
+#include "platform/RuntimeFolder.h"
 #include "runtime/KSharedMemoryCommon.h"
 #include "support/EventLoopTest.h"
 #include "support/JsonPath.h"
 
+#include <QDir>
 #include <QJsonArray>
 #include <QJsonDocument>
 
@@ -148,6 +150,7 @@ TEST_F(AssistantManagerTest, ATextIsSharedAsLongAsItsTask)
     manager.destoryAllSharedMemory();
     EXPECT_EQ(textBehind(manager.key()), "gone");
     manager.detachSharedMemory("2");
+    EXPECT_TRUE(QDir(platform::runtimeFolder() + "/locks").isEmpty()) << "nothing is left behind";
 }
 
 TEST_F(AssistantManagerTest, WithoutATextTheOneWhoWaitsIsToldSo)

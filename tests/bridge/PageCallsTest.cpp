@@ -1,3 +1,4 @@
+#include "core/kappconfig.h"
 #include "platform/krt/dirs.h"
 #include "support/HostTest.h"
 #include "support/ShippedSkin.h"
@@ -190,8 +191,9 @@ TEST_F(PageCallsTest, FilesOfOtherMachinesAndPagesWithoutASiteAreForeign)
 {
     const QString page = krt::dirs::diviveData() + "/page.html";
     EXPECT_TRUE(corvane::isTrustedPage(QUrl::fromLocalFile(page)));
+    const QString icon = QUrl::fromLocalFile(kappconfig::getGeneralCachePath() + "/appicon/a.svg").toString();
     for (const QString& foreign :
-         {"file://host" + page, QString("about:blank"), QString("data:,a"), QString()})
+         {"file://host" + page, icon, QString("about:blank"), QString("data:,a"), QString()})
         EXPECT_FALSE(corvane::isTrustedPage(QUrl(foreign))) << qPrintable(foreign);
 }
 

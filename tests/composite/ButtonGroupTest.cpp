@@ -104,29 +104,34 @@ TEST_F(ButtonGroupTest, AnItemAlwaysShowsSomething)
 
 TEST_F(ButtonGroupTest, TheArrowOpensTheMenuAndTheRestChooses)
 {
-    const auto group = create<NuvoSegmentedController>({"One", "Two"});
-    NuvoButtonGroupItem* const item = group->itemAt(1);
-    QMenu menu;
-    menu.addAction("More");
-    item->setMenu(&menu);
-    item->setArrowType(Qt::DownArrow);
-    item->adjustSize();
-    int openings = 0;
-    QObject::connect(&menu, &QMenu::aboutToShow, [&] {
-        ++openings;
-        QTimer::singleShot(0, &menu, &QMenu::close);
-    });
-    const QPoint arrow(item->width() - 12, item->height() / 2);
-    click(item, arrow);
-    EXPECT_EQ(openings, 1);
-    EXPECT_EQ(group->currentIndex(), -1);
-    // Begun on the arrow, a press that ends elsewhere does nothing.
-    sendMouse(item, QEvent::MouseButtonPress, arrow);
-    sendMouse(item, QEvent::MouseButtonRelease, QPoint(8, 8));
-    EXPECT_EQ(group->currentIndex(), -1);
-    click(item, QPoint(8, 8));
-    EXPECT_EQ(openings, 1);
-    EXPECT_EQ(group->currentIndex(), 1);
+    for (const Qt::LayoutDirection direction : {Qt::LeftToRight, Qt::RightToLeft}) {
+        const auto group = create<NuvoSegmentedController>({"One", "Two"});
+        group->setLayoutDirection(direction);
+        NuvoButtonGroupItem* const item = group->itemAt(1);
+        QMenu menu;
+        menu.addAction("More");
+        item->setMenu(&menu);
+        item->setArrowType(Qt::DownArrow);
+        item->adjustSize();
+        int openings = 0;
+        QObject::connect(&menu, &QMenu::aboutToShow, [&] {
+            ++openings;
+            QTimer::singleShot(0, &menu, &QMenu::close);
+        });
+        const auto place = [&](int x) { return QStyle::visualPos(direction, item->rect(), QPoint(x, 8)); };
+        const QPoint arrow = place(item->width() - 12);
+        const QPoint text = place(8);
+        click(item, arrow);
+        EXPECT_EQ(openings, 1);
+        EXPECT_EQ(group->currentIndex(), -1);
+        // Begun on the arrow, a press that ends elsewhere does nothing.
+        sendMouse(item, QEvent::MouseButtonPress, arrow);
+        sendMouse(item, QEvent::MouseButtonRelease, text);
+        EXPECT_EQ(group->currentIndex(), -1);
+        click(item, text);
+        EXPECT_EQ(openings, 1);
+        EXPECT_EQ(group->currentIndex(), 1);
+    }
 }
 
 TEST_F(ButtonGroupTest, WhoeverHearsOfAClickMayDeleteTheGroup)

@@ -149,6 +149,22 @@ TEST_F(NuvoButtonTest, ContentHasItsRoomAndNeverLeavesTheButton)
                 }
 }
 
+TEST_F(NuvoButtonTest, ItsIconStandsBeforeTheTextInEitherDirection)
+{
+    QPixmap red(16, 16);
+    red.fill(Qt::red);
+    Button button(red, "Text");
+    button.resize(button.sizeHint());
+    const QPoint left = button.parts().icon.center();
+    const QPoint right(button.width() - 1 - left.x(), left.y());
+    for (const Qt::LayoutDirection direction : {Qt::LeftToRight, Qt::RightToLeft}) {
+        button.setLayoutDirection(direction);
+        const QImage drawn = picture(button);
+        EXPECT_EQ(drawn.pixelColor(left) == Qt::red, direction == Qt::LeftToRight);
+        EXPECT_EQ(drawn.pixelColor(right) == Qt::red, direction == Qt::RightToLeft);
+    }
+}
+
 TEST_F(NuvoButtonTest, HasRoomForEveryLine)
 {
     Button button("One");

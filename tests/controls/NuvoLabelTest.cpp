@@ -321,6 +321,14 @@ TEST_F(NuvoLabelTest, ScreenReadersHearTheWholeText)
     ASSERT_TRUE(accessible);
     EXPECT_EQ(accessible->role(), QAccessible::StaticText);
     EXPECT_EQ(accessible->text(QAccessible::Name), "A long name");
+    // Reading that style sheet would never end.
+    label.setText("<head><link rel='stylesheet' type='text/css' href='/dev/zero'></head>A <b>name</b>");
+    EXPECT_EQ(accessible->text(QAccessible::Name), "A name");
+    QWidget field;
+    label.setText("&Name");
+    label.setBuddy(&field);
+    EXPECT_EQ(accessible->text(QAccessible::Name), "Name");
+    EXPECT_EQ(accessible->relations(QAccessible::Labelled).value(0).first->object(), &field);
 }
 
 } // namespace

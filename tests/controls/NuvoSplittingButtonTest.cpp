@@ -98,6 +98,16 @@ TEST_F(NuvoSplittingButtonTest, ThePolicySaysWhichPartsOpenTheMenu)
     EXPECT_EQ(takeEvents(), contentAlone);
 }
 
+TEST_F(NuvoSplittingButtonTest, ItsArrowStandsAtTheEndOfTheLineInEitherDirection)
+{
+    const QRect arrow = button.subControlRect(Button::Arrow);
+    EXPECT_EQ(arrow.right(), button.rect().right());
+    button.setLayoutDirection(Qt::RightToLeft);
+    EXPECT_EQ(button.subControlRect(Button::Arrow), QRect(QPoint(), arrow.size()));
+    click(Button::Arrow, Button::Arrow);
+    EXPECT_EQ(takeEvents(), Events({"pressed 2", "menu"}));
+}
+
 TEST_F(NuvoSplittingButtonTest, KeysActOnThePartThatHasTheFocus)
 {
     before.setFocus();

@@ -6,6 +6,8 @@
 #include "ui/draw/style/NuvoStyle.h"
 
 #include <QAccessible>
+#include <QLineEdit>
+#include <QWindow>
 
 namespace {
 
@@ -74,6 +76,43 @@ TEST_F(NuvoSwitchTest, KnobStandsAtTheEndOfItsStateAlsoAfterAResize)
         const QPoint mirrored(c.orientation == Qt::Horizontal ? 18 - c.place.x() : 0, c.place.y());
         EXPECT_EQ(knobOf(button)->pos(), mirrored);
     }
+}
+
+// As the window gets them; the widget under the mouse is the window's to find.
+TEST_F(NuvoSwitchTest, IsHitJustBesideItsTrackWhereNothingElseIs)
+{
+    QWidget window;
+    QWidget row(&window);
+    NuvoSwitch button(&row);
+    QLineEdit neighbour(&row);
+    window.resize(200, 100);
+    row.setGeometry(20, 20, 150, 20);
+    button.setFixedSizeLength(28);
+    button.move(50, 2);
+    neighbour.setGeometry(0, 0, 50, 20);
+    window.show();
+    const auto toggles = [&](const QPoint& position) {
+        const bool before = button.isChecked();
+        for (QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+            QMouseEvent event(type, button.mapTo(&window, position), button.mapToGlobal(position),
+                              Qt::LeftButton,
+                              type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, {});
+            QCoreApplication::sendEvent(window.windowHandle(), &event);
+        }
+        return button.isChecked() != before;
+    };
+    EXPECT_TRUE(toggles({14, 8}));
+    EXPECT_TRUE(toggles({14, -2}));
+    EXPECT_TRUE(toggles({14, -4})) << "outside the row";
+    EXPECT_TRUE(toggles({14, 19}));
+    EXPECT_FALSE(toggles({14, -5}));
+    EXPECT_FALSE(toggles({14, 20}));
+    EXPECT_FALSE(toggles({-1, 8}));
+    button.setFixedSizeLength(14);
+    EXPECT_TRUE(toggles({16, 4}));
+    EXPECT_FALSE(toggles({-3, 4})) << "on the neighbour";
+    button.setEnabled(false);
+    EXPECT_FALSE(toggles({14, -2}));
 }
 
 TEST_F(NuvoSwitchTest, KnobSlidesUnlessTheDurationIsZero)

@@ -129,6 +129,19 @@ TEST(KLibraries, LooksInTheSuitesLibraryFolderUnlessToldOtherwise)
     EXPECT_EQ(path, krt::dirs::frameworks("addons/kone/libkone.so"));
 }
 
+TEST(KLibraries, KnowsWhosePluginALibrarysFileIs)
+{
+    static QStringList names;
+    KLibraries::setPluginFinder([](const QString& plugin, const QString&, QString&) {
+        names << "find " + plugin;
+        return false;
+    });
+    KLibraries::setLoadReporter(
+        [](const QString& plugin, bool isLoaded) { names << (isLoaded ? "loaded " : "failed ") + plugin; });
+    EXPECT_NE(KLibraries::holdAddOn("ktestcopilot"), nullptr);
+    EXPECT_EQ(names, QStringList({"find ktestcopilot", "loaded ktestcopilot"}));
+}
+
 TEST(KCopilotProxy, KeepsItsManagersUntilItEndsEvenWhenTheRegistryGoesFirst)
 {
     krt::KPluginsSettings settings;

@@ -1,5 +1,6 @@
 #include "services/domains/KDomainConfigsMgr.h"
 #include "core/KCoreApplication.h"
+#include "net/KNetworkStateMaintainer.h"
 #include "platform/krt/kcc.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/KTimerByIdle.h"
@@ -96,6 +97,18 @@ TEST_F(KDomainConfigsMgrTest, WrongAnswersAreTriedAgainAndChangeNothing)
     EXPECT_EQ(manager().getDomainUrl("drive"), "https://drive.halvane.example");
     ASSERT_TRUE(waitForUrl("drive", local.url("/drive")));
     EXPECT_EQ(local.requests("/domains/all").size(), 3u);
+}
+
+TEST_F(KDomainConfigsMgrTest, ServersAreAskedAgainWhenTheNetworkReturnsAfterTheLastTry)
+{
+    local.spoil("/domains/all", servers::Fault::wrong({503}), 4);
+    manager().getDomainUrl("drive");
+    ASSERT_TRUE(waitFor([&] { return local.requests("/domains/all").size() == 4; }));
+    ASSERT_TRUE(waitFor([&] {
+        Q_EMIT KNetworkStateMaintainer::instance()->networkStateChange(true);
+        return local.requests("/domains/all").size() == 5;
+    }));
+    EXPECT_TRUE(waitForUrl("drive", local.url("/drive")));
 }
 
 TEST_F(KDomainConfigsMgrTest, ACopyServesWithoutServersUnlessSomebodyChangedIt)

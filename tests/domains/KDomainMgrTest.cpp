@@ -39,6 +39,9 @@ protected:
             errors.push_back(values["error_code"].toInt());
     }
 
+    // They come later.
+    static void takeReports() { QCoreApplication::sendPostedEvents(qApp, QEvent::MetaCall); }
+
     // Like a program that starts now.
     void start(const QString& localPath = {})
     {
@@ -83,7 +86,7 @@ TEST_F(KDomainMgrTest, AddressesComeFromTheProgramThenTheServerThenItsCopy)
     EXPECT_EQ(account(), fromServer);
     EXPECT_EQ(origin().kind, KDomainOrigin::Cache);
     EXPECT_EQ(origin().place, manager->getOnlineConfigPath());
-    QCoreApplication::sendPostedEvents();
+    takeReports();
     EXPECT_THAT(errors, IsEmpty());
 }
 
@@ -204,13 +207,13 @@ TEST_F(KDomainMgrTest, ChoosesTheAddressByTheUsersZone)
         settings.setValue("uzone", expected.zone);
         start(path);
         manager->getAccountUrl();
-        QCoreApplication::sendPostedEvents();
+        takeReports();
         errors.clear();
         std::vector<std::string> urls;
         for (const char* service : {"zone", "zoneOrPlace", "noPlace", "any", "none"})
             urls.push_back(manager->getDomainUrl(service).toStdString());
         EXPECT_EQ(urls, expected.urls) << expected.zone;
-        QCoreApplication::sendPostedEvents();
+        takeReports();
         EXPECT_EQ(errors, expected.errors) << expected.zone;
     }
     EXPECT_EQ(manager->getZoneGroup("FR"), "EU");

@@ -11,6 +11,7 @@
 #include <QStyleFactory>
 #include <QStyleOption>
 #include <QToolButton>
+#include <QTreeWidget>
 
 namespace {
 
@@ -159,6 +160,23 @@ TEST_F(StandardWidgetsTest, TheArrowsOfASpinBoxShareItsSide)
     }
 }
 
+TEST_F(StandardWidgetsTest, TheArrowsOfAScrollBarPointOutwardsInEitherDirection)
+{
+    setTheme("<style class='QScrollBar'/><style class='arrow'><color name='arrow-enable' value='#ff0000'/></style>");
+    auto bar = of<QStyleOptionSlider>(QStyle::State_Horizontal);
+    bar.orientation = Qt::Horizontal;
+    bar.maximum = 100;
+    const auto leftEnd = [&](Qt::LayoutDirection direction) {
+        bar.direction = direction;
+        const QImage image = painted({60, 24}, 1, [&](QPainter* painter) {
+            style.drawComplexControl(QStyle::CC_ScrollBar, &bar, painter);
+        });
+        return image.copy(0, 0, 20, 24);
+    };
+    EXPECT_TRUE(hasRed(leftEnd(Qt::LeftToRight)));
+    EXPECT_EQ(leftEnd(Qt::RightToLeft), leftEnd(Qt::LeftToRight));
+}
+
 TEST_F(StandardWidgetsTest, AListShowsWhetherItHasTheFocus)
 {
     setTheme("<style class='Border_Of_QFrame'><hint name='borderWidth' value='1'/>"
@@ -184,6 +202,24 @@ TEST_F(StandardWidgetsTest, AListShowsWhetherItHasTheFocus)
         EXPECT_EQ(hasRed(image), !focused); // the selection
         EXPECT_EQ(image.pixelColor(0, 30), QColor(focused ? Qt::green : Qt::white));
     }
+}
+
+TEST_F(StandardWidgetsTest, ATreeMarksTheWholeRowThatHasTheFocus)
+{
+    setTheme("<style class='NuvoFocusFrame'><color name='border' value='#ff0000'/></style>");
+    QTreeWidget tree;
+    tree.setStyle(&style);
+    tree.setAllColumnsShowFocus(true);
+    auto* const row = new QTreeWidgetItem(&tree);
+    tree.show();
+    tree.activateWindow();
+    tree.setFocus();
+    ASSERT_TRUE(waitFor([&] { return tree.hasFocus(); }, 120000));
+    tree.setCurrentItem(row, 0, QItemSelectionModel::NoUpdate);
+    EXPECT_TRUE(hasRed(tree.grab().toImage()));
+    // There, the mark has the colour of the text.
+    row->setSelected(true);
+    EXPECT_FALSE(hasRed(tree.grab().toImage()));
 }
 
 TEST_F(StandardWidgetsTest, ButtonsAndTabsShowTheFocusToWhoUsesTheKeyboard)

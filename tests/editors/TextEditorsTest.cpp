@@ -4,7 +4,9 @@
 #include "ui/editors/NuvoPlainTextEditor.h"
 #include "ui/editors/NuvoRichTextEditor.h"
 
+#include <QClipboard>
 #include <QKeyEvent>
+#include <QMimeData>
 #include <QMouseEvent>
 #include <QScrollBar>
 
@@ -65,6 +67,16 @@ TEST_F(TextEditorsTest, UnwantedCharactersGoWithoutTheFormatsAndUndoTakesBackWha
     EXPECT_EQ(editor.text(), "bold");
     editor.redo();
     EXPECT_EQ(editor.text(), "boldxy");
+}
+
+TEST_F(TextEditorsTest, WhatIsPastedLoadsNoStyleSheetWithoutAnEnd)
+{
+    NuvoRichTextEditor editor;
+    auto* const copied = new QMimeData;
+    copied->setHtml("<head><link rel='stylesheet' type='text/css' href='/dev/zero'></head><b>bold</b>");
+    QApplication::clipboard()->setMimeData(copied);
+    editor.paste();
+    EXPECT_EQ(editor.text(), "bold");
 }
 
 TEST_F(TextEditorsTest, LineHeightsDontGetInTheWayOfUndo)

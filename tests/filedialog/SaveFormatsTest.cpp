@@ -3,6 +3,8 @@
 
 #include "gtest/gtest.h"
 
+#include <QCoreApplication>
+
 namespace {
 
 constexpr char filters[] = "Writer (*.vek)|*.vek|Document (*.docx)|*.docx|Official (*.uot)|*.uot";
@@ -60,10 +62,10 @@ TEST_F(SaveFormatsTest, knowsTemplatesOfTheProgram)
     EXPECT_FALSE(dialog.isTemplateFileName("Letter.dotx"));
 }
 
-// A program with teams, of which number 7 secures its documents.
+// A program with teams, of which number 7 secures its documents. It can encrypt them by itself.
 struct TeamHost : public IFileDialogHostEx
 {
-    void onEncryptFile(int*) override {}
+    void onEncryptFile(int* result) override { *result = isEncrypting; }
     int pageCondition() override { return 0; }
     int queryPageState(qint64 groupId, SecuritySettings* settings) override
     {
@@ -75,6 +77,8 @@ struct TeamHost : public IFileDialogHostEx
     void notifyPage(const FileDialogTeam&) override {}
     int pageValue(const QString&) override { return 0; }
     int queryPage(const QString&) override { return 0; }
+
+    bool isEncrypting = false;
 };
 
 TEST(TeamFormatsTest, offersWhatTheTeamAllows)
@@ -100,4 +104,35 @@ TEST(TeamFormatsTest, offersWhatTheTeamAllows)
     EXPECT_EQ(dialog.onTeamFolderEntered("8@3@0"), 0);
     EXPECT_EQ(face.types, request.filters);
     EXPECT_EQ(face.typeIndex, 1);
+
+    // Folders elsewhere belong to no team, however one gets there.
+    EXPECT_EQ(dialog.onTeamFolderEntered("7@3@0"), 0);
+    EXPECT_EQ(face.types, secured);
+    face.browseTo(DialogPlace(QDir::tempPath()));
+    EXPECT_EQ(face.types, request.filters);
+}
+
+TEST(EncryptCommandTest, closesTheDialogForAProgramThatSavesByItself)
+{
+    int count = 0;
+    const QCoreApplication program(count, nullptr);
+    TeamHost host;
+    KFileDialogEx dialog;
+    dialog.setFileDialogHost(&host);
+    FileDialogRequest request;
+    request.isOpenDialog = false;
+    request.filters = filters;
+    request.initialDir = "/tmp";
+    dialog.prepare(request);
+    FakeFace face(dialog);
+    face.name = "Plan.vek";
+    dialog.onEncryptCommand();
+    EXPECT_EQ(face.result, -1);
+    EXPECT_FALSE(dialog.results().needCacheStateInfo);
+
+    host.isEncrypting = true;
+    dialog.onEncryptCommand();
+    EXPECT_EQ(face.result, 0);
+    EXPECT_TRUE(dialog.results().needCacheStateInfo);
+    EXPECT_EQ(dialog.results().cachedFilePathName, "/tmp/Plan.vek");
 }

@@ -4,9 +4,44 @@
 #include <QLineEdit>
 #include <QStandardPaths>
 
+#include <fcntl.h>
+#include <sched.h>
+#include <sys/mount.h>
+#include <unistd.h>
+
 // What people do with the dialog most days: by the keyboard alone, and by the mouse alone except for names.
 
 namespace {
+
+// A server's folder that never answers, mounted for this process alone. It takes root's rights.
+class SilentServer
+{
+public:
+    SilentServer()
+        : m_device(::open("/dev/fuse", O_RDWR | O_CLOEXEC))
+    {
+        const QByteArray options = "rootmode=40000,user_id=0,group_id=0,fd=" + QByteArray::number(m_device);
+        isMounted = m_device >= 0 && ::unshare(CLONE_NEWNS) == 0 &&
+                    ::mount(nullptr, "/", nullptr, MS_REC | MS_PRIVATE, nullptr) == 0 &&
+                    ::mount("server:/files", folder().constData(), "fuse.sshfs", MS_NOSUID | MS_NODEV,
+                            options.constData()) == 0;
+    }
+    ~SilentServer()
+    {
+        ::close(m_device);
+        if (isMounted)
+            ::umount2(folder().constData(), MNT_DETACH);
+    }
+    Q_DISABLE_COPY(SilentServer)
+
+    QByteArray folder() const { return QFile::encodeName(m_folder.path()); }
+
+    bool isMounted = false;
+
+private:
+    const QTemporaryDir m_folder;
+    const int m_device;
+};
 
 class TasksTest : public FileDialogTest
 {
@@ -387,6 +422,20 @@ TEST_F(TasksTest, saveFiles)
                   press(Qt::Key_Escape);
               }),
               "");
+}
+
+TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
+{
+    const SilentServer server;
+    QStringList volumes;
+    open([&] {
+        dialog()->browseTo(DialogPlace::computer());
+        for (int row = 0; row < files()->model()->rowCount(); ++row)
+            volumes << files()->model()->index(row, 0).data(Qt::UserRole).toString();
+        dialog()->cancel();
+    });
+    EXPECT_TRUE(volumes.contains("/"));
+    EXPECT_EQ(volumes.contains(server.folder()), server.isMounted);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "GalleryWindow.h"
 #include "Host.h"
 #include "Pages.h"
+#include "platform/KernelEvent.h"
 #include "support/HostTest.h"
 #include "support/SignIn.h"
 
@@ -54,16 +55,19 @@ private:
 
 TEST(AccountPageTest, TwoGalleriesShowTheSameAccount)
 {
+    platform::KernelEvent isSeen("Ann is seen");
     const pid_t other = ::fork();
     if (other == 0) {
         const Gallery gallery;
-        const bool isRight = gallery.waitForText("nobody") && support::signIn("Ann").isEmpty() &&
-                             gallery.waitForText("Ann") && gallery.waitForText("nobody");
-        std::_Exit(isRight ? 0 : 1);
+        const bool isSignedIn = gallery.waitForText("nobody") && support::signIn("Ann").isEmpty() &&
+                                gallery.waitForText("Ann");
+        isSeen.set();
+        std::_Exit(isSignedIn && gallery.waitForText("nobody") ? 0 : 1);
     }
     const Gallery gallery;
     EXPECT_TRUE(gallery.waitForText("Ann"));
     EXPECT_TRUE(gallery.waitForText("vek_sid="));
+    EXPECT_TRUE(isSeen.wait(120'000));
     gallery.click("Sign &out");
     EXPECT_TRUE(gallery.waitForText("nobody"));
     EXPECT_GT(gallery.shown<QTreeWidget>().first()->topLevelItemCount(), 0);

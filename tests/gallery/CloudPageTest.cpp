@@ -1,4 +1,5 @@
 #include "GalleryProgram.h"
+#include "platform/KernelEvent.h"
 #include "support/SignIn.h"
 
 #include <sys/wait.h>
@@ -19,13 +20,13 @@ private:
 
 TEST(CloudPageTest, FollowsWhoSignsInElsewhereAndClearsTheCopies)
 {
+    platform::KernelEvent isSeen("Ann is seen");
     const pid_t other = ::fork();
     if (other == 0) {
         const Gallery gallery;
-        std::_Exit(support::signIn("Ann").isEmpty() && gallery.waitForText("Ann") &&
-                           gallery.waitForText("nobody")
-                       ? 0
-                       : 1);
+        const bool isSignedIn = support::signIn("Ann").isEmpty() && gallery.waitForText("Ann");
+        isSeen.set();
+        std::_Exit(isSignedIn && gallery.waitForText("nobody") ? 0 : 1);
     }
     const Gallery gallery;
     EXPECT_TRUE(gallery.waitForText("Ann"));
@@ -34,6 +35,7 @@ TEST(CloudPageTest, FollowsWhoSignsInElsewhereAndClearsTheCopies)
     EXPECT_TRUE(gallery.waitForText("1 MB"));
     gallery.click("Clear");
     EXPECT_TRUE(gallery.waitForText("0 KB"));
+    EXPECT_TRUE(isSeen.wait(120'000));
     gallery.click("Sign out");
     EXPECT_TRUE(gallery.waitForText("nobody"));
     int state = -1;

@@ -124,3 +124,17 @@ TEST_F(OtherCloudTest, askForADriveThatTheSuiteMayNotUse)
     EXPECT_TRUE(waitFor([=] { return status->isVisible(); }));
     EXPECT_EQ(status->getMajorBtnText(), "Authorize");
 }
+
+TEST_F(OtherCloudTest, keepTheirPageWhenAnotherDriveFailsLate)
+{
+    show(true, "google");
+    ASSERT_TRUE(waitFor([this] { return pane->findChild<QTreeView*>()->isVisible(); }));
+    bool hasFailed = false;
+    QObject::connect(KThirdCloudIpc::instance(), &KThirdCloudIpc::notifyGetFileListFailed, pane.get(),
+                     [&] { hasFailed = true; });
+    ASSERT_TRUE(QDir(drive).removeRecursively());
+    pane->onShowThirdCloudPage("google");
+    pane->onShowThirdCloudPage("dropbox");
+    ASSERT_TRUE(waitFor([&] { return hasFailed; }));
+    EXPECT_EQ(pane->findChild<NuvoEmptyStateWidget*>()->getMajorBtnText(), "Authorize");
+}

@@ -8,6 +8,7 @@
 #include "services/cloud/KCloudSvrProxy.h"
 #include "support/EventLoopTest.h"
 #include "support/SignIn.h"
+#include "ui/icons/KDrawHelperIcon.h"
 
 #include <QDir>
 #include <QKeyEvent>
@@ -101,6 +102,18 @@ TEST_F(RecentFilesTest, offersWhatTheDesktopKnows)
     EXPECT_EQ(dialog.name, "typed");
     press(Qt::Key_Return);
     EXPECT_EQ(dialog.confirmations, 1);
+}
+
+TEST_F(RecentFilesTest, knowsTheIconsOfWhatIsOpenedOnline)
+{
+    pane = std::make_unique<KRecentvisitContainter>(&dialog);
+    RecordInfo record;
+    record.appType = "vek";
+    record.fileName = "Page.vekpaget";
+    pane->addRecord(record);
+    const QVariant shown = pane->list()->model()->index(0, 0).data(Qt::DecorationRole);
+    EXPECT_EQ(shown.value<QIcon>().pixmap(16).toImage(),
+              KDrawHelper::loadIcon("format_fill_vekpage").pixmap(16).toImage());
 }
 
 TEST_F(RecentFilesTest, downloadsWhatIsOnlyInTheCloud)

@@ -7,7 +7,6 @@
 #include "platform/krt/settings.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
-#include "support/Sanitizer.h"
 
 #include <QDir>
 #include <QStandardPaths>
@@ -55,9 +54,6 @@ protected:
 
 TEST_F(PageOpeningTest, NoTextOfAPageBecomesAnotherArgument)
 {
-    // What Qt does between fork and exec may wait there for a lock that another thread of the parent held.
-    if (support::IsSanitized)
-        GTEST_SKIP() << "programs with threads can't start others in it";
     EXPECT_EQ(started("util.openLumioPageByCmd",
                       {{"action", "a /b"}, {"params", QJsonObject{{"x", "\" /c"}, {"n", 5}, {"a", "1\\"}}}}),
               (QStringList{"/quillane", "plugin://pageLumio?action=a /b;a=1\\;x=\" /c"}));

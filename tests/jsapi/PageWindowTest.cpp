@@ -13,8 +13,10 @@
 #include <QDir>
 #include <QFileDialog>
 #include <QLineEdit>
+#include <QMessageBox>
 #include <QMimeData>
 #include <QPointer>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -149,6 +151,30 @@ TEST_F(PageWindowTest, UsersChooseFilesFoldersAndColours)
     EXPECT_FALSE(page->ask("common.util.pickColor", {{"initColor", "rgba(255,0,0,1)"}})["result"]["color"]
                      .toString()
                      .isEmpty());
+}
+
+TEST_F(PageWindowTest, AStrangersPageThatNeverStopsAskingCanBeSilenced)
+{
+    page = std::make_unique<ShownPage>(&window, support::ForeignPage);
+    int dialogs = 0;
+    int questions = 0;
+    QTimer user;
+    user.callOnTimeout([&] {
+        if (auto* const dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget())) {
+            ++dialogs;
+            page->send("common.util.selectFile"); // opens no second one
+            dialog->reject();
+        } else if (auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget())) {
+            ++questions;
+            EXPECT_EQ(box->windowTitle(), "site.example");
+            box->defaultButton()->click();
+        }
+    });
+    user.start(10);
+    for (int i = 0; i < 100; ++i)
+        page->ask("common.util.selectFile");
+    EXPECT_EQ(questions, 1);
+    EXPECT_LT(dialogs, 100);
 }
 
 TEST_F(PageWindowTest, APageMayCloseUnderItsOwnDialog)

@@ -147,11 +147,15 @@ TEST_F(UpdateManager, ABackupThatIsFoundIsRestoredFirstAndOnlyWhereItBelongs)
     QDir(path("patch")).removeRecursively();
     ASSERT_TRUE(QDir().rename(path("earlier"), path("patch")));
 
-    // Whose this is, nobody knows.
-    make("patch/RollBackDir", {{"stranger", "s"}});
-    EXPECT_EQ(applyLines({"nonsense"}, false), PatchFailed);
-    EXPECT_EQ(treeOf("install"), first);
+    // Nobody knows whose this is, or whoever that was is gone.
+    for (const char* owner : {"", "uninstalled"}) {
+        make("patch/RollBackDir", {{"stranger", "s"}});
+        EXPECT_TRUE(!*owner || QFile::link(path(owner), path("patch/RollBackDir.of")));
+        EXPECT_EQ(applyLines({"nonsense"}, false), PatchFailed);
+        EXPECT_EQ(treeOf("install"), first);
+    }
     EXPECT_TRUE(QFileInfo::exists(path("patch/RollBackDir.unknown1/stranger")));
+    EXPECT_TRUE(QFileInfo::exists(path("patch/RollBackDir.unknown2/stranger")));
 
     make("patch/RollBackDir", {{"program", program}, {"other", "o"}});
     ASSERT_TRUE(QFile::link(path("install"), path("patch/RollBackDir.of")));

@@ -20,7 +20,9 @@
 #include <QJsonObject>
 #include <QProcess>
 
+#include <atomic>
 #include <csignal>
+#include <thread>
 
 #include <sys/stat.h>
 #include <sys/wait.h>
@@ -77,7 +79,18 @@ TEST(RuntimeFolder, LiesAtHomeWhereSomebodyElseHasTakenItsPlace)
     qunsetenv("XDG_RUNTIME_DIR");
     const QString taken = QString("%1/corvane-%2").arg(qEnvironmentVariable("TMPDIR")).arg(::getuid());
     ASSERT_EQ(::mkdir(QFile::encodeName(taken).constData(), 0755), 0);
-    EXPECT_TRUE(platform::runtimeFolder().startsWith(qEnvironmentVariable("XDG_CACHE_HOME")));
+    const auto isAtHome = [] {
+        return platform::runtimeFolder().startsWith(qEnvironmentVariable("XDG_CACHE_HOME"));
+    };
+    const pid_t first = ::fork();
+    if (first == 0)
+        ::_exit(isAtHome() ? 0 : 1);
+    int result = 1;
+    ASSERT_EQ(::waitpid(first, &result, 0), first);
+    EXPECT_EQ(result, 0);
+    // Later programs have to meet it there.
+    ASSERT_EQ(::rmdir(QFile::encodeName(taken).constData()), 0);
+    EXPECT_TRUE(isAtHome());
 }
 
 TEST(RuntimeFolder, FileNamesForAnyName)
@@ -258,6 +271,25 @@ TEST_F(SafeStart, ArgumentsReachTheProgramAsTheyAre)
     ASSERT_TRUE(waitFor([&] { return QFile::exists(result); }));
     EXPECT_EQ(QString::fromUtf8(contentOf(result)), arguments.join('\n') + '\n');
     EXPECT_FALSE(KProcess::StartDetach("/no/such/program", {}));
+}
+
+// Between fork and exec nobody gives back the allocator's lock that one of them may hold.
+TEST_F(SafeStart, OtherThreadsMayAllocateMeanwhile)
+{
+    std::atomic_bool isOver{false};
+    std::vector<std::thread> threads;
+    for (int i = 0; i < 4; ++i) {
+        threads.emplace_back([&] {
+            while (!isOver)
+                std::vector<std::string>(20'000, std::string(50, 'x'));
+        });
+    }
+    const QStringList arguments = QVector<QString>(300, QString(50, 'x')).toList();
+    for (int i = 0; i < 50; ++i)
+        EXPECT_TRUE(KProcess::StartDetach("true", arguments));
+    isOver = true;
+    for (std::thread& thread : threads)
+        thread.join();
 }
 
 TEST_F(SafeStart, ChecksAnswerAndTellWhoSubscribed)

@@ -56,8 +56,13 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
     EXPECT_EQ(upgrades->getUpgradedPlugin("chart")->getProp("version"), "1.0.0.2");
     EXPECT_EQ(manager.getPlugin("chart")->getProp("version"), "1.0.0.1");
     EXPECT_EQ(announced, 1);
-    // Who wants it now gets that one.
+    // Who wants it now gets that one, or the old one where it can't be had.
     KPluginDependLoader loader(nullptr, "chart");
+    m_servers.spoil("/plugins/chart/1.0.0.2.7z", servers::Fault::wrong({404}), 9);
+    loader.loadByIgnoreFlowControl(KPlugin::Option_Default);
+    EXPECT_TRUE(waitFor([&] { return !loader.isLoading(); }));
+    EXPECT_TRUE(loader.isLoaded());
+    m_servers.heal();
     loader.loadByIgnoreFlowControl(KPlugin::Option_Default);
     EXPECT_TRUE(waitFor([&] { return loader.isLoaded(); }));
     EXPECT_EQ(upgrades->getUpgradedPlugin("chart")->state(), KPlugin::Loaded);

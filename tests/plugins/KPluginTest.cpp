@@ -1,5 +1,8 @@
 #include "plugins/instance/KPlugin.h"
 
+#include "core/UsageEvents.h"
+#include "platform/download/KDownloadErrorInfo.h"
+#include "platform/krt/settings.h"
 #include "plugins/PluginKeeper.h"
 #include "plugins/instance/Attribute.h"
 #include "plugins/instance/AttributeFile.h"
@@ -181,8 +184,38 @@ TEST_F(KPluginTest, ADamagedCopyIsReplaced)
     EXPECT_TRUE(isWhole(plugin, "1.0.0.1"));
 }
 
+// What plug-ins tell the data collection.
+class Reports : public corvane::IUsageEventReceiver
+{
+public:
+    Reports() { corvane::setUsageEventReceiver(this); }
+    ~Reports() override { corvane::setUsageEventReceiver(nullptr); }
+
+    void receiveUsageEvent(const QString& name, const corvane::UsageValues& values, int) override
+    {
+        const std::lock_guard lock(m_mutex);
+        if (values["infotype"] == "5" && values["extrainfo"].startsWith("chart"))
+            ++ownDownloads;
+        if (values["infotype"] == "3")
+            successes << values["errorcode"];
+        if (name == "corvane_kpluginmgr_diffupdate")
+            patches << values["success"] + ' ' + values["tried"];
+    }
+
+    int ownDownloads = 0; // where nobody else could take them over
+    QStringList successes;
+    QStringList patches;
+
+private:
+    std::mutex m_mutex;
+};
+
 TEST_F(KPluginTest, ANewVersionIsPatchedFromTheNewestThatIsHere)
 {
+    krt::KPluginsSettings settings(QSettings::UserScope);
+    for (const char* rate : {"rtsr", "rtfsr"})
+        settings.setValue(QString("kpluginmgr/diffup/") + rate, 1);
+    Reports reports;
     KPlugin old(record("1.0.0.9"), true);
     load(old);
     Attribute next = record("1.0.0.11");
@@ -203,6 +236,8 @@ TEST_F(KPluginTest, ANewVersionIsPatchedFromTheNewestThatIsHere)
     KPlugin last(next, false);
     EXPECT_THAT(load(last), ElementsAre("success"));
     EXPECT_TRUE(isWhole(last, "1.0.0.12"));
+    EXPECT_EQ(reports.ownDownloads, 3);
+    EXPECT_THAT(reports.patches, ElementsAre("1 1.0.0.10:10:1;1.0.0.9:1", "0 1.0.0.11:20:-6:404"));
 }
 
 TEST_F(KPluginTest, AnOlderCopyServesWhileTheNewOneComes)
@@ -338,6 +373,10 @@ TEST_F(KPluginTest, IsRunOnceAndHearsOfLaterRuns)
     missing.run({});
     ASSERT_TRUE(waitFor([&] { return ends.size() == 2; }));
     EXPECT_THAT(ends, ElementsAre("ok", "failed"));
+    EXPECT_EQ(missing.getDownloadErrorInfo().httpStatusCode, 404);
+    servers.heal();
+    EXPECT_THAT(load(missing), ElementsAre("success"));
+    EXPECT_EQ(missing.getDownloadErrorInfo().httpStatusCode, 0);
 }
 
 TEST_F(KPluginTest, AnInstallationThatNobodyWantsAnyMoreNeitherBlocksNorDisturbs)
@@ -402,15 +441,18 @@ TEST_F(KPluginTest, SomebodyElseMayDownloadIt)
     Q_EMIT task->distributeProgress(1, 3);
     Q_EMIT task->distributeFinished(false, "no room");
     EXPECT_EQ(plugin.getDownloadErrlog(), "no room");
+    task = start();
+    Q_EMIT task->distributeFinished(true, {}); // and nothing has come
+    EXPECT_FALSE(plugin.getDownloadErrlog().isEmpty());
 
     // One that goes away ends the load too, and one that isn't willing leaves it to the plug-in.
     start();
     distributer.tasks.pop_back();
-    EXPECT_THAT(heard, ElementsAre("1 of 3", "failed", "failed"));
+    EXPECT_THAT(heard, ElementsAre("1 of 3", "failed", "failed", "failed"));
     distributer.isWilling = false;
     EXPECT_THAT(load(plugin), ElementsAre("success"));
     EXPECT_TRUE(isWhole(plugin, "1.0.0.1"));
-    EXPECT_EQ(distributer.wanted.size(), 4);
+    EXPECT_EQ(distributer.wanted.size(), 5);
 }
 
 TEST_F(KPluginTest, ARunEndsWithWhatItNeeds)
@@ -443,8 +485,10 @@ TEST_F(KPluginTest, ANameThatLeadsElsewhereIsNoPlugin)
     // Nor is an installed one whose folder is missing.
     Attribute installed = record("1.0.0.1");
     installed.url = "localsetup";
-    installed.dirName = "missing";
-    EXPECT_EQ(KPlugin(installed, true).load(KPlugin::Option_OnlyLocal, 0), KPlugin::Invalid);
+    for (const char* folder : {"missing", ""}) {
+        installed.dirName = folder;
+        EXPECT_EQ(KPlugin(installed, true).load(KPlugin::Option_OnlyLocal, 0), KPlugin::Invalid) << folder;
+    }
     EXPECT_TRUE(servers.requests("/plugins/").empty());
 }
 
@@ -471,6 +515,7 @@ TEST_F(KPluginTest, PackagesThatLieHereAlreadyArentDownloaded)
     const QString broken = put("update", package.chopped(1));
     const QString own = put("normal", package);
     const QString shared = put("mutual", package);
+    Reports reports;
     for (int i = 0; i < 2; ++i) {
         QDir(plugin.localPath()).removeRecursively();
         plugin.cancel();
@@ -480,6 +525,7 @@ TEST_F(KPluginTest, PackagesThatLieHereAlreadyArentDownloaded)
         EXPECT_FALSE(QFile::exists(own));
         EXPECT_TRUE(QFile::exists(shared));
     }
+    EXPECT_THAT(reports.successes, ElementsAre("12", "1", "13", "1"));
     EXPECT_EQ(servers.requests("/plugins/").size(), requests);
 }
 

@@ -11,6 +11,7 @@
 #include "plugins/instance/KPluginLoadLock.h"
 #include "plugins/instance/PluginFolders.h"
 #include "runtime/KThreadTiming.h"
+#include "support/FullDisk.h"
 
 #include <QDirIterator>
 #include <QElapsedTimer>
@@ -174,6 +175,16 @@ TEST_F(PluginChannelTest, TheServersSayWhenToAskAgain)
     }
 }
 
+TEST_F(PluginChannelTest, AProgramGoesOnAskingWhileTheDiskIsFull)
+{
+    m_servers.spoil(Ids, servers::Fault::wrong({429, "", "", {{"X-Retry-After", "1"}}}), 100);
+    startOffice();
+    ASSERT_TRUE(waitFor([] { return KPluginChannelNotifyRecord::read().requestSerial > 0; }));
+    const support::FullDisk disk(20);
+    const size_t before = m_servers.requests(Probe).size();
+    EXPECT_TRUE(waitFor([&] { return m_servers.requests(Probe).size() >= before + 3; }));
+}
+
 TEST_F(PluginChannelTest, DamagedFilesAreMadeAnew)
 {
     EXPECT_TRUE(runOffice());
@@ -219,7 +230,7 @@ TEST_F(PluginChannelTest, WhoWaitedWhileAnotherProgramAskedDoesntAskAgain)
     ASSERT_TRUE(waitFor([] { return KPluginChannelNotifyRecord::read().requestSerial > 0; }));
     const auto schedule = [this](qint64 secondsFromNow) {
         KPluginChannelNotifyRecord record = KPluginChannelNotifyRecord::read();
-        record.setNextRequest(secondsFromNow);
+        record.setNextRequestTime(secondsFromNow);
         EXPECT_TRUE(record.write());
         QElapsedTimer time;
         time.start();

@@ -41,7 +41,7 @@ protected:
     PluginDownloadServices() { m_keeper.setCurrent(&m_keeper); }
 
     KPlugin::State load(const QString& name, const QString& version, KPlugin::LoadMode mode,
-                        bool isDynamic = false)
+                        bool isDynamic = false, const char* location = "")
     {
         Attribute record;
         record.name = name;
@@ -49,6 +49,7 @@ protected:
         record.type = "resource";
         record.host = "common";
         record.mode = "auto";
+        record.location = location;
         record.flow_control = "true";
         record.dynamic_url = isDynamic ? "True" : "";
         record.url = m_servers.url("/plugins/" + name + '/' + version + ".7z");
@@ -149,6 +150,10 @@ TEST_F(PluginDownloadServices, TheServiceKnowsPatchesThatNoListNames)
     ASSERT_EQ(load("chart", "1.0.0.2", KPlugin::Load_Manual), KPlugin::Loaded);
     EXPECT_EQ(m_servers.requests("/plugins/chart/1.0.0.2-from-1.0.0.1.7z").size(), 1u);
     EXPECT_TRUE(m_servers.requests("/plugins/chart/1.0.0.2.7z").empty());
+
+    // Files that stay in memory are never a patch's.
+    ASSERT_EQ(load("chart", "1.0.0.3", KPlugin::Load_Manual, false, "online"), KPlugin::Loaded);
+    EXPECT_EQ(m_servers.requests("/plugins/chart/1.0.0.3.7z").size(), 1u);
 }
 
 TEST_F(PluginDownloadServices, FiveAutomaticQuestionsRunAtOnceAndThoseOfTheUserBesides)

@@ -1,8 +1,10 @@
 // Plug-ins that need each other, loaded for somebody who only wants one of them.
 
 #include "core/KLibraries.h"
+#include "platform/RuntimeFolder.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
@@ -64,6 +66,33 @@ TEST_F(PluginWaitingTest, ListsAreAnnouncedWithoutServers)
     endProgram();
 }
 
+TEST_F(PluginWaitingTest, WhoRunsTheMachineHidesEntries)
+{
+    krt::KCommonSettings(QSettings::SystemScope).setValue("HiddenEntries/entry/share", true);
+    krt::KCommonSettings(QSettings::UserScope).setValue("HiddenEntries/entry/print", true);
+    KPluginManager& manager =
+        startProgram("[Support]\nEntryControlEnable=true\nEnableEntCloudConfigModule=true\n");
+    EXPECT_TRUE(krt::kentrycontrol::isEntryNeedHide("entry/share"));
+    EXPECT_FALSE(krt::kentrycontrol::isEntryNeedHide("entry/print"));
+    // The next start has what is newest.
+    for (const char* const name : {"kentrycontrol", "kentcloudconfig"}) {
+        EXPECT_TRUE(waitFor([&] {
+            const KPlugin* const plugin = manager.getPlugin(name);
+            return plugin && plugin->state() == KPlugin::Loaded;
+        })) << name;
+    }
+    endProgram();
+}
+
+TEST_F(PluginWaitingTest, ListsAreAnnouncedWhereNoLockCanBeHad)
+{
+    QFile inTheWay(platform::runtimeFolder() + "/locks");
+    ASSERT_TRUE(inTheWay.open(QFile::WriteOnly));
+    KPluginManager& manager = startProgram();
+    EXPECT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+    endProgram();
+}
+
 TEST_F(PluginLoadersTest, WhatAPluginNeedsIsThereBeforeIt)
 {
     KPluginDependLoader loader(nullptr, "report");
@@ -114,9 +143,9 @@ TEST_F(PluginLoadersTest, OnlyTheMakersLibrariesAreFoundByName)
     KPlugin* const plugin = manager->getPlugin("chart");
     plugin->load(KPlugin::Option_Default, KPlugin::Load_Manual);
     ASSERT_TRUE(waitFor([&] { return plugin->state() == KPlugin::Loaded; }));
-    const auto found = [] {
+    const auto found = [](const char* name = "chart") {
         QString path;
-        _corvane_getFullPluginPath("chart", &path);
+        _corvane_getFullPluginPath(name, &path);
         return path;
     };
     const QString library = plugin->localPath() + "/libchart.so";
@@ -124,6 +153,7 @@ TEST_F(PluginLoadersTest, OnlyTheMakersLibrariesAreFoundByName)
     ASSERT_TRUE(platform::writeWholeFile(plugin->localPath() + "/md5.ini", list));
     ASSERT_TRUE(platform::writeWholeFile(library, QByteArray("code")));
     EXPECT_EQ(found(), library);
+    EXPECT_EQ(found("./addons/chart/libchart.so"), library);
     ASSERT_TRUE(platform::writeWholeFile(library, QByteArray("other code")));
     EXPECT_EQ(found(), krt::dirs::frameworks("chart"));
 }

@@ -1,6 +1,7 @@
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginContext.h"
 #include "plugins/instance/KPluginDistInfo.h"
+#include "plugins/instance/PluginXml.h"
 #include "support/FullDisk.h"
 #include "support/ProductFile.h"
 
@@ -9,6 +10,9 @@
 #include <QDateTime>
 #include <QDomDocument>
 #include <QTemporaryDir>
+#include <QTextCodec>
+
+#include <pugixml.hpp>
 
 namespace {
 
@@ -51,6 +55,20 @@ TEST(PluginRecord, IsReadFromAnElementOfAList)
     EXPECT_EQ(attribute.params, " a b");
     EXPECT_EQ(attribute.url, "https://x/chart/1.0.0.1.7zchart");
     EXPECT_EQ(attribute.files, QStringList({" a", "b/c"}));
+}
+
+TEST(PluginRecord, MayBeInAnyEncodingThatItsTextNames)
+{
+    const QString text = QString::fromUtf8("<?xml version=\"1.0\" encoding=\"%1\"?><plugin desc=\"图表\"/>");
+    for (const char* encoding : {"utf-8", "GBK", "UTF-16"}) {
+        pugi::xml_document document;
+        ASSERT_TRUE(
+            pluginxml::read(QTextCodec::codecForName(encoding)->fromUnicode(text.arg(encoding)), document));
+        EXPECT_EQ(pluginxml::attribute(document.document_element(), "desc"), QString::fromUtf8("图表"))
+            << encoding;
+    }
+    pugi::xml_document document;
+    EXPECT_FALSE(pluginxml::read("<plugin", document));
 }
 
 TEST(PluginRecord, BesideACopyItKeepsWhatTheCopyNeedsAndNobodyReadsItInPassing)

@@ -1,6 +1,5 @@
 #include "services/remoteconfig/KHexfoldSharedData.h"
 #include "platform/krt/kcc.h"
-#include "support/Sanitizer.h"
 
 #include <gtest/gtest.h>
 
@@ -53,7 +52,11 @@ int read(const QString& owner, const QString& key)
 TEST(ProjectGroupsSlow, TwoHundredKilledPublishersLeaveTheLastWholeData)
 {
     ASSERT_TRUE(krt::kcc::replaceProject("kzw_60", generation(0)));
+    int written[2];
+    ASSERT_EQ(::pipe(written), 0);
     for (int round = 1; round <= 200; ++round) {
+        // The others may be killed before they have written anything.
+        const bool isAwaited = round % 2;
         const pid_t publisher = ::fork();
         if (publisher == 0) {
             KHexfoldSharedData others("60");
@@ -61,10 +64,16 @@ TEST(ProjectGroupsSlow, TwoHundredKilledPublishersLeaveTheLastWholeData)
                 others.setUpdateIds(0, {});
                 krt::kcc::replaceProject("kzw_60", generation(number));
                 others.unlock();
+                if (isAwaited && number == round * 1000 && ::write(written[1], "x", 1) != 1)
+                    break;
             }
             ::_exit(1);
         }
-        QThread::usleep((500 + (round * 37) % 4000) * support::Slowdown);
+        char nothing;
+        if (isAwaited) {
+            ASSERT_EQ(::read(written[0], &nothing, 1), 1);
+        }
+        QThread::usleep(500 + (round * 37) % 4000);
         ::kill(publisher, SIGKILL);
         ::waitpid(publisher, nullptr, 0);
 

@@ -4,6 +4,7 @@
 #include "support/EventLoopTest.h"
 #include "support/ProductFile.h"
 
+#include "platform/KernelEvent.h"
 #include "platform/krt/dirs.h"
 #include "runtime/KDB.h"
 
@@ -23,16 +24,6 @@ protected:
         krt::KCommonSettings settings;
         settings.beginGroup("kic/switch/" + source);
         settings.setValue(KIC::encryptText(name, Key), KIC::encryptText(text + 'x', Key));
-    }
-    // Another program flips a switch.
-    static void setElsewhere(const QString& name, bool value)
-    {
-        const pid_t other = ::fork();
-        if (other == 0)
-            ::_exit(KicSettings().setSwitch(name, value) ? 0 : 1);
-        int status = 1;
-        ::waitpid(other, &status, 0);
-        EXPECT_EQ(status, 0);
     }
 
 private:
@@ -67,16 +58,28 @@ TEST_F(KicSettingsTest, WhatTheMakerHasPushedGoesFirst)
 
 TEST_F(KicSettingsTest, ProgramsHearWhenAnotherFlipsASwitch)
 {
+    platform::KernelEvent isWanted("another program flips it");
+    // Made while this one has a single thread.
+    const pid_t other = ::fork();
+    if (other == 0) {
+        bool isDone = true;
+        for (const bool value : {false, true})
+            isDone = isDone && isWanted.wait(120'000) && KicSettings().setSwitch("shared", value);
+        ::_exit(isDone ? 0 : 1);
+    }
     KicSettings settings;
     int changes = 0;
     QObject::connect(&settings, &KicSettings::switchChange, [&] { ++changes; });
     EXPECT_TRUE(settings.querySwitch("shared", true));
-    setElsewhere("shared", false);
+    isWanted.set();
     ASSERT_TRUE(waitFor([&] { return changes == 1; }));
     EXPECT_FALSE(settings.querySwitch("shared", true));
-    setElsewhere("shared", true);
+    isWanted.set();
     ASSERT_TRUE(waitFor([&] { return changes == 2; }));
     EXPECT_TRUE(settings.querySwitch("shared", false));
+    int status = 1;
+    ::waitpid(other, &status, 0);
+    EXPECT_EQ(status, 0);
 }
 
 TEST_F(KicSettingsTest, TheFormCanBePlainAndStaysSo)

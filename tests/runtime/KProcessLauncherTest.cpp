@@ -81,7 +81,10 @@ TEST_F(KProcessLauncherTest, TellsWhyTheDesktopStartedNothing)
     const QString plain = folder.filePath("plain");
     QFile(plain).open(QFile::WriteOnly);
     const QString photo = folder.filePath("photo.jpg");
-    QFile::copy("/bin/true", photo);
+    const QString table = folder.filePath("table.plix ");
+    const QString version = folder.filePath("program-5.1");
+    for (const QString& program : {photo, table, version})
+        QFile::copy("/bin/true", program);
     const struct
     {
         QString file;
@@ -90,8 +93,10 @@ TEST_F(KProcessLauncherTest, TellsWhyTheDesktopStartedNothing)
         {"", "error, file is empty"},
         {"/not/there", "error, file=/not/there, not exist"},
         {plain, "error, file=" + plain + ", checkApplicationSafe"},
-        // It would run; the desktop has nothing to open pictures here.
+        // They would run; the desktop has nothing to open them here.
         {photo, "run, error=2"},
+        {table, "run, error=2"},
+        {version, "run, success"},
         {folder.filePath("mavmisc"), "run, success"},
     };
     for (const auto& c : cases) {

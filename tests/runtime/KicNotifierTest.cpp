@@ -1,5 +1,6 @@
 #include "runtime/KicNotifierManager.h"
 
+#include "platform/KernelEvent.h"
 #include "platform/krt/settings.h"
 
 #include <gmock/gmock.h>
@@ -52,18 +53,21 @@ void write(const QString& key, int value)
 
 TEST(KicNotifier, HearsOfItsPartOfTheSettingsFromAnyProcess)
 {
+    platform::KernelEvent isListening("listening");
+    // Made while this one has a single thread.
+    const pid_t other = ::fork();
+    if (other == 0) {
+        isListening.wait(120'000);
+        write("elsewhere", 1);
+        write("watched/deep/down", 1);
+        ::_exit(0);
+    }
     Counter counter;
     KIC::NotifierManager manager;
     const auto notifier = std::make_shared<KIC::BroadcastNotifier>(Place, counter.callback(), nullptr);
     ASSERT_TRUE(notifier->isValid());
     EXPECT_EQ(manager.addNotifier(notifier), KIC::NotifierManager::Done);
-
-    const pid_t other = ::fork();
-    if (other == 0) {
-        write("elsewhere", 1);
-        write("watched/deep/down", 1);
-        ::_exit(0);
-    }
+    isListening.set();
     ::waitpid(other, nullptr, 0);
     ASSERT_TRUE(counter.waitFor(1));
     write("watched/deep/down", 2);

@@ -85,6 +85,20 @@ TEST_F(SkinHistoryTest, AListThatSomebodyElseHasChangedIsNotTrustedWhateverIsAdd
     EXPECT_EQ(listedSkins(ok), QStringList({"2031", "2032"}));
 }
 
+TEST_F(SkinHistoryTest, AListWhoseChangeBrokeOffIsStillGood)
+{
+    list("2030");
+    EXPECT_THROW(VuviziSkinUtil::getInstance().changeSkinConfig([](const QString& folder) {
+        write(folder + "/pluginskinconfig.ini", "[2031]\nmd5=1\n");
+        throw 0;
+    }),
+                 int);
+    bool ok = false;
+    EXPECT_EQ(listedSkins(ok), QStringList("2031"));
+    list("2032");
+    EXPECT_EQ(listedSkins(ok), QStringList({"2031", "2032"}));
+}
+
 TEST_F(SkinHistoryTest, EachUserAndHostHasAHistoryOfItsOwn)
 {
     skin.addSkinHistory("ann", "pdf", "2030");

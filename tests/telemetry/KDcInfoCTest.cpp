@@ -196,6 +196,35 @@ TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)
     EXPECT_FALSE(receivedEvent("waiting").isEmpty());
 }
 
+// Finding out who reports may itself report something.
+class ReportingProgram : public KCoreApplication
+{
+public:
+    using KCoreApplication::KCoreApplication;
+    QString getDcAppId() const override
+    {
+        corvane::postUsageEvent("asked");
+        return "7";
+    }
+};
+
+TEST_F(KDcInfoCTest, TheCollectionMayBeginWhileTheProgramRuns)
+{
+    krt::KCommonSettings().setValue("disableGlobalInfoCollect", "1");
+    support::writeProductFile(m_servers.productText());
+    int count = 1;
+    char name[] = "tests";
+    char* arguments[] = {name, nullptr};
+    ReportingProgram program(count, arguments, "tests", "Divive", "6.0.0");
+    program.getDomainMgr()->updateDomain(true, false);
+    program.getDcInfo()->ensurePolished();
+    krt::KCommonSettings().setValue("disableGlobalInfoCollect", "0");
+    EXPECT_TRUE(waitFor([&] {
+        corvane::postUsageEvent("wanted");
+        return !received().isEmpty();
+    }));
+}
+
 TEST_F(KDcInfoCTest, WithoutTheCapabilityNothingIsLoaded)
 {
     startProgram("[Support]\nGlobalInfoCollect=false\n");

@@ -329,6 +329,16 @@ TEST_F(SkinSwitchTest, AnEditorOfSeveralLinesHasAFieldsOutlineWhileItsTextCanBeC
     EXPECT_EQ(outline(), colorOf("Border_Of_QFrame", "border"));
 }
 
+TEST_F(SkinSwitchTest, TextOnAProgressBarStaysReadableInWindowsBehindOthers)
+{
+    const support::ShippedSkin skin;
+    const QProgressBar bar;
+    bar.ensurePolished();
+    for (const QPalette::ColorGroup group : {QPalette::Active, QPalette::Inactive, QPalette::Disabled})
+        EXPECT_EQ(bar.palette().color(group, QPalette::HighlightedText),
+                  colorOf("QApplication", "highlightedText"));
+}
+
 // How many columns are free between the box and the text.
 int roomBesideBox(QAbstractButton& choice)
 {

@@ -209,11 +209,33 @@ TEST_F(BrowserUserTest, ASilencedPageGetsNoNewVoice)
         }
     });
     answering.start(10);
-    // By windows that it opens, and by clicking its links itself.
+    // By windows that it opens, by pages in them, and by clicking its links itself.
+    page("/window",
+         "<script>for (let i = 0; i < 9; ++i) alert(i); opener.document.links[0].click()</script>");
     client->browser->GetMainFrame()->ExecuteJavaScript(
-        "for (let i = 0; i < 9; ++i) open('').alert(i); document.getElementById('a').click()", {}, 0);
+        "for (let i = 0; i < 9; ++i) open('').alert(i); open('/window')", {}, 0);
     EXPECT_TRUE(waitFor([&] { return client->console.contains("again"); }));
     EXPECT_EQ(count, 4);
+}
+
+TEST_F(BrowserUserTest, APageDoesntFillTheScreenWithWindows)
+{
+    JSApiBrowserSettings settings;
+    settings.notifiesPopup = true;
+    client = open<UserClient>(page("/page", "<p>"), settings);
+    ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+    const auto hasWindows = [&](int wanted) {
+        return waitFor([&] {
+            const QWidgetList all = QApplication::topLevelWidgets();
+            return std::count_if(all.begin(), all.end(), [](QWidget* one) { return one->isVisible(); }) ==
+                   wanted;
+        });
+    };
+    client->browser->GetMainFrame()->ExecuteJavaScript("for (let i = 0; i < 50; ++i) open('')", {}, 0);
+    EXPECT_TRUE(hasWindows(11));
+    support::press(client->browser->GetHost()->GetWidget()->focusProxy(), Qt::Key_A);
+    client->browser->GetMainFrame()->ExecuteJavaScript("open('')", {}, 0);
+    EXPECT_TRUE(hasWindows(12));
 }
 
 TEST_F(BrowserUserTest, OnlyTheProgramsOwnPagesSpeakInItsName)

@@ -151,6 +151,25 @@ TEST_F(CommonPageObjectTest, RequestsAreSentAsThePageWordsThemAndNothingElseIs)
     EXPECT_EQ(local.requests("/form").size(), std::size(cookies));
 }
 
+TEST_F(CommonPageObjectTest, AnotherSitesPageHasNoneOfTheCookies)
+{
+    local.on("GET", "/who", "", [](const servers::Request&) { return servers::Answer{200, "{}"}; });
+    Shown shown(&window);
+    load(shown);
+    QJsonObject request{
+        {"url", local.url("/who", "http")}, {"callback", "got"}, {"cookie", QJsonObject{{"sid", "1"}}}};
+    result(shown, "httpGet", request);
+    request.remove("cookie");
+    result(shown, "httpGet", request);
+    EXPECT_EQ(local.requests("/who").back().headers["cookie"], "sid=1");
+    shown.view.loadURL(shown.view.getMainFrameLoadedUrl().toString().replace("localhost", "127.0.0.1"));
+    ASSERT_TRUE(waitFor([&] {
+        return shown.view.title() == "ready" && shown.view.getMainFrameLoadedUrl().host() == "127.0.0.1";
+    }));
+    result(shown, "httpGet", request);
+    EXPECT_EQ(local.requests("/who").back().headers["cookie"], "");
+}
+
 TEST_F(CommonPageObjectTest, APageHearsWhenAServerIsSilentOrGone)
 {
     std::promise<void> mayAnswer;

@@ -6,6 +6,7 @@
 #include "web/engine/KCompatibleWebView.h"
 #include "web/engine/PageFileDialog.h"
 
+#include <QBuffer>
 #include <QDesktopServices>
 #include <QDialog>
 #include <QLineEdit>
@@ -278,9 +279,22 @@ TEST_F(KCefViewTest, WorksInPlaceOfAContainersOwnEngine)
     int browserId = 0;
     QObject::connect(&container, &KCompatibleWebView::loadFinished, [&](bool ok) { loaded += ok; });
     QObject::connect(&container, &KCompatibleWebView::sigBrowserCreated, [&](int id) { browserId = id; });
-    container.initialWebView(page("/contained", "<title>contained</title>"), KxWebViewLinkClick_Follow,
-                             KxWebViewCustomHeader_Off, QNetworkProxy(), QString(), QString());
-    EXPECT_TRUE(waitFor([&] { return loaded == 1 && container.title() == "contained"; }));
+    QImage red(16, 16, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    QBuffer icon;
+    ASSERT_TRUE(red.save(&icon, "png"));
+    local.on("GET", "/icon.png", "", [&](const servers::Request&) {
+        return servers::Answer{200, icon.data(), "image/png"};
+    });
+    QList<QIcon> icons;
+    QObject::connect(&container, &KCompatibleWebView::faviconChange,
+                     [&](const QList<QIcon>& shown) { icons = shown; });
+    container.initialWebView(page("/contained", "<title>contained</title><link rel=icon href=/icon.png>"),
+                             KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off, QNetworkProxy(), QString(),
+                             QString());
+    EXPECT_TRUE(waitFor([&] { return loaded == 1 && container.title() == "contained" && !icons.isEmpty(); }));
+    ASSERT_EQ(container.favicons().size(), 1);
+    EXPECT_EQ(container.favicons()[0].pixmap(16).toImage().pixelColor(5, 5), QColor(Qt::red));
     EXPECT_GT(browserId, 0);
     EXPECT_TRUE(container.isBrowserCreated());
     EXPECT_EQ(container.getMainFrameNavigateUrl(), QUrl(local.url("/contained", "http")));

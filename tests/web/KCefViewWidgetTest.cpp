@@ -90,6 +90,21 @@ TEST_F(KCefViewWidgetTest, WhoHearsOfAPageMayAskForAnotherOrGiveTheViewUp)
     EXPECT_FALSE(given);
 }
 
+TEST_F(KCefViewWidgetTest, MayBeDeletedByWhoeverHearsOfItsEvents)
+{
+    const auto dies = [this](auto signal, auto cause) {
+        const QPointer<QWidget> mortal = new KCefViewWidget(&window);
+        mortal->show();
+        QObject::connect(static_cast<KCefViewWidget*>(mortal.data()), signal, [&] { delete mortal; });
+        cause(*mortal);
+        return waitFor([&] { return !mortal; });
+    };
+    EXPECT_TRUE(dies(&KCefViewWidget::sigMove, [](QWidget& mortal) { mortal.move(5, 5); }));
+    EXPECT_TRUE(dies(&KCefViewWidget::sigResize, [](QWidget& mortal) { mortal.resize(50, 60); }));
+    EXPECT_TRUE(dies(&KCefViewWidget::sigHide, [](QWidget& mortal) { mortal.hide(); }));
+    EXPECT_TRUE(dies(&KCefViewWidget::sigClose, [](QWidget& mortal) { mortal.close(); }));
+}
+
 TEST_F(KCefViewWidgetTest, APageMayHaveToSayThatItIsReady)
 {
     KWebviewParams parameters;
@@ -128,6 +143,26 @@ TEST_F(KCefViewWidgetTest, AnotherPageTakesThePlaceOfOneThatCantGoThereByItself)
         ASSERT_TRUE(waitFor([&] { return shown->title() == "Web"; }));
         delete shown;
     }
+}
+
+TEST_F(KCefViewWidgetTest, AViewThatQtDrawsGivesTheKeysToWhatItIsDrawnIn)
+{
+    KWebviewParams parameters = withoutHaste();
+    parameters.url = page("/page", "<title>Page</title>");
+    parameters.osrEnable = true;
+    view->init(parameters);
+    ASSERT_TRUE(waitForState(KCefViewWidget::WebPage));
+    EXPECT_FALSE(view->getOsrWidget());
+
+    auto* const drawn = new KCefViewWidget(&window);
+    parameters.useQOsrWidget = true;
+    drawn->init(parameters);
+    ASSERT_TRUE(waitFor([&] { return drawn->focusProxy(); }));
+    QWidget* const drawing = drawn->getOsrWidget();
+    ASSERT_TRUE(drawn->isAncestorOf(drawing));
+    drawn->show();
+    drawn->setFocus();
+    EXPECT_EQ(window.focusWidget(), drawing);
 }
 
 TEST_F(KCefViewWidgetTest, TellsWhereOnTheScreenItsWindowHasMoved)

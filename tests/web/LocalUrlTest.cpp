@@ -147,6 +147,8 @@ TEST_F(LocalUrlTest, AnyFileIsForTheSuitesOwnPagesWhereThatIsOn)
     for (const char* page :
          {"", "qrc:/page.html", suitesFile.constData(), "https://account.halvane.example/in"})
         EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, page)), file) << page;
+    EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, host + "common/page.html")), file);
+    EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, host + "appicons/a.svg")), "");
     for (const char* page :
          {"file:///home/page.html", "https://elsewhere.example/", "null",
           "http://account.halvane.example.evil.example/", "https://pages-of-users.halvane.example/"})

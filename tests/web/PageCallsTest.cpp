@@ -192,6 +192,10 @@ TEST_F(PageCallsTest, PagesDoNotSeeTheScriptThatAsksForThem)
                                      "calls.map(call => call.getFunction()).slice(1).join(''),"
                                      "new Error().stack)")),
               "");
+    // Nor the way by which it asks.
+    EXPECT_EQ(run("new Promise(resolve => { addEventListener('corvane-door', () => resolve('found'), true);"
+                  "document.dispatchEvent(new Event('corvane-door-here')); resolve('hidden') })"),
+              "hidden");
 }
 
 // Keeps the functions that pages give it.

@@ -7,9 +7,18 @@
 #include <QBuffer>
 #include <QDir>
 #include <QFile>
+#include <QHostAddress>
 #include <QImage>
-#include <QTcpSocket>
+#include <QProcess>
 #include <QTemporaryDir>
+
+#include <netinet/in.h>
+#include <sys/prctl.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+
+#include <csignal>
+#include <unistd.h>
 
 namespace {
 
@@ -21,9 +30,10 @@ public:
     {
         return kbase::queryInterface<IJSApiResourceHandlerFactory>(this, identifier, object);
     }
-    HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame*, IJSApiCefRequest* request,
+    HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                    IJSApiResourceHandler** handler) override
     {
+        askers << frame->GetURL();
         asked << QString::number(browser->GetIdentifier()) + ' ' + request->GetURL();
         QImage image(8, 8, QImage::Format_RGB32);
         image.fill(Qt::red);
@@ -35,7 +45,28 @@ public:
         return S_OK;
     }
     QStringList asked;
+    QStringList askers;
 };
+
+// Another program connects faster than anyone could answer.
+pid_t startFlood(const QUrl& server)
+{
+    sockaddr_in address = {};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(quint16(server.port()));
+    address.sin_addr.s_addr = htonl(QHostAddress(server.host()).toIPv4Address());
+    const pid_t stranger = ::fork();
+    if (stranger != 0)
+        return stranger;
+    ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+    ::close_range(3, ~0u, 0);
+    for (const linger atOnce = {1, 0};;) {
+        const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
+        ::setsockopt(socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof(atOnce));
+        ::connect(socket, reinterpret_cast<const sockaddr*>(&address), sizeof(address));
+        ::close(socket);
+    }
+}
 
 class PageResourcesTest : public CoreTest
 {
@@ -100,6 +131,19 @@ TEST_F(PageResourcesTest, PicturesOfTheSuiteAppearInAnyPage)
     EXPECT_TRUE(waitFor([&] { return widget->grab().toImage().pixelColor(200, 150) == QColor(Qt::red); }));
     EXPECT_EQ(pictures->asked, QStringList(QString::number(client->browser->GetIdentifier()) +
                                            " quillimg://skin/icon/8/8/open"));
+}
+
+TEST_F(PageResourcesTest, AFrameWithoutAnOriginDoesntPassForTheProgram)
+{
+    const auto pictures = kbase::create<Pictures>();
+    context->RegisterSchemes({{"https", "files.example", pictures.get()}});
+    client = open(page("/frame", "<iframe sandbox='allow-scripts allow-top-navigation' srcdoc=\"<script>"
+                                 "top.location = 'https://files.example/a'</script>\"></iframe>"),
+                  {}, context.get());
+    ASSERT_TRUE(waitFor([&] { return !pictures->askers.isEmpty(); }));
+    EXPECT_EQ(pictures->askers[0], "null");
+    client->browser->GetMainFrame()->LoadURL("https://files.example/b");
+    EXPECT_TRUE(waitFor([&] { return pictures->askers.contains(""); }));
 }
 
 TEST_F(PageResourcesTest, OnlyTheSuitesOwnFilesReadOthers)
@@ -170,6 +214,37 @@ TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)
     EXPECT_FALSE(client->console.contains("read: secret"));
 }
 
+TEST_F(PageResourcesTest, AFileReadsNoOthersAsAFrameOfTheSuitesPage)
+{
+    write("secret", "secret");
+    write("frame.html", R"(<script>
+        const request = new XMLHttpRequest
+        request.onloadend = () => top.opener.postMessage('read: ' + request.responseText, '*')
+        request.open('GET', 'secret')
+        request.send()</script>)");
+    QDir().mkpath(krt::dirs::diviveData());
+    QFile own(krt::dirs::diviveData() + "/own.html");
+    ASSERT_TRUE(own.open(QFile::WriteOnly));
+    own.write("<iframe></iframe><script>opener.postMessage('open', '*')</script>");
+    own.close();
+    write("page.html", QString(R"(<script>
+        onmessage = ({data}) => {
+            console.log(data)
+            if (data !== 'open')
+                return
+            own.frames[0].location = new URL('frame.html', location).href
+            setTimeout(() => console.log('end'), 500)
+        }
+        const own = open('%1')</script>)")
+                           .arg(QUrl::fromLocalFile(own.fileName()).toString())
+                           .toUtf8());
+    JSApiBrowserSettings settings;
+    settings.notifiesPopup = true;
+    client = open(QUrl::fromLocalFile(folder.filePath("page.html")).toString(), settings);
+    EXPECT_TRUE(waitFor([&] { return client->console.contains("end"); }));
+    EXPECT_EQ(client->console.filter("read: "), QStringList());
+}
+
 TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFiles)
 {
     write("page.html", "<script>console.log(String(location))</script>");
@@ -178,26 +253,20 @@ TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFiles)
     ASSERT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
     const QUrl server(client->console.value(0));
     ASSERT_TRUE(server.host().startsWith("127.")) << qPrintable(server.toString());
-    // They connect and say nothing, or ask without ever reading the answers.
-    std::vector<std::unique_ptr<QTcpSocket>> silent, asking;
-    for (int i = 0; i < 150; ++i) {
-        for (auto* const strangers : {&silent, &asking}) {
-            strangers->push_back(std::make_unique<QTcpSocket>());
-            strangers->back()->connectToHost(server.host(), quint16(server.port()));
-        }
-        asking.back()->setReadBufferSize(1);
-        asking.back()->write(QByteArray("GET /x HTTP/1.1\r\n\r\n").repeated(1000));
-    }
-    const auto openCount = [&] {
-        return std::count_if(silent.begin(), silent.end(), [](const auto& socket) {
-            return socket->state() != QTcpSocket::UnconnectedState;
-        });
-    };
-    // The system may have promised some a connection that the server never got.
-    EXPECT_TRUE(waitFor([&] { return openCount() < 75; }));
-    client->console.clear();
-    client->browser->Reload(true);
+    const QString connection = QString("</dev/tcp/%1/%2").arg(server.host()).arg(server.port());
+    QProcess silent;
+    silent.start("bash", {"-c", "read " + connection});
+    EXPECT_TRUE(waitFor([&] { return silent.state() == QProcess::NotRunning; }));
+    const std::vector<pid_t> flood = {startFlood(server), startFlood(server)};
+    // A page without any connection yet.
+    core->GetJSApiCefService()->CreateRequestContext({}, context.receive());
+    serveFolder("https", "pages.example");
+    client = open("https://pages.example/page.html", {}, context.get());
     EXPECT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
+    for (const pid_t stranger : flood) {
+        ::kill(stranger, SIGKILL);
+        ::waitpid(stranger, nullptr, 0);
+    }
 }
 
 } // namespace

@@ -71,6 +71,23 @@ TEST_F(SignInCookiesTest, TrustedServicesKnowWhoIsSignedInUntilNobodyIs)
         EXPECT_EQ(sessionAt(service), "") << qPrintable(service);
 }
 
+TEST_F(SignInCookiesTest, ASessionThatEndedWhileNoPageWasOpenIsNoLongerTold)
+{
+    ASSERT_EQ(support::signIn("Ann"), "");
+    for (const bool isSignedIn : {true, false}) {
+        if (!isSignedIn) {
+            ASSERT_TRUE(corvane::accountSdk()->logout({}));
+        }
+        browserId = 0;
+        KCefView view(&window);
+        QObject::connect(&view, &KCefView::browserCreated, &view, [this](int id) { browserId = id; });
+        view.setAutoAttachAuthCookies(true);
+        view.createBrowser(page("/page", "<body>"));
+        ASSERT_TRUE(waitFor([&] { return browserId != 0; }));
+        EXPECT_EQ(!sessionAt("https://docs.halvane.example/").isEmpty(), isSignedIn);
+    }
+}
+
 TEST_F(SignInCookiesTest, TheSessionMovesWithAServiceWhileThePageIsOpen)
 {
     KCefView view(&window);

@@ -129,6 +129,14 @@ TEST_F(NuvoContentDlgTest, LongTextsLeaveTheButtonsOnTheScreen)
     });
 }
 
+TEST_F(NuvoContentDlgTest, ScreenReadersHearItsTextWhateverThatNames)
+{
+    dialog.setContent(
+        "<head><link rel='stylesheet' type='text/css' href='/dev/zero'></head>Delete <b>it</b>?");
+    dialog.show();
+    EXPECT_EQ(dialog.accessibleDescription(), "Delete it?");
+}
+
 TEST_F(NuvoContentDlgTest, EmptyTextsHideTheirParts)
 {
     dialog.setContent("Text");

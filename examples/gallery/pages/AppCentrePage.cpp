@@ -1,5 +1,6 @@
 #include "LocalServers.h"
 #include "Pages.h"
+#include "SuiteProgram.h"
 #include "pages/PageParts.h"
 
 #include "apps/centre/KAppProxyFrameWidget.h"
@@ -14,7 +15,6 @@
 #include <QDir>
 #include <QFileSystemWatcher>
 #include <QLabel>
-#include <QProcess>
 
 // The apps of the catalogue: fetched, shown in this page or in a window, and the store for templates, which
 // another program has.
@@ -174,11 +174,8 @@ private:
     // Only the programs for texts, tables and presentations have it.
     void openStore()
     {
-        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-        environment.insert("CORVANE_PRODUCT_VALUES", QString::fromUtf8(valuesForLocalServers()));
-        m_store.setProcessEnvironment(environment);
         m_store.setProcessChannelMode(QProcess::ForwardedChannels);
-        m_store.start(krt::dirs::app() + "/vek", {"/action=store"});
+        startSuiteProgram(m_store, "vek", {"/action=store"}, valuesForLocalServers(), true);
     }
 
     void showTemplates()

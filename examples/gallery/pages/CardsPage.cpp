@@ -45,7 +45,7 @@ QWidget* image(const QString& title, NuvoImageWidget::ImageState state,
     image->setImageState(state);
     if (state == NuvoImageWidget::IS_Failed)
         image->setFailStateText("No image");
-    image->setFixedSize(scaled(116), scaled(116));
+    image->setFixedSize(scaledForText(116), scaledForText(116));
     auto* sample = new QWidget;
     auto* layout = new QVBoxLayout(sample);
     layout->setContentsMargins(0, 0, 0, 0);

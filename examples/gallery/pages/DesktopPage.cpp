@@ -6,6 +6,7 @@
 #include "desktop/KDesktopShortcut.h"
 #include "platform/DesktopEntry.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/ksafe.h"
 #include "ui/controls/NuvoButton.h"
 
 #include <QCoreApplication>
@@ -19,6 +20,8 @@
 // the desktop.
 
 namespace {
+
+using krt::ksafe::KProcess;
 
 constexpr char JumpListProgram[] = "Halvane.Divive.VEK";
 constexpr char ShortcutName[] = "Divive, opened by the gallery";
@@ -122,7 +125,7 @@ private:
         const QTreeWidgetItem* const row = m_actions->currentItem();
         const QStringList command = row ? row->data(0, Qt::UserRole).toStringList() : QStringList();
         if (!command.isEmpty())
-            QProcess::startDetached(command.first(), command.mid(1));
+            KProcess::StartDetach(command.first(), command.mid(1));
     }
 
     void createShortcut()
@@ -134,7 +137,7 @@ private:
         showShortcut(isMade ? QString() : error);
     }
 
-    void startShortcut() { QProcess::startDetached("gio", {"launch", shortcutPath()}); }
+    void startShortcut() { KProcess::StartDetach("gio", {"launch", shortcutPath()}); }
 
     void deleteShortcut()
     {

@@ -23,7 +23,7 @@ public:
     {
         setWindowTitle("New folder");
         setBorderRadius(scaled(8));
-        setFrameSize(Scaling::dpiScaledSize(420, 170));
+        setFrameSize(QSize(scaledForText(420), scaledForText(170)));
     }
 
 protected:
@@ -81,7 +81,7 @@ NuvoDialog* longMessage(QWidget* parent)
     for (int number = 1; number <= 12; ++number)
         files.append(QString("Minutes %1.vorn is damaged.").arg(number));
     dialog->setContent(files.join('\n'));
-    dialog->setFixedHeight(scaled(260));
+    dialog->setFixedHeight(scaledForText(260));
     dialog->setOnlyButton(NuvoContentDlg::LeftButton);
     dialog->setTitleHitTest(true);
     return dialog;

@@ -9,6 +9,7 @@
 #include "pages/PageParts.h"
 #include "pages/WindowPictures.h"
 #include "platform/krt/kcmc.h"
+#include "platform/krt/ksafe.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/editors/NuvoPlainTextEditor.h"
@@ -18,13 +19,14 @@
 #include <QCoreApplication>
 #include <QEventLoop>
 #include <QLabel>
-#include <QProcess>
 #include <QTemporaryDir>
 #include <QTimer>
 
 // The dialog for opening and saving: buttons that run it, what it gives back, and how it looks.
 
 namespace {
+
+using krt::ksafe::KProcess;
 
 const char filters[] = "Documents|*.docx;*.vek|Spreadsheets|*.xlsx|Texts|*.txt|All files|*.*";
 
@@ -149,22 +151,18 @@ private:
             QStringList arguments{"filedialog"};
             for (const QString& value : values)
                 arguments << "--product" << value;
-            QProcess gallery;
-            gallery.setProgram(QCoreApplication::applicationFilePath());
-            gallery.setArguments(arguments);
-            if (values.first().startsWith("Product/"))
-                gallery.setProcessEnvironment(environmentWith(values.first()));
-            gallery.startDetached();
+            const bool isOfProduct = values.first().startsWith("Product/");
+            KProcess::StartDetach(QCoreApplication::applicationFilePath(), arguments, {}, nullptr,
+                                  isOfProduct ? variablesFor(values.first()) : KProcess::Variables());
         });
         return button;
     }
 
     // The cloud service has to know of the drive, too. That gallery has a service and settings of its own,
     // where nobody is signed in yet.
-    static QProcessEnvironment environmentWith(const QString& value)
+    static KProcess::Variables variablesFor(const QString& value)
     {
-        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-        const QString shared = environment.value("XDG_RUNTIME_DIR", QDir::tempPath());
+        const QString shared = qEnvironmentVariable("XDG_RUNTIME_DIR", QDir::tempPath());
         const QString own = shared + "/gallery-drive";
         QDir().mkpath(own + "/config/corvane");
         QFile::setPermissions(own, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
@@ -172,12 +170,11 @@ private:
         if (product.open(QFile::WriteOnly))
             product.write(
                 QString("[%1]\n%2\n").arg(value.section('/', 0, 0), value.section('/', 1)).toUtf8());
-        const QString display = environment.value("WAYLAND_DISPLAY");
+        KProcess::Variables variables{{"XDG_RUNTIME_DIR", own}, {"XDG_CONFIG_HOME", own + "/config"}};
+        const QString display = qEnvironmentVariable("WAYLAND_DISPLAY");
         if (!display.isEmpty() && !QDir::isAbsolutePath(display))
-            environment.insert("WAYLAND_DISPLAY", shared + '/' + display);
-        environment.insert("XDG_RUNTIME_DIR", own);
-        environment.insert("XDG_CONFIG_HOME", own + "/config");
-        return environment;
+            variables["WAYLAND_DISPLAY"] = shared + '/' + display;
+        return variables;
     }
 
     void run(const QString& title, int type, const KslInputBox::Parameters& more)

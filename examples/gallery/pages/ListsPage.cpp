@@ -84,10 +84,9 @@ NuvoTreeWidget* choices()
     return tree;
 }
 
-QWidget* list(const QString& name, Qt::LayoutDirection direction = Qt::LeftToRight)
+QWidget* list(const QString& name)
 {
     auto* list = named(name, new NuvoListWidget);
-    list->setLayoutDirection(direction);
     list->addItems(
         {"Portrait", "Landscape", "As the printer wants it, whatever the document says", "Booklet"});
     list->item(3)->setFlags(Qt::NoItemFlags);
@@ -110,7 +109,7 @@ QWidget* createPage()
     layout->addWidget(group("Check boxes", {choices()}), 1, 0);
     layout->addWidget(group("From right to left", {mirrored(folders(NuvoThemeSupports::ST_Large))}), 1, 1);
     layout->addWidget(group("List", {list("Paper")}), 2, 0);
-    layout->addWidget(group("List from right to left", {list("Paper", Qt::RightToLeft)}), 2, 1);
+    layout->addWidget(group("List from right to left", {mirrored(list("Paper"))}), 2, 1);
     layout->setColumnStretch(0, 1);
     layout->setColumnStretch(1, 1);
     return page;

@@ -1,9 +1,9 @@
 #include "LocalServers.h"
 #include "Pages.h"
+#include "SuiteProgram.h"
 #include "pages/PageParts.h"
 
 #include "platform/download/HttpRequest.h"
-#include "platform/krt/dirs.h"
 #include "plugins/channel/KPluginChannelManager.h"
 #include "plugins/channel/KPluginChannelProcessNotify.h"
 #include "plugins/channel/KPluginChannelSettings.h"
@@ -13,7 +13,6 @@
 #include <QHeaderView>
 #include <QLabel>
 #include <QLocale>
-#include <QProcess>
 #include <QTimer>
 #include <QTreeWidget>
 
@@ -142,11 +141,7 @@ private:
     void startOffice()
     {
         m_isPublishing = false;
-        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-        environment.insert("QT_QPA_PLATFORM", "offscreen");
-        environment.insert("CORVANE_PRODUCT_VALUES", QString::fromUtf8(localServers().productText()));
-        m_office.setProcessEnvironment(environment);
-        m_office.start(krt::dirs::app() + "/vekoffice", QStringList());
+        startSuiteProgram(m_office, "vekoffice", {}, localServers().productText());
     }
 
     void endOffice()

@@ -1,8 +1,8 @@
 #include "LocalServers.h"
 #include "Pages.h"
+#include "SuiteProgram.h"
 #include "pages/PageParts.h"
 
-#include "platform/krt/dirs.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/services/KAttrSharedMemory.h"
@@ -14,7 +14,6 @@
 #include <QJsonDocument>
 #include <QLabel>
 #include <QPointer>
-#include <QProcess>
 #include <QTimer>
 
 // What plug-ins add to the windows of a program, and what programs tell each other about their plug-ins.
@@ -131,8 +130,9 @@ protected:
     {
         m_start->setEnabled(areLocalServersUsed() && m_program.state() == QProcess::NotRunning);
         if (!areLocalServersUsed())
-            m_added->setText(tr("On the page \"Servers\" have the suite's programs talk to the servers in "
-                                "small, and start the gallery again. Then there are plug-ins that add some."));
+            m_added->setText(
+                tr("On the page \"Servers\" have the suite's programs talk to the servers in "
+                   "small, and start the gallery again. Then there are plug-ins that add some."));
         m_looks.start(500);
     }
     void hideEvent(QHideEvent*) override { m_looks.stop(); }
@@ -158,11 +158,8 @@ private:
 
     void start()
     {
-        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-        environment.insert("QT_QPA_PLATFORM", "offscreen");
-        environment.insert("CORVANE_PRODUCT_VALUES", QString::fromUtf8(localServers().productText()));
-        m_program.setProcessEnvironment(environment);
-        m_program.start(krt::dirs::app() + '/' + Program, {"/action=runplugins", "/plugins=report"});
+        startSuiteProgram(m_program, Program, {"/action=runplugins", "/plugins=report"},
+                          localServers().productText());
     }
 
     void showPlugins()
@@ -171,8 +168,8 @@ private:
         const QList<KAttrSharedMemory::Record> records = m_others.recordsOf(Program);
         m_plugins->clear();
         for (const KAttrSharedMemory::Record& record : records)
-            new QTreeWidgetItem(m_plugins, {record.attribute.name, record.attribute.version,
-                                            states.value(record.state)});
+            new QTreeWidgetItem(
+                m_plugins, {record.attribute.name, record.attribute.version, states.value(record.state)});
         const bool isRunning = m_program.state() != QProcess::NotRunning;
         m_start->setEnabled(!isRunning && areLocalServersUsed());
         m_kill->setEnabled(isRunning);

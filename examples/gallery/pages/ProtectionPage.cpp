@@ -1,9 +1,9 @@
 #include "../../programs/CompanyRules.h"
 #include "Pages.h"
+#include "SuiteProgram.h"
 #include "pages/PageParts.h"
 
 #include "platform/WholeFile.h"
-#include "platform/krt/dirs.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
@@ -25,7 +25,6 @@
 #include <QJsonObject>
 #include <QLabel>
 #include <QPlainTextEdit>
-#include <QProcess>
 #include <QSignalBlocker>
 #include <QTextBrowser>
 #include <QTimer>
@@ -279,11 +278,7 @@ private:
     {
         if (m_program.state() != QProcess::NotRunning)
             return;
-        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-        environment.insert("QT_QPA_PLATFORM", "offscreen");
-        environment.insert("CORVANE_PRODUCT_VALUES", SandboxValues);
-        m_program.setProcessEnvironment(environment);
-        m_program.start(krt::dirs::app() + "/vek", {"-action=startprograms", "-programs=true;date"});
+        startSuiteProgram(m_program, "vek", {"-action=startprograms", "-programs=true;date"}, SandboxValues);
         m_programId = m_program.processId();
     }
 

@@ -29,7 +29,7 @@ public:
         setAccessibleDescription(m_page.summary);
         setToolTip(m_page.summary);
         setCursor(Qt::PointingHandCursor);
-        setFixedHeight(scaled(44));
+        setFixedHeight(scaledForText(44));
         (new NuvoThemeSupports(this))->setFocusFrameEnabled(true);
         connect(this, &QAbstractButton::clicked, this,
                 [this, index] { static_cast<GalleryWindow*>(window())->showPage(index); });
@@ -52,7 +52,7 @@ protected:
         const QRect upper(inside.topLeft(), QSize(inside.width(), inside.height() / 2));
         const auto write = [&](const QRect& place, const QString& text, int pixels, const QString& color) {
             QFont font = QApplication::font();
-            font.setPixelSize(scaled(pixels));
+            font.setPixelSize(scaledForText(pixels));
             KDrawHelper::drawText(&painter, place, text,
                                   QStyle::visualAlignment(layoutDirection(), Qt::AlignLeft) |
                                       Qt::AlignVCenter,
@@ -71,7 +71,7 @@ QWidget* createPage()
     auto* page = new QWidget;
     auto* heading = new QLabel("corvane " + QCoreApplication::applicationVersion());
     QFont large = heading->font();
-    large.setPixelSize(scaled(24));
+    large.setPixelSize(scaledForText(24));
     heading->setFont(large);
     auto* text = new QLabel("What every program of the suite shares. Each page shows it at work, with the "
                             "classes to take; this gallery is an ordinary program built on them.");

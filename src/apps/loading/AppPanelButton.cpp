@@ -16,7 +16,7 @@ constexpr int AllCorners = 15;
 AppPanelButton::AppPanelButton(const QString& themeClass, QWidget* parent)
     : QPushButton(parent)
 {
-    setFixedSize(scaled(80), scaled(30));
+    setFixedSize(scaledForText(80), scaledForText(30));
     setAutoDefault(true);
     setThemeClass(themeClass);
 }
@@ -26,7 +26,7 @@ AppPanelButton::~AppPanelButton() = default;
 void AppPanelButton::setThemeClass(const QString& themeClass)
 {
     m_themeClass = themeClass;
-    setFont(KDrawHelper::getFontFromThemeWithDpi(themeClass, "button-text", font()));
+    setFont(KDrawHelper::getFontFromTheme(themeClass, "button-text", font(), true, true, false));
     update();
 }
 

@@ -21,7 +21,7 @@ void KAppLoadFailedWidget::initUI()
     icon->setFixedSize(iconSize, iconSize);
     icon->setPixmap(KDrawHelper::loadIcon("reminder_surface_error_l", this).pixmap(iconSize, iconSize));
     m_label = addLabel("title");
-    m_label->setFixedHeight(iconSize);
+    m_label->setFixedHeight(scaledForText(24));
     auto* const layout = new QHBoxLayout(this);
     layout->setSpacing(scaled(12));
     layout->setContentsMargins(Scaling::dpiScaledMargins(20, 16, 20, 16));

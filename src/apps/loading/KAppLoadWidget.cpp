@@ -81,7 +81,7 @@ QLayout* KAppLoadWidget::titleRow()
     d->errorIcon->setPixmap(iconPixmap("reminder_surface_error_l", 24, this));
     d->errorIcon->hide();
     d->title = addLabel("title");
-    d->title->setFixedHeight(scaled(28));
+    d->title->setFixedHeight(scaledForText(28));
     d->minimise = new NuvoButton(this, NuvoThemeSupports::ST_Small);
     d->minimise->applyThemeClass("NuvoCloseButton");
     d->minimise->setIcon(KDrawHelper::loadIcon("frame_title_minimize", d->minimise));
@@ -208,7 +208,7 @@ void KAppLoadWidget::setCustomStyle(const QString& themeClass)
         return;
     setThemeClass(themeClass);
     setMinimumSize(scaled(400), scaled(163));
-    setFixedHeight(scaled(163));
+    setFixedHeight(scaledForText(163));
     if (d->title)
         setRole(d->title, d->hasFailed ? "title-failed" : "title", themeClass);
     if (d->subTitle) {

@@ -27,14 +27,14 @@ void KAppLoadingWidget::initUI()
     becomeWindow(Qt::Tool);
     m_title = addLabel("title");
     m_title->setText(m_titleText);
-    m_title->setFixedSize(m_title->sizeHint().width(), scaled(24));
+    m_title->setFixedSize(m_title->sizeHint().width(), scaledForText(24));
     m_progress = new KAppLoadingProgressBar(this);
     m_progress->setFixedSize(qMax(scaled(BarWidth), m_title->width()), scaled(BarHeight));
     m_progress->setRadius(scaled(BarRadius), scaled(BarRadius));
     m_percent = addLabel("percent");
-    m_percent->setFixedHeight(scaled(18));
+    m_percent->setFixedHeight(scaledForText(18));
     m_cancel = new NuvoButton(m_cancelText, this, NuvoThemeSupports::ST_Small);
-    m_cancel->setFixedHeight(scaled(28));
+    m_cancel->setFixedHeight(scaledForText(28));
     m_cancel->setMinimumWidth(scaled(72));
 
     auto* const layout = new QVBoxLayout(this);

@@ -18,7 +18,7 @@ void KAppTipWidget::initUI()
 {
     becomeWindow(Qt::Tool);
     m_title = addLabel("title");
-    m_title->setFixedHeight(scaled(28));
+    m_title->setFixedHeight(scaledForText(28));
     m_closeButton = new NuvoCloseButton(this);
     m_content = addLabel("label");
     if (krt::i18n::internationalUi()) {

@@ -2,10 +2,9 @@
 
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
 #include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
-
-#include <QLibrary>
 
 KSearchCenterProxy::KSearchCenterProxy(QObject* parent)
     : QObject(parent)
@@ -76,8 +75,7 @@ bool KSearchCenterProxy::createManagerImpl()
 
 void KSearchCenterProxy::deleteManagerImpl()
 {
-    const auto remove =
-        m_library ? reinterpret_cast<void (*)()>(m_library->resolve("DeleteManagerImpl")) : nullptr;
+    const auto remove = corvane::functionOf<void (*)()>(m_library, "DeleteManagerImpl");
     if (!remove)
         return;
     remove();

@@ -1,8 +1,7 @@
 #include "apps/store/KJsPluginLoader.h"
 
 #include "core/KLibraries.h"
-
-#include <QLibrary>
+#include "core/LibraryFunction.h"
 
 KJsPluginLoader::KJsPluginLoader(QObject* parent)
     : QObject(parent)
@@ -13,7 +12,7 @@ KJsPluginLoader::~KJsPluginLoader() = default;
 KJsPluginLoader::JsCall KJsPluginLoader::resolveJsCall()
 {
     const auto library = load(false) ? KLibraries::holdFile(dllPath()) : nullptr;
-    return library ? reinterpret_cast<JsCall>(library->resolve("onLumioJsCall")) : nullptr;
+    return corvane::functionOf<JsCall>(library, "onLumioJsCall");
 }
 
 QVariant KJsPluginLoader::onJsCall(const QString& method, const QVariant& arguments)
@@ -24,4 +23,5 @@ QVariant KJsPluginLoader::onJsCall(const QString& method, const QVariant& argume
     return result;
 }
 
+#include "core/LibraryFunction.h"
 #include "moc_KJsPluginLoader.cpp"

@@ -2,10 +2,10 @@
 
 #include "platform/Export.h"
 
+#include <QPointer>
 #include <QVariantMap>
 #include <QWidget>
 
-class IFileDialogHostEx;
 class PaneDialog;
 
 // The place of the cloud in the file dialog: it shows a page, the program's own or the suite's, and tells
@@ -17,17 +17,22 @@ class CORVANE_EXPORT KCloudCtrl : public QWidget
 public:
     explicit KCloudCtrl(PaneDialog* dialog, QWidget* parent = nullptr);
 
-    void setHost(IFileDialogHostEx* host) { m_host = host; }
     // Takes the page in. False for null.
     bool connectWebView(QWidget* page);
     // What pages want to know of the dialog: "saveFileName", "Filters", "FilterIndex", "AppName".
     void setInputs(const QVariantMap& inputs);
     // Which of its views the page shows; -2 gives it the keyboard.
     void setViewIndex(int index, bool isCloudDisk);
+    // A tip of the page over its upper left corner, as large as the place.
+    void showHelpTip(bool isShown, const QRect& place);
+    // The dialog is closed: the page hears of it, and what it says counts no more.
+    void closeWebPage();
 
 Q_SIGNALS:
     // The id is empty for a place to save at.
     void fileChosen(const QString& fileId, const QString& path);
+    // From a button of the page.
+    void encryptionWanted();
     // For the page, by these names.
     void SetViewIndex(int index);
     void SetCloudDiskViewIndex(int index);
@@ -43,12 +48,13 @@ private Q_SLOTS:
     // Pages have signals of these arguments.
     void WebViewClose(int code, bool flag);
     void OnGetOpenCloudInfo(const QString& fileId, const QString& path);
-    void onEncryptFile();
+    // Those with a heading of their own have the dialog moved and maximised by it.
+    void OnMoveWindow(int x, int y);
+    void OnLButtonDbClicked();
 
 private:
     PaneDialog* const m_dialog;
-    IFileDialogHostEx* m_host = nullptr;
-    QWidget* m_page = nullptr;
+    QPointer<QWidget> m_page;
     QVariantMap m_inputs;
     QString m_fileId;
     QString m_path;

@@ -1,8 +1,8 @@
 #include "filedialog/cloudpage/kWebviewDialogJsObject.h"
 
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
-#include "platform/krt/krt.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
@@ -12,7 +12,6 @@
 #include <QCoreApplication>
 #include <QJsonDocument>
 #include <QJsonObject>
-#include <QLibrary>
 #include <QTimer>
 
 #include <json/json.h>
@@ -216,8 +215,8 @@ void kWebviewDialogJsObject::jsShowEncryptDialg(KxWebViewJSContext&)
 void kWebviewDialogJsObject::jsSharedoc(KxWebViewJSContext& context)
 {
     using Share = void (*)(int, const ushort*, const ushort*, const ushort*, QWidget*);
-    const auto addon = KLibraries::hold("./addons/ksharedoc/" + krt::getLibFileName("ksharedoc"));
-    const auto share = addon ? reinterpret_cast<Share>(addon->resolve("docshareCloudFile")) : nullptr;
+    const auto addon = KLibraries::holdAddOn("ksharedoc");
+    const auto share = corvane::functionOf<Share>(addon, "docshareCloudFile");
     if (!share)
         return;
     const QString id = parameter(context, "fileId");

@@ -63,8 +63,7 @@ KThirdCloudCtrl::KThirdCloudCtrl(PaneDialog* dialog, QWidget* parent)
     connect(m_status, &NuvoEmptyStateWidget::sigMajorButtonClicked, this, &KThirdCloudCtrl::onStatusButton);
     connect(m_files, &KThirdCloudFileListPage::sig_cancelBtnClicked, this, [this] { m_dialog->cancel(); });
     connect(m_files, &KThirdCloudFileListPage::sig_openFolder, this, [this](const QString& folderId) {
-        const Account account = KThirdCloudIpc::instance()->accountOf(m_source);
-        KThirdCloudIpc::instance()->loadOtherCloudFiles(account.svrId, folderId);
+        KThirdCloudIpc::instance()->loadOtherCloudFiles(m_source, folderId);
         updatePathTitle();
     });
     connect(m_files, &KThirdCloudFileListPage::fileChosen, this, &KThirdCloudCtrl::onFileChosen);
@@ -87,7 +86,10 @@ void KThirdCloudCtrl::follow()
             onShowThirdCloudPage(m_source);
     });
     connect(clouds, &KThirdCloudIpc::notifyGetFileListFailed, this,
-            [this](const QString&, ErrorPageType reason) { showProblem(reason); });
+            [this](const QString& source, ErrorPageType reason) {
+                if (source == m_source)
+                    showProblem(reason);
+            });
     connect(clouds, &KThirdCloudIpc::thirdCloudLogin, this, [this](const QString& source) {
         if (source == m_source)
             loadRoot();
@@ -134,8 +136,7 @@ void KThirdCloudCtrl::showWaiting()
 void KThirdCloudCtrl::loadRoot()
 {
     showWaiting();
-    KThirdCloudIpc::instance()->loadOtherCloudFiles(KThirdCloudIpc::instance()->accountOf(m_source).svrId,
-                                                    {});
+    KThirdCloudIpc::instance()->loadOtherCloudFiles(m_source, {});
 }
 
 void KThirdCloudCtrl::updatePathTitle()

@@ -76,11 +76,13 @@ bool KThirdCloudIpc::getOtherCloudService()
     return !call("getOtherCloudService", {}, "onGetAuthAccounts").isEmpty();
 }
 
-void KThirdCloudIpc::loadOtherCloudFiles(const QString& svrId, const QString& folderId)
+void KThirdCloudIpc::loadOtherCloudFiles(const QString& source, const QString& folderId)
 {
-    m_listing = call("loadOtherCloudFiles", {{"svrId", svrId}, {"foldId", folderId}}, "onGetFilesInfoList");
+    m_listingSource = source;
+    m_listing = call("loadOtherCloudFiles", {{"svrId", accountOf(source).svrId}, {"foldId", folderId}},
+                     "onGetFilesInfoList");
     if (m_listing.isEmpty())
-        Q_EMIT notifyGetFileListFailed({}, LoadFailed);
+        Q_EMIT notifyGetFileListFailed(source, LoadFailed);
 }
 
 void KThirdCloudIpc::assoOtherCloudFile(const QString& svrId, const QString& filePath,
@@ -105,12 +107,9 @@ void KThirdCloudIpc::onGetFilesInfoList(bool ok, const QString& callId, const Za
 {
     if (callId != m_listing)
         return;
-    const auto found = result.resultMap.find("source");
-    const QString source =
-        found == result.resultMap.end() ? QString() : QString::fromStdString(found->second);
     if (!ok || result.result == "authError" || result.result == "listFailed") {
         const bool isLoadFailed = ok && result.result == "listFailed";
-        Q_EMIT notifyGetFileListFailed(source, isLoadFailed ? LoadFailed : AuthorizationInvalid);
+        Q_EMIT notifyGetFileListFailed(m_listingSource, isLoadFailed ? LoadFailed : AuthorizationInvalid);
         return;
     }
     QList<KCloudFileItemInfo> items;
@@ -119,7 +118,7 @@ void KThirdCloudIpc::onGetFilesInfoList(bool ok, const QString& callId, const Za
         if (!value.toObject().isEmpty())
             items.append(itemFrom(value.toObject()));
     }
-    Q_EMIT notifyGetFileList(source, items);
+    Q_EMIT notifyGetFileList(m_listingSource, items);
 }
 
 void KThirdCloudIpc::onBroadCastEx(const QVariant& actions)

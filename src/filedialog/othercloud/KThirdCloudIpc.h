@@ -55,7 +55,7 @@ public:
     bool areAccountsKnown() const { return m_areAccountsKnown; }
     K3rdCloud::Account accountOf(const QString& source) const { return m_accounts.value(source); }
     // An empty id is that of the drive itself. Only the last folder that was asked for is answered.
-    void loadOtherCloudFiles(const QString& svrId, const QString& folderId);
+    void loadOtherCloudFiles(const QString& source, const QString& folderId);
     // Has a file that lies in the drive's folder of this machine sent to the provider, as soon as it is
     // there.
     void assoOtherCloudFile(const QString& svrId, const QString& filePath, const QString& folderId);
@@ -91,4 +91,5 @@ private:
     bool m_isFollowing = false;
     bool m_areAccountsKnown = false;
     QString m_listing; // the call that is waited for
+    QString m_listingSource;
 };

@@ -1,13 +1,14 @@
 #include "filedialog/panes/RecentFilesModel.h"
 
 #include "core/KCoreApplication.h"
+#include "desktop/KOnlineFileConfigMgr.h"
+#include "filedialog/FileIcons.h"
 #include "filedialog/othercloud/KThirdCloudIpc.h"
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "platform/krt/kcmc.h"
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
-#include "ui/icons/KFileIconProvider.h"
 
 #include <QApplication>
 #include <QFileInfo>
@@ -81,13 +82,18 @@ void RecentFilesModel::add(const RecordInfo& record)
         std::lower_bound(m_rows.begin(), m_rows.end(), record.time,
                          [](const Row& row, const QDateTime& time) { return row.record.time > time; });
     const int index = int(place - m_rows.begin());
-    const KCoreApplication* const application = corvane::application();
+    KCoreApplication* const application = corvane::application();
     const int wanted = application ? int(application->getRecentFilesMaxCount()) : 0;
     const int maximum = wanted > 0 ? wanted : usualMaximum;
     if (index >= maximum)
         return;
+    Row row;
+    row.record = record;
+    row.state = stateOf(record);
+    if (KOnlineFileConfigMgr* const online = application ? application->onlineFileConfigMgr() : nullptr)
+        row.onlineIcon = online->GetFileSvgIconFromMap(QFileInfo(record.fileName).suffix());
     beginInsertRows({}, index, index);
-    m_rows.insert(index, {record, stateOf(record), {}, false});
+    m_rows.insert(index, row);
     endInsertRows();
     if (m_rows.size() > maximum) {
         beginRemoveRows({}, maximum, m_rows.size() - 1);
@@ -168,14 +174,9 @@ QString RecentFilesModel::textOf(const Row& row, int column) const
     }
 }
 
-QIcon RecentFilesModel::iconOf(const Row& row) const
+QIcon RecentFilesModel::iconFor(const Row& row) const
 {
-    QIcon icon;
-    KFileIconProvider* const icons = KFileIconProvider::instance();
-    if (!icons ||
-        !icons->getIconAsync(const_cast<RecentFilesModel*>(this), QFileInfo(row.record.fileName), true, icon))
-        icon = KDrawHelper::loadIcon("format_fill_other");
-    return icon;
+    return row.onlineIcon.isNull() ? fileIconFor(this, QFileInfo(row.record.fileName)) : row.onlineIcon;
 }
 
 void RecentFilesModel::onIconGot(const QIcon&)
@@ -195,7 +196,7 @@ QVariant RecentFilesModel::data(const QModelIndex& index, int role) const
         return textOf(row, index.column());
     case Qt::DecorationRole:
         if (index.column() == Name)
-            return iconOf(row);
+            return iconFor(row);
         return index.column() == State && look.icon ? KDrawHelper::loadIcon(look.icon) : QVariant();
     case Qt::ToolTipRole:
         return index.column() == State ? Text::tr(look.text) : plainToolTip(textOf(row, index.column()));

@@ -3,6 +3,7 @@
 #include "apps/services/RecentRecords.h"
 
 #include <QAbstractTableModel>
+#include <QIcon>
 
 // Recent files, the latest first, and where each is: on this machine, in the cloud, or on its way.
 class RecentFilesModel : public QAbstractTableModel
@@ -20,6 +21,7 @@ public:
         QString taskId; // of the download
         // The cloud service opens the file without a copy here.
         bool opensWithoutCopy = false;
+        QIcon onlineIcon; // null for what programs open
     };
 
     using QAbstractTableModel::QAbstractTableModel;
@@ -43,7 +45,7 @@ private Q_SLOTS:
 
 private:
     QString textOf(const Row& row, int column) const;
-    QIcon iconOf(const Row& row) const;
+    QIcon iconFor(const Row& row) const;
 
     QVector<Row> m_rows;
 };

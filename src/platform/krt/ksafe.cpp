@@ -4,6 +4,7 @@
 #include "platform/Desktop.h"
 #include "platform/Diagnostics.h"
 #include "platform/Processes.h"
+#include "platform/ProgramStart.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 
@@ -11,8 +12,6 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
-#include <QProcess>
-#include <QProcessEnvironment>
 #include <QStandardPaths>
 #include <QUrl>
 
@@ -80,17 +79,10 @@ bool isTrusted(const QString& file)
 bool KProcess::StartDetach(const QString& program, const QStringList& arguments, const QString& folder,
                            qint64* processId, const Variables& variables)
 {
-    QProcess process;
-    process.setProgram(program);
-    process.setArguments(arguments);
-    process.setWorkingDirectory(folder);
-    if (!variables.empty()) {
-        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-        for (const auto& [name, value] : variables)
-            environment.insert(name, value);
-        process.setProcessEnvironment(environment);
-    }
-    return process.startDetached(processId);
+    const qint64 process = platform::ProgramStart{program, arguments, folder, variables}.run();
+    if (process && processId)
+        *processId = process;
+    return process != 0;
 }
 
 bool KProcess::checkApplicationSafe(const QString& file)
@@ -218,7 +210,7 @@ bool KShellExecuteExW(ShellExecuteInfo& info)
         program = QStandardPaths::findExecutable("pkexec");
     }
     const bool isStarted = isProgram && !program.isEmpty() &&
-                           QProcess::startDetached(program, arguments, info.folder, &info.processId);
+                           ksafe::KProcess::StartDetach(program, arguments, info.folder, &info.processId);
     info.error = isStarted ? 0 : ENOENT;
     return isStarted;
 }

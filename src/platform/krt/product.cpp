@@ -10,7 +10,10 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QHash>
+#include <QLibrary>
 #include <QStandardPaths>
+
+#include <atomic>
 
 namespace krt::product {
 
@@ -210,14 +213,22 @@ bool isPatentGranted(const QString&)
 
 namespace krt {
 
-bool kentrycontrol::init(const QString&)
+namespace {
+
+std::atomic<bool (*)(const QString&)> isHidden{nullptr};
+
+} // namespace
+
+bool kentrycontrol::init(const QString& libraryFile)
 {
-    return false;
+    isHidden = reinterpret_cast<bool (*)(const QString&)>(QLibrary::resolve(libraryFile, "IsEntryNeedHide"));
+    return isHidden;
 }
 
-bool kentrycontrol::isEntryNeedHide(const QString&)
+bool kentrycontrol::isEntryNeedHide(const QString& id)
 {
-    return false;
+    const auto asks = isHidden.load();
+    return asks && asks(id);
 }
 
 bool kentcloudconfig::init()

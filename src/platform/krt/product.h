@@ -77,8 +77,7 @@ CORVANE_EXPORT bool isPatentGranted(const QString& name);
 
 } // namespace krt::product
 
-// Rules that hide entries of menus and panes. They come from an add-on that isn't available: nothing is
-// hidden.
+// Whether entries of menus and panes are hidden. The library says it; without one, nothing is.
 namespace krt::kentrycontrol {
 
 CORVANE_EXPORT bool init(const QString& libraryFile);

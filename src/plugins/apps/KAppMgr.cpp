@@ -1,7 +1,8 @@
 #include "plugins/apps/KAppMgr.h"
 
-#include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
+#include "core/ProgramStart.h"
 #include "platform/krt/krt.h"
 #include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppMgrPrivate.h"
@@ -9,19 +10,12 @@
 #include "plugins/manager/kpluginconfig.h"
 #include "runtime/KThreadTiming.h"
 
-#include <QLibrary>
 #include <QTimer>
 
 namespace {
 
 constexpr char InstanceProperty[] = "__CORVANE_KAppManager__";
 const QString AddOn = QStringLiteral("kappmgr");
-
-template<typename Function>
-Function resolve(const QSharedPointer<QLibrary>& library, const char* name)
-{
-    return library ? reinterpret_cast<Function>(library->resolve(name)) : nullptr;
-}
 
 // This program's own, else the one of the program that works for all.
 QString addOnFolder()
@@ -50,10 +44,8 @@ KAppMgr::KAppMgr(QObject* parent)
     , d(std::make_unique<KAppMgrPrivate>())
 {
     qRegisterMetaType<KAppContext>("KAppContext");
-    const KCoreApplication* const application = corvane::application();
-    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-    if (timing && !timing->isThreadTimingFinished())
-        connect(timing, &KThreadTiming::threadTiming, this, &KAppMgr::onThreadTiming, Qt::QueuedConnection);
+    if (const KThreadTiming* const start = corvane::comingStart())
+        connect(start, &KThreadTiming::threadTiming, this, &KAppMgr::onThreadTiming, Qt::QueuedConnection);
     else
         QTimer::singleShot(0, this, &KAppMgr::onThreadTiming);
 }
@@ -62,15 +54,12 @@ KAppMgr::~KAppMgr()
 {
     // The add-on detaches its object from within this call.
     d->impl = nullptr;
-    if (const auto destroy = resolve<void (*)()>(d->library, "DestroyAppImplInst"))
+    if (const auto destroy = corvane::functionOf<void (*)()>(d->library, "DestroyAppImplInst"))
         destroy();
 }
 
 void KAppMgr::onThreadTiming()
 {
-    const KCoreApplication* const application = corvane::application();
-    if (const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr)
-        disconnect(timing, &KThreadTiming::threadTiming, this, &KAppMgr::onThreadTiming);
     init();
 }
 
@@ -87,13 +76,13 @@ void KAppMgr::load()
         if (!folder.isEmpty())
             d->library = KLibraries::holdFile(folder + '/' + krt::getLibFileName(AddOn));
     }
-    const auto create = resolve<void (*)()>(d->library, "CreateAppImplInst");
+    const auto create = corvane::functionOf<void (*)()>(d->library, "CreateAppImplInst");
     if (create && !d->hasCreated) {
         d->hasCreated = true;
         create();
         if (IKPluginKeeper* const keeper = IKPluginKeeper::current())
-            keeper->registerPluginApiToJs(
-                "AppMgr", resolve<IKPluginKeeper::ApiCreator>(d->library, "GetExtensionJsApiObj"));
+            keeper->registerPluginApiToJs("AppMgr", corvane::functionOf<IKPluginKeeper::ApiCreator>(
+                                                        d->library, "GetExtensionJsApiObj"));
     }
     if (d->impl && !d->impl->isInited())
         d->impl->init();

@@ -58,7 +58,7 @@ bool KPluginChannelNotifyRecord::write() const
                     QString("%1 %2").arg(requestSerial).arg(int(requestResult))});
 }
 
-void KPluginChannelNotifyRecord::setNextRequest(qint64 secondsFromNow)
+void KPluginChannelNotifyRecord::setNextRequestTime(qint64 secondsFromNow)
 {
     lastRequestTime = nextRequestTime;
     nextRequestTime = QDateTime::currentDateTime().addSecs(secondsFromNow);
@@ -76,7 +76,7 @@ KPluginChannelProcessNotify::KPluginChannelProcessNotify(KPluginChannelRunnerHan
     m_lastSeen = KPluginChannelNotifyRecord::read();
 }
 
-void KPluginChannelProcessNotify::update(
+bool KPluginChannelProcessNotify::update(
     const std::function<void(KPluginChannelNotifyRecord& record)>& change)
 {
     // What others have done isn't to be taken for our own.
@@ -85,10 +85,11 @@ void KPluginChannelProcessNotify::update(
     change(record);
     const bool isRescheduled = record.nextRequestTime != m_lastSeen.nextRequestTime;
     if (!record.write())
-        return;
+        return false;
     m_lastSeen = record;
     if (isRescheduled)
         m_handler->onNextRequestTimeChanged(record.nextRequestTime);
+    return true;
 }
 
 void KPluginChannelProcessNotify::onChanged()

@@ -17,7 +17,7 @@ struct CORVANE_EXPORT KPluginChannelNotifyRecord
     static KPluginChannelNotifyRecord read();
     bool write() const;
 
-    void setNextRequest(qint64 secondsFromNow);
+    void setNextRequestTime(qint64 secondsFromNow);
 
     QDateTime lastRequestTime; // what nextRequestTime was before
     QDateTime nextRequestTime;
@@ -41,8 +41,9 @@ public:
 
     KPluginChannelProcessNotify(KPluginChannelRunnerHandler* handler, QObject* parent);
 
-    // Only while no other program may do the same. The owner hears of a new schedule, too.
-    void update(const std::function<void(KPluginChannelNotifyRecord& record)>& change);
+    // Only while no other program may do the same. The owner hears of a new schedule, too. False when nothing
+    // can be stored.
+    bool update(const std::function<void(KPluginChannelNotifyRecord& record)>& change);
 
     static QVariantMap readFilters(Filters kind);
     static void writeFilters(Filters kind, const QVariantMap& filters);

@@ -179,7 +179,22 @@ void KPluginChannelRunner::joinSchedule(qint64 requestSerial)
     if (shared.nextRequestTime.isValid() && (isJust || shared.requestSerial != requestSerial))
         return onNextRequestTimeChanged(shared.nextRequestTime);
     m_log.logInfo(__func__, "next probe time is " + textOf(QDateTime::currentDateTime()));
-    m_processNotify->update([](KPluginChannelNotifyRecord& record) { record.setNextRequest(0); });
+    schedule(0);
+}
+
+void KPluginChannelRunner::schedule(qint64 secondsFromNow,
+                                    const std::function<void(KPluginChannelNotifyRecord& record)>& change)
+{
+    const bool isStored = m_processNotify->update([&](KPluginChannelNotifyRecord& record) {
+        record.setNextRequestTime(secondsFromNow);
+        if (change)
+            change(record);
+    });
+    if (isStored)
+        return;
+    // On a full disk the time before still stands, and it is this program's turn again.
+    m_nextRequestTime = KPluginChannelNotifyRecord::read().nextRequestTime;
+    askIn(secondsFromNow * 1000);
 }
 
 void KPluginChannelRunner::onNextRequestTimeChanged(const QDateTime& next)
@@ -188,8 +203,12 @@ void KPluginChannelRunner::onNextRequestTimeChanged(const QDateTime& next)
         return;
     m_log.logInfo(__func__, "next time is " + textOf(next));
     m_nextRequestTime = next;
-    m_requestTimer->start(
-        int(qBound<qint64>(0, QDateTime::currentDateTime().msecsTo(next), std::numeric_limits<int>::max())));
+    askIn(QDateTime::currentDateTime().msecsTo(next));
+}
+
+void KPluginChannelRunner::askIn(qint64 milliseconds)
+{
+    m_requestTimer->start(int(qBound<qint64>(0, milliseconds, std::numeric_limits<int>::max())));
 }
 
 void KPluginChannelRunner::startCycle(const QDateTime& due)
@@ -255,9 +274,7 @@ void KPluginChannelRunner::onFinished(bool succeeded, const QList<qint64>& ids,
 
 void KPluginChannelRunner::tellEnd(bool succeeded, qint64 interval, bool isDataNew)
 {
-    const qint64 delay = nextRequestDelay(interval);
-    m_processNotify->update([&](KPluginChannelNotifyRecord& record) {
-        record.setNextRequest(delay);
+    schedule(nextRequestDelay(interval), [&](KPluginChannelNotifyRecord& record) {
         record.dataVersion = m_publicData.version;
         record.requestResult = succeeded;
         ++record.requestSerial;

@@ -49,6 +49,9 @@ private:
     void whenLocked(const Task& task);
     void runWaiting();
     void joinSchedule(qint64 requestSerial);
+    void schedule(qint64 secondsFromNow,
+                  const std::function<void(KPluginChannelNotifyRecord& record)>& change = {});
+    void askIn(qint64 milliseconds);
     // Unless others have asked since it was due.
     void startCycle(const QDateTime& due);
     void tellEnd(bool succeeded, qint64 interval, bool isDataNew);

@@ -4,12 +4,17 @@
 #include "platform/krt/KDES.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/Attribute.h"
+#include "plugins/instance/PluginXml.h"
 
 #include <QDateTime>
 #include <QDir>
 #include <QDomDocument>
 
+#include <pugixml.hpp>
+
 #include <limits>
+#include <string_view>
+#include <unordered_map>
 
 namespace {
 
@@ -155,48 +160,52 @@ QString resolveDynamicUrl(const QString& url, const QString& name, const QString
                           const QString& diffVersion)
 {
     return QString(url)
-        .replace("$plugin_diffversion$", diffVersion)
-        .replace("$plugin_name$", name)
-        .replace("$plugin_version$", version);
+        .replace(QLatin1String("$plugin_diffversion$"), diffVersion)
+        .replace(QLatin1String("$plugin_name$"), name)
+        .replace(QLatin1String("$plugin_version$"), version);
 }
 
-void parsePluginAttrElement(const QDomElement& element, Attribute& attribute)
+void parsePluginAttrElement(const pugi::xml_node& element, Attribute& attribute)
 {
     for (QString Attribute::*text :
          {&Attribute::name, &Attribute::version, &Attribute::type, &Attribute::mode, &Attribute::host})
         attribute.*text = QString();
     // An offset belongs to the time beside it.
-    if (element.hasAttribute("time"))
+    if (element.attribute("time"))
         attribute.utc_offset = QString();
     // An element has few of all fields.
-    static const QHash<QString, QString Attribute::*> texts = [] {
-        QHash<QString, QString Attribute::*> texts;
+    static const auto texts = [] {
+        std::unordered_map<std::string_view, QString Attribute::*> texts;
         for (const Field& field : fields)
             texts[field.name] = field.text;
         return texts;
     }();
-    const QDomNamedNodeMap values = element.attributes();
-    for (int i = 0; i < values.count(); ++i) {
-        const QDomNode value = values.item(i);
-        if (const auto text = texts.value(value.nodeName()))
-            attribute.*text = value.nodeValue().trimmed();
+    for (const pugi::xml_attribute value : element.attributes()) {
+        const auto text = texts.find(value.name());
+        if (text != texts.end())
+            attribute.*text->second = QString::fromUtf8(value.value()).trimmed();
     }
-    if (element.hasAttribute("params")) {
-        const QByteArray text = QByteArray::fromBase64(element.attribute("params").trimmed().toUtf8());
+    if (const pugi::xml_attribute params = element.attribute("params")) {
+        const QByteArray text = QByteArray::fromBase64(params.value());
         attribute.params = QString::fromUtf8(text.constData()); // up to the first zero
     }
     attribute.url = resolveDynamicUrl(attribute.url, attribute.name, attribute.version, QString());
     if (attribute.mode.isEmpty())
         attribute.mode = "manual";
 
-    for (QDomElement content = element.firstChildElement("content"); !content.isNull();
-         content = content.nextSiblingElement("content")) {
-        for (QDomElement file = content.firstChildElement("file"); !file.isNull();
-             file = file.nextSiblingElement("file")) {
-            if (file.hasAttribute("path"))
-                attribute.files << file.attribute("path");
+    for (const pugi::xml_node content : element.children("content")) {
+        for (const pugi::xml_node file : content.children("file")) {
+            if (file.attribute("path"))
+                attribute.files << pluginxml::attribute(file, "path");
         }
     }
+}
+
+void parsePluginAttrElement(const QDomElement& element, Attribute& attribute)
+{
+    pugi::xml_document copy;
+    pluginxml::copyElement(element, copy);
+    parsePluginAttrElement(copy.first_child(), attribute);
 }
 
 bool readAttrPlgFile(const QString& folder, Attribute& attribute)
@@ -205,11 +214,11 @@ bool readAttrPlgFile(const QString& folder, Attribute& attribute)
     if (!file.open(QIODevice::ReadOnly))
         return false;
     QByteArray data = file.readAll();
-    QDomDocument document;
+    pugi::xml_document document;
     if (data.isEmpty() || (!cipherKey().isEmpty() && !krt::KDES::decrypt(cipherKey(), data)) ||
-        !document.setContent(data, false))
+        !pluginxml::read(data, document))
         return false;
-    parsePluginAttrElement(document.documentElement(), attribute);
+    parsePluginAttrElement(document.document_element(), attribute);
     return true;
 }
 

@@ -8,11 +8,16 @@ class QDateTime;
 class QDomElement;
 struct Attribute;
 
+namespace pugi {
+class xml_node;
+}
+
 // Where the records of plug-ins come from and go to: the "plugin" elements of plug-in lists, and the file
 // "__attr.plg" beside each installed copy, which tells what the copy is and when it was installed. Any thread
 // may call these functions.
 
 // Takes over what the element names; the rest of the record stays.
+CORVANE_EXPORT void parsePluginAttrElement(const pugi::xml_node& element, Attribute& attribute);
 CORVANE_EXPORT void parsePluginAttrElement(const QDomElement& element, Attribute& attribute);
 
 // Puts name and versions into an address that has "$plugin_name$", "$plugin_version$" or

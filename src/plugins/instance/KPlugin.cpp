@@ -9,7 +9,8 @@ KPlugin::KPlugin(const Attribute& attribute, bool allowFallback)
     : d(new KPluginPrivate(this, attribute, allowFallback))
 {
     // Runners report by name.
-    qRegisterMetaType<KPlugin::RunStatus>("KPlugin::RunStatus");
+    static const int type = qRegisterMetaType<KPlugin::RunStatus>("KPlugin::RunStatus");
+    Q_UNUSED(type);
 }
 
 KPlugin::~KPlugin()

@@ -1,15 +1,11 @@
 #include "plugins/instance/KPluginAbilityDepender.h"
 
-#include "platform/PathInside.h"
-#include "platform/krt/dirs.h"
-#include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/manager/KPluginManager.h"
 #include "runtime/FunctionLog.h"
 #include "runtime/JsonHelper.h"
 
-#include <QFileInfo>
 #include <QScopeGuard>
 
 #include <algorithm>
@@ -18,18 +14,6 @@
 namespace {
 
 const FunctionLog dependerLog(L"kpluginmgr", "KPluginAbilityDepender::");
-
-bool isSetupPluginDll(const QString& name)
-{
-    QString library = installedLibrary(name);
-    if (library.isEmpty() && platform::isPlainFileName(name))
-        library = krt::dirs::frameworks(krt::getLibFileName(name));
-    const bool isThere = QFileInfo(library).isFile();
-    if (isThere)
-        FunctionLog(L"kpluginmgr", "`anonymous-namespace'::")
-            .info("isSetupPluginDll", "curr plugin is setupplugin: " + library);
-    return isThere;
-}
 
 // The plug-ins whose needs this thread is looking at, each for the one before it.
 thread_local std::vector<const KPluginPrivate*> checkedChain;

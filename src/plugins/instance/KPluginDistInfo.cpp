@@ -22,15 +22,14 @@ bool isSame(const QStringRef& text, const QString& other)
 // Parts that only one of the versions has don't count: "1.2" is any 1.2.
 int compareVersion(const QStringRef& first, const QStringRef& second)
 {
-    const QVector<QStringRef> firstParts = first.split('.');
-    const QVector<QStringRef> secondParts = second.split('.');
-    for (int i = 0; i < std::min(firstParts.size(), secondParts.size()); ++i) {
-        const int part = firstParts[i].toInt();
-        const int other = secondParts[i].toInt();
-        if (part != other)
-            return part < other ? -1 : 1;
-    }
-    return 0;
+    const int firstEnd = first.indexOf('.');
+    const int secondEnd = second.indexOf('.');
+    const int part = first.left(firstEnd).toInt();
+    const int other = second.left(secondEnd).toInt();
+    if (part != other)
+        return part < other ? -1 : 1;
+    return firstEnd < 0 || secondEnd < 0 ? 0
+                                         : compareVersion(first.mid(firstEnd + 1), second.mid(secondEnd + 1));
 }
 
 // "12.1" or a range, each end of which may be open: "1.0.0.0-".
@@ -55,7 +54,8 @@ bool isOneOf(const QString& list, const QString& text)
 
 bool matchHost(const QString& hosts, const QString& appName, const QString& version)
 {
-    const bool isSuiteApplication = isOneOf("vek;vorn;plix;pdf", appName);
+    static const QStringList suite = {"vek", "vorn", "plix", "pdf"};
+    const bool isSuiteApplication = suite.contains(appName, Qt::CaseInsensitive);
     const QVector<QStringRef> entries = hosts.splitRef(';', Qt::SkipEmptyParts);
     return std::any_of(entries.begin(), entries.end(), [&](const QStringRef& entry) {
         const QVector<QStringRef> parts = entry.split(':');

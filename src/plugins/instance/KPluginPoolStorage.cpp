@@ -27,7 +27,7 @@ void KPluginPoolStorage::check()
     m_path = m_setupMode ? versionStoragePath(m_attr.dirName, QString(), true)
                          : versionStoragePath(m_attr.name, m_attr.version, false);
     m_resourcePath = m_setupMode ? installedResourcePath(m_attr.dirName) : m_path;
-    m_valid = m_online || (m_setupMode && (QDir(m_path).exists() || QDir(m_resourcePath).exists()));
+    m_valid = m_online || (m_setupMode && (QFileInfo(m_path).isDir() || QFileInfo(m_resourcePath).isDir()));
     m_modified = false;
     m_nameMismatch = false;
     m_modifiedFiles.clear();

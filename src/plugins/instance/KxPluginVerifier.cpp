@@ -1,11 +1,10 @@
 #include "plugins/instance/KxPluginVerifier.h"
 
-#include "core/KCoreApplication.h"
+#include "core/ProgramStart.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/KSignature.h"
 #include "plugins/instance/LibraryList.h"
 #include "runtime/KPreReadImages.h"
-#include "runtime/KThreadTiming.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QLibrary>
@@ -30,14 +29,6 @@ Verdict verdictOn(const QString& path, bool allowList)
     return allowList ? Verdict{isInLibraryList(path), List} : Verdict{false, Signature};
 }
 
-// Only the application's own thread may ask, which is where verifiers are made.
-bool hasProgramStarted()
-{
-    const auto* const application = corvane::application();
-    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-    return timing && timing->isThreadTimingFinished();
-}
-
 void log(const QString& message)
 {
     KxLoggerLite::writeInfo(L"kpluginmgr", message.toStdWString());
@@ -48,7 +39,7 @@ void log(const QString& message)
 KxPluginVerifier::KxPluginVerifier(const QString& filePath, bool allowList)
     : m_filePath(filePath)
     , m_allowList(allowList)
-    , m_hasProgramStarted(hasProgramStarted())
+    , m_hasProgramStarted(corvane::hasProgramStarted())
 {}
 
 bool KxPluginVerifier::isGenuine(const QString& filePath)

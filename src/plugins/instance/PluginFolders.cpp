@@ -7,6 +7,7 @@
 #include "platform/krt/pluginconfig.h"
 #include "platform/krt/product.h"
 #include "plugins/instance/AttributeFile.h"
+#include "runtime/FunctionLog.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -71,6 +72,17 @@ QString installedLibrary(const QString& plugin, const QString& library)
     const QString folder = krt::pluginconfig::getPluginPath(plugin, QString());
     const QString path = folder + '/' + krt::getLibFileName(library.isEmpty() ? plugin : library);
     return !folder.isEmpty() && QFileInfo(path).isFile() ? path : QString();
+}
+
+bool isSetupPluginDll(const QString& plugin)
+{
+    QString library = installedLibrary(plugin);
+    if (library.isEmpty() && platform::isPlainFileName(plugin))
+        library = krt::dirs::frameworks(krt::getLibFileName(plugin));
+    const bool isThere = QFileInfo(library).isFile();
+    if (isThere)
+        FunctionLog(L"kpluginmgr").info(__func__, "curr plugin is setupplugin: " + library);
+    return isThere;
 }
 
 QStringList downloadedVersions(const QString& name)

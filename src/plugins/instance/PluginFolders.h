@@ -35,5 +35,8 @@ CORVANE_EXPORT QString installedResourcePath(const QString& name);
 // there. The one without a name is called like the plug-in.
 CORVANE_EXPORT QString installedLibrary(const QString& plugin, const QString& library = QString());
 
+// Whether the suite has installed a plug-in's library, in its own folder or among the suite's.
+CORVANE_EXPORT bool isSetupPluginDll(const QString& plugin);
+
 // The versions of a plug-in that have been downloaded, whole or not, in no order.
 CORVANE_EXPORT QStringList downloadedVersions(const QString& name);

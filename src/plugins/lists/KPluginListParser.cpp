@@ -9,16 +9,17 @@
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/KPluginReport.h"
+#include "plugins/instance/PluginXml.h"
 #include "plugins/lists/ChannelPluginList.h"
-#include "plugins/lists/PluginIndex.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/lists/SetupPluginList.h"
 #include "plugins/services/KPluginAttrQuerier.h"
 #include "runtime/KxLoggerLite.h"
 
-#include <QDomDocument>
 #include <QFile>
 #include <QMap>
+
+#include <pugixml.hpp>
 
 #include <mutex>
 
@@ -46,8 +47,10 @@ void logStep(const char* function, const QString& step)
     log(QString("function: %1, info: %2").arg(function, step));
 }
 
-// For whoever looks for a plug-in that doesn't come.
-void logDetail(const QString& message)
+// For whoever looks for a plug-in that doesn't come. Lists have hundreds: the text is only made when it is
+// wanted.
+template<typename Message>
+void logDetail(Message message)
 {
     static const bool isOn = [] {
         krt::KPluginsSettings settings;
@@ -55,7 +58,7 @@ void logDetail(const QString& message)
         return settings.value("detailedLog").toString() == "true";
     }();
     if (isOn)
-        log(message);
+        log(message());
 }
 
 bool isSameVersion(const KPlugin* plugin, const Attribute& record)
@@ -74,6 +77,12 @@ bool isSameInstalled(const KPlugin* plugin, const Attribute& record)
 
 struct KPluginListParser::Private
 {
+    struct Element
+    {
+        std::shared_ptr<pugi::xml_document> list; // that it is in
+        pugi::xml_node node;
+    };
+
     mutable std::mutex mutex; // over the names
     QMap<QString, KPlugin*> plugins;
     QMap<QString, QString> namesByApi;
@@ -81,8 +90,8 @@ struct KPluginListParser::Private
     QMap<QString, QList<KPlugin*>> upgrades;
     // Somebody may still hold what the blacklist has taken the place of.
     QList<KPlugin*> replaced;
-    QMap<QString, QDomElement> elements;
-    QList<QDomElement> unreadLists; // whose elements nobody has asked for yet
+    QMap<QString, Element> elements;
+    QList<std::shared_ptr<pugi::xml_document>> unreadLists; // whose elements nobody has asked for yet
     const KPluginDistInfo installation;
     ChannelPluginList channel;
     int indexVersion = 0;
@@ -147,7 +156,7 @@ void KPluginListParser::initPluginList()
                  .arg(path));
         return;
     }
-    d->indexVersion = pluginindex::versionOf(pluginindex::storedText());
+    d->indexVersion = getIndexFileVersion();
     if (d->isListRead)
         return;
     d->isListRead = true;
@@ -163,41 +172,50 @@ int KPluginListParser::parserPluginListFile(const QString& path)
         warn("KPluginListParser::parserPluginListFile verifyPluginListFileExist failed: " + path);
         return FileIsMissing;
     }
-    QDomDocument document;
-    if (d->isTerminated || !pluginlist::readXml(path, pluginlist::listKey(), document)) {
+    auto list = std::make_unique<pugi::xml_document>();
+    if (d->isTerminated || !pluginlist::readXml(path, pluginlist::listKey(), *list)) {
         fail("KPluginListParser::parserPluginListFile read xml error.path:" + path);
         KPluginReport::sendPluginsInfo(0, ListIsUnreadable, {path});
         return FileIsUnreadable;
     }
-    return doPaser(document.documentElement());
+    return doParse(std::move(list));
 }
 
 int KPluginListParser::doPaser(const QDomElement& root)
 {
+    auto list = std::make_unique<pugi::xml_document>();
+    pluginxml::copyElement(root, *list);
+    return doParse(std::move(list));
+}
+
+int KPluginListParser::doParse(std::unique_ptr<pugi::xml_document> list)
+{
     const krt::PerfMethodSpan span("KPluginListParser::doPaser");
     const QString prefix = "KPluginListParser::doPaser";
     logStep("KPluginListParser::doPaser", "start doPaser");
-    if (!pluginlist::isTag(root, "plugins")) {
-        fail(prefix + " tagName:" + root.tagName().trimmed());
+    const pugi::xml_node root = list->document_element();
+    if (!pluginxml::isTag(root, "plugins")) {
+        fail(prefix + " tagName:" + root.name());
         return IsNoList;
     }
-    const bool isDeveloperMode = root.attribute("dev_mode").trimmed() == "true";
+    const auto text = [&root](const char* name) { return pluginxml::attribute(root, name).trimmed(); };
+    const bool isDeveloperMode = text("dev_mode") == "true";
     log(prefix + QString(" isDevMode:%1").arg(int(isDeveloperMode)));
     if (!isDeveloperMode) {
-        const QString product = root.attribute("version").trimmed();
+        const QString product = text("version");
         if (product.compare(krt::info::version(), Qt::CaseInsensitive) != 0) {
             fail(prefix + QString(" plgProductVersion:%1,krtVersion:%2").arg(product, krt::info::version()));
             return IsForOtherProduct;
         }
-        const uint version = root.attribute("ver").trimmed().toUInt();
-        const uint indexVersion = uint(pluginindex::versionOf(pluginindex::storedText()));
+        const uint version = text("ver").toUInt();
+        const uint indexVersion = uint(getIndexFileVersion());
         if (version != indexVersion) {
             fail(prefix + QString(" plgVersion:%1,indexFileVersion:%2").arg(version).arg(indexVersion));
             return IsForOtherIndex;
         }
     }
-    const QString included = root.attribute("include_dictnum").trimmed();
-    const QString excluded = root.attribute("exclude_dictnum").trimmed();
+    const QString included = text("include_dictnum");
+    const QString excluded = text("exclude_dictnum");
     if (!matchDistribNumber(d->installation.distribNumber, included, excluded)) {
         warn(prefix + QString(" include_dictNum:%1,exclude_dictNum:%2").arg(included, excluded));
         return IsForOtherInstallation;
@@ -210,17 +228,17 @@ int KPluginListParser::doPaser(const QDomElement& root)
         doUpgradeParse(records);
     else
         doFirstTimeParse(records);
-    d->unreadLists << root;
+    d->unreadLists << std::move(list);
     return d->isListRead ? ParsedUpgrades : ParsedFirst;
 }
 
-void KPluginListParser::doParsePluginElement(const QDomElement& root) const
+void KPluginListParser::doParsePluginElement(const std::shared_ptr<pugi::xml_document>& list) const
 {
-    for (QDomElement element = root.firstChildElement(); !element.isNull();
-         element = element.nextSiblingElement()) {
+    const pugi::xml_node root = list->document_element();
+    for (pugi::xml_node element : root.children()) {
         if (pluginlist::parsePluginElementKey(root, element) &&
             pluginlist::isElementUsable(element, d->installation))
-            d->elements.insert(element.attribute("name"), element);
+            d->elements.insert(pluginxml::attribute(element, "name"), {list, element});
     }
 }
 
@@ -247,7 +265,8 @@ void KPluginListParser::doFirstTimeParse(const QList<Attribute>& records)
     QList<Attribute> later;
     for (const Attribute& record : records) {
         if (const KPlugin* const known = getPlugin(record.name)) {
-            logDetail(QString(" same plugin,name:%1 version:%2").arg(record.name, record.version));
+            logDetail(
+                [&] { return QString(" same plugin,name:%1 version:%2").arg(record.name, record.version); });
             if (known->isSetupPlugin())
                 later << record;
         } else if (KPlugin* const plugin = create(record, true)) {
@@ -284,8 +303,10 @@ void KPluginListParser::addPlugin2Cache(KPlugin* plugin)
 {
     const QString name = plugin->getProp("name").toString();
     const QString apiNamespace = plugin->getProp("apiNamespace").toString();
-    logDetail(QString("KPluginListParser::addPlugin2Cache host:%1,name:%2,version:%3")
-                  .arg(plugin->getProp("host").toString(), name, plugin->getProp("version").toString()));
+    logDetail([&] {
+        return QString("KPluginListParser::addPlugin2Cache host:%1,name:%2,version:%3")
+            .arg(plugin->getProp("host").toString(), name, plugin->getProp("version").toString());
+    });
     {
         const std::lock_guard lock(d->mutex);
         KPlugin*& place = d->plugins[name];
@@ -389,6 +410,11 @@ bool KPluginListParser::getChannelPluginAttr(const QString& host, const QString&
     return attribute && d->channel.getChannelPluginAttr(host, name, *attribute);
 }
 
+QList<Attribute> KPluginListParser::getChannelPluginAttrList(const QString& host, const QStringList& names)
+{
+    return d->channel.getChannelPluginAttrList(host, names);
+}
+
 KPlugin* KPluginListParser::getPluginByIdx(int index) const
 {
     return index >= 0 && index < d->plugins.size() ? *(d->plugins.cbegin() + index) : nullptr;
@@ -406,12 +432,12 @@ bool KPluginListParser::queryPluginCurrentAttr(const QString& name, const QStrin
         log(prefix + " invalid params.");
         return false;
     }
-    for (const QDomElement& list : std::exchange(d->unreadLists, {}))
+    for (const auto& list : std::exchange(d->unreadLists, {}))
         doParsePluginElement(list);
     const auto element = d->elements.constFind(name);
     const bool isListed = element != d->elements.cend();
     if (isListed) {
-        *value = element->attribute(key);
+        *value = pluginxml::attribute(element->node, key.toUtf8().constData());
     } else if (!d->channel.getData(name, key, *value)) {
         log(prefix + " new channel failed too,name:" + name);
         return false;

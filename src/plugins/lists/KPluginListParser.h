@@ -10,6 +10,10 @@ class KPlugin;
 class QDomElement;
 struct Attribute;
 
+namespace pugi {
+class xml_document;
+}
+
 // Every plug-in that this program can have: from the list that was downloaded for it, from the plug-in
 // channel, from the installation and from the blacklist. There is one object for each name; versions that
 // come later stand beside it until the program starts again. The plug-in manager owns the parser, and the
@@ -39,6 +43,14 @@ public:
     static bool verifyPluginListFileExist(const QString& path);
     // Whether the user's settings keep new versions from being noticed while a program runs.
     static bool isHotUpgradeDisabled();
+
+    // The index that told which lists are current when the ones here were unpacked. It is kept in the user's
+    // settings; empty when this version of the product has none.
+    static QString getIndexFileContent();
+    static void saveIndexFileContent(const QString& content);
+    // What an index says, or without one the index that is kept; 0 and empty where it doesn't tell.
+    static int getIndexFileVersion(const QString& content = QString());
+    static QString getIndexFileMd5(const QString& content = QString());
 
     // Reads the downloaded list: the first time all its plug-ins, later new versions only.
     void initPluginList();
@@ -74,8 +86,9 @@ public:
     // Of any program's plug-ins; the folder is filled when there is one here.
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder) const;
-    // As the plug-in channel knows it.
+    // As the plug-in channel knows them; the list leaves out what it doesn't know.
     bool getChannelPluginAttr(const QString& host, const QString& name, Attribute* attribute);
+    QList<Attribute> getChannelPluginAttrList(const QString& host, const QStringList& names);
 
     // The plug-ins end what they do, and no new ones come. Those that are there stay until the parser goes.
     void term();
@@ -91,9 +104,10 @@ Q_SIGNALS:
     void initV2Finished();
 
 private:
+    int doParse(std::unique_ptr<pugi::xml_document> list);
     void doFirstTimeParse(const QList<Attribute>& records);
     void doUpgradeParse(const QList<Attribute>& records);
-    void doParsePluginElement(const QDomElement& root) const;
+    void doParsePluginElement(const std::shared_ptr<pugi::xml_document>& list) const;
     // Null, and nothing is left behind, when the plug-in can't be used or the parser is ending.
     KPlugin* create(const Attribute& record, bool allowFallback) const;
     void addPlugin2Cache(KPlugin* plugin);

@@ -5,11 +5,13 @@
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginXml.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QDateTime>
-#include <QDomDocument>
 #include <QFile>
+
+#include <pugixml.hpp>
 
 namespace pluginlist {
 
@@ -57,12 +59,12 @@ constexpr Default Defaults[] = {
     {"depend_list", &Attribute::depend_list},
 };
 
-Attribute defaultsOf(const QDomElement& root)
+Attribute defaultsOf(const pugi::xml_node& root)
 {
     Attribute record;
     for (const Default& attribute : Defaults) {
-        if (root.hasAttribute(attribute.name))
-            record.*attribute.field = root.attribute(attribute.name);
+        if (root.attribute(attribute.name))
+            record.*attribute.field = pluginxml::attribute(root, attribute.name);
     }
     return record;
 }
@@ -97,22 +99,22 @@ QString listKey()
     return krt::kcmc::value("PluginListCipher", "Key");
 }
 
-bool readXml(const QString& path, const QString& key, QDomDocument& document)
+bool readXml(const QString& path, const QString& key, pugi::xml_document& document)
 {
     QFile file(path);
     if (!file.open(QFile::ReadOnly))
         return false;
     QByteArray text = file.readAll();
-    return !text.isEmpty() && (key.isEmpty() || krt::KDES::decrypt(key, text)) && document.setContent(text);
+    return !text.isEmpty() && (key.isEmpty() || krt::KDES::decrypt(key, text)) &&
+           pluginxml::read(text, document);
 }
 
-QList<Attribute> usableRecords(const QDomElement& root, const KPluginDistInfo& installation)
+QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation)
 {
     QList<Attribute> records;
     const Attribute defaults = defaultsOf(root);
-    for (QDomElement element = root.firstChildElement(); !element.isNull();
-         element = element.nextSiblingElement()) {
-        if (!isTag(element, "plugin"))
+    for (const pugi::xml_node element : root.children()) {
+        if (!pluginxml::isTag(element, "plugin"))
             continue;
         Attribute record = defaults;
         parsePluginAttrElement(element, record);
@@ -124,37 +126,32 @@ QList<Attribute> usableRecords(const QDomElement& root, const KPluginDistInfo& i
     return records;
 }
 
-bool parsePluginElementKey(const QDomElement& root, QDomElement& element)
+bool parsePluginElementKey(const pugi::xml_node& root, pugi::xml_node& element)
 {
-    if (!isTag(element, "plugin"))
+    if (!pluginxml::isTag(element, "plugin"))
         return false;
-    const QDomNamedNodeMap shared = root.attributes();
-    for (int i = 0; i < shared.count(); ++i) {
-        const QDomAttr attribute = shared.item(i).toAttr();
-        if (attribute.name() != "version" && !element.hasAttribute(attribute.name()))
-            element.setAttribute(attribute.name(), attribute.value());
+    for (const pugi::xml_attribute shared : root.attributes()) {
+        if (qstrcmp(shared.name(), "version") != 0 && !element.attribute(shared.name()))
+            element.append_copy(shared);
     }
-    element.setAttribute("url", resolveDynamicUrl(element.attribute("url").trimmed(),
-                                                  element.attribute("name").trimmed(),
-                                                  element.attribute("version").trimmed(), QString()));
+    const auto text = [&element](const char* name) { return pluginxml::attribute(element, name).trimmed(); };
+    const QString url = resolveDynamicUrl(text("url"), text("name"), text("version"), QString());
+    if (!element.attribute("url"))
+        element.append_attribute("url");
+    element.attribute("url").set_value(url.toUtf8().constData());
     return true;
 }
 
-bool isElementUsable(const QDomElement& element, const KPluginDistInfo& installation)
+bool isElementUsable(const pugi::xml_node& element, const KPluginDistInfo& installation)
 {
+    const auto text = [&element](const char* name) { return pluginxml::attribute(element, name); };
     for (const char* name : {"name", "version", "type", "host"}) {
-        if (element.attribute(name).isEmpty())
+        if (text(name).isEmpty())
             return false;
     }
-    return !isExpired(element.attribute("expired")) &&
-           matchDistribNumber(installation.distribNumber, element.attribute("include_dictnum"),
-                              element.attribute("exclude_dictnum")) &&
-           installation.matchAnyDistribNumber(element.attribute("auth"));
-}
-
-bool isTag(const QDomElement& element, const char* tag)
-{
-    return element.tagName().trimmed().compare(QLatin1String(tag), Qt::CaseInsensitive) == 0;
+    return !isExpired(text("expired")) &&
+           matchDistribNumber(installation.distribNumber, text("include_dictnum"), text("exclude_dictnum")) &&
+           installation.matchAnyDistribNumber(text("auth"));
 }
 
 } // namespace pluginlist

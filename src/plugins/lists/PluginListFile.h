@@ -6,8 +6,11 @@
 #include <QList>
 
 class KPluginDistInfo;
-class QDomDocument;
-class QDomElement;
+
+namespace pugi {
+class xml_document;
+class xml_node;
+} // namespace pugi
 
 // Lists of plug-ins as files: XML with one "plugin" element for each, enciphered where they were downloaded.
 namespace pluginlist {
@@ -18,18 +21,17 @@ CORVANE_EXPORT QString applicationListPath();
 CORVANE_EXPORT QString listKey();
 
 // Without a key the file is plain text. False when it can't be read, deciphered or understood.
-CORVANE_EXPORT bool readXml(const QString& path, const QString& key, QDomDocument& document);
+CORVANE_EXPORT bool readXml(const QString& path, const QString& key, pugi::xml_document& document);
 
 // The plug-ins that are meant for this program and installation, in the order of the list. What an element
 // doesn't say, the root says for all.
-CORVANE_EXPORT QList<Attribute> usableRecords(const QDomElement& root, const KPluginDistInfo& installation);
+CORVANE_EXPORT QList<Attribute> usableRecords(const pugi::xml_node& root,
+                                              const KPluginDistInfo& installation);
 
 // Completes a "plugin" element by what its list says for all, and its address by name and version. False for
 // any other element.
-CORVANE_EXPORT bool parsePluginElementKey(const QDomElement& root, QDomElement& element);
+CORVANE_EXPORT bool parsePluginElementKey(const pugi::xml_node& root, pugi::xml_node& element);
 // Whether such an element is whole, not expired and meant for this installation, in whichever program.
-CORVANE_EXPORT bool isElementUsable(const QDomElement& element, const KPluginDistInfo& installation);
-
-CORVANE_EXPORT bool isTag(const QDomElement& element, const char* tag);
+CORVANE_EXPORT bool isElementUsable(const pugi::xml_node& element, const KPluginDistInfo& installation);
 
 } // namespace pluginlist

@@ -6,13 +6,15 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
+#include "plugins/instance/PluginXml.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/services/KSetupPluginAuthInfoParser.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QCoreApplication>
-#include <QDomDocument>
 #include <QFileInfo>
+
+#include <pugixml.hpp>
 
 #include <mutex>
 
@@ -26,14 +28,14 @@ void warn(const QString& message)
         L"kpluginmgr", (QLatin1String("KPluginListParser::fetchPluginAttrList") + message).toStdWString());
 }
 
-QString listPath()
+QString getSetupPluginCfgFilePath()
 {
     return krt::dirs::frameworks() + "/setupplugincfg/" + krt::kcmc::value("SetupPluginCfgFile", "value");
 }
 
-Attribute recordOf(const QDomElement& element)
+Attribute recordOf(const pugi::xml_node& element)
 {
-    const auto text = [&element](const char* name) { return element.attribute(name).trimmed(); };
+    const auto text = [&element](const char* name) { return pluginxml::attribute(element, name).trimmed(); };
     Attribute record;
     record.name = text("name");
     record.dirName = record.name;
@@ -43,7 +45,7 @@ Attribute recordOf(const QDomElement& element)
     record.host = QCoreApplication::applicationName();
     record.url = FromInstallation;
     record.entry = text("entry");
-    record.params = element.attribute("params");
+    record.params = pluginxml::attribute(element, "params");
     record.api_namespace = text("api_namespace");
     record.api_namespace_list = text("api_namespace_list");
     record.depend_list_v2 = text("depend_list_v2");
@@ -59,16 +61,16 @@ void addForEachHost(const Attribute& record, const QStringList& hosts, QList<Att
     }
 }
 
-QList<Attribute> section(const QDomElement& root, const char* tag, bool isHostChecked)
+QList<Attribute> section(const pugi::xml_node& root, const char* tag, bool isHostChecked)
 {
     QList<Attribute> records;
-    const QDomElement plugins = root.elementsByTagName(tag).item(0).toElement();
-    for (QDomElement element = plugins.firstChildElement("plugin"); !element.isNull();
-         element = element.nextSiblingElement("plugin")) {
-        const QStringList hosts = element.attribute("host").trimmed().split(';');
+    const pugi::xml_node plugins =
+        root.find_node([tag](const pugi::xml_node& node) { return qstrcmp(node.name(), tag) == 0; });
+    for (const pugi::xml_node element : plugins.children("plugin")) {
+        const QStringList hosts = pluginxml::attribute(element, "host").trimmed().split(';');
         if (isHostChecked && !hosts.contains(QCoreApplication::applicationName()))
             continue;
-        if (element.attribute("multi_host_instance").trimmed() == "true")
+        if (pluginxml::attribute(element, "multi_host_instance").trimmed() == "true")
             addForEachHost(recordOf(element), hosts, records);
         else
             records << recordOf(element);
@@ -106,19 +108,19 @@ namespace setuplist {
 
 QList<Attribute> installedPlugins()
 {
-    const QString path = listPath();
+    const QString path = getSetupPluginCfgFilePath();
     if (!QFileInfo(path).isFile()) {
         warn(" file not exsts,path:" + path);
         return {};
     }
-    QDomDocument document;
+    pugi::xml_document document;
     if (!pluginlist::readXml(path, QString(), document)) {
         warn(" read xml failed,path:" + path);
         return {};
     }
-    const QDomElement root = document.documentElement();
-    if (!pluginlist::isTag(root, "plugins")) {
-        warn(" tag not match " + root.tagName().trimmed());
+    const pugi::xml_node root = document.document_element();
+    if (!pluginxml::isTag(root, "plugins")) {
+        warn(QString(" tag not match ") + root.name());
         return {};
     }
     if (krt::product::isQuillShelllessMode()) {

@@ -36,6 +36,7 @@ public:
     KPlugin::State start(uint options, uint loadMode)
     {
         m_isCanceled = false;
+        m_isNewestMissing = false;
         return load(options, loadMode);
     }
 
@@ -65,8 +66,17 @@ protected:
     {
         const KPluginManager* const manager = KPluginManager::getInstance();
         KPluginUpgradeManager* const upgrades = manager ? manager->getPluginUpgradeManager() : nullptr;
-        KPlugin* const newest = upgrades ? upgrades->getUpgradedPlugin(files.name()) : nullptr;
+        KPlugin* const newest =
+            upgrades && !m_isNewestMissing ? upgrades->getUpgradedPlugin(files.name()) : nullptr;
         return newest ? newest : PluginSequence::target();
+    }
+
+    // What was there before still does its work when the newest can't be had.
+    bool takeOtherTarget() override
+    {
+        const KPlugin* const failed = target();
+        m_isNewestMissing = true;
+        return target() != failed;
     }
 
     void findDependencies() override
@@ -135,6 +145,7 @@ protected:
 
 private:
     bool m_isCanceled = false;
+    bool m_isNewestMissing = false;
 };
 
 KPluginDependLoader::KPluginDependLoader(QObject* parent, const QString& originPluginName)

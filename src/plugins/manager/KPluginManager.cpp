@@ -201,6 +201,11 @@ bool KPluginManager::getPluginAttrByHost(const QString& host, const QString& nam
     return m_implementation->getPluginAttrByHost(host, name, attribute, folder);
 }
 
+bool KPluginManager::getPluginAttrList(const QStringList& names, QList<Attribute>& attributes) const
+{
+    return m_implementation->getPluginAttrList(names, attributes);
+}
+
 KPluginUiMgr* KPluginManager::getUIManager() const
 {
     return m_implementation->getUIManager();
@@ -305,6 +310,11 @@ void KPluginManager::registBaseJsApi()
 void KPluginManager::invokePluginApi(const QString& name, const QVariantMap& parameters)
 {
     m_implementation->invokePluginApi(name, parameters);
+}
+
+void KPluginManager::registerPluginApiToJs(const QString& apiNamespace, IKPluginKeeper::ApiCreator creator)
+{
+    m_implementation->registerPluginApiToJs(apiNamespace, creator);
 }
 
 void KPluginManager::setAutoLoadRunner(bool isAutomatic)

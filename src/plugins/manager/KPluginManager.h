@@ -1,8 +1,7 @@
 #pragma once
 
-#include "platform/Export.h"
+#include "plugins/instance/IKPluginKeeper.h"
 
-#include <QObject>
 #include <QVariantMap>
 
 class IKPluginMgr;
@@ -54,6 +53,8 @@ public:
     // plug-in has one here.
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder = nullptr) const;
+    // Of several at once; the library's own manager answers false.
+    bool getPluginAttrList(const QStringList& names, QList<Attribute>& attributes) const;
     // Where programs let plug-ins bring user interface.
     KPluginUiMgr* getUIManager() const;
 
@@ -69,6 +70,9 @@ public:
     // What every page finds that plug-ins bring.
     void registBaseJsApi();
     void invokePluginApi(const QString& name, const QVariantMap& parameters);
+    // Lets pages find an object under its name space. Without a creator the plug-in that says in its record
+    // that it has the name space is asked for it, once a page wants it.
+    void registerPluginApiToJs(const QString& apiNamespace, IKPluginKeeper::ApiCreator creator);
 
     // What starts plug-ins is loaded by itself unless a program says no before it has started.
     void setAutoLoadRunner(bool isAutomatic);

@@ -1,6 +1,6 @@
 #include "plugins/manager/KPluginManagerPrivate.h"
 
-#include "core/KCoreApplication.h"
+#include "core/ProgramStart.h"
 #include "platform/Settings.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
@@ -10,7 +10,6 @@
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/lists/KPluginListParser.h"
-#include "plugins/lists/PluginIndex.h"
 #include "plugins/lists/PluginListRefresh.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/manager/kpluginconfig.h"
@@ -52,13 +51,6 @@ bool isForbiddenHost()
 bool hasChannel()
 {
     return krt::kcmc::support("PluginChannelV2Protocol");
-}
-
-KThreadTiming* comingMilestone()
-{
-    const auto* const application = corvane::application();
-    KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-    return timing && !timing->isThreadTimingFinished() ? timing : nullptr;
 }
 
 QString addonsIn(const QString& folder, const QString& name)
@@ -125,8 +117,8 @@ void KPluginManagerPrivate::init()
     if (m_isInitStarted || m_isTerminated)
         return;
     m_isInitStarted = true;
-    if (KThreadTiming* const timing = comingMilestone())
-        connect(timing, &KThreadTiming::threadTiming, this, &KPluginManagerPrivate::doInit);
+    if (const KThreadTiming* const start = corvane::comingStart())
+        connect(start, &KThreadTiming::threadTiming, this, &KPluginManagerPrivate::doInit);
     else
         doInit();
 }
@@ -252,8 +244,7 @@ void KPluginManagerPrivate::onRefreshFinished(bool hasNewLists)
 {
     if (m_isTerminated)
         return;
-    const bool hasOlderLists =
-        m_parser->parsedIndexFileVersion() < pluginindex::versionOf(pluginindex::storedText());
+    const bool hasOlderLists = m_parser->parsedIndexFileVersion() < KPluginListParser::getIndexFileVersion();
     if (hasNewLists || !m_hasPlugins || hasOlderLists)
         doAfterUpdate();
     onLoadFinished();

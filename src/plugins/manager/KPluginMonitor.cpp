@@ -21,6 +21,17 @@ KPluginMonitor::KPluginMonitor(QObject* parent, KPluginManager* manager, const Q
     , m_pluginName(pluginName)
 {}
 
+void KPluginMonitor::loadOnceListed(QObject* parent, const QString& pluginName)
+{
+    KPluginManager* const manager = KPluginManager::getInstance();
+    if (!manager)
+        return;
+    auto* const monitor = new KPluginMonitor(parent, manager, pluginName);
+    monitor->setLoadMode(KPlugin::Load_Manual);
+    monitor->setDeleteOnFinished(true);
+    monitor->execute(false);
+}
+
 void KPluginMonitor::setLoadMode(uint mode)
 {
     m_loadMode = mode;

@@ -15,6 +15,8 @@ class CORVANE_EXPORT KPluginMonitor : public QObject
 
 public:
     KPluginMonitor(QObject* parent, KPluginManager* manager, const QString& pluginName);
+    // For who needs the plug-in and doesn't wait for it.
+    static void loadOnceListed(QObject* parent, const QString& pluginName);
 
     // Any but 0: the user waits for it.
     void setLoadMode(uint mode);

@@ -55,11 +55,10 @@ KPlugin::State loadHere(KPlugin* plugin)
 
 } // namespace
 
-bool findPluginLibrary(const QString& pluginName, const QString& fileName, QString& fullPath)
+bool findPluginLibrary(const QString& name, const QString& fileName, QString& fullPath)
 {
-    if (pluginName.isEmpty())
+    if (name.isEmpty())
         return false;
-    const QString name = QFileInfo(pluginName).baseName();
     const QString file = fileName.isEmpty() ? name : QFileInfo(fileName).baseName();
     // Plug-ins belong to the manager's thread.
     const bool isOwnThread = qApp && QThread::currentThread() == qApp->thread();

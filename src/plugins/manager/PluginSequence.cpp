@@ -98,6 +98,14 @@ void PluginSequence::loadTarget()
     const KPlugin::State outcome =
         plugin->state() == KPlugin::Loaded ? KPlugin::Loaded : loadPlugin(plugin, targetReason(), false);
     if (outcome != KPlugin::Loading)
+        endTarget(outcome);
+}
+
+void PluginSequence::endTarget(KPlugin::State outcome)
+{
+    if (outcome != KPlugin::Loaded && takeOtherTarget())
+        loadTarget();
+    else
         end(outcome);
 }
 
@@ -124,7 +132,7 @@ void PluginSequence::onEnded(KPlugin* plugin, KPlugin::State outcome)
     if (outcome == KPlugin::Uninit)
         return onCanceled(isTarget);
     if (isTarget)
-        return end(outcome);
+        return endTarget(outcome);
     log(outcome == KPlugin::Loaded ? DependencyLoaded : DependencyFailed, dependencies[m_index]);
     if (outcome != KPlugin::Loaded)
         return end(outcome);

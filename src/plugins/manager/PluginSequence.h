@@ -38,6 +38,8 @@ protected:
     virtual void findDependencies() {}
     // The plug-in that somebody wants.
     virtual KPlugin* target() const;
+    // That one has failed. True when target() gives another version from now on.
+    virtual bool takeOtherTarget() { return false; }
     // False to go no further, also without an outcome.
     virtual bool mayLoadTarget() { return true; }
     // What is written into the log; the plug-in is the one that it is about.
@@ -64,6 +66,7 @@ private:
     void onPluginManagerLoaded();
     void loadNext();
     void loadTarget();
+    void endTarget(KPlugin::State outcome);
     // What comes of it later is told to onEnded.
     KPlugin::State loadPlugin(KPlugin* plugin, uint reason, bool isDependency);
     void onEnded(KPlugin* plugin, KPlugin::State outcome);

@@ -1,7 +1,6 @@
 #include "plugins/services/KPluginApiMgr.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
@@ -30,14 +29,9 @@ QString findFunction(const QString& apiNamespace, QString& pluginName, IKPluginK
     if (!plugin)
         return ProxyOrigin + " not find plugin";
     pluginName = plugin->getProp("name").toString();
-    KLibraries* const libraries = KLibraries::getInstance();
-    if (!libraries)
-        return ProxyOrigin + "KLibraries getInstance is nullptr";
-    if (!libraries->load(pluginName, QString()))
-        return ProxyOrigin + " load plugin fail, pluginName=" + pluginName;
-    const auto library = libraries->itemref(pluginName);
+    const auto library = KLibraries::hold(pluginName);
     if (!library)
-        return ProxyOrigin + " null lib, pluginName=" + pluginName;
+        return ProxyOrigin + " load plugin fail, pluginName=" + pluginName;
     const auto creator =
         reinterpret_cast<IKPluginKeeper::ApiCreator>(library->resolve("GetExtensionJsApiObj"));
     if (!creator)
@@ -48,18 +42,12 @@ QString findFunction(const QString& apiNamespace, QString& pluginName, IKPluginK
 
 QString registerFromAddOn()
 {
-    KLibraries* const libraries = KLibraries::getInstance();
-    if (!libraries)
-        return "KLibraries getInstance() = nullptr";
-    const QString path = "./addons/kbasewebapi/" + krt::getLibFileName("kbasewebapi");
-    if (!libraries->load(path, QString()))
-        return BaseOrigin + QString(" load kbasewebapi failed. %1").arg(path);
-    const auto library = libraries->itemref(path);
+    const auto library = KLibraries::holdAddOn("kbasewebapi");
     if (!library)
-        return BaseOrigin + QString(" null lib. %1").arg(path);
+        return BaseOrigin + QString(" load kbasewebapi failed");
     const auto registerAll = library->resolve("regJSApis");
     if (!registerAll)
-        return BaseOrigin + QString(" null registerFunc. %1").arg(path);
+        return BaseOrigin + QString(" null registerFunc. %1").arg(library->fileName());
     registerAll();
     return {};
 }

@@ -6,6 +6,7 @@
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginXml.h"
 #include "plugins/lists/KPluginListParser.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/manager/KPluginManager.h"
@@ -15,7 +16,8 @@
 
 #include <QCoreApplication>
 #include <QDir>
-#include <QDomDocument>
+
+#include <pugixml.hpp>
 
 namespace {
 
@@ -122,15 +124,14 @@ bool KPluginAttrQuerier::loadHostPlgList(const QString& host)
 {
     const QString path =
         corvane::getPluginDirPath(corvane::PluginFolder_List, false) + '/' + host + "/plugin.plg";
-    QDomDocument document;
+    pugi::xml_document document;
     if (!pluginlist::readXml(path, pluginlist::listKey(), document))
         return false;
-    const QDomElement root = document.documentElement();
-    if (!pluginlist::isTag(root, "plugins"))
+    const pugi::xml_node root = document.document_element();
+    if (!pluginxml::isTag(root, "plugins"))
         return false;
     QMap<QString, Attribute> list;
-    for (QDomElement element = root.firstChildElement(); !element.isNull();
-         element = element.nextSiblingElement()) {
+    for (pugi::xml_node element : root.children()) {
         Attribute attribute;
         if (!pluginlist::parsePluginElementKey(root, element))
             continue;

@@ -1,11 +1,10 @@
 #include "plugins/services/kpluginplatform.h"
 
 #include "core/PathHelpers.h"
-#include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
-#include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginAbilityProvider.h"
+#include "plugins/instance/PluginFolders.h"
 #include "plugins/manager/KPluginManager.h"
 #include "runtime/FunctionLog.h"
 
@@ -18,31 +17,6 @@
 namespace {
 
 const FunctionLog platformLog(L"kpluginmgr", "kpluginplatform::");
-const FunctionLog setupLog(L"kpluginmgr");
-
-// Its library lies in its own folder or among the suite's; what it brings always in its own.
-bool isSetupPluginDll(const QString& name, QString* folder = nullptr)
-{
-    static const QString installation = krt::dirs::frameworks();
-    static const bool isValid = corvane::isValidAbsolutePath(installation);
-    if (!isValid) {
-        setupLog.warning(__func__, "sulohomePath is not illegal: " + installation);
-        return false;
-    }
-    if (!platform::isPlainFileName(name))
-        return false;
-    const QString own = installation + "/addons/" + name;
-    const QString library = krt::getLibFileName(name);
-    for (const QString& candidate : {own + '/' + library, installation + '/' + library}) {
-        if (!QFileInfo(candidate).isFile())
-            continue;
-        if (folder)
-            *folder = own;
-        setupLog.info(__func__, "curr plugin is setupplugin: " + candidate);
-        return true;
-    }
-    return false;
-}
 
 // Keeps what a plug-in offers, since its file is read only once.
 QSharedPointer<KPluginAbilityProvider> providerOf(const QString& name, const QString& folder)
@@ -84,11 +58,11 @@ bool isSupportFeature(const QString& pluginName, const QString& feature)
     if (const KPlugin* const plugin = manager->getPlugin(pluginName))
         return plugin->isSupportFeature(feature);
     platformLog.warning(__func__, "plugin is not null");
-    QString folder;
-    if (!isSetupPluginDll(pluginName, &folder)) {
+    if (!isSetupPluginDll(pluginName)) {
         platformLog.warning(__func__, "plugin is not setupPlugin");
         return false;
     }
+    const QString folder = krt::dirs::frameworks("addons/" + pluginName);
     const QString file = folder + "/plugin-provider.json";
     if (!corvane::isValidAbsolutePath(file)) {
         platformLog.warning(__func__, "pluginProviderFilePath is not illegal: " + file);

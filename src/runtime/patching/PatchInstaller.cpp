@@ -69,12 +69,13 @@ bool PatchInstaller::restoreInterrupted()
     return !QFileInfo(m_rollbackDir).isDir() || restore(m_rollbackDir);
 }
 
-// Nobody knows what a backup without an owner is of: it is kept, out of the way.
+// Nobody misses a backup whose owner is unknown or gone: it is kept, out of the way.
 bool PatchInstaller::restore(const QString& backup)
 {
     const QString owner = QFile::symLinkTarget(ownerLink(backup));
-    if (!owner.isEmpty())
+    if (QFileInfo(owner).isDir())
         return owner == m_installDir && rollBack(backup);
+    QFile::remove(ownerLink(backup));
     QString aside;
     for (int i = 1; aside.isEmpty() || QFileInfo::exists(aside); ++i)
         aside = backup + ".unknown" + QString::number(i);

@@ -29,6 +29,13 @@ bool belongsToCompany(kacctoutsdk::IAccount& account)
     return kind == company || (kind == person && account.currentCompanyId().toLongLong() > 0);
 }
 
+kacctoutsdk::IUnifiedPayDialog* createUnifiedPayDialog()
+{
+    const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    kacctoutsdk::IAccountService* const service = sdk ? sdk->getAccountService() : nullptr;
+    return service ? service->createUnifiedPayDialog() : nullptr;
+}
+
 bool offerPurchase(const QVariantMap& offer)
 {
     kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();

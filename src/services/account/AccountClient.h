@@ -6,6 +6,7 @@
 
 namespace kacctoutsdk {
 class IAccount;
+class IUnifiedPayDialog;
 class KAccountSdkProxy;
 } // namespace kacctoutsdk
 
@@ -17,6 +18,9 @@ CORVANE_EXPORT kacctoutsdk::KAccountSdkProxy* accountSdk();
 CORVANE_EXPORT kacctoutsdk::IAccount* currentAccount();
 // Whether the rules of a company hold for it: a company's own, or a person's who works in one.
 CORVANE_EXPORT bool belongsToCompany(kacctoutsdk::IAccount& account);
+
+// Shows a page where people pay. Null without the account add-on.
+CORVANE_EXPORT kacctoutsdk::IUnifiedPayDialog* createUnifiedPayDialog();
 
 // Has the account add-on open the purchase dialog over the active window. What is offered stands in the
 // page's address as it is: "csource", "payconfig" and "sku_key". False when there is no dialog.

@@ -1,13 +1,12 @@
 #include "services/cloud/KCloudAdapterProxy.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/krt.h"
 
 #include <QLibrary>
 
 KCloudAdapterProxy::KCloudAdapterProxy(QObject* parent)
     : QObject(parent)
-    , m_library(KLibraries::hold("./addons/kcloudadapter/" + krt::getLibFileName("kcloudadapter")))
+    , m_library(KLibraries::holdAddOn("kcloudadapter"))
 {
     if (m_library)
         m_getHandler = reinterpret_cast<decltype(m_getHandler)>(m_library->resolve("GetCloudAdapterHandler"));

@@ -2,7 +2,7 @@
 
 #include "core/Capabilities.h"
 #include "core/DataFolders.h"
-#include "core/KCoreApplication.h"
+#include "core/ProgramStart.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
@@ -74,10 +74,8 @@ void KCloudSvrProxy::initZarnIpc()
     }
     Q_EMIT zarnInited();
 
-    const KCoreApplication* const application = corvane::application();
-    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-    if (timing && !timing->isThreadTimingFinished())
-        connect(timing, &KThreadTiming::threadTiming, this, &KCloudSvrProxy::onCloudSvrThreadTiming,
+    if (const KThreadTiming* const start = corvane::comingStart())
+        connect(start, &KThreadTiming::threadTiming, this, &KCloudSvrProxy::onCloudSvrThreadTiming,
                 Qt::QueuedConnection);
     else
         initAccount();

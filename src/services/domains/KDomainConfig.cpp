@@ -64,6 +64,10 @@ KDomainConfig::KDomainConfig(const QString& localPath, const QString& url, std::
         const std::lock_guard lock(m_mutex);
         refreshConfig();
     });
+    connect(&m_networkReturn, &NetworkReturn::returned, this, [this] {
+        const std::lock_guard lock(m_mutex);
+        downloadConfig(false);
+    });
 }
 
 KDomainConfig::~KDomainConfig() = default;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/NetworkReturn.h"
 #include "platform/download/KDownloadTask.h"
 #include "services/domains/DomainConfigUrl.h"
 #include "services/domains/DomainTables.h"
@@ -109,7 +110,6 @@ private:
     void checkVersion();
     void checkHeader();
     void downloadConfig(bool retry);
-    void askWhenNetworkReturns();
     void downloadV7OldConfig();
     void initEncryptData();
     void downloadFromGateway();
@@ -149,7 +149,7 @@ private:
     QElapsedTimer m_lastForcedUpdate;
     Download m_download;
     int m_retryBudget = 0;
-    QMetaObject::Connection m_networkReturn; // after the last try
+    NetworkReturn m_networkReturn{this}; // after the last try
     KDownloadTask m_configTask{this};
     KDownloadTask m_versionTask{this};
     QTimer m_updateTimer{this};

@@ -1,6 +1,5 @@
 // How a domain configuration stays fresh: what happens on the GUI thread, after a timer or an answer.
 
-#include "net/KNetworkStateMaintainer.h"
 #include "platform/WholeFile.h"
 #include "platform/download/HttpRequest.h"
 #include "platform/krt/kcmc.h"
@@ -301,22 +300,9 @@ void KDomainConfig::onDownloadError(const KDownloadErrorInfo& error)
             m_current = m_candidates[(m_candidates.indexOf(m_current) + 1) % m_candidates.size()];
         later([this] { downloadConfig(true); }, RetryDelay);
     } else {
-        askWhenNetworkReturns();
+        m_networkReturn.await();
     }
     Q_EMIT configDownloadFailed(error.url, error.errorCode, error.httpStatusCode, error.description);
-}
-
-void KDomainConfig::askWhenNetworkReturns()
-{
-    disconnect(m_networkReturn);
-    if (KNetworkStateMaintainer* const network = KNetworkStateMaintainer::instance())
-        m_networkReturn =
-            connect(network, &KNetworkStateMaintainer::networkStateChange, this, [this](bool isConnected) {
-                if (!isConnected)
-                    return;
-                disconnect(m_networkReturn);
-                downloadConfig(false);
-            });
 }
 
 bool KDomainConfig::encryptForGateway(const GatewayRequest& request, GatewayEnvelope& envelope)

@@ -1,6 +1,6 @@
 #include "services/domains/KDomainMgrPrivate.h"
 
-#include "core/KCoreApplication.h"
+#include "core/ProgramStart.h"
 #include "core/UsageEvents.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
@@ -10,6 +10,8 @@
 #include "services/account/AccountInterfaces.h"
 #include "services/domains/KDomainConfig.h"
 #include "services/domains/KDomainConfigsMgr.h"
+
+#include <QCoreApplication>
 
 namespace {
 
@@ -35,16 +37,15 @@ const char* const errorMessages[] = {
     "DEFAULT zone group doesn't exist",
 };
 
-// The event goes out later: whoever receives it may need addresses, perhaps on another thread, while the
-// manager is still locked here.
-void reportError(KDomainMgrPrivate& manager, Error error, const QString& details = {})
+void reportError(Error error, const QString& details = {})
 {
-    const corvane::UsageValues values = {{"error_code", QString::number(error)},
-                                         {"error_msg", errorMessages[error]},
-                                         {"error_details", details}};
+    // Later: whoever takes it may be asking for an address on another thread, and waits for this one's lock.
+    const corvane::UsageValues values{{"error_code", QString::number(error)},
+                                      {"error_msg", errorMessages[error]},
+                                      {"error_details", details}};
     QMetaObject::invokeMethod(
-        &manager, [values] { corvane::postUsageEvent("corvane_kdomainmgr_error", values); },
-        Qt::QueuedConnection);
+        QCoreApplication::instance(),
+        [values] { corvane::postUsageEvent("corvane_kdomainmgr_error", values); }, Qt::QueuedConnection);
     KxLoggerLite::writeError(L"kdomainmgr", QString(errorMessages[error]).toStdWString());
 }
 
@@ -167,7 +168,7 @@ KDomainMgrPrivate::Resolved KDomainMgrPrivate::resolveService(const QString& nam
     }
     const QString zoneGroup = goesByAddress ? "UNKNOWN" : "DEFAULT";
     if (!service->zones.contains(zoneGroup))
-        reportError(*this, goesByAddress ? NoUnknownZoneGroup : NoDefaultZoneGroup);
+        reportError(goesByAddress ? NoUnknownZoneGroup : NoDefaultZoneGroup);
     return servedIn(zoneGroup);
 }
 
@@ -177,10 +178,8 @@ void KDomainMgrPrivate::updateDomain(bool force, bool switchLocal)
     m_isForced = force;
     m_isLocalSwitched = switchLocal;
     const auto whenStarted = [this] {
-        const auto* const application = corvane::application();
-        KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-        if (timing && !timing->isThreadTimingFinished())
-            connect(timing, &KThreadTiming::threadTiming, this, &KDomainMgrPrivate::onThreadTiming,
+        if (const KThreadTiming* const start = corvane::comingStart())
+            connect(start, &KThreadTiming::threadTiming, this, &KDomainMgrPrivate::onThreadTiming,
                     Qt::ConnectionType(Qt::QueuedConnection | Qt::UniqueConnection));
         else
             onThreadTiming();
@@ -228,37 +227,36 @@ void KDomainMgrPrivate::onConfigUpdated()
 
 void KDomainMgrPrivate::onConfigLocalMissing()
 {
-    reportError(*this, LocalConfigMissing);
+    reportError(LocalConfigMissing);
 }
 
 void KDomainMgrPrivate::onConfigOpenFailed(const QString& path)
 {
-    reportError(*this, OpenFailed, "config path: " + path);
+    reportError(OpenFailed, "config path: " + path);
 }
 
 void KDomainMgrPrivate::onConfigCreateFailed(const QString& path)
 {
-    reportError(*this, CreateFailed, "config path: " + path);
+    reportError(CreateFailed, "config path: " + path);
 }
 
 void KDomainMgrPrivate::onConfigWriteFailed(qint64 expectedSize, qint64 writtenSize, const QString& error)
 {
-    reportError(*this, WriteFailed,
-                QString("total bytes: %1, wrote bytes: %2, error info: %3")
-                    .arg(expectedSize)
-                    .arg(writtenSize)
-                    .arg(error));
+    reportError(WriteFailed, QString("total bytes: %1, wrote bytes: %2, error info: %3")
+                                 .arg(expectedSize)
+                                 .arg(writtenSize)
+                                 .arg(error));
 }
 
 void KDomainMgrPrivate::onConfigContentsInvalid(const QByteArray& contents)
 {
-    reportError(*this, ContentsInvalid, "contents: " + QString::fromUtf8(contents));
+    reportError(ContentsInvalid, "contents: " + QString::fromUtf8(contents));
 }
 
 void KDomainMgrPrivate::onConfigDownloadFailed(const QString& url, int errorCode, int httpStatus,
                                                const QString& description)
 {
-    reportError(*this, DownloadFailed,
+    reportError(DownloadFailed,
                 QString("url: %1, error code: %2, http status code: %3, error description: %4")
                     .arg(url, QString::number(errorCode), QString::number(httpStatus), description));
 }

@@ -1,6 +1,7 @@
 #include "services/domains/KOnlineDomainConfigBase.h"
 
 #include "core/BackgroundTasks.h"
+#include "net/NetworkReturn.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
@@ -156,6 +157,12 @@ void KOnlineDomainConfigBase::handleFailure(const KDownloadErrorInfo& error)
             m_retryDownloadTimer->setInterval(RetryInterval);
         }
         m_retryDownloadTimer->start();
+    } else {
+        if (!m_networkReturn) {
+            m_networkReturn = new NetworkReturn(this);
+            connect(m_networkReturn, &NetworkReturn::returned, this, [this] { downloadOnlineConfig(false); });
+        }
+        m_networkReturn->await();
     }
     Q_EMIT sig_configDownloadFailed(error.url, error.errorCode, error.httpStatusCode, error.description);
 }

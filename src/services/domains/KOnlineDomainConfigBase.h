@@ -8,6 +8,7 @@
 #include <functional>
 
 class KTimerByIdle;
+class NetworkReturn;
 
 // A source whose configuration comes from servers, the first of several that answers. A copy on the disk
 // serves until it is there, and when no server answers; a newer copy of another program is taken over.
@@ -59,6 +60,7 @@ private:
     KTimerByIdle* m_cacheUpdateTimer = nullptr;
     KTimerByIdle* m_retryDownloadTimer = nullptr;
     KTimerByIdle* m_refreshConfigTimer = nullptr;
+    NetworkReturn* m_networkReturn = nullptr; // after the last try
     FinishCallback m_finishCallback;
 };
 

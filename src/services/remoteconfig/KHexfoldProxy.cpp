@@ -3,7 +3,6 @@
 #include "core/KLibraries.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
-#include "platform/krt/krt.h"
 #include "runtime/JsonHelper.h"
 #include "services/remoteconfig/ConfigurationLog.h"
 #include "services/remoteconfig/KFilterManager.h"
@@ -111,7 +110,7 @@ void KHexfoldProxy::loadHexfoldManager()
 bool KHexfoldProxy::Private::load()
 {
     if (useHexfold())
-        library = KLibraries::hold("./addons/khexfold/" + krt::getLibFileName("khexfold"));
+        library = KLibraries::holdAddOn("khexfold");
     if (!library)
         return false;
     const auto create = reinterpret_cast<CreateHexfoldManager>(library->resolve("createHexfoldManager"));

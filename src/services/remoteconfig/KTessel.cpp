@@ -2,6 +2,8 @@
 
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
+#include "core/ProgramStart.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
@@ -21,7 +23,6 @@
 #include "services/remoteconfig/WatchCall.h"
 #include "web/jsapi/KJObjHexfold.h"
 
-#include <QLibrary>
 #include <QPointer>
 
 #include <atomic>
@@ -102,10 +103,8 @@ KTessel::KTessel(QObject* parent)
     , d(std::make_unique<Private>())
 {
     connect(qApp, &QCoreApplication::aboutToQuit, this, &KTessel::clean);
-    const KCoreApplication* const application = corvane::application();
-    const KThreadTiming* const milestone = application ? application->getThreadTiming() : nullptr;
-    if (milestone && !milestone->isThreadTimingFinished())
-        connect(milestone, &KThreadTiming::threadTiming, this, &KTessel::onThreadTiming_Init,
+    if (const KThreadTiming* const start = corvane::comingStart())
+        connect(start, &KThreadTiming::threadTiming, this, &KTessel::onThreadTiming_Init,
                 Qt::UniqueConnection);
     else
         doInit();
@@ -166,10 +165,9 @@ void KTessel::loadTessel()
         return;
     d->timing.setSdkType("ktessel");
     d->timing.start();
-    d->library = KLibraries::hold("./addons/ktessel/" + krt::getLibFileName("ktessel"));
-    const auto manager = d->library ? reinterpret_cast<GetKTesselManagerInstanceFunction>(
-                                          d->library->resolve("GetKTesselManagerInstance"))
-                                    : nullptr;
+    d->library = KLibraries::holdAddOn("ktessel");
+    const auto manager =
+        corvane::functionOf<GetKTesselManagerInstanceFunction>(d->library, "GetKTesselManagerInstance");
     if (!manager)
         return;
     d->manager = manager();

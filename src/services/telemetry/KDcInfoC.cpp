@@ -231,11 +231,11 @@ void KDcInfoC::startCollecting()
     updateKdcDomains();
 }
 
-// What waits to be sent stays here, too, for as long as the user doesn't want it.
+// What waits to be sent stays here, too, for as long as the user doesn't want it. Nothing is locked: the
+// add-on minds its threads itself, and finding out who reports may report something.
 void KDcInfoC::onSwitched()
 {
     const bool isWanted = !krt::product::isDisableGlobalInfocollect();
-    const std::unique_lock lock(d->addOnMutex);
     if (isWanted == d->isCollecting || !d->addOn.init || !d->addOn.uninit)
         return;
     if (isWanted) {

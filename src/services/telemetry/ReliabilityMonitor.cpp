@@ -1,11 +1,10 @@
 #include "services/telemetry/ReliabilityMonitor.h"
 
 #include "core/KLibraries.h"
+#include "core/LibraryFunction.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/pluginconfig.h"
 #include "services/telemetry/KDcInfoCDetail.h"
-
-#include <QLibrary>
 
 namespace corvane {
 
@@ -21,7 +20,7 @@ void postSreMonitor(const SreRecord& record)
         // Reports come until the very end.
         static const auto& library = *new QSharedPointer<QLibrary>(
             KLibraries::holdFile(folder + '/' + krt::getLibFileName("rodurodtoolbox")));
-        return library ? reinterpret_cast<Post>(library->resolve("SREMonitorPost")) : nullptr;
+        return corvane::functionOf<Post>(library, "SREMonitorPost");
     }();
     if (post)
         post(record);

@@ -1,6 +1,6 @@
 #include "ui/blur/KFakeGaussianBlurSupportStaticPrivate.h"
 
-#include "core/KCoreApplication.h"
+#include "core/ProgramStart.h"
 #include "platform/PerApplication.h"
 #include "platform/krt/settings.h"
 #include "runtime/KThreadPool.h"
@@ -36,10 +36,8 @@ KFakeGaussianBlurSupportStaticPrivate::KFakeGaussianBlurSupportStaticPrivate(QOb
             &KFakeGaussianBlurSupportStaticPrivate::invalidateBackground);
     connect(qApp, &QCoreApplication::aboutToQuit, this, &KFakeGaussianBlurSupportStaticPrivate::finish);
 
-    const auto* const application = corvane::application();
-    const KThreadTiming* const timing = application ? application->getThreadTiming() : nullptr;
-    if (timing && !timing->isThreadTimingFinished())
-        connect(timing, &KThreadTiming::threadTiming, this, &KFakeGaussianBlurSupportStaticPrivate::onStarted,
+    if (const KThreadTiming* const start = corvane::comingStart())
+        connect(start, &KThreadTiming::threadTiming, this, &KFakeGaussianBlurSupportStaticPrivate::onStarted,
                 Qt::QueuedConnection);
     else
         QTimer::singleShot(0, this, &KFakeGaussianBlurSupportStaticPrivate::onStarted);

@@ -50,9 +50,10 @@ void KLoadingTipsLiteUI::initUIWidget()
     connect(close, &KRoundFlatButton::clicked, this, &KLoadingTipsLiteUI::onCloseBtnClicked);
 
     auto* const layout = new QHBoxLayout(this);
-    layout->setContentsMargins(shadowMargins() + Scaling::dpiScaledMargins(12, 3, 3, 3));
+    layout->setContentsMargins(shadowMargins() + Scaling::dpiScaledMargins(3, 3, 3, 3));
     layout->setSpacing(scaled(6));
     layout->setSizeConstraint(QLayout::SetFixedSize);
+    layout->addSpacing(scaled(9));
     layout->addWidget(d->text, 1);
     layout->addWidget(d->ring);
     layout->addWidget(close);

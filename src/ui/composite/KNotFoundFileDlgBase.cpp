@@ -26,7 +26,7 @@ NuvoIconWidget* createIcon(int side, QWidget* parent)
 {
     auto* const icon = new NuvoIconWidget(parent);
     icon->setIconSize(QSize(scaled(side), scaled(side)));
-    icon->setFixedSize(scaled(side), scaled(side));
+    icon->setFixedSize(scaledForText(side), scaledForText(side));
     return icon;
 }
 
@@ -35,7 +35,7 @@ NuvoButton* createButton(const QString& text, QWidget* parent, const char* theme
     auto* const button = new NuvoButton(text, parent, NuvoThemeSupports::ST_Custom);
     button->applyThemeClass(themeClass);
     button->setCursor(Qt::PointingHandCursor);
-    button->setFixedHeight(scaled(25));
+    button->setFixedHeight(scaledForText(25));
     button->setFixedWidth(qMax(scaled(92), scaled(10) + button->sizeHint().width()));
     return button;
 }
@@ -43,7 +43,7 @@ NuvoButton* createButton(const QString& text, QWidget* parent, const char* theme
 // Each of its lines may take two on the screen.
 QString shortened(const QString& message, const QFontMetrics& metrics)
 {
-    const int width = 2 * scaled(messageWidth) - scaled(48);
+    const int width = 2 * scaledForText(messageWidth) - scaledForText(48);
     QStringList lines = message.split('\n');
     for (QString& line : lines)
         line = metrics.elidedText(line, Qt::ElideRight, width);
@@ -74,7 +74,7 @@ KNotFoundFileDlgBase::KNotFoundFileDlgBase(const QString& title, const QString& 
     setWindowTitle(title);
     setWindowModality(Qt::ApplicationModal);
     initUi(title, message);
-    setFrameSize(Scaling::dpiScaledSize(418, 206), true);
+    setFrameSize(QSize(scaledForText(418), scaledForText(206)), true);
 }
 
 KNotFoundFileDlgBase::~KNotFoundFileDlgBase() = default;
@@ -86,24 +86,25 @@ void KNotFoundFileDlgBase::initUi(const QString& title, const QString& message)
     layout->setSpacing(0);
 
     auto* const titleRow = new QHBoxLayout;
-    titleRow->setContentsMargins(0, scaled(8), scaled(32), 0);
+    titleRow->setContentsMargins(0, scaled(8), 0, 0);
     titleRow->setSpacing(scaled(5));
     d->titleIcon = createIcon(16, this);
     d->titleIcon->hide();
     titleRow->addWidget(d->titleIcon);
     titleRow->addWidget(createLabel(title, this, "Title"), 1);
+    titleRow->addSpacing(scaled(32)); // the close button
     layout->addLayout(titleRow);
     layout->addSpacing(scaled(28));
 
     auto* const messageRow = new QHBoxLayout;
-    messageRow->setContentsMargins(scaled(22), 0, 0, 0);
     messageRow->setSpacing(scaled(12));
+    messageRow->addSpacing(scaled(22));
     NuvoIconWidget* const warning = createIcon(32, this);
     warning->setIcon(KDrawHelper::loadIcon("reminder_surface_warning", this));
     NuvoLabel* const text = createLabel(QString(), this, "Message");
     text->setWordWrap(true);
     text->setAlignment(Qt::AlignLeft | Qt::AlignTop);
-    text->setFixedWidth(scaled(messageWidth));
+    text->setFixedWidth(scaledForText(messageWidth));
     text->setText(shortened(message, text->fontMetrics()));
     messageRow->addWidget(warning, 0, Qt::AlignTop);
     messageRow->addWidget(text, 0, Qt::AlignTop);
@@ -118,7 +119,7 @@ void KNotFoundFileDlgBase::initUi(const QString& title, const QString& message)
         link->setFocusPolicy(Qt::TabFocus);
         connect(link, &NuvoClickableLabel::labelClicked, this, &KNotFoundFileDlgBase::onOpenFilePath);
         auto* const linkRow = new QHBoxLayout;
-        linkRow->setContentsMargins(scaled(66), 0, 0, 0);
+        linkRow->addSpacing(scaled(66));
         linkRow->addWidget(link);
         linkRow->addStretch();
         layout->addSpacing(scaled(12));

@@ -163,13 +163,16 @@ QRect NuvoButtonGroupItem::subControlRect(int subControl) const
     initStyleOption(option);
     QRect icon, text, background, arrow;
     getRect(option, icon, text, background, arrow);
+    const auto visible = [&option](const QRect& part) {
+        return QStyle::visualRect(option.direction, option.rect, part);
+    };
     switch (subControl) {
     case Icon:
-        return option.icon.isNull() ? QRect() : icon;
+        return option.icon.isNull() ? QRect() : visible(icon);
     case Text:
-        return text;
+        return visible(text);
     case ArrowSymbol:
-        return arrow;
+        return visible(arrow);
     default:
         return {};
     }
@@ -199,7 +202,7 @@ bool NuvoButtonGroupItem::hitButton(const QPoint& position) const
     if (arrow.isEmpty())
         return NuvoButton::hitButton(position);
     QRect area = rect();
-    if (arrowPosition() == ArrowOnRight)
+    if ((arrowPosition() == ArrowOnRight) != isRightToLeft())
         area.setRight(arrow.left() - 1);
     else
         area.setLeft(arrow.right() + 1);
@@ -274,7 +277,9 @@ QPoint NuvoButtonGroupItem::actualMenuPosition(const QPoint& position) const
 {
     const QPoint place = NuvoButton::actualMenuPosition(position);
     const QRect arrow = d->isSplit ? subControlRect(ArrowSymbol) : QRect();
-    return arrow.isEmpty() || layoutDirection() == Qt::RightToLeft ? place : place + QPoint(arrow.left(), 0);
+    if (arrow.isEmpty())
+        return place;
+    return place + QPoint(isRightToLeft() ? arrow.right() + 1 - width() : arrow.left(), 0);
 }
 
 // Painting.

@@ -1,5 +1,6 @@
 #include "ui/composite/NuvoCard.h"
 
+#include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
@@ -49,13 +50,6 @@ public:
     }
 };
 
-static QAccessibleInterface* createAccessible(const QString& className, QObject* object)
-{
-    auto* const card =
-        className == NuvoCard::staticMetaObject.className() ? qobject_cast<NuvoCard*>(object) : nullptr;
-    return card ? new AccessibleCard(card) : nullptr;
-}
-
 NuvoCard::NuvoCard(QWidget* parent)
     : NuvoCard(CT_Blank, parent)
 {}
@@ -64,7 +58,7 @@ NuvoCard::NuvoCard(CardType type, QWidget* parent)
     : NuvoWidget(parent)
     , d(std::make_unique<Private>(type))
 {
-    QAccessible::installFactory(createAccessible);
+    installAccessibleFactory<NuvoCard, AccessibleCard>();
     connect(themeSupports(), &NuvoThemeSupports::themeClassChanged, this, &NuvoCard::onThemeClassChanged);
     connect(themeSupports(), &NuvoThemeSupports::themePropertiesRefresh, this,
             &NuvoCard::onThemeClassChanged);

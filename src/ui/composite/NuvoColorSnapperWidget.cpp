@@ -428,7 +428,7 @@ void NuvoColorSnapperWidget::drawInfoArea(QPainter& painter, const QRect& rect) 
     QRect line(swatch.right() + 1 + scaled(4), swatch.top(), 0, swatch.height() / 2);
     line.setRight(rect.right());
     for (const QString& text : getColorInfoText(d->current).split('\n')) {
-        painter.drawText(line, Qt::AlignLeft | Qt::AlignVCenter, text);
+        painter.drawText(line, Qt::AlignLeft | Qt::AlignAbsolute | Qt::AlignVCenter, text);
         line.translate(0, line.height());
     }
 }

@@ -68,7 +68,7 @@ NuvoCustomerServiceDlg::NuvoCustomerServiceDlg(QWidget* parent, bool okIsDefault
     layout->addSpacing(scaled(12));
     layout->addWidget(d->content, 1);
     layout->addLayout(buttons);
-    setFrameSize(Scaling::dpiScaledSize(420, 200), true);
+    setFrameSize(QSize(scaledForText(420), scaledForText(200)), true);
     ensureDisplayInit();
     findChild<NuvoCloseButton*>()->setProperty("qtspyName", "customer_sercive_dlg_btn_close");
 }

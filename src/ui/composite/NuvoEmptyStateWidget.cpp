@@ -77,7 +77,7 @@ void NuvoEmptyStateWidget::ensureContentUI()
     d->pages->addWidget(d->content);
 
     d->icon = new NuvoIconWidget(d->content);
-    d->icon->setFixedSize(scaled(100), scaled(100));
+    d->icon->setFixedSize(scaledForText(100), scaledForText(100));
     d->primary = createLabel(d->content, "NuvoEmptyStateWidgetPrimaryLabel", Qt::AlignCenter);
     d->primary->setFixedLineHeight(scaled(24));
     d->primary->setMultiLinesTextAutoElide(true);

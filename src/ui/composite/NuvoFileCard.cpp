@@ -1,5 +1,6 @@
 #include "ui/composite/NuvoFileCard.h"
 
+#include "ui/controls/FocusOrder.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/controls/NuvoIconWidget.h"
@@ -210,6 +211,7 @@ void NuvoFileCard::ensureCheckBox()
     d->checkBox->setSizePolicy(QSizePolicy::Fixed, d->checkBox->sizePolicy().verticalPolicy());
     d->checkBox->setAccessibleName(tr("Select"));
     d->headLayout->insertWidget(0, d->checkBox, 0, Qt::AlignLeft | Qt::AlignVCenter);
+    orderFocusAsLaidOut(d->head);
     connect(d->checkBox, &NuvoCheckBox::toggled, this, [this](bool checked) {
         update();
         Q_EMIT toggled(checked);
@@ -227,6 +229,7 @@ void NuvoFileCard::ensureExtButton()
         KDrawHelper::loadIcon("location_path_more", d->extButton, KDrawHelper::IconDimensionSmall));
     d->extButton->setAccessibleName(tr("More"));
     d->headLayout->addWidget(d->extButton, 0, Qt::AlignLeft | Qt::AlignVCenter);
+    orderFocusAsLaidOut(d->head);
     connect(d->extButton, &NuvoButton::pressed, this, &NuvoFileCard::extButtonPressed);
     connect(d->extButton, &NuvoButton::released, this, &NuvoFileCard::extButtonReleased);
     connect(d->extButton, &NuvoButton::clicked, this, &NuvoFileCard::extButtonClicked);

@@ -59,7 +59,9 @@ public:
 NuvoImageCard::NuvoImageCard(QWidget* parent)
     : NuvoCard(CT_Image, parent)
     , d(std::make_unique<Private>())
-{}
+{
+    themeSupports()->setRefreshOnSkinChange(true); // the view is given its colour
+}
 
 NuvoImageCard::~NuvoImageCard() = default;
 

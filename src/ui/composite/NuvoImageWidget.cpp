@@ -86,12 +86,12 @@ void NuvoImageWidget::ensureFailureView()
     d->failureView = new QWidget;
     d->failureIcon = new NuvoIconWidget(d->failureView);
     d->failureIcon->setIconSize(QSize(scaled(40), scaled(40)));
+    d->failureIcon->setAdaptToFontScaling(false);
     d->failureIcon->setSizePolicy(QSizePolicy::Expanding, d->failureIcon->sizePolicy().verticalPolicy());
     d->failureIcon->setIcon(loadIcon("placeholder_photofailure", this));
     d->failureText = new NuvoLabel(d->failureView);
     d->failureText->setTextFormat(Qt::PlainText);
     d->failureText->setWordWrap(true);
-    d->failureText->setWrapAnywhere(true);
     d->failureText->setAlignment(Qt::AlignCenter);
     d->failureText->setSizePolicy(QSizePolicy::Expanding, d->failureText->sizePolicy().verticalPolicy());
     d->failureText->applyThemeClass(componentThemeClassOfObject(this, QStringLiteral("PlaceholderLabel")));

@@ -2,6 +2,7 @@
 
 #include "ui/composite/DirectedButton.h"
 #include "ui/composite/NuvoButtonGroupItem.h"
+#include "ui/controls/FocusOrder.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/PlainText.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
@@ -277,6 +278,7 @@ void NuvoLocationNavigator::readPath()
         d->connectors.append(connector);
         d->buttons.append(button);
     }
+    orderFocusAsLaidOut(this);
     for (int i = 0; i < d->items.size(); ++i)
         d->buttons[i]->setItem(d->items[i]);
 }

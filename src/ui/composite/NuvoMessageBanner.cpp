@@ -186,7 +186,7 @@ void NuvoMessageBanner::setSuffixWidget(EmbededElementType type)
     if (type == EmbededElementType_PushButton) {
         button = new NuvoButton(this, NuvoThemeSupports::ST_Custom);
         button->setSizeType(NuvoThemeSupports::ST_Small);
-        button->setFixedHeight(scaled(24));
+        button->setFixedHeight(scaledForText(24));
         button->setContentsMargins(Scaling::dpiScaledMargins(13, 1, 13, 1));
         if (getThemeClassName().isEmpty()) {
             button->enforceGeneralStyle(true);

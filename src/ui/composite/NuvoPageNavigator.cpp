@@ -1,6 +1,7 @@
 #include "ui/composite/NuvoPageNavigator.h"
 
 #include "ui/composite/DirectedButton.h"
+#include "ui/controls/FocusOrder.h"
 #include "ui/controls/NuvoProgressRing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
@@ -142,11 +143,12 @@ void NuvoPageNavigator::initUI()
     for (QWidget* const widget :
          std::initializer_list<QWidget*>{d->front, d->buttons[Previous], d->editor, d->buttons[Next], d->end})
         layout->addWidget(widget, 0, Qt::AlignCenter);
+    orderFocusAsLaidOut(this);
 }
 
 // Pages.
 
-int NuvoPageNavigator::typedPage() const
+int NuvoPageNavigator::innerEditNumber() const
 {
     const QString text = d->editor->text();
     return text.isEmpty() ? -1 : text.toInt();
@@ -154,7 +156,7 @@ int NuvoPageNavigator::typedPage() const
 
 int NuvoPageNavigator::getCurrentPageIndex() const
 {
-    return d->editor->isEnabled() ? typedPage() : -1;
+    return d->editor->isEnabled() ? innerEditNumber() : -1;
 }
 
 void NuvoPageNavigator::setCurrentPageIndex(const int& page)
@@ -186,32 +188,32 @@ void NuvoPageNavigator::onEndPageBtnClicked()
 
 void NuvoPageNavigator::onPrePageBtnClicked()
 {
-    jumpToPageIndex(typedPage() - 1);
+    jumpToPageIndex(innerEditNumber() - 1);
 }
 
 void NuvoPageNavigator::onNextPageBtnClicked()
 {
-    jumpToPageIndex(typedPage() + 1);
+    jumpToPageIndex(innerEditNumber() + 1);
 }
 
 // The field also reports that it was left after this, and once more when it loses the focus.
 void NuvoPageNavigator::onInnerEditReturnPressed()
 {
     const QPointer<NuvoLineEditor> editor = d->editor;
-    jumpToPageIndex(typedPage());
+    jumpToPageIndex(innerEditNumber());
     if (editor && editor->hasFocus())
         editor->clearFocus();
 }
 
 void NuvoPageNavigator::onInnerEditFinished()
 {
-    if (typedPage() != d->askedPage)
-        jumpToPageIndex(typedPage());
+    if (innerEditNumber() != d->askedPage)
+        jumpToPageIndex(innerEditNumber());
 }
 
 void NuvoPageNavigator::updatePageBtnStatus()
 {
-    const int page = typedPage();
+    const int page = innerEditNumber();
     if (!d->disablesButtons || page < d->minimum || page > d->maximum)
         return;
     for (const Direction direction : {First, Previous})
@@ -380,7 +382,8 @@ void NuvoPageNavigator::setEndPageBtnIcon(const QIcon& icon)
 
 QSize NuvoPageNavigator::getPageBtnSize() const
 {
-    return d->buttonSize.isValid() ? d->buttonSize : QSize(scaled(usualButtonSide), scaled(usualButtonSide));
+    return d->buttonSize.isValid() ? d->buttonSize
+                                   : QSize(scaledForText(usualButtonSide), scaledForText(usualButtonSide));
 }
 
 void NuvoPageNavigator::setPageBtnSize(const QSize& size)
@@ -428,7 +431,7 @@ void NuvoPageNavigator::setInnerEditWarningStyle(bool warning)
 
 int NuvoPageNavigator::innerEditWidth() const
 {
-    return d->editWidth > 0 ? d->editWidth : scaled(usualEditWidth);
+    return d->editWidth > 0 ? d->editWidth : scaledForText(usualEditWidth);
 }
 
 void NuvoPageNavigator::setInnerEditWidth(int width)
@@ -444,7 +447,7 @@ void NuvoPageNavigator::setInnerEditDefaultText(const QString& text)
     if (text.isEmpty())
         return;
     d->editor->setText(text);
-    d->askedPage = typedPage();
+    d->askedPage = innerEditNumber();
     updatePageBtnStatus();
 }
 

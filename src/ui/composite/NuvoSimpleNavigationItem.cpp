@@ -134,7 +134,7 @@ NuvoContainerNavigationItem::NuvoContainerNavigationItem(QWidget* parent)
 
 QSize NuvoContainerNavigationItem::sizeHint() const
 {
-    return QSize(NuvoSimpleNavigationItem::sizeHint().width(), scaled(24));
+    return QSize(NuvoSimpleNavigationItem::sizeHint().width(), scaledForText(24));
 }
 
 void NuvoContainerNavigationItem::updateContentsMargins()
@@ -150,7 +150,7 @@ NuvoGlobalNavigationItem::NuvoGlobalNavigationItem(QWidget* parent)
 
 QSize NuvoGlobalNavigationItem::sizeHint() const
 {
-    return QSize(NuvoSimpleNavigationItem::sizeHint().width(), scaled(32));
+    return QSize(NuvoSimpleNavigationItem::sizeHint().width(), scaledForText(32));
 }
 
 void NuvoGlobalNavigationItem::updateContentsMargins()

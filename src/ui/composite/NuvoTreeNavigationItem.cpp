@@ -38,7 +38,7 @@ public:
         layout->setContentsMargins(0, 0, 0, 0);
         layout->setSpacing(scaled(4));
         layout->addWidget(header);
-        header->setFixedHeight(scaled(rowHeight));
+        header->setFixedHeight(scaledForText(rowHeight));
         headerLayout->setSpacing(0);
         headerLayout->setAlignment(Qt::AlignVCenter);
         headerLayout->addWidget(branchIcon);

@@ -138,12 +138,14 @@ void CheckControl::initStyleOption(KStyleOptionLiteBaseRadioCheckBox& option, co
     option.fontMetrics = QFontMetrics(button->font());
     option.themeClass = themeClass;
     option.highlightCheck = highlightCheck;
-    option.checkMorphValue = button->property(MorphProperty).toReal();
+    option.checkMorphValue = KDrawHelper::dynamicProperty(button, MorphProperty).toReal();
     option.underlineShortcut = button->style()->styleHint(QStyle::SH_UnderlineShortcut, &option, button);
     option.elideMode = elideMode();
     option.focusBorder = focusBorderVisible;
-    option.borderRadius = scaled(KDrawHelper::getHintFromTheme(themeClass, "borderRadius", 4));
-    option.roundFlag = KDrawHelper::getHintFromTheme(themeClass, "roundFlags", KDrawHelper::allCorners);
+    option.borderRadius =
+        scaled(KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("borderRadius"), 4));
+    option.roundFlag =
+        KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("roundFlags"), KDrawHelper::allCorners);
 }
 
 QMargins CheckControl::focusBorderMargins(const QStyleOption* option) const
@@ -174,15 +176,26 @@ CheckControl::Parts CheckControl::parts(const KStyleOptionLiteBaseRadioCheckBox&
     return parts;
 }
 
-QSize CheckControl::sizeHint(const QSize& qtSizeHint, const KStyleOptionLiteBaseRadioCheckBox& option,
+// As wide as Qt's own size hint, which would measure the text once more.
+int CheckControl::qtWidthHint(QStyle::ContentsType type,
+                              const KStyleOptionLiteBaseRadioCheckBox& option) const
+{
+    constexpr int spaceAfterIcon = 4;
+    QSize contents = textSize(option);
+    if (!option.icon.isNull())
+        contents.rwidth() += option.iconSize.width() + spaceAfterIcon;
+    return button->style()->sizeFromContents(type, &option, contents, button).width();
+}
+
+QSize CheckControl::sizeHint(QStyle::ContentsType type, const KStyleOptionLiteBaseRadioCheckBox& option,
                              int extraWidth) const
 {
     int textWidth = 0;
     if (!option.text.isEmpty())
         textWidth = textSize(option).width() + option.spacing;
     const QMargins& margins = option.contentsMargins;
-    const int width = qMax(qtSizeHint.width(), indicatorSize().width() + margins.left() + margins.right() +
-                                                   textWidth + extraWidth);
+    const int width = qMax(qtWidthHint(type, option), indicatorSize().width() + margins.left() +
+                                                          margins.right() + textWidth + extraWidth);
     const int height = qMax(indicatorSize().height(), KDrawHelper::getDesignTextLineHeight(button->font()));
     const QMargins border = focusBorderMargins(&option);
     return QSize(width + border.left() + border.right() + margins.left() + margins.right(),

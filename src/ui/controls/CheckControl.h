@@ -40,7 +40,7 @@ public:
     void initStyleOption(KStyleOptionLiteBaseRadioCheckBox& option, const QString& themeClass) const;
     QMargins focusBorderMargins(const QStyleOption* option) const;
     Parts parts(const KStyleOptionLiteBaseRadioCheckBox& option) const;
-    QSize sizeHint(const QSize& qtSizeHint, const KStyleOptionLiteBaseRadioCheckBox& option,
+    QSize sizeHint(QStyle::ContentsType type, const KStyleOptionLiteBaseRadioCheckBox& option,
                    int extraWidth) const;
     // Where clicks count; invalid where Qt decides.
     QRect hitRect(const KStyleOptionLiteBaseRadioCheckBox& option) const;
@@ -76,6 +76,7 @@ private:
     const NuvoStyle* toolkitStyle() const;
     QSize indicatorSize() const;
     QSize textSize(const KStyleOptionLiteBaseRadioCheckBox& option) const;
+    int qtWidthHint(QStyle::ContentsType type, const KStyleOptionLiteBaseRadioCheckBox& option) const;
 
     mutable MeasuredText m_measuredText;
     bool m_elideModeSet = false;

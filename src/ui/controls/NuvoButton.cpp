@@ -26,13 +26,14 @@ void tellDialog(QDialog* dialog, const char* method, QAbstractButton* button)
 
 } // namespace
 
-KStyleOptionLiteButton NuvoButton::Private::metricOption() const
+const KStyleOptionLiteButton& NuvoButton::Private::metricOption() const
 {
-    KStyleOptionLiteButton option;
+    KStyleOptionLiteButton& option = m_metricOption;
     option.text = button->text();
     option.iconSize = button->actualIconSize();
     option.iconPosition = iconPosition;
     option.arrowType = arrowType;
+    option.state = QStyle::State_None;
     supports.assignStyleOptionState(option.state);
     return option;
 }
@@ -40,7 +41,7 @@ KStyleOptionLiteButton NuvoButton::Private::metricOption() const
 int NuvoButton::Private::metric(QStyle::PixelMetric metric, int otherwise) const
 {
     const NuvoStyle* const style = toolkitStyle();
-    const KStyleOptionLiteButton option = metricOption();
+    const KStyleOptionLiteButton& option = metricOption();
     return style ? style->pixelMetric(metric, &option, button) : otherwise;
 }
 
@@ -50,7 +51,7 @@ NuvoButton::NuvoButton(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
 {
     const NuvoStyle* const style = d->toolkitStyle();
     const QSize usualSize = Scaling::dpiScaledSize(usualIconSize, usualIconSize);
-    const KStyleOptionLiteButton option = d->metricOption();
+    const KStyleOptionLiteButton& option = d->metricOption();
     QAbstractButton::setIconSize(style ? style->sizeMetric(NuvoStyle::IconSize, &option, this) : usualSize);
     updateMetricSpacing();
     updateMetricBorderRadius();
@@ -107,7 +108,7 @@ void NuvoButton::updateContentsMargins()
 {
     if (!d->supports.needUsingDefaultContentsMargins() || !d->supports.needAutoUpdateContentsMargins())
         return;
-    const KStyleOptionLiteButton option = d->metricOption();
+    const KStyleOptionLiteButton& option = d->metricOption();
     const NuvoStyle* const style = d->toolkitStyle();
     QWidget::setContentsMargins(style ? style->marginsMetric(NuvoStyle::DefaultButton, &option, this)
                                       : QMargins());
@@ -115,7 +116,7 @@ void NuvoButton::updateContentsMargins()
 
 QSize NuvoButton::presetArrowSize() const
 {
-    const KStyleOptionLiteButton option = d->metricOption();
+    const KStyleOptionLiteButton& option = d->metricOption();
     const NuvoStyle* const style = d->toolkitStyle();
     return style ? style->sizeMetric(NuvoStyle::ArrowAreaSize, &option, this)
                  : Scaling::dpiScaledSize(usualIconSize, usualIconSize);

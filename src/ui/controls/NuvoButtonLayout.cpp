@@ -158,6 +158,10 @@ void NuvoButton::getRect(const KStyleOptionLiteButton& option, QRect& iconRect, 
 {
     iconRect = textRect = arrowRect = QRect();
     backgroundRect = option.rect;
+    if (option.icon.isNull() && option.arrowType == Qt::NoArrow && !option.text.isEmpty()) {
+        textRect = option.rect.marginsRemoved(option.contentsMargins);
+        return;
+    }
     // A button may be smaller than it asks for; nothing leaves it then.
     QRect block = kuiopt::calcCenterRect(option.rect, sizeHint().boundedTo(option.rect.size()));
     alignRect(block, option.rect, option.alignment);
@@ -203,10 +207,6 @@ void NuvoButton::calcContentRect(const QRect& block, const KStyleOptionLiteButto
 
     if (option.icon.isNull()) {
         const QRect content = option.rect.marginsRemoved(option.contentsMargins);
-        if (!hasArrow) {
-            textRect = content;
-            return;
-        }
         QRect row = block;
         const int textWidth = qMax(0, qMin(option.textWidth, row.width() - arrowWidth));
         row.setWidth(qMin(block.width(), arrowWidth + textWidth));

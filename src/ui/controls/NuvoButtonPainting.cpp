@@ -139,7 +139,7 @@ void NuvoButton::initStyleOption(KStyleOptionLiteButton& option) const
     option.themeClass = themeClassName();
     option.painterOpacity = d->painterOpacity;
     option.iconRotation = iconRotation();
-    option.lineSpacing = actualLineSpacing();
+    option.lineSpacing = d->supports.adaptedMetric(d->lineSpacingIn(option.themeClass));
     option.cleanSurface = d->supports.getCleanSurfaceFlag();
     option.wordWrap = d->wordWrap;
     option.textElide = d->textAutoElide && !d->wordWrap;
@@ -193,6 +193,8 @@ void NuvoButton::draw(const KStyleOptionLiteButton* option, QPainter* painter) c
         return;
     QRect iconRect, textRect, backgroundRect, arrowRect;
     getRect(*option, iconRect, textRect, backgroundRect, arrowRect);
+    for (QRect* part : {&iconRect, &textRect, &arrowRect})
+        *part = QStyle::visualRect(option->direction, option->rect, *part);
     drawBackground(painter, option, backgroundRect);
     drawFocusBorder(painter, option);
     drawText(painter, option, textRect);
@@ -370,13 +372,15 @@ void NuvoButton::drawArrow(QPainter* painter, const KStyleOptionLiteButton* opti
         option->arrowSize.isValid() && !option->arrowSize.isNull() ? option->arrowSize : iconSize();
     const QRect target = icon.isNull() ? rect : kuiopt::calcCenterRect(rect, size);
 
+    // One to the side points onwards or back, as the lines run.
+    const int onwards = option->direction == Qt::RightToLeft ? 90 : -90;
     double turn = 0;
     if (option->arrowType == Qt::UpArrow)
         turn = 180;
     else if (option->arrowType == Qt::RightArrow)
-        turn = -90;
+        turn = onwards;
     else if (option->arrowType == Qt::LeftArrow)
-        turn = 90;
+        turn = -onwards;
     if (option->state & QStyle::State_On && d->autoRotateArrow)
         turn += 180;
     painter->save();

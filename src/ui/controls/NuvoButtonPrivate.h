@@ -37,9 +37,11 @@ public:
 
     // Null under another style, which knows no sizes for the toolkit's widgets.
     const NuvoStyle* toolkitStyle() const { return qobject_cast<const NuvoStyle*>(button->style()); }
-    // What the style needs to know to give sizes.
-    KStyleOptionLiteButton metricOption() const;
+    // What the style needs to know to give sizes. Always the same object, since a new one costs more than
+    // most questions to the style.
+    const KStyleOptionLiteButton& metricOption() const;
     int metric(QStyle::PixelMetric metric, int otherwise) const;
+    int lineSpacingIn(const QString& themeClass) const;
     // What they are told about every button; once is enough.
     static void tellScreenReaders();
 
@@ -78,4 +80,7 @@ public:
     bool focusBorderVisible = false;
     bool menuOpen = false;
     TextAlignmentPolicy textAlignmentPolicy = None;
+
+private:
+    mutable KStyleOptionLiteButton m_metricOption;
 };

@@ -160,14 +160,19 @@ void NuvoButton::setIconPosition(IconPosition position)
     update();
 }
 
-int NuvoButton::lineSpacing() const
+int NuvoButton::Private::lineSpacingIn(const QString& themeClass) const
 {
-    if (d->lineSpacing != -1)
-        return d->lineSpacing;
-    const int themed = KDrawHelper::getHintFromTheme(themeClassName(), "line-spacing", -1);
+    if (lineSpacing != -1)
+        return lineSpacing;
+    const int themed = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("line-spacing"), -1);
     if (themed != -1)
         return scaled(themed);
-    return qMax(0, KDrawHelper::getDesignTextLineHeight(font()) - fontMetrics().height());
+    return qMax(0, KDrawHelper::getDesignTextLineHeight(button->font()) - button->fontMetrics().height());
+}
+
+int NuvoButton::lineSpacing() const
+{
+    return d->lineSpacingIn(themeClassName());
 }
 
 void NuvoButton::setLineSpacing(int spacing)

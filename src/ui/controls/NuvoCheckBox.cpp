@@ -26,7 +26,7 @@ QSize NuvoCheckBox::sizeHint() const
     KStyleOptionLiteCheckBox option;
     initStyleOption(&option);
     return m_control->sizeHint(
-        QCheckBox::sizeHint(), option,
+        QStyle::CT_CheckBox, option,
         style()->pixelMetric(QStyle::PixelMetric(QStyle::PM_CustomBase + 43), &option, this));
 }
 

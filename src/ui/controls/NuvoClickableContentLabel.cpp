@@ -1,6 +1,6 @@
 #include "ui/controls/NuvoClickableContentLabel.h"
 
-#include "ui/controls/AccessibleLink.h"
+#include "ui/controls/AccessibleLabels.h"
 #include "ui/controls/NuvoClickableLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
@@ -23,7 +23,7 @@ NuvoClickableContentLabel::NuvoClickableContentLabel(QWidget* parent)
     const int margin = scaled(4);
     setContentsMargins(margin, margin, margin, margin);
     setTextMargins(QMargins());
-    AccessibleLink::install();
+    AccessibleLabels::install();
 }
 
 NuvoClickableContentLabel::~NuvoClickableContentLabel() = default;

@@ -1,7 +1,6 @@
 #include "ui/controls/NuvoClickableLabel.h"
 
 #include "core/kuiutil.h"
-#include "ui/controls/AccessibleLink.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperProperty.h"
@@ -157,7 +156,6 @@ NuvoClickableLabel::NuvoClickableLabel(QWidget* parent)
     setFocusPolicy(Qt::TabFocus);
     getThemeSupports()->setAutoTabFocusFrame(false);
     getThemeSupports()->setBorderRadius(scaled(4));
-    AccessibleLink::install();
 }
 
 NuvoClickableLabel::~NuvoClickableLabel() = default;

@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoLabel.h"
 
+#include "ui/controls/AccessibleLabels.h"
 #include "ui/controls/NuvoLabelPrivate.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
@@ -32,6 +33,7 @@ NuvoLabel::NuvoLabel(QWidget* parent, Qt::WindowFlags flags)
             adjustSize();
     });
     d->supports.setAdaptToFontScaling(true);
+    AccessibleLabels::install();
 }
 
 NuvoLabel::NuvoLabel(const QString& text, QWidget* parent, Qt::WindowFlags flags)
@@ -212,9 +214,9 @@ void NuvoLabel::Private::updateFont()
     if (underlineGiven)
         font.setUnderline(underline);
     if (sizeGiven && sizeInPixels)
-        font.setPixelSize(int(size));
+        font.setPixelSize(supports.adaptedMetric(int(size)));
     else if (sizeGiven)
-        font.setPointSizeF(size);
+        font.setPointSizeF(supports.adaptedMetric(int(size)));
 
     const kuiutil::FlagTrigger changing(&changingFont);
     q->QLabel::setFont(font);

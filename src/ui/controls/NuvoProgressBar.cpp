@@ -58,6 +58,7 @@ NuvoProgressBar::NuvoProgressBar(QWidget* parent, Qt::Orientation orientation, b
     m_thickness = styleMetric(this, NuvoStyle::PM_ProgressBarThickness, 4);
     setMinimumLength(styleMetric(this, NuvoStyle::PM_ProgressBarMinimumLength, 16));
     getThemeSupports()->setSpacing(styleMetric(this, NuvoStyle::PM_DefaultSpacing, 2), false);
+    getThemeSupports()->setAdaptToFontScaling(true);
 }
 
 NuvoProgressBar::~NuvoProgressBar() = default;

@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoProgressBarGroup.h"
 
+#include "ui/controls/FocusOrder.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoProgressBar.h"
 #include "ui/draw/DesignPixels.h"
@@ -75,6 +76,7 @@ public:
             button = new NuvoButton(q, NuvoThemeSupports::ST_Custom);
             connect(button, &NuvoButton::clicked, q, &NuvoProgressBarGroup::buttonClicked);
             ensureLayout()->addWidget(button, 0, Qt::AlignVCenter);
+            orderFocusAsLaidOut(q);
         }
         if (!button)
             return;

@@ -1,4 +1,5 @@
 #include "ui/controls/NuvoProgressWidgetPrivate.h"
+#include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -51,19 +52,11 @@ private:
     NuvoProgressWidget* progress() const { return static_cast<NuvoProgressWidget*>(widget()); }
 };
 
-QAccessibleInterface* createAccessible(const QString& className, QObject* object)
-{
-    auto* const progress = className == NuvoProgressWidget::staticMetaObject.className()
-                               ? qobject_cast<NuvoProgressWidget*>(object)
-                               : nullptr;
-    return progress ? new AccessibleProgress(progress) : nullptr;
-}
-
 } // namespace
 
 void NuvoProgressWidget::Private::tellScreenReaders()
 {
-    QAccessible::installFactory(createAccessible);
+    installAccessibleFactory<NuvoProgressWidget, AccessibleProgress>();
 }
 
 void NuvoProgressWidget::initStyleOption(KStyleOptionLiteProgress& option) const

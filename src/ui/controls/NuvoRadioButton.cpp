@@ -24,7 +24,7 @@ QSize NuvoRadioButton::sizeHint() const
     ensurePolished();
     KStyleOptionLiteRadioButton option;
     initStyleOption(&option);
-    return m_control->sizeHint(QRadioButton::sizeHint(), option, 0);
+    return m_control->sizeHint(QStyle::CT_RadioButton, option, 0);
 }
 
 QRect NuvoRadioButton::styledAdjustedFocusRect(const QRect& rect)

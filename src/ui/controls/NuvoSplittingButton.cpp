@@ -113,8 +113,13 @@ QRect NuvoSplittingButton::subControlRect(int subControl) const
 {
     const Parts parts = this->parts();
     if (subControl == Arrow)
-        return parts.arrow;
-    return subControl == Content ? parts.content : QRect();
+        return visible(parts.arrow);
+    return subControl == Content ? visible(parts.content) : QRect();
+}
+
+QRect NuvoSplittingButton::visible(const QRect& part) const
+{
+    return QStyle::visualRect(layoutDirection(), rect(), part);
 }
 
 NuvoSplittingButton::Parts NuvoSplittingButton::parts() const
@@ -146,7 +151,8 @@ int NuvoSplittingButton::subControlAt(const QPoint& position) const
     const Parts parts = this->parts();
     if (!rect().contains(position))
         return 0;
-    return parts.arrow.isValid() && position.x() >= parts.content.right() + 1 ? Arrow : Content;
+    const int x = QStyle::visualPos(layoutDirection(), rect(), position).x();
+    return parts.arrow.isValid() && x >= parts.content.right() + 1 ? Arrow : Content;
 }
 
 void NuvoSplittingButton::initStyleOption(KStyleOptionLiteButton& option) const
@@ -396,7 +402,7 @@ void NuvoSplittingButton::drawSeparator(QPainter* painter, const KStyleOptionLit
     QColor color = KDrawHelper::getColorFromTheme(option.themeClass, "border", Qt::transparent);
     for (const QString& property : {QStringLiteral("separator-background"), prefix + "separator-background"})
         color = KDrawHelper::getColorFromTheme(option.themeClass, property, color);
-    painter->fillRect(parts().separator, color);
+    painter->fillRect(visible(parts().separator), color);
 }
 
 void NuvoSplittingButton::drawBackground(QPainter* painter, const KStyleOptionLiteButton* option,
@@ -406,12 +412,12 @@ void NuvoSplittingButton::drawBackground(QPainter* painter, const KStyleOptionLi
         NuvoButton::drawBackground(painter, option, rect);
         return;
     }
-    const QRect arrow = subControlRect(Arrow);
+    const QRect arrow = parts().arrow;
     for (const int subControl : {Content, Arrow}) {
         KStyleOptionLiteButton part = optionOfPart(subControl, *option);
         part.state &= ~QStyle::State_HasFocus;
         painter->save();
-        painter->setClipRect(subControl == Arrow ? arrow : rect.adjusted(0, 0, -arrow.width(), 0),
+        painter->setClipRect(visible(subControl == Arrow ? arrow : rect.adjusted(0, 0, -arrow.width(), 0)),
                              Qt::IntersectClip);
         NuvoButton::drawBackground(painter, &part, rect);
         painter->restore();
@@ -448,7 +454,7 @@ void NuvoSplittingButton::drawFocusBorder(QPainter* painter, const KStyleOptionL
     }
     KStyleOptionLiteButton part = *option;
     part.rect = subControlRect(d->focused);
-    part.roundFlag &= d->focused == Arrow ? rightCorners : leftCorners;
+    part.roundFlag &= (d->focused == Arrow) != isRightToLeft() ? rightCorners : leftCorners;
     NuvoButton::drawFocusBorder(painter, &part);
 }
 

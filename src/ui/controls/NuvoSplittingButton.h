@@ -82,12 +82,14 @@ private:
     bool isSplit() const;
     int subControlAt(const QPoint& position) const;
     int activeSubControl(const KStyleOptionLiteButton& option) const;
+    // As they lie from left to right.
     struct Parts
     {
         QRect content, separator, arrow;
         QMargins contentMargins, arrowMargins;
     };
     Parts parts() const;
+    QRect visible(const QRect& part) const;
     QMargins marginsBetween() const;
     KStyleOptionLiteButton optionOfPart(int subControl, const KStyleOptionLiteButton& option) const;
     void drawSeparator(QPainter* painter, const KStyleOptionLiteButton& option) const;

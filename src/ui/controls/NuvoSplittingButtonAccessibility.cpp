@@ -1,5 +1,6 @@
 #include "ui/controls/AccessibleButton.h"
 #include "ui/controls/NuvoSplittingButton.h"
+#include "ui/draw/AccessibleFactory.h"
 
 #include <QTimer>
 
@@ -115,19 +116,11 @@ private:
     mutable QVector<QAccessible::Id> m_parts;
 };
 
-QAccessibleInterface* createAccessible(const QString& className, QObject* object)
-{
-    auto* const button = className == NuvoSplittingButton::staticMetaObject.className()
-                             ? qobject_cast<NuvoSplittingButton*>(object)
-                             : nullptr;
-    return button ? new AccessibleSplittingButton(button) : nullptr;
-}
-
 } // namespace
 
 void NuvoSplittingButton::tellScreenReaders()
 {
-    QAccessible::installFactory(createAccessible);
+    installAccessibleFactory<NuvoSplittingButton, AccessibleSplittingButton>();
 }
 
 void NuvoSplittingButton::tellFocusedSubControl()

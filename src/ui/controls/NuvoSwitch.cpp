@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoSwitch.h"
 
+#include "ui/controls/LargerTarget.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperBorder.h"
@@ -58,6 +59,7 @@ class NuvoSwitch::Private
 public:
     Private(NuvoSwitch* button, Qt::Orientation orientation, NuvoThemeSupports::SizeType sizeType)
         : supports(button, "NuvoSwitch", sizeType)
+        , target(button)
         , orientation(orientation)
         , knob(new QWidget(button))
         , animation(knob, "pos")
@@ -66,6 +68,7 @@ public:
     }
 
     NuvoThemeSupports supports;
+    const LargerTarget target;
     Qt::Orientation orientation;
     QWidget* const knob;
     QPropertyAnimation animation;
@@ -222,6 +225,12 @@ bool NuvoSwitch::isEnableCheckStateOnClick() const
 void NuvoSwitch::setCheckStateModeOnClick(bool enabled)
 {
     d->checkStateOnClick = enabled;
+}
+
+// The track fills the widget, which callers make smaller than a target should be.
+bool NuvoSwitch::hitButton(const QPoint& position) const
+{
+    return d->target.area().contains(position);
 }
 
 void NuvoSwitch::nextCheckState()

@@ -72,6 +72,7 @@ protected:
     bool event(QEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
+    bool hitButton(const QPoint& position) const override;
     void nextCheckState() override;
 
 protected Q_SLOTS:

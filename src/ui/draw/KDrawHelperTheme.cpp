@@ -14,15 +14,6 @@
 
 namespace {
 
-// The dynamic property "themeClassName". QObject::property() goes through all of the class's own properties
-// first, and widgets ask many times at every painting.
-QString themeClassProperty(const QObject* object)
-{
-    const auto* extra = QObjectPrivate::get(const_cast<QObject*>(object))->extraData;
-    const int index = extra ? extra->propertyNames.indexOf("themeClassName") : -1;
-    return index < 0 ? QString() : extra->propertyValues.at(index).toString();
-}
-
 void scalePixelSize(QFont& font)
 {
     font.setPixelSize(int(Scaling::dpiScaled(font.pixelSize())));
@@ -273,7 +264,7 @@ bool hasThemeClass(const QString& themeClass)
 
 bool hasThemeClass(const QObject* object)
 {
-    return object && (hasThemeClass(themeClassProperty(object)) ||
+    return object && (hasThemeClass(ownThemeClassName(object)) ||
                       hasThemeClass(QString::fromLatin1(object->metaObject()->className())));
 }
 
@@ -330,11 +321,23 @@ bool checkCleanSurface(const QObject* object)
     return currentSkin() && currentSkin()->checkOnCleanSurfaceArea(object);
 }
 
+QString ownThemeClassName(const QObject* object)
+{
+    return dynamicProperty(object, "themeClassName").toString();
+}
+
+QVariant dynamicProperty(const QObject* object, const char* name)
+{
+    const auto* extra = QObjectPrivate::get(const_cast<QObject*>(object))->extraData;
+    const int index = extra ? extra->propertyNames.indexOf(name) : -1;
+    return index < 0 ? QVariant() : extra->propertyValues.at(index);
+}
+
 QString getObjectThemeClassName(const QObject* object, const QString& fallback)
 {
     if (!object)
         return fallback;
-    const QString themeClass = themeClassProperty(object);
+    const QString themeClass = ownThemeClassName(object);
     return hasThemeClass(themeClass) ? themeClass : QString::fromLatin1(object->metaObject()->className());
 }
 
@@ -342,7 +345,13 @@ QString findObjectThemeClassName(const QObject* object, const QString& fallback,
 {
     if (!object)
         return fallback;
-    QString themeClass = themeClassProperty(object);
+    const QString themeClass = knownThemeClassName(object, suffix);
+    return themeClass.isEmpty() ? "QObject" + suffix : themeClass;
+}
+
+QString knownThemeClassName(const QObject* object, const QString& suffix)
+{
+    QString themeClass = ownThemeClassName(object);
     if (!themeClass.isEmpty()) {
         if (!themeClass.endsWith(suffix))
             themeClass += suffix;
@@ -352,9 +361,9 @@ QString findObjectThemeClassName(const QObject* object, const QString& fallback,
     for (const QMetaObject* type = object->metaObject(); type; type = type->superClass()) {
         themeClass = QString::fromLatin1(type->className()) + suffix;
         if (hasThemeClass(themeClass))
-            break;
+            return themeClass;
     }
-    return themeClass;
+    return QString();
 }
 
 QString cleanSurfaceSuffix()

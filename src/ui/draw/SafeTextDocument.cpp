@@ -1,18 +1,16 @@
 #include "ui/draw/SafeTextDocument.h"
 
-#include <QBuffer>
+#include "ui/draw/ReadPicture.h"
+
 #include <QFile>
 #include <QFileInfo>
-#include <QImageReader>
-#include <QXmlStreamReader>
+#include <QImage>
 
 #include <private/qdataurl_p.h>
 
 namespace {
 
 constexpr qint64 LargestFile = 8 * 1024 * 1024;
-// A small file can unfold to more than the machine's memory.
-constexpr qint64 MostPixels = 64 * 1024 * 1024;
 
 QByteArray contentsOf(const QUrl& address)
 {
@@ -34,40 +32,25 @@ QByteArray contentsOf(const QUrl& address)
     return source.read(LargestFile);
 }
 
-// SVG pictures may name others, and style sheets, which would be read from wherever they are.
-bool namesFiles(const QByteArray& format, const QByteArray& contents)
-{
-    if (!format.startsWith("svg"))
-        return false;
-    QXmlStreamReader svg(contents);
-    while (!svg.atEnd()) {
-        const QXmlStreamReader::TokenType token = svg.readNext();
-        if (token == QXmlStreamReader::ProcessingInstruction ||
-            (token == QXmlStreamReader::StartElement && svg.name() == QLatin1String("image")))
-            return true;
-    }
-    return format == "svgz";
-}
-
 } // namespace
 
 QVariant safeTextResource(int type, const QUrl& address)
 {
     QByteArray contents = contentsOf(address);
+    // Whatever isn't there counts as empty: for nothing at all the text would look itself.
     if (type != QTextDocument::ImageResource)
-        return contents;
-    QBuffer buffer(&contents);
-    QImageReader reader(&buffer);
-    // Already the size of an SVG picture takes reading all of it.
-    const bool isWhole = !namesFiles(reader.format(), contents);
-    const QSize size = isWhole ? reader.size() : QSize();
-    QImage picture;
-    if (isWhole && qint64(size.width()) * size.height() <= MostPixels)
-        picture = reader.read();
+        return contents.isNull() ? QByteArray("") : contents;
+    QImage picture = readPicture(contents);
     if (picture.isNull()) {
-        // Without one the text would read the file itself.
         picture = QImage(1, 1, QImage::Format_ARGB32_Premultiplied);
         picture.fill(Qt::transparent);
     }
     return picture;
+}
+
+QString plainTextOf(const QString& richText)
+{
+    SafeTextDocument document;
+    document.setHtml(richText);
+    return document.toPlainText();
 }

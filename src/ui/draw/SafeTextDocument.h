@@ -17,3 +17,6 @@ public:
 protected:
     QVariant loadResource(int type, const QUrl& address) override { return safeTextResource(type, address); }
 };
+
+// What a text with formats says.
+CORVANE_EXPORT QString plainTextOf(const QString& richText);

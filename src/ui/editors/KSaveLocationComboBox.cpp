@@ -2,6 +2,7 @@
 
 #include "core/KCfdInputBoxBase.h"
 #include "platform/krt/product.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/PlainText.h"
 #include "ui/draw/style/KStyleOptionLiteComboBox.h"
@@ -88,7 +89,7 @@ KSaveLocationComboBox::~KSaveLocationComboBox() = default;
 void KSaveLocationComboBox::initUI()
 {
     setArrowIcon(KDrawHelper::loadIcon("combobox_fill_arrow_s_16"), QSize());
-    setFixedSize(Scaling::dpiScaledSize(240, 30));
+    setFixedSize(scaledForText(240), scaledForText(30));
     addItem(tr("Same location of source file"));
     addItem(tr("Custom save location"));
     addItem(krt::product::getVEKDriveDisplayName());
@@ -248,14 +249,11 @@ QWidget* KSaveLocationComboBox::genInvalidToastWidget(QWidget* parent)
     icon->setFixedSize(Scaling::dpiScaledSize(16, 16));
     icon->setPixmap(KDrawHelper::loadIcon("warning_icon").pixmap(icon->size(), QIcon::Normal, QIcon::Off));
 
-    auto* const message = new QLabel(tr("The path is invalid. Please change the path"));
-    QFont font = message->font();
-    font.setPixelSize(scaled(12));
-    message->setFont(font);
-    QPalette palette = message->palette();
-    palette.setColor(QPalette::WindowText, KDrawHelper::getColorFromTheme("KxPdfDialog", "error-01",
-                                                                          QColor(0xEE, 0x54, 0x4B), true));
-    message->setPalette(palette);
+    auto* const message = new NuvoLabel;
+    message->applyThemeClass("KxPdfDialog");
+    message->setCustomTextPropName("error-01");
+    message->setPixelSize(scaled(12));
+    message->setText(tr("The path is invalid. Please change the path"));
 
     auto* const layout = new QHBoxLayout(widget);
     layout->setContentsMargins(0, 0, 0, 0);
@@ -265,7 +263,7 @@ QWidget* KSaveLocationComboBox::genInvalidToastWidget(QWidget* parent)
     layout->addSpacing(scaled(3));
     layout->addWidget(message);
     layout->addStretch();
-    widget->setFixedSize(scaled(30) + QFontMetrics(font).horizontalAdvance(message->text()), scaled(30));
+    widget->setFixedSize(scaled(30) + message->sizeHint().width(), scaledForText(30));
     return widget;
 }
 

@@ -211,7 +211,7 @@ void NuvoAbstractTextEditor::ensureHintTextWidget()
     d->hint->setTextAutoElide(true);
     d->hint->applyThemeClass(componentThemeClass("HintText"));
     d->hint->setContentsMargins(0, 0, 0, 0);
-    d->hint->setFixedHeight(scaled(footHeight));
+    d->hint->setFixedHeight(scaledForText(footHeight));
     d->footLayout->insertWidget(0, d->hint);
 }
 
@@ -239,7 +239,7 @@ void NuvoAbstractTextEditor::ensureCharacterStatisticWidget()
     d->statistic = new NuvoLabel(this);
     d->statistic->applyThemeClass(componentThemeClass("CharacterStatistic"));
     d->statistic->setContentsMargins(0, 0, 0, 0);
-    d->statistic->setFixedHeight(scaled(footHeight));
+    d->statistic->setFixedHeight(scaledForText(footHeight));
     d->footLayout->addWidget(d->statistic);
 }
 

@@ -1,5 +1,7 @@
 #include "ui/editors/NuvoComboBoxPrivate.h"
 
+#include "ui/draw/AccessibleFactory.h"
+
 #include <QAccessibleWidget>
 
 namespace {
@@ -48,14 +50,6 @@ private:
     bool isOpen() const { return box()->popup() && box()->popup()->isVisible(); }
 };
 
-QAccessibleInterface* createAccessible(const QString& className, QObject* object)
-{
-    auto* const box = className == NuvoComboBox::staticMetaObject.className()
-                          ? qobject_cast<NuvoComboBox*>(object)
-                          : nullptr;
-    return box ? new AccessibleComboBox(box) : nullptr;
-}
-
 } // namespace
 
 QString NuvoComboBox::spokenValue() const
@@ -65,7 +59,7 @@ QString NuvoComboBox::spokenValue() const
 
 void NuvoComboBox::Private::introduceToScreenReaders()
 {
-    QAccessible::installFactory(createAccessible); // once, however often it is called
+    installAccessibleFactory<NuvoComboBox, AccessibleComboBox>();
 }
 
 void NuvoComboBox::Private::tellScreenReaders(const QString& text) const

@@ -73,7 +73,7 @@ void NuvoComboBoxPopupLoadingView::ensureLayout()
     m_layout = new QHBoxLayout(this);
     m_layout->setContentsMargins(0, 0, 0, 0);
     m_layout->setSpacing(scaled(8));
-    m_layout->setAlignment(Qt::AlignCenter);
+    m_layout->setAlignment(Qt::AlignHCenter); // a text that wraps needs the height
 }
 
 int NuvoComboBoxPopupLoadingView::labelIndex() const

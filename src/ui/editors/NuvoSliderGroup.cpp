@@ -1,5 +1,6 @@
 #include "ui/editors/NuvoSliderGroupPrivate.h"
 
+#include "ui/controls/FocusOrder.h"
 #include "ui/controls/KSliderActionButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/controls/NuvoSlider.h"
@@ -11,6 +12,7 @@
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/popups/NuvoPopupWidget.h"
 
+#include <QAccessible>
 #include <QGuiApplication>
 #include <QValidator>
 #include <QWheelEvent>
@@ -73,6 +75,7 @@ NuvoSliderGroup::NuvoSliderGroup(QWidget* parent, Qt::Orientation orientation)
                       : scaled(usualSpacing));
 
     d->slider->installEventFilter(this);
+    setFocusPolicy(Qt::ClickFocus); // a label's letter leads here
     connect(d->slider->getThemeSupports(), &NuvoThemeSupports::themePropertiesRefresh, this,
             &NuvoSliderGroup::onThemePropertiesRefresh);
     connect(d->slider, &NuvoSlider::valueChanged, this, &NuvoSliderGroup::onValueChanged);
@@ -109,35 +112,7 @@ void NuvoSliderGroup::Private::place(QBoxLayout* layout, QWidget* widget, bool i
     layout->removeWidget(widget);
     layout->insertWidget(isFirst ? 0 : -1, widget, 0, alignment);
     widget->show();
-    orderFocus();
-}
-
-// The Tab key goes the way that people see.
-void NuvoSliderGroup::Private::orderFocus()
-{
-    QWidgetList inOrder;
-    for (int i = 0; i < layout->count(); ++i) {
-        QLayoutItem* const item = layout->itemAt(i);
-        if (item->layout() != sliderLayout) {
-            inOrder << item->widget();
-            continue;
-        }
-        for (int j = 0; j < sliderLayout->count(); ++j)
-            inOrder << sliderLayout->itemAt(j)->widget();
-    }
-    const auto isPassedBy = [](const QWidget* widget) {
-        return !widget || widget->focusPolicy() == Qt::NoFocus;
-    };
-    inOrder.erase(std::remove_if(inOrder.begin(), inOrder.end(), isPassedBy), inOrder.end());
-    // What comes before the slider now comes before the first of them.
-    QWidget* before = slider->previousInFocusChain();
-    while (before != slider && (isPassedBy(before) || slider->parentWidget()->isAncestorOf(before)))
-        before = before->previousInFocusChain();
-    for (QWidget* const widget : inOrder) {
-        if (before != slider || widget != inOrder.first())
-            QWidget::setTabOrder(before, widget);
-        before = widget;
-    }
+    orderFocusAsLaidOut(layout->parentWidget());
 }
 
 void NuvoSliderGroup::Private::setSpacing(int spacing)
@@ -362,10 +337,26 @@ void NuvoSliderGroup::onPopupContentSizeChanged()
         resetPopupAnchorOffset();
 }
 
+// No focus proxy: with one, the Tab key would pass by what stands before the slider.
+void NuvoSliderGroup::focusInEvent(QFocusEvent* event)
+{
+    d->slider->setFocus(event->reason());
+}
+
+// As the group is called, be it by a label.
+void NuvoSliderGroup::nameSlider()
+{
+    const QAccessibleInterface* const own = QAccessible::queryAccessibleInterface(this);
+    if (own && d->slider->accessibleName().isEmpty())
+        d->slider->setAccessibleName(own->text(QAccessible::Name));
+}
+
 bool NuvoSliderGroup::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched == d->slider && event->type() == QEvent::MouseMove)
         onPopupContentSizeChanged();
+    if (watched == d->slider && event->type() == QEvent::FocusIn)
+        nameSlider();
     const bool isEditor = d->editor && (watched == d->editor || watched == d->editor->innerEdit());
     if (!isEditor || event->type() != QEvent::Wheel)
         return QWidget::eventFilter(watched, event);

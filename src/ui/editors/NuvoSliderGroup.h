@@ -142,6 +142,7 @@ protected:
     bool checkDisplayPosBeforeSlider(PosDisplay place) const;
     Qt::Alignment layoutItemAlignment() const;
     void resetPopupAnchorOffset();
+    void focusInEvent(QFocusEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 protected Q_SLOTS:
@@ -158,6 +159,8 @@ protected Q_SLOTS:
     void onSpinValueChanged(const QString& text);
 
 private:
+    void nameSlider();
+
     class Private;
     const std::unique_ptr<Private> d;
 };

@@ -11,7 +11,6 @@ class NuvoSliderGroup::Private
 {
 public:
     void place(QBoxLayout* layout, QWidget* widget, bool isFirst, Qt::Alignment alignment);
-    void orderFocus();
     void setSpacing(int spacing);
     QString valueText(ValueDisplay display) const;
     int widestText(const QWidget* widget, ValueDisplay display) const;

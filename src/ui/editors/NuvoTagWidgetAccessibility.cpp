@@ -1,5 +1,7 @@
 #include "ui/editors/NuvoTagWidget.h"
 
+#include "ui/draw/AccessibleFactory.h"
+
 #include <QAccessibleWidget>
 
 // What a screen reader is told about a tag: a word that can be ticked.
@@ -35,21 +37,9 @@ private:
     NuvoTagWidget* tag() const { return static_cast<NuvoTagWidget*>(widget()); }
 };
 
-namespace {
-
-QAccessibleInterface* createAccessible(const QString& className, QObject* object)
-{
-    auto* const tag = className == NuvoTagWidget::staticMetaObject.className()
-                          ? qobject_cast<NuvoTagWidget*>(object)
-                          : nullptr;
-    return tag ? new AccessibleTag(tag) : nullptr;
-}
-
-} // namespace
-
 void NuvoTagWidget::introduceToScreenReaders()
 {
-    QAccessible::installFactory(createAccessible); // once, however often it is called
+    installAccessibleFactory<NuvoTagWidget, AccessibleTag>();
 }
 
 void NuvoTagWidget::tellScreenReaders()

@@ -42,7 +42,7 @@ KFrameAction::KFrameAction(QObject* parent, const QIcon& icon, const QString& te
     , d(std::make_unique<Private>())
 {
     QFont font = QApplication::font();
-    font.setPixelSize(scaled(12));
+    font.setPixelSize(scaledForText(12));
     setFont(font);
 }
 
@@ -311,7 +311,7 @@ void KFrameAction::paint(QPainter* painter, const KStyleOptionAction* place) con
     if (!color.isValid())
         color = getColorFromTheme(themeClass, "text", option.foregroundColor);
     painter->save();
-    painter->setFont(getFontFromThemeWithDpi(themeClass, property, option.font));
+    painter->setFont(getFontFromTheme(themeClass, property, option.font, true, true, false));
     painter->setPen(color);
     const bool isWrapped = option.alignment & Qt::TextWordWrap;
     painter->drawText(textRect, option.alignment,

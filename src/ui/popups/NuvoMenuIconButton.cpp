@@ -74,9 +74,6 @@ void NuvoMenuIconButton::initStyleOption(KStyleOptionLiteButton& option) const
     option.themeClass = KDrawHelper::getObjectThemeClassName(this, metaObject()->className());
     option.focusBorder = hasFocus() && m_isActive && !underMouse();
     option.state &= ~QStyle::State_HasFocus; // the ring alone shows it, as with all parts of items
-    option.alignment = QStyle::visualAlignment(layoutDirection(), option.alignment);
-    if (isRightToLeft())
-        option.iconPosition = OnTextRight;
     if (!KDrawHelper::hasThemeClass(option.themeClass)) {
         option.borderVisible = false;
         option.enforcedGeneralStyle = true;

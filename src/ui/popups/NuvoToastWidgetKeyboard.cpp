@@ -1,5 +1,7 @@
 #include "ui/popups/NuvoToastWidgetPrivate.h"
 
+#include "ui/draw/AccessibleFactory.h"
+
 #include <QAccessibleWidget>
 #include <QApplication>
 #include <QKeyEvent>
@@ -23,14 +25,6 @@ public:
     }
 };
 
-QAccessibleInterface* createAccessible(const QString& className, QObject* object)
-{
-    auto* const toast = className == NuvoToastWidget::staticMetaObject.className()
-                            ? qobject_cast<NuvoToastWidget*>(object)
-                            : nullptr;
-    return toast ? new AccessibleToast(toast) : nullptr;
-}
-
 // Text fields may write it.
 bool takesTabs(const QWidget& widget)
 {
@@ -42,7 +36,7 @@ bool takesTabs(const QWidget& widget)
 
 void NuvoToastWidget::startKeyboard()
 {
-    QAccessible::installFactory(createAccessible); // once, however often it is called
+    installAccessibleFactory<NuvoToastWidget, AccessibleToast>();
     connect(qApp, &QApplication::focusChanged, this, [this](QWidget* before, QWidget* now) {
         if (now && isAncestorOf(now)) {
             d->stayTimer.stop();

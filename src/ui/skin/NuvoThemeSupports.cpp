@@ -105,20 +105,21 @@ bool NuvoThemeSupports::applyThemeClass(const QString& themeClass, bool reapply)
 void NuvoThemeSupports::applyFont(const QString& themeClass)
 {
     if (d->isExplicit(Private::ExplicitTextFont) || d->fontGiven ||
-        KDrawHelper::hasUserThemeClass("_GlobalUserStyle"))
+        KDrawHelper::hasUserThemeClass(QStringLiteral("_GlobalUserStyle")))
         return;
-    target()->setFont(KDrawHelper::getFontFromThemeWithDpi(themeClass, "text", target()->font()));
+    target()->setFont(KDrawHelper::getFontFromTheme(themeClass, QStringLiteral("text"), target()->font(),
+                                                    true, true, false));
 }
 
 void NuvoThemeSupports::applyHints(const QString& themeClass)
 {
-    const int spacing = KDrawHelper::getHintFromTheme(themeClass, "spacing", kNoHint);
+    const int spacing = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("spacing"), kNoHint);
     if (spacing != kNoHint && !d->isExplicit(Private::ExplicitSpacing))
         d->spacing = qMax(0, scaled(spacing));
-    const int roundFlags = KDrawHelper::getHintFromTheme(themeClass, "roundFlags", kNoHint);
+    const int roundFlags = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("roundFlags"), kNoHint);
     if (roundFlags != kNoHint && !d->isExplicit(Private::ExplicitRoundFlag))
         d->roundFlag = roundFlags;
-    const int alignment = KDrawHelper::getHintFromTheme(themeClass, "alignment", kNoHint);
+    const int alignment = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("alignment"), kNoHint);
     if (alignment != kNoHint && !d->isExplicit(Private::ExplicitAlignment))
         d->alignment = Qt::Alignment(QFlag(alignment));
 }
@@ -133,24 +134,24 @@ void NuvoThemeSupports::applyContentsMargins(const QString& themeClass)
 
     QMargins margins = d->initialMargins;
     bool anySide = false;
-    const auto apply = [&](const char* hint, void (QMargins::*setSide)(int)) {
+    const auto apply = [&](const QString& hint, void (QMargins::*setSide)(int)) {
         const int value = KDrawHelper::getHintFromTheme(themeClass, hint, kNoHint);
         if (value == kNoHint)
             return;
         (margins.*setSide)(scaled(value));
         anySide = true;
     };
-    apply("marginLeft", &QMargins::setLeft);
-    apply("marginTop", &QMargins::setTop);
-    apply("marginRight", &QMargins::setRight);
-    apply("marginBottom", &QMargins::setBottom);
+    apply(QStringLiteral("marginLeft"), &QMargins::setLeft);
+    apply(QStringLiteral("marginTop"), &QMargins::setTop);
+    apply(QStringLiteral("marginRight"), &QMargins::setRight);
+    apply(QStringLiteral("marginBottom"), &QMargins::setBottom);
     if (anySide)
         target()->setContentsMargins(margins);
 }
 
 void NuvoThemeSupports::applyBorderRadius(const QString& themeClass)
 {
-    const int radius = KDrawHelper::getHintFromTheme(themeClass, "borderRadius", kNoHint);
+    const int radius = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("borderRadius"), kNoHint);
     if (radius == kNoHint || d->isExplicit(Private::ExplicitBorderRadius))
         return;
     d->borderRadius = qMax(0, scaled(radius));
@@ -174,10 +175,10 @@ bool NuvoThemeSupports::eventFilter(QObject* watched, QEvent* event)
     switch (event->type()) {
     case QEvent::DynamicPropertyChange:
         if (static_cast<QDynamicPropertyChangeEvent*>(event)->propertyName() == kThemeClassProperty)
-            applyThemeClass(widget->property(kThemeClassProperty).toString(), true);
+            applyThemeClass(KDrawHelper::ownThemeClassName(widget), true);
         break;
     case QEvent::Polish:
-        if (widget->property(kThemeClassProperty).toString().isEmpty()) {
+        if (KDrawHelper::ownThemeClassName(widget).isEmpty()) {
             const QString themeClass = themeClassName();
             if (!themeClass.isEmpty())
                 widget->setProperty(kThemeClassProperty, themeClass);

@@ -49,12 +49,11 @@ QString NuvoThemeSupports::themeClassName() const
         return QString();
     if (d->cleanSurface) {
         const QString cleanClass =
-            KDrawHelper::findObjectThemeClassName(widget, QString(), KDrawHelper::cleanSurfaceSuffix());
-        if (KDrawHelper::hasThemeClass(cleanClass))
+            KDrawHelper::knownThemeClassName(widget, KDrawHelper::cleanSurfaceSuffix());
+        if (!cleanClass.isEmpty())
             return cleanClass;
     }
-    const QString themeClass = KDrawHelper::findObjectThemeClassName(widget);
-    return KDrawHelper::hasThemeClass(themeClass) ? themeClass : QString();
+    return KDrawHelper::knownThemeClassName(widget);
 }
 
 QString NuvoThemeSupports::adjustThemeClassForSurface(const QString& themeClass, const QWidget* widget)
@@ -151,7 +150,7 @@ QFont NuvoThemeSupports::textFontWithTheme(const QString& themeClass, const QFon
     if (!d->themePropertyPrefix.isEmpty())
         font = fromTheme(d->themePropertyPrefix + "text");
     if (font == KDrawHelper::invalidFont())
-        font = fromTheme("text");
+        font = fromTheme(QStringLiteral("text"));
     return font == KDrawHelper::invalidFont() ? fallback : font;
 }
 
@@ -194,12 +193,13 @@ void NuvoThemeSupports::assignStyleOptionState(QStyle::State& state) const
 
 bool NuvoThemeSupports::needUsingDefaultBorderRadius() const
 {
-    return !d->isExplicit(Private::ExplicitBorderRadius) && !hasHint(themeClassName(), "borderRadius");
+    return !d->isExplicit(Private::ExplicitBorderRadius) &&
+           !hasHint(themeClassName(), QStringLiteral("borderRadius"));
 }
 
 bool NuvoThemeSupports::needUsingDefaultSpacing() const
 {
-    return !d->isExplicit(Private::ExplicitSpacing) && !hasHint(themeClassName(), "spacing");
+    return !d->isExplicit(Private::ExplicitSpacing) && !hasHint(themeClassName(), QStringLiteral("spacing"));
 }
 
 bool NuvoThemeSupports::needUsingDefaultContentsMargins() const
@@ -207,6 +207,8 @@ bool NuvoThemeSupports::needUsingDefaultContentsMargins() const
     if (d->isExplicit(Private::ExplicitContentsMargins))
         return false;
     const QString themeClass = themeClassName();
-    return !hasHint(themeClass, "marginLeft") && !hasHint(themeClass, "marginTop") &&
-           !hasHint(themeClass, "marginRight") && !hasHint(themeClass, "marginBottom");
+    return !hasHint(themeClass, QStringLiteral("marginLeft")) &&
+           !hasHint(themeClass, QStringLiteral("marginTop")) &&
+           !hasHint(themeClass, QStringLiteral("marginRight")) &&
+           !hasHint(themeClass, QStringLiteral("marginBottom"));
 }

@@ -97,7 +97,7 @@ QList<KCompendSkinInfo> BuildPluginSkinInfoData(bool& ok)
     const VuviziSkinUtil& util = VuviziSkinUtil::getInstance();
     const QString folder = util.getSkinConfigPath();
     const platform::WholeFileLock lock(folder);
-    ok = QDir::isAbsolutePath(folder) && util.isFileMd5Equal(folder, util.getSkinConfigMd5(), true);
+    ok = QDir::isAbsolutePath(folder) && util.isSkinConfigIntact();
     const QString path = ok ? listIn(folder, "pluginskinconfig.ini") : QString();
     ok = !path.isEmpty();
     if (!ok)

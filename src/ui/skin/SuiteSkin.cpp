@@ -34,8 +34,9 @@ NuvrDiviveInfo describeSuite(const QString& skinFolder)
     return suite;
 }
 
-// How much larger or smaller than usual the user wants text.
-double desktopTextScale()
+} // namespace
+
+double corvane::desktopTextScale()
 {
     constexpr double least = 9;
     constexpr double most = 11;
@@ -44,8 +45,6 @@ double desktopTextScale()
     const double size = font ? font->pointSizeF() : 0;
     return size <= 0 ? 1.0 : size / qBound(least, size, most);
 }
-
-} // namespace
 
 KSkin* corvane::startSkin()
 {

@@ -17,6 +17,10 @@ CORVANE_EXPORT KSkin* startSkin();
 // The same with a skin of the program's own class.
 CORVANE_EXPORT void startSkin(KSkin& skin);
 
+// How much larger or smaller than usual the user's desktop writes; 1 where it doesn't tell. A skin starts
+// with that scale, unless it has been given one of its own.
+CORVANE_EXPORT double desktopTextScale();
+
 // The user's choice: shown now, at the next start, and in the suite's other programs. False, and all as it
 // was, when there is no such skin.
 CORVANE_EXPORT bool chooseSkin(const QString& name);

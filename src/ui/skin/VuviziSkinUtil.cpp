@@ -17,6 +17,8 @@
 namespace {
 
 constexpr int readSize = 204800;
+// In place of the lists' checksum for as long as they are being changed.
+const QString changing = QStringLiteral("changing");
 
 // The skin centre's part of the add-ons' settings.
 krt::KPluginsSettings& enterSkinCenter(krt::KPluginsSettings& settings)
@@ -95,10 +97,23 @@ bool VuviziSkinUtil::changeSkinConfig(const std::function<void(const QString& fo
         return false;
     QStringList files;
     scanDir(folder, files, true);
-    const bool wasIntact = files.isEmpty() || getFileMd5(folder, true, false) == getSkinConfigMd5();
+    const QString md5 = getSkinConfigMd5();
+    const bool wasIntact = files.isEmpty() || md5 == changing || getFileMd5(folder, true, false) == md5;
+    if (wasIntact)
+        writeSkinConfigMd5(changing);
     change(folder);
     if (wasIntact)
         writeSkinConfigMd5(getFileMd5(folder, true, false));
+    return true;
+}
+
+bool VuviziSkinUtil::isSkinConfigIntact() const
+{
+    const QString folder = getSkinConfigPath();
+    if (getSkinConfigMd5() != changing)
+        return isFileMd5Equal(folder, getSkinConfigMd5(), true);
+    // Whoever changed them was killed. Each file is whole, as it was or as it was to be.
+    writeSkinConfigMd5(getFileMd5(folder, true, false));
     return true;
 }
 

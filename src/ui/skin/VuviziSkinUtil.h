@@ -28,6 +28,9 @@ public:
     // damaged, follows if it was right before. False when other programs keep the folder locked.
     bool changeSkinConfig(const std::function<void(const QString& folder)>& change) const;
 
+    // For whoever holds the folder's lock.
+    bool isSkinConfigIntact() const;
+
     QString getSkinConfigMd5() const;
     void writeSkinConfigMd5(const QString& md5) const;
 

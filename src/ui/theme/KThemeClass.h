@@ -14,16 +14,14 @@
 // The name of a class or a property with its hash, so that a look-up along many bases hashes it once.
 struct KThemeName
 {
-    KThemeName()
-        : KThemeName(QString())
-    {}
+    KThemeName() = default;
     explicit KThemeName(const QString& name)
         : text(name)
         , hash(qHash(name))
     {}
 
     QString text;
-    uint hash;
+    uint hash = 0; // as Qt's of an empty text
 };
 
 inline bool operator==(const KThemeName& left, const KThemeName& right)

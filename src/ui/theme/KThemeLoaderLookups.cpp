@@ -22,7 +22,7 @@ Value lookUp(const Theme& theme, const QString& themeClass, const Value& fallbac
 {
     if (found)
         *found = true;
-    Value value{};
+    Value value = fallback;
     if (visitLiving(theme.hooks, [&](IKThemeLoaderHook& hook) { return askHook(hook, value); }))
         return value;
 

@@ -111,10 +111,13 @@ void SkinPalette::applyToApplication()
         QApplication::setPalette(menuPalette, "QMenu");
     }
 
-    // The style fills a progress bar in its palette's button colour.
+    // The style fills a progress bar in its palette's button colour and writes there in the colour of
+    // selected text. The fill is the same in every state, and so is what can be read on it.
     const QColor content = KDrawHelper::getColorFromTheme("QProgressBar", "content", QColor());
     if (content.isValid()) {
         palette.setColor(QPalette::Button, content);
+        palette.setColor(QPalette::HighlightedText,
+                         palette.color(QPalette::Active, QPalette::HighlightedText));
         QApplication::setPalette(palette, "QProgressBar");
     }
 }

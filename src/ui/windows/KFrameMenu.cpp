@@ -213,7 +213,7 @@ QSize KFrameMenu::itemSize(QAction* action) const
     const auto* const own = qobject_cast<const KFrameMenuAction*>(action);
     QSize size = d->itemSizeHint;
     if (!size.isValid())
-        size = own ? own->sizeHint() : Scaling::dpiScaledSize(192, 30);
+        size = own ? own->sizeHint() : QSize(scaledForText(192), scaledForText(30));
     if (action->isSeparator())
         size.setHeight(scaled(5));
     return size;

@@ -1,5 +1,7 @@
 #include "ui/windows/KFrameMenu.h"
 
+#include "ui/draw/AccessibleFactory.h"
+
 #include <QAccessibleWidget>
 #include <QAction>
 #include <QPointer>
@@ -121,18 +123,11 @@ private:
     mutable QVector<QAccessible::Id> m_items;
 };
 
-QAccessibleInterface* createAccessible(const QString& className, QObject* object)
-{
-    auto* const menu =
-        className == KFrameMenu::staticMetaObject.className() ? qobject_cast<KFrameMenu*>(object) : nullptr;
-    return menu ? new AccessibleFrameMenu(menu) : nullptr;
-}
-
 } // namespace
 
 void KFrameMenu::introduceToScreenReaders()
 {
-    QAccessible::installFactory(createAccessible); // once, however often it is called
+    installAccessibleFactory<KFrameMenu, AccessibleFrameMenu>();
 }
 
 void KFrameMenu::tellCurrentAction()

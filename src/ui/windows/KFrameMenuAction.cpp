@@ -68,7 +68,7 @@ void KFrameMenuAction::setFlags(Qt::ItemFlags flags)
 
 QSize KFrameMenuAction::sizeHint() const
 {
-    return Scaling::dpiScaledSize(192, 30);
+    return QSize(scaledForText(192), scaledForText(30));
 }
 
 void KFrameMenuAction::paint(QPainter* painter, const KStyleOptionAction* option) const
@@ -101,24 +101,27 @@ void KFrameMenuAction::paintItem(QPainter* painter, const KStyleOptionAction& op
                            scaledHint(themeClass, "borderRadius", option.borderRadius),
                            getHintFromTheme(themeClass, "roundFlags", option.roundFlags));
 
+    const auto visual = [&](const QRect& part) {
+        return QStyle::visualRect(painter->layoutDirection(), rect, part);
+    };
     const QRect icon(
         QPoint(rect.left() + scaled(16), rect.top() + (rect.height() - option.iconSize.height()) / 2),
         option.iconSize);
-    drawIcon(painter, icon, option.icon, &option, true);
+    drawIcon(painter, visual(icon), option.icon, &option, true);
 
     const QString property = option.state & QStyle::State_Enabled ? "text" : "text-disable";
     painter->save();
     painter->setPen(getColorFromTheme(themeClass, property, option.foregroundColor));
-    painter->setFont(getFontFromThemeWithDpi(themeClass, property, option.font));
+    painter->setFont(getFontFromTheme(themeClass, property, option.font, true, true, false));
     const int right = rect.right() - scaled(15);
     int textRight = right;
     if (own && !own->additionalText().isEmpty()) {
-        painter->drawText(QRect(rect.topLeft(), QPoint(right, rect.bottom())),
+        painter->drawText(visual(QRect(rect.topLeft(), QPoint(right, rect.bottom()))),
                           Qt::AlignRight | Qt::AlignVCenter, own->additionalText());
         textRight -= painter->fontMetrics().horizontalAdvance(own->additionalText()) + scaled(10);
     }
     const QRect text(QPoint(icon.right() + scaled(10), rect.top()), QPoint(textRight, rect.bottom()));
-    painter->drawText(text, option.alignment,
+    painter->drawText(visual(text), option.alignment,
                       painter->fontMetrics().elidedText(option.text, Qt::ElideRight, text.width()));
     painter->restore();
 }

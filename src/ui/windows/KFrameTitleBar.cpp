@@ -278,14 +278,15 @@ int KFrameTitleBar::spacing() const
 
 void KFrameTitleBar::layoutActions()
 {
-    const QRect content = QRect(QPoint(), sizeHint()).marginsRemoved(contentsMargins());
+    const QRect bar(QPoint(), sizeHint());
+    const QRect content = bar.marginsRemoved(contentsMargins());
     int end = content.right() + 1;
     for (KFrameAction* const action : qAsConst(d->actions)) {
         if (!action || action->size().isNull())
             continue;
         const QSize size = action->size();
         const QPoint position(end - size.width(), content.top() + (content.height() - size.height()) / 2);
-        action->setRect(QRect(position, size));
+        action->setRect(QStyle::visualRect(layoutDirection(), bar, QRect(position, size)));
         end = position.x() - spacing();
     }
     update();
@@ -331,16 +332,16 @@ void KFrameTitleBar::initStyleOption(KStyleOptionFrameTitleBar* option) const
     option->background = QColor(0xF7, 0xF7, 0xF7);
     option->titleColor = QColor(0x33, 0x33, 0x33);
     option->font = font();
-    option->font.setPixelSize(scaled(14));
+    option->font.setPixelSize(scaledForText(14));
 }
 
-// Before the leftmost button.
+// Before the first button, as it lies from left to right.
 int KFrameTitleBar::titleEnd() const
 {
     int end = contentsRect().right() + 1;
     for (const KFrameAction* const action : qAsConst(d->actions)) {
         if (action && !action->size().isNull())
-            end = qMin(end, action->left() - spacing());
+            end = qMin(end, QStyle::visualRect(layoutDirection(), rect(), action->rect()).left() - spacing());
     }
     return end;
 }
@@ -355,17 +356,20 @@ void KFrameTitleBar::paintEvent(QPaintEvent*)
                        QColor(), scaledHint(themeClass, "borderRadius", 4),
                        getHintFromTheme(themeClass, "roundFlags", 3));
 
+    const auto visual = [this](const QRect& part) {
+        return QStyle::visualRect(layoutDirection(), rect(), part);
+    };
     const QRect content = contentsRect();
     int start = content.left();
     if (!option.icon.isNull()) {
         const QPoint position(start, content.top() + (content.height() - option.iconSize.height()) / 2);
-        drawIcon(&painter, QRect(position, option.iconSize), option.icon, &option, true);
+        drawIcon(&painter, visual(QRect(position, option.iconSize)), option.icon, &option, true);
         start += option.iconSize.width() + spacing();
     }
     const QRect title(start, content.top() - 1, titleEnd() - start, content.height());
-    painter.setFont(getFontFromThemeWithDpi(themeClass, "title", option.font));
+    painter.setFont(getFontFromTheme(themeClass, "title", option.font, true, true, false));
     painter.setPen(getColorFromTheme(themeClass, "title", option.titleColor));
-    painter.drawText(title, Qt::AlignLeft | Qt::AlignVCenter,
+    painter.drawText(visual(title), Qt::AlignLeft | Qt::AlignVCenter,
                      painter.fontMetrics().elidedText(option.title, Qt::ElideRight, title.width()));
 
     for (const KFrameAction* const action : qAsConst(d->actions)) {
@@ -408,6 +412,7 @@ bool KFrameTitleBar::event(QEvent* event)
         setHoveredAction(nullptr);
         return KFrameWidget::event(event);
     case QEvent::Resize:
+    case QEvent::LayoutDirectionChange:
         layoutActions();
         return KFrameWidget::event(event);
     default:

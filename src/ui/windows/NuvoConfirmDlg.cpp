@@ -46,7 +46,7 @@ struct NuvoConfirmDlg::Private
     QString text;
     QStringList contents;
     std::array<QList<QPointer<QAbstractButton>>, roleCount> buttons;
-    const QSize baseClientSize = Scaling::dpiScaledSize(420, 180);
+    const QSize baseClientSize{scaledForText(420), scaledForText(180)};
 };
 
 NuvoConfirmDlg::NuvoConfirmDlg(QWidget* parent)
@@ -58,7 +58,8 @@ NuvoConfirmDlg::NuvoConfirmDlg(QWidget* parent)
     setShadow(new NuvoBoxShadow(this, 0, scaled(8), scaled(25), QColor(0, 0, 0, 51), 0), true);
     setClientSize(d->baseClientSize);
     QFont font = this->font();
-    const int pixelSize = KDrawHelper::getFontFromThemeWithDpi(getThemeClass(), "text", font).pixelSize();
+    const int pixelSize =
+        KDrawHelper::getFontFromTheme(getThemeClass(), "text", font, true, true, false).pixelSize();
     if (pixelSize > 0)
         font.setPixelSize(pixelSize);
     setFont(font);
@@ -114,7 +115,7 @@ void NuvoConfirmDlg::setIcon(const QIcon& icon)
 
 void NuvoConfirmDlg::adjustDlgSize()
 {
-    const int excess = fontMetrics().lineSpacing() * d->contents.size() - scaled(44);
+    const int excess = fontMetrics().lineSpacing() * d->contents.size() - scaledForText(44);
     setClientSize(d->baseClientSize + QSize(0, qMax(0, excess)));
 }
 
@@ -152,7 +153,8 @@ QPushButton* NuvoConfirmDlg::addButton(const QString& text, ButtonRole role, But
     button->setCursor(Qt::PointingHandCursor);
     button->setFont(font());
     const int width = qMax(scaled(52) + fontMetrics().horizontalAdvance(text), 60);
-    button->setFixedSize((width + buttonWidthStep - 1) / buttonWidthStep * buttonWidthStep, scaled(30));
+    button->setFixedSize((width + buttonWidthStep - 1) / buttonWidthStep * buttonWidthStep,
+                         scaledForText(30));
     button->setDefault(style == MajorStyle);
     if (style == MajorStyle || focus)
         button->setFocus();

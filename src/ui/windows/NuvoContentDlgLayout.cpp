@@ -4,12 +4,11 @@
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/SafeTextDocument.h"
 #include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QScrollBar>
-#include <QTextDocument>
-#include <QTextDocumentFragment>
 
 // The rows, built when the dialog is first shown.
 
@@ -334,8 +333,7 @@ void NuvoContentDlg::nameForScreenReaders()
     const bool hasTitle = d->title.prop->textVisible && !d->title.prop->text.isEmpty();
     setAccessibleName(hasTitle ? d->title.prop->text : d->mainTitle.prop->text);
     const QString content = d->contentProp ? d->contentProp->text : QString();
-    setAccessibleDescription(
-        Qt::mightBeRichText(content) ? QTextDocumentFragment::fromHtml(content).toPlainText() : content);
+    setAccessibleDescription(Qt::mightBeRichText(content) ? plainTextOf(content) : content);
 }
 
 // Margins of the rows.

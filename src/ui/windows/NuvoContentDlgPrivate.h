@@ -4,7 +4,7 @@
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
-#include "ui/draw/Scaling.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/windows/NuvoContentDlg.h"
 #include "ui/windows/NuvoContentDlgButton.h"
 
@@ -64,7 +64,7 @@ struct NuvoContentDlg::Private
     CustomWidget customContent;
     CustomWidget customBottom;
 
-    QSize frameSize = Scaling::dpiScaledSize(420, 200);
+    QSize frameSize = QSize(scaledForText(420), scaledForText(200));
     QSize fixedTitleHitTestSize;
     std::optional<QMargins> customContentMargins;
     int doneButton = -1;

@@ -169,7 +169,8 @@ void NuvoContentDlg::setFrameSize(FrameSizeType type)
 {
     const QSize sizes[] = {{420, 200}, {460, 224}, {540, 248}, {700, 300}};
     const bool isKnown = type >= UsualFrame && type <= LargeFrame;
-    resizeFrameSize(Scaling::dpiScaledSize(sizes[isKnown ? type : UsualFrame]));
+    const QSize& size = sizes[isKnown ? type : UsualFrame];
+    resizeFrameSize(QSize(scaledForText(size.width()), scaledForText(size.height())));
 }
 
 void NuvoContentDlg::setCustomFrameSize(const QSize& size)

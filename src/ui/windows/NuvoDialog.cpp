@@ -234,10 +234,11 @@ void NuvoDialog::reposDefaultCloseBtn()
 {
     if (!d->closeButton)
         return;
-    const QMargins room = d->room();
+    const QRect frame = rect().marginsRemoved(d->room());
     const QPoint gaps = defaultCloseBtnTopRightOffset();
-    d->closeButton->move(rect().right() - room.right() - d->closeButton->width() - gaps.x(),
-                         rect().top() + room.top() + gaps.y());
+    const QPoint place(frame.right() - d->closeButton->width() - gaps.x(), frame.top() + gaps.y());
+    d->closeButton->move(
+        QStyle::visualRect(layoutDirection(), frame, QRect(place, d->closeButton->size())).topLeft());
 }
 
 QPoint NuvoDialog::defaultCloseBtnTopRightOffset() const

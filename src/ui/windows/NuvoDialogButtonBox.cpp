@@ -89,10 +89,8 @@ NuvoButton* NuvoDialogButtonBox::createButton()
     if (d->buttonSize.isValid()) {
         button->setFixedSize(d->buttonSize);
     } else if (const NuvoStyle* const style = toolkitStyle(this)) {
-        // Wider where the text needs it, as in many languages.
-        const QSize size = style->sizeMetric(NuvoStyle::DialogButtonSize, nullptr, this);
-        button->setMinimumWidth(size.width());
-        button->setFixedHeight(size.height());
+        // Larger where the text needs it, as in many languages.
+        button->setMinimumSize(style->sizeMetric(NuvoStyle::DialogButtonSize, nullptr, this));
     }
     return button;
 }

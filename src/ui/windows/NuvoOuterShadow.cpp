@@ -7,7 +7,6 @@
 #include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowResizing.h"
 
-#include <QMouseEvent>
 #include <QPainter>
 #include <QTimer>
 
@@ -181,17 +180,8 @@ bool NuvoOuterShadow::eventFilter(QObject* watched, QEvent* event)
 
 bool NuvoOuterShadow::event(QEvent* event)
 {
-    switch (event->type()) {
-    case QEvent::MouseMove:
-    case QEvent::MouseButtonPress:
-    case QEvent::MouseButtonRelease:
-    case QEvent::MouseButtonDblClick:
-        if (d->isResizeEnabled)
-            d->resizing.handleMouse(*static_cast<QMouseEvent*>(event), this, d->host, hostArea());
-        break;
-    default:
-        break;
-    }
+    if (d->isResizeEnabled)
+        d->resizing.handleEvent(*event, this, d->host, hostArea());
     return KFrameWidget::event(event);
 }
 

@@ -6,7 +6,6 @@
 #include "ui/windows/ShadowWindow.h"
 
 #include <QCloseEvent>
-#include <QMouseEvent>
 #include <QPainter>
 #include <QWindow>
 
@@ -295,27 +294,14 @@ void NuvoShadowBorder::onReExposeIntrusion()
 
 bool NuvoShadowBorder::event(QEvent* event)
 {
-    switch (event->type()) {
-    case QEvent::Paint:
-        // Some window managers notice only what changes once they know the window.
-        if (!std::exchange(d->paintedSinceShown, true))
-            resetMouseRegion();
-        break;
-    case QEvent::MouseMove:
-    case QEvent::MouseButtonPress:
-    case QEvent::MouseButtonRelease:
-    case QEvent::MouseButtonDblClick:
-        if (d->resizesHost()) {
-            const int thickness = d->option.shadowWidth;
-            const QRect inner = rect()
-                                    .adjusted(thickness, thickness, -thickness, -thickness)
-                                    .translated(-d->option.shadowOffset);
-            d->resizing.handleMouse(*static_cast<QMouseEvent*>(event), this, d->host, inner,
-                                    d->option.radius);
-        }
-        break;
-    default:
-        break;
+    // Some window managers notice only what changes once they know the window.
+    if (event->type() == QEvent::Paint && !std::exchange(d->paintedSinceShown, true))
+        resetMouseRegion();
+    if (d->resizesHost()) {
+        const int thickness = d->option.shadowWidth;
+        const QRect inner =
+            rect().adjusted(thickness, thickness, -thickness, -thickness).translated(-d->option.shadowOffset);
+        d->resizing.handleEvent(*event, this, d->host, inner, d->option.radius);
     }
     return QWidget::event(event);
 }

@@ -12,7 +12,6 @@
 #include "ui/windows/WindowShape.h"
 
 #include <QEasingCurve>
-#include <QMouseEvent>
 #include <QPainter>
 #include <QPointer>
 #include <QTimer>
@@ -89,6 +88,11 @@ int NuvoShadowBorderToFramelessWindow::radius() const
 int NuvoShadowBorderToFramelessWindow::shadowWidth() const
 {
     return d->shadowWidth;
+}
+
+int NuvoShadowBorderToFramelessWindow::getHostCornerAdditionDrawRadius() const
+{
+    return qMax(2 * d->radius, scaled(5));
 }
 
 void NuvoShadowBorderToFramelessWindow::setResizeable(bool resizeable)
@@ -290,17 +294,8 @@ void NuvoShadowBorderToFramelessWindow::drawCustom(QPainter& painter) const
 
 bool NuvoShadowBorderToFramelessWindow::event(QEvent* event)
 {
-    switch (event->type()) {
-    case QEvent::MouseMove:
-    case QEvent::MouseButtonPress:
-    case QEvent::MouseButtonRelease:
-    case QEvent::MouseButtonDblClick:
-        if (d->resizeable)
-            d->resizing.handleMouse(*static_cast<QMouseEvent*>(event), this, d->host, hostArea());
-        break;
-    default:
-        break;
-    }
+    if (d->resizeable)
+        d->resizing.handleEvent(*event, this, d->host, hostArea());
     return QWidget::event(event);
 }
 

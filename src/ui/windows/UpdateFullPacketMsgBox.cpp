@@ -21,9 +21,9 @@ QLabel* createText()
 {
     auto* const text = new QLabel;
     text->setWordWrap(true);
-    text->setFixedWidth(scaled(392));
+    text->setFixedWidth(scaledForText(392));
     QFont font = text->font();
-    font.setPixelSize(scaled(14));
+    font.setPixelSize(scaledForText(14));
     text->setFont(font);
     // The notice is white in every skin, as are other cards about installing.
     QPalette palette = text->palette();
@@ -63,7 +63,7 @@ UpdateFullPacketMsgBox::UpdateFullPacketMsgBox(QWidget* parent)
     layout->addLayout(message);
 
     auto* const ok = new QPushButton(tr("Ok"));
-    ok->setFixedSize(Scaling::dpiScaledSize(100, 32));
+    ok->setFixedSize(scaledForText(100), scaledForText(32));
     ok->setDefault(true);
     ok->setFocus();
     connect(ok, &QPushButton::clicked, this, &QDialog::accept);

@@ -63,6 +63,21 @@ Qt::Edges edgesAt(const QPoint& position, const QRect& outer, const QRect& inner
     return corner & upright && corner & level ? corner : edgesBeyond(inner, position);
 }
 
+void WindowResizing::handleEvent(const QEvent& event, QWidget* edges, QWidget* window, const QRect& inner,
+                                 int cornerSize)
+{
+    switch (event.type()) {
+    case QEvent::MouseMove:
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonRelease:
+    case QEvent::MouseButtonDblClick:
+        handleMouse(static_cast<const QMouseEvent&>(event), edges, window, inner, cornerSize);
+        break;
+    default:
+        break;
+    }
+}
+
 void WindowResizing::handleMouse(const QMouseEvent& event, QWidget* edges, QWidget* window,
                                  const QRect& inner, int cornerSize)
 {

@@ -17,6 +17,9 @@ public:
     // For every mouse event of the widget that shows the edges, beyond the inner rectangle.
     void handleMouse(const QMouseEvent& event, QWidget* edges, QWidget* window, const QRect& inner,
                      int cornerSize = 0);
+    // The same for whatever the widget's event() gets.
+    void handleEvent(const QEvent& event, QWidget* edges, QWidget* window, const QRect& inner,
+                     int cornerSize = 0);
     Qt::Edges hoveredEdges() const { return m_edges; }
 
 private:

@@ -1,60 +1,29 @@
 #include "web/containers/ContainerCookies.h"
 
-#include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
-#include "services/cloud/CloudClient.h"
-#include "services/cloud/KCloudSvrProxy.h"
-#include "services/domains/KDomainMgr.h"
-#include "services/domains/ServiceDomains.h"
-#include "services/domains/TrustedOrigins.h"
 #include "services/domains/UrlDomains.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/LanguageCookie.h"
-#include "web/engine/SignInCookies.h"
 
 #include <QDateTime>
 
 ContainerCookies::ContainerCookies(KxWebViewContainer& container)
     : m_container(container)
+    , m_signIn(
+          "vek_sid", SignInCookies::TrustedServices,
+          {[&](const QString& url, const QNetworkCookie& cookie) { container.setCookie(url, cookie, {}); },
+           [this](const QString& url, const QString& name) { expire(url, name); },
+           {}})
 {}
 
-void ContainerCookies::attach()
+// A cookie that has expired takes the one that was there with it.
+void ContainerCookies::expire(const QString& url, const QString& name)
 {
-    kacctoutsdk::KAccountSdkProxy* account = m_isSignInOn ? corvane::accountSdk() : nullptr;
-    if (!account)
-        return;
-    connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
-            &ContainerCookies::renewSignIn, Qt::UniqueConnection);
-    if (const KCloudSvrProxy* const cloud = corvane::cloudService();
-        cloud && !krt::kcmc::support("AccountSDK"))
-        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &ContainerCookies::renewSignIn,
-                Qt::UniqueConnection);
-    if (const KDomainMgr* const domains = corvane::domainMgr())
-        connect(domains, &KDomainMgr::configUpdated, this, &ContainerCookies::renewSignIn,
-                Qt::UniqueConnection);
-    renewSignIn();
-}
-
-void ContainerCookies::renewSignIn()
-{
-    if (!m_isSignInOn)
-        return;
-    kacctoutsdk::IAccount* account = corvane::currentAccount();
-    const QStringList origins = corvane::trustedWebOrigins();
-    // Also where a service was until now.
-    QStringList told = std::exchange(m_origins, origins) + origins;
-    told.removeDuplicates();
-    for (const QString& origin : qAsConst(told)) {
-        const bool isKnown = account && origins.contains(origin);
-        QNetworkCookie cookie =
-            signInCookie("vek_sid", QUrl(origin), isKnown ? account->sessionInfo().sessionId : QString());
-        // A cookie that has expired takes the one that was there with it.
-        if (!isKnown)
-            cookie.setExpirationDate(QDateTime::fromSecsSinceEpoch(0));
-        m_container.setCookie(origin, cookie, {});
-    }
+    QNetworkCookie cookie = signInCookie(name.toLatin1().constData(), QUrl(url), {});
+    cookie.setExpirationDate(QDateTime::fromSecsSinceEpoch(0));
+    m_container.setCookie(url, cookie, {});
 }
 
 void ContainerCookies::prepare(const QString& url)

@@ -3,7 +3,7 @@
 #include "core/UsageEvents.h"
 #include "platform/krt/settings.h"
 #include "services/telemetry/KDcInfoCDetail.h"
-#include "ui/draw/Scaling.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/WindowMoving.h"
@@ -59,8 +59,8 @@ KCefLoadingProgressDlg::KCefLoadingProgressDlg(QWidget* parent)
     , d(std::make_unique<Private>())
 {
     setAttribute(Qt::WA_TranslucentBackground);
-    setMinimumSize(Scaling::dpiScaledSize(380, 370));
-    setMaximumWidth(Scaling::dpiScaled(420));
+    setMinimumSize(scaledForText(380), scaledForText(370));
+    setMaximumWidth(scaledForText(420));
     d->shadow = std::make_unique<NuvoShadowBorder>(this, this, false, 10);
     d->shadow->setStyle(&d->style);
     d->shadow->setRadius(Scaling::dpiScaled(4));

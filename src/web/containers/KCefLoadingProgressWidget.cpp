@@ -1,6 +1,6 @@
 #include "web/containers/KCefLoadingProgressWidget.h"
 
-#include "ui/draw/Scaling.h"
+#include "ui/draw/DesignPixels.h"
 #include "web/containers/EngineLoading.h"
 #include "web/engine/KCefLoadingProgressDlgBase.h"
 
@@ -11,7 +11,7 @@ KCefLoadingProgressWidget::KCefLoadingProgressWidget(QWidget* parent)
     , m_card(new KCefLoadingProgressDlgBase(this))
     , m_loading(new EngineLoading(m_card))
 {
-    setFixedSize(Scaling::dpiScaledSize(380, 370));
+    setFixedSize(scaledForText(380), scaledForText(370));
     auto* const layout = new QStackedLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(m_card);

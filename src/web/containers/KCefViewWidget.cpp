@@ -196,6 +196,8 @@ void KCefViewWidget::pageReady()
 
 void KCefViewWidget::onPageLoaded(bool isShown)
 {
+    if (QWidget* const drawing = getOsrWidget())
+        setFocusProxy(drawing);
     if (isShown)
         reportLoadStatus("loaded");
 }
@@ -316,40 +318,39 @@ void KCefViewWidget::reportLoadStatus(const QString& stage, int code, const QStr
 
 bool KCefViewWidget::event(QEvent* event)
 {
+    const QPointer<KCefViewWidget> guard(this);
+    tellOf(event);
+    if (!guard)
+        return true;
+    if (event->type() == QEvent::Close && d->isCloseBlocked) {
+        event->ignore();
+        return true;
+    }
+    return WebPageStack::event(event);
+}
+
+void KCefViewWidget::tellOf(QEvent* event)
+{
     switch (event->type()) {
     case QEvent::Move:
-        Q_EMIT sigMove();
-        break;
+        return tellLater([=] { Q_EMIT sigMove(); });
     case QEvent::Resize: {
         const auto* const resizing = static_cast<const QResizeEvent*>(event);
-        Q_EMIT sigResize(resizing->oldSize(), resizing->size());
-        break;
+        return tellLater(
+            [=, from = resizing->oldSize(), to = resizing->size()] { Q_EMIT sigResize(from, to); });
     }
     case QEvent::Show:
-        Q_EMIT sigShow();
-        break;
+        return tellLater([=] { Q_EMIT sigShow(); });
     case QEvent::Hide:
-        Q_EMIT sigHide();
-        break;
+        return tellLater([=] { Q_EMIT sigHide(); });
     case QEvent::WindowActivate:
     case QEvent::WindowDeactivate:
-        Q_EMIT sigWindowActivateState(event->type() == QEvent::WindowActivate);
-        break;
-    case QEvent::Close: {
-        const QPointer<KCefViewWidget> guard(this);
-        Q_EMIT sigClose();
-        if (!guard)
-            return true;
-        if (d->isCloseBlocked) {
-            event->ignore();
-            return true;
-        }
-        break;
-    }
+        return Q_EMIT sigWindowActivateState(event->type() == QEvent::WindowActivate);
+    case QEvent::Close:
+        return Q_EMIT sigClose();
     default:
-        break;
+        return;
     }
-    return QWidget::event(event);
 }
 
 bool KCefViewWidget::eventFilter(QObject* watched, QEvent* event)

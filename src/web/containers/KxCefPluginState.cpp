@@ -30,10 +30,11 @@ bool isRuntimeFileThere(int kind)
     return isFile(kcef::getCefRuntimeFilePath(kind));
 }
 
+// Whether no plug-in is still to come.
 bool isManagerFinished()
 {
     const KPluginManager* const manager = KPluginManager::getInstance();
-    return !manager || manager->isLoadFinished();
+    return !manager || manager->isForbidden() || manager->isLoadFinished();
 }
 
 } // namespace

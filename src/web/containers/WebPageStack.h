@@ -91,6 +91,13 @@ protected:
     void connectButtons(QWidget* failurePage, const char* retrySlot);
     QWidget* newLoadingPage();
 
+    // For news of the widget's own events: Qt still needs it after some, and who hears of them may delete it.
+    template<typename Tell>
+    void tellLater(const Tell& tell)
+    {
+        QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection);
+    }
+
     virtual QWidget* newFailurePage() = 0;
     virtual void onFaceShown(Face face);
     virtual void onPageLoaded(bool isShown) = 0;

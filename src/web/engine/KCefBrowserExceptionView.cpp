@@ -62,7 +62,7 @@ KCefBrowserExceptionView::KCefBrowserExceptionView(QWidget* parent)
     m_reload = new QPushButton(tr("reload"));
     m_close = new QPushButton(tr("close"));
     for (QPushButton* const button : {m_reload, m_close})
-        button->setFixedSize(Scaling::dpiScaledSize(80, 30));
+        button->setFixedSize(scaledForText(80), scaledForText(30));
     m_close->hide();
     connect(m_reload, &QPushButton::clicked, this, &KCefBrowserExceptionView::onReload);
     connect(m_close, &QPushButton::clicked, this, &KCefBrowserExceptionView::onCloseClicked);
@@ -93,8 +93,8 @@ void KCefBrowserExceptionView::applyTheme()
 {
     const QString themeClass = themeClassOf(this);
     QFont fallback("Microsoft YaHei");
-    fallback.setPixelSize(scaled(14));
-    const QFont font = KDrawHelper::getFontFromThemeWithDpi(themeClass, "text", fallback);
+    fallback.setPixelSize(scaledForText(14));
+    const QFont font = KDrawHelper::getFontFromTheme(themeClass, "text", fallback, true, true, false);
     m_message->setFont(font);
     QPalette palette = m_message->palette();
     palette.setColor(QPalette::WindowText,

@@ -55,7 +55,7 @@ struct KCefLoadingProgressDlgBase::Private
     QFont font(double points) const
     {
         QFont sized = baseFont;
-        sized.setPointSizeF(points);
+        sized.setPointSizeF(Scaling::uiFontScaled(points));
         return sized;
     }
     QLabel* softLabel(const QString& text) const
@@ -125,7 +125,7 @@ void KCefLoadingProgressDlgBase::initLoadingUi()
     d->gauge = new CefLoadingRoundProgressBar;
     d->gauge->setFont(d->font(30));
     setTextColor(d->gauge, "#333333");
-    d->gauge->setMinimumSize(scaled(165), scaled(165));
+    d->gauge->setMinimumSize(scaledForText(165), scaledForText(165));
     d->gauge->setLineWidth(scaled(4));
     d->gauge->setAngles(-140, -260);
     column->addWidget(d->gauge, 0, Qt::AlignTop);
@@ -181,7 +181,7 @@ QWidget* KCefLoadingProgressDlgBase::createFailurePage()
     if (d->isAdjusted)
         d->reloadButton->setMinimumSize(scaled(100), scaled(32));
     else
-        d->reloadButton->setFixedSize(scaled(100), scaled(32));
+        d->reloadButton->setFixedSize(scaledForText(100), scaledForText(32));
     column->addWidget(d->reloadButton, 0, Qt::AlignHCenter);
     return page;
 }

@@ -56,6 +56,11 @@ QString KCefView::title() const
     return d->m_title;
 }
 
+QList<QIcon> KCefView::favicons() const
+{
+    return d->m_favicons;
+}
+
 QString KCefView::getMainUrl() const
 {
     const QString url = d->m_client ? d->m_client->getMainUrl() : QString();

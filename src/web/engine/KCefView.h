@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 
+#include <QIcon>
 #include <QVariantMap>
 #include <QWidget>
 
@@ -30,6 +31,8 @@ public:
     void loadUrlWithoutHistory(const QString& url);
     void executeJavaScript(const QString& script);
     QString title() const;
+    // That of the latest page that has one.
+    QList<QIcon> favicons() const;
     // Where the page is; before there is one, where it is to go.
     QString getMainUrl() const;
 
@@ -84,6 +87,7 @@ Q_SIGNALS:
     void keyBoardEvent(int modifiers, int keyCode, int type);
     void renderProcessTerminated();
     void titleChanged(const QString& title);
+    void faviconChanged(const QList<QIcon>& icons);
     void dragEnter(const QStringList& files);
     void onRequestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,
                                         uint permissions, int requestId);

@@ -314,12 +314,20 @@ bool KCefViewBrowserClient::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefF
         corvane::gotoUri(url);
         return true;
     }
-    return m_pluginAuth && !m_pluginAuth->checkBrowserUrl(url, browser->GetIdentifier(), frame ? frame->GetIdentifier() : 0);
+    return m_pluginAuth &&
+           !m_pluginAuth->checkBrowserUrl(url, browser->GetIdentifier(), frame ? frame->GetIdentifier() : 0);
 }
 
 void KCefViewBrowserClient::OnTitleChange(IJSApiCefBrowser*, const QString& title)
 {
     tell(&KCefViewPrivate::onTitleChange, title);
+}
+
+void KCefViewBrowserClient::OnFaviconChange(IJSApiCefBrowser*, const QIcon& icon)
+{
+    // The engine takes the old page's icon away before the new one's comes.
+    if (!icon.isNull())
+        tell(&KCefViewPrivate::onFaviconChange, icon);
 }
 
 bool KCefViewBrowserClient::OnPreKeyEvent(IJSApiCefBrowser*, const KeyEvent& event)

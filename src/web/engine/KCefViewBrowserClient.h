@@ -82,6 +82,7 @@ public:
     bool OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request, bool isUserGesture,
                         bool isRedirect) override;
     void OnTitleChange(IJSApiCefBrowser*, const QString& title) override;
+    void OnFaviconChange(IJSApiCefBrowser*, const QIcon& icon) override;
     bool OnPreKeyEvent(IJSApiCefBrowser*, const KeyEvent& event) override;
     void OnKeyEvent(IJSApiCefBrowser*, const KeyEvent& event) override;
     bool OnDragEnter(IJSApiCefBrowser*, const QStringList& files) override;

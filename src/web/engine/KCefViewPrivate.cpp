@@ -103,6 +103,12 @@ void KCefViewPrivate::onTitleChange(const QString& title)
     Q_EMIT q->titleChanged(title);
 }
 
+void KCefViewPrivate::onFaviconChange(const QIcon& icon)
+{
+    m_favicons = {icon};
+    Q_EMIT q->faviconChanged(m_favicons);
+}
+
 void KCefViewPrivate::OnPreKeyBoardEvent(int modifiers, int keyCode, int type)
 {
     Q_EMIT q->preKeyBoardEvent(modifiers, keyCode, type);

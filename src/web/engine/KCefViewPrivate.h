@@ -31,6 +31,7 @@ public:
     void onRenderProcessTerminated();
     void OnBrowserException(int code);
     void onTitleChange(const QString& title);
+    void onFaviconChange(const QIcon& icon);
     void OnPreKeyBoardEvent(int modifiers, int keyCode, int type);
     void OnKeyBoardEvent(int modifiers, int keyCode, int type);
     void onDragEnter(const QStringList& files);
@@ -59,6 +60,7 @@ private:
     QString m_cacheName;
     QString m_url;
     QString m_title;
+    QList<QIcon> m_favicons;
     bool m_isCreatedByTempWind = false;
     bool m_isXScrollBarDisabled = false;
     bool m_isYScrollBarDisabled = false;

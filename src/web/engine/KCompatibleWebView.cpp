@@ -16,6 +16,7 @@ KCompatibleWebView::KCompatibleWebView(QWidget* parent)
     connect(m_view, &KCefView::renderProcessTerminated, this,
             [this] { Q_EMIT renderProcAbnormalTerminate(0); });
     connect(m_view, &KCefView::titleChanged, this, &Container::titleChanged);
+    connect(m_view, &KCefView::faviconChanged, this, &Container::faviconChange);
     connect(m_view, &KCefView::dragEnter, this, &Container::dragEnter);
     connect(m_view, &KCefView::onRequestMediaAccessPermission, this,
             &Container::requestMediaAccessPermission);
@@ -61,6 +62,11 @@ QUrl KCompatibleWebView::getMainFrameNavigateUrl()
 QString KCompatibleWebView::title()
 {
     return m_view ? m_view->title() : QString();
+}
+
+QList<QIcon> KCompatibleWebView::favicons()
+{
+    return m_view ? m_view->favicons() : QList<QIcon>();
 }
 
 bool KCompatibleWebView::setWindowBackgroundColor(int red, int green, int blue)

@@ -27,6 +27,7 @@ public:
     bool isBrowserCreated() override;
     QUrl getMainFrameNavigateUrl() override;
     QString title() override;
+    QList<QIcon> favicons() override;
     void executeJavaScript(const QString& script) override;
 
     void setAccessControlAllowAllOrigin(bool allow) override;

@@ -52,11 +52,12 @@ QString findIconFile(const QString& name)
     return {};
 }
 
-// Others could carry away what they read.
+// Others could carry away what they read, and so could the scripts of an icon that came from the net.
 bool mayReadFiles(const QUrl& page)
 {
+    const bool isLocal = !page.host().isEmpty() && page.host() == corvane::localUrlHost();
     return page.isEmpty() || page.scheme() == "qrc" || corvane::isTrustedPage(page) ||
-           (!page.host().isEmpty() && page.host() == corvane::localUrlHost());
+           (isLocal && !page.path(QUrl::FullyDecoded).startsWith("/appicons/"));
 }
 
 } // namespace

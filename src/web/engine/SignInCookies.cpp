@@ -70,32 +70,27 @@ void SignInCookies::attach()
         connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &SignInCookies::renew,
                 Qt::UniqueConnection);
     // The account has cookies of its own to give, for as long as this object lives.
-    if (kacctoutsdk::IAuthProvider* provider = account->getAuthProvider())
+    kacctoutsdk::IAuthProvider* const provider = m_browser.runScript ? account->getAuthProvider() : nullptr;
+    if (provider)
         provider->attachBrowserCookies(this, m_browser.setCookie, m_browser.deleteCookie,
                                        m_browser.runScript);
-    write();
+    renew();
 }
 
 void SignInCookies::renew()
 {
-    // Also where a service was until now.
-    QStringList told = m_origins + origins();
-    told.removeDuplicates();
-    for (const QString& origin : qAsConst(told))
-        m_browser.deleteCookie(origin, m_name);
-    write();
-}
-
-void SignInCookies::write()
-{
     kacctoutsdk::IAccount* account = corvane::currentAccount();
-    if (!account)
-        return;
-    const QString sessionId = account->sessionInfo().sessionId;
+    const QStringList all = origins();
+    // Also where a service was until now, and what outlived its session because no page was open then.
+    QStringList told = std::exchange(m_origins, account ? all : QStringList()) + all;
+    told.removeDuplicates();
     const QString own = ownServiceOrigin();
-    m_origins = origins();
-    for (const QString& origin : qAsConst(m_origins)) {
+    for (const QString& origin : qAsConst(told)) {
         const bool isSecure = origin != own || QUrl(origin).scheme() != "http";
-        m_browser.setCookie(origin, signInCookie(m_name, QUrl(origin), sessionId, isSecure));
+        if (m_origins.contains(origin))
+            m_browser.setCookie(
+                origin, signInCookie(m_name, QUrl(origin), account->sessionInfo().sessionId, isSecure));
+        else
+            m_browser.deleteCookie(origin, m_name);
     }
 }

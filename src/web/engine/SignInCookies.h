@@ -20,7 +20,8 @@ public:
     {
         std::function<void(const QString& url, const QNetworkCookie& cookie)> setCookie;
         std::function<void(const QString& url, const QString& name)> deleteCookie;
-        std::function<void(const QString& script)> runScript;
+        std::function<void(const QString& script)>
+            runScript; // none where the account has its browser already
     };
     enum Services { TrustedServices, AlsoACompanysOwn };
 
@@ -33,7 +34,6 @@ public:
 
 private:
     void renew();
-    void write();
     QStringList origins() const;
 
     const char* const m_name;

@@ -64,8 +64,7 @@ void KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished(const QString& payType)
     // The user has been told already.
     if (accounts && accounts->checkAndShowBlockPayDlg())
         return;
-    kacctoutsdk::IAccountService* const service = accounts ? accounts->getAccountService() : nullptr;
-    kacctoutsdk::IUnifiedPayDialog* const dialog = service ? service->createUnifiedPayDialog() : nullptr;
+    kacctoutsdk::IUnifiedPayDialog* const dialog = corvane::createUnifiedPayDialog();
     if (!dialog) {
         KxLoggerLite::writeWarning(L"KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished",
                                    L"can not build lumio unify pay dlg");

@@ -50,13 +50,6 @@ bool isAllowed(const QString& url, KxWebViewJSContext& context)
     return false;
 }
 
-kacctoutsdk::IUnifiedPayDialog* newPayDialog()
-{
-    const KAccountSdkProxy* const sdk = corvane::accountSdk();
-    kacctoutsdk::IAccountService* const service = sdk ? sdk->getAccountService() : nullptr;
-    return service ? service->createUnifiedPayDialog() : nullptr;
-}
-
 // What the application "webdialog" is to show.
 struct WebDialog
 {
@@ -158,7 +151,8 @@ void KxJSApiPaymentHandler::openWithUrl(KxWebViewJSContext& context)
     d->buyer = context.page();
     const KAccountSdkProxy* const sdk = corvane::accountSdk();
     const bool isUnified = parameters["unifyPay"].toBool() && sdk && sdk->canOpenUnifyVipDlg();
-    if (kacctoutsdk::IUnifiedPayDialog* const dialog = isUnified ? newPayDialog() : nullptr) {
+    if (kacctoutsdk::IUnifiedPayDialog* const dialog =
+            isUnified ? corvane::createUnifiedPayDialog() : nullptr) {
         QWidget* const window = qobject_cast<QMainWindow*>(mainWindow());
         dialog->setMode(0);
         dialog->setModal(true);
@@ -181,7 +175,7 @@ void KxJSApiPaymentHandler::openLumioUnifyPayDlg(KxWebViewJSContext& context)
     if (!isAllowed(url, context))
         return;
     d->buyer = context.page();
-    kacctoutsdk::IUnifiedPayDialog* const dialog = newPayDialog();
+    kacctoutsdk::IUnifiedPayDialog* const dialog = corvane::createUnifiedPayDialog();
     if (!dialog) {
         KxLoggerLite::writeWarning(L"KxJSApiPaymentHandler::openLumioUnifyPayDlg",
                                    L"can not build lumio unify pay dlg");

@@ -1,7 +1,7 @@
 #include "web/jsapi/KxJSApiUtilPrivate.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/krt.h"
+#include "core/LibraryFunction.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/AppOperationPanel.h"
@@ -10,17 +10,14 @@
 
 #include <json/json.h>
 
-#include <QLibrary>
-
 namespace {
 
 // The library stays loaded for what it shows.
 IAppOperationPanelMgr* panelManager()
 {
     static QSharedPointer<QLibrary> library;
-    library = KLibraries::hold("./addons/kprivilegeresource/" + krt::getLibFileName("kprivilegeresource"));
-    const auto get = reinterpret_cast<IAppOperationPanelMgr* (*)()>(
-        library ? library->resolve("GetAppOperationPanelMgr") : nullptr);
+    library = KLibraries::holdAddOn("kprivilegeresource");
+    const auto get = corvane::functionOf<IAppOperationPanelMgr* (*)()>(library, "GetAppOperationPanelMgr");
     return get ? get() : nullptr;
 }
 

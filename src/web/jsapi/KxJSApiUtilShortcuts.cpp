@@ -22,6 +22,8 @@
 
 namespace {
 
+constexpr qint64 LargestIcon = 4 << 20;
+
 void log(const QString& text, bool isWarning)
 {
     const std::wstring tag = L"ApiDesktopShortCutHelper";
@@ -123,7 +125,11 @@ void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
     log(QStringLiteral("download start, iconUrl=%1, saveIconName=%2").arg(url, wantedName), false);
     const QString icon = folder + '/' + iconName;
     KDownloadParams request;
-    request.setUrl(url).setSavePath(icon).setTag("vekcefbrowser_download").setEnableSSL(true);
+    request.setUrl(url)
+        .setSavePath(icon)
+        .setLargestSize(LargestIcon)
+        .setTag("vekcefbrowser_download")
+        .setEnableSSL(true);
     auto* const transfer = new KDownloadTask(this);
     auto answerLater = [this, transfer, call = context](const QString& error) mutable {
         transfer->deleteLater();

@@ -1,5 +1,6 @@
 #include "web/jsapi/KxJSApiWebviewHandler.h"
 
+#include "ui/draw/ReadPicture.h"
 #include "ui/draw/Scaling.h"
 #include "ui/windows/ContainerWindow.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
@@ -140,7 +141,7 @@ void KxJSApiWebviewHandler::setClipboardData(KxWebViewJSContext& context)
         else if (type == "text/plain")
             data->setText(text);
         else if (type == "image/base64")
-            data->setImageData(QImage::fromData(QByteArray::fromBase64(text.toUtf8())));
+            data->setImageData(readPicture(QByteArray::fromBase64(text.toUtf8())));
         else if (!type.isEmpty())
             data->setData(type, text.toUtf8());
     }

@@ -1,12 +1,74 @@
 #include "web/jsapi/PageDialogs.h"
 
-#include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 
+#include <QElapsedTimer>
 #include <QFileDialog>
+#include <QMessageBox>
 #include <QPointer>
+#include <QUrl>
+
+namespace {
+
+// So many without a pause (milliseconds) are a nuisance.
+constexpr int ManyDialogs = 3;
+constexpr int Pause = 1000;
+
+// Of one view.
+struct Asking
+{
+    bool isOpen = false;
+    int count = 0;
+    QElapsedTimer sinceLast;
+    QString silentSite;
+};
+
+using SharedAsking = std::shared_ptr<Asking>;
+
+} // namespace
+
+Q_DECLARE_METATYPE(SharedAsking)
 
 namespace corvane {
+
+namespace {
+
+SharedAsking askingOf(KxWebViewAsynJSObject& page)
+{
+    constexpr char Name[] = "asking";
+    if (!page.property(Name).isValid())
+        page.setProperty(Name, QVariant::fromValue(std::make_shared<Asking>()));
+    return page.property(Name).value<SharedAsking>();
+}
+
+bool isStranger(const KxWebViewJSApiHandler& handler)
+{
+    return handler.jsObject()->getSecurityLevel() != KxWebViewSecurity_Own;
+}
+
+// Else a page that never stops asking keeps the user from the whole program.
+bool mayAsk(const KxWebViewJSApiHandler& handler)
+{
+    const SharedAsking asking = askingOf(*handler.jsObject());
+    const bool isSilent = asking->silentSite == siteOf(handler.jsObject()->callingPage());
+    return !asking->isOpen && !(isSilent && isStranger(handler));
+}
+
+bool wantsMore(const QString& host, QWidget* parent)
+{
+    const QPointer<QMessageBox> box =
+        new QMessageBox(QMessageBox::Question, host,
+                        QObject::tr("This page keeps showing messages. Do you want to see more of them?"),
+                        QMessageBox::Yes | QMessageBox::No, parent);
+    box->setDefaultButton(QMessageBox::No);
+    const bool isWilling = box->exec() == QMessageBox::Yes;
+    delete box;
+    return isWilling;
+}
+
+} // namespace
 
 QWidget* pageView(const KxWebViewJSApiHandler& handler)
 {
@@ -16,20 +78,36 @@ QWidget* pageView(const KxWebViewJSApiHandler& handler)
 
 bool runPageDialog(KxWebViewJSApiHandler& handler, QDialog* dialog, const std::function<void()>& accepted)
 {
+    if (!mayAsk(handler)) {
+        delete dialog;
+        return true;
+    }
     const QPointer<KxWebViewJSApiHandler> asked(&handler);
     const QPointer<QDialog> open(dialog);
+    const SharedAsking asking = askingOf(*handler.jsObject());
+    const QUrl page = handler.jsObject()->callingPage();
+    const bool canBeSilenced = isStranger(handler);
+    const bool isPause = !asking->sinceLast.isValid() || asking->sinceLast.hasExpired(Pause);
+    asking->count = isPause ? 1 : asking->count + 1;
+    asking->isOpen = true;
     // One without a parent would stay.
     QObject::connect(&handler, &QObject::destroyed, dialog, &QDialog::reject);
     const int answer = dialog->exec();
     if (asked && open && answer == QDialog::Accepted)
         accepted();
     delete open;
+    if (asked && canBeSilenced && asking->count >= ManyDialogs && !wantsMore(page.host(), pageView(handler)))
+        asking->silentSite = siteOf(page);
+    asking->sinceLast.start();
+    asking->isOpen = false;
     return asked;
 }
 
 std::optional<QStringList> askForFiles(KxWebViewJSApiHandler& handler, const FileQuestion& question,
                                        QWidget* parent)
 {
+    if (!mayAsk(handler))
+        return QStringList();
     constexpr QFileDialog::FileMode modes[] = {QFileDialog::ExistingFile, QFileDialog::ExistingFiles,
                                                QFileDialog::Directory, QFileDialog::AnyFile};
     auto* const dialog = new QFileDialog(parent, question.caption);

@@ -17,7 +17,8 @@ namespace corvane {
 QWidget* pageView(const KxWebViewJSApiHandler& handler);
 
 // Waits for the user and deletes the dialog. The function runs when he has accepted it. False when the
-// handler has gone: then touch neither it nor the call's context.
+// handler has gone: then touch neither it nor the call's context. A page has one dialog at a time: a second
+// one counts as given up, and so do all of a stranger's page that the user has silenced.
 bool runPageDialog(KxWebViewJSApiHandler& handler, QDialog* dialog, const std::function<void()>& accepted);
 
 struct FileQuestion

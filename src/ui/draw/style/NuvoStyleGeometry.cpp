@@ -69,7 +69,7 @@ QRect NuvoStyle::subElementRect(SubElement element, const QStyleOption* option, 
         return option->rect;
     const QRect rect = StandardWidgets::subElementRect(element, option,
                                                        QProxyStyle::subElementRect(element, option, widget));
-    if (!widget || !widget->property(VuviZi::Prop_DelegateUseLiteStyle).toBool())
+    if (!widget || !KDrawHelper::dynamicProperty(widget, VuviZi::Prop_DelegateUseLiteStyle).toBool())
         return rect;
 
     const auto* tree = qobject_cast<const QTreeView*>(widget);

@@ -116,10 +116,12 @@ bool drawScrollBar(const NuvoStyle* style, const QStyleOptionSlider* bar, QPaint
     painter->fillRect(bar->rect, color(themeClass, QStringLiteral("background")));
     const bool horizontal = bar->orientation == Qt::Horizontal;
     const bool scrolls = bar->state & QStyle::State_Enabled && bar->maximum > bar->minimum;
-    drawMark(painter, horizontal ? StyleMark::LeftArrow : StyleMark::UpArrow,
-             part(QStyle::SC_ScrollBarSubLine), arrowColor(scrolls));
-    drawMark(painter, horizontal ? StyleMark::RightArrow : StyleMark::DownArrow,
-             part(QStyle::SC_ScrollBarAddLine), arrowColor(scrolls));
+    StyleMark back = horizontal ? StyleMark::LeftArrow : StyleMark::UpArrow;
+    StyleMark forward = horizontal ? StyleMark::RightArrow : StyleMark::DownArrow;
+    if (horizontal && bar->direction == Qt::RightToLeft)
+        std::swap(back, forward);
+    drawMark(painter, back, part(QStyle::SC_ScrollBarSubLine), arrowColor(scrolls));
+    drawMark(painter, forward, part(QStyle::SC_ScrollBarAddLine), arrowColor(scrolls));
     if (!scrolls)
         return true;
 

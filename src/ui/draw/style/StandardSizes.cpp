@@ -28,12 +28,14 @@ int fieldHeight(int contentsHeight, const QWidget* widget)
     constexpr int smallText = 12;
     const QFontInfo font(widget ? widget->font() : QApplication::font());
     const int height = scaled(font.pixelSize() <= scaled(smallText) ? 24 : 32);
-    return qMax(height, contentsHeight + 2 * (scaledHint("QLineEdit", "padding") + frameWidth()));
+    return qMax(height,
+                contentsHeight +
+                    2 * (scaledHint(QStringLiteral("QLineEdit"), QStringLiteral("padding")) + frameWidth()));
 }
 
 int fieldTextMargin()
 {
-    return scaledHint("QLineEdit", "textMargin");
+    return scaledHint(QStringLiteral("QLineEdit"), QStringLiteral("textMargin"));
 }
 
 // The editor inside a combo box or spin box has no frame.

@@ -1,6 +1,10 @@
 #include "web/bridge/dispatch/PageQuery.h"
 
+#include "runtime/KxLoggerLite.h"
+
 #include <QMetaMethod>
+
+#include <mutex>
 
 namespace corvane {
 
@@ -20,6 +24,12 @@ bool answerPageQuery(QObject* object, const QString& request,
     const QLatin1String end("\")");
     const int length = request.size() - begin.size() - end.size();
     const bool isCall = length >= 0 && request.startsWith(begin) && request.endsWith(end);
+    // Once: pages can call as often as they like.
+    if (static std::once_flag isTold; isCall && !object)
+        std::call_once(isTold, [] {
+            KxLoggerLite::writeWarning(L"webview",
+                                       L"a page calls its program, which has set no JavaScript object");
+        });
     if (!isCall || !callPageObject(object, "jsAsynCall", request.mid(begin.size(), length)))
         return false;
     callback.success({});

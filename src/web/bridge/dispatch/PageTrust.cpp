@@ -1,5 +1,6 @@
 #include "web/bridge/dispatch/PageTrust.h"
 
+#include "core/kappconfig.h"
 #include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/product.h"
@@ -48,9 +49,11 @@ bool isTrustedLocalPath(const QString& path)
 
 bool isTrustedPage(const QUrl& page)
 {
-    // A host in a file's address is another machine.
+    // A host in a file's address is another machine. Pictures that servers sent are kept among the suite's
+    // data, and those in SVG can be pages with scripts.
     if (page.isLocalFile())
-        return page.host().isEmpty() && isTrustedLocalPath(page.toLocalFile());
+        return page.host().isEmpty() && isTrustedLocalPath(page.toLocalFile()) &&
+               !platform::liesInside(page.toLocalFile(), kappconfig::getGeneralCachePath());
     return isTrustedScheme(page.scheme()) || isTrustedOrigin(page);
 }
 

@@ -179,9 +179,8 @@ void KxCommonJsApi::openLumioUnifyPayDlg(KxWebViewJSContext& context)
     if (!requireSecurityLevel(context, KxWebViewSecurity_Own) || arguments.isEmpty())
         return;
     KAccountSdkProxy* const account = accountSdk();
-    kacctoutsdk::IAccountService* const service = account ? account->getAccountService() : nullptr;
     kacctoutsdk::IUnifiedPayDialog* const dialog =
-        service && !account->checkAndShowBlockPayDlg() ? service->createUnifiedPayDialog() : nullptr;
+        account && !account->checkAndShowBlockPayDlg() ? createUnifiedPayDialog() : nullptr;
     if (!dialog) {
         KxLoggerLite::writeWarning(L"corvane::KxCommonJsApi::openLumioUnifyPayDlg",
                                    L"can not build lumio unify pay dlg");

@@ -4,6 +4,7 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageRequests.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/KCheckNetworkHelper.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 
@@ -12,7 +13,7 @@
 
 #include <json/json.h>
 
-// What the page has this program ask of servers, with cookies that all its requests share.
+// What the page has this program ask of servers, with cookies that all requests of its site share.
 
 namespace corvane {
 
@@ -26,7 +27,7 @@ PageCallError outcomeOf(const KCommonHttpAccess& access)
 }
 
 // An empty value takes the cookie away.
-void updateCookie(const QByteArray& name, const QString& value, QList<QNetworkCookie>& list)
+void updateCookieData(const QByteArray& name, const QString& value, QList<QNetworkCookie>& list)
 {
     list.erase(std::remove_if(list.begin(), list.end(),
                               [&](const QNetworkCookie& cookie) { return cookie.name() == name; }),
@@ -39,9 +40,10 @@ void updateCookie(const QByteArray& name, const QString& value, QList<QNetworkCo
 
 QNetworkAccessManager& KxCommonJsApi::network()
 {
-    if (!d->network)
-        d->network = std::make_unique<QNetworkAccessManager>();
-    return *d->network;
+    std::unique_ptr<QNetworkAccessManager>& network = d->networks[siteOf(callingPage())];
+    if (!network)
+        network = std::make_unique<QNetworkAccessManager>();
+    return *network;
 }
 
 void KxCommonJsApi::httpGet(KxWebViewJSContext& context)
@@ -98,7 +100,7 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
         QList<QNetworkCookie> list = before;
         for (auto cookie = cookies.begin(); cookie != cookies.end(); ++cookie) {
             if (!cookie.key().isEmpty())
-                updateCookie(cookie.key().toUtf8(), cookie.value().toString(), list);
+                updateCookieData(cookie.key().toUtf8(), cookie.value().toString(), list);
         }
         // One that a server has set for more than this address would stay beside its successor.
         for (const QNetworkCookie& cookie : before) {

@@ -21,7 +21,8 @@ struct KxCommonJsApi::Private
         qDeleteAll(accesses);
     }
 
-    std::unique_ptr<QNetworkAccessManager> network;
+    // By the site: another one that comes later has none of its cookies.
+    std::map<QString, std::unique_ptr<QNetworkAccessManager>> networks;
     std::vector<KCommonHttpAccess*> accesses;
     KxLocalStorage storage;
     int delayCloseTime = -1;

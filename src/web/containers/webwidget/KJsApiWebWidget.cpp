@@ -252,23 +252,20 @@ bool KJsApiWebWidget::event(QEvent* event)
 
 void KJsApiWebWidget::tellOf(QEvent* event)
 {
-    // Qt still needs the widget after some events, and who hears of them may delete it.
-    const auto later = [this](const auto& tell) {
-        QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection);
-    };
     switch (event->type()) {
     case QEvent::Move: {
         const auto* const move = static_cast<const QMoveEvent*>(event);
-        return later([=, from = move->oldPos(), to = move->pos()] { Q_EMIT sigMoved(from, to); });
+        return tellLater([=, from = move->oldPos(), to = move->pos()] { Q_EMIT sigMoved(from, to); });
     }
     case QEvent::Resize: {
         const auto* const resizing = static_cast<const QResizeEvent*>(event);
-        return later([=, from = resizing->oldSize(), to = resizing->size()] { Q_EMIT sigResized(from, to); });
+        return tellLater(
+            [=, from = resizing->oldSize(), to = resizing->size()] { Q_EMIT sigResized(from, to); });
     }
     case QEvent::Show:
-        return later([=] { Q_EMIT sigShown(); });
+        return tellLater([=] { Q_EMIT sigShown(); });
     case QEvent::Hide:
-        return later([=] { Q_EMIT sigHidden(); });
+        return tellLater([=] { Q_EMIT sigHidden(); });
     case QEvent::Close:
         return Q_EMIT sigClosed();
     case QEvent::WindowActivate:

@@ -1,0 +1,100 @@
+#include "platform/ProgramStart.h"
+
+#include "platform/FileDescriptor.h"
+
+#include <QFile>
+#include <QStandardPaths>
+
+#include <algorithm>
+#include <cerrno>
+#include <csignal>
+#include <vector>
+
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace platform {
+
+namespace {
+
+using Texts = std::vector<QByteArray>;
+
+Texts commandLine(const ProgramStart& start)
+{
+    const QString found =
+        start.program.contains('/') ? QString() : QStandardPaths::findExecutable(start.program);
+    Texts texts = {QFile::encodeName(found.isEmpty() ? start.program : found)};
+    for (const QString& argument : start.arguments)
+        texts.push_back(QFile::encodeName(argument));
+    return texts;
+}
+
+Texts environmentWith(const std::map<QString, QString>& variables)
+{
+    Texts texts;
+    for (char** variable = environ; *variable; ++variable)
+        texts.push_back(*variable);
+    for (const auto& [name, value] : variables) {
+        const QByteArray beginning = name.toLocal8Bit() + '=';
+        const auto isReplaced = [&](const QByteArray& text) { return text.startsWith(beginning); };
+        texts.erase(std::remove_if(texts.begin(), texts.end(), isReplaced), texts.end());
+        texts.push_back(beginning + value.toLocal8Bit());
+    }
+    return texts;
+}
+
+// As the system takes them. They point into the texts.
+std::vector<char*> pointersTo(Texts& texts)
+{
+    std::vector<char*> pointers;
+    for (QByteArray& text : texts)
+        pointers.push_back(text.data());
+    pointers.push_back(nullptr);
+    return pointers;
+}
+
+// In a forked child, where every lock that another thread held stays taken, the allocator's among them.
+pid_t startInChild(const char* folder, char* const* arguments, char* const* variables)
+{
+    ::setsid();
+    ::signal(SIGPIPE, SIG_DFL); // Qt ignores it
+    pid_t process = 0;
+    const bool isStarted = (!*folder || ::chdir(folder) == 0) &&
+                           ::posix_spawn(&process, arguments[0], nullptr, nullptr, arguments, variables) == 0;
+    return isStarted ? process : 0;
+}
+
+} // namespace
+
+// QProcess::startDetached() allocates between fork and exec.
+qint64 ProgramStart::run() const
+{
+    Texts argumentTexts = commandLine(*this);
+    Texts variableTexts = environmentWith(variables);
+    const std::vector<char*> argumentPointers = pointersTo(argumentTexts);
+    const std::vector<char*> variablePointers = pointersTo(variableTexts);
+    const QByteArray folderPath = QFile::encodeName(folder);
+
+    int answer[2];
+    if (::pipe2(answer, O_CLOEXEC | O_NONBLOCK) != 0)
+        return 0;
+    const FileDescriptor reader(answer[0]);
+    const FileDescriptor writer(answer[1]);
+    // The program is the child's child, so that it never becomes a zombie of this process.
+    const pid_t child = ::fork();
+    if (child == 0) {
+        const pid_t process =
+            startInChild(folderPath.constData(), argumentPointers.data(), variablePointers.data());
+        ::_exit(::write(writer, &process, sizeof process) == sizeof process ? 0 : 1);
+    }
+    if (child < 0)
+        return 0;
+    while (::waitpid(child, nullptr, 0) < 0 && errno == EINTR) {
+    }
+    pid_t process = 0;
+    return ::read(reader, &process, sizeof process) == sizeof process ? process : 0;
+}
+
+} // namespace platform

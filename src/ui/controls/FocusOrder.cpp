@@ -1,0 +1,53 @@
+#include "ui/controls/FocusOrder.h"
+
+#include <QLayout>
+
+#include <private/qwidget_p.h>
+
+namespace {
+
+// QWidget::setTabOrder() passes by widgets that don't take the focus themselves, and those inside others.
+void link(QWidget* first, QWidget* second)
+{
+    QWidgetPrivate::get(first)->focus_next = second;
+    QWidgetPrivate::get(second)->focus_prev = first;
+}
+
+// With all that is in it. Returns the last of them.
+QWidget* moveBehind(QWidget* last, QWidget* widget)
+{
+    QWidgetList moved{widget};
+    for (QWidget* next = widget->nextInFocusChain(); next != widget; next = next->nextInFocusChain()) {
+        if (widget->isAncestorOf(next))
+            moved << next;
+    }
+    for (QWidget* const each : qAsConst(moved)) {
+        if (last->nextInFocusChain() != each) {
+            link(each->previousInFocusChain(), each->nextInFocusChain());
+            link(each, last->nextInFocusChain());
+            link(last, each);
+        }
+        last = each;
+    }
+    return last;
+}
+
+QWidget* moveBehind(QWidget* last, const QLayout& layout)
+{
+    for (int i = 0; i < layout.count(); ++i) {
+        QLayoutItem* const item = layout.itemAt(i);
+        if (item->layout())
+            last = moveBehind(last, *item->layout());
+        else if (item->widget())
+            last = moveBehind(last, item->widget());
+    }
+    return last;
+}
+
+} // namespace
+
+void orderFocusAsLaidOut(QWidget* parent)
+{
+    if (parent->layout())
+        moveBehind(parent, *parent->layout());
+}

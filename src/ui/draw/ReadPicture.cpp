@@ -1,0 +1,48 @@
+#include "ui/draw/ReadPicture.h"
+
+#include <QBuffer>
+#include <QImageReader>
+#include <QXmlStreamReader>
+
+namespace {
+
+constexpr qint64 MostPixels = 64 * 1024 * 1024;
+
+// SVG pictures may name others, and style sheets, which would be read from wherever they are.
+bool namesFiles(const QByteArray& format, const QByteArray& contents)
+{
+    if (!format.startsWith("svg"))
+        return false;
+    QXmlStreamReader svg(contents);
+    while (!svg.atEnd()) {
+        const QXmlStreamReader::TokenType token = svg.readNext();
+        if (token == QXmlStreamReader::ProcessingInstruction ||
+            (token == QXmlStreamReader::StartElement && svg.name() == QLatin1String("image")))
+            return true;
+    }
+    return format == "svgz";
+}
+
+// The parts of an ICO file can be whole PNG files, which are as large as they like.
+bool holdsHugePictures(const QByteArray& format, const QByteArray& contents)
+{
+    for (int at = 0; format == "ico" && (at = contents.indexOf("\x89PNG", at)) >= 0; ++at) {
+        if (readPicture(QByteArray::fromRawData(contents.constData() + at, contents.size() - at)).isNull())
+            return true;
+    }
+    return false;
+}
+
+} // namespace
+
+QImage readPicture(QByteArray contents)
+{
+    QBuffer buffer(&contents);
+    QImageReader reader(&buffer);
+    // Already the size of an SVG picture takes reading all of it.
+    const QByteArray format = reader.format();
+    if (namesFiles(format, contents) || holdsHugePictures(format, contents))
+        return {};
+    const QSize size = reader.size();
+    return qint64(size.width()) * size.height() <= MostPixels ? reader.read() : QImage();
+}

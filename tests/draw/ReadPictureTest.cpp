@@ -1,0 +1,43 @@
+#include "ui/draw/ReadPicture.h"
+
+#include <gtest/gtest.h>
+
+#include <QBuffer>
+
+namespace {
+
+QByteArray pngOf(int side)
+{
+    QImage picture(side, side, QImage::Format_Mono);
+    picture.fill(0);
+    QByteArray png;
+    QBuffer buffer(&png);
+    picture.save(&buffer, "PNG");
+    return png;
+}
+
+// An ICO file that holds the PNG file as its one picture.
+QByteArray icoOf(const QByteArray& png)
+{
+    QByteArray ico;
+    QDataStream stream(&ico, QIODevice::WriteOnly);
+    stream.setByteOrder(QDataStream::LittleEndian);
+    stream << quint16(0) << quint16(1) << quint16(1) << quint32(0) << quint16(1) << quint16(32)
+           << quint32(png.size()) << quint32(22);
+    return ico + png;
+}
+
+} // namespace
+
+TEST(ReadPicture, SmallFilesDontUnfoldToHugePictures)
+{
+    const QByteArray small = pngOf(16);
+    const QByteArray huge = pngOf(10000);
+    EXPECT_LT(huge.size(), 100'000);
+    EXPECT_EQ(readPicture(small).width(), 16);
+    EXPECT_EQ(readPicture(icoOf(small)).width(), 16);
+    for (const QByteArray& contents :
+         {huge, icoOf(huge),
+          QByteArray("<svg xmlns='http://www.w3.org/2000/svg' width='9999' height='9999'/>")})
+        EXPECT_TRUE(readPicture(contents).isNull()) << contents.left(20).constData();
+}

@@ -1,0 +1,45 @@
+#include "FeatureTest.h"
+#include "platform/krt/onlineparams.h"
+#include "services/domains/KDomainMgr.h"
+
+using krt::onlineparams::getParam_extra;
+using OnlineParametersTest = FeatureTest;
+
+TEST_F(OnlineParametersTest, WhatTheServerSaysLastCountsUntilItSaysSomethingElse)
+{
+    const auto answer = [this](int status, const QByteArray& text) {
+        servers.on("GET", "/dwParametersServer", "", [=](const servers::Request&) {
+            return servers::Answer{status, text, "application/json"};
+        });
+    };
+    const auto run = [this] {
+        application.reset();
+        start("ktessel", "[Support]\nOnlineparams=true\n");
+        application->getDomainMgr()->updateDomain(true, false);
+    };
+    QVariant value;
+    answer(200, R"({"values": {"pc_httpdns": {"valid": "on"}, "plugins": {"pluginsdownload": ["a", "b"]},
+                               "onlinepatent": {"tables": "on", "charts": "off"}, "greeting": "Hello"}})");
+    run();
+    EXPECT_FALSE(getParam_extra("pc_httpdns", "valid", value));
+    ASSERT_TRUE(waitFor([&] { return getParam_extra("pc_httpdns", "valid", value); }));
+    EXPECT_EQ(value, "on");
+    EXPECT_TRUE(getParam_extra("plugins", "pluginsdownload", value));
+    EXPECT_EQ(value, R"(["a","b"])");
+    bool isGranted = false;
+    EXPECT_TRUE(krt::onlineparams::onlinePatent("tables", isGranted) && isGranted);
+    EXPECT_TRUE(krt::onlineparams::onlinePatent("charts", isGranted) && !isGranted);
+    EXPECT_FALSE(krt::onlineparams::onlinePatent("pictures", isGranted));
+
+    // Also for programs that can't ask.
+    const auto asked = servers.requests("/dwParametersServer").size();
+    answer(500, "{}");
+    run();
+    EXPECT_TRUE(getParam_extra("pc_httpdns", "valid", value));
+    ASSERT_TRUE(waitFor([&] { return servers.requests("/dwParametersServer").size() > asked; }));
+
+    answer(200, R"({"values": {"pc_httpdns": {"ip": "10.0.0.1"}}})");
+    run();
+    ASSERT_TRUE(waitFor([&] { return getParam_extra("pc_httpdns", "ip", value); }));
+    EXPECT_FALSE(getParam_extra("pc_httpdns", "valid", value));
+}
