@@ -5,6 +5,7 @@
 
 #include "platform/kbase/KComObject.h"
 #include "support/RootPages.h"
+#include "ui/controls/NuvoButton.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/WebViewLibrary.h"
 #include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
@@ -17,6 +18,7 @@
 #include <QDir>
 #include <QElapsedTimer>
 #include <QOpenGLContext>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <QWebEngineProfile>
 #include <QWebEngineView>
@@ -182,6 +184,14 @@ int main(int argc, char** argv)
         return 1;
     if (side == "container" || side == "dialog")
         InitCefDllInstance();
+
+    // What shows a page is opened from somewhere, so the toolkit is at work by then.
+    std::unique_ptr<QAbstractButton> opener = std::make_unique<QPushButton>();
+    if (isSuite)
+        opener = std::make_unique<NuvoButton>();
+    opener->setText("Open");
+    opener->show();
+    opener->grab();
 
     const QTemporaryDir folder;
     QFile page(folder.filePath("page.html"));

@@ -76,6 +76,7 @@ public:
 
     void release() override;
     KxWebViewWidget* widget() override { return this; }
+    QWidget* getOsrWidget() override;
     void createBrowser(const QString& url, const QString& cachePath) override;
     void setBrowserGroupName(const QString& name) override { m_browserGroupName = name; }
     const KPluginBrowserAuth& pluginAuth() const { return m_pluginAuth; }

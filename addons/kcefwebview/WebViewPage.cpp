@@ -400,10 +400,15 @@ void WebView::focusInWebView(bool hasFocus)
         m_browser->GetHost()->SetFocus(hasFocus);
 }
 
+QWidget* WebView::getOsrWidget()
+{
+    const QWidget* browser = corvane::GetBrowserHandle(m_browser.get());
+    return browser ? browser->focusProxy() : nullptr;
+}
+
 void WebView::sendMouseMoveEvent(int x, int y, int modifiers)
 {
-    QWidget* browser = corvane::GetBrowserHandle(m_browser.get());
-    if (QWidget* drawing = browser ? browser->focusProxy() : nullptr)
+    if (QWidget* drawing = getOsrWidget())
         QCoreApplication::postEvent(drawing, new QMouseEvent(QEvent::MouseMove, QPoint(x, y), Qt::NoButton,
                                                              Qt::NoButton, Qt::KeyboardModifiers(modifiers)));
 }

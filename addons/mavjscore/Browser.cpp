@@ -78,7 +78,7 @@ void Browser::open(const JSApiWindowInfo& window, const QString& url, Page* page
     if (page)
         page->setOwner(this);
     else
-        page = new Page(m_settings.context->profile(), *this);
+        page = m_settings.context->profile()->makePage(*this);
     if (m_settings.browser.backgroundColor)
         page->setBackgroundColor(QColor::fromRgba(m_settings.browser.backgroundColor));
     m_view = new View(page, window.parent);

@@ -58,16 +58,17 @@ const QString& PageCalls::functionsName()
 void PageCalls::install(bool hasRegions)
 {
     // Pages wait for each script, so they get only those that somebody needs.
-    static const QString calls = load("calls.js");
-    static const QString door = load("door.js");
-    static const QString regions = load("regions.js");
     if (m_handler || m_objects) {
+        static const QString calls = load("calls.js");
+        static const QString door = load("door.js");
         m_browser.page()->addStartScript("door", door, QWebEngineScript::ApplicationWorld);
         m_browser.page()->addStartScript(
             "calls", QString(calls).replace("$HAS_OBJECTS$", m_objects ? "true" : "false"));
     }
-    if (hasRegions)
+    if (hasRegions) {
+        static const QString regions = load("regions.js");
         m_browser.page()->addStartScript("regions", regions, QWebEngineScript::ApplicationWorld);
+    }
 }
 
 void PageCalls::watchResources()

@@ -60,14 +60,14 @@ struct Page::Private
     bool isOthersWish = false;
 };
 
-Page::Page(std::shared_ptr<Profile> profile, PageOwner& owner)
+Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     : QWebEnginePage(profile->engineProfile())
     , d(new Private)
 {
     static int lastId = 0;
     d->id = ++lastId;
     d->profile = std::move(profile);
-    d->owner = &owner;
+    setOwner(owner);
     d->requests = std::make_unique<PageRequests>(*this);
     setParent(nullptr);
     // The engine's part of the page still needs it when this one is gone.
@@ -230,7 +230,7 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
     const bool isNuisance = ++m_dialogs->windowCount > ManyWindows && !d->owner->isTrusted(address());
     if (isNuisance || !d->owner->allowsWindows())
         return nullptr;
-    auto page = new Page(d->profile, noOwner());
+    auto page = new Page(d->profile, nullptr);
     page->d->isUnclaimed = true;
     page->d->isOthersWish = true;
     page->m_dialogs = m_dialogs;

@@ -19,7 +19,8 @@ class WEBENGINE_EXPORT Page : public QWebEnginePage
 {
     Q_OBJECT
 public:
-    Page(std::shared_ptr<Profile> profile, PageOwner& owner);
+    // Null: nobody decides for it yet.
+    Page(std::shared_ptr<Profile> profile, PageOwner* owner);
     ~Page() override;
 
     // Before the engine ends.

@@ -2,18 +2,22 @@
 
 #include "Cookies.h"
 #include "Page.h"
+#include "PageOwner.h"
 #include "ResourceServer.h"
 #include "SchemeReplies.h"
 
 #include <QDir>
-#include <QLockFile>
 #include <QOpenGLContext>
+#include <QPointer>
 #include <QSet>
+#include <QTimer>
 #include <QWebEngineProfile>
 #include <QWebEngineUrlScheme>
 
 #include <map>
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 namespace webengine {
@@ -35,6 +39,11 @@ QSet<Profile*>& livingProfiles()
 
 bool isEnginePrepared = false;
 
+// Milliseconds. What has come is painted first, and a page that nobody has wanted for so long needn't keep its
+// process.
+constexpr int PaintingTime = 50;
+constexpr int ReadyTime = 300000;
+
 // What has to be decided before the engine makes its first profile.
 void prepareEngine()
 {
@@ -47,17 +56,18 @@ void prepareEngine()
         qputenv("QT_QUICK_BACKEND", "software");
 }
 
-// The engine's files can't be shared by processes: who comes later gets a folder beside the first one's.
-std::unique_ptr<QLockFile> lockFolder(QString& folder)
+// The engine's files can't be shared by processes: who comes later gets a folder beside the first one's. The
+// lock is an open file, which ends with its process, or -1 where none can be had.
+int lockFolder(QString& folder)
 {
     const QString first = folder;
     for (int number = 2;; ++number) {
-        if (!QDir().mkpath(folder))
-            return nullptr;
-        auto lock = std::make_unique<QLockFile>(folder + "/in-use.lock");
-        lock->setStaleLockTime(0);
-        if (lock->tryLock() || lock->error() != QLockFile::LockFailedError)
-            return lock;
+        QDir().mkpath(folder);
+        const QByteArray path = QFile::encodeName(folder + "/in-use.lock");
+        const int file = ::open(path.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+        if (file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
+            return file;
+        ::close(file);
         folder = first + '.' + QString::number(number);
     }
 }
@@ -66,10 +76,14 @@ std::unique_ptr<QLockFile> lockFolder(QString& folder)
 
 struct Profile::Private
 {
-    std::unique_ptr<QLockFile> lock;
+    int lock = -1;
     std::unique_ptr<QWebEngineProfile> profile;
     std::unique_ptr<Cookies> cookies;
     std::unique_ptr<SchemeReplies> schemeReplies;
+    bool isShared = false;
+    QPointer<Page> readyPage;
+    QTimer painting;
+    QTimer ready;
 };
 
 bool canStart()
@@ -121,11 +135,19 @@ Profile::Profile(const QString& folder)
         d->profile = std::make_unique<QWebEngineProfile>("corvane");
         d->profile->setPersistentStoragePath(path + "/storage");
         d->profile->setCachePath(path + "/cache");
+        d->isShared = true;
     }
     livingProfiles().insert(this);
     d->cookies = std::make_unique<Cookies>(d->profile->cookieStore());
     d->schemeReplies = std::make_unique<SchemeReplies>();
     d->schemeReplies->install(*d->profile);
+
+    d->painting.setSingleShot(true);
+    d->painting.setInterval(PaintingTime);
+    QObject::connect(&d->painting, &QTimer::timeout, &d->painting, [this] { keepPageReady(); });
+    d->ready.setSingleShot(true);
+    d->ready.setInterval(ReadyTime);
+    QObject::connect(&d->ready, &QTimer::timeout, &d->ready, [this] { delete d->readyPage; });
 }
 
 Profile::~Profile()
@@ -134,12 +156,38 @@ Profile::~Profile()
     close();
 }
 
+Page* Profile::makePage(PageOwner& owner)
+{
+    Page* page = std::exchange(d->readyPage, nullptr);
+    if (page)
+        page->setOwner(&owner);
+    else
+        page = new Page(shared_from_this(), &owner);
+    // Others' profiles end with their pages.
+    if (d->isShared)
+        QObject::connect(page, &QWebEnginePage::loadFinished, &d->painting, qOverload<>(&QTimer::start));
+    return page;
+}
+
+void Profile::keepPageReady()
+{
+    if (!d->readyPage) {
+        d->readyPage = new Page(shared_from_this(), nullptr);
+        // The engine begins a page's process only when something is to run there.
+        d->readyPage->runJavaScript(QString());
+    }
+    d->ready.start();
+}
+
 void Profile::close()
 {
+    d->painting.stop();
+    d->ready.stop();
     d->cookies = nullptr;
     d->profile = nullptr;
     d->schemeReplies = nullptr;
-    d->lock = nullptr;
+    if (d->lock >= 0)
+        ::close(std::exchange(d->lock, -1));
 }
 
 QWebEngineProfile* Profile::engineProfile() const

@@ -11,6 +11,8 @@ class QWebEngineProfile;
 namespace webengine {
 
 class Cookies;
+class Page;
+class PageOwner;
 
 // Whether the engine works for this user. It would end the program where the system's administrator runs it
 // without having switched its sandbox off.
@@ -18,7 +20,7 @@ WEBENGINE_EXPORT bool canStart();
 
 // What pages with one cache folder share: cookies, cache and storage. Each folder is opened once and stays
 // open until the engine ends.
-class WEBENGINE_EXPORT Profile
+class WEBENGINE_EXPORT Profile : public std::enable_shared_from_this<Profile>
 {
 public:
     // Without a folder nothing is kept, and every call gives a profile of its own.
@@ -37,6 +39,10 @@ public:
     Profile(const Profile&) = delete;
     Profile& operator=(const Profile&) = delete;
 
+    // A page for that owner. After one page there is soon another, so the next one's process begins before it is
+    // asked for.
+    Page* makePage(PageOwner& owner);
+
     // Both are null when the engine has ended.
     QWebEngineProfile* engineProfile() const;
     Cookies* cookies() const;
@@ -44,6 +50,7 @@ public:
 private:
     explicit Profile(const QString& folder);
     void close();
+    void keepPageReady();
 
     struct Private;
     std::unique_ptr<Private> d;

@@ -2,10 +2,11 @@
 #include "support/Input.h"
 
 #include <QDir>
-#include <QLockFile>
 #include <QNetworkCookie>
 #include <QTcpServer>
 #include <QTemporaryDir>
+
+#include <sys/file.h>
 
 namespace {
 
@@ -118,8 +119,9 @@ TEST_F(BrowserTest, ProgramsDontShareTheEnginesFiles)
     const QTemporaryDir folder;
     const QString path = folder.filePath("cache");
     QDir().mkpath(path);
-    QLockFile otherProgram(path + "/in-use.lock");
-    ASSERT_TRUE(otherProgram.lock());
+    QFile otherProgram(path + "/in-use.lock");
+    ASSERT_TRUE(otherProgram.open(QFile::WriteOnly));
+    ASSERT_EQ(::flock(otherProgram.handle(), LOCK_EX), 0);
     kbase::xo_comptr<IJSApiCefRequestContext> context;
     core->GetJSApiCefService()->CreateRequestContext({path, false}, context.receive());
     const auto client = open(page("/keep", "<script>localStorage.a = 1</script>"), {}, context.get());

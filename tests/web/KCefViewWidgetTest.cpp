@@ -150,6 +150,26 @@ TEST_F(KCefViewWidgetTest, AnotherPageTakesThePlaceOfOneThatCantGoThereByItself)
     }
 }
 
+TEST_F(KCefViewWidgetTest, AViewThatQtDrawsGivesTheKeysToWhatItIsDrawnIn)
+{
+    KWebviewParams parameters = withoutHaste();
+    parameters.url = page("/page", "<title>Page</title>");
+    parameters.osrEnable = true;
+    view->init(parameters);
+    ASSERT_TRUE(waitForState(KCefViewWidget::WebPage));
+    EXPECT_FALSE(view->getOsrWidget());
+
+    auto* const drawn = new KCefViewWidget(&window);
+    parameters.useQOsrWidget = true;
+    drawn->init(parameters);
+    ASSERT_TRUE(waitFor([&] { return drawn->focusProxy(); }));
+    QWidget* const drawing = drawn->getOsrWidget();
+    ASSERT_TRUE(drawn->isAncestorOf(drawing));
+    drawn->show();
+    drawn->setFocus();
+    EXPECT_EQ(window.focusWidget(), drawing);
+}
+
 TEST_F(KCefViewWidgetTest, TellsWhereOnTheScreenItsWindowHasMoved)
 {
     QPoint place;

@@ -28,7 +28,7 @@ void warn(const QString& message)
         L"kpluginmgr", (QLatin1String("KPluginListParser::fetchPluginAttrList") + message).toStdWString());
 }
 
-QString listPath()
+QString getSetupPluginCfgFilePath()
 {
     return krt::dirs::frameworks() + "/setupplugincfg/" + krt::kcmc::value("SetupPluginCfgFile", "value");
 }
@@ -108,7 +108,7 @@ namespace setuplist {
 
 QList<Attribute> installedPlugins()
 {
-    const QString path = listPath();
+    const QString path = getSetupPluginCfgFilePath();
     if (!QFileInfo(path).isFile()) {
         warn(" file not exsts,path:" + path);
         return {};

@@ -201,6 +201,11 @@ bool KPluginManager::getPluginAttrByHost(const QString& host, const QString& nam
     return m_implementation->getPluginAttrByHost(host, name, attribute, folder);
 }
 
+bool KPluginManager::getPluginAttrList(const QStringList& names, QList<Attribute>& attributes) const
+{
+    return m_implementation->getPluginAttrList(names, attributes);
+}
+
 KPluginUiMgr* KPluginManager::getUIManager() const
 {
     return m_implementation->getUIManager();

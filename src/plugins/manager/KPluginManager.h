@@ -53,6 +53,8 @@ public:
     // plug-in has one here.
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder = nullptr) const;
+    // Of several at once; the library's own manager answers false.
+    bool getPluginAttrList(const QStringList& names, QList<Attribute>& attributes) const;
     // Where programs let plug-ins bring user interface.
     KPluginUiMgr* getUIManager() const;
 

@@ -196,6 +196,8 @@ void KCefViewWidget::pageReady()
 
 void KCefViewWidget::onPageLoaded(bool isShown)
 {
+    if (QWidget* const drawing = getOsrWidget())
+        setFocusProxy(drawing);
     if (isShown)
         reportLoadStatus("loaded");
 }

@@ -41,6 +41,9 @@ public:
     QString title() const;
     QList<QIcon> favicons() const;
     QWidget* getWebView() const;
+    // What the page is drawn in, for views that are made with osrEnable and useQOsrWidget; else null. Each
+    // page may bring another.
+    QWidget* getOsrWidget() const;
 
     void setTranslucent(int on);
     void setResizeable(bool resizeable);

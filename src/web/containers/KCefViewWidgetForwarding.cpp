@@ -5,6 +5,7 @@
 #include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
 #include "web/containers/KCefViewWidgetPrivate.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/engine/IKxWebView.h"
 #include "web/engine/KCefViewShadowWidget.h"
 
 QString KCefViewWidget::getMainUrl() const
@@ -30,6 +31,13 @@ QList<QIcon> KCefViewWidget::favicons() const
 QWidget* KCefViewWidget::getWebView() const
 {
     return container() ? container()->getWebView() : nullptr;
+}
+
+QWidget* KCefViewWidget::getOsrWidget() const
+{
+    const bool isWanted = container() && parameters().osrEnable && parameters().useQOsrWidget;
+    IKxWebView* const view = isWanted ? container()->getWebInterface() : nullptr;
+    return view ? view->getOsrWidget() : nullptr;
 }
 
 void KCefViewWidget::setTranslucent(int on)

@@ -17,6 +17,9 @@ public:
     virtual void release() {}
     // Shows the page, and tells what happens to it. The view goes with its widget.
     virtual KxWebViewWidget* widget() { return nullptr; }
+    // The one inside it that the engine draws the page in, without a window of its own. A page may bring
+    // another.
+    virtual QWidget* getOsrWidget() { return nullptr; }
 
     // An empty folder keeps nothing.
     virtual void createBrowser(const QString& /*url*/, const QString& /*cachePath*/) {}

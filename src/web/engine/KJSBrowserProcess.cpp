@@ -37,7 +37,7 @@ bool waitForHost(qint64 processId, const QString& holdEvent)
     return !hasEnded;
 }
 
-bool startHost(const QString& pipeName, const QString& holdEvent)
+bool startBrowserHost(const QString& pipeName, const QString& holdEvent)
 {
     const QStringList arguments = QStringList("--server=" + pipeName) + rendererSwitchList();
     qint64 processId = 0;
@@ -56,8 +56,8 @@ LaunchResult launchUnderLock(const QString& pipeName)
     const QString holdEvent = KJSBrowserProcess::holdEventName(pipeName);
     if (platform::KernelEvent::exists(holdEvent))
         return KJSBrowserProcess::LaunchRunning;
-    return startHost(pipeName, holdEvent) ? KJSBrowserProcess::LaunchStarted
-                                          : KJSBrowserProcess::LaunchFailed;
+    return startBrowserHost(pipeName, holdEvent) ? KJSBrowserProcess::LaunchStarted
+                                                 : KJSBrowserProcess::LaunchFailed;
 }
 
 } // namespace

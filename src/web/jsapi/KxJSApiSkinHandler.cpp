@@ -60,26 +60,6 @@ QVariantMap geometryOf(const QGradient& gradient)
             {"radius", radial.radius()}};
 }
 
-// Stops apart: a gradient without any answers black and white.
-QString gradientText(const QGradient& gradient, const QGradientStops& stops)
-{
-    if (gradient.type() == QGradient::NoGradient)
-        return {};
-    QVariantMap values = geometryOf(gradient);
-    QVariantList stopList;
-    for (const auto& [position, color] : stops) {
-        QVariantMap stop{{"position", QString::number(position)}};
-        if (color.isValid())
-            stop.insert("color", colorText("rgba(%1,%2,%3,%4)", color));
-        stopList << stop;
-    }
-    values.insert("type", nameOf(gradient.type()));
-    values.insert("spread", nameOf(gradient.spread()));
-    values.insert("coordinateMode", nameOf(gradient.coordinateMode()));
-    values.insert("stops", stopList);
-    return ConvertJsonHelper::variantMapSerialize(values);
-}
-
 // A page's file has a class for each skin.
 QString classInPage(const QString& themeClass)
 {
@@ -109,7 +89,7 @@ void KxJSApiSkinHandler::onSkinChanged()
     corvane::tellPage(*this, "event.skin.change", R"({"callstatus":"ok"})");
 }
 
-KThemeLoader* KxJSApiSkinHandler::pageTheme()
+KThemeLoader* KxJSApiSkinHandler::_ensureSkinConfig()
 {
     if (std::exchange(d->isPageThemeLoaded, true))
         return d->pageTheme;
@@ -135,17 +115,42 @@ KxJSApiSkinHandler::KJsSkinConfigType KxJSApiSkinHandler::_getPropType(const QVa
 
 QColor KxJSApiSkinHandler::_getColor(const QString& themeClass, const QString& property)
 {
-    KThemeLoader* const page = pageTheme();
+    KThemeLoader* const page = _ensureSkinConfig();
     const QColor own = page ? page->getColor(classInPage(themeClass), property, QColor()) : QColor();
     return own.isValid() ? own : KDrawHelper::getColorFromTheme(themeClass, property, QColor());
 }
 
 int KxJSApiSkinHandler::_getHint(const QString& themeClass, const QString& property, int fallback)
 {
-    KThemeLoader* const page = pageTheme();
+    KThemeLoader* const page = _ensureSkinConfig();
     const int own = page ? page->getHint(classInPage(themeClass), property, fallback) : fallback;
     // Pages have always got the skin's when their own is what counts without either.
     return own != fallback ? own : KDrawHelper::getHintFromTheme(themeClass, property, fallback);
+}
+
+QGradient KxJSApiSkinHandler::_getGradient(const QString& themeClass, const QString& property, bool* isFound)
+{
+    KThemeLoader* const page = _ensureSkinConfig();
+    return page ? page->getGradient(classInPage(themeClass), property, NoGradient, isFound) : NoGradient;
+}
+
+QString KxJSApiSkinHandler::_convertGradientToString(const QGradient& gradient, bool hasStops)
+{
+    if (gradient.type() == QGradient::NoGradient)
+        return {};
+    QVariantMap values = geometryOf(gradient);
+    QVariantList stopList;
+    for (const auto& [position, color] : hasStops ? gradient.stops() : QGradientStops()) {
+        QVariantMap stop{{"position", QString::number(position)}};
+        if (color.isValid())
+            stop.insert("color", colorText("rgba(%1,%2,%3,%4)", color));
+        stopList << stop;
+    }
+    values.insert("type", nameOf(gradient.type()));
+    values.insert("spread", nameOf(gradient.spread()));
+    values.insert("coordinateMode", nameOf(gradient.coordinateMode()));
+    values.insert("stops", stopList);
+    return ConvertJsonHelper::variantMapSerialize(values);
 }
 
 QString KxJSApiSkinHandler::colorOrGradient(const QString& themeClass, const QString& property,
@@ -154,29 +159,25 @@ QString KxJSApiSkinHandler::colorOrGradient(const QString& themeClass, const QSt
     const QColor color = _getColor(themeClass, property);
     if (color.isValid())
         return colorText("rgba(%1, %2, %3, %4)", color);
-    KThemeLoader* const page = pageTheme();
-    QGradient gradient = page ? page->getGradient(classInPage(themeClass), property, NoGradient) : NoGradient;
+    QGradient gradient = _getGradient(themeClass, property);
     if (gradient.type() == QGradient::NoGradient)
         gradient = KDrawHelper::getGradientFromTheme(themeClass, property, NoGradient);
     return gradient.type() == QGradient::NoGradient ? fallback.toString()
-                                                    : gradientText(gradient, gradient.stops());
+                                                    : _convertGradientToString(gradient);
 }
 
 // Without a page's own there is an empty one, whatever the skin has: pages are made for that.
 QString KxJSApiSkinHandler::gradientConfig(const QString& themeClass, const QString& property,
                                            const QVariant& fallback)
 {
-    KThemeLoader* const page = pageTheme();
     bool isFound = false;
-    QGradient gradient = NoGradient;
-    if (page)
-        gradient = page->getGradient(classInPage(themeClass), property, NoGradient, &isFound);
+    QGradient gradient = _getGradient(themeClass, property, &isFound);
     if (!isFound)
-        return gradientText(QLinearGradient(), {});
+        return _convertGradientToString(QLinearGradient(), false);
     if (gradient.type() == QGradient::NoGradient)
         gradient = KDrawHelper::getGradientFromTheme(themeClass, property, NoGradient);
     return gradient.type() == QGradient::NoGradient ? colorOrGradient(themeClass, property, fallback)
-                                                    : gradientText(gradient, gradient.stops());
+                                                    : _convertGradientToString(gradient);
 }
 
 QString KxJSApiSkinHandler::_getSkinConfig(const QString& themeClass, const QString& property,

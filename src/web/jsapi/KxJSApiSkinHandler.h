@@ -3,6 +3,7 @@
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
 class KThemeLoader;
+class QGradient;
 
 // "common.skin": gives pages the colours, icons and names with which the program looks as it does, and tells
 // them when the skin changes. A page may have a theme file of its own (the property "skinConfigPath" of its
@@ -40,8 +41,12 @@ private:
     void onSkinChanged();
     static KJsSkinConfigType _getPropType(const QVariant& value);
     // The page's own file; null when it has none.
-    KThemeLoader* pageTheme();
+    KThemeLoader* _ensureSkinConfig();
     QColor _getColor(const QString& themeClass, const QString& property);
+    // Of the page's own file; none where that has none.
+    QGradient _getGradient(const QString& themeClass, const QString& property, bool* isFound = nullptr);
+    // Whether it has stops can't be seen: without any, QGradient answers black and white.
+    static QString _convertGradientToString(const QGradient& gradient, bool hasStops = true);
     QString colorOrGradient(const QString& themeClass, const QString& property, const QVariant& fallback);
     QString gradientConfig(const QString& themeClass, const QString& property, const QVariant& fallback);
     int _getHint(const QString& themeClass, const QString& property, int fallback);

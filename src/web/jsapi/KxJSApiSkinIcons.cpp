@@ -19,7 +19,7 @@
 namespace {
 
 // The icon of one kind of file, with the suffixes or the kind that it stands for.
-struct FileTypeIcon
+struct FileTypeIconInfo
 {
     QString icon;
     QStringList suffixes;
@@ -27,11 +27,11 @@ struct FileTypeIcon
     bool isOnline;
 };
 
-const QList<FileTypeIcon>& allFileTypeIcons()
+const QList<FileTypeIconInfo>& allFileTypeIconInfos()
 {
-    static const QList<FileTypeIcon> icons = [] {
+    static const QList<FileTypeIconInfo> icons = [] {
         const KFileFilter& types = *KFileFilter::instance();
-        QList<FileTypeIcon> all;
+        QList<FileTypeIconInfo> all;
         for (const auto group : {KFileFilter::GroupFormat, KFileFilter::GroupOnline, KFileFilter::GroupFolder,
                                  KFileFilter::GroupOther}) {
             const QMap<QString, QStringList> inGroup = types.getFileTypeIconExtMap(group);
@@ -39,9 +39,9 @@ const QList<FileTypeIcon>& allFileTypeIcons()
                 if (icon->isEmpty())
                     continue;
                 const bool isFormat = group == KFileFilter::GroupFormat;
-                all << FileTypeIcon{icon.key(), isFormat ? *icon : QStringList(),
-                                    isFormat ? types.getAppTypeFromExt(icon->first()) : icon->first(),
-                                    group == KFileFilter::GroupOnline};
+                all << FileTypeIconInfo{icon.key(), isFormat ? *icon : QStringList(),
+                                        isFormat ? types.getAppTypeFromExt(icon->first()) : icon->first(),
+                                        group == KFileFilter::GroupOnline};
             }
         }
         return all;
@@ -50,16 +50,16 @@ const QList<FileTypeIcon>& allFileTypeIcons()
 }
 
 // Adds the icon, or to the one that is there the suffixes that it lacks; it then moves to the end.
-void merge(QList<FileTypeIcon>& icons, const FileTypeIcon& icon)
+void mergeFileTypeIconInfo(QList<FileTypeIconInfo>& icons, const FileTypeIconInfo& icon)
 {
-    const auto same = std::find_if(icons.begin(), icons.end(), [&](const FileTypeIcon& each) {
+    const auto same = std::find_if(icons.begin(), icons.end(), [&](const FileTypeIconInfo& each) {
         return each.icon.compare(icon.icon, Qt::CaseInsensitive) == 0;
     });
     if (same == icons.end()) {
         icons << icon;
         return;
     }
-    FileTypeIcon merged = *same;
+    FileTypeIconInfo merged = *same;
     for (const QString& suffix : icon.suffixes) {
         if (!merged.suffixes.contains(suffix))
             merged.suffixes << suffix;
@@ -70,21 +70,21 @@ void merge(QList<FileTypeIcon>& icons, const FileTypeIcon& icon)
     icons << merged;
 }
 
-void addIconOf(QList<FileTypeIcon>& icons, const QString& wantedSuffix, const QString& type, bool isOnline,
-               bool hasAllSuffixes)
+void addIconOf(QList<FileTypeIconInfo>& icons, const QString& wantedSuffix, const QString& type,
+               bool isOnline, bool hasAllSuffixes)
 {
     const QString suffix = wantedSuffix.toLower();
     if ((suffix.isEmpty() && type.isEmpty()) ||
         !KFileFilter::instance()->hasFileTypeIcon(suffix, type, isOnline))
         return;
-    for (FileTypeIcon icon : allFileTypeIcons()) {
+    for (FileTypeIconInfo icon : allFileTypeIconInfos()) {
         const bool isType =
             !type.isEmpty() && icon.isOnline == isOnline && icon.type.compare(type, Qt::CaseInsensitive) == 0;
         if (!isType && (suffix.isEmpty() || !icon.suffixes.contains(suffix)))
             continue;
         if (!hasAllSuffixes)
             icon.suffixes = suffix.isEmpty() ? QStringList() : QStringList(suffix);
-        return merge(icons, icon);
+        return mergeFileTypeIconInfo(icons, icon);
     }
 }
 
@@ -129,12 +129,12 @@ void KxJSApiSkinHandler::getFileTypeIconInfo(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
     const bool hasAllSuffixes = parameters["retrieveFullExtList"].toBool();
-    QList<FileTypeIcon> icons;
+    QList<FileTypeIconInfo> icons;
     for (const QVariant& wanted : parameters["fileIdentify"].toList()) {
         const QString suffix = wanted.toString();
         const QVariantMap kind = wanted.toMap();
         if (suffix.compare("all", Qt::CaseInsensitive) == 0) {
-            icons = allFileTypeIcons();
+            icons = allFileTypeIconInfos();
             break;
         }
         if (!suffix.isEmpty())
@@ -147,7 +147,7 @@ void KxJSApiSkinHandler::getFileTypeIconInfo(KxWebViewJSContext& context)
     if (icons.isEmpty())
         return;
     QJsonArray list;
-    for (const FileTypeIcon& icon : icons)
+    for (const FileTypeIconInfo& icon : icons)
         list << QJsonObject{{"icon", icon.icon},
                             {"online", icon.isOnline ? "1" : "0"},
                             {"suffix", icon.suffixes.join(';')},

@@ -27,7 +27,7 @@ PageCallError outcomeOf(const KCommonHttpAccess& access)
 }
 
 // An empty value takes the cookie away.
-void updateCookie(const QByteArray& name, const QString& value, QList<QNetworkCookie>& list)
+void updateCookieData(const QByteArray& name, const QString& value, QList<QNetworkCookie>& list)
 {
     list.erase(std::remove_if(list.begin(), list.end(),
                               [&](const QNetworkCookie& cookie) { return cookie.name() == name; }),
@@ -100,7 +100,7 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
         QList<QNetworkCookie> list = before;
         for (auto cookie = cookies.begin(); cookie != cookies.end(); ++cookie) {
             if (!cookie.key().isEmpty())
-                updateCookie(cookie.key().toUtf8(), cookie.value().toString(), list);
+                updateCookieData(cookie.key().toUtf8(), cookie.value().toString(), list);
         }
         // One that a server has set for more than this address would stay beside its successor.
         for (const QNetworkCookie& cookie : before) {

@@ -63,7 +63,7 @@ void KxLumioUnifyPayDlg::requestMergeConfig(const QString& pageUrl)
 {
     d->mergeConfig.clear();
     d->network.reset();
-    const QUrl url = purchase::configurationUrl(pageUrl);
+    const QUrl url = purchase::getRequestUrl(pageUrl);
     if (url.isEmpty() || !networkaddon::load())
         return;
     INetworkManager* manager = nullptr;

@@ -36,7 +36,7 @@ QString configurationPath()
     return !isOff && path && path->type == KTesselValue::String ? path->stringValue : QString();
 }
 
-QString channelCode(const QUrl& page)
+QString getMerconfigUrlChannelCode(const QUrl& page)
 {
     const QString name = page.path(QUrl::FullyDecoded).section('/', -1, -1, QString::SectionSkipEmpty);
     if (name == "lumiopay")
@@ -85,12 +85,12 @@ QString completePage(const QString& text)
     return url.toString(QUrl::RemoveQuery) + '?' + pairs.join('&');
 }
 
-QUrl configurationUrl(const QString& pageUrl)
+QUrl getRequestUrl(const QString& pageUrl)
 {
     const QUrl page(pageUrl);
     const QString service = serviceUrl();
     const QString path = configurationPath();
-    const QString channel = channelCode(page);
+    const QString channel = getMerconfigUrlChannelCode(page);
     if (service.isEmpty() || path.isEmpty() || channel.isEmpty())
         return {};
     QUrl url(service + path + pageUrl.mid(qMax(0, pageUrl.indexOf('?'))));

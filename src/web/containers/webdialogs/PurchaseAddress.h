@@ -11,6 +11,6 @@ QString serviceUrl();
 QString pageAddress(const QString& url);
 QString completePage(const QString& url);
 // Where the service has the page's configuration; empty when it isn't to be asked.
-QUrl configurationUrl(const QString& pageUrl);
+QUrl getRequestUrl(const QString& pageUrl);
 
 } // namespace purchase
