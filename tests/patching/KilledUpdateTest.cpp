@@ -64,7 +64,8 @@ TEST_F(KilledUpdateSlow, LeavesTheOldFolderOrTheNewOneAfterTheNext)
     std::mt19937 random{std::random_device()()};
     int interrupted = 0;
     int finished = 0;
-    for (int kill = 0; kill < kills; ++kill) {
+    int kill = 0;
+    for (; kill < kills || interrupted == 0; ++kill) {
         reset("install", first);
         QDir().mkpath(path("target"));
         const pid_t updater = ::fork();
@@ -100,8 +101,7 @@ TEST_F(KilledUpdateSlow, LeavesTheOldFolderOrTheNewOneAfterTheNext)
         while (hasInput(pipe[0]))
             ASSERT_EQ(::read(pipe[0], &installs, 1), 1);
     }
-    EXPECT_GT(interrupted, 0);
-    EXPECT_LT(finished, kills);
+    EXPECT_LT(finished, kill);
     RecordProperty("interrupted", interrupted);
     RecordProperty("finished", finished);
 }

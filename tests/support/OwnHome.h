@@ -23,6 +23,10 @@ public:
         const QString runtime = set("XDG_RUNTIME_DIR", "/run");
         QFile::setPermissions(runtime, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
 
+        // Else programs on a display meet the person's message bus, or start one, which the address sanitiser
+        // doesn't always survive: libdbus allocates between fork and exec.
+        qputenv("DBUS_SESSION_BUS_ADDRESS", "disabled:");
+
         if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
             qputenv("QT_QPA_PLATFORM", "offscreen");
         if (!qEnvironmentVariableIsSet("QT_FONT_DPI"))
