@@ -71,6 +71,7 @@ void KFileDialogEx::showPlace(const NavigationEntry& entry)
     const bool isFolder = entry.location.kind() == DialogPlace::Folder;
     if (isFolder && !QFileInfo(entry.location.path()).isDir()) {
         m_face->showMessage(tr("Folder is not exist") + '\n' + entry.location.path(), tr("Notice"));
+        syncNavigationToFolder(false);
         return;
     }
     if (m_face->currentPageKind() != DialogPage::Files)

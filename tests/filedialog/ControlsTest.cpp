@@ -81,6 +81,22 @@ TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
     EXPECT_FALSE(list.item(1)->toolTip().contains("<b>"));
 }
 
+TEST_F(ControlsTest, TheArrowKeysChooseNoPlace)
+{
+    KNameSpaceList list(8009);
+    list.setEntries({entry(1), entry(2)});
+    list.selectItemById(1);
+    support::press(&list, Qt::Key_Down);
+    EXPECT_EQ(list.currentRow(), 1);
+    EXPECT_EQ(list.currentItemId(), 1);
+    QFocusEvent leaving(QEvent::FocusOut, Qt::TabFocusReason);
+    QApplication::sendEvent(&list, &leaving);
+    EXPECT_EQ(list.currentRow(), 0);
+    support::press(&list, Qt::Key_Down);
+    support::press(&list, Qt::Key_Return);
+    EXPECT_EQ(list.currentItemId(), 2);
+}
+
 TEST_F(ControlsTest, PlacesOnTheWayAreChosenFromTheOpenListOnly)
 {
     KFolderSelCombo field(8021);

@@ -15,6 +15,8 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
+#include <atomic>
+
 namespace {
 
 class Services
@@ -81,11 +83,12 @@ TEST_F(PluginDownloadServices, TheServiceKeepsBackWhatNobodyWaitsFor)
 
 TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSomethingNew)
 {
-    QByteArray time = "1";
-    m_servers.on("POST", "/v2/query", "", [&](const servers::Request&) {
-        return servers::Answer{200, R"({"pass":"1","info":{"file_size":5000000,"last_modify_time":)" + time +
-                                        R"(,"url":")" + m_servers.url("/plugins/chart/1.0.0.7.7z").toUtf8() +
-                                        "\"}}"};
+    // The servers stay longer than this test.
+    const auto time = std::make_shared<std::atomic<int>>(1);
+    m_servers.on("POST", "/v2/query", "", [this, time](const servers::Request&) {
+        return servers::Answer{200, R"({"pass":"1","info":{"file_size":5000000,"last_modify_time":)" +
+                                        QByteArray::number(*time) + R"(,"url":")" +
+                                        m_servers.url("/plugins/chart/1.0.0.7.7z").toUtf8() + "\"}}"};
     });
     const auto downloadsAfterLoad = [this] {
         EXPECT_EQ(load("chart", "1.0.0.1", KPlugin::Load_Auto, true), KPlugin::Loaded);
@@ -93,10 +96,10 @@ TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSometh
     };
     EXPECT_EQ(downloadsAfterLoad(), 1u);
     EXPECT_EQ(downloadsAfterLoad(), 1u) << "it is the newest";
-    time = "2";
+    *time = 2;
     EXPECT_EQ(downloadsAfterLoad(), 2u);
     // Whatever fails, the copy that is there stays.
-    time = "3";
+    *time = 3;
     m_servers.spoil("/plugins/", servers::Fault::wrong({404}));
     EXPECT_EQ(downloadsAfterLoad(), 3u);
     m_servers.spoil("/v2/query", servers::Fault::wrong({500}));

@@ -7,6 +7,7 @@
 #include <QFile>
 #include <QPointer>
 #include <QStackedLayout>
+#include <QTcpServer>
 #include <QTemporaryDir>
 
 namespace {
@@ -147,7 +148,11 @@ TEST_F(KCefViewWidgetTest, AnotherPageTakesThePlaceOfOneThatCantGoThereByItself)
     const QTemporaryDir folder;
     QFile file(folder.filePath("page.html"));
     ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write("<title>Local</title>");
+    // Its picture never comes: it is still loading when its process ends.
+    QTcpServer silent;
+    ASSERT_TRUE(silent.listen(QHostAddress(QHostAddress::LocalHost)));
+    file.write("<title>Local</title><img src=http://127.0.0.1:" + QByteArray::number(silent.serverPort()) +
+               '>');
     file.close();
     const QString web = page("/page", "<title>Web</title>");
     // Each has an engine of its own.

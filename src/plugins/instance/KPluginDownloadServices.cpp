@@ -188,11 +188,9 @@ void KPluginPrivate::keepOrigin() const
 
 void KPluginPrivate::reportDownload(bool isSucceeded, qint64 size) const
 {
-    KPluginNetFlowController* const controller =
-        (pluginSpecifyFlowControl() || pluginSpecifyDynamicUrl()) &&
-                !krt::kcmc::support("PluginDownLoadAccurateInfoCollect")
-            ? KPluginNetFlowController::instance()
-            : nullptr;
+    KPluginNetFlowController* const controller = krt::kcmc::support("PluginDownLoadAccurateInfoCollect")
+                                                     ? nullptr
+                                                     : KPluginNetFlowController::instance();
     if (controller)
         controller->reportDownInfo(flowInfo(), isSucceeded, size);
 }

@@ -28,12 +28,11 @@ struct PreDownloadFolder
 };
 constexpr PreDownloadFolder preDownloadFolders[] = {
     {"update", false, 11}, {"normal", false, 12}, {"mutual", true, 13}};
-constexpr int NoPreDownload = 10;
 
 struct PreDownloadResult
 {
     PluginPackageResult installation;
-    int code = NoPreDownload;
+    int code = 0; // of the folder
 };
 
 PluginPackageResult handlePreDownloadFile(const PluginPackage& package, const PreDownloadFolder& folder)

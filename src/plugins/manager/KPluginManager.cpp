@@ -271,6 +271,11 @@ bool KPluginManager::queryPluginCurrentAttr(const QString& name, const QString& 
     return m_implementation->queryPluginCurrentAttr(name, key, value);
 }
 
+bool KPluginManager::queryPluginLatestAttr(const QString&, const QString&, QString*) const
+{
+    return false;
+}
+
 KPluginUpgradeManager* KPluginManager::getPluginUpgradeManager() const
 {
     return m_implementation->getPluginUpgradeManager();
