@@ -341,6 +341,18 @@ IMultiAccount* AccountSdk::multiAccount()
     return m_store ? &m_multiAccount : nullptr;
 }
 
+// Teams belong to who is signed in.
+IEnterpriseTeam* AccountSdk::enterpriseTeam()
+{
+    return m_current.isLogined() ? this : nullptr;
+}
+
+// The company's servers know the team already; whoever shows what they say asks them again.
+void AccountSdk::notifyCreated(const QVariantMap&)
+{
+    Q_EMIT companyInfoChanged();
+}
+
 IUnifiedPayDialog* AccountSdk::createUnifiedPayDialog()
 {
     return new PayDialog;

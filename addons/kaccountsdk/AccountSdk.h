@@ -19,7 +19,10 @@ class Broadcast;
 // The accounts of this machine for one program: signs in and out, and tells what has changed, here or in
 // another program of the suite. There is one in each process; it outlives stop(), since other threads may be
 // asking it.
-class AccountSdk : public QObject, public kacctoutsdk::IAccountSdk, public kacctoutsdk::IAccountService
+class AccountSdk : public QObject,
+                   public kacctoutsdk::IAccountSdk,
+                   public kacctoutsdk::IAccountService,
+                   public kacctoutsdk::IEnterpriseTeam
 {
     Q_OBJECT
 
@@ -53,8 +56,11 @@ public:
     kacctoutsdk::IDomainServiceHost* domainServiceHost() override;
     kacctoutsdk::IWebAuthService* webAuthService() override;
     kacctoutsdk::IMultiAccount* multiAccount() override;
+    kacctoutsdk::IEnterpriseTeam* enterpriseTeam() override;
     kacctoutsdk::IUnifiedPayDialog* createUnifiedPayDialog() override;
     QStringList webAddresses() override;
+
+    void notifyCreated(const QVariantMap& team) override;
 
     Q_INVOKABLE QString generateConfirmId() const;
     Q_INVOKABLE QVariantMap getLastLoginParams() const;

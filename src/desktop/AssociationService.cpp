@@ -12,8 +12,6 @@
 // Messages are what the service has always been sent: numbers have their low byte first, and a text is UTF-16
 // with its end, behind the number of its bytes.
 
-namespace associationservice {
-
 namespace {
 
 constexpr int MessageSize = 296;
@@ -75,7 +73,7 @@ QString textAt(const QByteArray& message, int place)
     return {};
 }
 
-QByteArray exchange(const QByteArray& message)
+QByteArray ldpLpcConnect(const QByteArray& message)
 {
     platform::KernelEvent never;
     const int pipe = platform::connectToPipe(platform::pipePath("LdpLpcPort"), never);
@@ -103,7 +101,7 @@ QByteArray exchange(const QByteArray& message)
 
 } // namespace
 
-std::optional<QString> lookup(const QString& ext)
+std::optional<QString> ldpLpcLookupEx(const QString& ext)
 {
     QByteArray message(MessageSize, '\0');
     put(message, 0, Lookup::Code);
@@ -111,14 +109,14 @@ std::optional<QString> lookup(const QString& ext)
     put(message, Lookup::TextPlace, quint16(Lookup::Text));
     if (!putText(message, Lookup::Text, ext))
         return {};
-    const QByteArray answer = exchange(message);
+    const QByteArray answer = ldpLpcConnect(message);
     if (answer.size() < Lookup::Text)
         return {};
     const QString progId = textAt(answer, numberAt<quint16>(answer, Lookup::TextPlace));
     return progId.isEmpty() ? std::nullopt : std::make_optional(progId);
 }
 
-bool lock(const QString& ext, const QString& progId)
+bool ldpLpcLockPdfAssoc(const QString& ext, const QString& progId)
 {
     QByteArray message(MessageSize, '\0');
     put(message, 0, Lock::Code);
@@ -128,7 +126,5 @@ bool lock(const QString& ext, const QString& progId)
         return false;
     put(message, Lock::TextPlaces, quint16(Lock::Texts));
     put(message, Lock::TextPlaces + 2, quint16(second));
-    return !exchange(message.left(end)).isEmpty();
+    return !ldpLpcConnect(message.left(end)).isEmpty();
 }
-
-} // namespace associationservice

@@ -8,10 +8,7 @@
 
 // The suite's service that knows which program a kind of file belongs to, and can keep it so. Each question
 // is a connection of its own; a service that says nothing for two seconds isn't there.
-namespace associationservice {
 
 // The program's id; nothing where there is no service or no answer.
-CORVANE_EXPORT std::optional<QString> lookup(const QString& ext);
-CORVANE_EXPORT bool lock(const QString& ext, const QString& progId);
-
-} // namespace associationservice
+CORVANE_EXPORT std::optional<QString> ldpLpcLookupEx(const QString& ext);
+CORVANE_EXPORT bool ldpLpcLockPdfAssoc(const QString& ext, const QString& progId);

@@ -190,7 +190,7 @@ bool isFileAsso(unsigned applications, QString* failedExtension)
 
 int getPdfAssocType()
 {
-    const auto progId = associationservice::lookup(".pdf");
+    const auto progId = ldpLpcLookupEx(".pdf");
     if (!progId)
         return 0;
     return progId->compare(PdfProgId, Qt::CaseInsensitive) == 0 ? 2 : 1;
@@ -198,7 +198,7 @@ int getPdfAssocType()
 
 bool lockPdfAssoc()
 {
-    return associationservice::lock(".pdf", PdfProgId);
+    return ldpLpcLockPdfAssoc(".pdf", PdfProgId);
 }
 
 } // namespace corvane::MavFileAssoHelper

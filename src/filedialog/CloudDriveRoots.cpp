@@ -150,6 +150,12 @@ bool cloudDriveIsUnderRoot(const QString& path)
     return rootOf(path, roots) != roots.end();
 }
 
+bool cloudDriveIsNotLoginPath(const QString& path)
+{
+    const QString folder = signedOutFolder();
+    return !folder.isEmpty() && !path.isEmpty() && corvane::isInsideFolder(path, folder);
+}
+
 QString cloudDriveSpaceOfPath(const QString& path)
 {
     const Roots personal = rootsOf(Drive::Personal);

@@ -23,5 +23,7 @@ CORVANE_EXPORT int cloudDriveFolderType(const QString& path);
 // The user id of the account that the folder belongs to.
 CORVANE_EXPORT QString cloudDriveRootLookup(const QString& path);
 CORVANE_EXPORT bool cloudDriveIsUnderRoot(const QString& path);
+// Whether it lies in the folder that stands for the drive while nobody is signed in.
+CORVANE_EXPORT bool cloudDriveIsNotLoginPath(const QString& path);
 // "个人文档" in a person's own drive, else the company's name.
 CORVANE_EXPORT QString cloudDriveSpaceOfPath(const QString& path);

@@ -17,6 +17,11 @@ void fileDialogSendEvent(const QString& name, const corvane::UsageValues& values
     postSampledGeneralEvent(name, numbered, unsigned(inThousand), 1000);
 }
 
+void fileDialogSendEventAlways(const QString& name, const corvane::UsageValues& values)
+{
+    postSampledGeneralEvent(name, values, 1, 1);
+}
+
 QString fileDialogLocationTypeName(int navigationId)
 {
     switch (navigationId) {

@@ -26,7 +26,7 @@ public:
     virtual QStringList selectedPaths() const = 0;
     // Shows the files that match, until another type is chosen.
     virtual void setNameFilter(const QString& pattern) = 0;
-    virtual DialogPage currentPage() const = 0;
+    virtual DialogPage currentPageKind() const = 0;
     virtual void switchPage(DialogPage page) = 0;
 
     virtual int selectedNavigationId() const = 0;

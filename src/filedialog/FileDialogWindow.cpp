@@ -64,7 +64,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
         if (!problem.isEmpty())
             showMessage(problem, windowTitle());
     });
-    connect(d->viewMode, &NuvoButton::clicked, this, &FileDialogWindow::openViewMenu);
+    connect(d->viewMode, &NuvoButton::clicked, this, &FileDialogWindow::showViewModeMenu);
     new FileDialogHooks({d->back, d->up, d->newFolder, d->viewMode}, this);
     const QPair<KDrawButton*, const char*> tools[] = {
         {d->back, "back"}, {d->up, "up"}, {d->newFolder, "create"}, {d->viewMode, "viewmode"}};
@@ -414,7 +414,7 @@ void FileDialogWindow::markWindow()
     setProperty("FromStartPage", options.fromStartPage && d->dialog.isOpenDialog());
 }
 
-void FileDialogWindow::openViewMenu()
+void FileDialogWindow::showViewModeMenu()
 {
     KDrawMenu menu(this);
     int number = 0;

@@ -37,7 +37,7 @@ public:
     bool browseTo(const DialogPlace& place) override;
     QStringList selectedPaths() const override;
     void setNameFilter(const QString& pattern) override;
-    DialogPage currentPage() const override;
+    DialogPage currentPageKind() const override;
     void switchPage(DialogPage page) override;
 
     int selectedNavigationId() const override;
@@ -91,6 +91,7 @@ private:
     void startContents();
     void useCallersColors();
     void updateControls();
+    void fitPlaces();
     void place(QWidget* owner);
 
     void onPlaceChanged();
@@ -99,7 +100,7 @@ private:
     void onTypeChosen();
     void onEncryptionChosen(bool isChecked);
     void markWindow();
-    void openViewMenu();
+    void showViewModeMenu();
     void toggleMaximized();
     void updateFrame();
     bool resizeWith(const QMouseEvent& event);

@@ -57,7 +57,7 @@ void FileDialogWindow::addPage(DialogPage page, QWidget* pane)
     d->pages->addWidget(pane);
 }
 
-DialogPage FileDialogWindow::currentPage() const
+DialogPage FileDialogWindow::currentPageKind() const
 {
     return d->page;
 }
@@ -72,7 +72,7 @@ void FileDialogWindow::switchPage(DialogPage page)
     d->page = page;
     d->pages->setCurrentWidget(pane);
     if (page == DialogPage::Search)
-        d->location->setSearchTitle(KFileDialogEx::tr("Search Title"));
+        d->location->setAlternateText(KFileDialogEx::tr("Search Title"));
     else
         d->location->setPlace(currentPlace());
     updateControls();
@@ -120,11 +120,12 @@ void FileDialogWindow::updateNavigation()
             entry.id == NavigationId::Education)
             return false;
         if (!entry.location.isValid())
-            return !d->dialog.cloudPane() || (entry.id != NavigationId::PersonalCloud && !hasOwnPage);
+            return !d->dialog.cloudCtrl() || (entry.id != NavigationId::PersonalCloud && !hasOwnPage);
         return entry.location == DialogPlace::recent() && !d->recent;
     };
     entries.erase(std::remove_if(entries.begin(), entries.end(), leadsNowhere), entries.end());
     d->places->setEntries(withoutEmptyGroups(entries));
+    fitPlaces();
     if (d->dialog.lockedNavigationId() != NavigationId::None)
         lockNavigation(d->dialog.lockedNavigationId());
 }

@@ -29,6 +29,8 @@
 namespace {
 
 constexpr int placesWidth = 166;
+// For long titles, and for names of companies.
+constexpr int widestPlaces = 232;
 constexpr int searchWidth = 204;
 
 QString programIcon(const QString& program)
@@ -95,7 +97,7 @@ void FileDialogWindow::build()
 // Pages know of the dialog what they would ask it.
 void FileDialogWindow::addCloud()
 {
-    KCloudCtrl* const cloud = d->dialog.cloudPane();
+    KCloudCtrl* const cloud = d->dialog.cloudCtrl();
     if (!cloud)
         return;
     const KFileDialogEx& dialog = d->dialog;
@@ -160,7 +162,7 @@ void FileDialogWindow::addSearch()
     }
     d->search = search.release();
     d->search->setParent(this);
-    d->search->resultList()->setOpenableExtensions(offeredSuffixes(d->dialog.allFilters()));
+    d->search->resultList()->addOpenableExtensions(offeredSuffixes(d->dialog.allFilters()));
     if (options.allowMultiSelect)
         d->search->resultList()->setSelectionMode(QAbstractItemView::ExtendedSelection);
     addPage(DialogPage::Search, d->search->resultList());
@@ -197,21 +199,20 @@ QLayout* FileDialogWindow::titleRow()
 QLayout* FileDialogWindow::placesColumn()
 {
     d->places = new KNameSpaceList(8009);
-    d->places->setFixedWidth(scaled(placesWidth));
     d->places->setAccessibleName(KFileDialogEx::tr("Places"));
 
-    auto* const heading = new NuvoLabel(d->dialog.titleText());
-    heading->setBold(true);
-    heading->setPixelSize(scaled(16));
-    heading->setTextAutoElide(true);
-    heading->setToolTip(heading->text());
-    heading->setContentsMargins(scaled(8), 0, 0, 0);
-    heading->setFixedWidth(scaled(placesWidth));
+    d->heading = new NuvoLabel(d->dialog.titleText());
+    d->heading->setBold(true);
+    d->heading->setPixelSize(scaled(16));
+    d->heading->setTextAutoElide(true);
+    d->heading->setToolTip(d->heading->text());
+    d->heading->setContentsMargins(scaled(8), 0, 0, 0);
 
     auto* const column = new QVBoxLayout;
+    d->placesColumn = column;
     column->setContentsMargins(scaled(8), scaled(8), scaled(8), scaled(16));
     column->setSpacing(scaled(6));
-    column->addWidget(heading);
+    column->addWidget(d->heading);
     column->addWidget(d->places, 1);
     const FileDialogOptions& options = d->dialog.options();
     if (options.showPhonePicButton) {
@@ -234,6 +235,14 @@ QLayout* FileDialogWindow::placesColumn()
         column->addWidget(d->path);
     }
     return column;
+}
+
+void FileDialogWindow::fitPlaces()
+{
+    const int wanted = qMax(d->heading->sizeHint().width(), d->places->sizeHintForColumn(0));
+    const int width = qBound(scaled(placesWidth), wanted, scaled(widestPlaces));
+    for (int part = 0; part < d->placesColumn->count(); ++part)
+        d->placesColumn->itemAt(part)->widget()->setFixedWidth(width);
 }
 
 QLayout* FileDialogWindow::toolRow()

@@ -18,6 +18,7 @@ class KThirdCloudLeftbar;
 class KSearchEngine;
 class KTooltipCtrl;
 class NuvoLabel;
+class QLayout;
 class QStackedWidget;
 
 // Widgets that stand for something that callers and tests know by number have it as their name.
@@ -33,6 +34,8 @@ struct FileDialogWindow::Private
 
     KDrawButton* close = nullptr;
     KDrawButton* maximize = nullptr;
+    QLayout* placesColumn = nullptr;
+    NuvoLabel* heading = nullptr; // of the places
     KNameSpaceList* places = nullptr;
 
     KDrawButton* path = nullptr;

@@ -1,7 +1,7 @@
 #include "filedialog/FilesModel.h"
 
+#include "filedialog/FileIcons.h"
 #include "ui/icons/KDrawHelperIcon.h"
-#include "ui/icons/KFileIconProvider.h"
 
 #include <QFileIconProvider>
 
@@ -31,13 +31,7 @@ QVariant FilesModel::data(const QModelIndex& index, int role) const
     if (role != Qt::DecorationRole || index.column() != 0)
         return QFileSystemModel::data(index, role);
     static const QIcon folder = KDrawHelper::loadIcon("format_fill_folder");
-    if (isDir(index))
-        return folder;
-    QIcon icon;
-    KFileIconProvider* const icons = KFileIconProvider::instance();
-    if (!icons || !icons->getIconAsync(const_cast<FilesModel*>(this), fileInfo(index), true, icon))
-        icon = KDrawHelper::loadIcon("format_fill_other");
-    return icon;
+    return isDir(index) ? folder : fileIconFor(this, fileInfo(index));
 }
 
 void FilesModel::onIconGot(const QIcon&)

@@ -1,6 +1,7 @@
 #include "filedialog/KFileDialogEx.h"
 
 #include "core/Capabilities.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "services/cloud/messages/CloudMessages.h"
@@ -54,6 +55,11 @@ void KFileDialogEx::setNseClickCallback(decltype(FileDialogOptions::nseClickCall
     m_options.nseClickCallback = std::move(callback);
 }
 
+bool KFileDialogEx::setCloudPage(QWidget* page)
+{
+    return m_cloudCtrl && m_cloudCtrl->connectWebView(page);
+}
+
 QWidget* KFileDialogEx::dialogWindow() const
 {
     return m_face ? m_face->widget() : nullptr;
@@ -81,8 +87,8 @@ void KFileDialogEx::cancel()
 
 void KFileDialogEx::showSearchPage()
 {
-    if (m_face->currentPage() != DialogPage::Search)
-        m_savedPage = m_face->currentPage();
+    if (m_face->currentPageKind() != DialogPage::Search)
+        m_savedPage = m_face->currentPageKind();
     m_face->switchPage(DialogPage::Search);
 }
 
@@ -102,7 +108,8 @@ void KFileDialogEx::saveDefaultMainPageIndex()
 {
     krt::KCommonSettings settings;
     settings.beginGroup("FileDialog");
-    settings.setValue("DefaultMainPageIndex", QString::number(m_face->currentPage() == DialogPage::Cloud));
+    settings.setValue("DefaultMainPageIndex",
+                      QString::number(m_face->currentPageKind() == DialogPage::Cloud));
 }
 
 #include "moc_KFileDialogEx.cpp"

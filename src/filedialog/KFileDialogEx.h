@@ -129,6 +129,8 @@ public:
     bool isWebPageMode() const { return isLayoutAdjusted() && m_options.showCloudTab; }
     static bool isLayoutAdjusted();
 
+    // Of the folder that is shown; empty for other places.
+    QString currentFolderPath() const;
     // The window shows another folder. The first time, once it shows what its caller wants, this chooses
     // where to start; later it marks the place to which the folder belongs.
     void onFolderChange();
@@ -186,8 +188,10 @@ public:
     void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
 
     // The page of the cloud, which lives as long as the window; null without one.
-    void setCloudPane(KCloudCtrl* pane) { m_cloudPane = pane; }
-    KCloudCtrl* cloudPane() const { return m_cloudPane; }
+    void setCloudCtrl(KCloudCtrl* pane) { m_cloudCtrl = pane; }
+    KCloudCtrl* cloudCtrl() const { return m_cloudCtrl; }
+    // Has it show a page of the program's own. False for null and where the cloud has no place.
+    bool setCloudPage(QWidget* page);
     // The file is chosen there. The dialog ends by itself.
     void acceptCloudFile(const QString& fileId, const QString& path);
     void acceptOtherCloudFile(const ThirdCloudChoice& choice);
@@ -355,6 +359,9 @@ private:
     void leaveTeam(qint64 lastGroupId);
 
     void saveDefaultMainPageIndex();
+    // What pages in the dialog have done by themselves, which they note on its window.
+    void readNeedSendInfoProperty();
+    void acceptSavedCloudFile();
     void chooseInitialPlace();
     void fitNameToExtensionData();
     int chosenFilterIndex() const; // of all filters, from 1 on
@@ -389,7 +396,7 @@ private:
     FileDialogTeamSecurity m_team;
     QStringList m_recentFolders;
     IRecentChoices* m_recentChoices = nullptr;
-    KCloudCtrl* m_cloudPane = nullptr;
+    KCloudCtrl* m_cloudCtrl = nullptr;
     bool m_isRecentInCloud = false;
     bool m_isCloudSyncWanted = false; // as soon as the person has signed in
     bool m_isRoamingPending = false;

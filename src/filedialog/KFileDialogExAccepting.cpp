@@ -34,7 +34,7 @@ void KFileDialogEx::refuse(const QString& message)
 
 void KFileDialogEx::acceptChoice()
 {
-    if (m_face->currentPage() == DialogPage::Search) {
+    if (m_face->currentPageKind() == DialogPage::Search) {
         const QStringList found = m_face->selectedPaths();
         if (found.size() == 1 && QFileInfo(found.first()).isDir()) {
             m_face->switchPage(DialogPage::Files);
@@ -62,7 +62,7 @@ void KFileDialogEx::acceptChoice()
         refuse(cannotBeFound(text));
         return;
     }
-    const TypedNames names = TypedNames::read(m_face->fileNameText(), m_face->currentPlace().path());
+    const TypedNames names = TypedNames::read(m_face->fileNameText(), currentFolderPath());
     if (std::any_of(names.paths.begin(), names.paths.end(), QDir::isRelativePath)) {
         refuse(m_request.isOpenDialog ? cannotBeFound(text) : cannotBeSaved(text));
     } else if (!names.pattern.isEmpty()) {
@@ -129,7 +129,7 @@ void KFileDialogEx::acceptFolderResult()
         if (QFileInfo(path).isDir() && (path != "/" || m_options.allowSelectRoot))
             folders.append(path);
     }
-    const QString shown = m_face->currentPlace().path();
+    const QString shown = currentFolderPath();
     if (folders.isEmpty() && !shown.isEmpty())
         folders.append(shown);
     if (!folders.isEmpty())

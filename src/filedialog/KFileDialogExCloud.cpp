@@ -197,9 +197,12 @@ bool KFileDialogEx::isInOwnDrive(const QString& path) const
 
 void KFileDialogEx::requestCloudItemByPath(const QString& path)
 {
-    if (m_request.isOpenDialog || !isTeamSecuritySupported() || path == m_cloud.lastSyncedFolder ||
-        !isInOwnDrive(path))
+    if (m_request.isOpenDialog || !isTeamSecuritySupported() || path == m_cloud.lastSyncedFolder)
         return;
+    if (!isInOwnDrive(path)) {
+        leaveTeam(closedTeam);
+        return;
+    }
     GetCloudItemByPathArg argument;
     argument.path = path.toStdString();
     ask("getCloudItemByPath", Q_ARG(GetCloudItemByPathArg, argument), "onGetCloudItemByPath");
@@ -415,12 +418,11 @@ void KFileDialogEx::onGetCloudItemByPath(bool ok, const QString&, const GetCloud
 {
     if (!m_face || m_request.isOpenDialog || !isTeamSecuritySupported())
         return;
-    if (!ok || result.code != 0) {
+    // The person's own folders belong to no team.
+    if (!ok || result.code != 0 || valueOf(result.extraParam, "privateGroupId") == text(result.groupId)) {
         leaveTeam(closedTeam);
         return;
     }
-    if (valueOf(result.extraParam, "privateGroupId") == text(result.groupId))
-        return;
     m_team.groupId = text(result.groupId).toLongLong();
     m_team.companyId = valueOf(result.extraParam, "companyId").toLongLong();
     m_team.isCorpSpecial = valueOf(result.extraParam, "groupType") == "corpspecial";
@@ -517,7 +519,7 @@ void KFileDialogEx::onLoginStateChanged()
     if (isLogined && wasInCloud && isCompanyAccountInMultiAccount())
         m_cloud.isCompanyDocumentsWanted = true;
     if (krt::product::isWin10VekDriveModeOn()) {
-        const int id = isLogined ? selected : cloudDriveFolderType(m_face->currentPlace().path());
+        const int id = isLogined ? selected : cloudDriveFolderType(currentFolderPath());
         const bool isDrivePlace = id == NavigationId::PersonalCloud || id == NavigationId::ShareFolder;
         if (isDrivePlace && !m_cloud.isCompanyDocumentsWanted)
             onNavItemActivated(id, 0);

@@ -27,7 +27,7 @@ bool KFileDialogEx::hasCloudSync() const
 bool KFileDialogEx::isCloudSyncOffered() const
 {
     return hasCloudSync() && m_face && !isLayoutAdjusted() && !isCompanyAccountInMultiAccount() &&
-           isRoamingNotAutomatic() && !corvane::checkIsCloudFile(m_face->currentPlace().path());
+           isRoamingNotAutomatic() && !corvane::checkIsCloudFile(currentFolderPath());
 }
 
 bool KFileDialogEx::onCloudSyncClicked(bool isChecked)

@@ -8,6 +8,11 @@
 
 // How the list of places goes with the folder that is shown, and what the cloud drive says of that folder.
 
+QString KFileDialogEx::currentFolderPath() const
+{
+    return m_face ? m_face->currentPlace().path() : QString();
+}
+
 void KFileDialogEx::syncNavigationToFolder(bool storeLastPath)
 {
     if (!m_isSyncEnabled)
@@ -33,7 +38,7 @@ void KFileDialogEx::syncNavigationToFolder(bool storeLastPath)
     });
     if (found != entries.end()) {
         m_face->selectNavigationItem(found->id);
-    } else if (m_face->currentPage() == DialogPage::Files) {
+    } else if (m_face->currentPageKind() == DialogPage::Files) {
         const int driveId = path.isEmpty() ? int(NavigationId::None) : cloudDriveFolderType(path);
         const bool isElsewhere = driveId == NavigationId::None && !path.isEmpty();
         m_face->selectNavigationItem(isElsewhere ? int(NavigationId::Computer) : driveId);
@@ -52,7 +57,7 @@ void KFileDialogEx::openMyCompanyDoc()
 
 bool KFileDialogEx::foreignAccountOfCurrentFolder(FileDialogAccount& account) const
 {
-    const QString path = m_face ? m_face->currentPlace().path() : QString();
+    const QString path = currentFolderPath();
     if (path.isEmpty() || m_cloud.accounts.isEmpty() || !(isMultiAccountLogin() || isMultiUserIdLogin()))
         return false;
     const QString owner = cloudDriveRootLookup(path);
@@ -73,7 +78,7 @@ bool KFileDialogEx::foreignAccountOfCurrentFolder(FileDialogAccount& account) co
 FileDialogDriveNotice KFileDialogEx::driveNotice() const
 {
     if (!m_face || !krt::product::isWin10VekDriveModeOn() || !hasCloudService() ||
-        !cloudDriveIsUnderRoot(m_face->currentPlace().path()))
+        !cloudDriveIsUnderRoot(currentFolderPath()))
         return FileDialogDriveNotice::None;
     if (!vekdrivert::isSystemEnvCompatibleVekDrive())
         return FileDialogDriveNotice::Reinstall;

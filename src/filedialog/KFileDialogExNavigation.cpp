@@ -99,7 +99,7 @@ public:
                 addLocalPlaces(m_isAdjusted);
         }
         addRecentFolders();
-        addStorePlaces();
+        appendStoreItems();
         if (m_isCompanyAccount)
             addCompanyFolders();
         else
@@ -239,7 +239,7 @@ private:
             m_entries.insert(first, separator());
     }
 
-    void addStorePlaces()
+    void appendStoreItems()
     {
         m_entries.append(separator());
         if (m_options.pictureButtonVisible) {

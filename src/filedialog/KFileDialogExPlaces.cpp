@@ -35,8 +35,8 @@ void KFileDialogEx::onNavItemActivated(int id, int)
         const int views[] = {NavigationId::PersonalCloud, NavigationId::GroupSpace,
                              NavigationId::ReceivedShares};
         const auto view = std::find(std::begin(views), std::end(views), id);
-        if (m_cloudPane && view != std::end(views))
-            m_cloudPane->setViewIndex(int(view - std::begin(views)), krt::kcmc::support("ThirdCloudDisk"));
+        if (m_cloudCtrl && view != std::end(views))
+            m_cloudCtrl->setViewIndex(int(view - std::begin(views)), krt::kcmc::support("ThirdCloudDisk"));
         m_face->selectNavigationItem(id);
     }
     if (m_face)
@@ -71,9 +71,10 @@ void KFileDialogEx::showPlace(const NavigationEntry& entry)
     const bool isFolder = entry.location.kind() == DialogPlace::Folder;
     if (isFolder && !QFileInfo(entry.location.path()).isDir()) {
         m_face->showMessage(tr("Folder is not exist") + '\n' + entry.location.path(), tr("Notice"));
+        syncNavigationToFolder(false);
         return;
     }
-    if (m_face->currentPage() != DialogPage::Files)
+    if (m_face->currentPageKind() != DialogPage::Files)
         m_face->switchPage(DialogPage::Files);
     // Of several places in which the folder lies, the chosen one stays marked.
     m_face->selectNavigationItem(entry.id);

@@ -111,7 +111,7 @@ void KFileDialogEx::saveRecordSettings()
     krt::KCommonSettings settings;
     settings.beginGroup("FileDialog");
     settings.setValue(QCoreApplication::applicationName() + "_lastItemIsCloud",
-                      QString::number(m_face && m_face->currentPage() == DialogPage::Cloud));
+                      QString::number(m_face && m_face->currentPageKind() == DialogPage::Cloud));
     s_isHistoryUsed = false;
     const int chosen = selectedNavigationId();
     if (!isChoosable(chosen))

@@ -4,6 +4,7 @@
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
 #include "filedialog/TypedNames.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 
@@ -15,11 +16,6 @@
 namespace {
 
 constexpr char settingsGroup[] = "FileDialog";
-
-QString documentsFolder()
-{
-    return QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
-}
 
 // The handle of this dialog's window, as long as it is open.
 class NativeDialog
@@ -106,13 +102,16 @@ void KFileDialogEx::chooseInitialPlace()
         m_initialPlace = DialogPlace::computer();
         return;
     }
-    if (folder.isEmpty()) {
+    const bool isGiven = !folder.isEmpty();
+    if (!isGiven) {
         krt::KCommonSettings settings;
         settings.beginGroup(settingsGroup);
         folder = settings.value(lastFolderKey()).toString();
     }
     if (folder.isEmpty() || !QFileInfo(folder).isDir())
-        folder = documentsFolder();
+        folder = QStandardPaths::writableLocation(isGiven && isLastRecordEnabled()
+                                                      ? QStandardPaths::DesktopLocation
+                                                      : QStandardPaths::DocumentsLocation);
     m_initialPlace = DialogPlace(QFileInfo(folder).isDir() ? folder : QDir::homePath());
     // What another account has in the cloud drive can't be opened.
     KCoreApplication* const application = corvane::application();
@@ -131,6 +130,11 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         reportOpenSaveShow();
         followServices();
         isConfirmed = window.exec() == QDialog::Accepted;
+        if (m_cloudCtrl)
+            m_cloudCtrl->closeWebPage();
+        readNeedSendInfoProperty();
+        if (!isConfirmed)
+            acceptSavedCloudFile();
         m_selectedFilterIndex = chosenFilterIndex();
         m_results.keepsExtensionData = checkSaveExtensionWithExtObjects();
         if (isConfirmed || m_results.openFromCloudWebview)
@@ -150,6 +154,20 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
     }
     noteResults(paths);
     return isConfirmed;
+}
+
+// Not 0: the choice is to be reported, although the dialog was cancelled.
+void KFileDialogEx::readNeedSendInfoProperty()
+{
+    if (m_locationReportPending == 0)
+        m_locationReportPending = dialogWindow()->property("NeedSendInfoByDialog").toInt();
+}
+
+// A new document of the cloud was saved there under the name that it had.
+void KFileDialogEx::acceptSavedCloudFile()
+{
+    if (m_chosenPaths.isEmpty() && dialogWindow()->property("NewCloudFileSaveAsSameName").toBool())
+        m_chosenPaths.append(QDir(m_initialPlace.path()).filePath(m_initialName));
 }
 
 void KFileDialogEx::noteResults(const QStringList& paths)

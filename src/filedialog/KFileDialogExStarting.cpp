@@ -180,7 +180,7 @@ QString KFileDialogEx::pathButtonText() const
 
 void KFileDialogEx::openCallersFolder()
 {
-    if (m_face->currentPage() != DialogPage::Files)
+    if (m_face->currentPageKind() != DialogPage::Files)
         m_face->switchPage(DialogPage::Files);
     m_face->browseTo(m_initialPlace);
 }

@@ -128,14 +128,14 @@ public:
         if (!dialog.isWebPageMode())
             return;
         m_pane = new KCloudCtrl(&dialog);
-        dialog.setCloudPane(m_pane);
+        dialog.setCloudCtrl(m_pane);
         if (!pageFactory)
             return;
         QWidget* page = nullptr;
         IPluginExControlBase* control = nullptr;
         bool flag = false;
         pageFactory(m_pane, page, control, flag);
-        m_pane->connectWebView(page);
+        dialog.setCloudPage(page);
         dialog.setPluginControl(control);
         dialog.setPluginFlag(flag);
     }
@@ -327,7 +327,7 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory& pageFac
     applyOptions(dialog);
     const CloudPlace cloud(dialog, pageFactory);
     _writeNseLastRecord();
-    reportOpening();
+    _sendLastRecordFileDialogActiveInfo();
 
     FileDialogRequest request;
     request.isOpenDialog = true;
@@ -408,7 +408,7 @@ void KslInputBox::writeResults(const KFileDialogEx& dialog) const
 }
 
 // Dialogs that open something else than documents don't count.
-void KslInputBox::reportOpening() const
+void KslInputBox::_sendLastRecordFileDialogActiveInfo() const
 {
     const QString title = getInputValue("Title");
     if (!title.contains("打开") && !title.contains("Open", Qt::CaseInsensitive))
@@ -416,7 +416,7 @@ void KslInputBox::reportOpening() const
     const char* const source = number("FromStartPage") != 0 ? "source_is_home_box"
                                : number("FromPlugin") != 0  ? "source_is_component_box"
                                                             : "source_is_other";
-    fileDialogSendEvent(
+    fileDialogSendEventAlways(
         "cloud_openfile_show",
         {{"source", source}, {"location_show", getInputValue("LocationType")}, {"status", "all"}});
 }

@@ -24,7 +24,9 @@ public:
     using NotFoundFileCallback =
         std::function<int(const QObject* dialog, QWidget* window, const QString& path)>;
     using NseClickCallback = std::function<void(const QObject* dialog, QWidget* window)>;
-    // Gives the dialog's cloud pane a page of the program's own.
+    // Gives the dialog's cloud pane a page of the program's own. One that has saved a new document by itself,
+    // under the name that the dialog began with, sets "NewCloudFileSaveAsSameName" of its window before it
+    // closes the dialog: the path is the choice then.
     using PageFactory = std::function<void(QWidget* cloudPane, QWidget*& page,
                                            IPluginExControlBase*& pluginControl, bool& pluginFlag)>;
 
@@ -72,7 +74,7 @@ private:
     void applyCloudTabRules(KFileDialogEx& dialog) const;
     void applyPictureButton(KFileDialogEx& dialog) const;
     QString openFilters() const;
-    void reportOpening() const;
+    void _sendLastRecordFileDialogActiveInfo() const;
     void writeResults(const KFileDialogEx& dialog) const;
     void write(const char* key, const QString& value) const;
     bool _needHideCloudTab() const;

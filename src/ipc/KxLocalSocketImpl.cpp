@@ -148,6 +148,8 @@ void KxLocalSocketImpl::watch()
 {
     if (m_state != LocalSocketState::Connected)
         return;
+    // The thread that connected is done, but keeps its memory until somebody has waited for it.
+    stopConnecting();
     if (m_isReadingWanted && !m_readable && m_openMode & IKxLocalSocket::Read) {
         m_readable = std::make_unique<QSocketNotifier>(m_pipe, QSocketNotifier::Read);
         QObject::connect(m_readable.get(), &QSocketNotifier::activated, m_mailbox.get(), [this] { read(); });

@@ -67,7 +67,7 @@ LoadedModule loadedModuleAt(quint64 address)
     return {};
 }
 
-bool isLibraryLoaded(const QString& fileName)
+bool isLoadedInThisProcess(const QString& fileName)
 {
     void* library = ::dlopen(QFile::encodeName(fileName).constData(), RTLD_LAZY | RTLD_NOLOAD);
     if (library)

@@ -25,9 +25,7 @@ struct SettingsChange::Private
     {
         const QByteArray file = QFile::encodeName(store.filePath());
         const bool isThere = ::inotify_add_watch(notifier, file.constData(), IN_CLOSE_WRITE) >= 0;
-        QString folder = QFileInfo(store.filePath()).path();
-        while (!QFileInfo(folder).isDir() && folder != QDir::rootPath())
-            folder = QFileInfo(folder).path();
+        const QString folder = nearestFolder();
         if (watch >= 0 && folder == watchedFolder && isThere == hasFile)
             return;
         if (watch >= 0 && folder != watchedFolder)
@@ -37,6 +35,17 @@ struct SettingsChange::Private
         watch = ::inotify_add_watch(notifier, QFile::encodeName(folder).constData(),
                                     IN_MOVED_TO | IN_DELETE | IN_DELETE_SELF | IN_MOVE_SELF |
                                         (hasFile ? 0 : IN_CREATE | IN_CLOSE_WRITE));
+        // Another thread or program may have made the next one before this one was watched.
+        if (nearestFolder() != folder)
+            watchFile();
+    }
+
+    QString nearestFolder() const
+    {
+        QString folder = QFileInfo(store.filePath()).path();
+        while (!QFileInfo(folder).isDir() && folder != QDir::rootPath())
+            folder = QFileInfo(folder).path();
+        return folder;
     }
 
     // Whether anything of what has happened is about the file. Others lie beside it.

@@ -54,7 +54,7 @@ KCacheFile::~KCacheFile()
     saveCacheFile();
 }
 
-QString KCacheFile::pathFor(const QString& version, const QString& key)
+QString KCacheFile::genCachePath(const QString& version, const QString& key)
 {
     return krt::dirs::diviveData(false) + "/cache/" + QString(version).replace('.', '_') + key +
            "cache.merge";

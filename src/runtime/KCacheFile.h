@@ -22,7 +22,7 @@ public:
     ~KCacheFile() override;
 
     // Where the merged file of a product version and a key (cache type and application) lies.
-    static QString pathFor(const QString& version, const QString& key);
+    static QString genCachePath(const QString& version, const QString& key);
 
     // Reads the merged file; one that can't be used is deleted.
     void initialize();

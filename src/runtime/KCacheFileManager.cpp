@@ -95,7 +95,7 @@ KCacheFile* KCacheFileManager::Private::mergedFile(KCacheFileManager* manager, c
 {
     KCacheFile*& file = m_mergedFiles[key];
     if (!file) {
-        file = new KCacheFile(manager, KCacheFile::pathFor(krt::info::version(), key));
+        file = new KCacheFile(manager, KCacheFile::genCachePath(krt::info::version(), key));
         file->initialize();
     }
     return file;

@@ -185,7 +185,7 @@ std::optional<QString> KPreReadImages::mergedCachePath(const QString& letters) c
     if (!letters.startsWith('b') || application.isEmpty() || version.isEmpty() ||
         version.size() > LongestVersionName)
         return std::nullopt;
-    const QString path = KCacheFile::pathFor(version, "bin" + application);
+    const QString path = KCacheFile::genCachePath(version, "bin" + application);
     const qint64 size = QFileInfo(path).size();
     return size > 0 && size <= LargestMergedCache ? std::optional(path) : std::nullopt;
 }

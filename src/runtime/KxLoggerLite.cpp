@@ -36,7 +36,7 @@ QString logName()
     if (!name.isEmpty())
         return name;
     for (const char* application : {"vek", "plix", "vorn", "vekpdf"}) {
-        if (platform::isLibraryLoaded(krt::getLibFileName(QLatin1String(application))))
+        if (platform::isLoadedInThisProcess(krt::getLibFileName(QLatin1String(application))))
             return QLatin1String(application);
     }
     return {};

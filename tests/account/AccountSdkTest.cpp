@@ -128,9 +128,10 @@ TEST_F(AccountSdkTest, PrivilegesCanBeChangedAndAskedFor)
     EXPECT_FALSE(changeAccount({{"kind", 2}})) << "nobody is signed in";
     ASSERT_EQ(signIn("Ann"), "");
     QStringList news;
-    QObject::connect(&sdk, &KAccountSdkProxy::privilegeInfoChangedWithDetail, &sdk,
+    const QObject test;
+    QObject::connect(&sdk, &KAccountSdkProxy::privilegeInfoChangedWithDetail, &test,
                      [&](const auto& privileges) { news << privileges.first().id; });
-    QObject::connect(&sdk, &KAccountSdkProxy::companyInfoChanged, &sdk, [&] { news << "company"; });
+    QObject::connect(&sdk, &KAccountSdkProxy::companyInfoChanged, &test, [&] { news << "company"; });
     const QDateTime end(QDate(2030, 1, 2), QTime(3, 4), Qt::UTC);
     const QVariantMap check{{"amount", 10}, {"used", 2}, {"end", end}};
     EXPECT_TRUE(

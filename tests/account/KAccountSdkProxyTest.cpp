@@ -79,7 +79,9 @@ TEST_F(KAccountSdkProxyTest, WithoutItsAddOnEveryAnswerIsEmpty)
 TEST_F(KAccountSdkProxyTest, NewsComeOnceAlsoAfterARestart)
 {
     int ends = 0;
-    QObject::connect(&sdk, &KAccountSdkProxy::aboutToQuit, &sdk, [&] {
+    QStringList order;
+    const QObject test; // the kit goes on after it
+    QObject::connect(&sdk, &KAccountSdkProxy::aboutToQuit, &test, [&] {
         ++ends;
         EXPECT_EQ(corvane::currentAccount(), nullptr) << "nor does it begin again";
     });
@@ -88,10 +90,9 @@ TEST_F(KAccountSdkProxyTest, NewsComeOnceAlsoAfterARestart)
     sdk.init();
     EXPECT_TRUE(sdk.connectToLoginInfoChanged("", &receiver, SLOT(hear())));
     EXPECT_FALSE(sdk.connectToUserInfoChanged("", &receiver, SLOT(missing())));
-    QStringList order;
-    QObject::connect(&sdk, &KAccountSdkProxy::currentAccountChanged, &sdk, [&] { order << "account"; });
-    QObject::connect(&sdk, &KAccountSdkProxy::userInfoChanged, &sdk, [&] { order << "user"; });
-    QObject::connect(&sdk, &KAccountSdkProxy::accountInfoReady, &sdk, [&] { order << "ready"; });
+    QObject::connect(&sdk, &KAccountSdkProxy::currentAccountChanged, &test, [&] { order << "account"; });
+    QObject::connect(&sdk, &KAccountSdkProxy::userInfoChanged, &test, [&] { order << "user"; });
+    QObject::connect(&sdk, &KAccountSdkProxy::accountInfoReady, &test, [&] { order << "ready"; });
     ASSERT_EQ(support::signIn("Ann"), "");
     EXPECT_EQ(receiver.calls, 1);
     EXPECT_THAT(order, ElementsAre(QString("account"), QString("user"), QString("ready")));
@@ -100,8 +101,9 @@ TEST_F(KAccountSdkProxyTest, NewsComeOnceAlsoAfterARestart)
 TEST_F(KAccountSdkProxyTest, ProxySettingsAndPagesToOpenAreEventsOfTheirOwn)
 {
     QStringList order;
-    QObject::connect(&sdk, &KAccountSdkProxy::proxySettingChanged, &sdk, [&] { order << "proxy"; });
-    QObject::connect(&sdk, &KAccountSdkProxy::accountEventNotify, &sdk,
+    const QObject test;
+    QObject::connect(&sdk, &KAccountSdkProxy::proxySettingChanged, &test, [&] { order << "proxy"; });
+    QObject::connect(&sdk, &KAccountSdkProxy::accountEventNotify, &test,
                      [&](AccountEventType type) { order << QString::number(type); });
     QDesktopServices::setUrlHandler("https", &receiver, "open");
     emitEvent(5, {});

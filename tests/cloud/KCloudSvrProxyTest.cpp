@@ -153,6 +153,17 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
     EXPECT_EQ(lastUser(), "Ann") << "who was there when it was asked first";
 }
 
+TEST_F(KCloudSvrProxyTest, ANewTeamIsNewsOfTheUsersCompany)
+{
+    EXPECT_FALSE(cloud.notifyEnterpriseTeamCreated("toolbar")) << "nobody is signed in";
+    ASSERT_EQ(support::signIn("Ann"), "");
+    int news = 0;
+    QObject::connect(corvane::accountSdk(), &kacctoutsdk::KAccountSdkProxy::companyInfoChanged, &cloud,
+                     [&] { ++news; });
+    EXPECT_TRUE(cloud.notifyEnterpriseTeamCreated("toolbar"));
+    EXPECT_EQ(news, 1);
+}
+
 TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
 {
     constexpr int half = 500;

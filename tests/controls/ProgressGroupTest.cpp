@@ -63,6 +63,17 @@ TEST_F(ProgressGroupTest, RingAndTextTurnTogether)
     EXPECT_FALSE(label->isVisible());
 }
 
+TEST_F(ProgressGroupTest, WaitingWidgetHasRoomForAllOfItsText)
+{
+    for (int length = 1; length <= 20; ++length) {
+        const QString text(length, 't');
+        const NuvoWaitingWidget waiting(nullptr, WaitingTextOnly, WaitingPlain, false, text);
+        const int margins = 2 * 16;
+        EXPECT_GE(waiting.contentSize().width() - margins,
+                  QFontMetricsF(waiting.font()).horizontalAdvance(text));
+    }
+}
+
 TEST_F(ProgressGroupTest, WaitingWidgetStaysInTheMiddleOfItsParent)
 {
     QWidget window;

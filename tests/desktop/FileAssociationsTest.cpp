@@ -154,6 +154,6 @@ TEST(AssociationService, SpeaksTheServicesOwnWords)
         const Service service(QByteArray(8, '\0'));
         EXPECT_TRUE(MavFileAssoHelper::lockPdfAssoc());
     }
-    EXPECT_FALSE(associationservice::lookup(QString(138, 'x')));
+    EXPECT_FALSE(ldpLpcLookupEx(QString(138, 'x')));
     EXPECT_FALSE(MavFileAssoHelper::lockPdfAssoc()) << "nobody is there";
 }

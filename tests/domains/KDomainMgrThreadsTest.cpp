@@ -6,7 +6,6 @@
 #include <atomic>
 #include <thread>
 
-// Without an event loop, so that it also runs under the thread sanitiser.
 TEST(KDomainMgrThreads, TwentyAskWhileTheConfigurationChanges)
 {
     const QString builtIn = "https://account.halvane.example";

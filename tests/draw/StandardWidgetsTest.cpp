@@ -11,6 +11,7 @@
 #include <QStyleFactory>
 #include <QStyleOption>
 #include <QToolButton>
+#include <QTreeWidget>
 
 namespace {
 
@@ -201,6 +202,24 @@ TEST_F(StandardWidgetsTest, AListShowsWhetherItHasTheFocus)
         EXPECT_EQ(hasRed(image), !focused); // the selection
         EXPECT_EQ(image.pixelColor(0, 30), QColor(focused ? Qt::green : Qt::white));
     }
+}
+
+TEST_F(StandardWidgetsTest, ATreeMarksTheWholeRowThatHasTheFocus)
+{
+    setTheme("<style class='NuvoFocusFrame'><color name='border' value='#ff0000'/></style>");
+    QTreeWidget tree;
+    tree.setStyle(&style);
+    tree.setAllColumnsShowFocus(true);
+    auto* const row = new QTreeWidgetItem(&tree);
+    tree.show();
+    tree.activateWindow();
+    tree.setFocus();
+    ASSERT_TRUE(waitFor([&] { return tree.hasFocus(); }, 120000));
+    tree.setCurrentItem(row, 0, QItemSelectionModel::NoUpdate);
+    EXPECT_TRUE(hasRed(tree.grab().toImage()));
+    // There, the mark has the colour of the text.
+    row->setSelected(true);
+    EXPECT_FALSE(hasRed(tree.grab().toImage()));
 }
 
 TEST_F(StandardWidgetsTest, ButtonsAndTabsShowTheFocusToWhoUsesTheKeyboard)

@@ -152,4 +152,11 @@ TEST_F(CloudPlacesTest, saysWhyTheDriveCannotBeUsed)
     EXPECT_EQ(dialog.driveNotice(), FileDialogDriveNotice::NotLoggedIn);
     EXPECT_TRUE(dialog.onOkCommand());
     EXPECT_EQ(face->messages.size(), 1);
+
+    const QString signedOut = QDir::homePath() + "/Signed out";
+    ASSERT_TRUE(QDir().mkpath(signedOut));
+    krt::KVEKCloudSettings().setValue("usercenter/vekdrive/NotLoginPagePath", signedOut);
+    EXPECT_EQ(cloudDrivePersonalPlace(), DialogPlace(signedOut));
+    EXPECT_TRUE(cloudDriveIsNotLoginPath(signedOut + "/Letters"));
+    EXPECT_FALSE(cloudDriveIsNotLoginPath(drive.path()));
 }

@@ -1,5 +1,6 @@
 #include "filedialog/controls/DialogPlacement.h"
 #include "filedialog/controls/KDrawBrowserWnd.h"
+#include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KGradientCtrl.h"
 #include "filedialog/controls/KImagePlayDlg.h"
 #include "filedialog/controls/KNameSpaceList.h"
@@ -12,6 +13,7 @@
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoLineEditor.h"
 
+#include <QAbstractItemView>
 #include <QAction>
 #include <QLineEdit>
 #include <QTemporaryDir>
@@ -77,6 +79,42 @@ TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
     EXPECT_EQ(chosen, std::vector<int>({3, 1}));
     // A reason is text from a server.
     EXPECT_FALSE(list.item(1)->toolTip().contains("<b>"));
+}
+
+TEST_F(ControlsTest, TheArrowKeysChooseNoPlace)
+{
+    KNameSpaceList list(8009);
+    list.setEntries({entry(1), entry(2)});
+    list.selectItemById(1);
+    support::press(&list, Qt::Key_Down);
+    EXPECT_EQ(list.currentRow(), 1);
+    EXPECT_EQ(list.currentItemId(), 1);
+    QFocusEvent leaving(QEvent::FocusOut, Qt::TabFocusReason);
+    QApplication::sendEvent(&list, &leaving);
+    EXPECT_EQ(list.currentRow(), 0);
+    support::press(&list, Qt::Key_Down);
+    support::press(&list, Qt::Key_Return);
+    EXPECT_EQ(list.currentItemId(), 2);
+}
+
+TEST_F(ControlsTest, PlacesOnTheWayAreChosenFromTheOpenListOnly)
+{
+    KFolderSelCombo field(8021);
+    std::vector<std::string> chosen;
+    QObject::connect(&field, &KFolderSelCombo::placeChosen,
+                     [&](const DialogPlace& place) { chosen.push_back(place.path().toStdString()); });
+    field.setPlace(DialogPlace("/usr/share"));
+    field.show();
+    QWheelEvent wheel(QPointF(5, 5), field.mapToGlobal(QPoint(5, 5)), {}, {0, 120}, Qt::NoButton,
+                      Qt::NoModifier, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(&field, &wheel);
+    EXPECT_FALSE(wheel.isAccepted());
+    support::press(&field, Qt::Key_Up);
+    ASSERT_TRUE(field.view()->isVisible());
+    EXPECT_TRUE(chosen.empty());
+    support::press(field.view(), Qt::Key_Up);
+    support::press(field.view(), Qt::Key_Return);
+    EXPECT_EQ(chosen, std::vector<std::string>{"/usr"});
 }
 
 TEST_F(ControlsTest, SearchesOnlyForSomething)

@@ -8,6 +8,7 @@
 
 #include <QDateTime>
 #include <QDir>
+#include <QStandardPaths>
 #include <QTemporaryDir>
 
 namespace {
@@ -120,6 +121,21 @@ TEST_F(DialogRulesTest, startsWhereTheLastDocumentWasSaved)
     FakeFace nextFace(next);
     nextFace.browseTo(DialogPlace(folder.path()));
     EXPECT_EQ(nextFace.place, DialogPlace(last));
+}
+
+TEST_F(DialogRulesTest, startsInAStandardFolderWhereTheWantedOneIsGone)
+{
+    FileDialogRequest request;
+    request.initialDir = folder.filePath("Gone");
+    const auto startIn = [&](QStandardPaths::StandardLocation location) {
+        const QString standard = QStandardPaths::writableLocation(location);
+        EXPECT_TRUE(QDir().mkpath(standard));
+        dialog.prepare(request);
+        return dialog.initialPlace() == DialogPlace(standard);
+    };
+    EXPECT_TRUE(startIn(QStandardPaths::DocumentsLocation));
+    dialog.setSupportLastRecord(true);
+    EXPECT_TRUE(startIn(QStandardPaths::DesktopLocation));
 }
 
 TEST_F(DialogRulesTest, marksThePlaceToWhichTheFolderBelongs)

@@ -24,7 +24,7 @@ public:
     }
     QStringList selectedPaths() const override { return {}; }
     void setNameFilter(const QString&) override {}
-    DialogPage currentPage() const override { return page; }
+    DialogPage currentPageKind() const override { return page; }
     void switchPage(DialogPage wanted) override { page = wanted; }
     int selectedNavigationId() const override { return navigationId; }
     void selectNavigationItem(int id) override { navigationId = id; }

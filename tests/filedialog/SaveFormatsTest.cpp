@@ -104,6 +104,12 @@ TEST(TeamFormatsTest, offersWhatTheTeamAllows)
     EXPECT_EQ(dialog.onTeamFolderEntered("8@3@0"), 0);
     EXPECT_EQ(face.types, request.filters);
     EXPECT_EQ(face.typeIndex, 1);
+
+    // Folders elsewhere belong to no team, however one gets there.
+    EXPECT_EQ(dialog.onTeamFolderEntered("7@3@0"), 0);
+    EXPECT_EQ(face.types, secured);
+    face.browseTo(DialogPlace(QDir::tempPath()));
+    EXPECT_EQ(face.types, request.filters);
 }
 
 TEST(EncryptCommandTest, closesTheDialogForAProgramThatSavesByItself)

@@ -78,6 +78,12 @@ TEST_F(KFileIconProviderTest, OtherFilesAreLookedUpOnceInTheBackground)
     EXPECT_FALSE(observer.icons.first().pixmap(16).isNull());
     EXPECT_TRUE(provider().getIconAsync(&observer, file, false, icon));
     EXPECT_EQ(icon.cacheKey(), observer.icons.first().cacheKey());
+
+    const QFileInfo plain(write("Makefile", "all:"));
+    observer.icons.clear();
+    EXPECT_FALSE(provider().getIconAsync(&observer, plain, true, icon));
+    EXPECT_TRUE(waitFor([&] { return !observer.icons.isEmpty(); }));
+    EXPECT_TRUE(provider().getIconAsync(&observer, plain, true, icon));
 }
 
 TEST_F(KFileIconProviderTest, FilesOnTheNetworkAreNotLookedAt)

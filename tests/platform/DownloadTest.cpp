@@ -128,15 +128,16 @@ TEST_F(DownloadTest, GoesOnWhereItBroke)
 
     // Not with another version of the file, whatever the server says of the part.
     server.spoil(BigFile, Fault::cut(1000000));
-    Answer other{200, "another version", "text/plain", {{"ETag", "\"other\""}}};
+    const Answer other{200, "another version", "text/plain", {{"ETag", "\"other\""}}};
     server.spoil(BigFile, Fault::wrong(other));
     EXPECT_FALSE(run(toFile(BigFile)).error);
     EXPECT_EQ(saved(), other.body);
 
     server.spoil(BigFile, Fault::cut(1000000));
-    other.status = 206;
-    other.headers.insert("Content-Range", "bytes 1000000-1000014/1000015");
-    server.spoil(BigFile, Fault::wrong(other));
+    Answer otherPart = other;
+    otherPart.status = 206;
+    otherPart.headers.insert("Content-Range", "bytes 1000000-1000014/1000015");
+    server.spoil(BigFile, Fault::wrong(otherPart));
     EXPECT_EQ(errorOf(toFile(BigFile)), Error::Broken);
 
     server.spoil(BigFile, Fault::cut(1000000));

@@ -1,6 +1,7 @@
 #include "plugins/instance/KPlugin.h"
 
 #include "core/UsageEvents.h"
+#include "platform/download/KDownloadErrorInfo.h"
 #include "platform/krt/settings.h"
 #include "plugins/PluginKeeper.h"
 #include "plugins/instance/Attribute.h"
@@ -193,13 +194,18 @@ public:
     void receiveUsageEvent(const QString& name, const corvane::UsageValues& values, int) override
     {
         const std::lock_guard lock(m_mutex);
-        if (values["infotype"] == "5" && values["extrainfo"].startsWith("chart"))
+        // The plug-in manager reports too, of its lists.
+        const bool isOfPlugin = values["extrainfo"].startsWith("chart&");
+        if (isOfPlugin && values["infotype"] == "5")
             ++ownDownloads;
+        if (isOfPlugin && values["infotype"] == "3")
+            successes << values["errorcode"];
         if (name == "corvane_kpluginmgr_diffupdate")
             patches << values["success"] + ' ' + values["tried"];
     }
 
     int ownDownloads = 0; // where nobody else could take them over
+    QStringList successes;
     QStringList patches;
 
 private:
@@ -369,6 +375,10 @@ TEST_F(KPluginTest, IsRunOnceAndHearsOfLaterRuns)
     missing.run({});
     ASSERT_TRUE(waitFor([&] { return ends.size() == 2; }));
     EXPECT_THAT(ends, ElementsAre("ok", "failed"));
+    EXPECT_EQ(missing.getDownloadErrorInfo().httpStatusCode, 404);
+    servers.heal();
+    EXPECT_THAT(load(missing), ElementsAre("success"));
+    EXPECT_EQ(missing.getDownloadErrorInfo().httpStatusCode, 0);
 }
 
 TEST_F(KPluginTest, AnInstallationThatNobodyWantsAnyMoreNeitherBlocksNorDisturbs)
@@ -507,6 +517,7 @@ TEST_F(KPluginTest, PackagesThatLieHereAlreadyArentDownloaded)
     const QString broken = put("update", package.chopped(1));
     const QString own = put("normal", package);
     const QString shared = put("mutual", package);
+    Reports reports;
     for (int i = 0; i < 2; ++i) {
         QDir(plugin.localPath()).removeRecursively();
         plugin.cancel();
@@ -516,6 +527,7 @@ TEST_F(KPluginTest, PackagesThatLieHereAlreadyArentDownloaded)
         EXPECT_FALSE(QFile::exists(own));
         EXPECT_TRUE(QFile::exists(shared));
     }
+    EXPECT_THAT(reports.successes, ElementsAre("12", "1", "13", "1"));
     EXPECT_EQ(servers.requests("/plugins/").size(), requests);
 }
 

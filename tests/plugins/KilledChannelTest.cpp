@@ -4,6 +4,7 @@
 #include "plugins/channel/KPluginChannelSettings.h"
 #include "servers/Servers.h"
 #include "support/ProductFile.h"
+#include "support/Sanitizer.h"
 
 #include <gmock/gmock.h>
 
@@ -92,7 +93,7 @@ TEST(KilledChannelSlow, ItsFilesAreOfUseToTheNextStart)
     ASSERT_EQ(run(ask), 0);
 
     std::mt19937 random{std::random_device()()};
-    constexpr int kills = 200;
+    constexpr int kills = 200 / support::Slowdown;
     constexpr int longest = 250000; // microseconds; most are over by then
     std::uniform_int_distribution<int> moment(0, longest);
     int version = run(versionAtStart);

@@ -230,7 +230,7 @@ TEST_F(PluginChannelTest, WhoWaitedWhileAnotherProgramAskedDoesntAskAgain)
     ASSERT_TRUE(waitFor([] { return KPluginChannelNotifyRecord::read().requestSerial > 0; }));
     const auto schedule = [this](qint64 secondsFromNow) {
         KPluginChannelNotifyRecord record = KPluginChannelNotifyRecord::read();
-        record.setNextRequest(secondsFromNow);
+        record.setNextRequestTime(secondsFromNow);
         EXPECT_TRUE(record.write());
         QElapsedTimer time;
         time.start();

@@ -15,6 +15,8 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
+#include <atomic>
+
 namespace {
 
 class Services
@@ -39,7 +41,7 @@ protected:
     PluginDownloadServices() { m_keeper.setCurrent(&m_keeper); }
 
     KPlugin::State load(const QString& name, const QString& version, KPlugin::LoadMode mode,
-                        bool isDynamic = false)
+                        bool isDynamic = false, const char* location = "")
     {
         Attribute record;
         record.name = name;
@@ -47,6 +49,7 @@ protected:
         record.type = "resource";
         record.host = "common";
         record.mode = "auto";
+        record.location = location;
         record.flow_control = "true";
         record.dynamic_url = isDynamic ? "True" : "";
         record.url = m_servers.url("/plugins/" + name + '/' + version + ".7z");
@@ -80,11 +83,12 @@ TEST_F(PluginDownloadServices, TheServiceKeepsBackWhatNobodyWaitsFor)
 
 TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSomethingNew)
 {
-    QByteArray time = "1";
-    m_servers.on("POST", "/v2/query", "", [&](const servers::Request&) {
-        return servers::Answer{200, R"({"pass":"1","info":{"file_size":5000000,"last_modify_time":)" + time +
-                                        R"(,"url":")" + m_servers.url("/plugins/chart/1.0.0.7.7z").toUtf8() +
-                                        "\"}}"};
+    // The servers stay longer than this test.
+    const auto time = std::make_shared<std::atomic<int>>(1);
+    m_servers.on("POST", "/v2/query", "", [this, time](const servers::Request&) {
+        return servers::Answer{200, R"({"pass":"1","info":{"file_size":5000000,"last_modify_time":)" +
+                                        QByteArray::number(*time) + R"(,"url":")" +
+                                        m_servers.url("/plugins/chart/1.0.0.7.7z").toUtf8() + "\"}}"};
     });
     const auto downloadsAfterLoad = [this] {
         EXPECT_EQ(load("chart", "1.0.0.1", KPlugin::Load_Auto, true), KPlugin::Loaded);
@@ -92,10 +96,10 @@ TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSometh
     };
     EXPECT_EQ(downloadsAfterLoad(), 1u);
     EXPECT_EQ(downloadsAfterLoad(), 1u) << "it is the newest";
-    time = "2";
+    *time = 2;
     EXPECT_EQ(downloadsAfterLoad(), 2u);
     // Whatever fails, the copy that is there stays.
-    time = "3";
+    *time = 3;
     m_servers.spoil("/plugins/", servers::Fault::wrong({404}));
     EXPECT_EQ(downloadsAfterLoad(), 3u);
     m_servers.spoil("/v2/query", servers::Fault::wrong({500}));
@@ -146,6 +150,10 @@ TEST_F(PluginDownloadServices, TheServiceKnowsPatchesThatNoListNames)
     ASSERT_EQ(load("chart", "1.0.0.2", KPlugin::Load_Manual), KPlugin::Loaded);
     EXPECT_EQ(m_servers.requests("/plugins/chart/1.0.0.2-from-1.0.0.1.7z").size(), 1u);
     EXPECT_TRUE(m_servers.requests("/plugins/chart/1.0.0.2.7z").empty());
+
+    // Files that stay in memory are never a patch's.
+    ASSERT_EQ(load("chart", "1.0.0.3", KPlugin::Load_Manual, false, "online"), KPlugin::Loaded);
+    EXPECT_EQ(m_servers.requests("/plugins/chart/1.0.0.3.7z").size(), 1u);
 }
 
 TEST_F(PluginDownloadServices, FiveAutomaticQuestionsRunAtOnceAndThoseOfTheUserBesides)

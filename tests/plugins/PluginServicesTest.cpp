@@ -1,5 +1,7 @@
+#include "core/UsageEvents.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
+#include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/KPluginVersion.h"
 #include "plugins/services/kpluginplatformutil.h"
 #include "plugins/services/kpluginurlutil.h"
@@ -49,6 +51,33 @@ TEST_F(PluginServicesTest, PathsNameProductPlatformAndVersion)
     EXPECT_EQ(getAbsolutePluginPlatformPath(PluginPlatformPath(5), true), "");
     EXPECT_EQ(getPlgxIndexIniSourceSitePath(), "/plugin/vek/addons/list/win-x64/6.0.0/_plgpack/index.ini");
     EXPECT_TRUE(isForbidDispatchPluginPlatform());
+}
+
+struct Rates : corvane::IUsageEventReceiver
+{
+    Rates() { corvane::setUsageEventReceiver(this); }
+    ~Rates() override { corvane::setUsageEventReceiver(nullptr); }
+    void receiveUsageEvent(const QString&, const corvane::UsageValues& values, int oneIn) override
+    {
+        heard << values["sr"] + " 1/" + QString::number(oneIn);
+    }
+
+    QStringList heard;
+};
+
+TEST(KPluginReport, OnlyFrequentReportsAreThinnedOut)
+{
+    constexpr int Failure = 1, Success = 3;
+    Rates rates;
+    KPluginReport::postPluginsInfo(Success, 1, 7, {});
+    KPluginReport::postPluginsInfo(Failure, 5, 7, {});
+    KPluginReport::postPluginsInfoSampled(Failure, 5, 7, {});
+    KPluginReport::postPluginsInfoSampled(Success, 1, 1, {});
+    EXPECT_EQ(rates.heard, QStringList({"7 1/7", "1 1/1", "1 1/1", "1 1/1"}));
+    for (int i = 0; i < 1000; ++i)
+        KPluginReport::postPluginsInfoSampled(Success, 1, 10, {});
+    EXPECT_LT(rates.heard.size(), 500);
+    EXPECT_EQ(rates.heard.last(), "10 1/1");
 }
 
 TEST(KPluginVersion, IsOrderedByNumbers)

@@ -111,8 +111,8 @@ TEST_F(KPreReadImagesTest, LeavesOutUpdatedAddOnsAndLargeMergedCaches)
     common.setValue("ResourceManager/setupPluginUpdate/kold", 1);
     common.setValue("ResourceManager/setupPluginUpdate/knew", 0);
 
-    const QString merged = KCacheFile::pathFor("6.0.1", "binvek");
-    const QString large = KCacheFile::pathFor("6.0.1", "binplix");
+    const QString merged = KCacheFile::genCachePath("6.0.1", "binvek");
+    const QString large = KCacheFile::genCachePath("6.0.1", "binplix");
     QDir().mkpath(QFileInfo(merged).path());
     ASSERT_TRUE(QFile::rename(coldFile("merged"), merged));
     QFile largeFile(large);

@@ -15,8 +15,6 @@ using corvane::KRunnable;
 using corvane::KTask;
 using corvane::KThreadPool;
 
-// No test here runs an event loop or queues a Qt call, so that all of them also run under the thread
-// sanitiser.
 namespace {
 
 // Holds work items back until the test opens it, and tells how many have arrived.

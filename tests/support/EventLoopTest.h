@@ -11,13 +11,6 @@ namespace support {
 class EventLoopTest : public ::testing::Test
 {
 protected:
-#ifdef __SANITIZE_THREAD__
-    void SetUp() override
-    {
-        GTEST_SKIP() << "Qt isn't built for the thread sanitiser: its event queue looks like a race";
-    }
-#endif
-
     // Runs the event loop until the condition holds; false when it does not within the time. What has to come
     // is given minutes, since a machine may be busy.
     template<typename Condition>

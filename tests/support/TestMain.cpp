@@ -19,14 +19,6 @@ extern "C" Q_DECL_EXPORT int __lsan_is_turned_off()
 }
 #endif
 
-#ifdef __SANITIZE_THREAD__
-// Qt isn't built for the thread sanitiser; what it does inside is left out of the reports.
-extern "C" Q_DECL_EXPORT const char* __tsan_default_suppressions()
-{
-    return "called_from_lib:libQt5Core.so.5\n";
-}
-#endif
-
 int main(int argc, char** argv)
 {
     const support::OwnHome home;

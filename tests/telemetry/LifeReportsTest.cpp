@@ -67,7 +67,7 @@ TEST(LifeRecord, NumbersTakeAsManyBytesAsTheyNeed)
     EXPECT_EQ(prefixCoded(0x4000).toHex(), "c04000");
     EXPECT_EQ(prefixCoded(0x0FFFFFFF).toHex(), "efffffff");
     EXPECT_EQ(prefixCoded(0x7FFFFFFF).toHex(), "f07fffffff");
-    EXPECT_EQ(identifierBytes("0A-fg1").toHex(), "0a0f0100000000000000000000000000");
+    EXPECT_EQ(hexToBytes("0A-fg1").toHex(), "0a0f0100000000000000000000000000");
 }
 
 TEST(WindowCounter, OneProcessCountsOnceAndLargeNumbersStartAgain)

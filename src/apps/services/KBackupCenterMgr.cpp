@@ -29,7 +29,7 @@ void log(const char* function, const char* message)
                             QString("KBackupCenterMgr::%1 %2").arg(function, message).toStdWString());
 }
 
-QMetaEnum pageNames()
+QMetaEnum getPageTypeEnumrator()
 {
     return QMetaEnum::fromType<KBackupCenterMgr::PageType>();
 }
@@ -49,13 +49,13 @@ KBackupCenterMgr::~KBackupCenterMgr() = default;
 
 QString KBackupCenterMgr::convertPageType(PageType page)
 {
-    return pageNames().valueToKey(page);
+    return getPageTypeEnumrator().valueToKey(page);
 }
 
 KBackupCenterMgr::PageType KBackupCenterMgr::convertPageType(const QString& name)
 {
     bool isPage = false;
-    const int page = pageNames().keyToValue(name.toLatin1(), &isPage);
+    const int page = getPageTypeEnumrator().keyToValue(name.toLatin1(), &isPage);
     return isPage ? PageType(page) : Backup_Home;
 }
 

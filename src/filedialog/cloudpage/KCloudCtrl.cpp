@@ -2,11 +2,14 @@
 
 #include "filedialog/PaneDialog.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
+#include "ui/draw/DesignPixels.h"
 
 #include <QMetaMethod>
 #include <QVBoxLayout>
 
 namespace {
+
+constexpr int headingHeight = 36; // of pages that have one
 
 // Pages of programs needn't have everything.
 void connectByName(QObject* sender, const char* signal, QObject* receiver, const char* slot)
@@ -37,7 +40,9 @@ bool KCloudCtrl::connectWebView(QWidget* page)
     m_page->setProperty("inputs", m_inputs);
     layout()->addWidget(page);
     setFocusProxy(page);
-    connectByName(page, "WebViewClose(int,bool)", this, "WebViewClose(int,bool)");
+    for (const char* const signal :
+         {"WebViewClose(int,bool)", "OnMoveWindow(int,int)", "OnLButtonDbClicked()"})
+        connectByName(page, signal, this, signal);
     connectByName(page, "getOpenCloudInfo(QString,QString)", this, "OnGetOpenCloudInfo(QString,QString)");
     connectByName(page, "EncryptFile()", this, "encryptionWanted()");
     for (const char* const signal :
@@ -59,6 +64,18 @@ void KCloudCtrl::setViewIndex(int index, bool isCloudDisk)
         Q_EMIT SetCloudDiskViewIndex(index);
     else
         Q_EMIT SetViewIndex(index < 0 ? index : index + 1);
+}
+
+void KCloudCtrl::showHelpTip(bool isShown, const QRect& place)
+{
+    Q_EMIT ShowHelpTip(isShown, {mapToGlobal(QPoint()), place.size()});
+}
+
+void KCloudCtrl::closeWebPage()
+{
+    if (m_page)
+        m_page->disconnect(this);
+    Q_EMIT CloseWebView();
 }
 
 void KCloudCtrl::showEvent(QShowEvent* event)
@@ -86,6 +103,21 @@ void KCloudCtrl::WebViewClose(int code, bool)
     if (isChosen)
         Q_EMIT fileChosen(m_fileId, m_path);
     m_dialog->finishDialog(isChosen);
+}
+
+void KCloudCtrl::OnMoveWindow(int x, int y)
+{
+    QWidget* const window = m_dialog->dialogWindow();
+    if (window && !window->isMaximized())
+        window->move(window->pos() + QPoint(x, y));
+}
+
+// Pages tell of every double click, also of those on files.
+void KCloudCtrl::OnLButtonDbClicked()
+{
+    QWidget* const window = m_dialog->dialogWindow();
+    if (window && mapFromGlobal(QCursor::pos()).y() < scaled(headingHeight))
+        window->setWindowState(window->windowState() ^ Qt::WindowMaximized);
 }
 
 #include "moc_KCloudCtrl.cpp"

@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 
+#include <QPointer>
 #include <QVariantMap>
 #include <QWidget>
 
@@ -22,6 +23,10 @@ public:
     void setInputs(const QVariantMap& inputs);
     // Which of its views the page shows; -2 gives it the keyboard.
     void setViewIndex(int index, bool isCloudDisk);
+    // A tip of the page over its upper left corner, as large as the place.
+    void showHelpTip(bool isShown, const QRect& place);
+    // The dialog is closed: the page hears of it, and what it says counts no more.
+    void closeWebPage();
 
 Q_SIGNALS:
     // The id is empty for a place to save at.
@@ -43,10 +48,13 @@ private Q_SLOTS:
     // Pages have signals of these arguments.
     void WebViewClose(int code, bool flag);
     void OnGetOpenCloudInfo(const QString& fileId, const QString& path);
+    // Those with a heading of their own have the dialog moved and maximised by it.
+    void OnMoveWindow(int x, int y);
+    void OnLButtonDbClicked();
 
 private:
     PaneDialog* const m_dialog;
-    QWidget* m_page = nullptr;
+    QPointer<QWidget> m_page;
     QVariantMap m_inputs;
     QString m_fileId;
     QString m_path;

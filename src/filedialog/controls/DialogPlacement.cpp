@@ -10,7 +10,7 @@ namespace {
 // Relative to the owner.
 std::optional<QRect> s_last;
 
-QRect screenAt(const QPoint& position)
+QRect monitorRectAt(const QPoint& position)
 {
     const QScreen* const screen = QGuiApplication::screenAt(position);
     return screen ? screen->geometry() : QGuiApplication::primaryScreen()->geometry();
@@ -28,7 +28,7 @@ QRect fittedInto(QRect rect, const QRect& screen)
 
 QRect computeDialogRect(const QSize& minimum, const QRect& owner)
 {
-    const QRect ownersScreen = screenAt(owner.center());
+    const QRect ownersScreen = monitorRectAt(owner.center());
     if (!s_last) {
         QRect middle({}, minimum);
         middle.moveCenter(owner.center());
@@ -36,7 +36,7 @@ QRect computeDialogRect(const QSize& minimum, const QRect& owner)
         return fittedInto(middle, ownersScreen);
     }
     QRect rect(owner.topLeft() + s_last->topLeft(), s_last->size().expandedTo(minimum));
-    const QRect screen = screenAt(rect.center());
+    const QRect screen = monitorRectAt(rect.center());
     rect = fittedInto(rect, screen);
     rect.translate(ownersScreen.topLeft() - screen.topLeft());
     rect = fittedInto(rect, ownersScreen);

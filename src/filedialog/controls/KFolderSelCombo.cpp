@@ -5,6 +5,7 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QDir>
+#include <QKeyEvent>
 
 KFolderSelCombo::KFolderSelCombo(int id, QWidget* parent)
     : NuvoComboBox(parent, NuvoThemeSupports::ST_Small)
@@ -38,12 +39,27 @@ void KFolderSelCombo::setPlace(const DialogPlace& shown)
     setCurrentIndex(count() - 1);
 }
 
-void KFolderSelCombo::setSearchTitle(const QString& text)
+void KFolderSelCombo::setAlternateText(const QString& text)
 {
     clear();
     m_places.clear();
     add({}, "combobox_stroke_search", text);
     setCurrentIndex(0);
+}
+
+// Whoever chooses a place is there at once, so it takes the open list to choose one.
+
+void KFolderSelCombo::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Down || event->key() == Qt::Key_Up)
+        showPopup();
+    else
+        NuvoComboBox::keyPressEvent(event);
+}
+
+void KFolderSelCombo::wheelEvent(QWheelEvent* event)
+{
+    event->ignore();
 }
 
 #include "moc_KFolderSelCombo.cpp"

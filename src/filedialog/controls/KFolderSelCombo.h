@@ -13,11 +13,15 @@ public:
 
     void setPlace(const DialogPlace& place);
     // Stands there while something else than a place is shown.
-    void setSearchTitle(const QString& text);
+    void setAlternateText(const QString& text);
 
 Q_SIGNALS:
     // The person goes there.
     void placeChosen(const DialogPlace& place);
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
 
 private:
     void add(const DialogPlace& place, const QString& icon, const QString& text);

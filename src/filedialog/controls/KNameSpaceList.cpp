@@ -42,7 +42,7 @@ void KNameSpaceList::setEmbeddedWidget(QWidget* widget)
 
 void KNameSpaceList::setEntries(const NavigationEntries& entries)
 {
-    const int selected = currentItemId();
+    const int selected = std::exchange(m_chosenId, NavigationId::None);
     // Rows delete what stands in them.
     if (m_widget)
         m_widget->setParent(nullptr);
@@ -116,16 +116,12 @@ void KNameSpaceList::setLockedItem(int id)
     selectItemById(id);
 }
 
-int KNameSpaceList::currentItemId() const
-{
-    return currentRow() >= 0 ? m_entries.value(currentRow()).id : int(NavigationId::None);
-}
-
 bool KNameSpaceList::selectItemById(int id, bool notify)
 {
     const int row = id == NavigationId::None ? -1 : indexOfId(m_entries, id);
     if (row < 0 && id != NavigationId::None)
         return false;
+    m_chosenId = id;
     setCurrentRow(row);
     if (notify && row >= 0)
         Q_EMIT placeChosen(id);
@@ -135,8 +131,16 @@ bool KNameSpaceList::selectItemById(int id, bool notify)
 void KNameSpaceList::choose(const QListWidgetItem* item)
 {
     const int id = m_entries.value(row(item)).id;
-    if (isSelectable(id))
-        Q_EMIT placeChosen(id);
+    if (!isSelectable(id))
+        return;
+    m_chosenId = id;
+    Q_EMIT placeChosen(id);
+}
+
+void KNameSpaceList::focusOutEvent(QFocusEvent* event)
+{
+    QListWidget::focusOutEvent(event);
+    selectItemById(m_chosenId);
 }
 
 #include "moc_KNameSpaceList.cpp"

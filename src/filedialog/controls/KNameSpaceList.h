@@ -23,7 +23,8 @@ public:
     // Stands for the entry of that kind. The list doesn't own it.
     void setEmbeddedWidget(QWidget* widget);
 
-    int currentItemId() const;
+    // The one chosen last, also while the arrow keys are on the way to another.
+    int currentItemId() const { return m_chosenId; }
     // NavigationId::None chooses none. With notify as if the person had done it.
     bool selectItemById(int id, bool notify = false);
     bool isSelectable(int id) const;
@@ -33,6 +34,9 @@ public:
 Q_SIGNALS:
     void placeChosen(int id);
 
+protected:
+    void focusOutEvent(QFocusEvent* event) override;
+
 private:
     void addEntry(const NavigationEntry& entry);
     void showState(int row);
@@ -40,5 +44,6 @@ private:
 
     NavigationEntries m_entries;
     QPointer<QWidget> m_widget;
+    int m_chosenId = NavigationId::None;
     int m_lockedId = NavigationId::None;
 };

@@ -1,7 +1,7 @@
 #include "filedialog/othercloud/KThirdCloudFileTableModel.h"
 
+#include "filedialog/FileIcons.h"
 #include "ui/icons/KDrawHelperIcon.h"
-#include "ui/icons/KFileIconProvider.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -89,12 +89,7 @@ QVariant KThirdCloudFileTableModel::data(const QModelIndex& index, int role) con
     if (role == Qt::DecorationRole && index.column() == Name) {
         if (item.isFolder())
             return KDrawHelper::loadIcon("format_fill_folder");
-        QIcon icon;
-        KFileIconProvider* const icons = KFileIconProvider::instance();
-        const QFileInfo file("file." + suffixOf(item));
-        if (!icons || !icons->getIconAsync(const_cast<KThirdCloudFileTableModel*>(this), file, true, icon))
-            icon = KDrawHelper::loadIcon("format_fill_other");
-        return icon;
+        return fileIconFor(this, QFileInfo("file." + suffixOf(item)));
     }
     if (role != Qt::DisplayRole)
         return {};

@@ -13,13 +13,16 @@ class CORVANE_EXPORT DriveNoticePage : public QWidget
 {
     Q_OBJECT
 
+public:
+    // Centred, on as many lines as it needs.
+    static NuvoLabel* textLabel(const QString& text);
+
 protected:
     explicit DriveNoticePage(QWidget* parent);
 
     void setDriveName(const QString& name);
     // Below what is there.
     void add(QWidget* widget, int spacing);
-    static NuvoLabel* textLabel(const QString& text);
 
 private:
     NuvoLabel* const m_name;

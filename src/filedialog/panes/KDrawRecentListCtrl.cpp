@@ -158,7 +158,7 @@ void KDrawRecentListCtrl::openArrived(const QModelIndex& source)
     Q_EMIT confirmed();
 }
 
-void KDrawRecentListCtrl::openRow(const QModelIndex& index)
+void KDrawRecentListCtrl::openItem(const QModelIndex& index)
 {
     if (!index.isValid())
         return;
@@ -276,7 +276,7 @@ void KDrawRecentListCtrl::cancelDownload(const QModelIndex& index)
 void KDrawRecentListCtrl::keyPressEvent(QKeyEvent* event)
 {
     if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
-        openRow(selectedIndex());
+        openItem(selectedIndex());
     else
         QTreeView::keyPressEvent(event);
 }
@@ -293,7 +293,7 @@ void KDrawRecentListCtrl::mousePressEvent(QMouseEvent* event)
 void KDrawRecentListCtrl::mouseDoubleClickEvent(QMouseEvent* event)
 {
     if (event->button() == Qt::LeftButton && indexAt(event->pos()).isValid())
-        openRow(m_shown->mapToSource(indexAt(event->pos())));
+        openItem(m_shown->mapToSource(indexAt(event->pos())));
 }
 
 void KDrawRecentListCtrl::selectionChanged(const QItemSelection& selected, const QItemSelection& deselected)

@@ -55,7 +55,7 @@ private Q_SLOTS:
     void onRecentFileStateChanged(const QVector<vek::zarn::CloudItem>& items);
 
 private:
-    void openRow(const QModelIndex& index);
+    void openItem(const QModelIndex& index);
     void cancelDownload(const QModelIndex& index);
     void openArrived(const QModelIndex& source);
     QModelIndex selectedIndex() const; // in m_files

@@ -3,6 +3,7 @@
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/panes/SearchResultsModel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/icons/KDrawHelperIcon.h"
 
 #include <QHeaderView>
 #include <QKeyEvent>
@@ -35,9 +36,9 @@ KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
     setTextElideMode(Qt::ElideMiddle);
     setAccessibleName(tr("Files that were found"));
     header()->setStretchLastSection(false);
-    header()->setMinimumSectionSize(scaled(60));
+    header()->setMinimumSectionSize(scaled(80));
     header()->setSectionResizeMode(SearchResultsModel::Path, QHeaderView::Stretch);
-    const int widths[SearchResultsModel::ColumnCount] = {190, 0, 60, 76, 140};
+    const int widths[SearchResultsModel::ColumnCount] = {190, 0, 80, 80, 140};
     for (int column = 0; column < SearchResultsModel::ColumnCount; ++column) {
         if (widths[column] > 0)
             header()->resizeSection(column, scaled(widths[column]));
@@ -62,9 +63,9 @@ void KDrawSearchListCtrl::setResults(const QVector<KSearchResult>& results)
     viewport()->update();
 }
 
-void KDrawSearchListCtrl::setOpenableExtensions(const QStringList& suffixes)
+void KDrawSearchListCtrl::addOpenableExtensions(const QStringList& suffixes)
 {
-    m_results->setOpenableExtensions(suffixes);
+    m_results->addOpenableExtensions(suffixes);
 }
 
 QStringList KDrawSearchListCtrl::selectedPaths() const
@@ -91,8 +92,12 @@ void KDrawSearchListCtrl::paintEvent(QPaintEvent* event)
         return;
     QPainter painter(viewport());
     painter.setPen(palette().color(QPalette::Text));
+    const QRect area = viewport()->rect();
+    const int side = scaled(48);
+    const QRect picture(area.center() - QPoint(side / 2, side), QSize(side, side));
+    KDrawHelper::loadIcon("combobox_stroke_search").paint(&painter, picture);
     // The text without a translation has no place for the keyword.
-    painter.drawText(viewport()->rect(), Qt::AlignCenter,
+    painter.drawText(area.adjusted(0, picture.bottom() + scaled(16), 0, 0), Qt::AlignHCenter | Qt::AlignTop,
                      tr("No Result Message").replace("%1", shortened(m_keyword)));
 }
 

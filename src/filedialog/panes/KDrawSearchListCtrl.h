@@ -18,7 +18,7 @@ public:
     // Empties the list for the next search.
     void setKeyword(const QString& text);
     void setResults(const QVector<KSearchResult>& results);
-    void setOpenableExtensions(const QStringList& suffixes);
+    void addOpenableExtensions(const QStringList& suffixes);
     QStringList selectedPaths() const;
 
 Q_SIGNALS:

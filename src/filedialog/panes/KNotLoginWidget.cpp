@@ -1,10 +1,10 @@
 #include "filedialog/panes/KNotLoginWidget.h"
 
+#include "filedialog/panes/KCloudIntroWidget.h"
 #include "platform/krt/product.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "ui/controls/NuvoButton.h"
-#include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/icons/KDrawHelperIcon.h"
@@ -45,19 +45,10 @@ KNotLoginWidget::KNotLoginWidget(QWidget* parent)
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(scaled(24));
     for (const Advantage& advantage : advantages) {
-        auto* const icon = new NuvoIconWidget;
-        icon->setIcon(KDrawHelper::loadIcon(advantage.icon));
-        icon->setIconSize({scaled(32), scaled(32)});
-        NuvoLabel* const title = textLabel(tr(advantage.title));
-        title->setBold(true);
         const QString text = tr(advantage.text);
-        auto* const column = new QVBoxLayout;
-        column->setSpacing(scaled(6));
-        column->addWidget(icon, 0, Qt::AlignHCenter);
-        column->addWidget(title);
-        column->addWidget(textLabel(text.contains("%1") ? text.arg(drive) : text));
-        column->addStretch();
-        row->addLayout(column, 1);
+        row->addWidget(new KCloudIntroWidget(KDrawHelper::loadIcon(advantage.icon), tr(advantage.title),
+                                             text.contains("%1") ? text.arg(drive) : text),
+                       1);
     }
     add(tiles, 24);
 

@@ -2,13 +2,13 @@
 
 #include "core/KCoreApplication.h"
 #include "desktop/KOnlineFileConfigMgr.h"
+#include "filedialog/FileIcons.h"
 #include "filedialog/othercloud/KThirdCloudIpc.h"
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "platform/krt/kcmc.h"
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
-#include "ui/icons/KFileIconProvider.h"
 
 #include <QApplication>
 #include <QFileInfo>
@@ -174,16 +174,9 @@ QString RecentFilesModel::textOf(const Row& row, int column) const
     }
 }
 
-QIcon RecentFilesModel::iconOf(const Row& row) const
+QIcon RecentFilesModel::iconFor(const Row& row) const
 {
-    if (!row.onlineIcon.isNull())
-        return row.onlineIcon;
-    QIcon icon;
-    KFileIconProvider* const icons = KFileIconProvider::instance();
-    if (!icons ||
-        !icons->getIconAsync(const_cast<RecentFilesModel*>(this), QFileInfo(row.record.fileName), true, icon))
-        icon = KDrawHelper::loadIcon("format_fill_other");
-    return icon;
+    return row.onlineIcon.isNull() ? fileIconFor(this, QFileInfo(row.record.fileName)) : row.onlineIcon;
 }
 
 void RecentFilesModel::onIconGot(const QIcon&)
@@ -203,7 +196,7 @@ QVariant RecentFilesModel::data(const QModelIndex& index, int role) const
         return textOf(row, index.column());
     case Qt::DecorationRole:
         if (index.column() == Name)
-            return iconOf(row);
+            return iconFor(row);
         return index.column() == State && look.icon ? KDrawHelper::loadIcon(look.icon) : QVariant();
     case Qt::ToolTipRole:
         return index.column() == State ? Text::tr(look.text) : plainToolTip(textOf(row, index.column()));

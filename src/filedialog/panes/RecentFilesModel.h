@@ -45,7 +45,7 @@ private Q_SLOTS:
 
 private:
     QString textOf(const Row& row, int column) const;
-    QIcon iconOf(const Row& row) const;
+    QIcon iconFor(const Row& row) const;
 
     QVector<Row> m_rows;
 };

@@ -1,9 +1,9 @@
 #include "filedialog/panes/SearchResultsModel.h"
 
 #include "core/BackgroundTasks.h"
+#include "filedialog/FileIcons.h"
 #include "runtime/KAsyncTask.h"
 #include "ui/draw/PlainText.h"
-#include "ui/icons/KFileIconProvider.h"
 
 #include <QDir>
 #include <QLocale>
@@ -138,13 +138,8 @@ QVariant SearchResultsModel::data(const QModelIndex& index, int role) const
     const KSearchResult& result = m_results[index.row()];
     if (role == Qt::ToolTipRole)
         return isOpenable(index.row()) ? plainToolTip(pathAt(index.row())) : tr("Can't open this file");
-    if (role == Qt::DecorationRole && index.column() == Name) {
-        QIcon icon;
-        if (KFileIconProvider* const icons = KFileIconProvider::instance())
-            icons->getIconAsync(const_cast<SearchResultsModel*>(this), QFileInfo(pathAt(index.row())), true,
-                                icon);
-        return icon;
-    }
+    if (role == Qt::DecorationRole && index.column() == Name)
+        return fileIconFor(this, QFileInfo(pathAt(index.row())));
     if (role != Qt::DisplayRole)
         return {};
     const Facts* facts = nullptr;

@@ -25,7 +25,7 @@ public:
 
     void setResults(const QVector<KSearchResult>& results);
     // Lower-case suffixes; others can't be chosen. None: all can.
-    void setOpenableExtensions(const QStringList& suffixes) { m_openable = suffixes; }
+    void addOpenableExtensions(const QStringList& suffixes) { m_openable += suffixes; }
     QString pathAt(int row) const;
     void setFacts(int search, const QVector<QPair<int, Facts>>& facts);
 

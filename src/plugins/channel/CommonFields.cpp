@@ -14,7 +14,7 @@ namespace kpluginchannel {
 
 namespace {
 
-QVariantMap fieldsWith(const QString& machine, const QString& user)
+QVariantMap buildCommonFields(const QString& machine, const QString& user)
 {
     return {
         {"cid", deviceCid()},
@@ -41,10 +41,10 @@ QVariantMap commonFields(int milliseconds)
             return known;
     }
     if (!isPrivacyProtocolAccepted())
-        return fieldsWith(QString::fromWCharArray(KDcInfoCDetail::getPrivacyHdid()), "0");
+        return buildCommonFields(QString::fromWCharArray(KDcInfoCDetail::getPrivacyHdid()), "0");
     const QString machine = hardwareId(milliseconds);
     const qlonglong user = krt::KVEKCloudSettings().value("userinfo/userid").toLongLong();
-    const QVariantMap fields = fieldsWith(machine, QString::number(user));
+    const QVariantMap fields = buildCommonFields(machine, QString::number(user));
     const std::lock_guard lock(mutex);
     if (known.isEmpty() && !machine.isEmpty())
         known = fields;

@@ -85,6 +85,15 @@ bool readJsonInt64(const QJsonObject& object, const QString& key, qint64* number
     return true;
 }
 
+bool readJsonString(const QJsonObject& object, const QString& key, QString* text, KPluginChannelError* error)
+{
+    QJsonValue value;
+    if (!read(object, key, QJsonValue::String, value, error))
+        return false;
+    *text = value.toString();
+    return true;
+}
+
 bool readJsonObject(const QJsonObject& object, const QString& key, QJsonObject* member,
                     KPluginChannelError* error)
 {

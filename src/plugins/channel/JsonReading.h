@@ -19,6 +19,8 @@ CORVANE_EXPORT QByteArray toCompactJson(const QJsonObject& object);
 CORVANE_EXPORT qint64 wholeNumber(const QJsonValue& value);
 CORVANE_EXPORT bool readJsonInt64(const QJsonObject& object, const QString& key, qint64* number,
                                   KPluginChannelError* error = nullptr);
+CORVANE_EXPORT bool readJsonString(const QJsonObject& object, const QString& key, QString* text,
+                                   KPluginChannelError* error = nullptr);
 CORVANE_EXPORT bool readJsonObject(const QJsonObject& object, const QString& key, QJsonObject* member,
                                    KPluginChannelError* error = nullptr);
 // All or nothing: one element of another kind spoils the list.

@@ -24,6 +24,11 @@ const QRegularExpression& clientVersion()
     return version;
 }
 
+bool versionGreater(const QString& first, const QString& second)
+{
+    return krt::info::versionCompare(first, second) > 0;
+}
+
 bool isTargetCleanCacheProcess()
 {
     const char* const target = krt::product::isQuillShelllessMode() ? "vek" : "vekoffice";
@@ -65,37 +70,36 @@ void KPluginChannelCleanCache::cleanCache()
     // First, so that a program that ends meanwhile doesn't begin again with each start.
     m_settings->setLastCleanCacheTime(QDateTime::currentSecsSinceEpoch());
     m_log.logInfo(__func__, "start clean cache");
-    cleanClientVersions();
+    cleanClientVerCacheDir();
     KPluginChannelReporter(m_settings).reportCacheFileClean(buildCleanInfo());
 }
 
 // Newer ones than this, the one that was started last and a few older ones stay.
-void KPluginChannelCleanCache::cleanClientVersions()
+void KPluginChannelCleanCache::cleanClientVerCacheDir()
 {
     QStringList versions =
         QDir(m_mainFolder).entryList(QDir::Dirs | QDir::NoDotAndDotDot).filter(clientVersion());
-    std::sort(versions.begin(), versions.end(), [](const QString& first, const QString& second) {
-        return krt::info::versionCompare(first, second) > 0;
-    });
+    std::sort(versions.begin(), versions.end(), versionGreater);
     const QString latest = kpluginchannel::configuredVersion();
     int older = m_settings->minValidOldVekVersionCount();
     for (const QString& version : qAsConst(versions)) {
         const QString folder = m_mainFolder + '/' + version;
-        const bool isCurrent = krt::info::versionCompare(version, m_clientVersion) >= 0 || version == latest;
+        const bool isCurrent = !versionGreater(m_clientVersion, version) || version == latest;
         if (isCurrent || older-- > 0)
-            m_valid[version] = cleanValid(folder);
+            m_valid[version] = cleanConfigVerCacheDir(folder);
         else
-            m_expired[version] = cleanExpired(folder);
+            m_expired[version] = cleanSingleExpiredClientVerCacheDir(folder);
     }
 }
 
-KPluginChannelCleanCache::CleanInfo KPluginChannelCleanCache::cleanExpired(const QString& folder) const
+KPluginChannelCleanCache::CleanInfo
+KPluginChannelCleanCache::cleanSingleExpiredClientVerCacheDir(const QString& folder) const
 {
     CleanInfo info;
     const QList<qint64> caches = kpluginchannel::versionFolders(folder);
     info.caches = info.needless = caches.size();
     for (qint64 cache : caches)
-        info.failures += !removeCache(folder + '/' + QString::number(cache));
+        info.failures += !cleanSingleExpiredOrInvalidConfigVerCacheDir(folder + '/' + QString::number(cache));
     QFile list(folder + '/' + KPluginChannelSecondCache::FileName);
     info.hadList = list.exists();
     info.isListRemoved = !info.hadList || list.remove();
@@ -106,7 +110,8 @@ KPluginChannelCleanCache::CleanInfo KPluginChannelCleanCache::cleanExpired(const
 }
 
 // The newest sound ones stay, among them the newest that can be used without a server.
-KPluginChannelCleanCache::CleanInfo KPluginChannelCleanCache::cleanValid(const QString& folder) const
+KPluginChannelCleanCache::CleanInfo
+KPluginChannelCleanCache::cleanConfigVerCacheDir(const QString& folder) const
 {
     CleanInfo info;
     const QList<qint64> caches = kpluginchannel::versionFolders(folder);
@@ -120,13 +125,13 @@ KPluginChannelCleanCache::CleanInfo KPluginChannelCleanCache::cleanValid(const Q
             continue;
         }
         ++info.needless;
-        info.failures += !removeCache(folder + '/' + QString::number(cache));
+        info.failures += !cleanSingleExpiredOrInvalidConfigVerCacheDir(folder + '/' + QString::number(cache));
     }
     return info;
 }
 
 // What others have put there stays, with its folder.
-bool KPluginChannelCleanCache::removeCache(const QString& folder) const
+bool KPluginChannelCleanCache::cleanSingleExpiredOrInvalidConfigVerCacheDir(const QString& folder) const
 {
     for (const char* name : {"data", "ids"})
         QFile::remove(folder + '/' + QLatin1String(name));

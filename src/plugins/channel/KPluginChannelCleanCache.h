@@ -27,10 +27,10 @@ private:
     };
 
     bool isDue() const;
-    void cleanClientVersions();
-    CleanInfo cleanExpired(const QString& folder) const;
-    CleanInfo cleanValid(const QString& folder) const;
-    bool removeCache(const QString& folder) const;
+    void cleanClientVerCacheDir();
+    CleanInfo cleanSingleExpiredClientVerCacheDir(const QString& folder) const;
+    CleanInfo cleanConfigVerCacheDir(const QString& folder) const;
+    bool cleanSingleExpiredOrInvalidConfigVerCacheDir(const QString& folder) const;
     QString buildCleanInfo() const;
 
     const QString m_mainFolder;

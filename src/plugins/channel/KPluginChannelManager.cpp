@@ -72,8 +72,9 @@ bool KPluginChannelManager::init()
         return false;
     d->folder = corvane::getPluginDirPath(corvane::PluginFolder_ChannelList, true);
     d->runner = new KPluginChannelRunner(d->folder, d->settings, nullptr);
-    connect(d->runner, &KPluginChannelRunner::dispatch, this, &KPluginChannelManager::takeData);
-    connect(d->runner, &KPluginChannelRunner::requestFinished, this, &KPluginChannelManager::takeResult);
+    connect(d->runner, &KPluginChannelRunner::dispatch, this, &KPluginChannelManager::onDispatch);
+    connect(d->runner, &KPluginChannelRunner::requestFinished, this,
+            &KPluginChannelManager::onRequestFinished);
     d->runner->read();
     startWorker();
     return true;
@@ -120,7 +121,7 @@ void KPluginChannelManager::deinit()
     d->thread.reset();
 }
 
-void KPluginChannelManager::takeData(const KPluginChannelData& data)
+void KPluginChannelManager::onDispatch(const KPluginChannelData& data)
 {
     if (d->data == data)
         return;
@@ -128,7 +129,7 @@ void KPluginChannelManager::takeData(const KPluginChannelData& data)
     Q_EMIT dataChanged();
 }
 
-void KPluginChannelManager::takeResult(qint64 serial, bool succeeded)
+void KPluginChannelManager::onRequestFinished(qint64 serial, bool succeeded)
 {
     if (d->thread && tellsFirstResult() && std::exchange(d->isFirstResultDue, false))
         d->firstResult.writeResultToSharedMemory(succeeded);

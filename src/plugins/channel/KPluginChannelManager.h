@@ -47,8 +47,8 @@ Q_SIGNALS:
 
 private:
     void startWorker();
-    void takeData(const KPluginChannelData& data);
-    void takeResult(qint64 serial, bool succeeded);
+    void onDispatch(const KPluginChannelData& data);
+    void onRequestFinished(qint64 serial, bool succeeded);
     bool readCachedData();
 
     struct Private;

@@ -58,7 +58,7 @@ bool KPluginChannelNotifyRecord::write() const
                     QString("%1 %2").arg(requestSerial).arg(int(requestResult))});
 }
 
-void KPluginChannelNotifyRecord::setNextRequest(qint64 secondsFromNow)
+void KPluginChannelNotifyRecord::setNextRequestTime(qint64 secondsFromNow)
 {
     lastRequestTime = nextRequestTime;
     nextRequestTime = QDateTime::currentDateTime().addSecs(secondsFromNow);

@@ -17,7 +17,7 @@ struct CORVANE_EXPORT KPluginChannelNotifyRecord
     static KPluginChannelNotifyRecord read();
     bool write() const;
 
-    void setNextRequest(qint64 secondsFromNow);
+    void setNextRequestTime(qint64 secondsFromNow);
 
     QDateTime lastRequestTime; // what nextRequestTime was before
     QDateTime nextRequestTime;

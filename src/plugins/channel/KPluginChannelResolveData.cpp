@@ -95,10 +95,10 @@ bool KPluginChannelResolveData::resolveProbeData(const KPluginChannelResponse& r
         error.setError(Error::ServerError, 0, QString("server error, version: %1").arg(result.ver));
         return false;
     }
-    result.url = data.value("url").toString();
-    result.md5 = data.value("md5").toString();
-    result.patchUrl = data.value("patch_url").toString();
-    result.patchMd5 = data.value("patch_md5").toString();
+    kpluginchannel::readJsonString(data, "url", &result.url);
+    kpluginchannel::readJsonString(data, "md5", &result.md5);
+    kpluginchannel::readJsonString(data, "patch_url", &result.patchUrl);
+    kpluginchannel::readJsonString(data, "patch_md5", &result.patchMd5);
     return true;
 }
 

@@ -186,7 +186,7 @@ void KPluginChannelRunner::schedule(qint64 secondsFromNow,
                                     const std::function<void(KPluginChannelNotifyRecord& record)>& change)
 {
     const bool isStored = m_processNotify->update([&](KPluginChannelNotifyRecord& record) {
-        record.setNextRequest(secondsFromNow);
+        record.setNextRequestTime(secondsFromNow);
         if (change)
             change(record);
     });

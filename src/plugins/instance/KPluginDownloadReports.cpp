@@ -39,7 +39,7 @@ bool isReportingOn()
 }
 
 // Each step of these plug-ins is wanted.
-bool isAccurate(const QString& name)
+bool canCollectAccurateInfo(const QString& name)
 {
     static const QJsonArray names = [] {
         QVariant text;
@@ -52,7 +52,7 @@ bool isAccurate(const QString& name)
 int rateOf(const QString& name)
 {
     static const int remoteRate = readRemoteRate();
-    return isAccurate(name) ? 1 : remoteRate;
+    return canCollectAccurateInfo(name) ? 1 : remoteRate;
 }
 
 QString number(bool isTrue)
@@ -69,7 +69,7 @@ void post(const char* event, const corvane::UsageValues& values, int oneIn)
 
 void KPluginPrivate::reportDownloadStage(DownloadStage stage) const
 {
-    if (isAccurate(m_attribute.name))
+    if (canCollectAccurateInfo(m_attribute.name))
         post("download",
              {{"stage", QString::number(stage)},
               {"name", m_attribute.name},
@@ -125,8 +125,10 @@ void KPluginPrivate::reportInstallation(const PluginPackageResult& result)
         }
         return;
     }
-    if (result.code != 0)
-        reportInformation(1, result.code, {});
+    if (result.problem == PluginPackageResult::HiddenPatch)
+        reportInformation(1, result.problem, {m_currentUrl, m_diffResults.keys().join(';')});
+    else if (result.problem != PluginPackageResult::None)
+        reportInformation(1, result.problem, result.details);
     if (isPatch)
         m_diffResults[m_diffVersion] += result.patchCodes;
 }
@@ -157,9 +159,9 @@ void KPluginPrivate::reportDiffUpdate(bool isSucceeded, const QStringList& misse
     corvane::postUsageEvent("corvane_kpluginmgr_diffupdate", values);
 }
 
-void KPluginPrivate::reportDiffQuery(const char* state) const
+void KPluginPrivate::reportDynamicDiffResult(const char* state) const
 {
-    const int oneIn = KPluginDiffQueryManager::reportProbability();
+    const int oneIn = KPluginDiffQueryManager::readDiffQueryProbability();
     if (oneIn != 0)
         post("dynamicdiffresult",
              {{"state", state},

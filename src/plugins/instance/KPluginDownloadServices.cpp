@@ -47,12 +47,12 @@ QByteArray originOf(const KPluginQueryFlowRequest& request)
 
 } // namespace
 
-bool KPluginPrivate::isFlowControlled() const
+bool KPluginPrivate::pluginSpecifyFlowControl() const
 {
     return krt::kcmc::support("PluginFlowControl") && isTrue(m_attribute.flow_control);
 }
 
-bool KPluginPrivate::hasDynamicUrl() const
+bool KPluginPrivate::pluginSpecifyDynamicUrl() const
 {
     return krt::kcmc::support("PluginSpecifyDynamicUrl") && isTrue(m_attribute.dynamic_url);
 }
@@ -60,7 +60,7 @@ bool KPluginPrivate::hasDynamicUrl() const
 // Where else the plug-in may come from, as a file beside the downloaded ones says.
 QString KPluginPrivate::customDistSrc() const
 {
-    if (!hasDynamicUrl())
+    if (!pluginSpecifyDynamicUrl())
         return {};
     if (!m_customDistSrc) {
         const QString folder = corvane::getPluginDirPath(corvane::PluginFolder_Data, false);
@@ -73,10 +73,10 @@ QString KPluginPrivate::customDistSrc() const
 
 void KPluginPrivate::beginDownload()
 {
-    if (isFlowControlled() || hasDynamicUrl())
-        askToDownload();
+    if (pluginSpecifyFlowControl() || pluginSpecifyDynamicUrl())
+        doQueryNetFlow();
     else
-        download(m_currentUrl);
+        doDownload(m_currentUrl);
 }
 
 KPluginFlowRequestInfo KPluginPrivate::flowInfo() const
@@ -99,7 +99,7 @@ KPluginFlowRequestInfo KPluginPrivate::flowInfo() const
     return info;
 }
 
-void KPluginPrivate::askToDownload()
+void KPluginPrivate::doQueryNetFlow()
 {
     logPlugin(QString("KPluginPrivate::doQueryNetFlow: %1,%2").arg(m_attribute.name, m_attribute.version));
     logLoadTime("doQueryNetFlow", "start doQueryNetFlow");
@@ -112,11 +112,11 @@ void KPluginPrivate::askToDownload()
     connect(request, &KPluginQueryFlowRequest::completed, this, [this, request, number] {
         request->deleteLater();
         if (isCurrent(number))
-            onMayDownload(*request);
+            onQueryFlowFinished(*request);
     });
 }
 
-void KPluginPrivate::onMayDownload(const KPluginQueryFlowRequest& request)
+void KPluginPrivate::onQueryFlowFinished(const KPluginQueryFlowRequest& request)
 {
     logLoadTime("onQueryFlowFinished", "end queryNetFlow");
     const bool isAllowed =
@@ -129,8 +129,9 @@ void KPluginPrivate::onMayDownload(const KPluginQueryFlowRequest& request)
         values << QString::number(request.resultState()) << QString::number(request.replyErrorCode())
                << QString::number(request.httpStatusCode());
     KPluginReport::sendPluginsInfo(4, request.isSucceed() ? 0 : 1, values);
+    logPlugin("KPluginPrivate::onQueryFlowFinished " + values.join(',') + ' ' + request.packageUrl());
     reportFlowControl(request, isAllowed);
-    m_origin = hasDynamicUrl() ? originOf(request) : QByteArray();
+    m_origin = pluginSpecifyDynamicUrl() ? originOf(request) : QByteArray();
     if (m_isRenewing)
         return renew(request, isAllowed);
     if (!isAllowed)
@@ -138,9 +139,9 @@ void KPluginPrivate::onMayDownload(const KPluginQueryFlowRequest& request)
                                 QString("KPluginPrivate::onQueryFlowFinished loadFailed %1 not allow to "
                                         "download")
                                     .arg(m_attribute.name));
-    if (hasDynamicUrl() && !request.packageUrl().isEmpty())
+    if (pluginSpecifyDynamicUrl() && !request.packageUrl().isEmpty())
         m_currentUrl = request.packageUrl();
-    download(m_currentUrl);
+    doDownload(m_currentUrl);
 }
 
 // What is here can be used in any case; whether there is something newer, the service knows.
@@ -151,7 +152,7 @@ void KPluginPrivate::startRenewal()
     m_diffVersion.clear();
     m_currentUrl = m_attribute.url;
     m_currentUrlSize = m_attribute.size;
-    askToDownload();
+    doQueryNetFlow();
 }
 
 void KPluginPrivate::renew(const KPluginQueryFlowRequest& request, bool isAllowed)
@@ -171,9 +172,9 @@ void KPluginPrivate::renew(const KPluginQueryFlowRequest& request, bool isAllowe
         m_currentUrl = request.packageUrl();
     else if (last.isEmpty() || last.compare(m_attribute.url, Qt::CaseInsensitive) == 0)
         return keep("last download is from default url");
-    if (!lockDownload())
+    if (!tryLockDownload())
         return keep("somebody else downloads it");
-    download(m_currentUrl);
+    doDownload(m_currentUrl);
 }
 
 void KPluginPrivate::keepOrigin() const
@@ -187,10 +188,9 @@ void KPluginPrivate::keepOrigin() const
 
 void KPluginPrivate::reportDownload(bool isSucceeded, qint64 size) const
 {
-    KPluginNetFlowController* const controller =
-        (isFlowControlled() || hasDynamicUrl()) && !krt::kcmc::support("PluginDownLoadAccurateInfoCollect")
-            ? KPluginNetFlowController::instance()
-            : nullptr;
+    KPluginNetFlowController* const controller = krt::kcmc::support("PluginDownLoadAccurateInfoCollect")
+                                                     ? nullptr
+                                                     : KPluginNetFlowController::instance();
     if (controller)
         controller->reportDownInfo(flowInfo(), isSucceeded, size);
 }
@@ -208,8 +208,7 @@ void KPluginPrivate::askForDiffVersions()
     const auto ask = [this](const QStringList& versions) {
         KPluginDiffQueryManager* const manager =
             versions.isEmpty() ? nullptr : KPluginDiffQueryManager::instance();
-        KPluginDiffQueryer* const query =
-            manager ? manager->newQuery(m_attribute.name, m_attribute.version) : nullptr;
+        KPluginDiffQueryer* const query = manager ? manager->newQuery(q) : nullptr;
         if (!query) {
             reportDiffUpdate(false, versions);
             return tryFullDownload();
@@ -220,23 +219,23 @@ void KPluginPrivate::askForDiffVersions()
         connect(query, &KPluginDiffQueryer::queryResult, this,
                 [this, number](bool isAnswered, const QVariantMap& answer) {
                     if (isCurrent(number))
-                        takeDiffVersions(isAnswered ? answer : QVariantMap());
+                        onDiffQueryResult(isAnswered, answer);
                 });
         manager->start(query);
         m_missedVersions = versions;
-        reportDiffQuery("start");
+        reportDynamicDiffResult("start");
     };
     if (!inBackground(find, ask))
         finishedDownload(false, "no thread for it");
 }
 
-void KPluginPrivate::takeDiffVersions(const QVariantMap& answer)
+void KPluginPrivate::onDiffQueryResult(bool isAnswered, const QVariantMap& answer)
 {
-    reportDiffQuery(answer.isEmpty() ? "falied" : "succeed");
-    if (answer.isEmpty())
+    reportDynamicDiffResult(isAnswered ? "succeed" : "falied");
+    if (!isAnswered)
         m_queriedVersions += m_missedVersions;
     // Patches at addresses of their own aren't supported.
-    if (answer.isEmpty() || answer.contains("diffpath")) {
+    if (!isAnswered || answer.contains("diffpath")) {
         reportDiffUpdate(false, m_missedVersions);
         return tryFullDownload();
     }

@@ -1,11 +1,11 @@
 #include "platform/krt/kcmc.h"
-#include "platform/krt/settings.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginPoolStorage.h"
 #include "plugins/instance/KPluginStorageChecker.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/instance/PluginPackage.h"
 #include "plugins/instance/PluginTasks.h"
+#include "plugins/services/kpluginurlutil.h"
 
 #include <QDir>
 #include <QUrl>
@@ -19,17 +19,6 @@ bool isTrue(const QString& text)
     return text.compare(QLatin1String("true"), Qt::CaseInsensitive) == 0;
 }
 
-bool isPluginForceHttps()
-{
-    static const bool isForced = [] {
-        krt::KCommonSettings settings;
-        settings.beginGroup("PluginMgr");
-        return krt::kcmc::support("PluginPlatformV1UseHttps") &&
-               settings.value("forceHttps", "false").toString() == "true";
-    }();
-    return isForced;
-}
-
 // Packages that somebody has put there before the plug-in was wanted.
 struct PreDownloadFolder
 {
@@ -39,31 +28,44 @@ struct PreDownloadFolder
 };
 constexpr PreDownloadFolder preDownloadFolders[] = {
     {"update", false, 11}, {"normal", false, 12}, {"mutual", true, 13}};
-constexpr int NoPreDownload = 10;
+
+struct PreDownloadResult
+{
+    PluginPackageResult installation;
+    int code = 0; // of the folder
+};
+
+PluginPackageResult handlePreDownloadFile(const PluginPackage& package, const PreDownloadFolder& folder)
+{
+    const QString source = QString("%1/predownload/%2/%3_%4.7z")
+                               .arg(corvane::getPluginDirPath(corvane::PluginFolder_Data, false), folder.name,
+                                    package.attribute.name, package.attribute.version);
+    if (!QFile::exists(source)) {
+        logPlugin("KPluginPrivate::handlePreDownloadFile not exists preDownloadedFile:" + source);
+        return {};
+    }
+    QDir().mkpath(package.workingPath);
+    QFile::remove(package.path());
+    if (!(folder.isShared ? QFile::copy(source, package.path()) : QFile::rename(source, package.path()))) {
+        logPluginWarning(QString("doPreDownload. %1 copy failed").arg(source));
+        return {};
+    }
+    const PluginPackageResult result = installPluginPackage(package);
+    logPlugin(QString("doPreDownload. %1 verify %2").arg(source).arg(result.ok));
+    return result;
+}
 
 // Installs the first of them that is right.
-PluginPackageResult installPreDownloaded(const PluginPackage& package, bool mayBeOwn, bool mayBeShared)
+PreDownloadResult doPreDownload(const PluginPackage& package, bool mayBeOwn, bool mayBeShared)
 {
-    const QString name = QString("%1_%2.7z").arg(package.attribute.name, package.attribute.version);
-    const QDir folders(corvane::getPluginDirPath(corvane::PluginFolder_Data, false) + "/predownload");
     for (const PreDownloadFolder& folder : preDownloadFolders) {
-        const QString source = folders.filePath(folder.name + ('/' + name));
-        if (!(folder.isShared ? mayBeShared : mayBeOwn) || !QFile::exists(source))
+        if (!(folder.isShared ? mayBeShared : mayBeOwn))
             continue;
-        QDir().mkpath(package.workingPath);
-        QFile::remove(package.path());
-        const bool isThere =
-            folder.isShared ? QFile::copy(source, package.path()) : QFile::rename(source, package.path());
-        PluginPackageResult result = isThere ? installPluginPackage(package) : PluginPackageResult();
-        logPlugin(QString("doPreDownload. %1 verify %2").arg(source).arg(result.ok));
-        if (result.ok) {
-            result.code = folder.code;
-            return result;
-        }
+        const PluginPackageResult result = handlePreDownloadFile(package, folder);
+        if (result.ok)
+            return {result, folder.code};
     }
-    PluginPackageResult none;
-    none.code = NoPreDownload;
-    return none;
+    return {};
 }
 
 } // namespace
@@ -75,13 +77,18 @@ bool KPluginPrivate::useDiffUpdate() const
                : !m_attribute.diff_list.isEmpty();
 }
 
-bool KPluginPrivate::isPreDownloadPossible() const
+bool KPluginPrivate::pluginSpecifyPreDownload() const
 {
-    return !isOnlinePlugin() && (isTrue(m_attribute.predownload) || isTrue(m_attribute.p2p_predownload));
+    return isTrue(m_attribute.predownload);
+}
+
+bool KPluginPrivate::pluginSpecifyP2pPreDownload() const
+{
+    return isTrue(m_attribute.p2p_predownload);
 }
 
 // One download at a time, in all programs of the suite.
-bool KPluginPrivate::lockDownload()
+bool KPluginPrivate::tryLockDownload()
 {
     if (m_isDownloading)
         return false;
@@ -98,29 +105,36 @@ void KPluginPrivate::unlockDownload()
     m_downloadLock.unlock();
 }
 
+template<typename Work, typename Then>
+void KPluginPrivate::installInBackground(Work work, Then then)
+{
+    if (inBackground(work, then))
+        m_installNumber = m_loadNumber;
+    else
+        finishedDownload(false, "no thread for it");
+}
+
 void KPluginPrivate::startDownload()
 {
     // Of an earlier load.
     m_data.clear();
     m_diffVersion.clear();
     m_currentUrl = m_attribute.url;
-    m_hasAskedForDiffs = false;
-    m_missedVersions.clear();
-    m_queriedVersions.clear();
     m_diffResults.clear();
-    if (!isPreDownloadPossible())
+    const bool mayBeOwn = pluginSpecifyPreDownload();
+    const bool mayBeShared = pluginSpecifyP2pPreDownload();
+    if (isOnlinePlugin() || (!mayBeOwn && !mayBeShared))
         return tryDownload();
-    const PluginPackage package = this->package();
-    const auto install = [package, own = isTrue(m_attribute.predownload),
-                          shared = isTrue(m_attribute.p2p_predownload)] {
-        return installPreDownloaded(package, own, shared);
+    const auto install = [package = package(), mayBeOwn, mayBeShared] {
+        return doPreDownload(package, mayBeOwn, mayBeShared);
     };
-    const auto goOn = [this](const PluginPackageResult& result) {
+    const auto goOn = [this](const PreDownloadResult& result) {
+        if (!result.installation.ok)
+            return tryDownload();
         reportInformation(3, result.code, {});
-        if (result.ok)
-            finishedDownload(true, {});
-        else
-            tryDownload();
+        reportDownloadStage(Installed);
+        reportInstallation(result.installation);
+        finishedDownload(true, {});
     };
     installInBackground(install, goOn);
 }
@@ -131,12 +145,13 @@ void KPluginPrivate::tryDownload()
         return finishedDownload(false,
                                 "KPluginPrivate::tryDownload do not download remote " + m_attribute.name);
     m_diffUrls.clear();
-    if (useDiffUpdate() && !isOnlinePlugin()) {
-        for (const QString& version : m_attribute.diff_list.split(';', Qt::SkipEmptyParts)) {
-            if (version != m_attribute.version)
-                m_diffUrls[KPluginVersion(version)] =
-                    resolveDynamicUrl(m_attribute.url_diff, m_attribute.name, m_attribute.version, version);
-        }
+    // The files that stay in memory have no older ones to be patched from.
+    if (!useDiffUpdate() || isOnlinePlugin())
+        return tryFullDownload();
+    for (const QString& version : m_attribute.diff_list.split(';', Qt::SkipEmptyParts)) {
+        if (version != m_attribute.version)
+            m_diffUrls[KPluginVersion(version)] =
+                resolveDynamicUrl(m_attribute.url_diff, m_attribute.name, m_attribute.version, version);
     }
     tryDiffDownload();
 }
@@ -144,11 +159,10 @@ void KPluginPrivate::tryDownload()
 // From the newest version that lies here whole and has a patch.
 void KPluginPrivate::tryDiffDownload()
 {
-    if (m_diffUrls.empty() && useDiffUpdate() && !m_hasAskedForDiffs)
+    if (m_diffUrls.empty() && !m_hasAskedForDiffs)
         return askForDiffVersions();
     if (m_diffUrls.empty()) {
-        if (m_hasAskedForDiffs)
-            reportDiffUpdate(false, {});
+        reportDiffUpdate(false, {});
         return tryFullDownload();
     }
     const QString version = m_diffUrls.rbegin()->first.toString();
@@ -162,7 +176,7 @@ void KPluginPrivate::tryDiffDownload()
     const auto go = [this](KPluginStorageChecker::Result result) {
         if (result != KPluginStorageChecker::STORAGE_CHECK_NONE) {
             m_diffResults[m_diffVersion] << "10" << QString::number(result);
-            return nextDiffVersion();
+            return onTryNextDiffVersion();
         }
         m_currentUrl = m_diffUrls.rbegin()->second;
         beginDownload();
@@ -171,7 +185,7 @@ void KPluginPrivate::tryDiffDownload()
         finishedDownload(false, "no thread for it");
 }
 
-void KPluginPrivate::nextDiffVersion()
+void KPluginPrivate::onTryNextDiffVersion()
 {
     if (!m_diffUrls.empty())
         m_diffUrls.erase(std::prev(m_diffUrls.end()));
@@ -186,10 +200,11 @@ void KPluginPrivate::tryFullDownload()
     beginDownload();
 }
 
-void KPluginPrivate::download(const QString& url)
+void KPluginPrivate::doDownload(const QString& url)
 {
+    downloadErrorInfo = {};
     QUrl address(url);
-    if (isPluginForceHttps() && address.scheme() == "http")
+    if (kpluginurlutil::isPluginForceHttps() && address.scheme() == "http")
         address.setScheme("https");
     m_currentUrl = address.toString();
     logPlugin(QString("KPluginPrivate::doDownload touchByManual: %1 plugin %2 download url: %3")
@@ -248,7 +263,7 @@ void KPluginPrivate::onDownloadError(const KDownloadErrorInfo& error)
     if (!m_diffVersion.isEmpty()) {
         m_diffResults[m_diffVersion] << "20" << QString::number(error.errorCode)
                                      << QString::number(error.httpStatusCode);
-        return nextDiffVersion();
+        return onTryNextDiffVersion();
     }
     reportInformation(1, 5, {QString::number(error.errorCode)});
     downloadErrorInfo = error;
@@ -274,24 +289,16 @@ PluginPackage KPluginPrivate::package() const
     return package;
 }
 
-void KPluginPrivate::installInBackground(std::function<PluginPackageResult()> work,
-                                         std::function<void(const PluginPackageResult&)> then)
-{
-    if (inBackground(work, then))
-        m_installNumber = m_loadNumber;
-    else
-        finishedDownload(false, "no thread for it");
-}
-
 void KPluginPrivate::install()
 {
     const auto work = [package = package()] { return installPluginPackage(package); };
     const auto goOn = [this](const PluginPackageResult& result) {
-        reportDownloadStage(result.ok ? Installed : result.isProven ? NotUnpacked : NotProven);
+        const bool isProven = result.problem != PluginPackageResult::NotProven;
+        reportDownloadStage(result.ok ? Installed : isProven ? NotUnpacked : NotProven);
         reportInstallation(result);
         if (!result.ok && !m_diffVersion.isEmpty()) {
             logPluginWarning(result.message);
-            return nextDiffVersion();
+            return onTryNextDiffVersion();
         }
         if (result.ok && !isOnlinePlugin())
             keepOrigin();

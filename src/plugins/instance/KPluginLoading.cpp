@@ -1,4 +1,3 @@
-#include "core/UsageEvents.h"
 #include "platform/krt/settings.h"
 #include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KFallBackPoolStorage.h"
@@ -68,14 +67,14 @@ KPlugin::State KPluginPrivate::load(uint options, uint loadMode)
 
     const QPointer<KPluginPrivate> guard(this);
     m_isInsideLoad = true;
-    enterLoading();
+    tryLoad();
     if (!guard)
         return KPlugin::Uninit;
     m_isInsideLoad = false;
     return state();
 }
 
-void KPluginPrivate::enterLoading()
+void KPluginPrivate::tryLoad()
 {
     {
         const std::lock_guard lock(m_mutex);
@@ -85,7 +84,7 @@ void KPluginPrivate::enterLoading()
     if (versionStoragePath(m_attribute.name, m_attribute.version, isSetupPlugin()).isEmpty())
         return fail();
     if (m_loadLock.lock(QString("%1_%2.lock").arg(m_attribute.name, m_attribute.version)))
-        preLoad();
+        doPreLoad();
     else if (!m_loadLock.isPossible())
         fail();
 }
@@ -110,7 +109,7 @@ bool KPluginPrivate::isCurrent(int loadNumber)
 }
 
 // Finds out which copy there is.
-void KPluginPrivate::preLoad()
+void KPluginPrivate::doPreLoad()
 {
     if (state() != KPlugin::Loading)
         return;
@@ -132,12 +131,7 @@ KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
     const bool isValid = wanted.storage->isValid();
     const Attribute local = wanted.storage->localAttribute();
     if (!local.name.isEmpty() && local.name != attribute.name)
-        corvane::postUsageEvent("corvane_kpluginmgr_kplugin_attrplgmatcherror",
-                                {{"attr_name", attribute.name},
-                                 {"attr_version", attribute.version},
-                                 {"localattr_name", local.name},
-                                 {"localattr_version", local.version},
-                                 {"event_version", "1.0"}});
+        KPluginReport::reportAttrPlgMatchError(attribute, local);
     if (!isValid && wanted.storage->isModified()) {
         const QStringList files = wanted.storage->modifiedFiles();
         KPluginReport::sendPluginsInfo(1, 100, QStringList{attribute.name, attribute.version} + files);
@@ -171,10 +165,10 @@ void KPluginPrivate::takeCopy(const Copy& copy)
         m_hasOldPlugin = copy.isOld;
     }
     logLoadTime("doPreLoad", "end doPreLoad");
-    decide();
+    doLoad();
 }
 
-void KPluginPrivate::decide()
+void KPluginPrivate::doLoad()
 {
     const QString who = m_attribute.name + '_' + m_attribute.version;
     const bool isValid = m_storage->isValid();
@@ -196,7 +190,7 @@ void KPluginPrivate::decide()
     if (isDistributed && (isOnlinePlugin() || !isValid))
         return;
 
-    if (isWhole && !isOnlyLocal && !isDistributed && hasDynamicUrl() &&
+    if (isWhole && !isOnlyLocal && !isDistributed && pluginSpecifyDynamicUrl() &&
         !(m_options & KPlugin::Option_NotDownloadRemote))
         return startRenewal();
 
@@ -207,7 +201,7 @@ void KPluginPrivate::decide()
         accept();
     if (!guard || isWhole || isDistributed || number != m_loadNumber || m_isTerminated)
         return;
-    if (lockDownload()) {
+    if (tryLockDownload()) {
         if (!isOnlinePlugin())
             reportInformation(5, m_distributerProblem, {QCoreApplication::applicationName()});
         startDownload();
@@ -223,7 +217,7 @@ void KPluginPrivate::loadAgainLater()
 {
     QTimer::singleShot(RetryInterval, this, [this, number = m_loadNumber] {
         if (number == m_loadNumber)
-            preLoad();
+            doPreLoad();
     });
 }
 
@@ -329,7 +323,7 @@ bool KPluginPrivate::createPluginTask()
     else if (!distributer)
         problem = NotRegistered;
     else if (!QMetaObject::invokeMethod(distributer, "tryDownload", Qt::DirectConnection,
-                                        Q_RETURN_ARG(bool, isTaken), Q_ARG(QObject*, pluginContext()),
+                                        Q_RETURN_ARG(bool, isTaken), Q_ARG(QObject*, getPluginContext()),
                                         Q_ARG(QPointer<QObject>&, m_pluginTask)))
         problem = NotCalled;
     else if (!isTaken || !m_pluginTask)

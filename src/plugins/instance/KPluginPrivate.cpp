@@ -1,10 +1,10 @@
 #include "plugins/instance/KPluginPrivate.h"
 
-#include "core/UsageEvents.h"
 #include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KPluginAbilityProvider.h"
 #include "plugins/instance/KPluginContext.h"
 #include "plugins/instance/KPluginPoolStorage.h"
+#include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/PluginFolders.h"
 #include "runtime/KxLoggerLite.h"
 
@@ -83,7 +83,7 @@ KPluginPrivate::KPluginPrivate(KPlugin* plugin, const Attribute& attribute, bool
     , m_allowFallback(allowFallback)
 {
     m_downloadLock.setOnceLock(true);
-    connect(&m_loadLock, &KPluginLoadLock::locked, this, &KPluginPrivate::preLoad);
+    connect(&m_loadLock, &KPluginLoadLock::locked, this, &KPluginPrivate::doPreLoad);
 }
 
 KPluginPrivate::~KPluginPrivate() = default;
@@ -233,7 +233,7 @@ QStringList KPluginPrivate::getOnlineDataKey() const
     return getOnlineData().keys();
 }
 
-KPluginContext* KPluginPrivate::pluginContext()
+KPluginContext* KPluginPrivate::getPluginContext()
 {
     if (!m_context)
         m_context = new KPluginContext(this);
@@ -243,7 +243,7 @@ KPluginContext* KPluginPrivate::pluginContext()
     m_context->setPluginAttr(m_attribute);
     m_context->setHasOldPlugin(m_hasOldPlugin);
     m_context->setUseDiffUpdate(useDiffUpdate());
-    m_context->setPluginSpecifyFlowControl(isFlowControlled());
+    m_context->setPluginSpecifyFlowControl(pluginSpecifyFlowControl());
     for (const auto& [name, field] : recordProperties)
         m_context->setProperty(name, m_attribute.*field);
     for (const char* name :
@@ -254,11 +254,7 @@ KPluginContext* KPluginPrivate::pluginContext()
     if (m_storage) {
         const QString workingPath = m_storage->workingPath();
         if (!workingPath.contains(m_attribute.name))
-            corvane::postUsageEvent("corvane_kpluginmgr_kplugin_storagematcherror",
-                                    {{"attr_name", m_attribute.name},
-                                     {"attr_version", m_attribute.version},
-                                     {"storage_workingpath", workingPath},
-                                     {"event_version", "1.0"}});
+            KPluginReport::reportStorageMatchError(m_attribute, workingPath);
         m_context->setUpgradePath(workingPath);
         m_context->setNeedUpgrade(m_storage->isInvalid());
     }

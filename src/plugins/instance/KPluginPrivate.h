@@ -97,11 +97,11 @@ private:
     struct Choice;
 
     // The load.
-    void enterLoading();
-    void preLoad();
+    void tryLoad();
+    void doPreLoad();
     static Copy chooseCopy(const Choice& choice);
     void takeCopy(const Copy& copy);
-    void decide();
+    void doLoad();
     void accept();
     void downloadDepends();
     // Tells only who doesn't have the answer of load() yet.
@@ -120,30 +120,30 @@ private:
     // Somebody else may download for us: an object of another library.
     bool createPluginTask();
     void onDistributeFinished(bool ok, const QString& message);
-    KPluginContext* pluginContext();
+    KPluginContext* getPluginContext();
 
     // The download.
-    bool lockDownload();
+    bool tryLockDownload();
     // Unless files are being installed.
     void unlockDownload();
     void startDownload();
     void tryDownload();
     void tryDiffDownload();
-    // When all patches of the list are used up, the service may know others.
+    // When all patches of the list are used up, the service may know others; asked once a plug-in.
     void askForDiffVersions();
-    void takeDiffVersions(const QVariantMap& answer);
+    void onDiffQueryResult(bool isAnswered, const QVariantMap& answer);
     void tryFullDownload();
     // Asks first where the plug-in's downloads are spread over time.
     void beginDownload();
     QString customDistSrc() const;
-    void askToDownload();
+    void doQueryNetFlow();
     void startRenewal();
     void renew(const KPluginQueryFlowRequest& request, bool isAllowed);
     void keepOrigin() const;
-    void onMayDownload(const KPluginQueryFlowRequest& request);
+    void onQueryFlowFinished(const KPluginQueryFlowRequest& request);
     KPluginFlowRequestInfo flowInfo() const;
-    bool isFlowControlled() const;
-    bool hasDynamicUrl() const;
+    bool pluginSpecifyFlowControl() const;
+    bool pluginSpecifyDynamicUrl() const;
     void reportDownload(bool isSucceeded, qint64 size) const;
     // For the data collection.
     enum DownloadStage { Started = 1, Arrived = 2, NotProven = 3, NotUnpacked = 4, Installed = 5 };
@@ -154,21 +154,23 @@ private:
     void reportInformation(int kind, int code, const QStringList& values) const;
     void reportInstallation(const PluginPackageResult& result);
     void reportDiffUpdate(bool isSucceeded, const QStringList& missed) const;
-    void reportDiffQuery(const char* state) const;
+    void reportDynamicDiffResult(const char* state) const;
     void reportLoadScene() const;
-    void nextDiffVersion();
-    void download(const QString& url);
+    void onTryNextDiffVersion();
+    void doDownload(const QString& url);
     void onDownloadSuccess();
     void onDownloadError(const KDownloadErrorInfo& error);
     PluginPackage package() const;
     void install();
-    void installInBackground(std::function<PluginPackageResult()> work,
-                             std::function<void(const PluginPackageResult&)> then);
+    template<typename Work, typename Then>
+    void installInBackground(Work work, Then then);
     void finishedDownload(bool ok, const QString& message);
     void dropDownloadTask();
     void dropDownload();
     bool useDiffUpdate() const;
-    bool isPreDownloadPossible() const;
+    // Whether its package may lie here already, put there for it alone or for other programs too.
+    bool pluginSpecifyPreDownload() const;
+    bool pluginSpecifyP2pPreDownload() const;
 
     // The run.
     void runWhenLoaded(bool isLocalOnly);

@@ -2,28 +2,13 @@
 
 #include "core/UsageEvents.h"
 #include "platform/krt/settings.h"
+#include "plugins/instance/Attribute.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 
 #include <QCoreApplication>
 #include <QRandomGenerator>
 
 namespace {
-
-struct Sampling
-{
-    Sampling()
-    {
-        krt::KPluginsSettings settings;
-        settings.beginGroup("kpluginmgr");
-        isByUser = settings.value("uvEnable", true).toBool();
-        userRate = settings.value("usr", 1000).toInt();
-        reportRate = settings.value("psr", 1000).toUInt();
-    }
-
-    bool isByUser;
-    int userRate;
-    uint reportRate;
-};
 
 bool isFrequent(int kind, int code)
 {
@@ -45,6 +30,16 @@ bool isWanted(int kind, int code)
            (kind != 5 && !(kind == 0 && code == 32 && isAuxiliaryHostProcess()));
 }
 
+void post(int kind, int code, int rate, const QStringList& values, int oneIn)
+{
+    corvane::UsageValues fields{{"infotype", QString::number(kind)},
+                                {"errorcode", QString::number(code)},
+                                {"sr", QString::number(rate)}};
+    if (!values.isEmpty())
+        fields.insert("extrainfo", values.join('&'));
+    corvane::postUsageEvent("corvane_kpluginmgr_vekplugins", fields, oneIn);
+}
+
 } // namespace
 
 bool KPluginReport::isSampled(uint rate)
@@ -52,17 +47,57 @@ bool KPluginReport::isSampled(uint rate)
     return rate <= 1 || QRandomGenerator::global()->bounded(rate) == 0;
 }
 
+const KPluginReport::SamplingSettings& KPluginReport::loadSamplingSettings()
+{
+    static const SamplingSettings sampling = [] {
+        krt::KPluginsSettings settings;
+        settings.beginGroup("kpluginmgr");
+        return SamplingSettings{settings.value("uvEnable", true).toBool(),
+                                settings.value("usr", 1000).toInt(), settings.value("psr", 1000).toUInt()};
+    }();
+    return sampling;
+}
+
 void KPluginReport::sendPluginsInfo(int kind, int code, const QStringList& values)
 {
-    static const Sampling sampling;
-    const bool isRare = isFrequent(kind, code);
-    if (!isWanted(kind, code) || (isRare && !sampling.isByUser && !isSampled(sampling.reportRate)))
+    if (!isWanted(kind, code))
         return;
-    const int rate = !isRare ? 1 : sampling.isByUser ? sampling.userRate : int(sampling.reportRate);
-    corvane::UsageValues fields{{"infotype", QString::number(kind)},
-                                {"errorcode", QString::number(code)},
-                                {"sr", QString::number(rate)}};
-    if (!values.isEmpty())
-        fields.insert("extrainfo", values.join('&'));
-    corvane::postUsageEvent("corvane_kpluginmgr_vekplugins", fields, sampling.isByUser ? rate : 1);
+    const SamplingSettings& sampling = loadSamplingSettings();
+    if (sampling.isByUser)
+        postPluginsInfo(kind, code, sampling.userRate, values);
+    else
+        postPluginsInfoSampled(kind, code, int(sampling.reportRate), values);
+}
+
+void KPluginReport::postPluginsInfo(int kind, int code, int rate, const QStringList& values)
+{
+    const int oneIn = isFrequent(kind, code) ? rate : 1;
+    post(kind, code, oneIn, values, oneIn);
+}
+
+void KPluginReport::postPluginsInfoSampled(int kind, int code, int rate, const QStringList& values)
+{
+    if (!isFrequent(kind, code))
+        post(kind, code, 1, values, 1);
+    else if (isSampled(uint(qMax(rate, 0))))
+        post(kind, code, rate, values, 1);
+}
+
+void KPluginReport::reportAttrPlgMatchError(const Attribute& listed, const Attribute& local)
+{
+    corvane::postUsageEvent("corvane_kpluginmgr_kplugin_attrplgmatcherror",
+                            {{"attr_name", listed.name},
+                             {"attr_version", listed.version},
+                             {"localattr_name", local.name},
+                             {"localattr_version", local.version},
+                             {"event_version", "1.0"}});
+}
+
+void KPluginReport::reportStorageMatchError(const Attribute& listed, const QString& workingPath)
+{
+    corvane::postUsageEvent("corvane_kpluginmgr_kplugin_storagematcherror",
+                            {{"attr_name", listed.name},
+                             {"attr_version", listed.version},
+                             {"storage_workingpath", workingPath},
+                             {"event_version", "1.0"}});
 }

@@ -16,22 +16,23 @@ namespace {
 constexpr char PatchDescription[] = "Update.cfg";
 constexpr int EnsembleFormats = 1;
 
-// The numbers are those of the reports.
-enum Failure { NotProven = 1, NoPackage = 2, NotUnpacked = 3, NotRecorded = 4, HiddenPatch = 6 };
+// How a patch has failed, as it is reported.
+constexpr char PatchNotProven[] = "25";
+constexpr char PatchNotUnpacked[] = "30";
+constexpr char PatchNotApplied[] = "40";
+enum PatchProblem { NoBaseFolder = 102, NoPatchFolder = 103, NoTargetFolder = 104, NoFilesPatched = 111 };
 
-PluginPackageResult failure(const PluginPackage& package, const QString& why, int code = 0,
-                            const QStringList& patchCodes = {})
+using Result = PluginPackageResult;
+
+Result failure(const PluginPackage& package, const QString& why, Result::Problem problem = Result::None)
 {
-    PluginPackageResult result;
+    Result result;
     result.message = QString("%1 %2: %3").arg(package.attribute.name, package.attribute.version, why);
-    result.isProven = code != NotProven;
-    result.code = code;
-    if (!package.diffVersion.isEmpty())
-        result.patchCodes = patchCodes;
+    result.problem = problem;
     return result;
 }
 
-bool isProven(const PluginPackage& package)
+bool doVerify(const PluginPackage& package)
 {
     const QString key = KSignature::packageKey();
     if (package.isOnline)
@@ -62,38 +63,54 @@ bool isOfPlugin(const PluginPackage& package, const QMap<QString, QByteArray>& f
     return isOfPlugin(package, folder.path(), {AttributeFileName});
 }
 
-bool unpack(const PluginPackage& package, const QString& folder, QStringList& files, QString& error)
+Result doUncompress(const PluginPackage& package, const QString& folder, QStringList& files)
 {
     K7zError code = {};
+    QString error;
     if (K7z::extractSync(package.path(), folder, "/", true, &code, &error, &files))
-        return true;
-    error = QString("it can't be unpacked, %1 %2").arg(int(code)).arg(error);
-    return false;
+        return {true};
+    Result result = failure(package, QString("it can't be unpacked, %1 %2").arg(int(code)).arg(error),
+                            QFile::exists(package.path()) ? Result::NotUnpacked : Result::NoPackage);
+    if (result.problem == Result::NotUnpacked)
+        result.details = QStringList{QString::number(code), error};
+    result.patchCodes = QStringList{PatchNotUnpacked, QString::number(code), error};
+    return result;
 }
 
 // Makes the new version of the one that the package names.
-bool patch(const PluginPackage& package, QStringList& files, QString& error)
+Result doApplyPatch(const PluginPackage& package, const QString& patchFolder, QStringList& files)
 {
-    const QTemporaryDir patches;
-    QStringList unpacked;
-    if (!patches.isValid() || !unpack(package, patches.path(), unpacked, error))
-        return false;
     const QString base =
         versionStoragePath(package.attribute.name, package.diffVersion, package.isBaseInstalled);
     CUpdateBinPatchManager manager;
     manager.setInPlace(true);
-    const bool isSetUp = manager.setSourceDir(base) == patching::PatchDone &&
-                         manager.setPatchDir(patches.path()) == patching::PatchDone &&
-                         manager.setTargetDir(package.workingPath) == patching::PatchDone;
-    if (isSetUp && manager.apply({}, EnsembleFormats) == patching::PatchDone) {
-        files = manager.getUpdatedFiles();
-        error = "the patch names no files";
-        return !files.isEmpty();
-    }
     int code = 0;
-    manager.getLastError(&code, &error);
-    error = QString("it can't be patched, %1 %2").arg(code).arg(error);
-    return false;
+    QString error;
+    if (manager.setSourceDir(base) != patching::PatchDone)
+        code = NoBaseFolder;
+    else if (manager.setPatchDir(patchFolder) != patching::PatchDone)
+        code = NoPatchFolder;
+    else if (manager.setTargetDir(package.workingPath) != patching::PatchDone)
+        code = NoTargetFolder;
+    else if (manager.apply({}, EnsembleFormats) != patching::PatchDone)
+        manager.getLastError(&code, &error);
+    else if (files = manager.getUpdatedFiles(); files.isEmpty())
+        code = NoFilesPatched;
+    else
+        return {true};
+    Result result = failure(package, QString("it can't be patched, %1 %2").arg(code).arg(error));
+    result.patchCodes = QStringList{PatchNotApplied, QString::number(code), error};
+    return result;
+}
+
+Result unpackAndPatch(const PluginPackage& package, QStringList& files)
+{
+    const QTemporaryDir patches;
+    if (!patches.isValid())
+        return failure(package, "there is no room for the patch");
+    QStringList unpacked;
+    const Result result = doUncompress(package, patches.path(), unpacked);
+    return result.ok ? doApplyPatch(package, patches.path(), files) : result;
 }
 
 } // namespace
@@ -107,19 +124,23 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
 {
     if (package.attribute.name.isEmpty() || (package.workingPath.isEmpty() && !package.isOnline))
         return failure(package, "there is no folder for it");
-    if (!isProven(package))
-        return failure(package, "its signature is wrong", NotProven, {"25"});
+    if (!doVerify(package)) {
+        Result result = failure(package, "its signature is wrong", Result::NotProven);
+        result.patchCodes = QStringList{PatchNotProven};
+        return result;
+    }
     if (package.size > 0 &&
         package.size != (package.isOnline ? package.data.size() : QFileInfo(package.path()).size()))
-        return failure(package, "it is as large as another one", NotProven);
+        return failure(package, "it is as large as another one", Result::NotProven);
 
-    PluginPackageResult result{true};
+    Result result{true};
     if (package.isOnline) {
         // The signature behind the archive doesn't disturb.
         if (!K7z::extractSync(package.data, &result.onlineFiles))
-            return failure(package, "it can't be unpacked", NotUnpacked);
-        return isOfPlugin(package, result.onlineFiles) ? result
-                                                       : failure(package, "it is another one", NotProven);
+            return failure(package, "it can't be unpacked", Result::NotUnpacked);
+        return isOfPlugin(package, result.onlineFiles)
+                   ? result
+                   : failure(package, "it is another one", Result::NotProven);
     }
 
     const QDir folder(package.workingPath);
@@ -127,19 +148,16 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
     if (!folder.mkpath(".") || (QFile::exists(record) && !QFile::remove(record)))
         return failure(package, "its folder can't be changed");
     QStringList files;
-    QString error;
-    if (package.diffVersion.isEmpty()) {
-        if (!unpack(package, folder.path(), files, error))
-            return failure(package, error, QFile::exists(package.path()) ? NotUnpacked : NoPackage);
-        if (files.contains(PatchDescription))
-            return failure(package, "it says that it is whole and is a patch", HiddenPatch);
-    } else if (!patch(package, files, error)) {
-        return failure(package, error, 0, {"40", error});
-    }
+    const bool isPatch = !package.diffVersion.isEmpty();
+    result = isPatch ? unpackAndPatch(package, files) : doUncompress(package, folder.path(), files);
+    if (!result.ok)
+        return result;
+    if (!isPatch && files.contains(PatchDescription))
+        return failure(package, "it says that it is whole and is a patch", Result::HiddenPatch);
 
     if (!isOfPlugin(package, folder.path(), files)) {
         QFile::remove(record);
-        return failure(package, "it is another one", NotProven);
+        return failure(package, "it is another one", Result::NotProven);
     }
 
     Attribute installed = package.attribute;
@@ -147,6 +165,6 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
     if (package.url.compare(installed.url, Qt::CaseInsensitive) != 0)
         installed.last_url = package.url;
     if (!writeAttrPlgFile(folder.path(), installed, package.diffVersion))
-        return failure(package, "its record can't be written", NotRecorded);
+        return failure(package, "its record can't be written", Result::NotRecorded);
     return result;
 }

@@ -25,13 +25,22 @@ struct PluginPackage
 
 struct PluginPackageResult
 {
+    // The numbers are those of the reports.
+    enum Problem {
+        None = 0, // that has a number
+        NotProven = 1,
+        NoPackage = 2,
+        NotUnpacked = 3,
+        NotRecorded = 4,
+        HiddenPatch = 6, // in a package that says that it is whole
+    };
+
     bool ok = false;
     QString message = {};
     QMap<QString, QByteArray> onlineFiles = {};
-    bool isProven = true; // false: it isn't the maker's
-    // As it is reported: why it failed, and how a patch went.
-    int code = 0;
-    QStringList patchCodes = {};
+    Problem problem = None;
+    QStringList details = {};    // of the problem
+    QStringList patchCodes = {}; // how a patch has failed
 };
 
 // Proves the package, unpacks or patches it, and writes the record beside the copy last: until then there is

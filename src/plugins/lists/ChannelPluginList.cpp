@@ -184,12 +184,7 @@ void ChannelPluginList::list()
     const QString host = QCoreApplication::applicationName();
     QStringList names;
     d->channel.getPluginNameList(host, names);
-    QList<Attribute> records;
-    for (const QString& name : qAsConst(names)) {
-        Attribute record;
-        if (getChannelPluginAttr(host, name, record))
-            records << record;
-    }
+    const QList<Attribute> records = getChannelPluginAttrList(host, names);
     log(QString("assemblePluginList get plugin from new channel, host:%1,count:%2,names:%3")
             .arg(host, QString::number(names.size()), names.join('|')));
     if (!records.isEmpty())
@@ -216,6 +211,17 @@ bool ChannelPluginList::getChannelPluginAttr(const QString& host, const QString&
     if (record.mode.isEmpty())
         record.mode = "manual";
     return true;
+}
+
+QList<Attribute> ChannelPluginList::getChannelPluginAttrList(const QString& host, const QStringList& names)
+{
+    QList<Attribute> records;
+    for (const QString& name : names) {
+        Attribute record;
+        if (getChannelPluginAttr(host, name, record))
+            records << record;
+    }
+    return records;
 }
 
 bool ChannelPluginList::getData(const QString& name, const QString& key, QString& value)

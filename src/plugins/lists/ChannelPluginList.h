@@ -27,6 +27,8 @@ public:
 
     // False when the channel has no such plug-in for that program.
     bool getChannelPluginAttr(const QString& host, const QString& name, Attribute& record);
+    // Those that it has.
+    QList<Attribute> getChannelPluginAttrList(const QString& host, const QStringList& names);
     // What the newest list says of a plug-in of this program.
     bool getData(const QString& name, const QString& key, QString& value);
 

@@ -11,7 +11,6 @@
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/PluginXml.h"
 #include "plugins/lists/ChannelPluginList.h"
-#include "plugins/lists/PluginIndex.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/lists/SetupPluginList.h"
 #include "plugins/services/KPluginAttrQuerier.h"
@@ -157,7 +156,7 @@ void KPluginListParser::initPluginList()
                  .arg(path));
         return;
     }
-    d->indexVersion = pluginindex::versionOf(pluginindex::storedText());
+    d->indexVersion = getIndexFileVersion();
     if (d->isListRead)
         return;
     d->isListRead = true;
@@ -209,7 +208,7 @@ int KPluginListParser::doParse(std::unique_ptr<pugi::xml_document> list)
             return IsForOtherProduct;
         }
         const uint version = text("ver").toUInt();
-        const uint indexVersion = uint(pluginindex::versionOf(pluginindex::storedText()));
+        const uint indexVersion = uint(getIndexFileVersion());
         if (version != indexVersion) {
             fail(prefix + QString(" plgVersion:%1,indexFileVersion:%2").arg(version).arg(indexVersion));
             return IsForOtherIndex;
@@ -349,7 +348,7 @@ void KPluginListParser::parselSetupPlugins()
         warn("KPluginListParser::parselSetupPlugins setup cfg has loaded");
         return;
     }
-    doFirstTimeParse(setuplist::installedPlugins());
+    doFirstTimeParse(setuplist::fetchPluginAttrList());
     d->isSetupListRead = true;
 }
 
@@ -409,6 +408,11 @@ bool KPluginListParser::getPluginAttrByHost(const QString& host, const QString& 
 bool KPluginListParser::getChannelPluginAttr(const QString& host, const QString& name, Attribute* attribute)
 {
     return attribute && d->channel.getChannelPluginAttr(host, name, *attribute);
+}
+
+QList<Attribute> KPluginListParser::getChannelPluginAttrList(const QString& host, const QStringList& names)
+{
+    return d->channel.getChannelPluginAttrList(host, names);
 }
 
 KPlugin* KPluginListParser::getPluginByIdx(int index) const

@@ -44,6 +44,14 @@ public:
     // Whether the user's settings keep new versions from being noticed while a program runs.
     static bool isHotUpgradeDisabled();
 
+    // The index that told which lists are current when the ones here were unpacked. It is kept in the user's
+    // settings; empty when this version of the product has none.
+    static QString getIndexFileContent();
+    static void saveIndexFileContent(const QString& content);
+    // What an index says, or without one the index that is kept; 0 and empty where it doesn't tell.
+    static int getIndexFileVersion(const QString& content = QString());
+    static QString getIndexFileMd5(const QString& content = QString());
+
     // Reads the downloaded list: the first time all its plug-ins, later new versions only.
     void initPluginList();
     int parserPluginListFile(const QString& path);
@@ -78,8 +86,9 @@ public:
     // Of any program's plug-ins; the folder is filled when there is one here.
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder) const;
-    // As the plug-in channel knows it.
+    // As the plug-in channel knows them; the list leaves out what it doesn't know.
     bool getChannelPluginAttr(const QString& host, const QString& name, Attribute* attribute);
+    QList<Attribute> getChannelPluginAttrList(const QString& host, const QStringList& names);
 
     // The plug-ins end what they do, and no new ones come. Those that are there stay until the parser goes.
     void term();

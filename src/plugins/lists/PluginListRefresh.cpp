@@ -11,9 +11,9 @@
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/KSignature.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/lists/KIniParser.h"
 #include "plugins/lists/KPlgxUnpacker.h"
 #include "plugins/lists/KPluginListParser.h"
-#include "plugins/lists/PluginIndex.h"
 #include "plugins/services/KPluginCDNSlave.h"
 #include "runtime/KxLoggerLite.h"
 
@@ -135,9 +135,9 @@ PluginListRefresh::PluginListRefresh(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>(this))
 {
-    connect(&d->lock, &KPluginLoadLock::locked, this, &PluginListRefresh::checkPackage);
-    connect(&d->indexChain, &KPluginCDNSlave::timeFinished, this, &PluginListRefresh::downloadIndex);
-    connect(&d->packageChain, &KPluginCDNSlave::timeFinished, this, &PluginListRefresh::downloadPackage);
+    connect(&d->lock, &KPluginLoadLock::locked, this, &PluginListRefresh::onConfigFileLocked);
+    connect(&d->indexChain, &KPluginCDNSlave::timeFinished, this, &PluginListRefresh::doDownloadIndexFile);
+    connect(&d->packageChain, &KPluginCDNSlave::timeFinished, this, &PluginListRefresh::doDownloadPlgx);
 }
 
 PluginListRefresh::~PluginListRefresh()
@@ -152,7 +152,7 @@ void PluginListRefresh::start()
         return;
     d->isWanted = d->isRunning;
     if (!d->isRunning)
-        startIndex();
+        onUpdateIndexFile();
 }
 
 void PluginListRefresh::stop()
@@ -176,7 +176,7 @@ void PluginListRefresh::end(bool hasNewLists)
         start();
 }
 
-void PluginListRefresh::startIndex()
+void PluginListRefresh::onUpdateIndexFile()
 {
     log("KPluginManagerPrivate::onUpdateIndexFile", {});
     d->isRunning = true;
@@ -185,10 +185,10 @@ void PluginListRefresh::startIndex()
         d->indexChain.setToUnusable();
     else if (KPluginCDNSlave::getSwitchStatus("indexFileHttpSwitch"))
         d->indexChain.setScheme("http");
-    tryIndex();
+    startDownloadIndexFile();
 }
 
-void PluginListRefresh::tryIndex()
+void PluginListRefresh::startDownloadIndexFile()
 {
     if (d->isStopped)
         return;
@@ -198,7 +198,7 @@ void PluginListRefresh::tryIndex()
         end(false);
 }
 
-void PluginListRefresh::downloadIndex(const QString& prefix)
+void PluginListRefresh::doDownloadIndexFile(const QString& prefix)
 {
     if (d->isStopped)
         return;
@@ -210,7 +210,7 @@ void PluginListRefresh::downloadIndex(const QString& prefix)
                   "/_plgpack/index.ini";
     log("doDownloadIndexFile url:", d->indexUrl);
     d->download(
-        d->indexUrl, QString(), [this](const QByteArray& text) { takeIndex(text); },
+        d->indexUrl, QString(), [this](const QByteArray& text) { onDownloadIndexFileSuccess(text); },
         [this](const KDownloadErrorInfo& error) {
             logFailure("KPluginManagerPrivate::onDownloadIndexFileFailed", error);
             KPluginReport::sendPluginsInfo(0, 5,
@@ -219,11 +219,11 @@ void PluginListRefresh::downloadIndex(const QString& prefix)
                                                attemptOf(d->indexChain));
             if (error.httpStatusCode == NotFound)
                 d->indexChain.skipToNextDomain();
-            tryIndex();
+            startDownloadIndexFile();
         });
 }
 
-void PluginListRefresh::takeIndex(const QByteArray& text)
+void PluginListRefresh::onDownloadIndexFileSuccess(const QByteArray& text)
 {
     if (text.isEmpty()) {
         KxLoggerLite::writeError(L"kpluginmgr",
@@ -234,15 +234,15 @@ void PluginListRefresh::takeIndex(const QByteArray& text)
         return;
     }
     d->index = QString::fromUtf8(text);
-    d->packageUrl = pluginindex::packageUrlOf(d->index);
+    d->packageUrl = KIniParser(d->index).value("pluginmgr", "packedurl").trimmed();
     if (d->lock.lock(LockName))
-        checkPackage();
+        onConfigFileLocked();
     else if (!d->lock.isPossible())
         end(false);
 }
 
 // Other programs may have fetched the package while this one waited for its turn.
-void PluginListRefresh::checkPackage()
+void PluginListRefresh::onConfigFileLocked()
 {
     const krt::PerfMethodSpan span("KPluginManagerPrivate::onConfigFileLocked");
     constexpr char function[] = "KPluginManagerPrivate::onConfigFileLocked";
@@ -251,16 +251,17 @@ void PluginListRefresh::checkPackage()
     KPluginReport::sendPluginsInfo(
         3, 2, QStringList{d->indexUrl, QCoreApplication::applicationName()} + attemptOf(d->indexChain));
     const QString path = packagePath();
-    const bool isOlder = pluginindex::versionOf(pluginindex::storedText()) < pluginindex::versionOf(d->index);
+    const bool isOlder =
+        KPluginListParser::getIndexFileVersion() < KPluginListParser::getIndexFileVersion(d->index);
     if (isOlder || !QFile::exists(path)) {
-        startPackage();
+        startDownloadPlgx();
         return;
     }
-    if (KSignature::getFileMd5(path) != pluginindex::md5Of(d->index)) {
+    if (KSignature::getFileMd5(path) != KPluginListParser::getIndexFileMd5(d->index)) {
         warn(function, " check plgx failed: " + path);
         KPluginReport::sendPluginsInfo(0, 2, {d->packageUrl});
         QFile::remove(path);
-        startPackage();
+        startDownloadPlgx();
     } else if (KPluginListParser::isPluginListReady()) {
         log(function, " check plgx succeed: " + path);
         end(false);
@@ -270,7 +271,7 @@ void PluginListRefresh::checkPackage()
     }
 }
 
-void PluginListRefresh::startPackage()
+void PluginListRefresh::startDownloadPlgx()
 {
     const QUrl url(d->packageUrl);
     if (!url.isValid() || url.host().isEmpty()) {
@@ -296,7 +297,7 @@ void PluginListRefresh::tryPackage()
         end(false);
 }
 
-void PluginListRefresh::downloadPackage(const QString& prefix)
+void PluginListRefresh::doDownloadPlgx(const QString& prefix)
 {
     if (d->isStopped)
         return;
@@ -337,15 +338,15 @@ void PluginListRefresh::downloadPackage(const QString& prefix)
 
 void PluginListRefresh::unpack(bool isDownloaded)
 {
-    auto* const unpacker = new KPlgxUnpacker(packagePath(), pluginindex::md5Of(d->index));
+    auto* const unpacker = new KPlgxUnpacker(packagePath(), KPluginListParser::getIndexFileMd5(d->index));
     connect(unpacker, &KPlgxUnpacker::unpackFinished, this,
-            [this, isDownloaded](bool isUnpacked) { takeUnpacked(isUnpacked, isDownloaded); });
+            [this, isDownloaded](bool isUnpacked) { onUnpackFinished(isUnpacked, isDownloaded); });
     d->isUnpacking = corvane::runInBackground(unpacker);
     if (!d->isUnpacking)
         end(false);
 }
 
-void PluginListRefresh::takeUnpacked(bool isUnpacked, bool isDownloaded)
+void PluginListRefresh::onUnpackFinished(bool isUnpacked, bool isDownloaded)
 {
     d->isUnpacking = false;
     if (d->isStopped) {
@@ -357,7 +358,7 @@ void PluginListRefresh::takeUnpacked(bool isUnpacked, bool isDownloaded)
     const bool isReady = KPluginListParser::isPluginListReady();
     if (isUnpacked && isReady) {
         if (isDownloaded) {
-            pluginindex::store(d->index);
+            KPluginListParser::saveIndexFileContent(d->index);
             KPluginReport::sendPluginsInfo(3, 0, {d->packageUrl});
         }
         end(isDownloaded);
@@ -367,7 +368,7 @@ void PluginListRefresh::takeUnpacked(bool isUnpacked, bool isDownloaded)
             0, 32, {d->packageUrl, QString::number(isUnpacked), QString::number(isReady)});
         end(false);
     } else {
-        startPackage();
+        startDownloadPlgx();
     }
 }
 

@@ -28,16 +28,16 @@ Q_SIGNALS:
     void finished(bool hasNewLists);
 
 private:
-    void startIndex();
-    void tryIndex();
-    void downloadIndex(const QString& prefix);
-    void takeIndex(const QByteArray& text);
-    void checkPackage();
-    void startPackage();
+    void onUpdateIndexFile();
+    void startDownloadIndexFile();
+    void doDownloadIndexFile(const QString& prefix);
+    void onDownloadIndexFileSuccess(const QByteArray& text);
+    void onConfigFileLocked();
+    void startDownloadPlgx();
     void tryPackage();
-    void downloadPackage(const QString& prefix);
+    void doDownloadPlgx(const QString& prefix);
     void unpack(bool isDownloaded);
-    void takeUnpacked(bool isUnpacked, bool isDownloaded);
+    void onUnpackFinished(bool isUnpacked, bool isDownloaded);
     void end(bool hasNewLists);
 
     struct Private;

@@ -28,7 +28,7 @@ void warn(const QString& message)
         L"kpluginmgr", (QLatin1String("KPluginListParser::fetchPluginAttrList") + message).toStdWString());
 }
 
-QString listPath()
+QString getSetupPluginCfgFilePath()
 {
     return krt::dirs::frameworks() + "/setupplugincfg/" + krt::kcmc::value("SetupPluginCfgFile", "value");
 }
@@ -106,9 +106,9 @@ bool readEntry(const QString& entry, Attribute& record)
 
 namespace setuplist {
 
-QList<Attribute> installedPlugins()
+QList<Attribute> fetchPluginAttrList()
 {
-    const QString path = listPath();
+    const QString path = getSetupPluginCfgFilePath();
     if (!QFileInfo(path).isFile()) {
         warn(" file not exsts,path:" + path);
         return {};

@@ -72,6 +72,8 @@ public:
     // Of any program's plug-ins; the folder is filled when there is one here.
     virtual bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                                      QString* folder) = 0;
+    // Of several at once; false when the manager can't tell, and then the list stays as it is.
+    virtual bool getPluginAttrList(const QStringList& names, QList<Attribute>& attributes) = 0;
     virtual KPluginUiMgr* getUIManager() = 0;
 
 Q_SIGNALS:

@@ -201,6 +201,11 @@ bool KPluginManager::getPluginAttrByHost(const QString& host, const QString& nam
     return m_implementation->getPluginAttrByHost(host, name, attribute, folder);
 }
 
+bool KPluginManager::getPluginAttrList(const QStringList& names, QList<Attribute>& attributes) const
+{
+    return m_implementation->getPluginAttrList(names, attributes);
+}
+
 KPluginUiMgr* KPluginManager::getUIManager() const
 {
     return m_implementation->getUIManager();
@@ -264,6 +269,11 @@ KPlugin* KPluginManager::getPluginByIdx(int index) const
 bool KPluginManager::queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const
 {
     return m_implementation->queryPluginCurrentAttr(name, key, value);
+}
+
+bool KPluginManager::queryPluginLatestAttr(const QString&, const QString&, QString*) const
+{
+    return false;
 }
 
 KPluginUpgradeManager* KPluginManager::getPluginUpgradeManager() const

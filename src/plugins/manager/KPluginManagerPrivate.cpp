@@ -10,7 +10,6 @@
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/lists/KPluginListParser.h"
-#include "plugins/lists/PluginIndex.h"
 #include "plugins/lists/PluginListRefresh.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/manager/kpluginconfig.h"
@@ -245,8 +244,7 @@ void KPluginManagerPrivate::onRefreshFinished(bool hasNewLists)
 {
     if (m_isTerminated)
         return;
-    const bool hasOlderLists =
-        m_parser->parsedIndexFileVersion() < pluginindex::versionOf(pluginindex::storedText());
+    const bool hasOlderLists = m_parser->parsedIndexFileVersion() < KPluginListParser::getIndexFileVersion();
     if (hasNewLists || !m_hasPlugins || hasOlderLists)
         doAfterUpdate();
     onLoadFinished();

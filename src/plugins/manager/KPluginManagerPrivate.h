@@ -29,6 +29,7 @@ public:
     bool isForbidden() override;
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder) override;
+    bool getPluginAttrList(const QStringList&, QList<Attribute>&) override { return false; }
     KPluginUiMgr* getUIManager() override { return m_ui; }
     void term() override;
 

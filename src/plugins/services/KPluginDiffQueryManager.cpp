@@ -8,7 +8,9 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "plugins/instance/KPlugin.h"
 #include "plugins/services/KPluginDiffQueryer.h"
+#include "plugins/services/kpluginurlutil.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QCoreApplication>
@@ -107,7 +109,7 @@ QVariantMap itemFor(const KPluginDiffQueryer& query, const QVariantList& items)
 
 void report(const char* state, const QString& url, const QStringList& entries)
 {
-    const int oneIn = KPluginDiffQueryManager::reportProbability();
+    const int oneIn = KPluginDiffQueryManager::readDiffQueryProbability();
     if (oneIn != 0)
         corvane::postUsageEvent("corvane_kpluginmgr_kplugin_diffquery",
                                 {{"state", state},
@@ -120,11 +122,7 @@ void report(const char* state, const QString& url, const QStringList& entries)
 QString serviceUrl()
 {
     const QString url = settings().value("url", krt::kcmc::value("PluginDiffQuery", "Url")).toString();
-    krt::KCommonSettings common;
-    common.beginGroup("PluginMgr");
-    const bool isForced = krt::kcmc::support("PluginPlatformV1UseHttps") &&
-                          common.value("forceHttps", "false").toString() == "true";
-    return isForced && url.startsWith("http:") ? "https:" + url.mid(5) : url;
+    return kpluginurlutil::isPluginForceHttps() && url.startsWith("http:") ? "https:" + url.mid(5) : url;
 }
 
 } // namespace
@@ -176,17 +174,18 @@ bool KPluginDiffQueryManager::isSwitchOn()
     return isOn;
 }
 
-int KPluginDiffQueryManager::reportProbability()
+int KPluginDiffQueryManager::readDiffQueryProbability()
 {
     static const int probability = settings().value("probability", 1000).toInt();
     return probability;
 }
 
-KPluginDiffQueryer* KPluginDiffQueryManager::newQuery(const QString& name, const QString& version)
+KPluginDiffQueryer* KPluginDiffQueryManager::newQuery(const KPlugin* plugin)
 {
     if (isEnding)
         return nullptr;
-    auto* const query = new KPluginDiffQueryer(name, version);
+    auto* const query =
+        new KPluginDiffQueryer(plugin->getProp("name").toString(), plugin->getProp("version").toString());
     query->moveToThread(thread());
     // A parent has to be set where both live.
     QMetaObject::invokeMethod(this, [this, query = QPointer<KPluginDiffQueryer>(query)] {

@@ -9,6 +9,7 @@
 
 #include <memory>
 
+class KPlugin;
 class KPluginDiffQueryer;
 
 // Asks the service for patches, for all plug-ins that want one within a few seconds in one question. It lives
@@ -22,10 +23,10 @@ public:
     static KPluginDiffQueryManager* instance();
     static bool isSwitchOn();
     // One in so many questions is reported; 0: none.
-    static int reportProbability();
+    static int readDiffQueryProbability();
 
     // Null when the program quits. The manager owns it.
-    KPluginDiffQueryer* newQuery(const QString& name, const QString& version);
+    KPluginDiffQueryer* newQuery(const KPlugin* plugin);
     void start(KPluginDiffQueryer* query);
     void stopAll();
 

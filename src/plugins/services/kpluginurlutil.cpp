@@ -1,6 +1,7 @@
 #include "plugins/services/kpluginurlutil.h"
 
 #include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 #include "plugins/services/kpluginplatformutil.h"
@@ -147,6 +148,17 @@ QString channelCdnSlaveDomain2(bool refresh)
 QString channelCdnSlaveDomain3(bool refresh)
 {
     return channelDomain(slave3, refresh);
+}
+
+bool isPluginForceHttps()
+{
+    static const bool isForced = [] {
+        krt::KCommonSettings settings;
+        settings.beginGroup("PluginMgr");
+        return krt::kcmc::support("PluginPlatformV1UseHttps") &&
+               settings.value("forceHttps", "false").toString() == "true";
+    }();
+    return isForced;
 }
 
 QString pluginPackageMasterDomain(bool refresh)

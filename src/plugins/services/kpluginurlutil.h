@@ -31,6 +31,9 @@ CORVANE_EXPORT QString pluginPackageCdnDomain1(bool refresh);
 CORVANE_EXPORT QString pluginPackageCdnDomain2(bool refresh);
 CORVANE_EXPORT QString pluginPackageCdnDomain3(bool refresh);
 
+// Whether packages and questions about them take https where their address says http.
+CORVANE_EXPORT bool isPluginForceHttps();
+
 // The same for a user, who needn't be the current one; empty without a user. They are worked out each time.
 CORVANE_EXPORT QUrl idsUrlFromCache(const QString& userKey);
 CORVANE_EXPORT QString channelCdnMasterDomainFromCache(const QString& userKey);

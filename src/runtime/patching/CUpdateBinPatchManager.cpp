@@ -70,7 +70,7 @@ PatchResult CUpdateBinPatchManager::setPatchDir(const QString& path)
 PatchResult CUpdateBinPatchManager::apply(const PatchProgressCallback& progress, int diffMode)
 {
     m_progress = progress;
-    const PatchResult result = m_inPlace ? build(diffMode) : install(diffMode);
+    const PatchResult result = m_inPlace ? build(diffMode) : installStaged(diffMode);
     if (result == PatchDone)
         saveDiffBases(m_inPlace ? m_targetDir : m_sourceDir);
     if (result >= 0)
@@ -97,7 +97,7 @@ void CUpdateBinPatchManager::getLastError(int* id, QString* description) const
 }
 
 // Installs the new files over the source folder once all are there.
-PatchResult CUpdateBinPatchManager::install(int diffMode)
+PatchResult CUpdateBinPatchManager::installStaged(int diffMode)
 {
     // Two updates of one folder at the same time would undo each other.
     platform::UseLock lock;

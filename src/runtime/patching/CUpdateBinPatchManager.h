@@ -34,7 +34,7 @@ public:
 
 private:
     patching::PatchResult build(int diffMode);
-    patching::PatchResult install(int diffMode);
+    patching::PatchResult installStaged(int diffMode);
     bool prepareFolders();
     bool runEntry(const patching::UpdateEntry& entry, int diffMode);
     bool add(const patching::UpdateEntry& entry, const QString& newPath);

@@ -91,7 +91,7 @@ QString describeUnwrittenFile(const QString& path, int error)
         return QFileInfo(path).isDir() ? "" : "path not exists;";
     case 32:
         return path.size() > 3 && (path.endsWith("dll") || path.endsWith(".so")) &&
-                       platform::isLibraryLoaded(path)
+                       platform::isLoadedInThisProcess(path)
                    ? "dll loaded by this process;"
                    : "";
     case 206:

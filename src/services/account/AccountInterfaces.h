@@ -154,6 +154,17 @@ protected:
     ~IMultiAccount() = default;
 };
 
+// Hears of the teams that users create for their companies.
+class IEnterpriseTeam
+{
+public:
+    // The values say in "source" where in the suite that was.
+    virtual void notifyCreated(const QVariantMap& values) = 0;
+
+protected:
+    ~IEnterpriseTeam() = default;
+};
+
 // Set up in this order, then run.
 class IUnifiedPayDialog
 {
@@ -177,6 +188,7 @@ public:
     virtual IDomainServiceHost* domainServiceHost() = 0;
     virtual IWebAuthService* webAuthService() = 0;
     virtual IMultiAccount* multiAccount() = 0;
+    virtual IEnterpriseTeam* enterpriseTeam() = 0;
     virtual IUnifiedPayDialog* createUnifiedPayDialog() = 0;
     // Of the services that learn which language the user reads.
     virtual QStringList webAddresses() = 0;

@@ -99,6 +99,7 @@ public:
     void getSanboxCloudCacheSize(const QStringList& fileIdWhiteList);
     void clearSanboxCloudCache(const QStringList& fileIdWhiteList);
     void uploadUserJobID(int jobId);
+    // Tells the account's part of the suite of a new team in the user's company. False when nobody hears it.
     bool notifyEnterpriseTeamCreated(const QString& source);
 
     void startZarnProcess(const QString& commandLine, bool flag);

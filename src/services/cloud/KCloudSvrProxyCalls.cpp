@@ -1,4 +1,6 @@
 #include "platform/krt/product.h"
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/IpcExports.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -163,8 +165,14 @@ QString KCloudSvrProxy::getCoopLoginHostName()
     return zarnipc::coopLoginHostName();
 }
 
-// The account add-on knows no teams of companies.
-bool KCloudSvrProxy::notifyEnterpriseTeamCreated(const QString&)
+bool KCloudSvrProxy::notifyEnterpriseTeamCreated(const QString& source)
 {
-    return false;
+    const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    kacctoutsdk::IAccountService* const service =
+        sdk && sdk->isEnable("cloudsvr") ? sdk->getAccountService() : nullptr;
+    kacctoutsdk::IEnterpriseTeam* const teams = service ? service->enterpriseTeam() : nullptr;
+    if (!teams)
+        return false;
+    teams->notifyCreated({{"source", source}});
+    return true;
 }

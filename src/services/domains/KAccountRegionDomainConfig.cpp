@@ -58,25 +58,25 @@ bool KAccountRegionDomainConfig::initConfig()
 {
     loadDefaultAccount();
     // The first question may come while the account client is being made.
-    QMetaObject::invokeMethod(this, &KAccountRegionDomainConfig::followAccount, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(this, &KAccountRegionDomainConfig::slot_delayInit, Qt::QueuedConnection);
     return true;
 }
 
-void KAccountRegionDomainConfig::followAccount()
+void KAccountRegionDomainConfig::slot_delayInit()
 {
     using kacctoutsdk::KAccountSdkProxy;
     if (const KAccountSdkProxy* const sdk = corvane::accountSdk()) {
         for (const auto signal : {&KAccountSdkProxy::userInfoChanged, &KAccountSdkProxy::companyInfoChanged,
                                   &KAccountSdkProxy::currentAccountChanged})
-            connect(sdk, signal, this, &KAccountRegionDomainConfig::onAccountInfoChanged);
+            connect(sdk, signal, this, &KAccountRegionDomainConfig::slot_currentAccountInfoChanged);
         // So that who hears of the new account finds its servers.
         if (const QObject* const sdkObject = sdk->getInternealSdk())
-            connect(sdkObject, SIGNAL(beforeAccountChanged()), this, SLOT(onAccountInfoChanged()));
+            connect(sdkObject, SIGNAL(beforeAccountChanged()), this, SLOT(slot_currentAccountInfoChanged()));
     }
-    onAccountInfoChanged();
+    slot_currentAccountInfoChanged();
 }
 
-void KAccountRegionDomainConfig::onAccountInfoChanged()
+void KAccountRegionDomainConfig::slot_currentAccountInfoChanged()
 {
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
     if (account && account->isLogined())
@@ -139,7 +139,7 @@ void KAccountRegionDomainConfig::updateAccountRegionDomainConfig(const QString& 
                         });
 }
 
-void KAccountRegionDomainConfig::removeAccountCustomDomainCache(const QString& urls)
+void KAccountRegionDomainConfig::slot_removeAccountCustomDomainCache(const QString& urls)
 {
     const QString path = domainCacheFile(urls.split(',', Qt::SkipEmptyParts));
     if (!path.isEmpty() && QFile::remove(path))

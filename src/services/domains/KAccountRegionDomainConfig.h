@@ -20,17 +20,17 @@ public:
     void updateAccountRegionDomainConfig(const QString& userId, const QString& companyId,
                                          const QString& coaId, std::function<void()> finished);
     // The copy for a comma-separated list of addresses.
-    void removeAccountCustomDomainCache(const QString& urls);
+    void slot_removeAccountCustomDomainCache(const QString& urls);
 
 protected:
     QString lastUpdateKey() const override { return "KAccountRegionDomainLastUpdate_" + m_userId; }
 
 private Q_SLOTS:
-    void onAccountInfoChanged();
+    void slot_currentAccountInfoChanged();
 
 private:
     void loadDefaultAccount();
-    void followAccount();
+    void slot_delayInit();
 
     QString m_userId;
     QString m_coaId;

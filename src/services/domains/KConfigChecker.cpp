@@ -25,10 +25,10 @@ KConfigChecker::KConfigChecker(QObject* parent)
     : QObject(parent)
 {
     m_task.setOption(DownloadOption::AnswerTimeout, &SecondsToAnswer);
-    connect(&m_task, &KDownloadTask::onSuccess, this, &KConfigChecker::onCheckFinished);
+    connect(&m_task, &KDownloadTask::onSuccess, this, &KConfigChecker::onCheckSuccess);
     connect(&m_task, &KDownloadTask::onError, this, &KConfigChecker::onCheckError);
     m_checkTimer.setInterval(checkInterval());
-    connect(&m_checkTimer, &QTimer::timeout, this, [this] { checkConfigUrl(true); });
+    connect(&m_checkTimer, &QTimer::timeout, this, &KConfigChecker::onCheckTimeout);
 }
 
 void KConfigChecker::reset()
@@ -64,6 +64,11 @@ void KConfigChecker::checkCurrentConfig()
     checkConfigUrl(true);
 }
 
+void KConfigChecker::onCheckTimeout()
+{
+    checkConfigUrl(true);
+}
+
 void KConfigChecker::checkConfigUrl(bool retry)
 {
     const DownloadStatus status = m_task.status();
@@ -88,7 +93,7 @@ void KConfigChecker::checkConfigUrl(bool retry)
     m_task.run();
 }
 
-void KConfigChecker::onCheckFinished()
+void KConfigChecker::onCheckSuccess()
 {
     if (!QJsonDocument::fromJson(plainAnswer(m_task)).isObject())
         onCheckError();
@@ -113,7 +118,7 @@ void KConfigChecker::onCheckError()
         const int index = m_configs.indexOf(m_candidate);
         if (index >= 0)
             m_candidate = m_configs[(index + 1) % m_configs.size()];
-        QTimer::singleShot(RetryDelay, this, [this] { checkConfigUrl(true); });
+        QTimer::singleShot(RetryDelay, this, &KConfigChecker::onCheckTimeout);
     }
 }
 

@@ -30,8 +30,9 @@ Q_SIGNALS:
     void configUrlCheckFinished(bool ok);
 
 private:
+    void onCheckTimeout();
     void checkConfigUrl(bool retry);
-    void onCheckFinished();
+    void onCheckSuccess();
     void onCheckError();
 
     DomainConfigUrl m_current;

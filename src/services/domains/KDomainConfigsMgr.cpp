@@ -80,7 +80,7 @@ void KDomainConfigsMgr::initConfigs()
     connect(this, &KDomainConfigsMgr::sig_updateAccountDomain, accountRegion.get(),
             &KAccountRegionDomainConfig::updateAccountRegionDomainConfig);
     connect(this, &KDomainConfigsMgr::sig_removeAccountCustomDomainCache, accountRegion.get(),
-            &KAccountRegionDomainConfig::removeAccountCustomDomainCache);
+            &KAccountRegionDomainConfig::slot_removeAccountCustomDomainCache);
     add(std::move(accountRegion));
     add(std::make_unique<KGlobalDomainConfig>());
     add(std::make_unique<KOnlineDomainConfig>());

@@ -71,7 +71,7 @@ struct KHexfoldProxy::Private
     QSharedPointer<QLibrary> library;
     std::atomic<bool> isLoaded{false};
     DeleteHexfoldManager destroy = nullptr;
-    KHexfoldManager* manager = nullptr;
+    std::atomic<KHexfoldManager*> manager{nullptr};
 
     KHexfoldConvertV3Data converter;
     const QSharedPointer<KFilterManager> filters = QSharedPointer<KFilterManager>::create();
@@ -119,10 +119,11 @@ bool KHexfoldProxy::Private::load()
         return false;
     destroy = destructor;
     isLoaded = true;
-    manager = create();
-    if (manager)
-        manager->init();
-    return manager;
+    KHexfoldManager* const created = create();
+    manager = created;
+    if (created)
+        created->init();
+    return created;
 }
 
 void KHexfoldProxy::handOverWatches()
@@ -130,9 +131,10 @@ void KHexfoldProxy::handOverWatches()
     std::unique_lock lock(d->mutex);
     const QList<PendingWatch> watches = std::exchange(d->pendingWatches, {});
     lock.unlock();
+    KHexfoldManager* const manager = d->manager;
     for (const PendingWatch& watch : watches) {
         if (watch.receiver)
-            d->manager->addWatch(watch.projectId, watch.moduleId, watch.receiver, watch.slot);
+            manager->addWatch(watch.projectId, watch.moduleId, watch.receiver, watch.slot);
     }
     // There may be data of the last time. Who hears of it may add and remove watches.
     for (const PendingWatch& watch : watches) {
@@ -220,13 +222,14 @@ void KHexfoldProxy::addWatch(qint64 projectId, qint64 moduleId, QObject* receive
     const PendingWatch watch = {projectId, moduleId, receiver, slot};
     if (isAnalysisModeOn())
         logConfiguration("KHexfoldProxy::addWatch", watch.describe());
-    if (d->manager) {
-        d->manager->addWatch(projectId, moduleId, receiver, slot);
-        return;
-    }
-    const std::lock_guard lock(d->mutex);
-    if (!d->pendingWatches.contains(watch))
+    std::unique_lock lock(d->mutex);
+    // Asked under the lock, since the watches that wait are handed over only once.
+    if (KHexfoldManager* const manager = d->manager) {
+        lock.unlock();
+        manager->addWatch(projectId, moduleId, receiver, slot);
+    } else if (!d->pendingWatches.contains(watch)) {
         d->pendingWatches << watch;
+    }
 }
 
 void KHexfoldProxy::removeWatch(qint64 projectId, qint64 moduleId, QObject* receiver, const QString& slot)
@@ -234,12 +237,13 @@ void KHexfoldProxy::removeWatch(qint64 projectId, qint64 moduleId, QObject* rece
     if (!receiver)
         return;
     const PendingWatch watch = {projectId, moduleId, receiver, slot};
-    if (d->manager) {
+    std::unique_lock lock(d->mutex);
+    if (KHexfoldManager* const manager = d->manager) {
+        lock.unlock();
         logConfiguration("KHexfoldProxy::removeWatch", watch.describe());
-        d->manager->removeWatch(projectId, moduleId, receiver, slot);
+        manager->removeWatch(projectId, moduleId, receiver, slot);
         return;
     }
-    std::unique_lock lock(d->mutex);
     const bool isRemoved = d->pendingWatches.removeOne(watch);
     lock.unlock();
     if (isRemoved)
@@ -329,21 +333,21 @@ QVariantMap KHexfoldProxy::translationsMap(const QString& placeholder, kzw::Proj
 void KHexfoldProxy::pushMessage(const std::map<std::string, std::string>& message)
 {
     logConfiguration("KHexfoldProxy::pushMessage", "message received");
-    if (d->manager)
-        d->manager->pushMessage(message);
+    if (KHexfoldManager* const manager = d->manager)
+        manager->pushMessage(message);
 }
 
 void KHexfoldProxy::pushMessage(QList<KTessel::PendingMessage> messages)
 {
     logConfiguration("KHexfoldProxy::pushMessage", QString("%1 messages received").arg(messages.size()));
-    if (d->manager)
-        d->manager->pushMessages(messages);
+    if (KHexfoldManager* const manager = d->manager)
+        manager->pushMessages(messages);
 }
 
 void KHexfoldProxy::clean()
 {
-    if (d->manager)
-        d->manager->clean();
+    if (KHexfoldManager* const manager = d->manager)
+        manager->clean();
 }
 
 void KHexfoldProxy::clearCache(qint64 projectId)

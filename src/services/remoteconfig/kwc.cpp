@@ -131,7 +131,7 @@ bool setWelkinConfigSwitch(const QString& configKey, bool isOn, QObject* receive
     if (userId.isEmpty())
         return false;
     const QPointer<QObject> host = receiver;
-    const auto tell = [host, slot](bool ok, const QString&, const QVariant&) {
+    const auto onAuthSwitchWritten = [host, slot](bool ok, const QString&, const QVariant&) {
         // The answer comes on a thread where nobody may look whether the receiver is still there.
         if (!slot.isEmpty() && qApp)
             QMetaObject::invokeMethod(
@@ -142,7 +142,8 @@ bool setWelkinConfigSwitch(const QString& configKey, bool isOn, QObject* receive
                 },
                 Qt::QueuedConnection);
     };
-    return krt::kcc::flushWrite(storedUnder(configKey, "auth_status"), isOn, ofUser(userId), tell);
+    return krt::kcc::flushWrite(storedUnder(configKey, "auth_status"), isOn, ofUser(userId),
+                                onAuthSwitchWritten);
 }
 
 } // namespace corvane::kwc

@@ -244,8 +244,8 @@ QByteArray KAppLifeInfoSender::buildRecord(int attempt, bool hasModuleWindowCoun
     if (hasModuleWindowCount)
         fields.addNumber(56, moduleWindowCount() & 0xFFFF, 4);
     fields.addCounted(21, distributionNumber());
-    fields.addCounted(35, identifierBytes(who.guid));
-    fields.addCounted(39, identifierBytes(who.hdid));
+    fields.addCounted(35, hexToBytes(who.guid));
+    fields.addCounted(39, hexToBytes(who.hdid));
     fields.addCounted(43, userId.toUtf8().left(LongestUserId));
     fields.addNumber(48, showsAdvice, 2);
     fields.addNumber(52, region, 2);

@@ -101,7 +101,7 @@ QByteArray prefixCoded(quint32 number)
     return bytes;
 }
 
-QByteArray identifierBytes(const QString& digits)
+QByteArray hexToBytes(const QString& digits)
 {
     QByteArray bytes;
     for (int at = 0; at < digits.size() && bytes.size() < 16; ++at) {

@@ -17,4 +17,4 @@ CORVANE_EXPORT QByteArray lifeRecordKey(const QByteArray& text);
 CORVANE_EXPORT QByteArray prefixCoded(quint32 number);
 
 // Up to 16 bytes from hexadecimal digits and hyphens, filled up with zeros.
-CORVANE_EXPORT QByteArray identifierBytes(const QString& digits);
+CORVANE_EXPORT QByteArray hexToBytes(const QString& digits);

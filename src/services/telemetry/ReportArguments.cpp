@@ -23,7 +23,7 @@ bool isCloudServiceSplit()
 {
     static const bool isSplit = [] {
         const QString library = krt::getLibFileName("vekcloudsvrimp");
-        if (!platform::isLibraryLoaded(library))
+        if (!platform::isLoadedInThisProcess(library))
             return false;
         const auto isEnabled = reinterpret_cast<int (*)()>(QLibrary::resolve(library, "SplitModeEnabled"));
         return isEnabled && isEnabled() != 0;

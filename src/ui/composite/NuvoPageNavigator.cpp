@@ -148,7 +148,7 @@ void NuvoPageNavigator::initUI()
 
 // Pages.
 
-int NuvoPageNavigator::typedPage() const
+int NuvoPageNavigator::innerEditNumber() const
 {
     const QString text = d->editor->text();
     return text.isEmpty() ? -1 : text.toInt();
@@ -156,7 +156,7 @@ int NuvoPageNavigator::typedPage() const
 
 int NuvoPageNavigator::getCurrentPageIndex() const
 {
-    return d->editor->isEnabled() ? typedPage() : -1;
+    return d->editor->isEnabled() ? innerEditNumber() : -1;
 }
 
 void NuvoPageNavigator::setCurrentPageIndex(const int& page)
@@ -188,32 +188,32 @@ void NuvoPageNavigator::onEndPageBtnClicked()
 
 void NuvoPageNavigator::onPrePageBtnClicked()
 {
-    jumpToPageIndex(typedPage() - 1);
+    jumpToPageIndex(innerEditNumber() - 1);
 }
 
 void NuvoPageNavigator::onNextPageBtnClicked()
 {
-    jumpToPageIndex(typedPage() + 1);
+    jumpToPageIndex(innerEditNumber() + 1);
 }
 
 // The field also reports that it was left after this, and once more when it loses the focus.
 void NuvoPageNavigator::onInnerEditReturnPressed()
 {
     const QPointer<NuvoLineEditor> editor = d->editor;
-    jumpToPageIndex(typedPage());
+    jumpToPageIndex(innerEditNumber());
     if (editor && editor->hasFocus())
         editor->clearFocus();
 }
 
 void NuvoPageNavigator::onInnerEditFinished()
 {
-    if (typedPage() != d->askedPage)
-        jumpToPageIndex(typedPage());
+    if (innerEditNumber() != d->askedPage)
+        jumpToPageIndex(innerEditNumber());
 }
 
 void NuvoPageNavigator::updatePageBtnStatus()
 {
-    const int page = typedPage();
+    const int page = innerEditNumber();
     if (!d->disablesButtons || page < d->minimum || page > d->maximum)
         return;
     for (const Direction direction : {First, Previous})
@@ -447,7 +447,7 @@ void NuvoPageNavigator::setInnerEditDefaultText(const QString& text)
     if (text.isEmpty())
         return;
     d->editor->setText(text);
-    d->askedPage = typedPage();
+    d->askedPage = innerEditNumber();
     updatePageBtnStatus();
 }
 

@@ -85,7 +85,7 @@ private Q_SLOTS:
 
 private:
     void initUI();
-    int typedPage() const;
+    int innerEditNumber() const;
     QIcon iconOf(int direction) const;
     void setIconOf(int direction, const QIcon& icon);
     void jumpToPageIndex(int page);

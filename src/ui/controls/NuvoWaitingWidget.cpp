@@ -7,6 +7,7 @@
 #include <QEvent>
 #include <QPainter>
 #include <QTimer>
+#include <QtMath>
 
 using namespace kuiopt;
 
@@ -72,9 +73,12 @@ public:
     bool hasText() const { return !text.isEmpty(); }
     bool isTextBeside() const { return hasText() && spinner && spinner->sizeType == WaitingSize14; }
 
-    QSize measuredContent(const QFontMetrics& metrics) const
+    // Enough for the last part of a pixel too: a text that lacks it is cut.
+    int textWidth(const QFont& font) const { return qCeil(QFontMetricsF(font).horizontalAdvance(text)); }
+
+    QSize measuredContent(const QFont& font) const
     {
-        const int textWidth = metrics.horizontalAdvance(text);
+        const int textWidth = this->textWidth(font);
         const int side = spinner ? scaled(spinner->side) : 0;
         if (!hasText())
             return QSize(side, side);
@@ -91,7 +95,7 @@ public:
         QRect spinner, text;
     };
 
-    Parts partsOf(const QRect& rect, const QFontMetrics& metrics) const
+    Parts partsOf(const QRect& rect, const QFont& font) const
     {
         const int side = spinner ? scaled(spinner->side) : 0;
         const QRect content = calcCenterRect(rect, contentSize);
@@ -103,7 +107,7 @@ public:
         if (isTextBeside()) {
             const QRect spinnerRect = cutRectLeft(inner, QSize(side, side));
             inner.setLeft(inner.left() + scaled(spinner->textDistance));
-            inner.setWidth(metrics.horizontalAdvance(text));
+            inner.setWidth(textWidth(font));
             return {spinnerRect, inner};
         }
         inner.setBottom(inner.bottom() - scaled(padding));
@@ -155,7 +159,7 @@ NuvoWaitingWidget::NuvoWaitingWidget(QWidget* parent, NuvoWaitingSizeType sizeTy
     textFont.setBold(false);
     textFont.setPixelSize(scaledForText(textSize));
     setFont(textFont);
-    d->contentSize = d->measuredContent(fontMetrics());
+    d->contentSize = d->measuredContent(font());
     setFixedSize(d->contentSize);
     setAccessibleName(d->hasText() ? d->text : tr("Loading"));
 
@@ -278,7 +282,7 @@ void NuvoWaitingWidget::paintEvent(QPaintEvent*)
         painter.drawRoundedRect(QRectF(box).adjusted(1, 1, -1, -1), radius, radius);
     }
 
-    const Private::Parts parts = d->partsOf(rect(), fontMetrics());
+    const Private::Parts parts = d->partsOf(rect(), font());
     const auto mirrored = [this](const QRect& part) {
         return QStyle::visualRect(layoutDirection(), rect(), part);
     };

@@ -57,7 +57,7 @@ public:
             rect.height() < scaled(bottomMargin) + scaled(topMargin) + size.height())
             return false;
 
-        const QPoint position = placeImage(size, rect, topMargin, bottomMargin);
+        const QPoint position = themeImagePosition(size, rect, topMargin, bottomMargin);
         painter->save();
         if (placement != Once && placement != Fitted)
             painter->setClipRect(rect, Qt::IntersectClip);
@@ -151,7 +151,7 @@ private:
                       int(offset("imgClipOffsetY") - inWindow.y()));
     }
 
-    QPoint placeImage(const QSize& size, const QRect& rect, int topMargin, int bottomMargin) const
+    QPoint themeImagePosition(const QSize& size, const QRect& rect, int topMargin, int bottomMargin) const
     {
         const int flags = placementHint("img_position_", AtLeft | AtTop);
         QPoint position;

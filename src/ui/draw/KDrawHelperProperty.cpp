@@ -49,8 +49,8 @@ KDrawHelper::State stateOf(QStyle::State state)
 }
 
 template<typename Defined>
-QString resolveName(const QString& property, const QString& prefix, const QStyleOption* option,
-                    Defined isDefined)
+QString resolvePropertyName(const QString& property, const QString& prefix, const QStyleOption* option,
+                            Defined isDefined)
 {
     const QString inState = option ? KDrawHelper::attachPropState(property, option) : property;
     if (prefix.isEmpty() && inState == property)
@@ -80,7 +80,7 @@ QString attachPropState(const QString& property, State state, const KDrawStateIg
 QString tryGetColorPropertyName(const QString& themeClass, const QString& property, const QString& prefix,
                                 const QStyleOption* option)
 {
-    return resolveName(property, prefix, option, [&themeClass](const QString& name) {
+    return resolvePropertyName(property, prefix, option, [&themeClass](const QString& name) {
         return getColorFromTheme(themeClass, name, QColor()).isValid();
     });
 }
@@ -88,7 +88,7 @@ QString tryGetColorPropertyName(const QString& themeClass, const QString& proper
 QString tryGetHintPropertyName(const QString& themeClass, const QString& property, const QString& prefix,
                                const QStyleOption* option)
 {
-    return resolveName(property, prefix, option, [&themeClass](const QString& name) {
+    return resolvePropertyName(property, prefix, option, [&themeClass](const QString& name) {
         return getHintFromTheme(themeClass, name, invalidHint) != invalidHint;
     });
 }

@@ -347,7 +347,7 @@ void NuvoComboBox::inputMethodEvent(QInputMethodEvent* event)
     if (d->editor)
         d->editor->event(event);
     else if (!event->commitString().isEmpty())
-        d->searchByKeyboard(event->commitString());
+        d->keyboardSearchString(event->commitString());
     else
         event->ignore();
 }

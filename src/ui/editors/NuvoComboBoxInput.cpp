@@ -90,7 +90,7 @@ void NuvoComboBox::keyPressEvent(QKeyEvent* event)
         if (event->text().isEmpty())
             event->ignore();
         else
-            d->searchByKeyboard(event->text());
+            d->keyboardSearchString(event->text());
     }
 
     if (!moves) {
@@ -103,7 +103,7 @@ void NuvoComboBox::keyPressEvent(QKeyEvent* event)
         d->choose(next);
 }
 
-void NuvoComboBox::Private::searchByKeyboard(const QString& text)
+void NuvoComboBox::Private::keyboardSearchString(const QString& text)
 {
     QAbstractItemView* const view = box->view();
     if (!view || !model)

@@ -103,7 +103,7 @@ void NuvoComboBox::Private::updatePopupPosition()
         Qt::QueuedConnection);
 }
 
-void NuvoComboBox::Private::updatePopupMargins()
+void NuvoComboBox::Private::updatePopupViewContentsMargins()
 {
     if (popup)
         popup->updateViewContentsMargins();
@@ -235,7 +235,7 @@ void NuvoComboBox::setPopupUseFloatingScrollBar(bool floating)
     if (floating == d->popupFloatingScrollBar)
         return;
     d->popupFloatingScrollBar = floating;
-    d->updatePopupMargins();
+    d->updatePopupViewContentsMargins();
 }
 
 bool NuvoComboBox::isPopupLoading() const
@@ -334,7 +334,7 @@ void NuvoComboBox::onToolTipWakeUpTimerTimeout()
     showToolTip();
 }
 
-void NuvoComboBox::Private::ensureToolTip()
+void NuvoComboBox::Private::ensureToolTipWidget()
 {
     if (toolTip)
         return;
@@ -368,7 +368,7 @@ void NuvoComboBox::showToolTip()
     const QString shown = hasOwnText ? text : d->toolTipText;
     if (shown.isEmpty())
         return;
-    d->ensureToolTip();
+    d->ensureToolTipWidget();
     if (d->toolTip->isVisible())
         return;
     d->toolTip->setDefaultText(shown);

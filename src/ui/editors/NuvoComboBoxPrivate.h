@@ -70,12 +70,12 @@ public:
     // Input and popup.
     int nextEnabled(int row, int step) const;
     void choose(int row);
-    void searchByKeyboard(const QString& text);
+    void keyboardSearchString(const QString& text);
     void openByPress(const QPoint& globalPosition);
     void updatePopupPosition();
-    void updatePopupMargins();
+    void updatePopupViewContentsMargins();
     bool isPopupVisible() const;
-    void ensureToolTip();
+    void ensureToolTipWidget();
     void stopToolTipTimer();
 
     NuvoComboBox* const box;

@@ -441,11 +441,11 @@ void NuvoLineEditor::updateControlStyle(bool useQtStyle)
         d->updateTextHeight();
         d->updateContentsMargins();
     }
-    d->updateClearButton();
+    d->updateClearBtn();
     d->updateClearButtonVisible();
     if (useQtStyle)
         d->hidePasswordAgain();
-    d->updateRevealer();
+    d->updateRevealerBtn();
 }
 
 void NuvoLineEditor::paintEvent(QPaintEvent* event)

@@ -27,7 +27,7 @@ QSize sizeFromStyle(const QWidget* editor, const KStyleOptionLiteEditor& option,
 } // namespace
 
 // The theme's for the class, or the style's.
-QSize NuvoLineEditor::Private::buttonSize() const
+QSize NuvoLineEditor::Private::actualButtonSize() const
 {
     KStyleOptionLiteEditor option;
     editor->initStyleOption(option);
@@ -38,7 +38,7 @@ QSize NuvoLineEditor::Private::buttonSize() const
     return width > 0 && height > 0 ? QSize(width, height) : preset;
 }
 
-QSize NuvoLineEditor::Private::clearButtonIconSize() const
+QSize NuvoLineEditor::Private::presetButtonIconSize() const
 {
     KStyleOptionLiteEditor option;
     editor->initStyleOption(option);
@@ -75,7 +75,7 @@ void NuvoLineEditor::setClearButtonEnabled(bool enabled)
     }
     if (enabled)
         ensureClearBtn();
-    d->updateClearButton();
+    d->updateClearBtn();
     d->updateClearButtonVisible();
 }
 
@@ -90,7 +90,7 @@ void NuvoLineEditor::setClearButtonIcon(const QIcon& icon)
         d->clearButton->setIcon(icon);
 }
 
-void NuvoLineEditor::Private::updateClearButton()
+void NuvoLineEditor::Private::updateClearBtn()
 {
     const bool isOwnStyle = !editor->themeSupports()->useQtStyle();
     if (!clearButton && clearButtonEnabled && isOwnStyle)
@@ -114,8 +114,8 @@ void NuvoLineEditor::Private::updateClearButtonSize()
 {
     if (!clearButton)
         return;
-    clearButton->setIconSize(clearButtonIconSize());
-    clearButton->setFixedSize(buttonSize());
+    clearButton->setIconSize(presetButtonIconSize());
+    clearButton->setFixedSize(actualButtonSize());
 }
 
 void NuvoLineEditor::Private::updateClearButtonVisible()
@@ -133,7 +133,7 @@ void NuvoLineEditor::onClearButtonClicked()
 
 // The button that shows a password.
 
-void NuvoLineEditor::Private::ensureRevealer()
+void NuvoLineEditor::Private::ensureRevealerBtn()
 {
     if (revealer || editor->themeSupports()->useQtStyle())
         return;
@@ -154,11 +154,11 @@ void NuvoLineEditor::Private::setDefaultRevealerIcon()
                                             editor, KDrawHelper::IconDimensionLarge));
 }
 
-void NuvoLineEditor::Private::updateRevealer()
+void NuvoLineEditor::Private::updateRevealerBtn()
 {
     if (!revealer)
         return;
-    revealer->setFixedSize(revealer->iconSize().expandedTo(buttonSize()));
+    revealer->setFixedSize(revealer->iconSize().expandedTo(actualButtonSize()));
     revealer->setVisible(revealerPlacement != NoRevealer && !isRevealerTurnedOff &&
                          !editor->themeSupports()->useQtStyle());
     auto* const row = qobject_cast<QHBoxLayout*>(editor->mainLayout());
@@ -185,14 +185,14 @@ void NuvoLineEditor::setPasswordRevealer(bool on)
     d->hasRevealer = on;
     d->isRevealerTurnedOff = !on;
     if (on) {
-        d->ensureRevealer();
-        d->updateRevealerState();
+        d->ensureRevealerBtn();
+        d->updateRevealerBtnState();
     } else {
         d->hidePasswordAgain();
     }
     if (!d->revealer)
         return;
-    d->updateRevealer();
+    d->updateRevealerBtn();
     if (on)
         connect(d->revealer, &NuvoEditorCheckedButton::toggled, this, &NuvoLineEditor::onRevealPassword,
                 Qt::UniqueConnection);
@@ -214,8 +214,8 @@ void NuvoLineEditor::setRevealerPlacement(int placement)
     if (placement == NoRevealer)
         d->hidePasswordAgain();
     else
-        d->ensureRevealer();
-    d->updateRevealer();
+        d->ensureRevealerBtn();
+    d->updateRevealerBtn();
     d->setDefaultRevealerIcon();
 }
 
@@ -246,11 +246,11 @@ bool NuvoLineEditor::passwordMode() const
 void NuvoLineEditor::setPasswordMode(bool password)
 {
     setEchoMode(password ? QLineEdit::Password : QLineEdit::Normal);
-    d->updateRevealerState();
+    d->updateRevealerBtnState();
     d->passwordRevealed = false;
 }
 
-void NuvoLineEditor::Private::updateRevealerState()
+void NuvoLineEditor::Private::updateRevealerBtnState()
 {
     if (revealer)
         revealer->setChecked(editor->passwordMode());
@@ -264,7 +264,7 @@ QIcon NuvoLineEditor::revealerIcon() const
 
 void NuvoLineEditor::setRevealerIcon(const QIcon& icon)
 {
-    d->ensureRevealer();
+    d->ensureRevealerBtn();
     if (d->revealer)
         d->revealer->setIcon(icon);
 }
@@ -276,10 +276,10 @@ QSize NuvoLineEditor::revealerSize() const
 
 void NuvoLineEditor::setRevealerSize(const QSize& size)
 {
-    d->ensureRevealer();
+    d->ensureRevealerBtn();
     if (d->revealer)
         d->revealer->setIconSize(size);
-    d->updateRevealer();
+    d->updateRevealerBtn();
 }
 
 QString NuvoLineEditor::revealerTooltip() const
@@ -289,7 +289,7 @@ QString NuvoLineEditor::revealerTooltip() const
 
 void NuvoLineEditor::setRevealerTooltip(const QString& text)
 {
-    d->ensureRevealer();
+    d->ensureRevealerBtn();
     d->revealerTooltip = text;
     d->updateRevealerTooltip();
 }
@@ -301,7 +301,7 @@ QString NuvoLineEditor::revealerCheckStateTooltip() const
 
 void NuvoLineEditor::setRevealerCheckStateTooltip(const QString& text)
 {
-    d->ensureRevealer();
+    d->ensureRevealerBtn();
     d->revealerCheckedTooltip = text;
     d->updateRevealerTooltip();
 }

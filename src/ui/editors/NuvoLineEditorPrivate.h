@@ -65,15 +65,15 @@ public:
     void clearAfterPause();
 
     // Buttons.
-    QSize buttonSize() const;
-    QSize clearButtonIconSize() const;
-    void updateClearButton();
+    QSize actualButtonSize() const;
+    QSize presetButtonIconSize() const;
+    void updateClearBtn();
     void updateClearButtonSize();
     void updateClearButtonVisible();
-    void ensureRevealer();
-    void updateRevealer();
+    void ensureRevealerBtn();
+    void updateRevealerBtn();
     void updateRevealerTooltip();
-    void updateRevealerState();
+    void updateRevealerBtnState();
     void setDefaultRevealerIcon();
     void hidePasswordAgain();
     void ensurePrefixWidget();

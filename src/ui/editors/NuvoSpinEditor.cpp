@@ -60,16 +60,16 @@ bool NuvoSpinEditor::assignLineEditor(NuvoLineEditor* editor)
         return false;
     d->editor = editor;
     editor->setParent(this);
-    return d->setUpEditor();
+    return d->initializeEditor();
 }
 
 void NuvoSpinEditor::setLineEdit(QLineEdit* edit)
 {
     if (edit && d->editor && !d->editor->innerEdit() && d->editor->assignInnerEdit(edit))
-        d->setUpEditor();
+        d->initializeEditor();
 }
 
-bool NuvoSpinEditor::Private::setUpEditor()
+bool NuvoSpinEditor::Private::initializeEditor()
 {
     // Its digits would be Thai ones, which the field doesn't read.
     if (spin->locale().language() == QLocale::Thai)
@@ -120,7 +120,7 @@ void NuvoSpinEditor::Private::ensureContents()
     contentsLayout->setAlignment(Qt::AlignLeft | Qt::AlignVCenter);
 }
 
-void NuvoSpinEditor::Private::ensureSuffixLabel()
+void NuvoSpinEditor::Private::ensureSuffixWidget()
 {
     if (suffixLabel)
         return;
@@ -131,10 +131,10 @@ void NuvoSpinEditor::Private::ensureSuffixLabel()
     suffixLabel->applyThemeClass(spin->themeClassName());
     suffixLabel->hide();
     contentsLayout->addWidget(suffixLabel);
-    updateSuffixFont();
+    updateSuffixWidgetFont();
 }
 
-void NuvoSpinEditor::Private::updateSuffixFont()
+void NuvoSpinEditor::Private::updateSuffixWidgetFont()
 {
     if (suffixLabel && editor && editor->innerEdit())
         suffixLabel->setFont(editor->innerEdit()->font());
@@ -163,7 +163,7 @@ QString NuvoSpinEditor::suffix() const
 void NuvoSpinEditor::setSuffix(const QString& suffix)
 {
     if (!suffix.isEmpty())
-        d->ensureSuffixLabel();
+        d->ensureSuffixWidget();
     if (!d->suffixLabel || suffix == d->suffixLabel->text())
         return;
     d->suffixLabel->setText(suffix);
@@ -208,7 +208,7 @@ bool NuvoSpinEditor::event(QEvent* event)
     case QEvent::FontChange:
         if (QLineEdit* const edit = lineEdit())
             edit->setFont(font());
-        d->updateSuffixFont();
+        d->updateSuffixWidgetFont();
         resetLineEditWidth();
         d->relayout();
         break;
@@ -268,10 +268,10 @@ void NuvoSpinEditor::Private::reportPress(const QPoint& position)
 {
     const StepEnabled enabled =
         spin->isDisableOnBound() ? spin->stepEnabled() : StepUpEnabled | StepDownEnabled;
-    if (enabled & StepUpEnabled && increaseRect().contains(position)) {
+    if (enabled & StepUpEnabled && increaseButtonRect().contains(position)) {
         isIncreasePressed = true;
         Q_EMIT spin->mousePressed(true);
-    } else if (enabled & StepDownEnabled && decreaseRect().contains(position)) {
+    } else if (enabled & StepDownEnabled && decreaseButtonRect().contains(position)) {
         isDecreasePressed = true;
         Q_EMIT spin->mousePressed(false);
     }

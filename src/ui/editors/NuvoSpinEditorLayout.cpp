@@ -30,7 +30,7 @@ KStyleOptionLiteSpinBox NuvoSpinEditor::Private::metricOption() const
 }
 
 // In front of the theme's properties of the buttons.
-QString NuvoSpinEditor::Private::layoutPrefix() const
+QString NuvoSpinEditor::Private::layoutPropPrefix() const
 {
     switch (position) {
     case Pos_Right:
@@ -60,7 +60,7 @@ void NuvoSpinEditor::Private::updateButtonMetrics()
 {
     const KStyleOptionLiteSpinBox option = metricOption();
     const QString themeClass = supports.themeClassName();
-    const QString prefix = layoutPrefix() + "button-";
+    const QString prefix = layoutPropPrefix() + "button-";
     const QSize themedSize = getSizeFromTheme(themeClass, QSize(), true, prefix);
     const int themedSpacing = getHintFromTheme(themeClass, prefix + "spacing", -1);
     if (themedSize.isValid())
@@ -245,9 +245,9 @@ QRect NuvoSpinEditor::styledAdjustedRect(const QRect& rect, QStyle::SubControl s
         return rect;
     switch (subControl) {
     case QStyle::SC_SpinBoxUp:
-        return d->increaseRect();
+        return d->increaseButtonRect();
     case QStyle::SC_SpinBoxDown:
-        return d->decreaseRect();
+        return d->decreaseButtonRect();
     case QStyle::SC_SpinBoxFrame:
         return this->rect();
     case QStyle::SC_SpinBoxEditField:

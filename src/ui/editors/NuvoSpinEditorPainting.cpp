@@ -92,7 +92,7 @@ void NuvoSpinEditor::initStyleOption(KStyleOptionLiteSpinBox& option) const
     option.borderWidth = d->borderWidth;
     option.buttonWidth = actualButtonSize().width();
     option.buttonSpacing = d->buttonSpacing;
-    const int radius = getHintFromTheme(option.themeClass, d->layoutPrefix() + "borderRadius", -1);
+    const int radius = getHintFromTheme(option.themeClass, d->layoutPropPrefix() + "borderRadius", -1);
     option.layoutBorderRadius = d->position == Pos_LeftRight ? scaled(3) : option.borderRadius;
     if (radius >= 0)
         option.layoutBorderRadius = scaled(radius);
@@ -168,7 +168,7 @@ void NuvoSpinEditor::Private::drawButton(QPainter* painter, const KStyleOptionLi
                                          bool isIncrease) const
 {
     const QStyle::SubControl control = isIncrease ? QStyle::SC_SpinBoxUp : QStyle::SC_SpinBoxDown;
-    const QRect rect = isIncrease ? increaseRect() : decreaseRect();
+    const QRect rect = isIncrease ? increaseButtonRect() : decreaseButtonRect();
     if (!(option.subControls & control) || !rect.isValid())
         return;
 

@@ -41,14 +41,14 @@ public:
     QVariant bounded(const QVariant& value) const;
     QValidator::State validate(QString& text, int& cursor) const;
 
-    bool setUpEditor();
+    bool initializeEditor();
     void ensureContents();
-    void ensureSuffixLabel();
-    void updateSuffixFont();
+    void ensureSuffixWidget();
+    void updateSuffixWidgetFont();
 
     const NuvoStyle* style() const;
     KStyleOptionLiteSpinBox metricOption() const;
-    QString layoutPrefix() const;
+    QString layoutPropPrefix() const;
     void updateMetrics();
     void updateButtonMetrics();
     void updateIconSizes();
@@ -64,8 +64,8 @@ public:
     // from right to left.
     QRect buttonRect(bool isFirst) const;
     QRect buttonPlace(bool isFirst) const;
-    QRect increaseRect() const { return buttonRect(!isReversed); }
-    QRect decreaseRect() const { return buttonRect(isReversed); }
+    QRect increaseButtonRect() const { return buttonRect(!isReversed); }
+    QRect decreaseButtonRect() const { return buttonRect(isReversed); }
     QRect editFieldRect() const;
 
     void reportPress(const QPoint& position);

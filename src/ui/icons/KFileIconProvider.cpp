@@ -214,10 +214,11 @@ bool KFileIconProvider::getIconAsync(QObject* observer, const QFileInfo& info, b
 void KFileIconProvider::onIconGot(const KFileIconProviderTask& task, const QStringList& iconNames)
 {
     const QIcon icon = systemIcon(iconNames);
-    if (!task.isBySuffix)
-        d->pathIcons.insert(task.fileInfo.absoluteFilePath(), icon);
-    else if (!task.fileInfo.suffix().isEmpty())
+    // Lists ask again when they hear of it, and would do so for ever without an answer.
+    if (task.isBySuffix && !task.fileInfo.suffix().isEmpty())
         d->sharedIcons.insert("vek_" + task.fileInfo.suffix(), icon);
+    else
+        d->pathIcons.insert(task.fileInfo.absoluteFilePath(), icon);
     if (task.observer && d->observers.remove(task.observer))
         QMetaObject::invokeMethod(task.observer, "onIconGot", Qt::DirectConnection, Q_ARG(QIcon, icon));
 }

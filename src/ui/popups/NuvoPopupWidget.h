@@ -133,6 +133,10 @@ protected:
     void doReAnchor(bool force, bool repaint);
     QRect getAnchorGlobalRect() const;
     QRect getAnchorLocalRect() const;
+    // Of the window around the widget, with its frame.
+    QRect getRelatedWindowGlobalRect(QWidget* widget) const;
+    // The top left corner on the screen; null without a widget.
+    QPoint getWidgetGlobalPos(const QWidget* widget) const;
     bool usingArrowIcon() const;
 
     void delayHideForHoverOnly();

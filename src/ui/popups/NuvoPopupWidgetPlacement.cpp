@@ -32,6 +32,16 @@ QRect NuvoPopupWidget::getAnchorLocalRect() const
     return QRect(mapFromGlobal(rect.topLeft()), rect.size());
 }
 
+QRect NuvoPopupWidget::getRelatedWindowGlobalRect(QWidget* widget) const
+{
+    return relatedWindowRect(widget, true);
+}
+
+QPoint NuvoPopupWidget::getWidgetGlobalPos(const QWidget* widget) const
+{
+    return globalRect(widget).topLeft();
+}
+
 QPoint NuvoPopupWidget::anchorRectCenter(const QRect& rect) const
 {
     return rect.center();
@@ -56,7 +66,7 @@ QPoint NuvoPopupWidget::getAnchorPos() const
             extent = style->sizeMetric(NuvoStyle::IconSize);
         place = d->customAnchor - QPoint(0, extent.height());
     } else if (const QWidget* const reference = placementReference()) {
-        place = reference->mapToGlobal(QPoint());
+        place = getWidgetGlobalPos(reference);
         extent = reference->size();
     } else {
         return QPoint();
@@ -186,9 +196,9 @@ bool NuvoPopupWidget::processScreenRestriction(QPoint& position, const QPoint& a
 
     const int anchorPlace = isBeside ? anchorPosition.y() : anchorPosition.x();
     if (d->hidesOffAnchor && !calculateOnly && place - before + length < anchorPlace) {
-        const QWidget* const widget = anchor();
+        QWidget* const widget = anchor();
         const bool isElsewhere = widget &&
-                                 relatedWindowRect(widget, true).contains(widget->mapToGlobal(QPoint())) &&
+                                 getRelatedWindowGlobalRect(widget).contains(getWidgetGlobalPos(widget)) &&
                                  widget->screen() != this->screen();
         if (force || isElsewhere)
             QMetaObject::invokeMethod(this, &NuvoPopupWidget::onDelayHide, Qt::QueuedConnection);

@@ -21,7 +21,7 @@ constexpr int lineHeight = 20;
 struct Look
 {
     const char* prefix;
-    MessageIcon icon;
+    NuvoToastWidget::IconType icon;
     const char* background;
     const char* border;
 };
@@ -29,12 +29,12 @@ struct Look
 const Look& lookOf(NuvoToastWidget::MessageType type)
 {
     static const Look looks[] = {
-        {"", MessageIcon::None, "#FFFFFF", "#1A0D0D0D"},
-        {"info-", MessageIcon::Information, "#EDF4FF", "#3B64FC"},
-        {"error-", MessageIcon::Error, "#FEF1EA", "#DD3332"},
-        {"warning-", MessageIcon::Warning, "#FEF1F1", "#E2651A"},
-        {"success-", MessageIcon::Success, "#E9F6E3", "#418F1F"},
-        {"loading-", MessageIcon::Waiting, "#EDF4FF", "#3B64FC"},
+        {"", NuvoToastWidget::IconType_None, "#FFFFFF", "#1A0D0D0D"},
+        {"info-", NuvoToastWidget::IconType_Information, "#EDF4FF", "#3B64FC"},
+        {"error-", NuvoToastWidget::IconType_Error, "#FEF1EA", "#DD3332"},
+        {"warning-", NuvoToastWidget::IconType_Warning, "#FEF1F1", "#E2651A"},
+        {"success-", NuvoToastWidget::IconType_Success, "#E9F6E3", "#418F1F"},
+        {"loading-", NuvoToastWidget::IconType_Waiting, "#EDF4FF", "#3B64FC"},
     };
     return looks[type >= 0 && type < int(std::size(looks)) ? type : 0];
 }
@@ -143,11 +143,15 @@ void NuvoToastWidget::setMessageType(MessageType type)
     if (type == d->messageType)
         return;
     d->messageType = type;
-    const MessageIcon kind = lookOf(type).icon;
-    ensureDefaultContent();
-    defaultContent()->setIconLoading(kind == MessageIcon::Waiting);
-    setDefaultIcon(messageIcon(kind, this, themeClassName(), KDrawHelper::IconDimensionAny));
+    setIconType(lookOf(type).icon);
     update();
+}
+
+void NuvoToastWidget::setIconType(IconType type)
+{
+    ensureDefaultContent();
+    defaultContent()->setIconLoading(type == IconType_Waiting);
+    setDefaultIcon(messageIcon(MessageIcon(type), this, themeClassName(), KDrawHelper::IconDimensionAny));
 }
 
 NuvoToastWidget::MessageType NuvoToastWidget::messageType() const

@@ -38,6 +38,15 @@ public:
     Q_ENUM(MessageType)
     enum OpButtonType { OpButtonType_PushButton, OpButtonType_Link };
     Q_ENUM(OpButtonType)
+    enum IconType {
+        IconType_None,
+        IconType_Information,
+        IconType_Warning,
+        IconType_Error,
+        IconType_Question,
+        IconType_Success,
+        IconType_Waiting
+    };
     // With the second one the toast also slides.
     enum FadeType { FadeType_Linear, FadeType_CubicMove };
     Q_ENUM(FadeType)
@@ -70,6 +79,8 @@ public:
     void setIcon(const QIcon& icon);
     QSize iconSize() const;
     void setIconSize(const QSize& size);
+    // The icon of the skin that says this.
+    void setIconType(IconType type);
     bool isIconVisible() const;
     void setIconVisible(bool visible);
     // Between the icon and the text.

@@ -106,13 +106,13 @@ void KSkinUIControlSurfaceDetector::collectWidget(QWidget* widget)
         service = surfaceServiceOf(widget);
 
     const auto collect = [&](QWidget* control) {
-        const ControlKind kind = controlKindOf(control);
+        const ControlKind kind = classifyControl(control);
         if (kind == ControlKind::None || service.isEmpty() || control->property(CollectedProperty).toBool())
             return;
         control->setProperty(CollectedProperty, true);
         m_controls->collectControl(service, surface, control, kind == ControlKind::Themed);
     };
-    if (controlKindOf(widget) != ControlKind::None) {
+    if (classifyControl(widget) != ControlKind::None) {
         collect(widget);
         return;
     }

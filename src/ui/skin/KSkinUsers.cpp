@@ -28,7 +28,7 @@ platform::Settings cloudSettings(const NuvrDiviveInfo& suite)
     return platform::Settings(QSettings::UserScope, suite.settingsOrganization, "VEKCloud");
 }
 
-bool isAutomaticLoginOn(const NuvrDiviveInfo& suite)
+bool isZarnAutoLogin(const NuvrDiviveInfo& suite)
 {
     const QVariant value = NuvoSkin::isSkinCenterV1()
                                ? cloudSettings(suite).value("autologin", 0)
@@ -91,7 +91,7 @@ QString KSkin::getLastSkinUsingUserId()
 
 QString KSkin::adjustedRestoreUserId(const QString& userId) const
 {
-    return isAutomaticLoginOn(diviveInfo()) ? userId : QString();
+    return isZarnAutoLogin(diviveInfo()) ? userId : QString();
 }
 
 // The user who signed in last, where the skin follows the account.

@@ -42,7 +42,7 @@ const Entry* find(const char* Entry::*column, const char* className)
 
 } // namespace
 
-ControlKind controlKindOf(const QWidget* widget)
+ControlKind classifyControl(const QWidget* widget)
 {
     if (!widget)
         return ControlKind::None;

@@ -9,4 +9,4 @@ enum class ControlKind {
     Themed = 1,
 };
 
-ControlKind controlKindOf(const QWidget* widget);
+ControlKind classifyControl(const QWidget* widget);

@@ -24,20 +24,46 @@ bool isTrue(const QString& text)
     return QVariant(text).toBool();
 }
 
-QString category()
+QString getLang()
+{
+    return krt::i18n::language(1, true);
+}
+
+QString getCategory()
 {
     return krt::kcmc::value("ProductVersionName", "VersionName");
+}
+
+// What descriptions call this platform, whatever it runs on.
+QString getPlatform()
+{
+    return "win32";
+}
+
+QString getCpuArch()
+{
+    return "x86";
+}
+
+QString getOSArch()
+{
+    return krt::info::osArch().toLower();
+}
+
+QString getScreenType()
+{
+    return corvane::isTouchSupportEnabled() ? "touch" : QString();
 }
 
 // "common" stands for two editions of the product.
 bool isCommonCategory()
 {
     static const bool isCommon =
-        category() == QLatin1String("common") || krt::kcmc::boolValue("CommercialCategory", "isQeVersion");
+        getCategory() == QLatin1String("common") || krt::kcmc::boolValue("CommercialCategory", "isQeVersion");
     return isCommon;
 }
 
-bool hasKeyboardOf(const QString& languageIdentifier)
+bool getKeyBoard(const QString& languageIdentifier)
 {
     static const QSet<uint> identifiers = [] {
         QSet<uint> all;
@@ -48,7 +74,17 @@ bool hasKeyboardOf(const QString& languageIdentifier)
     return identifiers.contains(languageIdentifier.toUInt());
 }
 
-bool isSupported(const QString& name)
+bool getL10nValue(const QString& name)
+{
+    return krt::l10n::getBool(name.trimmed());
+}
+
+bool getPatentValue(const QString& name)
+{
+    return krt::product::isPatentGranted(name.trimmed());
+}
+
+bool getSupportValue(const QString& name)
 {
     if (name == QLatin1String("RibbonScale"))
         return krt::product::isSupportRibbonScale();
@@ -57,19 +93,20 @@ bool isSupported(const QString& name)
     return krt::kcmc::support(name.trimmed());
 }
 
-bool isSetInSettings(const QString& name)
+bool getRegValue(const QString& name)
 {
     return isTrue(krt::settings::queryString(
         QSettings::UserScope, "Software\\Halvane\\Divive\\6.0\\Common\\UiFilter", name, QString(), false));
 }
 
-bool isPatentGranted(const QString& name)
+bool getOnlinePatent(const QString& name)
 {
     bool isGranted = false;
-    return krt::onlineparams::onlinePatent(name, isGranted) ? isGranted : krt::product::isPatentGranted(name);
+    const bool isKnown = krt::onlineparams::onlinePatent(name.trimmed(), isGranted);
+    return isKnown ? isGranted : getPatentValue(name);
 }
 
-QString onlineParameter(const QString& group, const QString& name)
+QString getOnlineParam(const QString& group, const QString& name)
 {
     QVariant value;
     return krt::onlineparams::getParam_extra(group, name.trimmed(), value) ? value.toString() : QString();
@@ -83,13 +120,8 @@ struct TextKey
 };
 
 const TextKey textKeys[] = {
-    {"lang", [] { return krt::i18n::language(1, true); }},
-    {"category", category},
-    // What descriptions call this platform, whatever it runs on.
-    {"platform", [] { return QStringLiteral("win32"); }},
-    {"cpuarch", [] { return QStringLiteral("x86"); }},
-    {"osarch", [] { return krt::info::osArch().toLower(); }},
-    {"screenType", [] { return corvane::isTouchSupportEnabled() ? QStringLiteral("touch") : QString(); }},
+    {"lang", getLang},       {"category", getCategory}, {"platform", getPlatform},
+    {"cpuarch", getCpuArch}, {"osarch", getOSArch},     {"screenType", getScreenType},
 };
 
 // Keys like "support:Feature", which are on or off.
@@ -100,11 +132,8 @@ struct NamedSwitch
 };
 
 const NamedSwitch namedSwitches[] = {
-    {"l10n:", [](const QString& name) { return krt::l10n::getBool(name.trimmed()); }},
-    {"patent:", [](const QString& name) { return krt::product::isPatentGranted(name.trimmed()); }},
-    {"support:", isSupported},
-    {"reg:", isSetInSettings},
-    {"onlinepatent:", [](const QString& name) { return isPatentGranted(name.trimmed()); }},
+    {"l10n:", getL10nValue}, {"patent:", getPatentValue},        {"support:", getSupportValue},
+    {"reg:", getRegValue},   {"onlinepatent:", getOnlinePatent},
 };
 
 } // namespace
@@ -156,7 +185,7 @@ bool KUiFilter::handleCondition(const QString& key, const QString& value, CONDIT
             return dealCondition(entry.actual(), value, type);
     }
     if (key == QLatin1String("keyboardContains"))
-        return dealCondition(hasKeyboardOf(value), "1", type);
+        return dealCondition(getKeyBoard(value), "1", type);
     if (key == QLatin1String("officialindepentcomponent"))
         return dealCondition(getIsOfficialIndepentComponent(), value, type);
     if (key == QLatin1String("isIntranet"))
@@ -175,11 +204,11 @@ bool KUiFilter::handleNamedCondition(const QString& kind, const QString& name, c
     if (kind == QLatin1String("product:") && name == QLatin1String("OverseaFlag"))
         return dealCondition(krt::kcmc::support(name), value, type);
     if (kind == QLatin1String("onlinecfg:"))
-        return dealCondition(onlineParameter("onlinecfg", name), value, type);
+        return dealCondition(getOnlineParam("onlinecfg", name), value, type);
     if (kind == QLatin1String("onlineparam:")) {
         // With one colon only, group and name are the same.
         const int last = name.lastIndexOf(':');
-        return dealCondition(onlineParameter(last < 0 ? name : name.left(last), name.mid(last + 1)), value,
+        return dealCondition(getOnlineParam(last < 0 ? name : name.left(last), name.mid(last + 1)), value,
                              type);
     }
     qWarning("filter format error!");

@@ -10,14 +10,23 @@
 
 using namespace KDrawHelper;
 
-KInnerShadowWindow::KInnerShadowWindow(QWidget* host)
-    : QWidget(host)
+KInnerShadowWindow::KInnerShadowWindow(QWidget* parent)
+    : QWidget(parent)
 {
     setAttribute(Qt::WA_TransparentForMouseEvents);
     setFocusPolicy(Qt::NoFocus);
     setProperty("disableAccessible", true);
-    setGeometry(host->rect());
+}
+
+void KInnerShadowWindow::setHost(QWidget* host)
+{
+    if (m_host)
+        m_host->removeEventFilter(this);
+    m_host = host;
+    if (!host)
+        return;
     host->installEventFilter(this);
+    setGeometry(host->rect());
     raise();
 }
 
@@ -33,13 +42,13 @@ bool KInnerShadowWindow::eventFilter(QObject* watched, QEvent* event)
 {
     switch (event->type()) {
     case QEvent::Resize:
-        if (watched == parentWidget())
-            resize(parentWidget()->size());
+        if (watched == m_host)
+            resize(m_host->size());
         Q_FALLTHROUGH();
     case QEvent::Move:
     case QEvent::Show:
     case QEvent::Hide:
-        update();
+        refreshShadowArea(qobject_cast<QWidget*>(watched));
         break;
     default:
         break;
@@ -47,13 +56,20 @@ bool KInnerShadowWindow::eventFilter(QObject* watched, QEvent* event)
     return QWidget::eventFilter(watched, event);
 }
 
+void KInnerShadowWindow::refreshShadowArea(const QWidget* widget)
+{
+    const auto isOf = [widget](const ShadowItem& item) { return item.widget == widget; };
+    if (widget && std::any_of(m_items.cbegin(), m_items.cend(), isOf))
+        update();
+}
+
 void KInnerShadowWindow::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
     for (const ShadowItem& item : qAsConst(m_items)) {
-        if (!item.widget || !item.widget->isVisible() || !parentWidget()->isAncestorOf(item.widget))
+        if (!m_host || !item.widget || !item.widget->isVisible() || !m_host->isAncestorOf(item.widget))
             continue;
-        const QRect rect(item.widget->mapTo(parentWidget(), QPoint()), item.widget->size());
+        const QRect rect(item.widget->mapTo(m_host, QPoint()), item.widget->size());
         if (item.trend & ShadowItem::Ring)
             drawInnerRingShadowBorder(&painter, rect.marginsAdded(item.margins),
                                       getObjectThemeClassName(item.widget));

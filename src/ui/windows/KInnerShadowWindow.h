@@ -7,7 +7,7 @@
 #include <QWidget>
 
 // Lies over a widget, its host, and paints the shadows that widgets inside the host cast on what is round
-// them. NuvoInnerShadowMaskManager makes it.
+// them. NuvoInnerShadowMaskManager makes it as a child of the host.
 class CORVANE_EXPORT KInnerShadowWindow : public QWidget
 {
     Q_OBJECT
@@ -23,8 +23,10 @@ public:
         QMargins margins; // from the widget to where its ring begins
     };
 
-    explicit KInnerShadowWindow(QWidget* host);
+    explicit KInnerShadowWindow(QWidget* parent);
 
+    // Covers it from now on, whatever its size becomes.
+    void setHost(QWidget* host);
     void addItem(const ShadowItem& item);
 
     bool eventFilter(QObject* watched, QEvent* event) override;
@@ -32,10 +34,13 @@ public:
 protected:
     void paintEvent(QPaintEvent* event) override;
     void drawInnerRingShadowBorder(QPainter* painter, const QRect& rect, const QString& themeClass);
+    // The widget's shadow has moved or is another one; nothing happens when it casts none.
+    void refreshShadowArea(const QWidget* widget);
 
 private:
     void drawEdges(QPainter* painter, const QRect& rect, ShadowItem::ShadowTrend trend) const;
 
+    QPointer<QWidget> m_host;
     QList<ShadowItem> m_items;
 };
 

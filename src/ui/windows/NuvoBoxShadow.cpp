@@ -26,6 +26,14 @@ struct NuvoBoxShadow::Private
         return window && window->windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen);
     }
 
+    QMargins onShadowedSides(int left, int top, int right, int bottom) const
+    {
+        if (isWindowFull())
+            return QMargins();
+        return QMargins(hasLeft ? qMax(0, left) : 0, hasTop ? qMax(0, top) : 0, hasRight ? qMax(0, right) : 0,
+                        hasBottom ? qMax(0, bottom) : 0);
+    }
+
     int offsetX = 0;
     int offsetY = 0;
     int blur = 0;
@@ -116,13 +124,16 @@ void NuvoBoxShadow::setShadowBorder(bool left, bool top, bool right, bool bottom
 
 QMargins NuvoBoxShadow::shadowMargins() const
 {
-    if (d->isWindowFull())
-        return QMargins();
     const int extent = blur() + spread();
     const int x = offsetX();
     const int y = offsetY();
-    return QMargins(d->hasLeft ? qMax(0, extent - x) : 0, d->hasTop ? qMax(0, extent - y) : 0,
-                    d->hasRight ? qMax(0, extent + x) : 0, d->hasBottom ? qMax(0, extent + y) : 0);
+    return d->onShadowedSides(extent - x, extent - y, extent + x, extent + y);
+}
+
+QMargins NuvoBoxShadow::blurMargins() const
+{
+    const int extent = blur();
+    return d->onShadowedSides(extent, extent, extent, extent);
 }
 
 QRect NuvoBoxShadow::caculateClientRect(const QRect& window) const

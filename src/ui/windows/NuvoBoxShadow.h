@@ -50,6 +50,10 @@ public:
 
     bool eventFilter(QObject* watched, QEvent* event) override;
 
+protected:
+    // As far as the shadow fades, whatever its offset and spread.
+    QMargins blurMargins() const;
+
 private:
     void resetWindowShape();
 

@@ -19,6 +19,7 @@ NuvoInnerShadowMaskManager* NuvoInnerShadowMaskManager::instance()
 QWidget* NuvoInnerShadowMaskManager::createWidget(QWidget* host)
 {
     auto* const window = new KInnerShadowWindow(host);
+    window->setHost(host);
     m_windows[host] = window;
     connect(host, &QObject::destroyed, this, [this](QObject* object) { m_windows.remove(object); });
     if (host->isVisible())

@@ -137,6 +137,18 @@ void NuvoMainWinShadow::setVisible(bool visible)
         border->setVisible(visible);
 }
 
+void NuvoMainWinShadow::notifyAppActivation()
+{
+    for (NuvoMainWindowShadowBorder* const border : borders())
+        border->notifyAppActivation();
+}
+
+void NuvoMainWinShadow::notifyExitingMaximized()
+{
+    for (NuvoMainWindowShadowBorder* const border : borders())
+        border->notifyExitingMaximized();
+}
+
 void NuvoMainWinShadow::updateCornerIntrusion(Qt::Corner corner, const QColor& color)
 {
     NuvoMainWindowShadowBorder* const border = currentBorder();

@@ -33,6 +33,9 @@ public:
     void setForceHide(bool hide);
     void setVisible(bool visible);
     void updateCornerIntrusion(Qt::Corner corner, const QColor& color);
+    // What only the main window notices.
+    void notifyAppActivation();
+    void notifyExitingMaximized();
     // After a change of the skin.
     void refresh();
 

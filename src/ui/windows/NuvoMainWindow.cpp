@@ -7,11 +7,14 @@
 #include "ui/windows/NuvoMainWinShadow.h"
 #include "ui/windows/WindowShape.h"
 
+#include <QAbstractButton>
 #include <QEvent>
+#include <QPointer>
 
 struct NuvoMainWindow::Private
 {
     NuvoMainWinShadow* shadow = nullptr;
+    QPointer<QAbstractButton> maxRestoreButton;
     bool hasFirstShown = false;
     bool hasAeroEffect = false;
 };
@@ -82,6 +85,16 @@ void NuvoMainWindow::updateShadowForceHideState(bool hide)
 bool NuvoMainWindow::hasFirstShown() const
 {
     return d->hasFirstShown;
+}
+
+void NuvoMainWindow::attachMaxRestoreButton(QAbstractButton* button)
+{
+    d->maxRestoreButton = button;
+}
+
+bool NuvoMainWindow::hoverOnMaxRestoreButtonFlag() const
+{
+    return d->maxRestoreButton && d->maxRestoreButton->underMouse();
 }
 
 void NuvoMainWindow::showEvent(QShowEvent* event)

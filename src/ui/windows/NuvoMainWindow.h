@@ -7,6 +7,7 @@
 #include <memory>
 
 class NuvoMainWinShadow;
+class QAbstractButton;
 
 // The window of an application, without the window manager's frame. The application paints its own title bar;
 // the shadow, when it is asked for, rounds the window's corners and lets the user resize it by its edges.
@@ -31,11 +32,16 @@ public:
     void updateShadowForceHideState(bool hide);
 
     bool hasFirstShown() const;
+    // Whether the mouse is over the button that maximises the window.
+    bool hoverOnMaxRestoreButtonFlag() const;
 
 Q_SIGNALS:
     void mainWindowFirstShown();
 
 protected:
+    // The button of the application's title bar that maximises the window and restores it.
+    void attachMaxRestoreButton(QAbstractButton* button);
+
     virtual void processShowEvent();
     // For a window that counts as shown only later: the two halves of what its first show does.
     void _activateFirstShownFlag();

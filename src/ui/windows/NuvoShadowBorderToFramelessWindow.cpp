@@ -90,6 +90,11 @@ int NuvoShadowBorderToFramelessWindow::shadowWidth() const
     return d->shadowWidth;
 }
 
+int NuvoShadowBorderToFramelessWindow::getHostCornerAdditionDrawRadius() const
+{
+    return qMax(2 * d->radius, scaled(5));
+}
+
 void NuvoShadowBorderToFramelessWindow::setResizeable(bool resizeable)
 {
     d->resizeable = resizeable;

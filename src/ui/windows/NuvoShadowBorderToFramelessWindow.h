@@ -29,6 +29,8 @@ public:
 
     int radius() const;
     int shadowWidth() const;
+    // A paint method that is asked for the host's corners needs to draw no more of each.
+    virtual int getHostCornerAdditionDrawRadius() const;
     // Whether the user can resize the host by the shadow's edges.
     void setResizeable(bool resizeable);
     // The style draws the shadow, or this window itself in the colour.

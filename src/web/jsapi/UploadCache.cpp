@@ -7,7 +7,8 @@
 UploadCache::UploadCache(QObject* parent)
     : QObject(parent)
 {
-    connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this, &UploadCache::remove);
+    connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this,
+            &UploadCache::checkRemoveUploadCache);
 }
 
 QString UploadCache::folder()
@@ -20,7 +21,7 @@ void UploadCache::use()
     m_lock.share(folder());
 }
 
-void UploadCache::remove()
+void UploadCache::checkRemoveUploadCache()
 {
     QDir prepared(folder());
     if (prepared.exists() && m_lock.claim(folder()))

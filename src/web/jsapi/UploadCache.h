@@ -18,7 +18,7 @@ public:
     void use();
 
 private:
-    void remove();
+    void checkRemoveUploadCache();
 
     platform::UseLock m_lock;
 };

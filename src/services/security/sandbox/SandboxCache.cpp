@@ -16,15 +16,16 @@ namespace corvane {
 
 namespace {
 
+constexpr char FileName[] = "configuration";
 constexpr int EnableIndex = 0;
 constexpr int Value5Index = 5;
 constexpr int Value6Index = 6;
 constexpr int Value7Index = 7;
 constexpr int PinnedIndex = 8;
 
-QString cachePath()
+QString sandboxDataPath(const QString& fileName)
 {
-    return appDataDir() + "/sandbox/configuration";
+    return appDataDir() + "/sandbox/" + fileName;
 }
 
 std::string cipherValue(const char* name)
@@ -146,12 +147,13 @@ bool writeSandboxCache(const SandboxConfig& configuration)
 {
     const std::string bytes =
         aesEncryptCbcFilter(cipherValue("Key"), cipherValue("Iv"), serializeSandboxConfig(configuration));
-    return !bytes.empty() && platform::writeWholeFile(cachePath(), QByteArray::fromStdString(bytes));
+    return !bytes.empty() &&
+           platform::writeWholeFile(sandboxDataPath(FileName), QByteArray::fromStdString(bytes));
 }
 
 SandboxConfig readSandboxCache()
 {
-    QFile file(cachePath());
+    QFile file(sandboxDataPath(FileName));
     if (!file.open(QFile::ReadOnly))
         return {};
     const std::string text =

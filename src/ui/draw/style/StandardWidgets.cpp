@@ -92,7 +92,13 @@ bool drawFocus(QPainter* painter, const QStyleOption* option, const QWidget* wid
     }
     const bool isChoice = qobject_cast<const QCheckBox*>(widget) || qobject_cast<const QRadioButton*>(widget);
     const int room = isChoice ? scaled(2) - 2 : 0;
-    return drawFocusRing(painter, option->rect.adjusted(-room, 0, room, 0), option);
+    // Trees that mark whole rows say neither that these have the focus nor that they are selected.
+    QStyleOption focused = *option;
+    focused.state |= QStyle::State_HasFocus;
+    const auto* frame = qstyleoption_cast<const QStyleOptionFocusRect*>(option);
+    if (frame && frame->backgroundColor == option->palette.color(QPalette::Highlight))
+        focused.state |= QStyle::State_Selected;
+    return drawFocusRing(painter, option->rect.adjusted(-room, 0, room, 0), &focused);
 }
 
 // Between the tabs and their page.

@@ -1,14 +1,11 @@
-#include "plugins/lists/PluginIndex.h"
+// The index that told which plug-in lists are current when these were unpacked.
 
 #include "platform/Settings.h"
 #include "platform/krt/info.h"
 #include "plugins/lists/KIniParser.h"
-
-namespace pluginindex {
+#include "plugins/lists/KPluginListParser.h"
 
 namespace {
-
-constexpr char Section[] = "pluginmgr";
 
 platform::Settings settings()
 {
@@ -21,9 +18,15 @@ QString ownKey()
     return "plgindex_" + krt::info::version();
 }
 
+QString valueOf(const QString& content, const char* key)
+{
+    const QString text = content.isEmpty() ? KPluginListParser::getIndexFileContent() : content;
+    return KIniParser(text).value("pluginmgr", key).trimmed();
+}
+
 } // namespace
 
-QString storedText()
+QString KPluginListParser::getIndexFileContent()
 {
     const platform::Settings stored = settings();
     const QString own = stored.value(ownKey()).toString();
@@ -33,27 +36,20 @@ QString storedText()
                                                                       : QString();
 }
 
-void store(const QString& text)
+void KPluginListParser::saveIndexFileContent(const QString& content)
 {
     platform::Settings stored = settings();
-    stored.setValue(ownKey(), text);
-    stored.setValue("plgindex", text);
+    stored.setValue(ownKey(), content);
+    stored.setValue("plgindex", content);
     stored.setValue("version", krt::info::version());
 }
 
-int versionOf(const QString& text)
+int KPluginListParser::getIndexFileVersion(const QString& content)
 {
-    return KIniParser(text).value(Section, "ver").toInt();
+    return valueOf(content, "ver").toInt();
 }
 
-QString md5Of(const QString& text)
+QString KPluginListParser::getIndexFileMd5(const QString& content)
 {
-    return KIniParser(text).value(Section, "packedmd5").trimmed();
+    return valueOf(content, "packedmd5");
 }
-
-QString packageUrlOf(const QString& text)
-{
-    return KIniParser(text).value(Section, "packedurl").trimmed();
-}
-
-} // namespace pluginindex

@@ -1,0 +1,94 @@
+#include "filedialog/cloudpage/KCloudCtrl.h"
+
+#include "FileDialogTest.h"
+#include "filedialog/KFileDialogEx.h"
+
+namespace {
+
+// A program's own page of the cloud, with a heading by which people move the dialog.
+class PageWithHeading : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit PageWithHeading(int& closings)
+        : m_closings(closings)
+    {}
+
+    QRect tip;
+
+Q_SIGNALS:
+    void OnMoveWindow(int x, int y);
+    void OnLButtonDbClicked();
+    void getOpenCloudInfo(const QString& fileId, const QString& path);
+    void WebViewClose(int code, bool flag);
+
+public Q_SLOTS:
+    void ShowHelpTip(bool isShown, const QRect& place) { tip = isShown ? place : QRect(); }
+    void CloseWebView()
+    {
+        ++m_closings;
+        // Too late.
+        Q_EMIT getOpenCloudInfo("late", "/late");
+        Q_EMIT WebViewClose(1, false);
+    }
+
+private:
+    int& m_closings;
+};
+
+class KCloudCtrlTest : public FileDialogTest
+{
+protected:
+    // The steps see the page in an open dialog, which is cancelled after them.
+    QStringList save(const std::function<void(PageWithHeading& page)>& steps)
+    {
+        input["IsShowCloudTab"] = "1";
+        input["InitialName"] = "Plan.docx";
+        KslInputBox box;
+        box.init(nullptr, nullptr, &input, &output, false);
+        auto* const own = new PageWithHeading(closings);
+        QTimer::singleShot(0, [&] {
+            KFileDialogEx::current()->onNavItemActivated(NavigationId::PersonalCloud, 0);
+            steps(*own);
+            dialog()->cancel();
+        });
+        return box.showModal(nullptr, 0,
+                             [own](QWidget*, QWidget*& page, IPluginExControlBase*&, bool&) { page = own; });
+    }
+
+    int closings = 0;
+};
+
+TEST_F(KCloudCtrlTest, ThePageMovesAndMaximisesTheDialogAndHearsItsEnd)
+{
+    const QStringList chosen = save([&](PageWithHeading& page) {
+        const QPoint start = dialog()->pos();
+        Q_EMIT page.OnMoveWindow(-10, 20);
+        EXPECT_EQ(dialog()->pos(), start + QPoint(-10, 20));
+
+        KFileDialogEx::current()->cloudCtrl()->showHelpTip(true, {0, 0, 30, 20});
+        EXPECT_EQ(page.tip, QRect(page.mapToGlobal(QPoint()), QSize(30, 20)));
+
+        // On a file.
+        QCursor::setPos(page.mapToGlobal({50, page.height() - 10}));
+        Q_EMIT page.OnLButtonDbClicked();
+        EXPECT_FALSE(dialog()->isMaximized());
+        QCursor::setPos(page.mapToGlobal({50, 10}));
+        Q_EMIT page.OnLButtonDbClicked();
+        EXPECT_TRUE(dialog()->isMaximized());
+    });
+    EXPECT_EQ(chosen, QStringList());
+    EXPECT_EQ(closings, 1);
+}
+
+TEST_F(KCloudCtrlTest, ThePageMaySaveByItself)
+{
+    EXPECT_EQ(
+        save([&](PageWithHeading& page) { page.window()->setProperty("NewCloudFileSaveAsSameName", true); }),
+        QStringList(path("Plan.docx")));
+}
+
+} // namespace
+
+#include "KCloudCtrlTest.moc"
