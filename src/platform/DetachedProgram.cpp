@@ -23,9 +23,10 @@ using Texts = std::vector<QByteArray>;
 
 Texts commandLine(const DetachedProgram& wanted)
 {
-    const QString found =
-        wanted.program.contains('/') ? QString() : QStandardPaths::findExecutable(wanted.program);
-    Texts texts = {QFile::encodeName(found.isEmpty() ? wanted.program : found)};
+    // What isn't in the usual folders isn't there: one of that name in the current folder may be anybody's.
+    const QString& program = wanted.program;
+    Texts texts = {
+        QFile::encodeName(program.contains('/') ? program : QStandardPaths::findExecutable(program))};
     for (const QString& argument : wanted.arguments)
         texts.push_back(QFile::encodeName(argument));
     return texts;
