@@ -19,7 +19,6 @@
 
 #include <QFile>
 #include <QSettings>
-#include <QThread>
 
 namespace {
 
