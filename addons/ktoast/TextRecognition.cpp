@@ -4,10 +4,28 @@
 
 #include <memory>
 
+#include <omp.h>
 #include <tesseract/baseapi.h>
+
+namespace {
+
+// Recognition shares its work with threads that turn in circles while they wait for each other: a text that
+// one thread reads in a third of a second takes minutes then where other programs are busy.
+class SingleThread
+{
+public:
+    SingleThread() { omp_set_max_active_levels(0); }
+    ~SingleThread() { omp_set_max_active_levels(m_levels); }
+
+private:
+    const int m_levels = omp_get_max_active_levels();
+};
+
+} // namespace
 
 QString textIn(const QImage& image)
 {
+    const SingleThread alone;
     tesseract::TessBaseAPI reader;
     if (image.isNull() || reader.Init(nullptr, "eng") != 0)
         return {};

@@ -50,6 +50,8 @@ struct Page::Private
     QUrl target;
     bool isGoing = false;
     bool isPlaceExpected = false;
+    // Its process has ended since it last began to load.
+    bool hasEnded = false;
     int callCount = 0;
     bool isLeaving = false;
     // The page was opened by another one, and nobody has taken it yet.
@@ -78,6 +80,10 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls, false);
     // Each use is asked for.
     settings()->setAttribute(QWebEngineSettings::ScreenCaptureEnabled, true);
+    connect(this, &QWebEnginePage::loadStarted, this, [this] { d->hasEnded = false; });
+    connect(
+        this, &QWebEnginePage::renderProcessTerminated, this,
+        [this](RenderProcessTerminationStatus status) { d->hasEnded = status != NormalTerminationStatus; });
     connect(this, &QWebEnginePage::loadFinished, this, &Page::onLoadFinished);
 }
 
@@ -299,9 +305,10 @@ Page::Waiting::~Waiting()
 void Page::onLoadFinished(bool isFine)
 {
     const bool wasGoing = std::exchange(d->isGoing, false);
-    if (isFine)
+    // The engine also calls it loaded when its process has ended meanwhile.
+    if (isFine && !d->hasEnded)
         Q_EMIT loaded(200);
-    else if (!wasGoing)
+    else if (!wasGoing || d->hasEnded)
         Q_EMIT stayed();
     else
         findStatus();

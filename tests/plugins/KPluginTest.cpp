@@ -194,9 +194,11 @@ public:
     void receiveUsageEvent(const QString& name, const corvane::UsageValues& values, int) override
     {
         const std::lock_guard lock(m_mutex);
-        if (values["infotype"] == "5" && values["extrainfo"].startsWith("chart"))
+        // The plug-in manager reports too, of its lists.
+        const bool isOfPlugin = values["extrainfo"].startsWith("chart&");
+        if (isOfPlugin && values["infotype"] == "5")
             ++ownDownloads;
-        if (values["infotype"] == "3")
+        if (isOfPlugin && values["infotype"] == "3")
             successes << values["errorcode"];
         if (name == "corvane_kpluginmgr_diffupdate")
             patches << values["success"] + ' ' + values["tried"];

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int Starts = 1000;
+constexpr int Starts = 1000 / support::Slowdown;
 constexpr int AtOnce = 8;
 
 // A whole life of a program: start, event loop, quit.

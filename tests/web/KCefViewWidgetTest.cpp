@@ -1,11 +1,13 @@
 #include "web/containers/KCefViewWidget.h"
 
 #include "WebViewTest.h"
+#include "ui/skin/KSkin.h"
 #include "web/containers/KCefViewManager.h"
 
 #include <QFile>
 #include <QPointer>
 #include <QStackedLayout>
+#include <QTcpServer>
 #include <QTemporaryDir>
 
 namespace {
@@ -56,6 +58,28 @@ TEST_F(KCefViewWidgetTest, ShowsThePageThatWasAskedForLast)
     QMetaObject::invokeMethod(view, "onRetry");
     EXPECT_THAT(states, ElementsAre(KCefViewWidget::LoadingPage));
     EXPECT_TRUE(waitForState(KCefViewWidget::FailePage));
+}
+
+TEST_F(KCefViewWidgetTest, ItsPagesFollowTheSkinThatTheProgramNames)
+{
+    struct Page : QWidget
+    {
+        void paintEvent(QPaintEvent*) override { ++paints; }
+        int paints = 0;
+    };
+    KSkin skin;
+    qApp->setProperty("VekCloudSkinInstance", QVariant::fromValue<QObject*>(&skin));
+    view->init(KWebviewParams());
+    view->loadUrl("http://127.0.0.1:1/");
+    ASSERT_TRUE(waitForState(KCefViewWidget::FailePage));
+    view->show();
+    auto* const own = new Page;
+    view->setErrorPage(own);
+    ASSERT_TRUE(waitFor([&] { return own->paints > 0; }));
+    QCoreApplication::processEvents();
+    own->paints = 0;
+    Q_EMIT skin.skinChanged();
+    EXPECT_TRUE(waitFor([&] { return own->paints > 0; }));
 }
 
 TEST_F(KCefViewWidgetTest, AnEmptyBeginningIsNoPage)
@@ -124,7 +148,11 @@ TEST_F(KCefViewWidgetTest, AnotherPageTakesThePlaceOfOneThatCantGoThereByItself)
     const QTemporaryDir folder;
     QFile file(folder.filePath("page.html"));
     ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write("<title>Local</title>");
+    // Its picture never comes: it is still loading when its process ends.
+    QTcpServer silent;
+    ASSERT_TRUE(silent.listen(QHostAddress(QHostAddress::LocalHost)));
+    file.write("<title>Local</title><img src=http://127.0.0.1:" + QByteArray::number(silent.serverPort()) +
+               '>');
     file.close();
     const QString web = page("/page", "<title>Web</title>");
     // Each has an engine of its own.

@@ -3,6 +3,7 @@
 #include "plugins/instance/KPluginPoolStorage.h"
 #include "plugins/instance/KPluginStorageChecker.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginLog.h"
 #include "plugins/instance/PluginPackage.h"
 #include "plugins/instance/PluginTasks.h"
 #include "plugins/services/kpluginurlutil.h"
@@ -28,12 +29,11 @@ struct PreDownloadFolder
 };
 constexpr PreDownloadFolder preDownloadFolders[] = {
     {"update", false, 11}, {"normal", false, 12}, {"mutual", true, 13}};
-constexpr int NoPreDownload = 10;
 
 struct PreDownloadResult
 {
     PluginPackageResult installation;
-    int code = NoPreDownload;
+    int code = 0; // of the folder
 };
 
 PluginPackageResult handlePreDownloadFile(const PluginPackage& package, const PreDownloadFolder& folder)
