@@ -1,7 +1,7 @@
 #include "core/KCfdInputBoxBase.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 
 KCfdInputBoxBase::~KCfdInputBoxBase() = default;
 

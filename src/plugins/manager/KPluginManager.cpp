@@ -10,8 +10,8 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginLog.h"
 #include "plugins/manager/KPluginManagerPrivate.h"
-#include "runtime/KxLoggerLite.h"
 
 #include <QDir>
 #include <QLibrary>
@@ -28,7 +28,7 @@ std::atomic<bool> isTerminated{false};
 void log(const QString& message)
 {
     if (isPluginLogEnabled())
-        KxLoggerLite::writeInfo(L"kpluginmgr", ("[KPluginManager::createImpl]: " + message).toStdWString());
+        logPlugin("[KPluginManager::createImpl]: " + message);
 }
 
 bool isSettingOn(const char* name)
