@@ -167,8 +167,8 @@ void FileDialogWindow::addSearch()
         d->search->resultList()->setSelectionMode(QAbstractItemView::ExtendedSelection);
     addPage(DialogPage::Search, d->search->resultList());
     // It gives way to the folder's name.
-    d->search->searchBox()->setMinimumWidth(scaled(searchWidth) / 2);
-    d->search->searchBox()->setMaximumWidth(scaled(searchWidth));
+    d->search->searchBox()->setMinimumWidth(scaledForText(searchWidth) / 2);
+    d->search->searchBox()->setMaximumWidth(scaledForText(searchWidth));
     static_cast<QHBoxLayout*>(d->tools->layout())->addWidget(d->search->searchBox(), 1);
 }
 
@@ -240,7 +240,7 @@ QLayout* FileDialogWindow::placesColumn()
 void FileDialogWindow::fitPlaces()
 {
     const int wanted = qMax(d->heading->sizeHint().width(), d->places->sizeHintForColumn(0));
-    const int width = qBound(scaled(placesWidth), wanted, scaled(widestPlaces));
+    const int width = qBound(scaledForText(placesWidth), wanted, scaledForText(widestPlaces));
     for (int part = 0; part < d->placesColumn->count(); ++part)
         d->placesColumn->itemAt(part)->widget()->setFixedWidth(width);
 }

@@ -11,7 +11,7 @@ KFolderSelCombo::KFolderSelCombo(int id, QWidget* parent)
     : NuvoComboBox(parent, NuvoThemeSupports::ST_Small)
 {
     setObjectName(QString::number(id));
-    setFixedWidth(scaled(220));
+    setFixedWidth(scaledForText(220));
     connect(this, QOverload<int>::of(&NuvoComboBox::activated), this,
             [this](int index) { Q_EMIT placeChosen(m_places.value(index)); });
 }

@@ -108,8 +108,7 @@ NuvoConfirmDlg::NuvoConfirmDlg(QWidget* parent)
     setShadow(new NuvoBoxShadow(this, 0, scaled(8), scaled(25), QColor(0, 0, 0, 51), 0), true);
     setClientSize(d->baseClientSize);
     QFont font = this->font();
-    const int pixelSize =
-        KDrawHelper::getFontFromTheme(getThemeClass(), "text", font, true, true, false).pixelSize();
+    const int pixelSize = KDrawHelper::getFontFromTheme(getThemeClass(), "text", font).pixelSize();
     if (pixelSize > 0)
         font.setPixelSize(pixelSize);
     setFont(font);
