@@ -3,6 +3,7 @@
 #include "Browser.h"
 #include "webengine/Page.h"
 
+#include <QApplication>
 #include <QWebEngineHttpRequest>
 
 #include <cmath>
@@ -42,6 +43,13 @@ void BrowserHost::SetFocus(bool hasFocus)
         m_browser.takeFocus();
     else if (m_browser.view())
         m_browser.view()->clearFocus();
+}
+
+void BrowserHost::NotifyMoveOrResizeStarted()
+{
+    QWidget* list = QApplication::activePopupWidget();
+    if (list && m_browser.view() && m_browser.view()->isAncestorOf(list->parentWidget()))
+        list->close();
 }
 
 double BrowserHost::GetZoomLevel()

@@ -33,6 +33,7 @@ public:
     QWidget* GetWidget() override;
     void CloseBrowser(bool isForced) override;
     void SetFocus(bool hasFocus) override;
+    void NotifyMoveOrResizeStarted() override;
     // 0 is the page's own size, each step makes it a fifth larger.
     double GetZoomLevel() override;
     void SetZoomLevel(double level) override;

@@ -2,7 +2,39 @@
 
 #include "Browser.h"
 
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QThread>
 #include <QWebEngineProfile>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int LongestWait = 2000;
+
+bool isPageList(const QWidget* widget)
+{
+    return widget->inherits("QtWebEngineCore::RenderWidgetHostViewQtDelegateWidget") &&
+           widget->testAttribute(Qt::WA_ShowWithoutActivating);
+}
+
+// A list that a page had open is taken away by the engine itself, a little after the page. Once there is no
+// application object any more, that ends in a crash.
+void awaitPageLists()
+{
+    QElapsedTimer timer;
+    timer.start();
+    while (!timer.hasExpired(LongestWait)) {
+        const QWidgetList windows = QApplication::topLevelWidgets();
+        if (std::none_of(windows.begin(), windows.end(), isPageList))
+            return;
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+        QThread::msleep(1);
+    }
+}
+
+} // namespace
 
 HRESULT Service::QueryInterface(const GUID& identifier, void** object)
 {
@@ -64,6 +96,7 @@ void Service::Shutdown()
     // The engine ends now, not when the event loop runs again.
     for (const QPointer<QWidget>& view : std::exchange(m_closedViews, {}))
         delete view;
+    awaitPageLists();
     m_commonContext = nullptr;
     webengine::Profile::closeAll();
 }

@@ -31,5 +31,5 @@ public:
     virtual QStringList exec(QWidget* parent, int mode, const Callback& closed) = 0;
 };
 
-// A new dialog of the suite's add-on for it, or while that isn't installed, one around the desktop's own.
+// A new dialog of the suite's add-on for it; null where that isn't installed.
 CORVANE_EXPORT std::unique_ptr<KCfdInputBoxBase> loadCloudFileDialogProxy();

@@ -13,6 +13,9 @@
 namespace {
 
 constexpr qint64 LargestIcon = 4 << 20;
+// A file may name one part of itself as thousands of sizes.
+constexpr int MostSizes = 32;
+constexpr qint64 MostPixels = 4 << 20; // of all sizes together
 
 bool isWebAddress(const QUrl& url)
 {
@@ -27,9 +30,11 @@ QIcon iconOfAllSizes(QByteArray& body)
         return icon;
     QBuffer buffer(&body);
     QImageReader reader(&buffer, "ico");
-    for (int i = 0; i < reader.imageCount(); ++i) {
+    qint64 pixels = 0;
+    for (int i = 0; i < qMin(reader.imageCount(), MostSizes) && pixels < MostPixels; ++i) {
         reader.jumpToImage(i);
         const QImage image = reader.read();
+        pixels += qint64(image.width()) * image.height();
         if (!image.isNull())
             icon.addPixmap(QPixmap::fromImage(image));
     }

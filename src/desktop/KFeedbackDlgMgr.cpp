@@ -1,8 +1,8 @@
 #include "desktop/KFeedbackDlgMgr.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "core/Launching.h"
-#include "core/LibraryFunction.h"
 #include "platform/krt/kcmc.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 

@@ -1,7 +1,7 @@
 #include "desktop/KLocalOcrMgr.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 
 KLocalOcrMgr& KLocalOcrMgr::instance()
 {

@@ -1,7 +1,7 @@
 #include "desktop/KLocalOcrSDKMgr.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 #include "desktop/IPageOCRCallback.h"
 
 #include <QImage>

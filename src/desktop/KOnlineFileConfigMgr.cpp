@@ -1,7 +1,7 @@
 #include "desktop/KOnlineFileConfigMgr.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"

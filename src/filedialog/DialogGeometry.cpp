@@ -2,7 +2,7 @@
 
 #include "filedialog/controls/DialogPlacement.h"
 #include "platform/krt/settings.h"
-#include "ui/draw/Scaling.h"
+#include "ui/draw/DesignPixels.h"
 
 #include <QGuiApplication>
 #include <QScreen>
@@ -42,7 +42,7 @@ QRect fitted(QRect window)
 
 QSize DialogGeometry::minimumSize()
 {
-    return Scaling::dpiScaledSize(930, 630);
+    return QSize(scaledForText(930), scaledForText(630));
 }
 
 DialogGeometry DialogGeometry::load()

@@ -168,7 +168,7 @@ void FileDialogWindow::addSearch()
     addPage(DialogPage::Search, d->search->resultList());
     // It gives way to the folder's name.
     d->search->searchBox()->setMinimumWidth(scaled(searchWidth) / 2);
-    d->search->searchBox()->setMaximumWidth(scaled(searchWidth));
+    d->search->searchBox()->setMaximumWidth(scaledForText(searchWidth));
     static_cast<QHBoxLayout*>(d->tools->layout())->addWidget(d->search->searchBox(), 1);
 }
 
@@ -240,7 +240,7 @@ QLayout* FileDialogWindow::placesColumn()
 void FileDialogWindow::fitPlaces()
 {
     const int wanted = qMax(d->heading->sizeHint().width(), d->places->sizeHintForColumn(0));
-    const int width = qBound(scaled(placesWidth), wanted, scaled(widestPlaces));
+    const int width = qBound(scaled(placesWidth), wanted, scaledForText(widestPlaces));
     for (int part = 0; part < d->placesColumn->count(); ++part)
         d->placesColumn->itemAt(part)->widget()->setFixedWidth(width);
 }
@@ -264,7 +264,7 @@ QLayout* FileDialogWindow::toolRow()
     row->setContentsMargins(scaled(16), scaled(8), scaled(16), scaled(8));
     row->setSpacing(scaled(6));
     row->addWidget(label);
-    row->addWidget(d->location);
+    row->addWidget(d->location, 1);
     for (KDrawButton* const button : {d->back, d->up, d->newFolder, d->viewMode})
         row->addWidget(button);
     row->addStretch();

@@ -60,9 +60,9 @@ void arrangeList(QListView* list, const FileViewMode& mode)
     list->setWordWrap(isIcons);
     list->setTextElideMode(isIcons ? Qt::ElideMiddle : Qt::ElideRight);
     if (isIcons)
-        list->setGridSize({qMax(icon, scaled(72)) + scaled(24), icon + scaled(48)});
+        list->setGridSize({qMax(icon, scaledForText(72)) + scaled(24), icon + scaledForText(48)});
     else
-        list->setGridSize({scaled(240), qMax(icon + scaled(8), scaled(28))});
+        list->setGridSize({scaledForText(240), qMax(icon + scaled(8), scaledForText(28))});
 }
 
 void prepareView(QAbstractItemView* view)
@@ -93,7 +93,7 @@ FilesPane::FilesPane(QWidget* parent)
     header->setSectionResizeMode(0, QHeaderView::Stretch);
     const int widths[] = {0, 90, 100, 170};
     for (int column = 1; column < int(std::size(widths)); ++column)
-        header->resizeSection(column, scaled(widths[column]));
+        header->resizeSection(column, scaledForText(widths[column]));
     d->list->setModel(d->files);
     d->list->setSelectionModel(d->details->selectionModel());
     d->list->setUniformItemSizes(true);

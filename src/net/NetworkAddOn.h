@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 #include "platform/krt/krt.h"
 
 // The add-on that knows more about the network than the system tells.

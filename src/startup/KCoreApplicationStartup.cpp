@@ -83,6 +83,18 @@ void storeDataCollectionWhitelist(const QString& whitelist)
     }
 }
 
+// The maker can end the data collection and begin it again, but not for users who have ended it themselves.
+void storeCollectionSwitch(bool isOff)
+{
+    constexpr char Switch[] = "disableGlobalInfoCollect";
+    constexpr char IsByMaker[] = "disableGlobalInfoCollectByMaker";
+    krt::KCommonSettings settings(QSettings::UserScope);
+    if (settings.value(Switch).toBool() && !settings.value(IsByMaker).toBool())
+        return;
+    settings.setValue(Switch, isOff ? "1" : "0");
+    settings.setValue(IsByMaker, isOff);
+}
+
 QStringList stringsOfJsonArray(const QString& text)
 {
     QStringList strings;
@@ -464,8 +476,7 @@ void KCoreApplication::_syncDisableGlobalInfoCollectSwitch()
     using krt::onlineparams::getParam_extra;
     QVariant value;
     if (getParam_extra("pc_global_settings", "disableGlobalInfoCollect", value))
-        krt::KCommonSettings(QSettings::UserScope)
-            .setValue("disableGlobalInfoCollect", isOn(value) ? "1" : "0");
+        storeCollectionSwitch(isOn(value));
     if (getParam_extra("pc_global_settings", "online_dcsdk_whitelist", value))
         storeDataCollectionWhitelist(value.toString());
     if (getParam_extra("pc_cmdtrigger_full_collect", "enable", value))

@@ -84,8 +84,10 @@ TEST_F(PeopleTest, TheRowIsAsWideAsWhatItShows)
         avatars.resize(avatars.sizeHint());
         avatars.show();
         EXPECT_EQ(avatars.displayCount(), test.shown);
-        EXPECT_EQ(avatars.tipAt({avatars.width() - 3, avatars.height() / 2}),
-                  test.hasTail ? "" : QString::number(test.shown - 1));
+        const QString last = test.hasTail ? "" : QString::number(test.shown - 1);
+        EXPECT_EQ(avatars.tipAt({avatars.width() - 3, avatars.height() / 2}), last);
+        avatars.setLayoutDirection(Qt::RightToLeft);
+        EXPECT_EQ(avatars.tipAt({2, avatars.height() / 2}), last);
     }
     Avatars many;
     add(many, 100);

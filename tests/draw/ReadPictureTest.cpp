@@ -32,12 +32,13 @@ QByteArray icoOf(const QByteArray& png)
 TEST(ReadPicture, SmallFilesDontUnfoldToHugePictures)
 {
     const QByteArray small = pngOf(16);
+    const QByteArray large = pngOf(6000);
     const QByteArray huge = pngOf(10000);
     EXPECT_LT(huge.size(), 100'000);
     EXPECT_EQ(readPicture(small).width(), 16);
     EXPECT_EQ(readPicture(icoOf(small)).width(), 16);
     for (const QByteArray& contents :
-         {huge, icoOf(huge),
+         {huge, icoOf(huge), icoOf(large + large),
           QByteArray("<svg xmlns='http://www.w3.org/2000/svg' width='9999' height='9999'/>")})
         EXPECT_TRUE(readPicture(contents).isNull()) << contents.left(20).constData();
 }

@@ -184,6 +184,9 @@ TEST_F(TasksTest, reachEverythingByTab)
                   EXPECT_EQ(QApplication::focusWidget(), part(8008));
                   press(Qt::Key_Right);
                   EXPECT_EQ(QApplication::focusWidget(), part(8001));
+                  dialog()->setLayoutDirection(Qt::RightToLeft);
+                  press(Qt::Key_Right);
+                  EXPECT_EQ(QApplication::focusWidget(), part(8008));
                   press(Qt::Key_Escape);
               }),
               "");

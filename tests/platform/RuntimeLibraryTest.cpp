@@ -271,6 +271,9 @@ TEST_F(SafeStart, ArgumentsReachTheProgramAsTheyAre)
     ASSERT_TRUE(waitFor([&] { return QFile::exists(result); }));
     EXPECT_EQ(QString::fromUtf8(contentOf(result)), arguments.join('\n') + '\n');
     EXPECT_FALSE(KProcess::StartDetach("/no/such/program", {}));
+    // Whoever fills the folder that it works in doesn't choose the program.
+    ASSERT_TRUE(QFile::copy("/bin/true", qEnvironmentVariable("TMPDIR") + "/helper"));
+    EXPECT_FALSE(KProcess::StartDetach("helper", {}, qEnvironmentVariable("TMPDIR")));
 }
 
 // Between fork and exec nobody gives back the allocator's lock that one of them may hold.

@@ -4,9 +4,8 @@
 
 TEST(KIniParser, ReadsSectionsKeysAndCommentsAsTheyStand)
 {
-    const KIniParser parser(
-        "early=1\r\n; ver=0\r\n  [pluginmgr]  \r\nver= 7 \r\nver =8\r\n#a=b=c\r\n[broken\r\n"
-        "[x=y]\r\n[other]\r\nver=9\r\n=nameless\r\none=1\ntwo=2");
+    KIniParser parser("early=1\r\n; ver=0\r\n  [pluginmgr]  \r\nver= 7 \r\nver =8\r\n#a=b=c\r\n[broken\r\n"
+                      "[x=y]\r\n[other]\r\nver=9\r\n=nameless\r\none=1\ntwo=2");
     const struct
     {
         const char* section;
@@ -19,4 +18,9 @@ TEST(KIniParser, ReadsSectionsKeysAndCommentsAsTheyStand)
     };
     for (const auto& c : cases)
         EXPECT_EQ(parser.value(c.section, c.key), c.value) << c.section << '/' << c.key;
+
+    parser.section("other").clear();
+    EXPECT_EQ(parser.value("other", "ver"), "");
+    parser.parse();
+    EXPECT_EQ(parser.section("other").size(), 3u);
 }

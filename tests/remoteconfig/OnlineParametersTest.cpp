@@ -1,5 +1,6 @@
 #include "FeatureTest.h"
 #include "platform/krt/onlineparams.h"
+#include "platform/krt/settings.h"
 #include "services/domains/KDomainMgr.h"
 
 using krt::onlineparams::getParam_extra;
@@ -42,4 +43,19 @@ TEST_F(OnlineParametersTest, WhatTheServerSaysLastCountsUntilItSaysSomethingElse
     run();
     ASSERT_TRUE(waitFor([&] { return getParam_extra("pc_httpdns", "ip", value); }));
     EXPECT_FALSE(getParam_extra("pc_httpdns", "valid", value));
+}
+
+TEST_F(OnlineParametersTest, TheMakerBeginsNoCollectionThatTheUserHasEnded)
+{
+    const QString key = "disableGlobalInfoCollect";
+    const auto isOffAfter = [&](const char* makersWord) {
+        EXPECT_TRUE(krt::onlineparams::replaceAll({{"pc_global_settings", {{key, makersWord}}}}));
+        application.reset();
+        start("ktessel", "[Support]\nOnlineparams=true\n");
+        return krt::KCommonSettings().value(key).toBool();
+    };
+    EXPECT_TRUE(isOffAfter("on"));
+    EXPECT_FALSE(isOffAfter("off"));
+    krt::KCommonSettings().setValue(key, "1");
+    EXPECT_TRUE(isOffAfter("off"));
 }

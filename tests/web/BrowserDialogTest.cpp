@@ -148,6 +148,36 @@ TEST_F(BrowserDialogTest, EscapeClosesItUnlessItsPageKeepsTheKey)
     EXPECT_TRUE(waitFor([&] { return !dialog; }));
 }
 
+TEST_F(BrowserDialogTest, AnOpenListStaysNeitherBehindADialogThatMovesNorAfterTheProgram)
+{
+    corvane::BrowserDialogWish wish;
+    wish.url = page("/list", "<select style='position:fixed;left:0;top:0;width:200px;height:30px' "
+                             "onmousemove='document.title = \"reached\"'><option>a<option>b</select>");
+    const std::unique_ptr<KBrowserDialog> dialog(corvane::showBrowserDialog(wish, -1));
+    bool isReached = false;
+    QObject::connect(dialog->browser(), &KxJsapiBrowserWidget::titleChanged,
+                     [&](const QString& text) { isReached = text == "reached"; });
+    const auto useMouse = [&](QEvent::Type type) {
+        if (dialog->focusWidget())
+            support::sendMouse(dialog->focusWidget(), type, {50, 15});
+    };
+    // A page gets the mouse only when it has been drawn.
+    ASSERT_TRUE(waitFor([&] {
+        useMouse(QEvent::MouseMove);
+        return isReached;
+    }));
+    const auto openList = [&] {
+        useMouse(QEvent::MouseButtonPress);
+        useMouse(QEvent::MouseButtonRelease);
+        return waitFor([] { return QApplication::activePopupWidget(); });
+    };
+    ASSERT_TRUE(openList());
+    const QPointer<QWidget> list = QApplication::activePopupWidget();
+    dialog->move(dialog->pos() + QPoint(30, 30));
+    EXPECT_TRUE(waitFor([&] { return !list; }));
+    EXPECT_TRUE(openList());
+}
+
 TEST_F(BrowserDialogTest, WithoutACaptionThePageSetsShadowAndDragArea)
 {
     corvane::BrowserDialogWish wish;

@@ -1,6 +1,7 @@
 #include "web/containers/KCefViewWidget.h"
 
 #include "WebViewTest.h"
+#include "ui/skin/KSkin.h"
 #include "web/containers/KCefViewManager.h"
 
 #include <QFile>
@@ -57,6 +58,28 @@ TEST_F(KCefViewWidgetTest, ShowsThePageThatWasAskedForLast)
     QMetaObject::invokeMethod(view, "onRetry");
     EXPECT_THAT(states, ElementsAre(KCefViewWidget::LoadingPage));
     EXPECT_TRUE(waitForState(KCefViewWidget::FailePage));
+}
+
+TEST_F(KCefViewWidgetTest, ItsPagesFollowTheSkinThatTheProgramNames)
+{
+    struct Page : QWidget
+    {
+        void paintEvent(QPaintEvent*) override { ++paints; }
+        int paints = 0;
+    };
+    KSkin skin;
+    qApp->setProperty("VekCloudSkinInstance", QVariant::fromValue<QObject*>(&skin));
+    view->init(KWebviewParams());
+    view->loadUrl("http://127.0.0.1:1/");
+    ASSERT_TRUE(waitForState(KCefViewWidget::FailePage));
+    view->show();
+    auto* const own = new Page;
+    view->setErrorPage(own);
+    ASSERT_TRUE(waitFor([&] { return own->paints > 0; }));
+    QCoreApplication::processEvents();
+    own->paints = 0;
+    Q_EMIT skin.skinChanged();
+    EXPECT_TRUE(waitFor([&] { return own->paints > 0; }));
 }
 
 TEST_F(KCefViewWidgetTest, AnEmptyBeginningIsNoPage)

@@ -1,18 +1,39 @@
 #include "CoreTest.h"
 
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+#include <csignal>
 #include <malloc.h>
+#include <unistd.h>
 
 namespace {
 
-QList<QByteArray> childProcesses()
+std::vector<pid_t> childrenOf(pid_t process)
 {
-    QList<QByteArray> all;
-    for (const QString& thread : QDir("/proc/self/task").entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
-        QFile children("/proc/self/task/" + thread + "/children");
-        if (children.open(QFile::ReadOnly))
-            all += children.readAll().simplified().split(' ');
+    std::vector<pid_t> all;
+    const QString threads = QString("/proc/%1/task/").arg(process);
+    for (const QString& thread : QDir(threads).entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+        QFile children(threads + thread + "/children");
+        if (!children.open(QFile::ReadOnly))
+            continue;
+        for (const QByteArray& child : children.readAll().simplified().split(' ')) {
+            if (!child.isEmpty())
+                all.push_back(child.toInt());
+        }
     }
-    all.removeAll({});
+    return all;
+}
+
+// The engine has others that begin them.
+std::vector<pid_t> pageProcesses()
+{
+    std::vector<pid_t> all;
+    for (const pid_t beginner : childrenOf(::getpid())) {
+        const std::vector<pid_t> pages = childrenOf(beginner);
+        all.insert(all.end(), pages.begin(), pages.end());
+    }
     return all;
 }
 
@@ -44,13 +65,42 @@ protected:
 TEST_F(ManyBrowsersSlow, LeaveNoProcessAndNoMemory)
 {
     openAndClose(50);
-    const auto hasFewProcesses = [] { return childProcesses().size() <= 3; };
-    EXPECT_TRUE(waitFor(hasFewProcesses));
+    const auto hasNoProcess = [] { return pageProcesses().empty(); };
+    EXPECT_TRUE(waitFor(hasNoProcess));
     const std::size_t before = memoryInUse();
     openAndClose(450);
-    EXPECT_TRUE(waitFor(hasFewProcesses));
+    EXPECT_TRUE(waitFor(hasNoProcess));
     // A page that stays takes many times that.
     EXPECT_LT(memoryInUse(), before + 450 * 20 * 1024);
+}
+
+struct MournedClient : ListeningClient
+{
+    void OnRenderProcessTerminated(IJSApiCefBrowser*, int) override { hasEnded = true; }
+    bool hasEnded = false;
+};
+
+using PageProcessesTest = CoreTest;
+
+TEST_F(PageProcessesTest, TheNextPagesIsThereAndMayEndBeforeItIsNeeded)
+{
+    const QTemporaryDir folder;
+    kbase::xo_comptr<IJSApiCefRequestContext> context;
+    core->GetJSApiCefService()->CreateRequestContext({folder.path(), false}, context.receive());
+    const QString url = page("/page", "<title>Page</title>");
+    const auto first = open<MournedClient>(url, {}, context.get());
+    std::vector<pid_t> processes;
+    ASSERT_TRUE(waitFor([&] {
+        processes = pageProcesses();
+        return processes.size() == 2;
+    }));
+    // The engine hears of the shown page's end after the other one's.
+    for (const pid_t process : {processes[1], processes[0]})
+        ::kill(process, SIGKILL);
+    ASSERT_TRUE(waitFor([&] { return first->hasEnded; }));
+    const auto second = open(url, {}, context.get());
+    EXPECT_TRUE(waitFor([&] { return !second->loaded.isEmpty(); }));
+    EXPECT_EQ(second->loaded, QStringList(url + " 200"));
 }
 
 } // namespace

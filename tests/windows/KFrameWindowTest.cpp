@@ -171,7 +171,7 @@ TEST_F(FrameOnDesktop, IsMovedResizedMaximisedAndClosedByTheMouse)
 TEST_F(FrameOnDesktop, EndsWhereItsFrameDoesWhenNobodyBlendsWindows)
 {
     ASSERT_TRUE(isReady());
-    EXPECT_TRUE(frame.mask().isEmpty());
+    EXPECT_TRUE(waitFor([&] { return frame.mask().isEmpty(); }));
     compositor.reset();
     EXPECT_TRUE(waitFor([&] { return !frame.mask().isEmpty(); }));
     EXPECT_EQ(frame.mask().boundingRect(), QRect(12, 8, 400, 200));

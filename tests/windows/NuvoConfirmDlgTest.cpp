@@ -1,6 +1,7 @@
 #include "ui/windows/NuvoConfirmDlg.h"
 
 #include "DialogTest.h"
+#include "support/ThemedTest.h"
 #include "ui/popups/KFrameAction.h"
 #include "ui/windows/KFrameTitleBar.h"
 
@@ -86,6 +87,24 @@ TEST_F(NuvoConfirmDlgTest, GrowsWithALongText)
     large.show();
     EXPECT_EQ(large.width(), small.width());
     EXPECT_GT(large.height(), small.height() + 8 * large.fontMetrics().lineSpacing());
+}
+
+using NuvoConfirmDlgThemeTest = support::ThemedTest;
+
+TEST_F(NuvoConfirmDlgThemeTest, SkinsCanGiveItsButtonsALookOfTheirOwn)
+{
+    setTheme("<style class='NuvoConfirmDlg-Major'><color name='background' value='#102030'/>"
+             "<color name='background-major-down' value='#405060'/></style>"
+             "<style class='NuvoConfirmDlg-Normal'><color name='border' value='#708090'/></style>");
+    Confirm dialog(NuvoConfirmDlg::Yes | NuvoConfirmDlg::No);
+    const auto colorAtEdge = [&](int button) {
+        QWidget* const widget = dialog.buttons().at(button);
+        return widget->grab().toImage().pixelColor(widget->width() / 2, 0).name();
+    };
+    EXPECT_EQ(colorAtEdge(0), "#102030");
+    dialog.buttons().at(0)->setDown(true);
+    EXPECT_EQ(colorAtEdge(0), "#405060");
+    EXPECT_EQ(colorAtEdge(1), "#708090");
 }
 
 } // namespace

@@ -248,7 +248,7 @@ private:
         window.setAttribute(Qt::WA_DontShowOnScreen);
         // As large as the page.
         window.setMinimumSize(0, 0);
-        window.resize(scaled(780), scaled(520));
+        window.resize(scaledForText(780), scaledForText(520));
         window.show();
         // The files are listed in the background.
         QEventLoop loop;

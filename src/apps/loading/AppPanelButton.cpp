@@ -26,7 +26,7 @@ AppPanelButton::~AppPanelButton() = default;
 void AppPanelButton::setThemeClass(const QString& themeClass)
 {
     m_themeClass = themeClass;
-    setFont(KDrawHelper::getFontFromTheme(themeClass, "button-text", font(), true, true, false));
+    setFont(KDrawHelper::getFontFromTheme(themeClass, "button-text", font()));
     update();
 }
 

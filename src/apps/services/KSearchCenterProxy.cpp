@@ -1,8 +1,8 @@
 #include "apps/services/KSearchCenterProxy.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 #include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
 

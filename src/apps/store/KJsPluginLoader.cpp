@@ -1,7 +1,7 @@
 #include "apps/store/KJsPluginLoader.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 
 KJsPluginLoader::KJsPluginLoader(QObject* parent)
     : QObject(parent)
@@ -23,5 +23,4 @@ QVariant KJsPluginLoader::onJsCall(const QString& method, const QVariant& argume
     return result;
 }
 
-#include "core/LibraryFunction.h"
 #include "moc_KJsPluginLoader.cpp"

@@ -1,7 +1,7 @@
 #include "filedialog/cloudpage/kWebviewDialogJsObject.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"

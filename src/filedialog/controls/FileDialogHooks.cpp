@@ -10,11 +10,12 @@ bool isVertical(int key)
     return key == Qt::Key_Up || key == Qt::Key_Down;
 }
 
-int stepOf(int key)
+int stepOf(int key, bool isMirrored)
 {
-    if (key == Qt::Key_Right || key == Qt::Key_Down)
+    const int onwards = isMirrored ? Qt::Key_Left : Qt::Key_Right;
+    if (key == onwards || key == Qt::Key_Down)
         return 1;
-    return key == Qt::Key_Left || key == Qt::Key_Up ? -1 : 0;
+    return key == Qt::Key_Left || key == Qt::Key_Right || key == Qt::Key_Up ? -1 : 0;
 }
 
 } // namespace
@@ -43,7 +44,7 @@ bool FileDialogHooks::eventFilter(QObject* watched, QEvent* event)
     if (event->type() == QEvent::EnabledChange)
         updateStop();
     const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event)->key() : 0;
-    const int step = stepOf(key);
+    const int step = stepOf(key, m_tools.first()->isRightToLeft());
     if (step == 0)
         return false;
     if (isVertical(key) && watched == m_tools.last())

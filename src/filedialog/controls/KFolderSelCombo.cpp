@@ -7,11 +7,19 @@
 #include <QDir>
 #include <QKeyEvent>
 
+namespace {
+
+constexpr int usualWidth = 220;
+
+} // namespace
+
 KFolderSelCombo::KFolderSelCombo(int id, QWidget* parent)
     : NuvoComboBox(parent, NuvoThemeSupports::ST_Small)
 {
     setObjectName(QString::number(id));
-    setFixedWidth(scaled(220));
+    // With large text it takes more where there is room.
+    setMaximumWidth(scaledForText(usualWidth));
+    setMinimumWidth(scaled(usualWidth));
     connect(this, QOverload<int>::of(&NuvoComboBox::activated), this,
             [this](int index) { Q_EMIT placeChosen(m_places.value(index)); });
 }

@@ -40,7 +40,7 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     m_list->header()->setSectionResizeMode(0, QHeaderView::Stretch);
     const int widths[] = {0, 150, 90, 90};
     for (int column = 1; column < int(std::size(widths)); ++column)
-        m_list->header()->resizeSection(column, scaled(widths[column]));
+        m_list->header()->resizeSection(column, scaledForText(widths[column]));
 
     auto* const nameLabel = new NuvoLabel(tr("File Name(N):"));
     auto* const typeLabel = new NuvoLabel(tr("File Type(T):"));

@@ -85,7 +85,7 @@ KDrawRecentListCtrl::KDrawRecentListCtrl(QWidget* parent)
     header()->setSectionResizeMode(RecentFilesModel::Name, QHeaderView::Stretch);
     const int widths[] = {0, 28, 180, 80, 140};
     for (int column = 1; column < int(std::size(widths)); ++column)
-        header()->resizeSection(column, scaled(widths[column]));
+        header()->resizeSection(column, scaledForText(widths[column]));
 
     // Programs whose cloud service tells of downloads have this signal.
     if (KCloudSvrProxy* const cloud = corvane::cloudService()) {

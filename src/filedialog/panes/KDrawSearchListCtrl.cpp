@@ -36,12 +36,12 @@ KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
     setTextElideMode(Qt::ElideMiddle);
     setAccessibleName(tr("Files that were found"));
     header()->setStretchLastSection(false);
-    header()->setMinimumSectionSize(scaled(80));
+    header()->setMinimumSectionSize(scaledForText(80));
     header()->setSectionResizeMode(SearchResultsModel::Path, QHeaderView::Stretch);
     const int widths[SearchResultsModel::ColumnCount] = {190, 0, 80, 80, 140};
     for (int column = 0; column < SearchResultsModel::ColumnCount; ++column) {
         if (widths[column] > 0)
-            header()->resizeSection(column, scaled(widths[column]));
+            header()->resizeSection(column, scaledForText(widths[column]));
     }
     connect(this, &QTreeView::doubleClicked, this, [this](const QModelIndex& index) {
         if (index.flags() & Qt::ItemIsEnabled)

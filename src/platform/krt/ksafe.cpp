@@ -2,9 +2,9 @@
 
 #include "platform/CommandLine.h"
 #include "platform/Desktop.h"
+#include "platform/DetachedProgram.h"
 #include "platform/Diagnostics.h"
 #include "platform/Processes.h"
-#include "platform/ProgramStart.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 
@@ -79,7 +79,7 @@ bool isTrusted(const QString& file)
 bool KProcess::StartDetach(const QString& program, const QStringList& arguments, const QString& folder,
                            qint64* processId, const Variables& variables)
 {
-    const qint64 process = platform::ProgramStart{program, arguments, folder, variables}.run();
+    const qint64 process = platform::DetachedProgram{program, arguments, folder, variables}.start();
     if (process && processId)
         *processId = process;
     return process != 0;

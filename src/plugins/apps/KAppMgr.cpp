@@ -1,7 +1,7 @@
 #include "plugins/apps/KAppMgr.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 #include "core/ProgramStart.h"
 #include "platform/krt/krt.h"
 #include "plugins/apps/KAppContext.h"

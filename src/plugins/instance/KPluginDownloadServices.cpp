@@ -9,6 +9,7 @@
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/KPluginStorageFinder.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginLog.h"
 #include "plugins/instance/PluginPackage.h"
 #include "plugins/instance/PluginTasks.h"
 #include "plugins/services/KPluginDiffQueryManager.h"
@@ -18,7 +19,6 @@
 
 #include <QFile>
 #include <QSettings>
-#include <QThread>
 
 namespace {
 
@@ -188,11 +188,9 @@ void KPluginPrivate::keepOrigin() const
 
 void KPluginPrivate::reportDownload(bool isSucceeded, qint64 size) const
 {
-    KPluginNetFlowController* const controller =
-        (pluginSpecifyFlowControl() || pluginSpecifyDynamicUrl()) &&
-                !krt::kcmc::support("PluginDownLoadAccurateInfoCollect")
-            ? KPluginNetFlowController::instance()
-            : nullptr;
+    KPluginNetFlowController* const controller = krt::kcmc::support("PluginDownLoadAccurateInfoCollect")
+                                                     ? nullptr
+                                                     : KPluginNetFlowController::instance();
     if (controller)
         controller->reportDownInfo(flowInfo(), isSucceeded, size);
 }

@@ -3,6 +3,7 @@
 #include "plugins/instance/KPluginPoolStorage.h"
 #include "plugins/instance/KPluginStorageChecker.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginLog.h"
 #include "plugins/instance/PluginPackage.h"
 #include "plugins/instance/PluginTasks.h"
 #include "plugins/services/kpluginurlutil.h"

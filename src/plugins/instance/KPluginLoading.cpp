@@ -6,6 +6,7 @@
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/KPluginSetupStorage.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginLog.h"
 #include "plugins/instance/PluginTasks.h"
 #include "plugins/manager/KPluginThreadPoolMgr.h"
 #include "plugins/services/kpluginplatformutil.h"

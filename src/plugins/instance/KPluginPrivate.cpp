@@ -6,7 +6,7 @@
 #include "plugins/instance/KPluginPoolStorage.h"
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/PluginFolders.h"
-#include "runtime/KxLoggerLite.h"
+#include "plugins/instance/PluginLog.h"
 
 #include <QDir>
 #include <QLibrary>
@@ -64,16 +64,6 @@ QString ownFile(const char* function, const QString& folder, const QString& rela
 }
 
 } // namespace
-
-void logPlugin(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"kpluginmgr", message.toStdWString());
-}
-
-void logPluginWarning(const QString& message)
-{
-    KxLoggerLite::writeWarning(L"kpluginmgr", message.toStdWString());
-}
 
 KPluginPrivate::KPluginPrivate(KPlugin* plugin, const Attribute& attribute, bool allowFallback)
     : QObject(plugin)

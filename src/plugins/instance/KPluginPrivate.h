@@ -229,6 +229,3 @@ private:
     // The last member: it dies first.
     BackgroundTasks m_tasks{this};
 };
-
-void logPlugin(const QString& message);
-void logPluginWarning(const QString& message);

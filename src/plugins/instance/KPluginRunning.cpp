@@ -3,6 +3,7 @@
 #include "plugins/instance/IRunner.h"
 #include "plugins/instance/IRunnerMgr.h"
 #include "plugins/instance/KPluginPrivate.h"
+#include "plugins/instance/PluginLog.h"
 
 #include <QFile>
 

@@ -5,16 +5,22 @@
 KIniParser::KIniParser(const QString& content)
     : m_content(content)
 {
-    QString section = QString("");
-    for (const QString& text : content.split("\r\n")) {
+    parse();
+}
+
+void KIniParser::parse()
+{
+    m_sections.clear();
+    QString name = QString("");
+    for (const QString& text : m_content.split("\r\n")) {
         const QString line = text.trimmed();
         const int separator = line.indexOf('=');
         if (line.startsWith(';'))
             continue;
         if (line.size() > 1 && line.startsWith('[') && line.endsWith(']'))
-            section = line.mid(1, line.size() - 2);
+            name = line.mid(1, line.size() - 2);
         else if (separator >= 0)
-            m_sections[section][line.left(separator)] = line.mid(separator + 1);
+            section(name)[line.left(separator)] = line.mid(separator + 1);
     }
 }
 

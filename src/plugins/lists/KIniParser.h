@@ -17,6 +17,10 @@ public:
     // Empty when there is no such section or key. Keys before the first section belong to the one without a
     // name.
     QString value(const QString& section, const QString& key) const;
+    // Its keys with their values. A section that isn't there is made, without any.
+    std::map<QString, QString>& section(const QString& name) { return m_sections[name]; }
+    // Once more, in place of what was changed in the sections.
+    void parse();
 
 private:
     QString m_content;

@@ -348,7 +348,7 @@ void KPluginListParser::parselSetupPlugins()
         warn("KPluginListParser::parselSetupPlugins setup cfg has loaded");
         return;
     }
-    doFirstTimeParse(setuplist::installedPlugins());
+    doFirstTimeParse(setuplist::fetchPluginAttrList());
     d->isSetupListRead = true;
 }
 

@@ -106,7 +106,7 @@ bool readEntry(const QString& entry, Attribute& record)
 
 namespace setuplist {
 
-QList<Attribute> installedPlugins()
+QList<Attribute> fetchPluginAttrList()
 {
     const QString path = getSetupPluginCfgFilePath();
     if (!QFileInfo(path).isFile()) {

@@ -10,7 +10,7 @@ namespace setuplist {
 
 // Those that the installation lists for the running application; names of instances that belong to one host
 // each begin with the host.
-CORVANE_EXPORT QList<Attribute> installedPlugins();
+CORVANE_EXPORT QList<Attribute> fetchPluginAttrList();
 // Those that may not be downloaded here: of these only the installed copy counts, and only on request.
 CORVANE_EXPORT QList<Attribute> blacklistedPlugins();
 CORVANE_EXPORT QStringList blacklistedNames();

@@ -1,7 +1,6 @@
 #include "plugins/manager/KEntryControlLoader.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "plugins/manager/KPluginMonitor.h"
 
@@ -11,10 +10,8 @@ KEntryControlLoader::KEntryControlLoader(QObject* parent)
     : QObject(parent)
 {
     const QString name = "kentrycontrol";
-    const QString file = krt::getLibFileName(name);
-    KLibraries* const libraries = KLibraries::getInstance();
-    if (libraries && libraries->loadPluginByDllName(name, file, "addons/" + name))
-        krt::kentrycontrol::init(libraries->itemref(file)->fileName());
+    if (const auto library = KLibraries::holdAddOn(name))
+        krt::kentrycontrol::init(library->fileName());
     KPluginMonitor::loadOnceListed(this, name);
 }
 

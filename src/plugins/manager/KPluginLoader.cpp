@@ -1,19 +1,20 @@
 #include "plugins/manager/KPluginLoader.h"
 
+#include "plugins/instance/PluginLog.h"
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginSequence.h"
 #include "runtime/KxLoggerLite.h"
 
 namespace {
 
-void log(const wchar_t* module, const QString& message)
+void log(const std::wstring& module, const QString& message)
 {
     KxLoggerLite::writeInfo(module, message.toStdWString());
 }
 
 void logStep(const char* function, const QString& message)
 {
-    log(L"kpluginmgr", QString("[KPluginLoader::%1]: %2").arg(function, message));
+    log(kpluginLogModuleName(), QString("[KPluginLoader::%1]: %2").arg(function, message));
 }
 
 // Only where the user's settings ask for it.

@@ -10,8 +10,8 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginLog.h"
 #include "plugins/manager/KPluginManagerPrivate.h"
-#include "runtime/KxLoggerLite.h"
 
 #include <QDir>
 #include <QLibrary>
@@ -28,7 +28,7 @@ std::atomic<bool> isTerminated{false};
 void log(const QString& message)
 {
     if (isPluginLogEnabled())
-        KxLoggerLite::writeInfo(L"kpluginmgr", ("[KPluginManager::createImpl]: " + message).toStdWString());
+        logPlugin("[KPluginManager::createImpl]: " + message);
 }
 
 bool isSettingOn(const char* name)
@@ -269,6 +269,11 @@ KPlugin* KPluginManager::getPluginByIdx(int index) const
 bool KPluginManager::queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const
 {
     return m_implementation->queryPluginCurrentAttr(name, key, value);
+}
+
+bool KPluginManager::queryPluginLatestAttr(const QString&, const QString&, QString*) const
+{
+    return false;
 }
 
 KPluginUpgradeManager* KPluginManager::getPluginUpgradeManager() const

@@ -48,6 +48,8 @@ public:
     KPlugin* getPluginByIdx(int index) const;
     // What the newest list says of a plug-in.
     bool queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const;
+    // What a list that has yet to come would say isn't known: always false.
+    bool queryPluginLatestAttr(const QString& name, const QString& key, QString* value) const;
     KPluginUpgradeManager* getPluginUpgradeManager() const;
     // What a plug-in of any of the suite's programs is, also of one that runs; the folder is filled when the
     // plug-in has one here.

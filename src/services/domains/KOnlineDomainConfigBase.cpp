@@ -160,7 +160,11 @@ void KOnlineDomainConfigBase::handleFailure(const KDownloadErrorInfo& error)
     } else {
         if (!m_networkReturn) {
             m_networkReturn = new NetworkReturn(this);
-            connect(m_networkReturn, &NetworkReturn::returned, this, [this] { downloadOnlineConfig(false); });
+            connect(m_networkReturn, &NetworkReturn::returned, this, [this] {
+                // Whoever waits for a download that is under way would hear that it has failed.
+                if (m_taskId == 0)
+                    downloadOnlineConfig(false);
+            });
         }
         m_networkReturn->await();
     }

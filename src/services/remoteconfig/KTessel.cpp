@@ -1,8 +1,8 @@
 #include "services/remoteconfig/KTessel.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 #include "core/ProgramStart.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"

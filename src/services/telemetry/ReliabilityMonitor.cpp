@@ -1,7 +1,7 @@
 #include "services/telemetry/ReliabilityMonitor.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/pluginconfig.h"
 #include "services/telemetry/KDcInfoCDetail.h"

@@ -337,6 +337,17 @@ QVector<NuvoAvatarWidget::Place> NuvoAvatarWidget::gridPlaces(const QRect& rect)
     return places;
 }
 
+// As lines run.
+QVector<NuvoAvatarWidget::Place> NuvoAvatarWidget::visiblePlaces(const QRect& rect) const
+{
+    QVector<Place> places = d->mode == DM_Gear   ? gearPlaces(rect)
+                            : d->mode == DM_Grid ? gridPlaces(rect)
+                                                 : singlePlace(rect);
+    for (Place& place : places)
+        place.rect = QStyle::visualRect(layoutDirection(), rect, place.rect);
+    return places;
+}
+
 QSize NuvoAvatarWidget::sizeHint() const
 {
     if (d->mode == DM_Grid) {
@@ -354,9 +365,7 @@ QSize NuvoAvatarWidget::sizeHint() const
 
 void NuvoAvatarWidget::showTip(const QPoint& position)
 {
-    const QVector<Place> places = d->mode == DM_Gear   ? gearPlaces(rect())
-                                  : d->mode == DM_Grid ? gridPlaces(rect())
-                                                       : singlePlace(rect());
+    const QVector<Place> places = visiblePlaces(rect());
     // What is painted later lies on top.
     const auto place = std::find_if(places.rbegin(), places.rend(),
                                     [&](const Place& place) { return place.rect.contains(position); });

@@ -124,6 +124,7 @@ private:
     QVector<Place> singlePlace(const QRect& rect) const;
     QVector<Place> gearPlaces(const QRect& rect) const;
     QVector<Place> gridPlaces(const QRect& rect) const;
+    QVector<Place> visiblePlaces(const QRect& rect) const;
     QColor themeColor(const char* property, const QColor& usual) const;
     void showTip(const QPoint& position);
     void relayoutPeople();

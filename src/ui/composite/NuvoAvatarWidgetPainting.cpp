@@ -58,7 +58,7 @@ void NuvoAvatarWidget::drawWithSingleStyle(const KStyleOptionLiteWidget* option,
 
 void NuvoAvatarWidget::drawWithGearStyle(const KStyleOptionLiteWidget* option, QPainter* painter) const
 {
-    for (const Place& place : gearPlaces(option->rect)) {
+    for (const Place& place : visiblePlaces(option->rect)) {
         QRect inner;
         preDrawBackground(painter, place.rect, inner, circleLength(), currentItemSpacing());
         if (place.item >= 0) {
@@ -86,7 +86,7 @@ void NuvoAvatarWidget::drawWithGridStyle(const KStyleOptionLiteWidget* option, Q
     if (radius > 0)
         painter->setClipPath(getBoundPath(option->rect, radius, allCorners));
     const QColor mask = themeColor("mask", Qt::lightGray);
-    const QVector<Place> places = gridPlaces(option->rect);
+    const QVector<Place> places = visiblePlaces(option->rect);
     if (places.size() == 2 || places.size() == 3)
         painter->fillRect(option->rect, mask);
     for (const Place& place : places) {

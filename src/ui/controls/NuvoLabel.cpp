@@ -164,7 +164,7 @@ int NuvoLabel::pixelSize() const
 {
     if (!d->sizeGiven)
         return font().pixelSize();
-    return d->sizeInPixels ? int(d->size) : -1;
+    return d->sizeInPixels ? d->size : -1;
 }
 
 void NuvoLabel::setPixelSize(int size)
@@ -176,7 +176,7 @@ int NuvoLabel::pointSize() const
 {
     if (!d->sizeGiven)
         return font().pointSize();
-    return d->sizeInPixels ? -1 : int(d->size);
+    return d->sizeInPixels ? -1 : d->size;
 }
 
 void NuvoLabel::setPointSize(int size)
@@ -184,9 +184,9 @@ void NuvoLabel::setPointSize(int size)
     d->setFontSize(size, false);
 }
 
-void NuvoLabel::Private::setFontSize(double value, bool inPixels)
+void NuvoLabel::Private::setFontSize(int value, bool inPixels)
 {
-    if (value <= 0 || (sizeGiven && sizeInPixels == inPixels && qFuzzyCompare(size, value)))
+    if (value <= 0 || (sizeGiven && sizeInPixels == inPixels && size == value))
         return;
     sizeGiven = true;
     sizeInPixels = inPixels;
@@ -214,9 +214,9 @@ void NuvoLabel::Private::updateFont()
     if (underlineGiven)
         font.setUnderline(underline);
     if (sizeGiven && sizeInPixels)
-        font.setPixelSize(supports.adaptedMetric(int(size)));
+        font.setPixelSize(supports.adaptedMetric(size));
     else if (sizeGiven)
-        font.setPointSizeF(supports.adaptedMetric(int(size)));
+        font.setPointSize(supports.adaptedMetric(size));
 
     const kuiutil::FlagTrigger changing(&changingFont);
     q->QLabel::setFont(font);

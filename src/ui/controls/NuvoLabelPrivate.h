@@ -18,7 +18,7 @@ class NuvoLabel::Private
 public:
     explicit Private(NuvoLabel* label);
 
-    void setFontSize(double value, bool inPixels);
+    void setFontSize(int value, bool inPixels);
     void updateFont();
 
     void changeLineSpacing(int spacing);
@@ -62,7 +62,7 @@ public:
     bool underline = false;
     bool sizeGiven = false;
     bool sizeInPixels = false;
-    double size = -1.0;
+    int size = -1;
 
     int lineSpacing = 0;
     bool lineSpacingGiven = false;

@@ -3,6 +3,7 @@
 #include <QBuffer>
 #include <QImageReader>
 #include <QXmlStreamReader>
+#include <QtEndian>
 
 namespace {
 
@@ -23,14 +24,19 @@ bool namesFiles(const QByteArray& format, const QByteArray& contents)
     return format == "svgz";
 }
 
-// The parts of an ICO file can be whole PNG files, which are as large as they like.
+// The parts of an ICO file can be whole PNG files, which say at their beginning how large they are.
 bool holdsHugePictures(const QByteArray& format, const QByteArray& contents)
 {
+    constexpr int WidthPlace = 16;
+    constexpr int HeightPlace = 20;
+    double pixels = 0;
     for (int at = 0; format == "ico" && (at = contents.indexOf("\x89PNG", at)) >= 0; ++at) {
-        if (readPicture(QByteArray::fromRawData(contents.constData() + at, contents.size() - at)).isNull())
-            return true;
+        const char* const picture = contents.constData() + at;
+        if (contents.size() - at >= HeightPlace + 4)
+            pixels += double(qFromBigEndian<quint32>(picture + WidthPlace)) *
+                      qFromBigEndian<quint32>(picture + HeightPlace);
     }
-    return false;
+    return pixels > MostPixels;
 }
 
 } // namespace

@@ -146,6 +146,8 @@ void KSaveLocationComboBox::onSavePathTypeChangeSlot(int index)
 void KSaveLocationComboBox::chooseFolder(bool inCloud)
 {
     const std::unique_ptr<KCfdInputBoxBase> dialog = loadCloudFileDialogProxy();
+    if (!dialog)
+        return loadLastUsrOptions();
     const QPointer<KSaveLocationComboBox> alive = this;
     Parameters output;
     dialog->setParams(0, 0, d->dialogParameters(inCloud), output, false);

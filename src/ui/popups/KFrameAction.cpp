@@ -311,7 +311,7 @@ void KFrameAction::paint(QPainter* painter, const KStyleOptionAction* place) con
     if (!color.isValid())
         color = getColorFromTheme(themeClass, "text", option.foregroundColor);
     painter->save();
-    painter->setFont(getFontFromTheme(themeClass, property, option.font, true, true, false));
+    painter->setFont(getFontFromTheme(themeClass, property, option.font));
     painter->setPen(color);
     const bool isWrapped = option.alignment & Qt::TextWordWrap;
     painter->drawText(textRect, option.alignment,

@@ -107,8 +107,7 @@ void NuvoThemeSupports::applyFont(const QString& themeClass)
     if (d->isExplicit(Private::ExplicitTextFont) || d->fontGiven ||
         KDrawHelper::hasUserThemeClass(QStringLiteral("_GlobalUserStyle")))
         return;
-    target()->setFont(KDrawHelper::getFontFromTheme(themeClass, QStringLiteral("text"), target()->font(),
-                                                    true, true, false));
+    target()->setFont(KDrawHelper::getFontFromTheme(themeClass, QStringLiteral("text"), target()->font()));
 }
 
 void NuvoThemeSupports::applyHints(const QString& themeClass)

@@ -112,7 +112,7 @@ void KFrameMenuAction::paintItem(QPainter* painter, const KStyleOptionAction& op
     const QString property = option.state & QStyle::State_Enabled ? "text" : "text-disable";
     painter->save();
     painter->setPen(getColorFromTheme(themeClass, property, option.foregroundColor));
-    painter->setFont(getFontFromTheme(themeClass, property, option.font, true, true, false));
+    painter->setFont(getFontFromTheme(themeClass, property, option.font));
     const int right = rect.right() - scaled(15);
     int textRight = right;
     if (own && !own->additionalText().isEmpty()) {

@@ -367,7 +367,7 @@ void KFrameTitleBar::paintEvent(QPaintEvent*)
         start += option.iconSize.width() + spacing();
     }
     const QRect title(start, content.top() - 1, titleEnd() - start, content.height());
-    painter.setFont(getFontFromTheme(themeClass, "title", option.font, true, true, false));
+    painter.setFont(getFontFromTheme(themeClass, "title", option.font));
     painter.setPen(getColorFromTheme(themeClass, "title", option.titleColor));
     painter.drawText(visual(title), Qt::AlignLeft | Qt::AlignVCenter,
                      painter.fontMetrics().elidedText(option.title, Qt::ElideRight, title.width()));

@@ -1,13 +1,17 @@
 #include "ui/windows/NuvoConfirmDlg.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/style/StandardFaces.h"
 #include "ui/theme/VuviZiRes.h"
 #include "ui/windows/KFrameTitleBar.h"
 #include "ui/windows/NuvoBoxShadow.h"
 #include "ui/windows/NuvoConfirmClientWidget.h"
 
+#include <QPainter>
 #include <QPushButton>
 #include <QRegularExpression>
+#include <QStyleOptionButton>
 #include <QTextLayout>
 
 #include <array>
@@ -17,6 +21,7 @@ namespace {
 constexpr int roleCount = 8;
 // Buttons of nearly the same width look like a mistake.
 constexpr int buttonWidthStep = 6;
+constexpr int allCorners = 15;
 
 // Breaks at the last space that fits, else between whole characters.
 QStringList wrappedLines(const QString& text, const QFont& font, int width)
@@ -39,6 +44,51 @@ QStringList wrappedLines(const QString& text, const QFont& font, int width)
     return lines;
 }
 
+// Skins can give it a look of its own: the dialog's theme class with "-Normal" or "-Major" after it. The
+// latter has no outline.
+class ConfirmButton : public QPushButton
+{
+public:
+    ConfirmButton(const QString& text, const QString& themeClass, bool hasOutline, QWidget* parent)
+        : QPushButton(text, parent)
+        , m_themeClass(themeClass)
+        , m_hasOutline(hasOutline)
+    {}
+
+protected:
+    void paintEvent(QPaintEvent* event) override
+    {
+        if (!isEnabled() || !KDrawHelper::hasThemeClass(m_themeClass)) {
+            QPushButton::paintEvent(event);
+            return;
+        }
+        QStyleOptionButton option;
+        initStyleOption(&option);
+        const QColor background = color("background", "-major-down", Qt::white);
+        const QColor border = m_hasOutline ? color("border", "-down", QColor(0xCC, 0xCC, 0xCC)) : QColor();
+        option.palette.setColor(QPalette::ButtonText, color("text", "-down", QColor(0x36, 0x42, 0x5A)));
+        const int radius = scaledHint(m_themeClass, "borderRadius", 4);
+
+        QPainter painter(this);
+        painter.setFont(KDrawHelper::getFontFromTheme(m_themeClass, "text", font()));
+        KDrawHelper::drawBackGroundPlus(&painter, rect(), background, border, radius, allCorners);
+        style()->drawItemText(&painter, rect(), Qt::AlignCenter | Qt::TextShowMnemonic, option.palette, true,
+                              text(), QPalette::ButtonText);
+        StandardFaces::drawButtonFocus(&painter, rect(), &option);
+    }
+
+private:
+    QColor color(const QString& property, const char* whenDown, const QColor& fallback) const
+    {
+        const QColor usual = KDrawHelper::getColorFromTheme(m_themeClass, property, fallback);
+        const QString state = isDown() ? whenDown : underMouse() ? "-hover" : "";
+        return KDrawHelper::getColorFromTheme(m_themeClass, property + state, usual);
+    }
+
+    const QString m_themeClass;
+    const bool m_hasOutline;
+};
+
 } // namespace
 
 struct NuvoConfirmDlg::Private
@@ -58,8 +108,7 @@ NuvoConfirmDlg::NuvoConfirmDlg(QWidget* parent)
     setShadow(new NuvoBoxShadow(this, 0, scaled(8), scaled(25), QColor(0, 0, 0, 51), 0), true);
     setClientSize(d->baseClientSize);
     QFont font = this->font();
-    const int pixelSize =
-        KDrawHelper::getFontFromTheme(getThemeClass(), "text", font, true, true, false).pixelSize();
+    const int pixelSize = KDrawHelper::getFontFromTheme(getThemeClass(), "text", font).pixelSize();
     if (pixelSize > 0)
         font.setPixelSize(pixelSize);
     setFont(font);
@@ -149,14 +198,17 @@ QPushButton* NuvoConfirmDlg::addButton(const QString& text, ButtonRole role, But
 {
     if (role < 0 || role >= roleCount)
         return nullptr;
-    auto* const button = new QPushButton(text, this);
+    const bool isMajor = style == MajorStyle;
+    const QString themeClass =
+        KDrawHelper::findObjectThemeClassName(this, QString(), isMajor ? "-Major" : "-Normal");
+    auto* const button = new ConfirmButton(text, themeClass, !isMajor, this);
     button->setCursor(Qt::PointingHandCursor);
     button->setFont(font());
     const int width = qMax(scaled(52) + fontMetrics().horizontalAdvance(text), 60);
     button->setFixedSize((width + buttonWidthStep - 1) / buttonWidthStep * buttonWidthStep,
                          scaledForText(30));
-    button->setDefault(style == MajorStyle);
-    if (style == MajorStyle || focus)
+    button->setDefault(isMajor);
+    if (isMajor || focus)
         button->setFocus();
     addButton(button, role);
     return button;

@@ -11,17 +11,20 @@
 
 ContainerCookies::ContainerCookies(KxWebViewContainer& container)
     : m_container(container)
-    , m_signIn(
-          "vek_sid", SignInCookies::TrustedServices,
-          {[&](const QString& url, const QNetworkCookie& cookie) { container.setCookie(url, cookie, {}); },
-           [this](const QString& url, const QString& name) { expire(url, name); },
-           {}})
+    , m_signIn("vek_sid", SignInCookies::TrustedServices,
+               {[this](const QString& url, const QNetworkCookie& cookie) {
+                    m_container.setCookie(url, cookie, {});
+                },
+                [this](const QString& url, const QString& name) { expire(url, name); },
+                {}})
 {}
 
 // A cookie that has expired takes the one that was there with it.
 void ContainerCookies::expire(const QString& url, const QString& name)
 {
-    QNetworkCookie cookie = signInCookie(name.toLatin1().constData(), QUrl(url), {});
+    // Without encryption browsers take only those that don't ask for it.
+    const bool isSecure = QUrl(url).scheme() != "http";
+    QNetworkCookie cookie = signInCookie(name.toLatin1().constData(), QUrl(url), {}, isSecure);
     cookie.setExpirationDate(QDateTime::fromSecsSinceEpoch(0));
     m_container.setCookie(url, cookie, {});
 }

@@ -6,6 +6,7 @@
 #include "web/engine/KCefViewFailedPage.h"
 #include "web/engine/KCefViewLoadingPage.h"
 
+#include <QApplication>
 #include <QPointer>
 #include <QStackedLayout>
 #include <QTimer>
@@ -15,10 +16,17 @@ namespace {
 constexpr char EmptyPage[] = "about:blank";
 constexpr int EscapeCode = 27; // what pages call the key
 
-void connectIfThere(QWidget* page, const char* signal, QObject* receiver, const char* slot)
+void connectIfThere(QObject* sender, const char* signal, QObject* receiver, const char* slot)
 {
-    if (page->metaObject()->indexOfSignal(QMetaObject::normalizedSignature(signal + 1)) >= 0)
-        QObject::connect(page, signal, receiver, slot, Qt::UniqueConnection);
+    if (sender->metaObject()->indexOfSignal(QMetaObject::normalizedSignature(signal + 1)) >= 0)
+        QObject::connect(sender, signal, receiver, slot, Qt::UniqueConnection);
+}
+
+// Programs with skins of their own name the object that tells of their changes.
+QObject* skinOfPages()
+{
+    QObject* const own = qApp->property("VekCloudSkinInstance").value<QObject*>();
+    return own ? own : KDrawHelper::currentSkin();
 }
 
 } // namespace
@@ -267,8 +275,8 @@ void WebPageStack::addPage(QWidget* page)
     if (!page || d->layout->indexOf(page) >= 0)
         return;
     // Pages of the caller's own may not do so by themselves.
-    if (NuvoSkin* const skin = KDrawHelper::currentSkin())
-        connect(skin, &NuvoSkin::skinChanged, page, qOverload<>(&QWidget::update), Qt::UniqueConnection);
+    if (QObject* const skin = skinOfPages())
+        connectIfThere(skin, SIGNAL(skinChanged()), page, SLOT(update()));
     d->layout->addWidget(page);
 }
 

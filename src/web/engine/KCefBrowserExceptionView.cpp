@@ -94,7 +94,7 @@ void KCefBrowserExceptionView::applyTheme()
     const QString themeClass = themeClassOf(this);
     QFont fallback("Microsoft YaHei");
     fallback.setPixelSize(scaledForText(14));
-    const QFont font = KDrawHelper::getFontFromTheme(themeClass, "text", fallback, true, true, false);
+    const QFont font = KDrawHelper::getFontFromTheme(themeClass, "text", fallback);
     m_message->setFont(font);
     QPalette palette = m_message->palette();
     palette.setColor(QPalette::WindowText,

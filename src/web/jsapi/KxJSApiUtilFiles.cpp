@@ -44,6 +44,16 @@ bool isSuiteDialogWanted()
 
 } // namespace
 
+QString KxJSApiUtilHandler::defaultPath() const
+{
+    return QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+}
+
+QString KxJSApiUtilHandler::handlePath(const QString& path) const
+{
+    return corvane::expandPathMacros(path, defaultPath());
+}
+
 // The first path that the user has chosen in the suite's dialog; nothing when the page has gone.
 std::optional<QString> KxJSApiUtilHandler::showFileDialog(const QMap<QString, QString>& wishes)
 {
@@ -55,6 +65,8 @@ std::optional<QString> KxJSApiUtilHandler::showFileDialog(const QMap<QString, QS
     KCfdInputBoxBase::Parameters output;
     const QPointer<KxJSApiUtilHandler> self(this);
     const std::unique_ptr<KCfdInputBoxBase> dialog = loadCloudFileDialogProxy();
+    if (!dialog)
+        return QString();
     dialog->setParams(0, 0, input, output, false);
     const QString path = dialog->exec(corvane::pageView(*this), 0, {}).value(0);
     return self ? std::make_optional(path) : std::nullopt;
@@ -64,12 +76,10 @@ void KxJSApiUtilHandler::selectFile(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
     const bool isMultiple = parameters["multiple"].toBool();
-    const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
     const auto paths = corvane::askForFiles(
         *this,
         {isMultiple ? corvane::FileQuestion::Files : corvane::FileQuestion::OneFile,
-         parameters["caption"].toString(),
-         corvane::expandPathMacros(parameters["defaultPath"].toString(), desktop),
+         parameters["caption"].toString(), handlePath(parameters["defaultPath"].toString()),
          parameters["filter"].toStringList().join(";;"), parameters["selectedFilter"].toString()},
         corvane::pageView(*this));
     if (!paths)

@@ -123,6 +123,10 @@ public Q_SLOTS:
     virtual void uploadFeedbackData(KxWebViewJSContext& context);
 
 protected:
+    // The desktop's folder, which paths of pages count from; they may begin with an environment variable.
+    QString defaultPath() const;
+    QString handlePath(const QString& path) const;
+
     // Answers the transfer's id; an empty one without an address.
     QString downloadUrl(const QString& url, const QString& path, bool isDirect, const QString& referer);
 

@@ -1,7 +1,7 @@
 #include "web/jsapi/KxJSApiUtilPrivate.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-#include "core/LibraryFunction.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/AppOperationPanel.h"

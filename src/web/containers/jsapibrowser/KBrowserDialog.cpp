@@ -96,6 +96,8 @@ void KBrowserDialog::Init(KxJsapiBrowserWidget* browser, int resizeEdge, bool is
     connect(browser, &KxJsapiBrowserWidget::browserClosed, this, &KBrowserDialog::OnBrowserClose);
     connect(browser, &KxJsapiBrowserWidget::browserKeyEvent, this, &KBrowserDialog::OnBrowserKeyEvent);
     connect(browser, &KxJsapiBrowserWidget::browserPopup, this, &KBrowserDialog::OnPopUpBrowser);
+    connect(this, &KBrowserDialog::moveOrResizeStarted, browser,
+            &KxJsapiBrowserWidget::NotifyMoveOrResizeStarted);
 }
 
 KxJsapiBrowserWidget* KBrowserDialog::browser() const
@@ -201,6 +203,12 @@ void KBrowserDialog::keyPressEvent(QKeyEvent* event)
 {
     if (event->key() != Qt::Key_Escape || !isEscapeDisabled())
         QDialog::keyPressEvent(event);
+}
+
+void KBrowserDialog::moveEvent(QMoveEvent* event)
+{
+    QDialog::moveEvent(event);
+    Q_EMIT moveOrResizeStarted();
 }
 
 void KBrowserDialog::resizeEvent(QResizeEvent* event)

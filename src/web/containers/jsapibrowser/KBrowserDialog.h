@@ -41,8 +41,12 @@ public Q_SLOTS:
     void OnPopUpBrowser(QWidget* browser, int browserId);
     void OnBrowserKeyEvent(const JSAPIKeyEvent& event);
 
+Q_SIGNALS:
+    void moveOrResizeStarted();
+
 protected:
     void keyPressEvent(QKeyEvent* event) override;
+    void moveEvent(QMoveEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 
 private:

@@ -367,6 +367,12 @@ void KxJsapiBrowserWidget::DeActive()
     Q_EMIT deActive();
 }
 
+void KxJsapiBrowserWidget::NotifyMoveOrResizeStarted()
+{
+    if (IJSApiCefBrowser* const browser = d->client->browser())
+        browser->GetHost()->NotifyMoveOrResizeStarted();
+}
+
 void KxJsapiBrowserWidget::showWaitingWidget()
 {
     if (d->waiting)

@@ -131,6 +131,10 @@ public:
     // For a new widget: has an empty browser made ahead, for whoever comes first.
     void restore();
 
+public Q_SLOTS:
+    // The window that the widget is in is on its way: lists that the page has open close.
+    void NotifyMoveOrResizeStarted();
+
 Q_SIGNALS:
     // The keyboard's focus has left the page.
     void deActive();

@@ -89,6 +89,8 @@ public:
     virtual QWidget* GetWidget() = 0;
     virtual void CloseBrowser(bool isForced) = 0;
     virtual void SetFocus(bool hasFocus) = 0;
+    // A list that the page has open would stay where it is.
+    virtual void NotifyMoveOrResizeStarted() = 0;
     virtual double GetZoomLevel() = 0;
     virtual void SetZoomLevel(double level) = 0;
     virtual void ShowDevTools() = 0;

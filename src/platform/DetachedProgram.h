@@ -10,7 +10,7 @@
 namespace platform {
 
 // A program that goes on without this one, in a session of its own.
-struct ProgramStart
+struct DetachedProgram
 {
     // A path, or a name that is looked for in the usual folders.
     QString program;
@@ -20,7 +20,7 @@ struct ProgramStart
     std::map<QString, QString> variables;
 
     // Its process id; 0 when it can't be started.
-    CORVANE_EXPORT qint64 run() const;
+    CORVANE_EXPORT qint64 start() const;
 };
 
 } // namespace platform

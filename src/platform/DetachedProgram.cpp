@@ -1,4 +1,4 @@
-#include "platform/ProgramStart.h"
+#include "platform/DetachedProgram.h"
 
 #include "platform/FileDescriptor.h"
 
@@ -21,12 +21,13 @@ namespace {
 
 using Texts = std::vector<QByteArray>;
 
-Texts commandLine(const ProgramStart& start)
+Texts commandLine(const DetachedProgram& wanted)
 {
-    const QString found =
-        start.program.contains('/') ? QString() : QStandardPaths::findExecutable(start.program);
-    Texts texts = {QFile::encodeName(found.isEmpty() ? start.program : found)};
-    for (const QString& argument : start.arguments)
+    // What isn't in the usual folders isn't there: one of that name in the current folder may be anybody's.
+    const QString& program = wanted.program;
+    Texts texts = {
+        QFile::encodeName(program.contains('/') ? program : QStandardPaths::findExecutable(program))};
+    for (const QString& argument : wanted.arguments)
         texts.push_back(QFile::encodeName(argument));
     return texts;
 }
@@ -69,7 +70,7 @@ pid_t startInChild(const char* folder, char* const* arguments, char* const* vari
 } // namespace
 
 // QProcess::startDetached() allocates between fork and exec.
-qint64 ProgramStart::run() const
+qint64 DetachedProgram::start() const
 {
     Texts argumentTexts = commandLine(*this);
     Texts variableTexts = environmentWith(variables);
