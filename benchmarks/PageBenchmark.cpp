@@ -13,57 +13,53 @@
 
 namespace {
 
-// The least time counts: everything above it is other programs' doing.
-void measure(benchmark::State& state, const QString& side, bool isNext)
+// Runs the probe and answers the numbers that it prints, the time first.
+QList<QByteArray> probe(benchmark::State& state, const QStringList& arguments)
 {
-    std::vector<double> first;
-    std::vector<double> next;
-    std::vector<double> sizes;
-    for (auto _ : state) {
-        QProcess program;
-        program.start(QCoreApplication::applicationDirPath() + "/page-probe", {side});
-        program.waitForFinished(-1);
-        const QList<QByteArray> numbers = program.readAllStandardOutput().trimmed().split(' ');
-        if (numbers.size() != 3) {
-            state.SkipWithError("the program ended without a page");
-            return;
-        }
-        first.push_back(numbers[0].toDouble());
-        next.push_back(numbers[1].toDouble());
-        sizes.push_back(numbers[2].toDouble() / 1024);
-        state.SetIterationTime((isNext ? next : first).back() / 1000);
-    }
-    std::sort(sizes.begin(), sizes.end());
-    state.counters["first_ms"] = *std::min_element(first.begin(), first.end());
-    state.counters["next_ms"] = *std::min_element(next.begin(), next.end());
-    state.counters["second_view_MB"] = sizes[sizes.size() / 2];
+    QProcess program;
+    program.start(QCoreApplication::applicationDirPath() + "/page-probe", arguments);
+    program.waitForFinished(-1);
+    const QList<QByteArray> numbers = program.readAllStandardOutput().trimmed().split(' ');
+    state.SetIterationTime(numbers[0].toDouble() / 1000);
+    if (numbers[0].isEmpty())
+        state.SkipWithError("the program ended without a page");
+    return numbers;
 }
 
 void PageUntilPainted(benchmark::State& state, const QString& side)
 {
-    measure(state, side, false);
+    for (auto _ : state)
+        probe(state, {side});
 }
 
 void NextPageUntilPainted(benchmark::State& state, const QString& side)
 {
-    measure(state, side, true);
+    std::vector<double> sizes;
+    for (auto _ : state)
+        sizes.push_back(probe(state, {side, "next"}).value(1).toDouble() / 1024);
+    std::sort(sizes.begin(), sizes.end());
+    state.counters["second_view_MB"] = sizes[sizes.size() / 2];
 }
 
 } // namespace
 
 BENCHMARK_CAPTURE(PageUntilPainted, ofTheSuite, QString("suite"))
-    ->Iterations(7)
+    ->Iterations(31)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(PageUntilPainted, inAContainer, QString("container"))
-    ->Iterations(7)
+    ->Iterations(31)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(PageUntilPainted, inADialog, QString("dialog"))
-    ->Iterations(7)
+    ->Iterations(31)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(PageUntilPainted, bareView, QString("plain"))
+    ->Iterations(31)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(NextPageUntilPainted, inADialog, QString("dialog"))
     ->Iterations(7)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
@@ -83,6 +79,8 @@ static const Beside besides[] = {
      "PageUntilPainted/bareView"},
     {"A page in a web dialog until it is painted", "PageUntilPainted/inADialog", "QWebEngineView",
      "PageUntilPainted/bareView"},
+    {"The next page in a web dialog", "NextPageUntilPainted/inADialog", "QWebEngineView",
+     "NextPageUntilPainted/bareView"},
     {"A page that a window had before, from the pool", "NextPageUntilPainted/fromThePool", "QWebEngineView",
      "NextPageUntilPainted/bareView"},
 };

@@ -1,7 +1,7 @@
 // Shows a local page, by the suite's engine, in a web view container, in a web dialog, in a browser widget
-// that goes back to its pool with the window, or in a bare QWebEngineView, and prints three numbers: the
-// milliseconds until the first page's content is painted, the least that later ones take, and the kilobytes
-// that a second view takes beside a first one. PageBenchmark.cpp starts it.
+// that goes back to its pool with the window, or in a bare QWebEngineView, and prints the milliseconds until the
+// first page's content is painted. With "next" it prints the least that later ones take and the kilobytes that a
+// second view takes beside a first one. PageBenchmark.cpp starts it.
 
 #include "platform/kbase/KComObject.h"
 #include "support/RootPages.h"
@@ -209,6 +209,12 @@ int main(int argc, char** argv)
     std::unique_ptr<QWidget> first = show(url, side, profile);
     const double firstTime = waitUntilPainted(*first, timer);
 
+    if (argc < 3) {
+        std::printf("%f\n", firstTime);
+        std::fflush(stdout);
+        ::_exit(0);
+    }
+
     idle(1000);
     const qint64 before = memory(::getpid());
     std::unique_ptr<QWidget> second = show(url, side, profile);
@@ -226,7 +232,7 @@ int main(int argc, char** argv)
         times.push_back(waitUntilPainted(*window, timer));
     }
     std::sort(times.begin(), times.end());
-    std::printf("%f %f %lld\n", firstTime, times.front(), static_cast<long long>(secondSize));
+    std::printf("%f %lld\n", times.front(), static_cast<long long>(secondSize));
     first.reset();
     if (isSuite)
         corvane::DestroyMAVJSCore();

@@ -82,18 +82,21 @@ KxCommonWebWidget::~KxCommonWebWidget()
 void KxCommonWebWidget::init(const QString& url, const QString& appId, bool withWaitingWidget,
                              KxWebViewCefJsApiFlag flag)
 {
-    // Below the page, which is the last one.
-    if (withWaitingWidget && !d->webView && !d->waitingWidget) {
-        d->waitingWidget = createWaitingWidget();
-        if (d->waitingWidget)
-            d->pages->addWidget(d->waitingWidget);
-    }
+    const bool isNew = !d->webView;
     d->appId = appId;
     d->mainUrl = url;
     if (d->needClone && !d->webView)
         cloneWebView();
     if (!d->webView)
         createWebView(webviewType(), appId, flag);
+    // While the engine begins. It lies below the page, which is the last one.
+    if (withWaitingWidget && isNew && !d->waitingWidget) {
+        d->waitingWidget = createWaitingWidget();
+        if (d->waitingWidget) {
+            d->pages->insertWidget(0, d->waitingWidget);
+            d->pages->setCurrentWidget(d->waitingWidget);
+        }
+    }
     handleInit();
 }
 
