@@ -233,7 +233,8 @@ bool Browser::takeWindow(Page* opened, const Window& window)
 
 void Browser::consoleMessage(const QString& message, const QString& source, int line)
 {
-    m_client->OnConsoleMessage(this, message, source, line);
+    if (!m_calls->openDoor(message))
+        m_client->OnConsoleMessage(this, message, source, line);
 }
 
 void Browser::hear(const QString& news, const QString& argument)

@@ -28,6 +28,13 @@ const QString& answersName()
     return name;
 }
 
+// By which the two parts of a page's way to the program find each other.
+const QString& doorName()
+{
+    static const QString name = secretName("door");
+    return name;
+}
+
 QString load(const char* name)
 {
     QFile file(QStringLiteral(":/mavjscore/%1").arg(name));
@@ -35,7 +42,14 @@ QString load(const char* name)
     return QString::fromUtf8(file.readAll())
         .replace("$KEY$", Page::callKey())
         .replace("$ANSWERS$", answersName())
+        .replace("$DOOR$", doorName())
         .replace("$FUNCTIONS$", PageCalls::functionsName());
+}
+
+const QString& door()
+{
+    static const QString script = load("door.js");
+    return script;
 }
 
 } // namespace
@@ -60,8 +74,9 @@ void PageCalls::install(bool hasRegions)
     // Pages wait for each script, so they get only those that somebody needs.
     if (m_handler || m_objects) {
         static const QString calls = load("calls.js");
-        static const QString door = load("door.js");
-        m_browser.page()->addStartScript("door", door, QWebEngineScript::ApplicationWorld);
+        m_browser.page()->addStartScript("door", door(), QWebEngineScript::ApplicationWorld,
+                                         m_objects ? QWebEngineScript::DocumentCreation
+                                                   : QWebEngineScript::DocumentReady);
         m_browser.page()->addStartScript(
             "calls", QString(calls).replace("$HAS_OBJECTS$", m_objects ? "true" : "false"));
     }
@@ -76,6 +91,14 @@ void PageCalls::watchResources()
     static const QString resources = load("resources.js");
     if (!std::exchange(m_watchesResources, true))
         m_browser.page()->addStartScript("resources", resources, QWebEngineScript::ApplicationWorld);
+}
+
+bool PageCalls::openDoor(const QString& message)
+{
+    if (message != doorName())
+        return false;
+    m_browser.page()->runJavaScript(door(), QWebEngineScript::ApplicationWorld);
+    return true;
 }
 
 QString PageCalls::answer(const QString& function, const QString& argument)

@@ -23,6 +23,8 @@ public:
     // From the next page on, the client hears of the parts of pages.
     void watchResources();
     QString answer(const QString& function, const QString& argument);
+    // Whether that was no message for people, but a page that has a question before its way to the program is there.
+    bool openDoor(const QString& message);
     // Null when pages have none.
     PageObjects* objects() const { return m_objects.get(); }
     // The page's function that hears of functions which native objects have.

@@ -3,20 +3,27 @@
     'use strict';
     // As they are now; the page may replace them.
     const {stringify, parse} = JSON;
-    const {CustomEvent} = window;
+    const {CustomEvent, MouseEvent} = window;
+    const dispatch = document.dispatchEvent.bind(document);
+    const forget = document.removeEventListener.bind(document);
+    const askForDoor = console.debug.bind(console, '$DOOR$');
     // An element that is no part of the page: neither its scripts nor document.open() reach it.
     const door = document.createElement('i');
     const pass = door.dispatchEvent.bind(door);
     let answer;
     door.addEventListener('answer', event => { answer = event.detail });
-    // The engine runs this script and the door's (door.js) in any order: who comes second finds the other.
+    // The engine runs this script and the door's (door.js) in any order: who comes second finds the other. Where
+    // there are no native objects the door only comes with the page's first question, or when the page has been
+    // read: its world takes a moment, in which nothing would be painted.
+    let isOpen = false;
     const whenOpen = begin => {
-        const knock = () => document.dispatchEvent(new MouseEvent('corvane-door', {relatedTarget: door}));
+        const knock = () => dispatch(new MouseEvent('$DOOR$', {__proto__: null, relatedTarget: door}));
         door.addEventListener('open', () => {
-            document.removeEventListener('corvane-door-here', knock);
+            forget('$DOOR$here', knock);
+            isOpen = true;
             begin();
         }, {once: true});
-        document.addEventListener('corvane-door-here', knock, {once: true});
+        document.addEventListener('$DOOR$here', knock, {once: true});
         knock();
     };
     const call = (what, data, replacer) => {
@@ -24,7 +31,10 @@
         return answer;
     };
     // What needs no answer: the page doesn't wait until it has been heard.
-    const tell = (what, data) => pass(new CustomEvent('tell', {detail: [what, stringify(data)]}));
+    const early = [];
+    const tell = (what, data) => isOpen
+        ? pass(new CustomEvent('tell', {detail: [what, stringify(data)]}))
+        : early.push([what, data]);
 
     document.addEventListener('DOMContentLoaded', () => tell('ready'));
     window.addEventListener('error', ({message, filename, lineno, colno}) =>
@@ -38,6 +48,10 @@
     let lastQuery = 0;
     let questions = [];
     const sendQuestions = () => {
+        if (!isOpen) {
+            askForDoor();
+            return;
+        }
         const all = questions;
         questions = [];
         if (all.length > 0)
@@ -78,7 +92,11 @@
     }});
 
     if (!$HAS_OBJECTS$) {
-        whenOpen(() => tell('begin', documentId));
+        whenOpen(() => {
+            tell('begin', documentId);
+            early.forEach(([what, data]) => tell(what, data));
+            sendQuestions();
+        });
         return;
     }
 

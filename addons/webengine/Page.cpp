@@ -163,11 +163,12 @@ const QString& Page::callKey()
     return key;
 }
 
-void Page::addStartScript(const QString& name, const QString& script, quint32 world)
+void Page::addStartScript(const QString& name, const QString& script, quint32 world,
+                          QWebEngineScript::InjectionPoint time)
 {
     QWebEngineScript start;
     start.setName(name);
-    start.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    start.setInjectionPoint(time);
     start.setWorldId(world);
     start.setSourceCode(script);
     scripts().insert(start);

@@ -42,9 +42,10 @@ public:
     bool takeExpectedPlace();
     // Where this program itself can fetch what the page has under the address.
     QUrl reachable(const QUrl& address) const;
-    // Runs before the scripts of every page that is loaded from now on.
+    // Runs in every page that is loaded from now on, before the page's own scripts or at another time.
     void addStartScript(const QString& name, const QString& script,
-                        quint32 world = QWebEngineScript::MainWorld);
+                        quint32 world = QWebEngineScript::MainWorld,
+                        QWebEngineScript::InjectionPoint time = QWebEngineScript::DocumentCreation);
     // A script calls the owner with prompt(key + function, argument), and waits for the answer. Other scripts
     // can't know the key. With console.debug(key + news + ' ' + argument) it tells something and goes on.
     static const QString& callKey();
