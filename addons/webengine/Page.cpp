@@ -275,6 +275,9 @@ void Page::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString
         d->owner->hear(message.left(end).mid(callKey().size()), message.mid(end + 1));
         return;
     }
+    // The engine complains of calls in a page that goes, and names the key.
+    if (message.contains(callKey()))
+        return;
     d->owner->consoleMessage(message, ResourceServer::instance().askedFor(QUrl(source)).toString(), line);
 }
 

@@ -81,9 +81,11 @@ TEST_F(PageCallsTest, QueriesGetTheirAnswers)
     ASSERT_TRUE(waitFor([&] { return queries->waiting.size() == 2; }));
     run("cefQueryCancel(first)");
     EXPECT_EQ(queries->canceled, queries->waiting.mid(0, 1));
+    run("window.onpagehide = () => cefQuery({request: 'too late'})");
     client->browser->Reload();
     // The persistent one goes with the page, too.
     EXPECT_TRUE(waitFor([&] { return queries->canceled.size() == 3; }));
+    EXPECT_EQ(client->console.filter("queries"), QStringList()) << "the secret of calls is no message";
 }
 
 // Counts, and has children of its kind.
