@@ -214,9 +214,9 @@ void PageCalls::sendAnswers()
     const QJsonArray answers = std::exchange(m_answers, {});
     if (answers.isEmpty() || !m_browser.page())
         return;
-    // The next page may be there by then.
+    // The next page may be there by then, also one without this function.
     const QByteArray json = QJsonDocument(QJsonArray{m_documentId, answers}).toJson(QJsonDocument::Compact);
-    m_browser.page()->runJavaScript("window." + answersName() + "(..." + QString::fromUtf8(json) + ')');
+    m_browser.page()->runJavaScript("window." + answersName() + "?.(..." + QString::fromUtf8(json) + ')');
 }
 
 void PageCalls::tellRegions(const QJsonArray& regions)

@@ -4,17 +4,20 @@
     // As they are now; the page may replace them.
     const {stringify, parse} = JSON;
     const {CustomEvent, MouseEvent} = window;
-    const dispatch = document.dispatchEvent.bind(document);
-    const forget = document.removeEventListener.bind(document);
+    // Where this script and the door's (door.js) meet. The document and the window lose their listeners with
+    // document.open().
+    const meetingPoint = performance;
+    const dispatch = meetingPoint.dispatchEvent.bind(meetingPoint);
+    const forget = meetingPoint.removeEventListener.bind(meetingPoint);
     const askForDoor = console.debug.bind(console, '$DOOR$');
     // An element that is no part of the page: neither its scripts nor document.open() reach it.
     const door = document.createElement('i');
     const pass = door.dispatchEvent.bind(door);
     let answer;
     door.addEventListener('answer', event => { answer = event.detail });
-    // The engine runs this script and the door's (door.js) in any order: who comes second finds the other. Where
-    // there are no native objects the door only comes with the page's first question, or when the page has been
-    // read: its world takes a moment, in which nothing would be painted.
+    // The engine runs both scripts in any order: who comes second finds the other. Where there are no native objects
+    // the door only comes with the page's first question or fault, or when the page has been read: its world takes a
+    // moment, in which nothing would be painted.
     let isOpen = false;
     const whenOpen = begin => {
         const knock = () => dispatch(new MouseEvent('$DOOR$', {__proto__: null, relatedTarget: door}));
@@ -23,7 +26,7 @@
             isOpen = true;
             begin();
         }, {once: true});
-        document.addEventListener('$DOOR$here', knock, {once: true});
+        meetingPoint.addEventListener('$DOOR$here', knock, {once: true});
         knock();
     };
     const call = (what, data, replacer) => {
@@ -37,8 +40,12 @@
         : early.push([what, data]);
 
     document.addEventListener('DOMContentLoaded', () => tell('ready'));
-    window.addEventListener('error', ({message, filename, lineno, colno}) =>
-        tell('exception', [message, filename, lineno, colno]));
+    window.addEventListener('error', ({message, filename, lineno, colno}) => {
+        tell('exception', [message, filename, lineno, colno]);
+        // The page may go before it has been read.
+        if (!isOpen)
+            askForDoor();
+    });
 
     // News and questions may overtake each other, so both say whose they are.
     const documentId = Math.random();
@@ -94,7 +101,8 @@
     if (!$HAS_OBJECTS$) {
         whenOpen(() => {
             tell('begin', documentId);
-            early.forEach(([what, data]) => tell(what, data));
+            for (const [what, data] of early)
+                tell(what, data);
             sendQuestions();
         });
         return;

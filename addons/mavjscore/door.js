@@ -1,17 +1,19 @@
 // The only way from a page's scripts to the program. It runs in a world of its own, whose functions no page can replace:
-// what the program is asked with stays here. The page's part (calls.js) comes before the page's own scripts; nobody else
-// knows by which name they find each other.
+// what the program is asked with stays here. The page's part (calls.js) comes before the page's own scripts, and others
+// don't know by which name the two find each other. A page that opens another one of its site can find out: it may do
+// there whatever that page may, and no more.
 (() => {
-    if (window.hasDoor)
+    // A name that no element of the page has: the window would know it by that, here, too.
+    if (window.$DOOR$)
         return;
-    window.hasDoor = true;
+    window.$DOOR$ = true;
     const ask = window.prompt.bind(window);
     const debug = console.debug.bind(console);
-    document.addEventListener('$DOOR$', ({relatedTarget: door}) => {
+    performance.addEventListener('$DOOR$', ({relatedTarget: door}) => {
         door.addEventListener('ask', ({detail: [what, data]}) =>
             door.dispatchEvent(new CustomEvent('answer', {detail: ask('$KEY$' + what, data)})));
         door.addEventListener('tell', ({detail: [what, data]}) => debug('$KEY$' + what + ' ' + data));
         door.dispatchEvent(new Event('open'));
-    }, {once: true});
-    document.dispatchEvent(new Event('$DOOR$here'));
+    });
+    performance.dispatchEvent(new Event('$DOOR$here'));
 })();

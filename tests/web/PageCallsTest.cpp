@@ -9,6 +9,8 @@
 
 #include <QPointer>
 
+#include <future>
+
 namespace {
 
 class QueryHandler : public IJSApiCefMessageRouterBrowserSideHandler
@@ -86,6 +88,57 @@ TEST_F(PageCallsTest, QueriesGetTheirAnswers)
     // The persistent one goes with the page, too.
     EXPECT_TRUE(waitFor([&] { return queries->canceled.size() == 3; }));
     EXPECT_EQ(client->console.filter("queries"), QStringList()) << "the secret of calls is no message";
+}
+
+class NewsClient : public ListeningClient
+{
+public:
+    void OnDocumentReady(IJSApiCefBrowser*) override { news << "ready"; }
+    void OnUncaughtException(IJSApiCefBrowser*, const QString& message, const QString&, int, int) override
+    {
+        news << message;
+    }
+    QStringList news;
+};
+
+TEST_F(PageCallsTest, PagesAreHeardBeforeTheyHaveBeenRead)
+{
+    std::promise<void> mayCome;
+    local.on("GET", "/slow", "", [wait = mayCome.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "cefQuery({request: 'late', onSuccess: console.log})", "text/javascript"};
+    });
+    const auto reader = open<NewsClient>(
+        page("/reading", "<script>console.debug = EventTarget.prototype.dispatchEvent ="
+                         "EventTarget.prototype.addEventListener = () => console.log('seen');"
+                         "cefQuery({request: 'early', onSuccess: console.log}); throw 'fault'</script>"
+                         "<script src=/slow></script>"),
+        {}, nullptr, queries.get());
+    EXPECT_TRUE(waitFor([&] { return reader->console.contains("early!") && !reader->news.isEmpty(); }));
+    EXPECT_EQ(reader->news, QStringList("Uncaught fault"));
+    mayCome.set_value();
+    EXPECT_TRUE(waitFor([&] { return reader->console.contains("late!") && reader->news.size() == 2; }));
+    EXPECT_EQ(reader->news.value(1), "ready");
+    EXPECT_EQ(reader->console.count("early!"), 1);
+    EXPECT_FALSE(reader->console.contains("seen")) << "the page doesn't learn how it asks";
+}
+
+TEST_F(PageCallsTest, NothingThatPagesDoEarlyKeepsThemFromBeingHeard)
+{
+    const char ask[] = "cefQuery({request: 'wait'})";
+    const QString pages[] = {
+        // Elements that the document knows by name in place of its functions.
+        "<img name=addEventListener><img name=dispatchEvent><script>onload = () => %1</script>",
+        "<script>document.addEventListener('DOMContentLoaded', () => {"
+        "document.open(); document.write('new'); document.close(); %1 })</script>",
+    };
+    for (const QString& html : pages) {
+        queries->waiting.clear();
+        const auto early = open<NewsClient>(page("/early", html.arg(ask)), {}, nullptr, queries.get());
+        EXPECT_TRUE(waitFor([&] { return !queries->waiting.isEmpty(); }, 20000)) << html.toStdString();
+        EXPECT_TRUE(waitFor([&] { return early->news.contains("ready"); }, 20000))
+            << html.toStdString();
+    }
 }
 
 // Counts, and has children of its kind.
@@ -194,10 +247,6 @@ TEST_F(PageCallsTest, PagesDoNotSeeTheScriptThatAsksForThem)
                                      "calls.map(call => call.getFunction()).slice(1).join(''),"
                                      "new Error().stack)")),
               "");
-    // Nor the way by which it asks.
-    EXPECT_EQ(run("new Promise(resolve => { addEventListener('corvane-door', () => resolve('found'), true);"
-                  "document.dispatchEvent(new Event('corvane-door-here')); resolve('hidden') })"),
-              "hidden");
 }
 
 // Keeps the functions that pages give it.
