@@ -11,6 +11,7 @@
 #include <QIcon>
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QTimer>
 #include <QWebEngineContextMenuData>
 #include <QWebEngineDownloadItem>
 #include <QWebEngineFullScreenRequest>
@@ -22,6 +23,9 @@ using webengine::Page;
 using webengine::View;
 
 namespace {
+
+// How many milliseconds a page that closes itself has for its first question.
+constexpr int LastWordsTime = 1000;
 
 enum MediaRight : quint32 { Microphone = 1, Camera = 2, ScreenSound = 4, Screen = 8 };
 
@@ -114,7 +118,20 @@ void Browser::watchPage()
                 if (status != QWebEnginePage::NormalTerminationStatus)
                     m_client->OnRenderProcessTerminated(this, status);
             });
-    connect(page, &Page::windowCloseRequested, this, &Browser::Close);
+    connect(page, &Page::windowCloseRequested, this, [this, page] {
+        if (!m_calls->isDoorComing()) {
+            Close();
+            return;
+        }
+        // The page still has something to say, and what it asks is heard in the next turn.
+        const kbase::xo_comptr<Browser> self(this);
+        page->runJavaScript(QString(), QWebEngineScript::ApplicationWorld, [self](const QVariant&) {
+            QMetaObject::invokeMethod(
+                self.get(), [self] { self->Close(); }, Qt::QueuedConnection);
+        });
+        // It may also hang.
+        QTimer::singleShot(LastWordsTime, this, &Browser::Close);
+    });
     connect(page, &Page::featurePermissionRequested, this, &Browser::askForRight);
     connect(page->QWebEnginePage::profile(), &QWebEngineProfile::downloadRequested, this,
             &Browser::startDownload);

@@ -97,6 +97,7 @@ bool PageCalls::openDoor(const QString& message)
 {
     if (message != doorName())
         return false;
+    m_isDoorComing = true;
     m_browser.page()->runJavaScript(door(), QWebEngineScript::ApplicationWorld);
     return true;
 }
@@ -130,6 +131,7 @@ QString PageCalls::answer(const QString& function, const QString& argument)
 
 QString PageCalls::begin(double documentId)
 {
+    m_isDoorComing = false;
     meet(documentId);
     return m_objects ? m_objects->begin(documentId) : QString();
 }

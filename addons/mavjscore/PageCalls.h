@@ -23,8 +23,11 @@ public:
     // From the next page on, the client hears of the parts of pages.
     void watchResources();
     QString answer(const QString& function, const QString& argument);
-    // Whether that was no message for people, but a page that has a question before its way to the program is there.
+    // Whether that was no message for people, but a page that has a question before its way to the program is
+    // there.
     bool openDoor(const QString& message);
+    // Whether the page still waits for it.
+    bool isDoorComing() const { return m_isDoorComing; }
     // Null when pages have none.
     PageObjects* objects() const { return m_objects.get(); }
     // The page's function that hears of functions which native objects have.
@@ -51,6 +54,7 @@ private:
     const kbase::xo_comptr<IJSApiCefMessageRouterBrowserSideHandler> m_handler;
     const std::unique_ptr<PageObjects> m_objects;
     bool m_watchesResources = false;
+    bool m_isDoorComing = false;
     double m_documentId = 0;
     std::map<qint64, Query> m_queries;
     qint64 m_lastQueryId = 0;

@@ -131,12 +131,13 @@ TEST_F(PageCallsTest, NothingThatPagesDoEarlyKeepsThemFromBeingHeard)
         "<img name=addEventListener><img name=dispatchEvent><script>onload = () => %1</script>",
         "<script>document.addEventListener('DOMContentLoaded', () => {"
         "document.open(); document.write('new'); document.close(); %1 })</script>",
+        "<script>%1; close()</script>",
     };
     for (const QString& html : pages) {
         queries->waiting.clear();
         const auto early = open<NewsClient>(page("/early", html.arg(ask)), {}, nullptr, queries.get());
         EXPECT_TRUE(waitFor([&] { return !queries->waiting.isEmpty(); }, 20000)) << html.toStdString();
-        EXPECT_TRUE(waitFor([&] { return early->news.contains("ready"); }, 20000))
+        EXPECT_TRUE(waitFor([&] { return early->isClosed || early->news.contains("ready"); }, 20000))
             << html.toStdString();
     }
 }
