@@ -48,8 +48,7 @@ TEST_F(PurchaseConfigurationTest, ThePageGetsWhatTheServiceHasForIt)
         return servers::Answer{200, R"(<script>
             const early = JSON.stringify([typeof injectData.getAppInfo.result.guid, injectData.getAppInfo.result.platform,
                                           injectData.querySupportInterface.result.length]);
-            // What came before this page has no event any more.
-            let news = injectData.mergeConfigData ? '{"callstatus":"ok"}' : ''
+            let news = ''
             const told = text => news = text
             document.title = 'page';
             </script>)",
@@ -58,8 +57,6 @@ TEST_F(PurchaseConfigurationTest, ThePageGetsWhatTheServiceHasForIt)
     const auto dialog = std::make_unique<KxLumioUnifyPayDlg>(nullptr, 0, 0, false, false, 0);
     dialog->setAttribute(Qt::WA_DeleteOnClose, false);
     dialog->showWindow(servers.url("/vip/vcl_svr/static/lumiopay/?from=a%26b&csource=mine", "http"));
-    KxJSApiEventHandler* const events = dialog->findChild<corvane::KxCommonJsApi*>()->eventHandler();
-    events->addEventListener("event.payment.mergeConfigDataRet", "told", false);
     QVariantMap request;
     ASSERT_TRUE(waitFor([&] {
         dialog->getMergeConfigRequestInfo(request);
@@ -68,6 +65,11 @@ TEST_F(PurchaseConfigurationTest, ThePageGetsWhatTheServiceHasForIt)
     EXPECT_EQ(ask(dialog, "early"), R"(["undefined","win",2])");
     EXPECT_TRUE(waitFor([&] { return ask(dialog, "String(!!injectData.mergeConfigData)") == "true"; }));
     EXPECT_EQ(ask(dialog, "injectData.mergeConfigData.channel"), "LUMIO_PAY");
+    // The first event has come by now; the next one comes with the page.
+    KxJSApiEventHandler* const events = dialog->findChild<corvane::KxCommonJsApi*>()->eventHandler();
+    events->addEventListener("event.payment.mergeConfigDataRet", "told", false);
+    dialog->getWebview()->executeJavaScript("location.reload()");
+    ASSERT_TRUE(waitFor([&] { return dialog->getWebview()->title() == "page"; }));
     EXPECT_TRUE(waitFor([&] { return ask(dialog, "news") == R"({"callstatus":"ok"})"; }));
 
     const std::vector<servers::Request> asked = servers.requests("/vip/vcl_svr/page/config");

@@ -83,7 +83,8 @@ void KxLumioUnifyPayDlg::requestMergeConfig(const QString& pageUrl)
         d->mergeConfig["mergeConfigHttpCode"] = QString::number(reply->statusCode());
         d->mergeConfig["mergeConfigRetTime"] = now();
         // A page that is still to come gets it when it is there.
-        if (getWebview() && !getWebview()->getMainFrameLoadedUrl().isEmpty())
+        const QUrl shown = getWebview() ? getWebview()->getMainFrameLoadedUrl() : QUrl();
+        if (!shown.isEmpty() && shown != QUrl("about:blank"))
             injectMergeConfigData();
     });
 }
