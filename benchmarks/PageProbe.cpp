@@ -1,7 +1,7 @@
 // Shows a local page, by the suite's engine, in a web view container, in a web dialog, in a browser widget
-// that goes back to its pool with the window, or in a bare QWebEngineView, and prints the milliseconds until the
-// first page's content is painted. With "next" it prints the least that later ones take and the kilobytes that a
-// second view takes beside a first one. PageBenchmark.cpp starts it.
+// that goes back to its pool with the window, or in a bare QWebEngineView, and prints the milliseconds until
+// the first page's content is painted. With "next" it prints the least that later ones take and the kilobytes
+// that a second view takes beside a first one. PageBenchmark.cpp starts it.
 
 #include "platform/kbase/KComObject.h"
 #include "support/RootPages.h"

@@ -39,8 +39,8 @@ QSet<Profile*>& livingProfiles()
 
 bool isEnginePrepared = false;
 
-// Milliseconds. What has come is painted first, and a page that nobody has wanted for so long needn't keep its
-// process.
+// Milliseconds. What has come is painted first, and a page that nobody has wanted for so long needn't keep
+// its process.
 constexpr int PaintingTime = 50;
 constexpr int ReadyTime = 300000;
 

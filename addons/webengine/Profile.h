@@ -39,8 +39,8 @@ public:
     Profile(const Profile&) = delete;
     Profile& operator=(const Profile&) = delete;
 
-    // A page for that owner. After one page there is soon another, so the next one's process begins before it is
-    // asked for.
+    // A page for that owner. After one page there is soon another, so the next one's process begins before it
+    // is asked for.
     Page* makePage(PageOwner& owner);
 
     // Both are null when the engine has ended.

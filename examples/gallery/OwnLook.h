@@ -21,7 +21,7 @@ int accentHue(const KSkin& skin);
 
 struct Text
 {
-    QString family; // the skin's own when empty
+    QString family;   // the skin's own when empty
     double scale = 1; // of the desktop's size
 };
 void setText(KSkin& skin, const Text& text);

@@ -75,8 +75,8 @@ QByteArray package(const Request& request, int publication, const QString& produ
 {
     PluginFiles lists;
     const QByteArray text = signer.signedPackage(list(request, publication, product));
-    for (const char* program :
-         {"elsewhere", "gallery", "hello", "notes", "page", "pdf", "plix", "tests", "vek", "vekoffice", "vorn"})
+    for (const char* program : {"elsewhere", "gallery", "hello", "notes", "page", "pdf", "plix", "tests",
+                                "vek", "vekoffice", "vorn"})
         lists[program + QString("/plugin.plg")] = text;
     return signer.signedPackage(enciphered(packedFiles(lists)));
 }

@@ -101,12 +101,12 @@ void FileDialogWindow::addCloud()
     if (!cloud)
         return;
     const KFileDialogEx& dialog = d->dialog;
-    cloud->setInputs({{"saveFileName", dialog.initialName()},
-                      {"Filters", dialog.allFilters()},
-                      {"FilterIndex", dialog.requestedFilterIndex()},
-                      {"AppName", dialog.appName()},
-                      {"IsOpenDirDialog",
-                       dialog.options().isOpenDirDialog || dialog.options().isOpenSaveFileDialog}});
+    cloud->setInputs(
+        {{"saveFileName", dialog.initialName()},
+         {"Filters", dialog.allFilters()},
+         {"FilterIndex", dialog.requestedFilterIndex()},
+         {"AppName", dialog.appName()},
+         {"IsOpenDirDialog", dialog.options().isOpenDirDialog || dialog.options().isOpenSaveFileDialog}});
     addPage(DialogPage::Cloud, cloud);
     connect(cloud, &KCloudCtrl::fileChosen, this,
             [this](const QString& id, const QString& path) { d->dialog.acceptCloudFile(id, path); });

@@ -49,8 +49,8 @@ struct FileDialogWindow::Private
     FilesPane* files = nullptr;
     QMap<DialogPage, QWidget*> panes;
     DialogPage page = DialogPage::Files;
-    QWidget* tools = nullptr;                 // the row above the files
-    QWidget* form = nullptr;                  // what stands below them
+    QWidget* tools = nullptr; // the row above the files
+    QWidget* form = nullptr;  // what stands below them
     KThirdCloudLeftbar* otherClouds = nullptr;
     KRecentvisitContainter* recent = nullptr; // where the program has recent files
     KSearchEngine* search = nullptr;          // where it has one

@@ -58,8 +58,7 @@ void KFileDialogEx::reportTopAction(const char* kind, const char* action) const
 void KFileDialogEx::applyFilterExtension()
 {
     QString name = m_face->fileNameText();
-    if (!m_request.isOpenDialog &&
-        applySelectedFilterExtension(name, chosenFilterIndex(), m_allFilters))
+    if (!m_request.isOpenDialog && applySelectedFilterExtension(name, chosenFilterIndex(), m_allFilters))
         m_face->setFileNameText(name);
 }
 

@@ -19,8 +19,8 @@ struct SettingsChange::Private
         , path(path)
     {}
 
-    // Writers replace the file, so its folder is watched; while that doesn't exist, the nearest one above it. People
-    // change the file itself. What writers make beside it would only wake somebody too early.
+    // Writers replace the file, so its folder is watched; while that doesn't exist, the nearest one above it.
+    // People change the file itself. What writers make beside it would only wake somebody too early.
     void watchFile()
     {
         const QByteArray file = QFile::encodeName(store.filePath());

@@ -162,7 +162,8 @@ TEST_F(StandardWidgetsTest, TheArrowsOfASpinBoxShareItsSide)
 
 TEST_F(StandardWidgetsTest, TheArrowsOfAScrollBarPointOutwardsInEitherDirection)
 {
-    setTheme("<style class='QScrollBar'/><style class='arrow'><color name='arrow-enable' value='#ff0000'/></style>");
+    setTheme("<style class='QScrollBar'/><style class='arrow'><color name='arrow-enable' "
+             "value='#ff0000'/></style>");
     auto bar = of<QStyleOptionSlider>(QStyle::State_Horizontal);
     bar.orientation = Qt::Horizontal;
     bar.maximum = 100;

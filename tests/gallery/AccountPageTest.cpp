@@ -59,8 +59,8 @@ TEST(AccountPageTest, TwoGalleriesShowTheSameAccount)
     const pid_t other = ::fork();
     if (other == 0) {
         const Gallery gallery;
-        const bool isSignedIn = gallery.waitForText("nobody") && support::signIn("Ann").isEmpty() &&
-                                gallery.waitForText("Ann");
+        const bool isSignedIn =
+            gallery.waitForText("nobody") && support::signIn("Ann").isEmpty() && gallery.waitForText("Ann");
         isSeen.set();
         std::_Exit(isSignedIn && gallery.waitForText("nobody") ? 0 : 1);
     }
