@@ -10,31 +10,30 @@
 
 namespace {
 
-std::vector<pid_t> childrenOf(pid_t process)
+// Those that show pages. The engine has others that begin them, one in the other with its enclosure, which
+// have a single thread.
+void findPageProcesses(pid_t process, std::vector<pid_t>& found)
 {
-    std::vector<pid_t> all;
     const QString threads = QString("/proc/%1/task/").arg(process);
-    for (const QString& thread : QDir(threads).entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+    const QStringList all = QDir(threads).entryList(QDir::Dirs | QDir::NoDotAndDotDot);
+    if (process != ::getpid() && all.size() > 1)
+        found.push_back(process);
+    for (const QString& thread : all) {
         QFile children(threads + thread + "/children");
         if (!children.open(QFile::ReadOnly))
             continue;
         for (const QByteArray& child : children.readAll().simplified().split(' ')) {
             if (!child.isEmpty())
-                all.push_back(child.toInt());
+                findPageProcesses(child.toInt(), found);
         }
     }
-    return all;
 }
 
-// The engine has others that begin them.
 std::vector<pid_t> pageProcesses()
 {
-    std::vector<pid_t> all;
-    for (const pid_t beginner : childrenOf(::getpid())) {
-        const std::vector<pid_t> pages = childrenOf(beginner);
-        all.insert(all.end(), pages.begin(), pages.end());
-    }
-    return all;
+    std::vector<pid_t> found;
+    findPageProcesses(::getpid(), found);
+    return found;
 }
 
 // In bytes, of this process alone.
