@@ -53,6 +53,9 @@ KDownloadTask::KDownloadTask(QObject* parent)
 
 KDownloadTask::~KDownloadTask()
 {
+    // Both ends would go at the same time, in two threads.
+    if (d->transfer)
+        disconnect(d->transfer, nullptr, this, nullptr);
     d->leave();
 }
 
