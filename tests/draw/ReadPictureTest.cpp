@@ -29,6 +29,16 @@ QByteArray icoOf(const QByteArray& png)
 
 } // namespace
 
+TEST(ReadPicture, DrawingsThatNameFilesArentRead)
+{
+    const QByteArray start = "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'>";
+    EXPECT_FALSE(readPicture(start + "<rect width='9' height='9'/></svg>").isNull());
+    for (const QByteArray& part :
+         {QByteArray("<image href='/a.png'/>"), QByteArray("<image xlink:href='/a.png'/>"),
+          QByteArray("<g x:y=''><image xlink:href='/a.png'/></g>")})
+        EXPECT_TRUE(readPicture(start + part + "</svg>").isNull()) << part.constData();
+}
+
 TEST(ReadPicture, SmallFilesDontUnfoldToHugePictures)
 {
     const QByteArray small = pngOf(16);

@@ -15,13 +15,15 @@ bool namesFiles(const QByteArray& format, const QByteArray& contents)
     if (!format.startsWith("svg"))
         return false;
     QXmlStreamReader svg(contents);
+    // As Qt reads them: a prefix that nobody has declared is no error.
+    svg.setNamespaceProcessing(false);
     while (!svg.atEnd()) {
         const QXmlStreamReader::TokenType token = svg.readNext();
         if (token == QXmlStreamReader::ProcessingInstruction ||
             (token == QXmlStreamReader::StartElement && svg.name() == QLatin1String("image")))
             return true;
     }
-    return format == "svgz";
+    return svg.hasError() || format == "svgz";
 }
 
 // The parts of an ICO file can be whole PNG files, which say at their beginning how large they are.
