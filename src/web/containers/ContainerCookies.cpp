@@ -13,7 +13,8 @@ ContainerCookies::ContainerCookies(KxWebViewContainer& container)
     : m_container(container)
     , m_signIn("vek_sid", SignInCookies::TrustedServices,
                {[this](const QString& url, const QNetworkCookie& cookie) {
-                    m_container.setCookie(url, cookie, {});
+                    if (m_isSignInOn)
+                        m_container.setCookie(url, cookie, {});
                 },
                 [this](const QString& url, const QString& name) { expire(url, name); },
                 {}})

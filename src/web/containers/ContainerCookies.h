@@ -11,7 +11,12 @@ class ContainerCookies
 public:
     explicit ContainerCookies(KxWebViewContainer& container);
 
-    void setSignInOn(bool on) { m_signIn.setOn(on); }
+    // While it is off, the view's pages get no new session either; an old one still goes.
+    void setSignInOn(bool on)
+    {
+        m_isSignInOn = on;
+        m_signIn.setOn(on);
+    }
     void setDevelopmentOn(bool on) { m_isDevelopmentOn = on; }
     // When there is a browser; from then on the services hear of every change.
     void attach() { m_signIn.attach(); }
@@ -23,5 +28,6 @@ private:
 
     KxWebViewContainer& m_container;
     SignInCookies m_signIn;
+    bool m_isSignInOn = false;
     bool m_isDevelopmentOn = true;
 };
