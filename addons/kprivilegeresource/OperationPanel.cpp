@@ -1,4 +1,5 @@
 #include "services/account/KPrivilegeResource.h"
+#include "ui/draw/PlainText.h"
 #include "ui/windows/NuvoContentDlg.h"
 #include "web/jsapi/AppOperationPanel.h"
 
@@ -11,12 +12,19 @@ QString translated(const char* text)
     return QCoreApplication::translate("OperationPanel", text);
 }
 
-// In place of the words that the page names, its own.
-QString replaced(QString text, const QVariantMap& words)
+// In place of the words that the page names, its own. They aren't searched again, or the text could grow
+// without end.
+QString replaced(const QString& text, const QVariantMap& words)
 {
-    for (auto word = words.begin(); word != words.end(); ++word)
-        text.replace(word.key(), word->toString());
-    return text;
+    QString result;
+    for (int at = 0; at < text.size();) {
+        auto word = words.begin();
+        while (word != words.end() && (word.key().isEmpty() || !text.midRef(at).startsWith(word.key())))
+            ++word;
+        result += word == words.end() ? QString(text[at]) : word->toString();
+        at += word == words.end() ? 1 : word.key().size();
+    }
+    return result;
 }
 
 class PanelManager final : public IAppOperationPanelMgr
@@ -31,7 +39,7 @@ public:
         dialog->setAttribute(Qt::WA_DeleteOnClose);
         dialog->setWindowModality(panel.modal ? Qt::WindowModal : Qt::NonModal);
         dialog->setTitle(translated("More for you"));
-        dialog->setContent(replaced(text, panel.extra["textReplaceMap"].toMap()));
+        dialog->setContent(plainToolTip(replaced(text, panel.extra["textReplaceMap"].toMap())));
         dialog->setButtonText(NuvoContentDlg::LeftButton, translated("I want it"));
         QObject::connect(dialog, &QDialog::finished, dialog,
                          [receiver = panel.receiver, callback = panel.callback,
