@@ -194,7 +194,8 @@ void KxJSApiUtilHandler::openFeedBack(KxWebViewJSContext& context)
     if (!krt::kcmc::boolValue("CommonFeedbackDlg", "show"))
         return corvane::refuseCall(context, "the function has not been implemented yet.");
     const QPointer<KxJSApiUtilHandler> self(this);
-    KFeedbackDlgMgr* const feedback = corvane::application()->feedbackDlgMgr();
+    KCoreApplication* const application = corvane::application();
+    KFeedbackDlgMgr* const feedback = application ? application->feedbackDlgMgr() : nullptr;
     const bool isShown =
         feedback && feedback->showFeedbackDlg(view->window(), parameters["source"].toString(), true, 0);
     if (self && !isShown)
