@@ -1,9 +1,9 @@
 #include "Beside.h"
-#include "runtime/AesEcb.h"
-#include "runtime/CbcPipeline.h"
-#include "runtime/KAesEncrypt.h"
-#include "runtime/KOpensslAesEncrypt.h"
-#include "runtime/KSm4Encrypt.h"
+#include "runtime/ciphers/AesEcb.h"
+#include "runtime/ciphers/CbcPipeline.h"
+#include "runtime/ciphers/KAesEncrypt.h"
+#include "runtime/ciphers/KOpensslAesEncrypt.h"
+#include "runtime/ciphers/KSm4Encrypt.h"
 
 #include <benchmark/benchmark.h>
 #include <cryptopp/sm4.h>

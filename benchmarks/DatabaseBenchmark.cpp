@@ -1,5 +1,5 @@
 #include "Beside.h"
-#include "runtime/KDB.h"
+#include "runtime/database/KDB.h"
 
 #include <benchmark/benchmark.h>
 

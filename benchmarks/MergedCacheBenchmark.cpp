@@ -1,5 +1,5 @@
 #include "Beside.h"
-#include "runtime/KCacheFile.h"
+#include "runtime/cachefile/KCacheFile.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,5 +1,5 @@
 #include "Beside.h"
-#include "runtime/KThreadPool.h"
+#include "runtime/threads/KThreadPool.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,4 +1,4 @@
-#include "runtime/K7z.h"
+#include "runtime/archives/K7z.h"
 
 #include <QtEndian>
 

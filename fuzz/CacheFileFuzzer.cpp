@@ -1,5 +1,5 @@
 #include "platform/krt/checksum.h"
-#include "runtime/MergedCacheFormat.h"
+#include "runtime/cachefile/MergedCacheFormat.h"
 
 #include <QBuffer>
 #include <QtEndian>

@@ -1,8 +1,8 @@
-#include "runtime/KAesEncrypt.h"
-#include "runtime/KOpensslAesEncrypt.h"
-#include "runtime/KOpensslRsaEncrypt.h"
-#include "runtime/KRsaEncrypt.h"
-#include "runtime/KSm4Encrypt.h"
+#include "runtime/ciphers/KAesEncrypt.h"
+#include "runtime/ciphers/KOpensslAesEncrypt.h"
+#include "runtime/ciphers/KOpensslRsaEncrypt.h"
+#include "runtime/ciphers/KRsaEncrypt.h"
+#include "runtime/ciphers/KSm4Encrypt.h"
 
 #include <cstdlib>
 

@@ -1,6 +1,6 @@
-#include "runtime/AesEcb.h"
-#include "runtime/Digests.h"
 #include "runtime/TextCodecs.h"
+#include "runtime/ciphers/AesEcb.h"
+#include "runtime/ciphers/Digests.h"
 
 #include <QByteArray>
 #include <QCryptographicHash>

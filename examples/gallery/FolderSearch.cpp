@@ -1,7 +1,7 @@
 #include "FolderSearch.h"
 
 #include "core/BackgroundTasks.h"
-#include "runtime/KAsyncTask.h"
+#include "runtime/threads/KAsyncTask.h"
 
 #include <QDirIterator>
 #include <QElapsedTimer>

@@ -4,7 +4,7 @@
 
 #include "ui/draw/Scaling.h"
 #include "web/containers/KxWebViewContainer.h"
-#include "web/jsapi/KxUtilWebWidget.h"
+#include "web/jsapi/util/KxUtilWebWidget.h"
 
 #include <QVBoxLayout>
 

@@ -1,7 +1,7 @@
 #include "GalleryApplication.h"
 #include "GalleryWindow.h"
 #include "Host.h"
-#include "LocalServers.h"
+#include "GalleryServers.h"
 #include "Pages.h"
 #include "Pictures.h"
 

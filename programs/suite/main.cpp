@@ -1,7 +1,7 @@
 // A program of the suite in small: it has the name that it was started by, does what the library does in
 // every program, and shows what it was started with.
 
-#include "../LocalServers.h"
+#include "../TestServerTrust.h"
 #include "PageWindow.h"
 #include "PdfExporter.h"
 
@@ -12,7 +12,7 @@
 #include "platform/krt/product.h"
 #include "plugins/apps/KAppContext.h"
 #include "plugins/manager/KPluginManager.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "ui/skin/SuiteSkin.h"
 #include "ui/windows/NuvoContentDlg.h"
 
@@ -77,7 +77,7 @@ int runPlugins(const KCoreApplication& application, const QStringList& plugins)
 
 int main(int argc, char** argv)
 {
-    trustLocalServers();
+    trustTestServers();
     // From a program that wants this one to talk to the same servers.
     krt::product::setProgramValues(qgetenv("CORVANE_PRODUCT_VALUES"));
     // For web views.

@@ -1,7 +1,7 @@
 #include "CloudService.h"
 
 #include "platform/PathInside.h"
-#include "runtime/KThreadPool.h"
+#include "runtime/threads/KThreadPool.h"
 #include "services/cloud/KCachePathMaker.h"
 
 #include <QDir>

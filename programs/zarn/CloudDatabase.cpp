@@ -1,6 +1,6 @@
 #include "CloudDatabase.h"
 
-#include "runtime/KDB.h"
+#include "runtime/database/KDB.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "CompanyRules.h"
 
-#include "../CompanyRules.h"
+#include "../CompanyRulesFile.h"
 #include "CloudService.h"
 
 #include "platform/krt/kcc.h"

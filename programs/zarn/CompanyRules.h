@@ -6,7 +6,7 @@
 
 class CloudService;
 
-// Writes the rules of the company (../CompanyRules.h) to where programs read them, for the user who is signed
+// Writes the rules of the company (../CompanyRulesFile.h) to where programs read them, for the user who is signed
 // in, and tells them.
 class CompanyRules : public QObject
 {

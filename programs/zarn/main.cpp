@@ -1,7 +1,7 @@
 // The cloud service's process. Programs start it, with a command line or without, and it ends soon after the
 // last of them.
 
-#include "../LocalServers.h"
+#include "../TestServerTrust.h"
 #include "CloudLink.h"
 #include "CloudService.h"
 
@@ -52,7 +52,7 @@ int forwardCommand(const QString& commandLine)
 int main(int argumentCount, char** arguments)
 {
     closeOutput();
-    trustLocalServers();
+    trustTestServers();
     KCoreApplication application(argumentCount, arguments, "zarn", "Divive", "6.0.0.0");
     application.setQuitOnLastWindowClosed(false);
     const QString commandLine = application.arguments().value(1);

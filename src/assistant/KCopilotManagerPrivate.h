@@ -1,7 +1,7 @@
 #pragma once
 
 #include "assistant/KCopilotManager.h"
-#include "runtime/KSharedMemoryCommon.h"
+#include "runtime/sharing/KSharedMemoryCommon.h"
 
 #include <map>
 

@@ -1,8 +1,8 @@
 #include "core/BackgroundTasks.h"
 
 #include "core/KCoreApplication.h"
-#include "runtime/KAsyncScheduler.h"
-#include "runtime/KAsyncTask.h"
+#include "runtime/threads/KAsyncScheduler.h"
+#include "runtime/threads/KAsyncTask.h"
 
 namespace corvane {
 

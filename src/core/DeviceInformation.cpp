@@ -2,7 +2,7 @@
 
 #include "core/KCCCommonSettings.h"
 #include "platform/KHardwareInfo.h"
-#include "platform/TabletMode.h"
+#include "platform/desktop/TabletMode.h"
 #include "platform/krt/KProcessLock.h"
 #include "platform/krt/settings.h"
 

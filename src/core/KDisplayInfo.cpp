@@ -1,6 +1,6 @@
 #include "core/KDisplayInfo.h"
 
-#include "platform/Screens.h"
+#include "platform/desktop/Screens.h"
 
 #include <QGuiApplication>
 #include <QScreen>

@@ -2,7 +2,7 @@
 
 #include "core/KHostSysInfoUtilsPrivate.h"
 
-#include "platform/Screens.h"
+#include "platform/desktop/Screens.h"
 #include "platform/krt/scaling.h"
 
 #include <QGuiApplication>

@@ -2,7 +2,7 @@
 
 #include "core/KHostSysInfoUtils.h"
 #include "core/ScreenMapping.h"
-#include "runtime/KThreadTaskPoster.h"
+#include "runtime/threads/KThreadTaskPoster.h"
 
 #include <QTimer>
 

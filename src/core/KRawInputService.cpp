@@ -1,6 +1,6 @@
 #include "core/KRawInputService.h"
 
-#include "platform/KeyboardWatch.h"
+#include "platform/desktop/KeyboardWatch.h"
 
 #include <QCoreApplication>
 

@@ -1,6 +1,6 @@
 #include "core/KRspSamplerHelper.h"
 
-#include "runtime/KWinSystemMutex.h"
+#include "runtime/sharing/KWinSystemMutex.h"
 
 quint64 KRspSamplerHelper::createResponseSampleHwnd(const QString&, const QString&)
 {

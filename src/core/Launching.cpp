@@ -5,9 +5,9 @@
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/ksafe.h"
-#include "runtime/KAesEncrypt.h"
 #include "runtime/KProcessLauncher.h"
 #include "runtime/KUacProcessLauncher.h"
+#include "runtime/ciphers/KAesEncrypt.h"
 
 #include <QCryptographicHash>
 #include <QDesktopServices>

@@ -1,7 +1,7 @@
 #include "core/ProgramStart.h"
 
 #include "core/KCoreApplication.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 
 namespace corvane {
 

@@ -1,7 +1,7 @@
 #include "core/iCorvaneCommon.h"
 
-#include "platform/Screens.h"
-#include "platform/TopLevelWindows.h"
+#include "platform/desktop/Screens.h"
+#include "platform/desktop/TopLevelWindows.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 

@@ -1,7 +1,7 @@
 #include "desktop/KCustomDestList.h"
 
 #include "platform/CommandLine.h"
-#include "platform/DesktopEntry.h"
+#include "platform/desktop/DesktopEntry.h"
 
 #include <QFile>
 #include <QStandardPaths>

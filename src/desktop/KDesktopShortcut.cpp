@@ -2,7 +2,7 @@
 
 #include "core/Launching.h"
 #include "platform/CommandLine.h"
-#include "platform/DesktopEntry.h"
+#include "platform/desktop/DesktopEntry.h"
 #include "platform/kbase/IUnknown.h"
 #include "runtime/KxLoggerLite.h"
 

@@ -1,6 +1,6 @@
 #include "desktop/KFastLinkHelper.h"
 
-#include "platform/DesktopEntry.h"
+#include "platform/desktop/DesktopEntry.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"

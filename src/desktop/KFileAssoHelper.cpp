@@ -1,8 +1,8 @@
 #include "desktop/KFileAssoHelper.h"
 
 #include "core/KLibraries.h"
-#include "platform/DesktopEntry.h"
 #include "platform/Settings.h"
+#include "platform/desktop/DesktopEntry.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"

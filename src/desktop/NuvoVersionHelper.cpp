@@ -4,7 +4,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
 #include "platform/krt/settings.h"
-#include "runtime/KWinSystemMutex.h"
+#include "runtime/sharing/KWinSystemMutex.h"
 #include "ui/windows/UpdateFullPacketMsgBox.h"
 
 #include <QUuid>

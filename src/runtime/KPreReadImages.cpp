@@ -4,8 +4,8 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
-#include "runtime/KCacheFile.h"
 #include "runtime/KPrereadBatch.h"
+#include "runtime/cachefile/KCacheFile.h"
 
 #include <QDateTime>
 #include <QFileInfo>

@@ -4,7 +4,7 @@
 #include "apps/centre/KAppProxyFrameWidget.h"
 #include "plugins/apps/KAppContext.h"
 #include "support/GuiTest.h"
-#include "ui/composite/NuvoPluginLoadWidget.h"
+#include "ui/composite/loading/NuvoPluginLoadWidget.h"
 
 #include <QCloseEvent>
 #include <QStackedLayout>

@@ -1,7 +1,7 @@
 #include "assistant/KCopilotManager.h"
 #include "assistant/KCopilotMsgHistoryResult.h"
 #include "platform/RuntimeFolder.h"
-#include "runtime/KSharedMemoryCommon.h"
+#include "runtime/sharing/KSharedMemoryCommon.h"
 #include "support/EventLoopTest.h"
 #include "support/JsonPath.h"
 

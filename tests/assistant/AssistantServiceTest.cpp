@@ -3,7 +3,7 @@
 #include "assistant/KCopilotManager.h"
 #include "gallery/KxMainWindow.h"
 #include "platform/krt/settings.h"
-#include "runtime/KSharedMemoryCommon.h"
+#include "runtime/sharing/KSharedMemoryCommon.h"
 #include "support/LoggedLines.h"
 
 // Pages that speak to the assistant's service, by its add-ons.

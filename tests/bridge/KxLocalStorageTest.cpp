@@ -1,5 +1,5 @@
 #include "web/bridge/values/KxLocalStorage.h"
-#include "runtime/KDB.h"
+#include "runtime/database/KDB.h"
 
 #include <gtest/gtest.h>
 

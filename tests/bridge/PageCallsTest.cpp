@@ -1,5 +1,5 @@
-#include "core/kappconfig.h"
 #include "platform/krt/dirs.h"
+#include "services/domains/kappconfig.h"
 #include "support/HostTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/draw/DesignPixels.h"

@@ -1,6 +1,6 @@
 #include "web/bridge/nativex/ValueEncoding.h"
 #include "platform/kbase/SAFEARRAY.h"
-#include "runtime/KSharedMemoryWrapper.h"
+#include "runtime/sharing/KSharedMemoryWrapper.h"
 #include "support/LocalMessage.h"
 #include "web/bridge/nativex/KJSObjectWarp.h"
 #include "web/engine/KJSONValue.h"

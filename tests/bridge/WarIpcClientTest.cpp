@@ -3,7 +3,7 @@
 #include "platform/KernelEvent.h"
 #include "platform/Processes.h"
 #include "platform/krt/dirs.h"
-#include "runtime/KSharedMemoryWrapper.h"
+#include "runtime/sharing/KSharedMemoryWrapper.h"
 #include "web/bridge/nativex/NativeXRequest.h"
 #include "web/bridge/nativex/SdkVEKJSObjectType.h"
 #include "web/bridge/nativex/ValueEncoding.h"

@@ -2,7 +2,7 @@
 #include "core/KCoreApplication.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
-#include "runtime/KDB.h"
+#include "runtime/database/KDB.h"
 #include "support/EventLoopTest.h"
 #include "support/ProductFile.h"
 

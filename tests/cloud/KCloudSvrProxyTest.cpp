@@ -1,7 +1,7 @@
 #include "CloudTest.h"
 
 #include "platform/Processes.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "services/cloud/KRpcResponse.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/SignIn.h"

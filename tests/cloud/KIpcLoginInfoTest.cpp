@@ -1,5 +1,5 @@
 #include "services/cloud/KIpcLoginInfo.h"
-#include "runtime/AesEcb.h"
+#include "runtime/ciphers/AesEcb.h"
 #include "support/HostTest.h"
 #include "support/ProductFile.h"
 

@@ -1,4 +1,4 @@
-#include "platform/ScreenCapture.h"
+#include "platform/desktop/ScreenCapture.h"
 #include "support/GuiTest.h"
 #include "support/Input.h"
 #include "support/VirtualDisplay.h"

@@ -1,9 +1,9 @@
 #include "support/GuiTest.h"
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
-#include "ui/composite/NuvoFileCard.h"
-#include "ui/composite/NuvoImageCard.h"
-#include "ui/composite/NuvoImageWidget.h"
+#include "ui/composite/cards/NuvoFileCard.h"
+#include "ui/composite/cards/NuvoImageCard.h"
+#include "ui/composite/cards/NuvoImageWidget.h"
 #include "ui/controls/NuvoLabel.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
-#include "ui/composite/NuvoAvatarWidget.h"
 #include "ui/composite/NuvoBadgeWidget.h"
+#include "ui/composite/cards/NuvoAvatarWidget.h"
 
 #include <QHelpEvent>
 

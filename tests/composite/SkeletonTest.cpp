@@ -1,10 +1,10 @@
 #include "core/UsageEvents.h"
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
-#include "ui/composite/KLumioWaitingPaths.h"
-#include "ui/composite/NuvoPluginLoadFailedWidget.h"
-#include "ui/composite/NuvoPluginLoadWidget.h"
-#include "ui/composite/NuvoSkeletonWaitingWidget.h"
+#include "ui/composite/loading/NuvoPluginLoadFailedWidget.h"
+#include "ui/composite/loading/NuvoPluginLoadWidget.h"
+#include "ui/composite/waiting/KLumioWaitingPaths.h"
+#include "ui/composite/waiting/NuvoSkeletonWaitingWidget.h"
 
 #include <QTemporaryDir>
 

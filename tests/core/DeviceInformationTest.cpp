@@ -3,7 +3,7 @@
 #include "core/KCCCommonSettings.h"
 #include "core/iCorvaneCommon.h"
 #include "platform/KHardwareInfo.h"
-#include "platform/TopLevelWindows.h"
+#include "platform/desktop/TopLevelWindows.h"
 #include "platform/krt/settings.h"
 #include "support/GuiTest.h"
 #include "support/VirtualDisplay.h"

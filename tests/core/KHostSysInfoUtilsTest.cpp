@@ -2,7 +2,7 @@
 
 #include "core/KDisplayInfo.h"
 #include "core/KRspSamplerHelper.h"
-#include "runtime/KWinSystemMutex.h"
+#include "runtime/sharing/KWinSystemMutex.h"
 #include "support/ExtraScreen.h"
 #include "support/GuiTest.h"
 

@@ -2,7 +2,7 @@
 #include "platform/CommandLine.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"
-#include "runtime/KAesEncrypt.h"
+#include "runtime/ciphers/KAesEncrypt.h"
 #include "support/ProductFile.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,4 @@
-#include "platform/DesktopEntry.h"
+#include "platform/desktop/DesktopEntry.h"
 #include "desktop/KDesktopShortcut.h"
 #include "desktop/KFastLinkHelper.h"
 

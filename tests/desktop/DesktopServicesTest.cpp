@@ -7,10 +7,10 @@
 #include "desktop/KWindowsStateProxy.h"
 #include "desktop/TipsClient.h"
 #include "platform/CommandLine.h"
-#include "platform/DesktopEntry.h"
+#include "platform/desktop/DesktopEntry.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
 

@@ -1,5 +1,5 @@
 #include "services/domains/DomainDocument.h"
-#include "runtime/ConfigurationCipher.h"
+#include "runtime/ciphers/ConfigurationCipher.h"
 #include "services/domains/DomainFiles.h"
 #include "support/RsaPeer.h"
 

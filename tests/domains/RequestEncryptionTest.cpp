@@ -1,6 +1,6 @@
 #include "services/domains/RequestEncryption.h"
 #include "runtime/JsonHelper.h"
-#include "runtime/KOpensslAesEncrypt.h"
+#include "runtime/ciphers/KOpensslAesEncrypt.h"
 #include "support/RsaPeer.h"
 
 namespace {

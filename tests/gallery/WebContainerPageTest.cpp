@@ -4,7 +4,7 @@
 #include "ui/controls/NuvoButton.h"
 #include "web/containers/webwidget/KJsApiWebWidget.h"
 #include "web/containers/webwidget/KSvgSkeletonWidget.h"
-#include "web/engine/KCefViewFailedPage.h"
+#include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QLabel>
 

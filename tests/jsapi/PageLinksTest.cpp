@@ -3,7 +3,7 @@
 #include "PageTest.h"
 
 #include "services/cloud/KClientSvrProxy.h"
-#include "web/jsapi/KxJSApiUtilHandler.h"
+#include "web/jsapi/util/KxJSApiUtilHandler.h"
 
 namespace {
 

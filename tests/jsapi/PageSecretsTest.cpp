@@ -2,7 +2,7 @@
 
 #include "PageTest.h"
 
-#include "runtime/KOpensslRsaEncrypt.h"
+#include "runtime/ciphers/KOpensslRsaEncrypt.h"
 #include "support/ProductFile.h"
 #include "support/RsaPeer.h"
 

@@ -4,8 +4,8 @@
 
 #include "support/ProductFile.h"
 #include "ui/windows/ContainerWindow.h"
-#include "web/jsapi/KxJSApiUtilHandler.h"
-#include "web/jsapi/KxUtilWebWidget.h"
+#include "web/jsapi/util/KxJSApiUtilHandler.h"
+#include "web/jsapi/util/KxUtilWebWidget.h"
 
 #include <QClipboard>
 #include <QColorDialog>

@@ -1,5 +1,5 @@
-#include "platform/DesktopPortal.h"
-#include "platform/ScreenCapture.h"
+#include "platform/desktop/DesktopPortal.h"
+#include "platform/desktop/ScreenCapture.h"
 #include "support/GuiTest.h"
 
 #include <QDBusArgument>

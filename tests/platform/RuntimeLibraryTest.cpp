@@ -1,5 +1,5 @@
-#include "platform/Desktop.h"
 #include "platform/RuntimeFolder.h"
+#include "platform/desktop/Desktop.h"
 #include "platform/krt/KDES.h"
 #include "platform/krt/KProcessLock.h"
 #include "platform/krt/PerfSpan.h"

@@ -1,4 +1,4 @@
-#include "platform/TitleBars.h"
+#include "platform/desktop/TitleBars.h"
 
 #include "support/GuiTest.h"
 #include "support/VirtualDisplay.h"

@@ -7,7 +7,7 @@
 #include "plugins/instance/Attribute.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/PluginFolders.h"
-#include "runtime/KThreadPool.h"
+#include "runtime/threads/KThreadPool.h"
 #include "servers/PluginPackages.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"

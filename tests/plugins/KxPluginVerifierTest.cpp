@@ -1,8 +1,8 @@
 #include "plugins/instance/KxPluginVerifier.h"
 
-#include "platform/BackgroundWork.h"
+#include "platform/LowPriority.h"
 #include "plugins/manager/KPluginThreadPoolMgr.h"
-#include "runtime/KThreadPool.h"
+#include "runtime/threads/KThreadPool.h"
 #include "servers/PluginPackages.h"
 #include "support/EventLoopTest.h"
 #include "support/ProductFile.h"
@@ -99,7 +99,7 @@ TEST_F(KxPluginVerifierTest, EachLoadModeHasAPoolOfItsOwnWhoeverAsksFirst)
     const auto policy = [] { return ::sched_getscheduler(0); };
     EXPECT_EQ(fromThread
                   ->run([&policy] {
-                      const platform::BackgroundWork background;
+                      const platform::LowPriority background;
                       return policy();
                   })
                   .get(),

@@ -10,7 +10,7 @@
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginLoadLock.h"
 #include "plugins/instance/PluginFolders.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "support/FullDisk.h"
 
 #include <QDirIterator>

@@ -2,7 +2,7 @@
 
 #include "core/KCoreApplication.h"
 #include "platform/krt/kcc.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "services/remoteconfig/KTessel.h"
 #include "services/remoteconfig/KTesselData.h"
 #include "support/EventLoopTest.h"

@@ -6,7 +6,7 @@
 
 #include "platform/KernelEvent.h"
 #include "platform/krt/dirs.h"
-#include "runtime/KDB.h"
+#include "runtime/database/KDB.h"
 
 #include <sys/wait.h>
 #include <unistd.h>

@@ -1,4 +1,4 @@
-#include "runtime/AesEcb.h"
+#include "runtime/ciphers/AesEcb.h"
 
 #include <QByteArray>
 

@@ -1,6 +1,6 @@
-#include "runtime/KAesEncrypt.h"
-#include "runtime/KOpensslAesEncrypt.h"
-#include "runtime/KSm4Encrypt.h"
+#include "runtime/ciphers/KAesEncrypt.h"
+#include "runtime/ciphers/KOpensslAesEncrypt.h"
+#include "runtime/ciphers/KSm4Encrypt.h"
 
 #include <gmock/gmock.h>
 

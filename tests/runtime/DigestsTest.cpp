@@ -1,4 +1,4 @@
-#include "runtime/Digests.h"
+#include "runtime/ciphers/Digests.h"
 
 #include <QCryptographicHash>
 #include <QDir>

@@ -1,7 +1,7 @@
-#include "runtime/KAsyncScheduler.h"
+#include "runtime/threads/KAsyncScheduler.h"
 
-#include "runtime/KAsyncTask.h"
-#include "runtime/KThreadPool.h"
+#include "runtime/threads/KAsyncTask.h"
+#include "runtime/threads/KThreadPool.h"
 #include "support/GuiTest.h"
 
 #include <QPointer>

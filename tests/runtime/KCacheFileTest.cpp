@@ -1,5 +1,5 @@
-#include "runtime/KCacheFile.h"
-#include "runtime/KCacheFileManager.h"
+#include "runtime/cachefile/KCacheFile.h"
+#include "runtime/cachefile/KCacheFileManager.h"
 
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"

@@ -1,4 +1,4 @@
-#include "runtime/KDB.h"
+#include "runtime/database/KDB.h"
 
 #include "platform/sqlite/CppSQLite3Exception.h"
 #include "support/FullDisk.h"

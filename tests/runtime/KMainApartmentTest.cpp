@@ -1,4 +1,4 @@
-#include "runtime/KMainApartment.h"
+#include "runtime/threads/KMainApartment.h"
 
 #include "support/GuiTest.h"
 

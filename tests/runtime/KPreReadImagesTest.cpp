@@ -3,7 +3,7 @@
 
 #include "platform/ReadAhead.h"
 #include "platform/krt/settings.h"
-#include "runtime/KCacheFile.h"
+#include "runtime/cachefile/KCacheFile.h"
 
 #include <QDateTime>
 #include <QDir>

@@ -1,4 +1,4 @@
-#include "runtime/KSharedMemoryCommon.h"
+#include "runtime/sharing/KSharedMemoryCommon.h"
 
 #include "platform/RuntimeFolder.h"
 #include "support/FullDisk.h"

@@ -1,4 +1,4 @@
-#include "runtime/KTasksExecutor.h"
+#include "runtime/threads/KTasksExecutor.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "runtime/KThreadPool.h"
+#include "runtime/threads/KThreadPool.h"
 
 #include <gmock/gmock.h>
 

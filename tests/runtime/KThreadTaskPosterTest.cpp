@@ -1,4 +1,4 @@
-#include "runtime/KThreadTaskPoster.h"
+#include "runtime/threads/KThreadTaskPoster.h"
 
 #include "support/GuiTest.h"
 

@@ -1,4 +1,4 @@
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 
 #include "support/GuiTest.h"
 

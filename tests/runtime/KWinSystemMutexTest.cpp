@@ -1,4 +1,4 @@
-#include "runtime/KWinSystemMutex.h"
+#include "runtime/sharing/KWinSystemMutex.h"
 
 #include "support/LoggedLines.h"
 

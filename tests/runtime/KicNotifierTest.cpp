@@ -1,4 +1,4 @@
-#include "runtime/KicNotifierManager.h"
+#include "runtime/sharing/KicNotifierManager.h"
 
 #include "platform/KernelEvent.h"
 #include "platform/krt/settings.h"

@@ -1,5 +1,5 @@
-#include "runtime/KCacheFile.h"
-#include "runtime/KDB.h"
+#include "runtime/cachefile/KCacheFile.h"
+#include "runtime/database/KDB.h"
 
 #include <QDir>
 #include <QTemporaryDir>

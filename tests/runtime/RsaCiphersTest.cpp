@@ -1,5 +1,5 @@
-#include "runtime/KOpensslRsaEncrypt.h"
-#include "runtime/KRsaEncrypt.h"
+#include "runtime/ciphers/KOpensslRsaEncrypt.h"
+#include "runtime/ciphers/KRsaEncrypt.h"
 #include "support/RsaPeer.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 #include "platform/krt/settings.h"
-#include "runtime/KSharedMemoryCommon.h"
-#include "runtime/KWinSystemMutex.h"
+#include "runtime/sharing/KSharedMemoryCommon.h"
+#include "runtime/sharing/KWinSystemMutex.h"
 
 #include <gmock/gmock.h>
 

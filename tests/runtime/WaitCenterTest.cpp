@@ -1,4 +1,4 @@
-#include "runtime/WaitCenter.h"
+#include "runtime/sharing/WaitCenter.h"
 
 #include <gmock/gmock.h>
 

@@ -2,7 +2,7 @@
 
 #include "platform/krt/settings.h"
 #include "plugins/manager/KPluginManager.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "services/remoteconfig/IKNewCloudDocSwitch.h"
 #include "services/security/IKDigitalAssetsManager.h"
 

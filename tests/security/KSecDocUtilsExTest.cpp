@@ -1,7 +1,7 @@
 #include "services/security/KSecDocUtilsEx.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
-#include "runtime/ConfigurationCipher.h"
+#include "runtime/ciphers/ConfigurationCipher.h"
 #include "support/ProductFile.h"
 
 namespace {

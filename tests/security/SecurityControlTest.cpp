@@ -1,6 +1,6 @@
 #include "SecurityTest.h"
 
-#include "../../programs/CompanyRules.h"
+#include "../../programs/CompanyRulesFile.h"
 #include "platform/WholeFile.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "services/security/IKSecurityControlMgr.h"

@@ -1,6 +1,6 @@
 #include "platform/krt/product.h"
 #include "plugins/instance/KSignature.h"
-#include "runtime/K7z.h"
+#include "runtime/archives/K7z.h"
 #include "runtime/patching/CUpdateBinPatchManager.h"
 #include "servers/PluginPackages.h"
 #include "servers/ProductFile.h"

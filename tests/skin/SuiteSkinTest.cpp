@@ -1,6 +1,6 @@
 #include "ui/skin/SuiteSkin.h"
 
-#include "runtime/KDB.h"
+#include "runtime/database/KDB.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
 #include "ui/draw/KDrawHelperTheme.h"

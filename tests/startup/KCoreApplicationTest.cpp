@@ -5,11 +5,11 @@
 #include "platform/krt/kcc.h"
 #include "platform/krt/ksafe.h"
 #include "platform/krt/settings.h"
-#include "runtime/KAsyncScheduler.h"
-#include "runtime/KAsyncTask.h"
-#include "runtime/KThreadPool.h"
-#include "runtime/KThreadTaskPoster.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KAsyncScheduler.h"
+#include "runtime/threads/KAsyncTask.h"
+#include "runtime/threads/KThreadPool.h"
+#include "runtime/threads/KThreadTaskPoster.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "support/HostTest.h"
 
 #include <QPointer>

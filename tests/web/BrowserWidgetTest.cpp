@@ -4,9 +4,9 @@
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/containers/jsapibrowser/KxJsapiBrowserCacheWidget.h"
 #include "web/containers/jsapibrowser/KxJsapiBrowserWidgetPool.h"
-#include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
+#include "web/engine/standins/KCefBrowserExceptionView.h"
 
 #include <QLayout>
 #include <QNetworkCookie>

@@ -5,7 +5,7 @@
 #include "web/containers/KxCefPluginState.h"
 
 #include "support/HostTest.h"
-#include "web/engine/KCefLoadingProgressDlgBase.h"
+#include "web/engine/standins/KCefLoadingProgressDlgBase.h"
 
 namespace {
 

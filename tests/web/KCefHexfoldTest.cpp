@@ -5,7 +5,7 @@
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
 #include "web/engine/JSCoreHost.h"
-#include "web/engine/KCefViewLoadingPage.h"
+#include "web/engine/standins/KCefViewLoadingPage.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "web/containers/webwidget/KJsApiWebWidgetFactoryItemBase.h"
 #include "web/containers/webwidget/KJsApiWebWidgetManager.h"
 #include "web/containers/webwidget/KSvgSkeletonWidget.h"
-#include "web/engine/KCefBrowserExceptionView.h"
-#include "web/engine/KCefViewFailedPage.h"
+#include "web/engine/standins/KCefBrowserExceptionView.h"
+#include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QAbstractButton>
 #include <QFile>

@@ -1,14 +1,14 @@
-#include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
+#include "web/engine/addresses/KJSLocalUrlResourceHandlerFactory.h"
 
 #include "platform/kbase/KComObject.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"
 #include "plugins/services/kpluginplatformutil.h"
 #include "support/HostTest.h"
-#include "web/engine/ImagePathToken.h"
-#include "web/engine/KJSCommonDataResourceHandler.h"
-#include "web/engine/KJSCommonFileResourceHandlerFactory.h"
-#include "web/engine/KJSLocalUrlConfigMgr.h"
+#include "web/engine/addresses/ImagePathToken.h"
+#include "web/engine/addresses/KJSCommonDataResourceHandler.h"
+#include "web/engine/addresses/KJSCommonFileResourceHandlerFactory.h"
+#include "web/engine/addresses/KJSLocalUrlConfigMgr.h"
 
 #include <QTemporaryDir>
 #include <QUrl>

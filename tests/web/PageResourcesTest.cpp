@@ -1,8 +1,8 @@
 #include "CoreTest.h"
 #include "platform/krt/dirs.h"
 
-#include "web/engine/KJSCommonDataResourceHandler.h"
-#include "web/engine/KJSCommonFileResourceHandlerFactory.h"
+#include "web/engine/addresses/KJSCommonDataResourceHandler.h"
+#include "web/engine/addresses/KJSCommonFileResourceHandlerFactory.h"
 
 #include <QBuffer>
 #include <QDir>

@@ -2,9 +2,9 @@
 
 #include "WebViewTest.h"
 #include "support/Input.h"
-#include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/KxAbstractWebViewContainer.h"
 #include "web/engine/host/IMAVJSCore.h"
+#include "web/engine/standins/KCefBrowserExceptionView.h"
 
 #include <QDir>
 #include <QMenu>

@@ -5,10 +5,10 @@
 #include "ui/controls/CloseButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/controls/NuvoProgressRingGroup.h"
-#include "web/engine/KCefCacheLoadingWidget.h"
-#include "web/engine/KCefLoadingProgressDlgBase.h"
-#include "web/engine/KCefViewFailedPage.h"
 #include "web/engine/KCefViewShadowWidget.h"
+#include "web/engine/standins/KCefCacheLoadingWidget.h"
+#include "web/engine/standins/KCefLoadingProgressDlgBase.h"
+#include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QProgressBar>
 

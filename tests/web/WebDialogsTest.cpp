@@ -10,7 +10,7 @@
 #include "web/containers/webdialogs/KxCommonWebWindow.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
-#include "web/engine/KCefViewFailedPage.h"
+#include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QAbstractButton>
 #include <QAction>

@@ -1,5 +1,5 @@
 #include "KxMainWindow.h"
-#include "LocalServers.h"
+#include "GalleryServers.h"
 #include "Pages.h"
 #include "pages/AssistantChat.h"
 #include "pages/PageParts.h"

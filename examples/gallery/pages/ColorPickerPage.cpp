@@ -2,7 +2,7 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
 
-#include "platform/ScreenCapture.h"
+#include "platform/desktop/ScreenCapture.h"
 #include "ui/composite/NuvoColorSnapperWidget.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/KDrawHelperTheme.h"

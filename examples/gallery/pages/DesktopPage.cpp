@@ -4,7 +4,7 @@
 #include "desktop/JumpLists.h"
 #include "desktop/KCustomDestList.h"
 #include "desktop/KDesktopShortcut.h"
-#include "platform/DesktopEntry.h"
+#include "platform/desktop/DesktopEntry.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/ksafe.h"
 #include "ui/controls/NuvoButton.h"

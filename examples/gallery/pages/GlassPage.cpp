@@ -2,7 +2,7 @@
 #include "Pages.h"
 #include "ui/draw/Scaling.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/blur/GaussianBlur.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperPath.h"

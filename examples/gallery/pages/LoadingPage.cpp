@@ -1,11 +1,11 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
 
-#include "ui/composite/NuvoLumioWaitingPathMgr.h"
-#include "ui/composite/NuvoPluginLoadCloseButton.h"
-#include "ui/composite/NuvoPluginWaitingWidget.h"
-#include "ui/composite/NuvoSkeletonLoadWidget.h"
-#include "ui/composite/NuvoSkeletonWaitingWidget.h"
+#include "ui/composite/loading/NuvoPluginLoadCloseButton.h"
+#include "ui/composite/loading/NuvoPluginWaitingWidget.h"
+#include "ui/composite/waiting/NuvoLumioWaitingPathMgr.h"
+#include "ui/composite/waiting/NuvoSkeletonLoadWidget.h"
+#include "ui/composite/waiting/NuvoSkeletonWaitingWidget.h"
 #include "ui/controls/NuvoLabel.h"
 
 #include <QGridLayout>

@@ -1,13 +1,13 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
 
-#include "ui/composite/NuvoBreadCrumb.h"
-#include "ui/composite/NuvoButtonGroupItem.h"
-#include "ui/composite/NuvoSegmentedController.h"
-#include "ui/composite/NuvoSimpleNavigation.h"
-#include "ui/composite/NuvoSimpleNavigationItem.h"
-#include "ui/composite/NuvoSliderNavigation.h"
-#include "ui/composite/NuvoVerticalNavigation.h"
+#include "ui/composite/navigation/NuvoBreadCrumb.h"
+#include "ui/composite/navigation/NuvoButtonGroupItem.h"
+#include "ui/composite/navigation/NuvoSegmentedController.h"
+#include "ui/composite/navigation/NuvoSimpleNavigation.h"
+#include "ui/composite/navigation/NuvoSimpleNavigationItem.h"
+#include "ui/composite/navigation/NuvoSliderNavigation.h"
+#include "ui/composite/navigation/NuvoVerticalNavigation.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QGridLayout>

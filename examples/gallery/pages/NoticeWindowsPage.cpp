@@ -2,9 +2,9 @@
 #include "pages/WindowPictures.h"
 
 #include "ui/composite/KAfterSalesArrowWidget.h"
-#include "ui/composite/KLoadingTipsLiteUI.h"
 #include "ui/composite/KNotFoundFileDlgBase.h"
 #include "ui/composite/NuvoCustomerServiceDlg.h"
+#include "ui/composite/loading/KLoadingTipsLiteUI.h"
 
 // Notices that have a window of their own.
 

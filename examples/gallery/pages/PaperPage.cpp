@@ -7,8 +7,8 @@
 #include "desktop/KLocalOcrSDKMgr.h"
 #include "desktop/KScannerLoader.h"
 #include "desktop/KScreengrabMgr.h"
-#include "runtime/KThreadPool.h"
-#include "runtime/KThreadTaskPoster.h"
+#include "runtime/threads/KThreadPool.h"
+#include "runtime/threads/KThreadTaskPoster.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/editors/NuvoLineEditor.h"
 

@@ -1,12 +1,12 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
 
-#include "ui/composite/NuvoButtonGroupItem.h"
-#include "ui/composite/NuvoLocationNavigator.h"
-#include "ui/composite/NuvoLocationNavigatorEditor.h"
-#include "ui/composite/NuvoPageNavigator.h"
-#include "ui/composite/NuvoTreeNavigation.h"
-#include "ui/composite/NuvoTreeNavigationItem.h"
+#include "ui/composite/navigation/NuvoButtonGroupItem.h"
+#include "ui/composite/navigation/NuvoLocationNavigator.h"
+#include "ui/composite/navigation/NuvoLocationNavigatorEditor.h"
+#include "ui/composite/navigation/NuvoPageNavigator.h"
+#include "ui/composite/navigation/NuvoTreeNavigation.h"
+#include "ui/composite/navigation/NuvoTreeNavigationItem.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QDir>

@@ -1,8 +1,8 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
 
-#include "ui/composite/NuvoAvatarWidget.h"
 #include "ui/composite/NuvoBadgeWidget.h"
+#include "ui/composite/cards/NuvoAvatarWidget.h"
 
 #include <QGridLayout>
 #include <QPainter>

@@ -1,4 +1,4 @@
-#include "../../programs/CompanyRules.h"
+#include "../../programs/CompanyRulesFile.h"
 #include "Pages.h"
 #include "SuiteProgram.h"
 #include "pages/PageParts.h"

@@ -1,14 +1,14 @@
 #include "pages/ServedPage.h"
 
 #include "GalleryClient.h"
-#include "LocalServers.h"
+#include "GalleryServers.h"
 #include "pages/PageParts.h"
 #include "pages/SkinColors.h"
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
-#include "web/jsapi/KxJSApiUtilHandler.h"
+#include "web/jsapi/util/KxJSApiUtilHandler.h"
 
 #include <QLabel>
 

@@ -1,5 +1,5 @@
 #include "Host.h"
-#include "LocalServers.h"
+#include "GalleryServers.h"
 #include "OwnLook.h"
 #include "Pages.h"
 #include "pages/PageParts.h"

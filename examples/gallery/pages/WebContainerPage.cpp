@@ -1,4 +1,4 @@
-#include "LocalServers.h"
+#include "GalleryServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
 #include "pages/ServedPage.h"

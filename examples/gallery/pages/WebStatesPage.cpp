@@ -7,11 +7,11 @@
 #include "ui/draw/DesignPixels.h"
 #include "web/containers/KCefLoadingProgressDlg.h"
 #include "web/containers/webwidget/KSvgSkeletonWidget.h"
-#include "web/engine/KCefBrowserExceptionView.h"
-#include "web/engine/KCefCacheLoadingWidget.h"
-#include "web/engine/KCefLoadingProgressDlgBase.h"
-#include "web/engine/KCefViewFailedPage.h"
-#include "web/engine/KCefViewLoadingPage.h"
+#include "web/engine/standins/KCefBrowserExceptionView.h"
+#include "web/engine/standins/KCefCacheLoadingWidget.h"
+#include "web/engine/standins/KCefLoadingProgressDlgBase.h"
+#include "web/engine/standins/KCefViewFailedPage.h"
+#include "web/engine/standins/KCefViewLoadingPage.h"
 
 #include <QEvent>
 #include <QGridLayout>

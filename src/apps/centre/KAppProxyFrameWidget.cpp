@@ -12,8 +12,8 @@
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
 #include "services/telemetry/KDcInfoC.h"
-#include "ui/composite/NuvoPluginLoadCloseButton.h"
-#include "ui/composite/NuvoPluginLoadWidget.h"
+#include "ui/composite/loading/NuvoPluginLoadCloseButton.h"
+#include "ui/composite/loading/NuvoPluginLoadWidget.h"
 #include "ui/skin/KDrawHelperStatistics.h"
 
 #include <QDateTime>

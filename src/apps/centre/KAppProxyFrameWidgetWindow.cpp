@@ -4,7 +4,7 @@
 #include "apps/centre/KAppProxyWidgetSizePosition.h"
 #include "apps/centre/WindowPlace.h"
 #include "plugins/apps/KAppMgr.h"
-#include "ui/composite/NuvoPluginLoadCloseButton.h"
+#include "ui/composite/loading/NuvoPluginLoadCloseButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/windows/NuvoShadowBorder.h"
 

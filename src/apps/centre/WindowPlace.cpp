@@ -1,6 +1,6 @@
 #include "apps/centre/WindowPlace.h"
 
-#include "platform/WindowPlacement.h"
+#include "platform/desktop/WindowPlacement.h"
 #include "ui/windows/WindowMoving.h"
 
 #include <QCursor>

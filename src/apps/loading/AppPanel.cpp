@@ -1,7 +1,7 @@
 #include "apps/loading/AppPanel.h"
 
 #include "apps/centre/WindowPlace.h"
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"

@@ -3,7 +3,7 @@
 #include "platform/krt/product.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
-#include "ui/composite/NuvoAvatarWidget.h"
+#include "ui/composite/cards/NuvoAvatarWidget.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 

@@ -1,6 +1,6 @@
 #include "filedialog/panes/KSwitchButton.h"
 
-#include "ui/composite/NuvoButtonGroupItem.h"
+#include "ui/composite/navigation/NuvoButtonGroupItem.h"
 
 KSwitchButton::KSwitchButton(QWidget* parent)
     : NuvoSegmentedController(parent)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/composite/NuvoSegmentedController.h"
+#include "ui/composite/navigation/NuvoSegmentedController.h"
 
 // A row of texts, of which one is chosen: which kinds of files a list shows.
 class CORVANE_EXPORT KSwitchButton : public NuvoSegmentedController

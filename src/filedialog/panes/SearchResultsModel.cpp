@@ -2,7 +2,7 @@
 
 #include "core/BackgroundTasks.h"
 #include "filedialog/FileIcons.h"
-#include "runtime/KAsyncTask.h"
+#include "runtime/threads/KAsyncTask.h"
 #include "ui/draw/PlainText.h"
 
 #include <QDir>

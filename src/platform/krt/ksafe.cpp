@@ -1,10 +1,10 @@
 #include "platform/krt/ksafe.h"
 
 #include "platform/CommandLine.h"
-#include "platform/Desktop.h"
 #include "platform/DetachedProgram.h"
 #include "platform/Diagnostics.h"
 #include "platform/Processes.h"
+#include "platform/desktop/Desktop.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 

@@ -8,7 +8,7 @@
 #include "plugins/apps/KAppMgrPrivate.h"
 #include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/manager/kpluginconfig.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 
 #include <QTimer>
 

@@ -1,6 +1,6 @@
 #include "plugins/channel/PayloadCodecs.h"
 
-#include "runtime/CbcPipeline.h"
+#include "runtime/ciphers/CbcPipeline.h"
 
 #include <cryptopp/aes.h>
 #include <zlib.h>

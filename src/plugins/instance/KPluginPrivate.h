@@ -2,7 +2,7 @@
 
 #include "platform/download/KDownloadTask.h"
 #include "plugins/instance/Attribute.h"
-#include "plugins/instance/BackgroundTasks.h"
+#include "plugins/instance/OwnedTasks.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginAbilityDepender.h"
 #include "plugins/instance/KPluginLoadLock.h"
@@ -227,5 +227,5 @@ private:
     bool m_hasAskedForDiffs = false;
 
     // The last member: it dies first.
-    BackgroundTasks m_tasks{this};
+    OwnedTasks m_tasks{this};
 };

@@ -2,7 +2,7 @@
 
 #include "platform/Export.h"
 #include "plugins/instance/Attribute.h"
-#include "runtime/KRunnable.h"
+#include "runtime/threads/KRunnable.h"
 
 // Tells whether a folder holds a whole, untouched copy of one version of a plug-in.
 class CORVANE_EXPORT KPluginStorageChecker : public corvane::KRunnable

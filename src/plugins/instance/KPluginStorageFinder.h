@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
-#include "runtime/KRunnable.h"
+#include "runtime/threads/KRunnable.h"
 
 #include <QStringList>
 

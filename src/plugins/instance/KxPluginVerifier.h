@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
-#include "runtime/KRunnable.h"
+#include "runtime/threads/KRunnable.h"
 
 // Tells whether a library that is about to be loaded is the maker's own: by the signature in it or, with
 // allowList, by the signed list "md5.ini" beside it.

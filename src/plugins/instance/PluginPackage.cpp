@@ -3,7 +3,7 @@
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KSignature.h"
 #include "plugins/instance/PluginFolders.h"
-#include "runtime/K7z.h"
+#include "runtime/archives/K7z.h"
 #include "runtime/patching/CUpdateBinPatchManager.h"
 
 #include <QDir>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/BackgroundWork.h"
+#include "platform/LowPriority.h"
 #include "plugins/instance/KPluginPrivate.h"
 
 template<typename Work, typename Then>
@@ -12,8 +12,8 @@ bool KPluginPrivate::inBackground(Work work, Then then)
     const int number = m_loadNumber;
     m_tasks.start(
         *pool,
-        [this, number, work, then]() -> BackgroundTasks::Result {
-            const platform::BackgroundWork background;
+        [this, number, work, then]() -> OwnedTasks::Result {
+            const platform::LowPriority background;
             return [this, number, then, outcome = work()] {
                 if (isCurrent(number))
                     then(outcome);

@@ -8,8 +8,8 @@
 #include "plugins/instance/KSignature.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/lists/PluginListFile.h"
-#include "runtime/K7z.h"
 #include "runtime/KxLoggerLite.h"
+#include "runtime/archives/K7z.h"
 
 #include <QCryptographicHash>
 #include <QDir>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
-#include "runtime/KAsyncTask.h"
+#include "runtime/threads/KAsyncTask.h"
 
 #include <QMap>
 #include <QString>

@@ -5,8 +5,8 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
-#include "runtime/KOpensslAesEncrypt.h"
 #include "runtime/KxLoggerLite.h"
+#include "runtime/ciphers/KOpensslAesEncrypt.h"
 
 #include <QFileInfo>
 #include <QLibrary>

@@ -17,8 +17,8 @@
 #include "plugins/services/KPluginMgrApiNamespaceMgr.h"
 #include "plugins/services/KPluginNetFlowController.h"
 #include "plugins/ui/KPluginUiMgr.h"
-#include "runtime/KThreadTiming.h"
 #include "runtime/KxLoggerLite.h"
+#include "runtime/threads/KThreadTiming.h"
 
 #include <QDir>
 

@@ -9,8 +9,8 @@
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KxPluginVerifier.h"
 #include "plugins/manager/KPluginManagerPrivate.h"
-#include "runtime/KThreadPool.h"
 #include "runtime/KxLoggerLite.h"
+#include "runtime/threads/KThreadPool.h"
 
 #include <QCoreApplication>
 #include <QDir>

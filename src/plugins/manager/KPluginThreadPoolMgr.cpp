@@ -1,8 +1,8 @@
 #include "plugins/manager/KPluginThreadPoolMgr.h"
 
 #include "platform/Settings.h"
-#include "runtime/KThreadPool.h"
 #include "runtime/KxLoggerLite.h"
+#include "runtime/threads/KThreadPool.h"
 
 #include <QThread>
 

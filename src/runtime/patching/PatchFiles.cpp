@@ -1,7 +1,7 @@
 #include "runtime/patching/PatchFiles.h"
 
 #include "platform/WholeFile.h"
-#include "runtime/Digests.h"
+#include "runtime/ciphers/Digests.h"
 
 #include <QFile>
 #include <QFileInfo>

@@ -11,7 +11,7 @@
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/KPluginMonitor.h"
 #include "plugins/manager/kpluginconfig.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "services/account/KAccountSdkProxyPrivate.h"
 #include "services/account/KAuthProvider.h"
 #include "services/account/KAuthProviderQe.h"

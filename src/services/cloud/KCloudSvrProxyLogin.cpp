@@ -1,5 +1,5 @@
 #include "core/KCoreApplication.h"
-#include "platform/TopLevelWindows.h"
+#include "platform/desktop/TopLevelWindows.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"

@@ -1,7 +1,7 @@
 #include "services/cloud/KDriveRootChecker.h"
 
 #include "platform/sqlite/CppSQLite3Exception.h"
-#include "runtime/KDB.h"
+#include "runtime/database/KDB.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/cloud/CloudFolders.h"

@@ -1,8 +1,8 @@
 #include "services/domains/DomainSource.h"
 
 #include "platform/krt/kcmc.h"
-#include "runtime/ConfigurationCipher.h"
-#include "runtime/KRsaEncrypt.h"
+#include "runtime/ciphers/ConfigurationCipher.h"
+#include "runtime/ciphers/KRsaEncrypt.h"
 #include "services/domains/DomainDocument.h"
 
 #include <QCryptographicHash>

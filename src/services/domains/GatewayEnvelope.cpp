@@ -2,8 +2,8 @@
 
 #include "platform/download/KDownloadTask.h"
 #include "platform/krt/kcmc.h"
-#include "runtime/KAesEncrypt.h"
-#include "runtime/KRsaEncrypt.h"
+#include "runtime/ciphers/KAesEncrypt.h"
+#include "runtime/ciphers/KRsaEncrypt.h"
 #include "services/domains/RequestEncryption.h"
 
 #include <QCryptographicHash>

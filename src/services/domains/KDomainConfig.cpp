@@ -3,7 +3,7 @@
 #include "core/Capabilities.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/kcmc.h"
-#include "runtime/ConfigurationCipher.h"
+#include "runtime/ciphers/ConfigurationCipher.h"
 #include "services/domains/DomainFiles.h"
 #include "services/domains/KConfigChecker.h"
 #include "services/domains/KDomainMgrSettings.h"

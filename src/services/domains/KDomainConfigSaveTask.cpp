@@ -3,7 +3,7 @@
 #include "platform/WholeFile.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/settings.h"
-#include "runtime/ConfigurationCipher.h"
+#include "runtime/ciphers/ConfigurationCipher.h"
 #include "services/domains/DomainSource.h"
 
 #include <QCryptographicHash>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/KAsyncTask.h"
+#include "runtime/threads/KAsyncTask.h"
 
 // Writes a configuration to its cache file in the background, and tells the suite's other programs when, and
 // its digest.

@@ -1,7 +1,7 @@
 #include "services/domains/KDomainMgr.h"
 
 #include "platform/krt/kcmc.h"
-#include "runtime/KAesEncrypt.h"
+#include "runtime/ciphers/KAesEncrypt.h"
 #include "services/domains/GatewayEnvelope.h"
 #include "services/domains/KDomainConfig.h"
 #include "services/domains/KDomainConfigsMgr.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/KAsyncTask.h"
+#include "runtime/threads/KAsyncTask.h"
 
 #include <memory>
 

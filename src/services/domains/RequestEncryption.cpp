@@ -1,9 +1,9 @@
 #include "services/domains/RequestEncryption.h"
 
 #include "runtime/JsonHelper.h"
-#include "runtime/KAesEncrypt.h"
-#include "runtime/KOpensslAesEncrypt.h"
-#include "runtime/KOpensslRsaEncrypt.h"
+#include "runtime/ciphers/KAesEncrypt.h"
+#include "runtime/ciphers/KOpensslAesEncrypt.h"
+#include "runtime/ciphers/KOpensslRsaEncrypt.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/KEncryptionInfo.h"
 #include "services/domains/ServiceDomains.h"

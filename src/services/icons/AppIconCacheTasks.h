@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/KGetCacheTask.h"
-#include "core/KUpdateCacheTask.h"
+#include "services/domains/KGetCacheTask.h"
+#include "services/domains/KUpdateCacheTask.h"
 
 // Both keep the picture as it is, so that icons can be painted from the file, and what is known of it in a
 // file beside it. The key is the address that the picture comes from.

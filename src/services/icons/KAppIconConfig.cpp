@@ -1,6 +1,6 @@
 #include "services/icons/KAppIconConfig.h"
 
-#include "core/kappconfig.h"
+#include "services/domains/kappconfig.h"
 #include "services/icons/AppIconCacheTasks.h"
 #include "ui/icons/PictureKind.h"
 

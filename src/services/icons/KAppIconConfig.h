@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/KConfigModel.h"
+#include "services/domains/KConfigModel.h"
 
 // The picture that one address of an application's icon gives: fetched once, then kept for as long as the
 // icon names that address. The icon's engine owns it.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/KAsyncTask.h"
+#include "runtime/threads/KAsyncTask.h"
 
 // Reads in the background what a new SVG file says of itself, and notes it in the icon's record.
 class KOnlineIconSvgSupportInfoTask : public corvane::KAsyncTask

@@ -1,7 +1,7 @@
 #include "services/remoteconfig/KHexfoldSharedMemory.h"
 
 #include "platform/SharedMemory.h"
-#include "runtime/KWinSystemMutex.h"
+#include "runtime/sharing/KWinSystemMutex.h"
 
 namespace {
 

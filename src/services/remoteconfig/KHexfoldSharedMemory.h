@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/KSharedMemoryWrapper.h"
+#include "runtime/sharing/KSharedMemoryWrapper.h"
 
 class KSystemMutexImpl;
 

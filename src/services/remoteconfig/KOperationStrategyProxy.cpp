@@ -1,7 +1,7 @@
 #include "services/remoteconfig/KOperationStrategyProxy.h"
 
 #include "core/KCoreApplication.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "services/remoteconfig/KOperationStrategyModuleLoader.h"
 
 #include <algorithm>

@@ -10,7 +10,7 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "plugins/instance/IKPluginKeeper.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/remoteconfig/ConfigurationLog.h"
@@ -21,7 +21,7 @@
 #include "services/remoteconfig/KTesselManager.h"
 #include "services/remoteconfig/TesselProjects.h"
 #include "services/remoteconfig/WatchCall.h"
-#include "web/jsapi/KJObjHexfold.h"
+#include "web/jsapi/features/KJObjHexfold.h"
 
 #include <QPointer>
 

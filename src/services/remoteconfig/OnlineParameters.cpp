@@ -4,7 +4,7 @@
 #include "platform/download/HttpRequest.h"
 #include "platform/krt/onlineparams.h"
 #include "runtime/JsonHelper.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 

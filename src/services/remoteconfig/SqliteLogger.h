@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/KDB.h"
+#include "runtime/database/KDB.h"
 
 #include <mutex>
 

@@ -1,6 +1,6 @@
 #include "services/remoteconfig/SwitchCipher.h"
 
-#include "runtime/AesEcb.h"
+#include "runtime/ciphers/AesEcb.h"
 
 namespace KIC {
 

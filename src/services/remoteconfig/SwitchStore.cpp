@@ -3,7 +3,7 @@
 #include "platform/Settings.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/kic.h"
-#include "runtime/KicNotifierManager.h"
+#include "runtime/sharing/KicNotifierManager.h"
 #include "services/remoteconfig/SqliteLogger.h"
 #include "services/remoteconfig/SwitchCipher.h"
 

@@ -4,7 +4,7 @@
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
-#include "runtime/KAsyncTask.h"
+#include "runtime/threads/KAsyncTask.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/account/KAccountSdkProxy.h"

@@ -1,7 +1,7 @@
 #include "services/security/KAntiScreenShotController.h"
 
 #include "core/KCoreApplication.h"
-#include "platform/ScreenCapture.h"
+#include "platform/desktop/ScreenCapture.h"
 #include "platform/krt/kcc.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/cloud/IKdcSvrProxy.h"

@@ -1,7 +1,7 @@
 #include "services/security/KBlindWaterMarkController.h"
 
 #include "core/Capabilities.h"
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/KxLoggerLite.h"

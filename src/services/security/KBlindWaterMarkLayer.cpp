@@ -1,6 +1,6 @@
 #include "services/security/KBlindWaterMarkLayer.h"
 
-#include "platform/WindowPlacement.h"
+#include "platform/desktop/WindowPlacement.h"
 
 #include <QEvent>
 #include <QPainter>

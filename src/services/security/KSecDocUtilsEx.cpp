@@ -3,7 +3,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
-#include "runtime/ConfigurationCipher.h"
+#include "runtime/ciphers/ConfigurationCipher.h"
 
 #include <QDir>
 #include <QDomDocument>

@@ -13,7 +13,7 @@
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "plugins/services/KPluginInfoCollector.h"
-#include "runtime/KThreadTiming.h"
+#include "runtime/threads/KThreadTiming.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/telemetry/KDcInfoCDetail.h"

@@ -1,7 +1,7 @@
 #include "services/telemetry/LifeRecord.h"
 
-#include "runtime/Digests.h"
 #include "runtime/TextCodecs.h"
+#include "runtime/ciphers/Digests.h"
 
 #include <QString>
 

@@ -1,8 +1,8 @@
 #include "ui/blur/BlurredWallpaper.h"
 
 #include "platform/Diagnostics.h"
-#include "platform/Wallpaper.h"
 #include "platform/WholeFile.h"
+#include "platform/desktop/Wallpaper.h"
 #include "platform/krt/dirs.h"
 #include "ui/blur/BackgroundEffects.h"
 #include "ui/blur/KSharedMemory.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
-#include "runtime/KSharedMemoryWrapper.h"
+#include "runtime/sharing/KSharedMemoryWrapper.h"
 
 #include <QImage>
 

@@ -1,6 +1,6 @@
 #include "ui/blur/KWallpaperMonitor.h"
 
-#include "platform/Wallpaper.h"
+#include "platform/desktop/Wallpaper.h"
 
 #include <QDateTime>
 #include <QGuiApplication>

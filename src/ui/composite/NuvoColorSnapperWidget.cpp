@@ -1,6 +1,6 @@
 #include "ui/composite/NuvoColorSnapperWidget.h"
 
-#include "platform/ScreenCapture.h"
+#include "platform/desktop/ScreenCapture.h"
 #include "platform/krt/product.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/kuiopt.h"

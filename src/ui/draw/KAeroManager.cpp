@@ -1,6 +1,6 @@
 #include "ui/draw/KAeroManager.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 
 #include <QGuiApplication>
 #include <QPalette>

@@ -1,6 +1,6 @@
 #include "ui/draw/NuvoAero.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/draw/KAeroManager.h"
 
 #include <QEvent>

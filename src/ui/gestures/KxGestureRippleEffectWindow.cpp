@@ -1,6 +1,6 @@
 #include "ui/gestures/KxGestureRippleEffectWindow.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "platform/krt/scaling.h"
 
 #include <QCoreApplication>

@@ -1,6 +1,6 @@
 #include "ui/popups/NuvoMenuPrivate.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperWidget.h"

@@ -1,7 +1,7 @@
 #include "ui/popups/NuvoPopupWidgetPrivate.h"
 
-#include "platform/Compositing.h"
-#include "platform/WindowPlacement.h"
+#include "platform/desktop/Compositing.h"
+#include "platform/desktop/WindowPlacement.h"
 
 #include <QApplication>
 #include <QMouseEvent>

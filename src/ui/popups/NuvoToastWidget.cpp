@@ -1,6 +1,6 @@
 #include "ui/popups/NuvoToastWidgetPrivate.h"
 
-#include "platform/WindowPlacement.h"
+#include "platform/desktop/WindowPlacement.h"
 #include "ui/controls/NuvoClickableLabel.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/Scaling.h"

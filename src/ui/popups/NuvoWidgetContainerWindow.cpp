@@ -1,6 +1,6 @@
 #include "ui/popups/NuvoWidgetContainerWindow.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperArguments.h"

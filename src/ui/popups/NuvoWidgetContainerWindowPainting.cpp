@@ -1,4 +1,4 @@
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperPath.h"

@@ -2,8 +2,8 @@
 
 #include "core/KCoreApplication.h"
 #include "platform/krt/PerfSpan.h"
-#include "runtime/KCacheFileManager.h"
 #include "runtime/KxLoggerLite.h"
+#include "runtime/cachefile/KCacheFileManager.h"
 
 #include <QFile>
 

@@ -2,7 +2,7 @@
 
 #include "core/Capabilities.h"
 #include "core/DeviceInformation.h"
-#include "platform/Keyboard.h"
+#include "platform/desktop/Keyboard.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"

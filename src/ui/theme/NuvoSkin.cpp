@@ -1,7 +1,7 @@
 #include "ui/theme/NuvoSkin.h"
 
 #include "core/UsageEvents.h"
-#include "platform/TitleBars.h"
+#include "platform/desktop/TitleBars.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"

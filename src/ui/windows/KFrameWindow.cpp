@@ -1,6 +1,6 @@
 #include "ui/windows/KFrameWindow.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/style/KStyleOptionFrameWindow.h"

@@ -1,6 +1,6 @@
 #include "ui/windows/NuvoBoxShadow.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/windows/WindowShape.h"

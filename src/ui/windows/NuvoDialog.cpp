@@ -1,6 +1,6 @@
 #include "ui/windows/NuvoDialog.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/controls/EnclosingDialog.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/KDrawHelperArguments.h"

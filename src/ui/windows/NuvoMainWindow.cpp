@@ -1,6 +1,6 @@
 #include "ui/windows/NuvoMainWindow.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/NuvoAero.h"
 #include "ui/theme/NuvoSkin.h"

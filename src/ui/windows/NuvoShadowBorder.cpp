@@ -1,7 +1,7 @@
 #include "ui/windows/NuvoShadowBorder.h"
 
-#include "platform/Compositing.h"
-#include "platform/WindowPlacement.h"
+#include "platform/desktop/Compositing.h"
+#include "platform/desktop/WindowPlacement.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
 #include "ui/windows/ShadowWindow.h"
 

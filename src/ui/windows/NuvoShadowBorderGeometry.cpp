@@ -1,4 +1,4 @@
-#include "platform/WindowPlacement.h"
+#include "platform/desktop/WindowPlacement.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
 #include "ui/windows/ShadowWindow.h"

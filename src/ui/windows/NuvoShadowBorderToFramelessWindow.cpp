@@ -1,7 +1,7 @@
 #include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
 
-#include "platform/Compositing.h"
-#include "platform/WindowPlacement.h"
+#include "platform/desktop/Compositing.h"
+#include "platform/desktop/WindowPlacement.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperShadow.h"

@@ -1,7 +1,7 @@
 #include "ui/windows/NuvoShadowLine.h"
 
-#include "platform/Compositing.h"
-#include "platform/WindowPlacement.h"
+#include "platform/desktop/Compositing.h"
+#include "platform/desktop/WindowPlacement.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/NuvoStyleOptionShadowLine.h"
 #include "ui/windows/ShadowWindow.h"

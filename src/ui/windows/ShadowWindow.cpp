@@ -1,8 +1,8 @@
 #include "ui/windows/ShadowWindow.h"
 
-#include "platform/Compositing.h"
-#include "platform/WindowPlacement.h"
-#include "platform/WindowPositions.h"
+#include "platform/desktop/Compositing.h"
+#include "platform/desktop/WindowPlacement.h"
+#include "platform/desktop/WindowPositions.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/VuviZiProperties.h"

@@ -1,6 +1,6 @@
 #include "ui/windows/UpdateFullPacketMsgBox.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/controls/CloseButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"

@@ -1,6 +1,6 @@
 #include "ui/windows/WindowResizing.h"
 
-#include "platform/WindowPlacement.h"
+#include "platform/desktop/WindowPlacement.h"
 
 #include <QMouseEvent>
 #include <QScreen>

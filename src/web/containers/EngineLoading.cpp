@@ -1,7 +1,7 @@
 #include "web/containers/EngineLoading.h"
 
 #include "platform/krt/settings.h"
-#include "web/engine/KCefLoadingProgressDlgBase.h"
+#include "web/engine/standins/KCefLoadingProgressDlgBase.h"
 
 namespace {
 

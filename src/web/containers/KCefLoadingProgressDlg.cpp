@@ -9,7 +9,7 @@
 #include "ui/windows/WindowMoving.h"
 #include "web/containers/EngineLoading.h"
 #include "web/containers/WebViewLibrary.h"
-#include "web/engine/KCefLoadingProgressDlgBase.h"
+#include "web/engine/standins/KCefLoadingProgressDlgBase.h"
 
 #include <QFileInfo>
 #include <QMouseEvent>

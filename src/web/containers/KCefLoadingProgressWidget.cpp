@@ -2,7 +2,7 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "web/containers/EngineLoading.h"
-#include "web/engine/KCefLoadingProgressDlgBase.h"
+#include "web/engine/standins/KCefLoadingProgressDlgBase.h"
 
 #include <QStackedLayout>
 

@@ -9,8 +9,8 @@
 #include "web/containers/KCefViewManager.h"
 #include "web/containers/KCefViewWidgetPrivate.h"
 #include "web/containers/KxWebViewContainer.h"
-#include "web/engine/KCefViewFailedPage.h"
 #include "web/engine/KCefViewShadowWidget.h"
+#include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QKeyEvent>
 #include <QStackedLayout>

@@ -3,8 +3,8 @@
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
-#include "web/engine/KCefViewFailedPage.h"
-#include "web/engine/KCefViewLoadingPage.h"
+#include "web/engine/standins/KCefViewFailedPage.h"
+#include "web/engine/standins/KCefViewLoadingPage.h"
 
 #include <QApplication>
 #include <QPointer>

@@ -2,8 +2,8 @@
 
 #include "platform/Export.h"
 #include "web/containers/KWebviewParams.h"
-#include "web/engine/PageFailure.h"
 #include "web/engine/WebViewTypes.h"
+#include "web/engine/standins/PageFailure.h"
 
 #include <QNetworkCookie>
 #include <QWidget>

@@ -15,8 +15,8 @@
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "web/bridge/jscore/KExtensionJsApiMgr.h"
 #include "web/engine/KJSBrowserProcess.h"
-#include "web/engine/KJSCommonFileResourceHandlerFactory.h"
-#include "web/engine/KJSLocalUrlResourceHandlerFactory.h"
+#include "web/engine/addresses/KJSCommonFileResourceHandlerFactory.h"
+#include "web/engine/addresses/KJSLocalUrlResourceHandlerFactory.h"
 
 #include <QCoreApplication>
 #include <QCryptographicHash>

@@ -5,7 +5,7 @@
 #include "platform/krt/kcmc.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KWebViewDebugFlag.h"
-#include "web/engine/KxCefScinimgHandlerFactory.h"
+#include "web/engine/addresses/KxCefScinimgHandlerFactory.h"
 #include "web/engine/host/IJSApiCefService.h"
 
 #include <QDir>

@@ -1,6 +1,6 @@
 #include "web/jsapi/KSkinImageSchemeHandler.h"
 
-#include "web/engine/KxCefScinimgHandlerFactory.h"
+#include "web/engine/addresses/KxCefScinimgHandlerFactory.h"
 
 #include <cstring>
 #include <new>

@@ -1,9 +1,9 @@
 #include "web/jsapi/KxJsApiEncryptionHandler.h"
 
 #include "platform/krt/kcmc.h"
-#include "runtime/KAesEncrypt.h"
-#include "runtime/KOpensslRsaEncrypt.h"
 #include "runtime/TextCodecs.h"
+#include "runtime/ciphers/KAesEncrypt.h"
+#include "runtime/ciphers/KOpensslRsaEncrypt.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"

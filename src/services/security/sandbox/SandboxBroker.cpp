@@ -1,6 +1,6 @@
 #include "services/security/sandbox/SandboxBroker.h"
 
-#include "runtime/KThreadPool.h"
+#include "runtime/threads/KThreadPool.h"
 #include "services/telemetry/KDcInfoC.h"
 
 #include <system_error>

@@ -4,7 +4,7 @@
 #include "platform/HardwareIdentity.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/kcmc.h"
-#include "runtime/KAesEncrypt.h"
+#include "runtime/ciphers/KAesEncrypt.h"
 
 #include <QFile>
 

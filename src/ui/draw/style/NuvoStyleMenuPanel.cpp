@@ -1,6 +1,6 @@
 #include "ui/draw/style/NuvoStyle.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperBackground.h"

@@ -1,10 +1,10 @@
 #include "web/bridge/dispatch/PageTrust.h"
 
-#include "core/kappconfig.h"
 #include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/product.h"
 #include "services/domains/TrustedOrigins.h"
+#include "services/domains/kappconfig.h"
 
 #include <QUrl>
 

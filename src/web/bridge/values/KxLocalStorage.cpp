@@ -1,6 +1,6 @@
 #include "web/bridge/values/KxLocalStorage.h"
 
-#include "runtime/KDB.h"
+#include "runtime/database/KDB.h"
 
 namespace corvane {
 

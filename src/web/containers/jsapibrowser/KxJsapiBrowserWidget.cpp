@@ -7,9 +7,9 @@
 #include "web/containers/StandInPages.h"
 #include "web/containers/jsapibrowser/KxJsapiBrowserWidgetMembers.h"
 #include "web/engine/JSCoreHost.h"
-#include "web/engine/KCefBrowserExceptionView.h"
 #include "web/engine/KxWebPluginReqContextMgr.h"
 #include "web/engine/WebBrowserCreation.h"
+#include "web/engine/standins/KCefBrowserExceptionView.h"
 
 #include <QApplication>
 #include <QMetaMethod>

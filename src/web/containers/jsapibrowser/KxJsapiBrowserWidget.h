@@ -2,9 +2,9 @@
 
 #include "platform/Export.h"
 #include "platform/kbase/xo_comptr.h"
-#include "web/engine/PageFailure.h"
 #include "web/engine/PageMouse.h"
 #include "web/engine/host/IJSApiCefClient.h"
+#include "web/engine/standins/PageFailure.h"
 
 #include <QMap>
 #include <QWidget>

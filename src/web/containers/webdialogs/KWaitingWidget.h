@@ -1,6 +1,6 @@
 #pragma once
 
-#include "web/engine/KCefViewLoadingPage.h"
+#include "web/engine/standins/KCefViewLoadingPage.h"
 
 // Covers a page that hasn't come yet; after a moment it tells people to wait.
 class CORVANE_EXPORT KWaitingWidget : public KCefViewLoadingPage

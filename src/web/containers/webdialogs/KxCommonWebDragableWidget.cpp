@@ -1,6 +1,6 @@
 #include "web/containers/webdialogs/KxCommonWebDragableWidget.h"
 
-#include "platform/Compositing.h"
+#include "platform/desktop/Compositing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowMoving.h"

@@ -10,7 +10,7 @@
 #include "web/containers/StandInPages.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
-#include "web/engine/KCefViewFailedPage.h"
+#include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QKeyEvent>
 #include <QPointer>

@@ -1,6 +1,6 @@
 #include "web/containers/webdialogs/KxCommonWebWindow.h"
 
-#include "platform/WindowPlacement.h"
+#include "platform/desktop/WindowPlacement.h"
 #include "ui/popups/NuvoMenu.h"
 #include "web/containers/KxWebViewContainer.h"
 

@@ -7,7 +7,7 @@
 #include "web/containers/webwidget/KJsApiWebWidgetManager.h"
 #include "web/containers/webwidget/KJsApiWebWidgetPrivate.h"
 #include "web/containers/webwidget/KSvgSkeletonWidget.h"
-#include "web/engine/KCefViewFailedPage.h"
+#include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QResizeEvent>
 

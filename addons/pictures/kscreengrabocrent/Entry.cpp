@@ -1,0 +1,41 @@
+#include "ktoast/TextRecognition.h"
+
+#include "runtime/threads/KThreadPool.h"
+#include "runtime/threads/KThreadTaskPoster.h"
+
+#include <QClipboard>
+#include <QCoreApplication>
+#include <QGuiApplication>
+#include <QImage>
+#include <QPointer>
+
+// What the library calls by name. The application owns it.
+class Entry : public QObject
+{
+    Q_OBJECT
+public:
+    using QObject::QObject;
+
+    // A picture's file, or nothing for the picture on the clipboard.
+    Q_INVOKABLE void triggerSimple(const QString& file)
+    {
+        const QImage image = file.isEmpty() ? QGuiApplication::clipboard()->image() : QImage(file);
+        corvane::KThreadPool::globalInstance()->run([image, guard = QPointer<Entry>(this)] {
+            const QString text = textIn(image);
+            KThreadTaskPoster::postMainThreadTask([=] {
+                if (guard && !text.isEmpty())
+                    QGuiApplication::clipboard()->setText(text);
+            });
+        });
+    }
+};
+
+extern "C" Q_DECL_EXPORT QObject* GetWrapperAppEntryObject()
+{
+    static QPointer<Entry> entry;
+    if (!entry)
+        entry = new Entry(QCoreApplication::instance());
+    return entry;
+}
+
+#include "Entry.moc"

@@ -1,0 +1,333 @@
+#include "Page.h"
+
+#include "LoadStatus.h"
+#include "RequestInterceptor.h"
+#include "Profile.h"
+#include "ResourceServer.h"
+
+#include <QHash>
+#include <QUuid>
+#include <QWebEngineCertificateError>
+#include <QWebEngineProfile>
+#include <QWebEngineScript>
+#include <QWebEngineScriptCollection>
+#include <QWebEngineSettings>
+
+namespace webengine {
+
+namespace {
+
+QHash<int, Page*>& livingPages()
+{
+    static QHash<int, Page*> pages;
+    return pages;
+}
+
+// A link that is followed so soon after a key or a click (milliseconds) is followed by the user.
+constexpr int UserTime = 1000;
+// So many without the user are a nuisance.
+constexpr int ManyWindows = 10;
+
+// Decides for pages that have no other owner yet, or none any more.
+class NoOwner final : public PageOwner
+{};
+
+NoOwner& noOwner()
+{
+    static NoOwner owner;
+    return owner;
+}
+
+} // namespace
+
+struct Page::Private
+{
+    int id = 0;
+    std::shared_ptr<Profile> profile;
+    PageOwner* owner = nullptr;
+    std::unique_ptr<RequestInterceptor> requests;
+    // What the main frame was last sent to, and whether it is still on the way.
+    QUrl target;
+    bool isGoing = false;
+    bool isPlaceExpected = false;
+    // Its process has ended since it last began to load.
+    bool hasEnded = false;
+    int callCount = 0;
+    bool isLeaving = false;
+    // The page was opened by another one, and nobody has taken it yet.
+    bool isUnclaimed = false;
+    // Where it goes first is the other one's wish, also when the program sends it there.
+    bool isOthersWish = false;
+};
+
+Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
+    : QWebEnginePage(profile->engineProfile())
+    , d(new Private)
+{
+    static int lastId = 0;
+    d->id = ++lastId;
+    d->profile = std::move(profile);
+    setOwner(owner);
+    d->requests = std::make_unique<RequestInterceptor>(*this);
+    setParent(nullptr);
+    // The engine's part of the page still needs it when this one is gone.
+    connect(this, &QObject::destroyed, [profile = d->profile] { Q_UNUSED(profile) });
+    setUrlRequestInterceptor(d->requests.get());
+    livingPages().insert(d->id, this);
+    // Whoever shows the page decides whether it gets the keyboard.
+    settings()->setAttribute(QWebEngineSettings::FocusOnNavigationEnabled, false);
+    settings()->setAttribute(QWebEngineSettings::FullScreenSupportEnabled, true);
+    settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls, false);
+    // Each use is asked for.
+    settings()->setAttribute(QWebEngineSettings::ScreenCaptureEnabled, true);
+    connect(this, &QWebEnginePage::loadStarted, this, [this] { d->hasEnded = false; });
+    connect(
+        this, &QWebEnginePage::renderProcessTerminated, this,
+        [this](RenderProcessTerminationStatus status) { d->hasEnded = status != NormalTerminationStatus; });
+    connect(this, &QWebEnginePage::loadFinished, this, &Page::onLoadFinished);
+}
+
+Page::~Page()
+{
+    livingPages().remove(d->id);
+    setUrlRequestInterceptor(nullptr);
+}
+
+void Page::deleteAll()
+{
+    while (!livingPages().isEmpty())
+        delete *livingPages().begin();
+}
+
+Page* Page::find(int id)
+{
+    return livingPages().value(id);
+}
+
+int Page::id() const
+{
+    return d->id;
+}
+
+PageOwner& Page::owner() const
+{
+    return *d->owner;
+}
+
+void Page::setOwner(PageOwner* owner)
+{
+    d->owner = owner ? owner : &noOwner();
+}
+
+const std::shared_ptr<Profile>& Page::profile() const
+{
+    return d->profile;
+}
+
+QUrl Page::address() const
+{
+    return ResourceServer::instance().askedFor(url());
+}
+
+void Page::expect(const QUrl& address)
+{
+    const QUrl old = this->address();
+    d->isPlaceExpected =
+        address.hasFragment() && address != old && address.matches(old, QUrl::RemoveFragment);
+}
+
+bool Page::takeExpectedPlace()
+{
+    return std::exchange(d->isPlaceExpected, false);
+}
+
+QString Page::shownTitle() const
+{
+    // A page without a title has its address, and shows it.
+    const bool isAddress = address() != url() && title().startsWith(url().authority());
+    return isAddress ? address().toDisplayString(QUrl::RemoveScheme).mid(2) : title();
+}
+
+QUrl Page::reachable(const QUrl& address) const
+{
+    const QUrl asked = ResourceServer::instance().askedFor(address);
+    Resource resource;
+    if (!d->owner->findResource(asked, "GET", PageOwner::ResourceType::ResourceTypeFavicon, asked, resource))
+        return asked;
+    return resource.remote.isEmpty() ? ResourceServer::instance().offer(asked, resource) : resource.remote;
+}
+
+const QString& Page::callKey()
+{
+    static const QString key = QUuid::createUuid().toString(QUuid::Id128) + ':';
+    return key;
+}
+
+void Page::addStartScript(const QString& name, const QString& script, quint32 world,
+                          QWebEngineScript::InjectionPoint time)
+{
+    QWebEngineScript start;
+    start.setName(name);
+    start.setInjectionPoint(time);
+    start.setWorldId(world);
+    start.setSourceCode(script);
+    scripts().insert(start);
+}
+
+void Page::noteUser()
+{
+    m_dialogs->count = 0;
+    m_dialogs->windowCount = 0;
+    m_dialogs->sinceUser.start();
+}
+
+void Page::leave()
+{
+    d->isLeaving = true;
+    d->owner = &noOwner();
+    // It may be in the middle of telling something.
+    if (d->callCount == 0)
+        deleteLater();
+}
+
+bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame)
+{
+    PageOwner::Navigation navigation;
+    navigation.url = ResourceServer::instance().askedFor(url);
+    navigation.isMainFrame = isMainFrame;
+    navigation.isUserGesture = type == NavigationTypeLinkClicked || type == NavigationTypeFormSubmitted;
+    navigation.isRedirect = type == NavigationTypeRedirect;
+    // The way to this program's own answer isn't one that anybody asked for.
+    const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
+    // Others' files still get their pictures, styles and scripts. As a frame of a page that reads files they
+    // would read everything, too, whoever sends them there; and the page that goes lives until the next one
+    // is there, or stays.
+    constexpr auto ReadsFiles = QWebEngineSettings::LocalContentCanAccessFileUrls;
+    const QUrl now = address();
+    const bool isStranger = now.isLocalFile() && !d->owner->isTrusted(now);
+    if (!isMainFrame && url.isLocalFile() && settings()->testAttribute(ReadsFiles) &&
+        (isStranger || !d->owner->isTrusted(url)))
+        return false;
+    if (isFine && isMainFrame) {
+        d->target = navigation.url;
+        settings()->setAttribute(ReadsFiles, (type == NavigationTypeTyped || !isStranger) &&
+                                                 d->owner->isTrusted(navigation.url));
+        // A page that goes elsewhere by itself is still the same nuisance, also when its script clicks a
+        // link.
+        const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
+        const bool isOthersWish = d->isUnclaimed || std::exchange(d->isOthersWish, false);
+        if ((type == NavigationTypeTyped && !isOthersWish) ||
+            (navigation.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime)))
+            m_dialogs = std::make_shared<Dialogs>();
+        // What a form sends can't be sent again.
+        d->isGoing = !d->isUnclaimed || type == NavigationTypeFormSubmitted;
+        return d->isGoing;
+    }
+    return isFine;
+}
+
+QWebEnginePage* Page::createWindow(WebWindowType type)
+{
+    const bool isNuisance = ++m_dialogs->windowCount > ManyWindows && !d->owner->isTrusted(address());
+    if (isNuisance || !d->owner->allowsWindows())
+        return nullptr;
+    auto page = new Page(d->profile, nullptr);
+    page->d->isUnclaimed = true;
+    page->d->isOthersWish = true;
+    page->m_dialogs = m_dialogs;
+    // Only the new page knows its name, and where it is going only in a moment.
+    const int openerId = d->id;
+    connect(page, &QWebEnginePage::geometryChangeRequested, page,
+            [page](const QRect& geometry) { page->setProperty("wantedGeometry", geometry); });
+    QMetaObject::invokeMethod(
+        page,
+        [=] {
+            page->runJavaScript("window.name", QWebEngineScript::ApplicationWorld,
+                                [=, id = page->id()](const QVariant& name) {
+                                    // A page that goes still answers, in the middle of its end.
+                                    Page* opened = find(id);
+                                    Page* opener = find(openerId);
+                                    if (!opened)
+                                        return;
+                                    const PageOwner::Window window = {
+                                        opened->d->target, name.toString(), int(type),
+                                        opened->property("wantedGeometry").toRect(), opened->d->isGoing};
+                                    opened->d->isUnclaimed = false;
+                                    if (!opener || !opener->d->owner->takeWindow(opened, window))
+                                        opened->deleteLater();
+                                });
+        },
+        Qt::QueuedConnection);
+    return page;
+}
+
+bool Page::certificateError(const QWebEngineCertificateError& error)
+{
+    return error.isOverridable() && d->owner->ignoresCertificateErrors();
+}
+
+void Page::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int line,
+                                    const QString& source)
+{
+    if (message.startsWith(callKey())) {
+        const Waiting waiting(*this);
+        const int end = message.indexOf(' ');
+        d->owner->hear(message.left(end).mid(callKey().size()), message.mid(end + 1));
+        return;
+    }
+    // The engine complains of calls in a page that goes, and names the key.
+    if (message.contains(callKey()))
+        return;
+    d->owner->consoleMessage(message, ResourceServer::instance().askedFor(QUrl(source)).toString(), line);
+}
+
+bool Page::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& defaultText,
+                            QString* result)
+{
+    const Waiting waiting(*this);
+    if (!message.startsWith(callKey()))
+        return askForText(origin, message, defaultText, result);
+    // A frame of another site has no business here, however it came by the key.
+    if (!isSameOrigin(origin, url()))
+        return false;
+    *result = d->owner->answerCall(message.mid(callKey().size()), defaultText);
+    return true;
+}
+
+Page::Waiting::Waiting(Page& page)
+    : m_page(page)
+{
+    ++m_page.d->callCount;
+}
+
+Page::Waiting::~Waiting()
+{
+    if (--m_page.d->callCount == 0 && m_page.d->isLeaving)
+        m_page.deleteLater();
+}
+
+void Page::onLoadFinished(bool isFine)
+{
+    const bool wasGoing = std::exchange(d->isGoing, false);
+    // The engine also calls it loaded when its process has ended meanwhile.
+    if (isFine && !d->hasEnded)
+        Q_EMIT loaded(200);
+    else if (!wasGoing || d->hasEnded)
+        Q_EMIT stayed();
+    else
+        findStatus();
+}
+
+// The engine says no more than that something is wrong.
+void Page::findStatus()
+{
+    const QUrl url = d->target;
+    findLoadStatus(*this, [=](const LoadStatus& status) {
+        if (status.httpStatus)
+            Q_EMIT loaded(status.httpStatus);
+        else
+            Q_EMIT failed(status.error, status.text, url);
+    });
+}
+
+} // namespace webengine

@@ -1,0 +1,78 @@
+#include "RequestInterceptor.h"
+
+#include "Page.h"
+#include "ResourceServer.h"
+#include "SchemeReplies.h"
+
+namespace webengine {
+
+namespace {
+
+// Empty: the program itself.
+QUrl askerOf(const QWebEngineUrlRequestInfo& request)
+{
+    using Info = QWebEngineUrlRequestInfo;
+    const QUrl origin = request.initiator();
+    if (origin.isEmpty()) {
+        // Pages and frames without an origin of their own, too, can send the view elsewhere.
+        const auto type = request.navigationType();
+        const bool isProgram = request.resourceType() == Info::ResourceTypeMainFrame &&
+                               (type == Info::NavigationTypeTyped || type == Info::NavigationTypeReload ||
+                                type == Info::NavigationTypeBackForward);
+        return isProgram ? QUrl() : QUrl("null");
+    }
+    // Only for the page itself the engine knows more than the origin.
+    const QUrl page = request.firstPartyUrl();
+    const bool isPage = request.resourceType() != Info::ResourceTypeMainFrame && isSameOrigin(page, origin);
+    return ResourceServer::instance().askedFor(isPage ? page : origin);
+}
+
+// Whether the page trusts the answer as if it had come from where it was asked for. Its headers stay behind.
+bool comesAsPart(const QWebEngineUrlRequestInfo& request, const Resource& resource)
+{
+    using Info = QWebEngineUrlRequestInfo;
+    const bool isDocument = request.resourceType() == Info::ResourceTypeMainFrame ||
+                            request.resourceType() == Info::ResourceTypeSubFrame;
+    return !isDocument && !resource.isMissing && request.requestMethod() == "GET" &&
+           resource.headers.contains({"Access-Control-Allow-Origin", "*"});
+}
+
+} // namespace
+
+void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
+{
+    const QUrl url = request.requestUrl();
+    ResourceServer& server = ResourceServer::instance();
+    if (isOwnScheme(url) && (url.scheme() != PartScheme || server.has(url))) {
+        markPage(request, m_page.id());
+        return;
+    }
+    if (url.scheme() != "http" && url.scheme() != "https" && url.scheme() != PartScheme)
+        return;
+    if (server.has(url))
+        return;
+    const QUrl asked = server.askedFor(url);
+    Resource resource;
+    if (m_page.owner().findResource(asked, request.requestMethod(), request.resourceType(), askerOf(request),
+                                    resource)) {
+        QUrl answer = resource.remote;
+        if (answer.isEmpty()) {
+            answer = server.offer(asked, resource);
+            if (!isSameOrigin(answer, request.initiator()) && comesAsPart(request, resource))
+                answer.setScheme(PartScheme);
+        }
+        request.redirect(answer);
+        return;
+    }
+    if (asked != url) {
+        // A link beside a local page to something that isn't local.
+        request.redirect(asked);
+        return;
+    }
+    QMap<QString, QString> headers;
+    m_page.owner().prepareRequest(url, request.resourceType(), headers);
+    for (auto header = headers.begin(); header != headers.end(); ++header)
+        request.setHttpHeader(header.key().toUtf8(), header.value().toUtf8());
+}
+
+} // namespace webengine

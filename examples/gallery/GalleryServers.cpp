@@ -1,0 +1,67 @@
+#include "GalleryServers.h"
+
+#include "platform/download/KDownloadTask.h"
+#include "servers/ProductFile.h"
+#include "services/domains/KDomainMgr.h"
+#include "services/domains/ServiceDomains.h"
+
+#include <QCoreApplication>
+
+servers::Servers& localServers()
+{
+    static servers::Servers all;
+    return all;
+}
+
+bool startLocalServers()
+{
+    servers::Servers& all = localServers();
+    const QString folder = servers::Servers::usualFolder();
+    const bool isStarted =
+        all.isRunning() || all.start(servers::Servers::UsualPort, folder) || all.start(0, folder);
+    if (isStarted)
+        all.trustCertificate();
+    return isStarted;
+}
+
+static bool hasTheirValues = false;
+
+QByteArray valuesForLocalServers()
+{
+    hasTheirValues = startLocalServers();
+    return hasTheirValues ? localServers().productText() : QByteArray();
+}
+
+bool areLocalServersUsed()
+{
+    return hasTheirValues || servers::isUsedInSuite();
+}
+
+QObject* moveToLocalServers(QObject* context, const std::function<void(const QString& error)>& finished)
+{
+    if (!startLocalServers()) {
+        finished(QCoreApplication::translate("Gallery", "The servers can't start: %1")
+                     .arg(localServers().error()));
+        return nullptr;
+    }
+    const QString url = localServers().url("/domains/");
+    auto* const download = new KDownloadTask(context);
+    download->attach(KDownloadMgr::defaultInstance()->createTask(KDownloadParams().setUrl(url)));
+    QObject::connect(download, &KDownloadTask::onSuccess, context, [=] {
+        download->deleteLater();
+        QString copy;
+        KDomainMgr* const domains = corvane::domainMgr();
+        const bool isConfiguration =
+            domains->setCustomDomain(url, QString::fromUtf8(download->getData()), copy);
+        domains->removeCustomDomainCache(url); // the gallery starts with the product's own
+        finished(isConfiguration ? QString()
+                                 : QCoreApplication::translate("Gallery", "That is no configuration."));
+    });
+    QObject::connect(download, &KDownloadTask::onError, context,
+                     [=](TASKID, const KDownloadErrorInfo& error) {
+                         download->deleteLater();
+                         finished(error.description);
+                     });
+    download->run();
+    return download;
+}

@@ -1,3 +1,0 @@
-#include "core/KServerModel.h"
-
-#include "moc_KServerModel.cpp"

@@ -1,0 +1,89 @@
+#include "platform/desktop/ScreenCapture.h"
+
+#include "platform/desktop/DesktopPortal.h"
+
+#include <QDBusArgument>
+#include <QFile>
+#include <QGuiApplication>
+#include <QPixmap>
+#include <QScreen>
+#include <QUrl>
+
+#include <cerrno>
+
+namespace platform {
+
+namespace {
+
+constexpr char ScreenshotPortal[] = "org.freedesktop.portal.Screenshot";
+
+bool isWayland()
+{
+    return QGuiApplication::platformName().startsWith("wayland");
+}
+
+// One picture of all screens, cut into one for each.
+QVector<ScreenPicture> picturesByDesktop()
+{
+    const QString address =
+        askDesktopPortal(ScreenshotPortal, "Screenshot", {{"interactive", false}}).value("uri").toString();
+    const QString path = QUrl(address).toLocalFile();
+    if (path.isEmpty())
+        return {};
+    const QImage whole(path);
+    QFile::remove(path); // made for us alone
+    if (whole.isNull())
+        return {};
+    QVector<ScreenPicture> pictures;
+    const QRect desktop = QGuiApplication::primaryScreen()->virtualGeometry();
+    const double ratio = double(whole.width()) / desktop.width();
+    for (const QScreen* const screen : QGuiApplication::screens()) {
+        const QRect place = screen->geometry().translated(-desktop.topLeft());
+        QImage image =
+            whole.copy(QRectF(QPointF(place.topLeft()) * ratio, QSizeF(place.size()) * ratio).toRect());
+        image.setDevicePixelRatio(ratio);
+        pictures.append({screen->geometry(), image});
+    }
+    return pictures;
+}
+
+} // namespace
+
+QVector<ScreenPicture> captureScreens()
+{
+    if (isWayland())
+        return picturesByDesktop();
+    QVector<ScreenPicture> pictures;
+    for (QScreen* const screen : QGuiApplication::screens()) {
+        const QImage image = screen->grabWindow(0).toImage();
+        if (!image.isNull())
+            pictures.append({screen->geometry(), image});
+    }
+    return pictures;
+}
+
+bool desktopPicksColors()
+{
+    return isWayland();
+}
+
+QColor pickColorOnDesktop()
+{
+    const QVariant answer = askDesktopPortal(ScreenshotPortal, "PickColor").value("color");
+    if (answer.userType() != qMetaTypeId<QDBusArgument>())
+        return {};
+    const auto color = answer.value<QDBusArgument>();
+    double red = -1, green = -1, blue = -1;
+    color.beginStructure();
+    color >> red >> green >> blue;
+    color.endStructure();
+    const auto isShare = [](double value) { return value >= 0 && value <= 1; };
+    return isShare(red) && isShare(green) && isShare(blue) ? QColor::fromRgbF(red, green, blue) : QColor();
+}
+
+int excludeFromCaptures(const QWidget&, bool)
+{
+    return ENOTSUP;
+}
+
+} // namespace platform

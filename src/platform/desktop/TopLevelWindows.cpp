@@ -1,0 +1,60 @@
+#include "platform/desktop/TopLevelWindows.h"
+
+#include "platform/desktop/X11.h"
+
+#include <QX11Info>
+
+namespace platform {
+
+namespace {
+
+bool isViewable(xcb_connection_t* connection, xcb_window_t window)
+{
+    const auto cookie = xcb_get_window_attributes(connection, window);
+    const auto reply = taken(xcb_get_window_attributes_reply(connection, cookie, nullptr));
+    return reply && reply->map_state == XCB_MAP_STATE_VIEWABLE;
+}
+
+QRect rectangleOf(xcb_connection_t* connection, xcb_window_t window)
+{
+    const auto sizeCookie = xcb_get_geometry(connection, window);
+    const auto placeCookie = xcb_translate_coordinates(connection, window, rootWindow(), 0, 0);
+    const auto size = taken(xcb_get_geometry_reply(connection, sizeCookie, nullptr));
+    const auto place = taken(xcb_translate_coordinates_reply(connection, placeCookie, nullptr));
+    return size && place ? QRect(place->dst_x, place->dst_y, size->width, size->height) : QRect();
+}
+
+} // namespace
+
+QVector<TopLevelWindow> topLevelWindows()
+{
+    QVector<TopLevelWindow> windows;
+    if (!QX11Info::isPlatformX11())
+        return windows;
+    xcb_connection_t* connection = QX11Info::connection();
+    const xcb_atom_t desktop = atom("_NET_WM_WINDOW_TYPE_DESKTOP");
+    const xcb_atom_t panel = atom("_NET_WM_WINDOW_TYPE_DOCK");
+    const auto stack = listProperty(rootWindow(), "_NET_CLIENT_LIST_STACKING");
+    // The window manager lists them from the bottom.
+    for (auto window = stack.crbegin(); window != stack.crend(); ++window) {
+        const auto types = listProperty(*window, "_NET_WM_WINDOW_TYPE");
+        // A window may close while it is looked at; its rectangle is empty then.
+        const QRect rectangle = rectangleOf(connection, *window);
+        if (!types.contains(desktop) && !types.contains(panel) && !rectangle.isEmpty() &&
+            isViewable(connection, *window))
+            windows.append({*window, rectangle});
+    }
+    return windows;
+}
+
+bool isWindowVisible(quint64 handle, quint64 owner, qint64 processId)
+{
+    if (handle == 0 || !QX11Info::isPlatformX11())
+        return false;
+    const auto window = xcb_window_t(handle);
+    return (owner == 0 || listProperty(window, "WM_TRANSIENT_FOR").value(0) == owner) &&
+           listProperty(window, "_NET_WM_PID").value(0) == processId &&
+           isViewable(QX11Info::connection(), window);
+}
+
+} // namespace platform

@@ -1,0 +1,162 @@
+#include "platform/desktop/WindowPlacement.h"
+
+#include "platform/desktop/X11.h"
+
+#include <QGuiApplication>
+#include <QRegion>
+#include <QVector>
+#include <QWindow>
+#include <QX11Info>
+
+#include <private/qguiapplication_p.h>
+#include <private/qhighdpiscaling_p.h>
+
+#include <cmath>
+
+#include <X11/Xlib.h>
+#include <X11/extensions/shape.h>
+
+namespace {
+
+// The window manager keeps the release of a button for itself once it resizes a window. Until Qt hears of
+// one, it sends all movements to what was pressed.
+void releaseMouse(const QPoint& position)
+{
+    const QWindow* const pressed = QGuiApplicationPrivate::currentMouseWindow;
+    if (!pressed || !pressed->handle())
+        return;
+    const QPoint inside = QHighDpi::toNativePixels(pressed->mapFromGlobal(position), pressed);
+    const QPoint onScreen = QHighDpi::toNativePixels(position, pressed->screen());
+    xcb_button_release_event_t event = {};
+    event.response_type = XCB_BUTTON_RELEASE;
+    event.detail = XCB_BUTTON_INDEX_1;
+    event.state = XCB_BUTTON_MASK_1;
+    event.root = platform::rootWindow();
+    event.event = xcb_window_t(pressed->winId());
+    event.same_screen = 1;
+    event.root_x = int16_t(onScreen.x());
+    event.root_y = int16_t(onScreen.y());
+    event.event_x = int16_t(inside.x());
+    event.event_y = int16_t(inside.y());
+    xcb_send_event(QX11Info::connection(), false, event.event, XCB_EVENT_MASK_NO_EVENT,
+                   reinterpret_cast<const char*>(&event));
+}
+
+// The directions are those of _NET_WM_MOVERESIZE.
+void sendMoveResize(const QWindow& window, const QPoint& start, uint32_t direction, uint32_t button)
+{
+    xcb_client_message_event_t message = {};
+    message.response_type = XCB_CLIENT_MESSAGE;
+    message.format = 32;
+    message.window = xcb_window_t(window.winId());
+    message.type = platform::atom("_NET_WM_MOVERESIZE");
+    message.data.data32[0] = uint32_t(start.x());
+    message.data.data32[1] = uint32_t(start.y());
+    message.data.data32[2] = direction;
+    message.data.data32[3] = button;
+    message.data.data32[4] = 1; // asked by a program
+    xcb_connection_t* connection = QX11Info::connection();
+    xcb_ungrab_pointer(connection, XCB_CURRENT_TIME);
+    xcb_send_event(connection, false, platform::rootWindow(),
+                   XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
+                   reinterpret_cast<const char*>(&message));
+}
+
+void startByKeys(const QWindow& window, uint32_t direction)
+{
+    if (!platform::canMoveByKeys())
+        return;
+    const QPoint middle = QHighDpi::toNativePixels(window.geometry().center(), window.screen());
+    sendMoveResize(window, middle, direction, 0);
+    xcb_flush(QX11Info::connection());
+}
+
+} // namespace
+
+namespace platform {
+
+bool canPlaceWindows()
+{
+    return !QGuiApplication::platformName().startsWith("wayland");
+}
+
+bool canCoverWindows()
+{
+    return QX11Info::isPlatformX11() && QX11Info::isCompositingManagerRunning();
+}
+
+void stackBelow(const QWindow& window, quintptr otherHandle)
+{
+    if (!QX11Info::isPlatformX11() || !window.handle() || !otherHandle)
+        return;
+    xcb_connection_t* connection = QX11Info::connection();
+    const uint32_t values[] = {uint32_t(otherHandle), XCB_STACK_MODE_BELOW};
+    const auto cookie =
+        xcb_configure_window_checked(connection, xcb_window_t(window.winId()),
+                                     XCB_CONFIG_WINDOW_SIBLING | XCB_CONFIG_WINDOW_STACK_MODE, values);
+    // It fails when the other window has just closed.
+    xcb_discard_reply(connection, cookie.sequence);
+}
+
+void leaveWindowList(const QWindow& window)
+{
+    if (!QX11Info::isPlatformX11() || !window.handle())
+        return;
+    const xcb_atom_t states[] = {atom("_NET_WM_STATE_SKIP_TASKBAR"), atom("_NET_WM_STATE_SKIP_PAGER")};
+    xcb_change_property(QX11Info::connection(), XCB_PROP_MODE_REPLACE, xcb_window_t(window.winId()),
+                        atom("_NET_WM_STATE"), XCB_ATOM_ATOM, 32, 2, states);
+}
+
+void setMouseRegion(const QWindow& window, const QRegion& region)
+{
+    if (!QX11Info::isPlatformX11() || !window.handle())
+        return;
+    const double scale = window.devicePixelRatio();
+    QVector<XRectangle> rectangles;
+    for (const QRect& rect : region) {
+        const int left = int(std::floor(rect.x() * scale));
+        const int top = int(std::floor(rect.y() * scale));
+        const int right = int(std::ceil((rect.x() + rect.width()) * scale));
+        const int bottom = int(std::ceil((rect.y() + rect.height()) * scale));
+        rectangles.append({short(left), short(top), ushort(right - left), ushort(bottom - top)});
+    }
+    XShapeCombineRectangles(QX11Info::display(), window.winId(), ShapeInput, 0, 0, rectangles.data(),
+                            rectangles.size(), ShapeSet, Unsorted);
+}
+
+bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse)
+{
+    if (!QX11Info::isPlatformX11())
+        return window.startSystemResize(edges);
+    if (!canMoveByKeys())
+        return false;
+    // Qt would tell where the mouse has been in this window, and it may never have been there.
+    const QPoint start = QHighDpi::toNativePixels(mouse, window.screen());
+    const int upright = edges & Qt::LeftEdge ? 0 : edges & Qt::RightEdge ? 2 : 1;
+    const int level = edges & Qt::TopEdge ? 0 : edges & Qt::BottomEdge ? 2 : 1;
+    constexpr uint32_t directions[3][3] = {{0, 1, 2}, {7, 8, 3}, {6, 5, 4}}; // 8 moves the window
+    if (directions[level][upright] == 8)
+        return false;
+    sendMoveResize(window, start, directions[level][upright], XCB_BUTTON_INDEX_1);
+    releaseMouse(mouse);
+    xcb_flush(QX11Info::connection());
+    return true;
+}
+
+bool canMoveByKeys()
+{
+    return QX11Info::isPlatformX11() &&
+           listProperty(rootWindow(), "_NET_SUPPORTED").contains(atom("_NET_WM_MOVERESIZE"));
+}
+
+void startMovingByKeys(const QWindow& window)
+{
+    startByKeys(window, 10);
+}
+
+void startResizingByKeys(const QWindow& window)
+{
+    startByKeys(window, 9);
+}
+
+} // namespace platform

@@ -1,0 +1,114 @@
+#include "platform/desktop/WindowPositions.h"
+
+#include "platform/PerApplication.h"
+#include "platform/desktop/X11.h"
+
+#include <QAbstractNativeEventFilter>
+#include <QCoreApplication>
+#include <QHash>
+#include <QPointer>
+#include <QWindow>
+#include <QX11Info>
+
+#include <qpa/qplatformwindow.h>
+#include <qpa/qwindowsysteminterface.h>
+
+namespace platform {
+
+namespace {
+
+class PositionTracker : public QObject, public QAbstractNativeEventFilter
+{
+public:
+    explicit PositionTracker(QCoreApplication* application)
+        : QObject(application)
+    {
+        application->installNativeEventFilter(this);
+    }
+
+    void add(QWindow* window)
+    {
+        if (m_windows.contains(window))
+            return;
+        m_windows.removeAll(nullptr);
+        m_windows.append(window);
+        if (window->handle())
+            findFrame(window);
+    }
+
+    bool nativeEventFilter(const QByteArray&, void* message, long*) override
+    {
+        constexpr uint8_t sentByClient = 0x80;
+        const auto* event = static_cast<xcb_generic_event_t*>(message);
+        if (event->response_type == XCB_REPARENT_NOTIFY) {
+            const xcb_window_t handle = reinterpret_cast<const xcb_reparent_notify_event_t*>(event)->window;
+            for (QWindow* window : qAsConst(m_windows)) {
+                if (window && window->handle() && window->winId() == handle)
+                    findFrame(window);
+            }
+        } else if ((event->response_type & ~sentByClient) == XCB_CONFIGURE_NOTIFY) {
+            tell(m_frames.value(reinterpret_cast<const xcb_configure_notify_event_t*>(event)->window));
+        }
+        return false;
+    }
+
+private:
+    // The outermost window around this one, of which the window manager has several.
+    void findFrame(QWindow* window)
+    {
+        xcb_connection_t* connection = QX11Info::connection();
+        const auto handle = xcb_window_t(window->winId());
+        xcb_window_t frame = handle;
+        for (;;) {
+            const auto tree =
+                taken(xcb_query_tree_reply(connection, xcb_query_tree(connection, frame), nullptr));
+            if (!tree || !tree->parent)
+                return;
+            if (tree->parent == tree->root)
+                break;
+            frame = tree->parent;
+        }
+        m_frames.remove(m_frames.key(window));
+        if (frame == handle)
+            return;
+        m_frames.insert(frame, window);
+        const uint32_t events = XCB_EVENT_MASK_STRUCTURE_NOTIFY;
+        const auto cookie =
+            xcb_change_window_attributes_checked(connection, frame, XCB_CW_EVENT_MASK, &events);
+        // It fails when the window has just closed.
+        xcb_discard_reply(connection, cookie.sequence);
+        tell(window);
+    }
+
+    // As Qt does when the window manager tells.
+    void tell(QWindow* window)
+    {
+        QPlatformWindow* const platformWindow = window ? window->handle() : nullptr;
+        if (!platformWindow)
+            return;
+        xcb_connection_t* connection = QX11Info::connection();
+        const auto cookie =
+            xcb_translate_coordinates(connection, xcb_window_t(window->winId()), rootWindow(), 0, 0);
+        const auto place = taken(xcb_translate_coordinates_reply(connection, cookie, nullptr));
+        QRect geometry = platformWindow->geometry();
+        if (!place || geometry.topLeft() == QPoint(place->dst_x, place->dst_y))
+            return;
+        geometry.moveTo(place->dst_x, place->dst_y);
+        platformWindow->QPlatformWindow::setGeometry(geometry);
+        QWindowSystemInterface::handleGeometryChange(window, geometry);
+    }
+
+    QVector<QPointer<QWindow>> m_windows;
+    QHash<xcb_window_t, QPointer<QWindow>> m_frames;
+};
+
+} // namespace
+
+void trackPosition(QWindow* window)
+{
+    if (!window || !QX11Info::isPlatformX11())
+        return;
+    perApplication<PositionTracker>()->add(window);
+}
+
+} // namespace platform

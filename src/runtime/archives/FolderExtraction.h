@@ -1,0 +1,32 @@
+#pragma once
+
+#include "runtime/archives/K7z.h"
+#include "runtime/archives/SevenZipReader.h"
+
+// One run of K7z into a folder.
+class FolderExtraction
+{
+public:
+    FolderExtraction(const QString& archivePath, const QString& destination, const QString& innerFolder,
+                     bool verify);
+
+    bool run(QStringList* files);
+    K7zError error() const { return m_error; }
+    QString errorText() const { return m_errorText; }
+
+private:
+    bool extractEntry(SevenZipReader& reader, const QString& relativePath);
+    bool writeFile(SevenZipReader& reader, const QString& path);
+    bool verifyFile(const SevenZipReader::Entry& entry, const QString& path);
+    bool fail(K7zError error, const QStringList& text);
+
+    const QString m_archivePath;
+    const QString m_destination;
+    const bool m_verify;
+    // What the names of the wanted entries begin with.
+    QString m_filter;
+    // Of the file that was written last.
+    quint32 m_checksum = 0;
+    K7zError m_error{};
+    QString m_errorText;
+};

@@ -1,0 +1,120 @@
+#include "runtime/archives/SevenZipReader.h"
+
+#include <QIODevice>
+#include <QtEndian>
+
+#include <archive.h>
+#include <archive_entry.h>
+
+namespace {
+
+constexpr int blockSize = 128 * 1024;
+
+// The decoder would also search programs for an archive behind their code, and ask for the memory that a
+// damaged size names before it finds the archive too short.
+bool isWholeArchive(QIODevice& device)
+{
+    constexpr int startSize = 32;
+    const QByteArray start = device.peek(startSize);
+    if (start.size() < startSize || !start.startsWith("7z\xbc\xaf\x27\x1c"))
+        return false;
+    const quint64 listOffset = qFromLittleEndian<quint64>(start.constData() + 12);
+    const quint64 listSize = qFromLittleEndian<quint64>(start.constData() + 20);
+    const quint64 available = quint64(device.size() - startSize);
+    return listOffset <= available && listSize <= available - listOffset;
+}
+
+} // namespace
+
+SevenZipReader::SevenZipReader(QIODevice& device)
+    : m_device(device)
+    , m_block(blockSize, Qt::Uninitialized)
+    , m_archive(archive_read_new(), archive_read_free)
+{}
+
+SevenZipReader::~SevenZipReader() = default;
+
+bool SevenZipReader::open()
+{
+    if (!isWholeArchive(m_device))
+        return false;
+    archive* const reader = m_archive.get();
+    archive_read_support_format_7zip(reader);
+    archive_read_set_callback_data(reader, this);
+    archive_read_set_read_callback(reader, readBlock);
+    archive_read_set_seek_callback(reader, seek);
+    return archive_read_open1(reader) == ARCHIVE_OK;
+}
+
+SevenZipReader::Step SevenZipReader::next()
+{
+    // The decoder never comes back from skipping content that a damaged archive lacks; reading it ends.
+    const void* skipped = nullptr;
+    std::size_t skippedSize = 0;
+    la_int64_t offset = 0;
+    while (m_hasUnreadContent &&
+           archive_read_data_block(m_archive.get(), &skipped, &skippedSize, &offset) == ARCHIVE_OK)
+        continue;
+
+    archive_entry* header = nullptr;
+    const int result = archive_read_next_header(m_archive.get(), &header);
+    if (result == ARCHIVE_EOF)
+        return Step::End;
+    const char* const name = result == ARCHIVE_OK ? archive_entry_pathname_utf8(header) : nullptr;
+    if (!name)
+        return Step::Failure;
+
+    m_entry.name = QString::fromUtf8(name);
+    m_entry.isFolder = archive_entry_filetype(header) == AE_IFDIR;
+    if (m_entry.isFolder && m_entry.name.endsWith('/'))
+        m_entry.name.chop(1);
+    m_linkTarget = archive_entry_symlink_utf8(header);
+    m_entry.size = m_linkTarget.isEmpty() ? archive_entry_size(header) : m_linkTarget.size();
+    m_entry.permissions = int(archive_entry_perm(header)) & 0777;
+    m_hasUnreadContent = true;
+    return Step::Entry;
+}
+
+bool SevenZipReader::read(const std::function<bool(const char*, qint64)>& take)
+{
+    if (!m_linkTarget.isEmpty())
+        return take(m_linkTarget.constData(), m_linkTarget.size());
+
+    m_hasUnreadContent = false;
+    qint64 total = 0;
+    for (;;) {
+        const void* data = nullptr;
+        std::size_t size = 0;
+        la_int64_t offset = 0;
+        const int result = archive_read_data_block(m_archive.get(), &data, &size, &offset);
+        if (result == ARCHIVE_EOF)
+            return total == m_entry.size;
+        // A wrong checksum is only a warning to the decoder.
+        if (result != ARCHIVE_OK || !take(static_cast<const char*>(data), qint64(size)))
+            return false;
+        total += qint64(size);
+    }
+}
+
+int SevenZipReader::errorCode() const
+{
+    return archive_errno(m_archive.get());
+}
+
+std::ptrdiff_t SevenZipReader::readBlock(archive*, void* self, const void** block)
+{
+    auto* const reader = static_cast<SevenZipReader*>(self);
+    *block = reader->m_block.constData();
+    return std::ptrdiff_t(reader->m_device.read(reader->m_block.data(), reader->m_block.size()));
+}
+
+std::int64_t SevenZipReader::seek(archive*, void* self, std::int64_t offset, int origin)
+{
+    QIODevice& device = static_cast<SevenZipReader*>(self)->m_device;
+    const qint64 base = origin == SEEK_SET ? 0 : origin == SEEK_CUR ? device.pos() : device.size();
+    qint64 position = 0;
+    if (__builtin_add_overflow(base, offset, &position) || position < 0 || position > device.size() ||
+        !device.seek(position))
+        return ARCHIVE_FATAL;
+    return position;
+}

@@ -1,0 +1,67 @@
+#include "runtime/ciphers/AesEcb.h"
+
+#include <cryptopp/aes.h>
+#include <cryptopp/modes.h>
+
+#include <cstring>
+
+namespace {
+
+using CryptoPP::byte;
+using Mode = CryptoPP::ECB_Mode<CryptoPP::AES>;
+
+constexpr std::size_t blockSize = CryptoPP::AES::BLOCKSIZE;
+constexpr std::size_t longKey = 32;
+
+bool encryptPadded(const void* key, std::size_t keySize, const void* input, void* output,
+                   std::uint32_t length)
+{
+    if (!key || !input || !output)
+        return false;
+    const std::size_t paddedSize = aesPaddedSize(length);
+    auto* const blocks = static_cast<byte*>(output);
+    std::memmove(blocks, input, length);
+    std::memset(blocks + length, int(paddedSize - length), paddedSize - length);
+    Mode::Encryption(static_cast<const byte*>(key), keySize).ProcessData(blocks, blocks, paddedSize);
+    return true;
+}
+
+} // namespace
+
+std::size_t aesPaddedSize(std::size_t length)
+{
+    return length / blockSize * blockSize + blockSize;
+}
+
+bool aesEcb128EncryptPadded(const void* key, const void* input, void* output, std::uint32_t length)
+{
+    return encryptPadded(key, 16, input, output, length);
+}
+
+bool aesEcbEncryptPadded(const void* key, const void* input, void* output, std::uint32_t length)
+{
+    return encryptPadded(key, longKey, input, output, length);
+}
+
+bool aesEcbDecryptUnpad(const void* key, const void* input, void* output, std::uint32_t length,
+                        std::uint32_t* plainLength)
+{
+    if (!key || !input || !output || !plainLength || !length || length % blockSize)
+        return false;
+    Mode::Decryption cipher(static_cast<const byte*>(key), longKey);
+    const auto* const in = static_cast<const byte*>(input);
+    auto* const out = static_cast<byte*>(output);
+    const std::size_t lastOffset = length - blockSize;
+
+    // The last block first and aside: output has room for the text only, and nothing is written when it
+    // doesn't fit.
+    byte last[blockSize];
+    cipher.ProcessData(last, in + lastOffset, blockSize);
+    const byte padding = last[blockSize - 1];
+    if (padding > blockSize)
+        return false;
+    cipher.ProcessData(out, in, lastOffset);
+    std::memcpy(out + lastOffset, last, blockSize - padding);
+    *plainLength = length - padding;
+    return true;
+}

@@ -1,0 +1,54 @@
+#include "runtime/sharing/WaitCenter.h"
+
+#include "runtime/sharing/WindowsWait.h"
+
+namespace kconcurrent {
+
+size_t WaitCenter::KeyHash::operator()(const Key& key) const
+{
+    return std::hash<const void*>()(key.owner) * 31 + std::hash<KernelHandle>()(key.handle);
+}
+
+std::shared_ptr<IWaitCenter> WaitCenter::instance()
+{
+    static const auto center = std::make_shared<WaitCenter>(WindowsWaitThreadPool::instance());
+    return center;
+}
+
+WaitCenter::WaitCenter(IWaitThreadPool& threads)
+    : m_threads(threads)
+{}
+
+bool WaitCenter::registerWait(const void* owner, KernelHandle handle, WaitCallback callback)
+{
+    std::unique_ptr<IWait> wait = m_threads.createWait(handle, std::move(callback));
+    if (!wait)
+        return false;
+    std::lock_guard lock(m_mutex);
+    const auto [place, isNew] = m_waits.try_emplace({owner, handle}, std::move(wait));
+    // Under the lock: the callback may run before start() returns, and unregister a wait that has to be
+    // there.
+    if (isNew)
+        place->second->start();
+    return isNew;
+}
+
+void WaitCenter::unregisterWait(const void* owner, KernelHandle handle)
+{
+    // Ends outside the lock, since the callback that it waits for may use the centre.
+    std::unique_ptr<IWait> wait;
+    std::lock_guard lock(m_mutex);
+    const auto place = m_waits.find({owner, handle});
+    if (place == m_waits.end())
+        return;
+    wait = std::move(place->second);
+    m_waits.erase(place);
+}
+
+bool WaitCenter::isEmpty() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_waits.empty();
+}
+
+} // namespace kconcurrent

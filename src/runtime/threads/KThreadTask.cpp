@@ -1,0 +1,73 @@
+#include "runtime/threads/KThreadTask.h"
+
+#include <QThread>
+#include <QTimer>
+
+KThreadTaskCanceller::KThreadTaskCanceller(QSharedPointer<std::atomic_bool> flag)
+    : m_flag(std::move(flag))
+{}
+
+KThreadTaskCanceller::~KThreadTaskCanceller()
+{
+    if (m_cancelWhenDestroy)
+        cancel();
+}
+
+void KThreadTaskCanceller::cancel()
+{
+    if (m_flag)
+        *m_flag = true;
+}
+
+void KThreadTaskCanceller::setCancelWhenDestroy()
+{
+    m_cancelWhenDestroy = true;
+}
+
+KThreadTask::KThreadTask(Function function, QThread* thread, const KThreadTaskLocation& location)
+    : m_function(std::move(function))
+    , m_flag(QSharedPointer<std::atomic_bool>::create(false))
+    , m_location(location)
+    , m_thread(thread)
+{}
+
+QSharedPointer<KThreadTaskCanceller> KThreadTask::getCanceller() const
+{
+    return QSharedPointer<KThreadTaskCanceller>::create(m_flag);
+}
+
+void KThreadTask::queue()
+{
+    if (!m_thread || m_thread->isFinished()) {
+        deleteLater();
+        return;
+    }
+    // A thread that ends deletes the tasks that it didn't get to.
+    connect(m_thread, &QThread::finished, this, &QObject::deleteLater);
+    QMetaObject::invokeMethod(this, &KThreadTask::runOnThread, Qt::QueuedConnection);
+    // Takes the call along. Once there, the task may be gone at any moment.
+    moveToThread(m_thread);
+}
+
+void KThreadTask::queueAfter(int milliseconds)
+{
+    QTimer::singleShot(milliseconds, this, &KThreadTask::onDelayRun);
+}
+
+void KThreadTask::onDelayRun()
+{
+    Q_EMIT delayRunBegin(this);
+    if (*m_flag)
+        deleteLater();
+    else
+        queue();
+}
+
+void KThreadTask::runOnThread()
+{
+    if (!*m_flag)
+        m_function(*m_flag);
+    deleteLater();
+}
+
+#include "moc_KThreadTask.cpp"

@@ -1,0 +1,109 @@
+#include "runtime/threads/KThreadTaskPoster.h"
+
+#include "runtime/KxLoggerLite.h"
+
+#include <QCoreApplication>
+
+namespace {
+
+// How long a program's end may wait for a running function before the log says so.
+constexpr unsigned long PatienceMilliseconds = 1000;
+
+// Null once the application object is gone: then nothing runs there any more.
+QThread* mainThread()
+{
+    const QCoreApplication* const application = QCoreApplication::instance();
+    return application ? application->thread() : nullptr;
+}
+
+} // namespace
+
+KThreadTaskPoster::KThreadTaskPoster(QObject* parent)
+    : QObject(parent)
+{
+    m_thread.start();
+}
+
+KThreadTaskPoster::~KThreadTaskPoster()
+{
+    for (const auto& flag : qAsConst(m_ownFlags)) {
+        if (const auto alive = flag.toStrongRef())
+            *alive = true;
+    }
+    m_thread.quit();
+    if (!m_thread.wait(PatienceMilliseconds)) {
+        KxLoggerLite::writeWarning(L"KThreadTaskPoster",
+                                   L"waiting for a function that ignores its cancellation");
+        m_thread.wait();
+    }
+    qDeleteAll(m_waiting);
+}
+
+void KThreadTaskPoster::remember(const KThreadTask& task)
+{
+    m_ownFlags.erase(
+        std::remove_if(m_ownFlags.begin(), m_ownFlags.end(), [](const auto& flag) { return !flag; }),
+        m_ownFlags.end());
+    m_ownFlags.append(task.flag());
+}
+
+KThreadTaskPoster::Canceller KThreadTaskPoster::postTask(KThreadTask::Function function,
+                                                         const KThreadTaskLocation& location)
+{
+    auto* task = new KThreadTask(std::move(function), &m_thread, location);
+    remember(*task);
+    Canceller canceller = task->getCanceller();
+    task->queue();
+    return canceller;
+}
+
+KThreadTaskPoster::Canceller KThreadTaskPoster::postDelayTask(KThreadTask::Function function,
+                                                              int milliseconds,
+                                                              const KThreadTaskLocation& location)
+{
+    auto* task = new KThreadTask(std::move(function), &m_thread, location);
+    remember(*task);
+    m_waiting.insert(task);
+    connect(task, &KThreadTask::delayRunBegin, this, &KThreadTaskPoster::onDelayRunBegin);
+    task->queueAfter(milliseconds);
+    return task->getCanceller();
+}
+
+KThreadTaskPoster::Canceller KThreadTaskPoster::postThreadTask(KThreadTask::Function function,
+                                                               QThread* thread,
+                                                               const KThreadTaskLocation& location)
+{
+    auto* task = new KThreadTask(std::move(function), thread, location);
+    Canceller canceller = task->getCanceller();
+    task->queue();
+    return canceller;
+}
+
+KThreadTaskPoster::Canceller KThreadTaskPoster::postThreadDelayTask(KThreadTask::Function function,
+                                                                    int milliseconds, QThread* thread,
+                                                                    const KThreadTaskLocation& location)
+{
+    auto* task = new KThreadTask(std::move(function), thread, location);
+    task->queueAfter(milliseconds);
+    return task->getCanceller();
+}
+
+KThreadTaskPoster::Canceller KThreadTaskPoster::postMainThreadTask(KThreadTask::Function function,
+                                                                   const KThreadTaskLocation& location)
+{
+    return postThreadTask(std::move(function), mainThread(), location);
+}
+
+KThreadTaskPoster::Canceller KThreadTaskPoster::postMainThreadDelayTask(KThreadTask::Function function,
+                                                                        int milliseconds,
+                                                                        const KThreadTaskLocation& location)
+{
+    return postThreadDelayTask(std::move(function), milliseconds, mainThread(), location);
+}
+
+void KThreadTaskPoster::onDelayRunBegin(KThreadTask* task)
+{
+    m_waiting.remove(task);
+}
+
+#include "moc_KThreadTaskPoster.cpp"

@@ -1,0 +1,172 @@
+#include "runtime/threads/KThreadTiming.h"
+
+#include "runtime/KxLoggerLite.h"
+
+#include <QCoreApplication>
+#include <QEvent>
+#include <QPointer>
+#include <QTimer>
+
+#include <vector>
+
+struct KThreadTiming::Connection
+{
+    StateTypes pending; // subscribed and not yet delivered
+    QPointer<QObject> receiver;
+    std::function<void(StateTypes)> callback;
+
+    QString receiverName() const
+    {
+        if (!receiver)
+            return {};
+        const QString className = QString::fromLatin1(receiver->metaObject()->className());
+        return className.isEmpty() ? receiver->objectName() : className;
+    }
+};
+
+struct KThreadTiming::Private
+{
+    bool milestoneReached = false;
+    StateTypes states;
+    std::vector<std::shared_ptr<Connection>> connections;
+};
+
+namespace {
+
+constexpr int SelfNotificationDelay = 100;
+constexpr auto InvokeAllEvent = QEvent::Type(2234);
+constexpr auto InvokeOneEvent = QEvent::Type(2235);
+
+template<typename Payload, QEvent::Type EventType>
+struct PayloadEvent : QEvent
+{
+    explicit PayloadEvent(const Payload& payload)
+        : QEvent(EventType)
+        , payload(payload)
+    {}
+    const Payload payload;
+};
+
+// The suite's main applications say themselves when they have started.
+bool isMainApplication(const QString& name)
+{
+    static const QStringList names{"vek", "plix", "vorn", "pdf", "vekoffice"};
+    return names.contains(name);
+}
+
+void log(const QString& text)
+{
+    KxLoggerLite::writeInfo(L"KThreadTiming", text.toStdWString());
+}
+
+QString number(KThreadTiming::StateTypes states)
+{
+    return QString::number(qint32(quint32(states)));
+}
+
+} // namespace
+
+KThreadTiming::KThreadTiming(QObject* parent)
+    : QObject(parent)
+    , d(new Private)
+{
+    if (isMainApplication(QCoreApplication::applicationName()))
+        return;
+    QTimer::singleShot(SelfNotificationDelay, this, [this] {
+        notifyThreadTiming();
+        setState(AllStates);
+    });
+}
+
+KThreadTiming::~KThreadTiming() = default;
+
+bool KThreadTiming::isThreadTimingFinished() const
+{
+    return d->milestoneReached;
+}
+
+void KThreadTiming::notifyThreadTiming()
+{
+    if (d->milestoneReached)
+        return;
+    d->milestoneReached = true;
+    log(QStringLiteral("notifyThreadTiming"));
+    Q_EMIT threadTiming();
+}
+
+KThreadTiming::StateTypes KThreadTiming::states() const
+{
+    return d->states;
+}
+
+void KThreadTiming::setState(StateType state)
+{
+    if (!d->states.testFlag(state))
+        invokeAll(state);
+}
+
+void KThreadTiming::invokeAll(StateType state)
+{
+    QCoreApplication::postEvent(this, new PayloadEvent<StateType, InvokeAllEvent>(state),
+                                Qt::LowEventPriority);
+    log(QStringLiteral("invokeAll: ") + number(state));
+}
+
+void KThreadTiming::doInvokeAll()
+{
+    log(QStringLiteral("doInvokeAll: ") + number(d->states));
+    for (const auto& connection : d->connections) {
+        if (connection->pending & d->states)
+            invokeOne(connection);
+    }
+}
+
+void KThreadTiming::invokeOne(const std::shared_ptr<Connection>& connection)
+{
+    log(QStringLiteral("invokeOne: ") + connection->receiverName());
+    connection->pending &= ~d->states;
+    using Event = PayloadEvent<std::shared_ptr<Connection>, InvokeOneEvent>;
+    QCoreApplication::postEvent(this, new Event(connection), Qt::LowEventPriority);
+}
+
+void KThreadTiming::doInvokeOne(const std::shared_ptr<Connection>& connection)
+{
+    auto& all = d->connections;
+    if (std::find(all.begin(), all.end(), connection) == all.end())
+        return;
+    if (connection->receiver) {
+        log(QStringLiteral("doInvokeOne: ") + connection->receiverName());
+        connection->callback(d->states);
+    }
+    // Looked up again: the callback may have subscribed others, or run an event loop in which this one ended.
+    if (!connection->pending || !connection->receiver)
+        all.erase(std::remove(all.begin(), all.end(), connection), all.end());
+}
+
+void KThreadTiming::registerStatesChangedImpl(StateTypes states, QObject* receiver,
+                                              std::function<void(StateTypes)> callback)
+{
+    if (!receiver)
+        return;
+    auto connection = std::make_shared<Connection>(Connection{states, receiver, std::move(callback)});
+    d->connections.push_back(connection);
+    log(QStringLiteral("registerStatesChanged: ") + connection->receiverName() + QStringLiteral(", ") +
+        number(states));
+    if (connection->pending & d->states)
+        invokeOne(connection);
+}
+
+void KThreadTiming::customEvent(QEvent* event)
+{
+    if (event->type() == InvokeAllEvent) {
+        const StateType state = static_cast<PayloadEvent<StateType, InvokeAllEvent>*>(event)->payload;
+        if (d->states.testFlag(state))
+            return;
+        d->states |= state;
+        doInvokeAll();
+    } else if (event->type() == InvokeOneEvent) {
+        doInvokeOne(static_cast<PayloadEvent<std::shared_ptr<Connection>, InvokeOneEvent>*>(event)->payload);
+    }
+}
+
+#include "moc_KThreadTiming.cpp"

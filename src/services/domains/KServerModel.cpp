@@ -1,0 +1,3 @@
+#include "services/domains/KServerModel.h"
+
+#include "moc_KServerModel.cpp"

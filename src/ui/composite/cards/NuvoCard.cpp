@@ -1,0 +1,214 @@
+#include "ui/composite/cards/NuvoCard.h"
+
+#include "ui/draw/AccessibleFactory.h"
+#include "ui/draw/KDrawHelperShadow.h"
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/skin/NuvoThemeSupports.h"
+
+#include <QAccessibleWidget>
+#include <QBoxLayout>
+#include <QHoverEvent>
+#include <QPointer>
+
+class NuvoCard::Private
+{
+public:
+    explicit Private(CardType type)
+        : type(type)
+    {}
+
+    const CardType type;
+    QVBoxLayout* layout = nullptr;
+    bool isPressed = false;
+    bool isHovered = false;
+};
+
+// For screen readers it is a button.
+class AccessibleCard : public QAccessibleWidget
+{
+public:
+    explicit AccessibleCard(NuvoCard* card)
+        : QAccessibleWidget(card, QAccessible::Button)
+    {}
+
+    QStringList actionNames() const override
+    {
+        return QStringList(pressAction()) + QAccessibleWidget::actionNames();
+    }
+    void doAction(const QString& name) override
+    {
+        if (name != pressAction()) {
+            QAccessibleWidget::doAction(name);
+            return;
+        }
+        const QPointer<NuvoCard> card = static_cast<NuvoCard*>(widget());
+        if (card->isEnabled())
+            card->press();
+        if (card)
+            card->release(true);
+    }
+};
+
+NuvoCard::NuvoCard(QWidget* parent)
+    : NuvoCard(CT_Blank, parent)
+{}
+
+NuvoCard::NuvoCard(CardType type, QWidget* parent)
+    : NuvoWidget(parent)
+    , d(std::make_unique<Private>(type))
+{
+    installAccessibleFactory<NuvoCard, AccessibleCard>();
+    connect(themeSupports(), &NuvoThemeSupports::themeClassChanged, this, &NuvoCard::onThemeClassChanged);
+    connect(themeSupports(), &NuvoThemeSupports::themePropertiesRefresh, this,
+            &NuvoCard::onThemeClassChanged);
+    setAttribute(Qt::WA_Hover);
+    setFocusPolicy(Qt::StrongFocus);
+    // The ring goes round the card, without its shadow.
+    themeSupports()->setAutoTabFocusFrame(false);
+    themeSupports()->setFocusFrameEnabled(true);
+}
+
+NuvoCard::~NuvoCard() = default;
+
+NuvoCard::CardType NuvoCard::cardType() const
+{
+    return d->type;
+}
+
+QBoxLayout* NuvoCard::mainLayout()
+{
+    return ensureMainLayout();
+}
+
+QBoxLayout* NuvoCard::ensureMainLayout()
+{
+    if (!d->layout) {
+        d->layout = new QVBoxLayout(this);
+        d->layout->setSpacing(0);
+        d->layout->setContentsMargins(shadowMargins());
+    }
+    return d->layout;
+}
+
+void NuvoCard::onThemeClassChanged() {}
+
+// What the user does. Whoever hears of it may delete the card.
+
+bool NuvoCard::hitTest(const QPoint& position) const
+{
+    return rect().marginsRemoved(shadowMargins()).contains(position);
+}
+
+void NuvoCard::setHovered(bool hovered)
+{
+    if (d->isHovered == hovered)
+        return;
+    d->isHovered = hovered;
+    update();
+}
+
+bool NuvoCard::event(QEvent* event)
+{
+    if (event->type() == QEvent::HoverEnter || event->type() == QEvent::HoverMove)
+        setHovered(hitTest(static_cast<QHoverEvent*>(event)->pos()));
+    else if (event->type() == QEvent::HoverLeave)
+        setHovered(false);
+    return NuvoWidget::event(event);
+}
+
+void NuvoCard::press()
+{
+    d->isPressed = true;
+    repaint();
+    Q_EMIT pressed();
+}
+
+void NuvoCard::release(bool isClick)
+{
+    if (!d->isPressed)
+        return;
+    d->isPressed = false;
+    repaint();
+    const QPointer<NuvoCard> alive(this);
+    if (isClick)
+        Q_EMIT released();
+    if (isClick && alive)
+        Q_EMIT clicked();
+}
+
+void NuvoCard::mousePressEvent(QMouseEvent* event)
+{
+    event->setAccepted(event->button() == Qt::LeftButton && hitTest(event->pos()));
+    if (event->isAccepted())
+        press();
+}
+
+void NuvoCard::mouseReleaseEvent(QMouseEvent* event)
+{
+    event->setAccepted(event->button() == Qt::LeftButton && d->isPressed);
+    if (event->isAccepted())
+        release(hitTest(event->pos()));
+}
+
+static bool isClickKey(const QKeyEvent* event)
+{
+    return event->key() == Qt::Key_Space || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+}
+
+void NuvoCard::keyPressEvent(QKeyEvent* event)
+{
+    if (!isClickKey(event))
+        NuvoWidget::keyPressEvent(event);
+    else if (!event->isAutoRepeat())
+        press();
+}
+
+void NuvoCard::keyReleaseEvent(QKeyEvent* event)
+{
+    if (!isClickKey(event))
+        NuvoWidget::keyReleaseEvent(event);
+    else if (!event->isAutoRepeat())
+        release(true);
+}
+
+void NuvoCard::focusInEvent(QFocusEvent* event)
+{
+    if (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason)
+        themeSupports()->activateFocusFrame(rect().marginsRemoved(shadowMargins()), false);
+    NuvoWidget::focusInEvent(event);
+}
+
+void NuvoCard::focusOutEvent(QFocusEvent* event)
+{
+    themeSupports()->deactivateFocusFrame(rect().marginsRemoved(shadowMargins()));
+    release(false);
+    NuvoWidget::focusOutEvent(event);
+}
+
+// Painting.
+
+void NuvoCard::initStyleOption(KStyleOptionLiteWidget& option) const
+{
+    NuvoWidget::initStyleOption(option);
+    option.state.setFlag(QStyle::State_MouseOver, d->isHovered);
+    option.state.setFlag(QStyle::State_Sunken, d->isPressed);
+}
+
+QMargins NuvoCard::shadowMargins() const
+{
+    return KDrawHelper::contentsMarginsOfShadow(
+        KDrawHelper::KDrawShadowArgs(KDrawHelper::getObjectThemeClassName(this)));
+}
+
+void NuvoCard::drawShadow(const KStyleOptionLiteWidget* option, QPainter* painter) const
+{
+    const QMargins margins = shadowMargins();
+    if (!option || !painter || margins.isNull() || !option->rect.marginsRemoved(margins).isValid())
+        return;
+    KDrawHelper::KDrawShadowArgs shadow(option->themeClass);
+    shadow.rect = option->rect;
+    KDrawHelper::drawShadowBorder(painter, shadow);
+}
+
+#include "moc_NuvoCard.cpp"

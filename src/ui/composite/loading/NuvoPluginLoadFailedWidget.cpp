@@ -1,0 +1,36 @@
+#include "ui/composite/loading/NuvoPluginLoadFailedWidget.h"
+
+#include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/theme/VuviZiRes.h"
+
+#include <QHBoxLayout>
+
+NuvoPluginLoadFailedWidget::NuvoPluginLoadFailedWidget(QWidget* parent, const QString& text)
+    : QWidget(parent)
+{
+    VuviZiRes::ensureTranslator();
+    initUi(text.isEmpty() ? tr("Failed to load online resources.") : text);
+}
+
+NuvoPluginLoadFailedWidget::~NuvoPluginLoadFailedWidget() = default;
+
+void NuvoPluginLoadFailedWidget::initUi(const QString& text)
+{
+    auto* const label = new NuvoLabel(text, this);
+    label->setTextFormat(Qt::PlainText);
+    label->applyThemeClass(QStringLiteral("NuvoPluginLoadFailedWidget_Text"));
+    auto* const retry = new NuvoButton(tr("retry"), this, NuvoThemeSupports::ST_Custom);
+    retry->setCursor(Qt::PointingHandCursor);
+    retry->applyThemeClass(QStringLiteral("NuvoPluginLoadFailedWidget_Retry"));
+    connect(retry, &NuvoButton::clicked, this, &NuvoPluginLoadFailedWidget::retryDownload);
+
+    auto* const layout = new QHBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(0);
+    layout->addWidget(label);
+    layout->addWidget(retry);
+    layout->setAlignment(Qt::AlignCenter);
+}
+
+#include "moc_NuvoPluginLoadFailedWidget.cpp"

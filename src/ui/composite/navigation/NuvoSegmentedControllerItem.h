@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/composite/navigation/NuvoButtonGroupItem.h"
+
+class CORVANE_EXPORT NuvoSegmentedControllerItem : public NuvoButtonGroupItem
+{
+    Q_OBJECT
+
+public:
+    explicit NuvoSegmentedControllerItem(QWidget* parent = nullptr);
+    ~NuvoSegmentedControllerItem() override;
+
+protected:
+    QSize presetArrowSize() const override;
+    void updateContentsMargins() override;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "ui/composite/navigation/NuvoButtonGroupItem.h"
+
+class CORVANE_EXPORT NuvoVerticalNavigationItem : public NuvoButtonGroupItem
+{
+    Q_OBJECT
+
+public:
+    explicit NuvoVerticalNavigationItem(QWidget* parent = nullptr);
+    ~NuvoVerticalNavigationItem() override;
+
+protected:
+    void updateContentsMargins() override;
+};

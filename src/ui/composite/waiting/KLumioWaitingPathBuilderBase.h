@@ -1,0 +1,62 @@
+#pragma once
+
+#include "ui/composite/waiting/KLumioWaitingPathBase.h"
+
+#include <memory>
+
+class QDomElement;
+
+// One element of a skeleton file: a row, a table, a column or a separator. It lays itself out below "top",
+// which it moves on. The element that contains it, or the entry, owns it and tells it its room before each
+// layout.
+class KLumioWaitingPathBuilderBase : public QObject
+{
+    Q_OBJECT
+    Q_PROPERTY(double xRadius MEMBER m_xRadius WRITE setXRadius)
+    Q_PROPERTY(double yRadius MEMBER m_yRadius WRITE setYRadius)
+    Q_PROPERTY(uint columnSpacing READ columnSpacing WRITE setColumnSpacing)
+    Q_PROPERTY(uint rowSpacing READ rowSpacing WRITE setRowSpacing)
+
+public:
+    explicit KLumioWaitingPathBuilderBase(QObject* parent);
+    ~KLumioWaitingPathBuilderBase() override;
+
+    // The builder for an element, or null for one that isn't known.
+    static std::unique_ptr<KLumioWaitingPathBuilderBase> create(const QString& tag, QObject* parent);
+
+    virtual QPainterPath buildPath(int& top) = 0;
+    // False when the element makes no sense.
+    virtual bool parseBuilder(const QDomElement& element);
+    // What all elements inside it need together; of a row, the row's own height.
+    virtual int getSubBuilderHeight() const;
+
+    void setRowWidth(int width) { m_params["rowWidth"] = width; }
+    void setColumnHeight(int height) { m_params["columnHeight"] = height; }
+
+    void setXRadius(double radius);
+    void setYRadius(double radius);
+    uint columnSpacing() const { return uint(m_columnSpacing); }
+    void setColumnSpacing(uint spacing);
+    uint rowSpacing() const { return uint(m_rowSpacing); }
+    void setRowSpacing(uint spacing);
+
+protected:
+    virtual bool isSubBuilderMatchRule(const KLumioWaitingPathBuilderBase* builder) const;
+
+    int rowHeight() const;
+    KLumioWaitingSkeletonParam skeletonParam() const;
+
+    double m_xRadius;
+    double m_yRadius;
+    int m_columnSpacing;
+    int m_rowSpacing;
+    bool m_hasWidthList = false;
+    QList<int> m_widths;
+    QMap<QString, int> m_params;
+    QList<KLumioWaitingPathBuilderBase*> m_subBuilders;
+
+private:
+    void parseAttributes(const QDomElement& element);
+    void parseColumnWidthList(const QString& text);
+    bool checkParams() const;
+};

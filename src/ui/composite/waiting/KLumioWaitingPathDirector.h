@@ -1,0 +1,82 @@
+#pragma once
+
+#include "ui/composite/waiting/KLumioLoadingWidgetParam.h"
+#include "ui/composite/waiting/KLumioWaitingPathBase.h"
+
+#include <QHash>
+#include <QSize>
+
+class KLumioWaitingPathBuilderBase;
+class QDomElement;
+
+// One entry of a skeleton file: an outline made of builders from top to bottom, and how the widget around it
+// looks. The registry owns it.
+class KLumioWaitingPathDirector : public QObject
+{
+    Q_OBJECT
+    Q_PROPERTY(int marginLeft MEMBER m_marginLeft WRITE setMarginLeft)
+    Q_PROPERTY(int marginTop MEMBER m_marginTop WRITE setMarginTop)
+    Q_PROPERTY(int marginRight MEMBER m_marginRight WRITE setMarginRight)
+    Q_PROPERTY(int marginBottom MEMBER m_marginBottom WRITE setMarginBottom)
+    Q_PROPERTY(int progressTop MEMBER m_progressTop WRITE setProgressTop)
+    Q_PROPERTY(bool disable READ titleDisable WRITE setTitleDisable)
+    Q_PROPERTY(QString bgColorKey MEMBER m_bgColorKey)
+    Q_PROPERTY(QString fillColorKey MEMBER m_fillColorKey)
+    Q_PROPERTY(int bgRound MEMBER m_bgRound)
+    Q_PROPERTY(QString bgRoundType MEMBER m_bgRoundType)
+    Q_PROPERTY(QString contentsMargins MEMBER m_contentsMargins)
+    Q_PROPERTY(QString contentsSize MEMBER m_contentsSize)
+    Q_PROPERTY(QString verticalPolicy MEMBER m_verticalPolicy)
+    Q_PROPERTY(QString horizontalPolicy MEMBER m_horizontalPolicy)
+    Q_PROPERTY(QString screen0 READ noText WRITE setScreen0)
+    Q_PROPERTY(QString screen1080 READ noText WRITE setScreen1080)
+    Q_PROPERTY(QString screen1440 READ noText WRITE setScreen1440)
+
+public:
+    KLumioWaitingPathDirector();
+    ~KLumioWaitingPathDirector() override;
+
+    // False when the entry can't be used.
+    bool parseDirector(const QDomElement& entry);
+
+    // The outline inside a widget of this size.
+    QPainterPath buildPath(const QRect& rect) const;
+    KLumioPluginLoadTitleInfo titleInfo() const { return {m_progressTop}; }
+    KLumioLoadingWidgetParam getLumioLoadingWidgetParam() const;
+    // The widget's size on a screen of the given size: the one for the highest screens that this one reaches.
+    // Invalid when there is none.
+    QSize getLumioWidgetAdaptiveSize(const QSize& screen) const;
+
+    void setMarginLeft(int margin);
+    void setMarginTop(int margin);
+    void setMarginRight(int margin);
+    void setMarginBottom(int margin);
+    void setProgressTop(int top);
+    bool titleDisable() const { return m_titleDisabled; }
+    void setTitleDisable(bool disable) { m_titleDisabled = disable; }
+    // "width,height" for screens at least so high; the first size for a height stays.
+    void insertSizeMap(int screenHeight, const QString& size);
+
+private:
+    QString noText() const { return {}; }
+    void setScreen0(const QString& size) { insertSizeMap(0, size); }
+    void setScreen1080(const QString& size) { insertSizeMap(1080, size); }
+    void setScreen1440(const QString& size) { insertSizeMap(1440, size); }
+
+    int m_marginLeft;
+    int m_marginTop;
+    int m_marginRight;
+    int m_marginBottom = 0;
+    int m_progressTop = 0;
+    bool m_titleDisabled = false;
+    QString m_bgColorKey = QStringLiteral("zq-color-background-base");
+    QString m_fillColorKey = QStringLiteral("zq-color-fill-medium");
+    QString m_contentsMargins = QStringLiteral("0,0,0,0");
+    QString m_contentsSize = QStringLiteral("0,0");
+    int m_bgRound = 0;
+    QString m_bgRoundType = QStringLiteral("ROUND_NULL");
+    QString m_verticalPolicy = QStringLiteral("Preferred");
+    QString m_horizontalPolicy = QStringLiteral("Preferred");
+    QList<KLumioWaitingPathBuilderBase*> m_builders;
+    QHash<int, QSize> m_sizes;
+};

@@ -1,0 +1,175 @@
+#include "ui/composite/waiting/KLumioWaitingPaths.h"
+
+#include "core/UsageEvents.h"
+#include "runtime/KxLoggerLite.h"
+#include "ui/composite/waiting/KLumioWaitingPathDirector.h"
+
+#include <QDateTime>
+#include <QDomDocument>
+#include <QEvent>
+#include <QFile>
+#include <QSharedPointer>
+#include <QWidget>
+
+using Entry = QSharedPointer<KLumioWaitingPathDirector>;
+
+namespace {
+
+// The windows in which the pages of plug-ins load.
+bool isInPluginWindow(const QObject* widget)
+{
+    static const QByteArrayList windows = {"KLumioCommonIndependWidget", "KPopupLumioWidget",
+                                           "KCefQuickHelpShadowButton"};
+    for (const QObject* object = widget; object; object = object->parent()) {
+        if (windows.contains(object->metaObject()->className()))
+            return true;
+    }
+    return false;
+}
+
+QStringList namesOf(const QDomElement& entry)
+{
+    const QString names = entry.attribute("skeletonName").remove(' ');
+    QStringList list = names.isEmpty() ? QStringList() : names.split(',');
+    list.removeDuplicates();
+    return list;
+}
+
+} // namespace
+
+class KLumioWaitingPaths::Private
+{
+public:
+    struct Waiting
+    {
+        qint64 since;
+        QString name;
+    };
+    struct Kind
+    {
+        QString path;
+        QHash<QString, Entry> entries;
+    };
+
+    Kind kinds[2];
+    QStringList readFiles;
+    QHash<QObject*, Waiting> waiting;
+};
+
+KLumioWaitingPaths::KLumioWaitingPaths(QObject* parent)
+    : KLumioWaitingPathsItf(parent)
+    , d(std::make_unique<Private>())
+{}
+
+KLumioWaitingPaths::~KLumioWaitingPaths() = default;
+
+void KLumioWaitingPaths::registerSkeletonCfg(const QString& path)
+{
+    d->kinds[Skeleton].path = path;
+}
+
+void KLumioWaitingPaths::registerAdaptiveSizeCfg(const QString& path)
+{
+    d->kinds[AdaptiveSize].path = path;
+}
+
+Entry KLumioWaitingPaths::find(const QString& name, CFGType type)
+{
+    const Private::Kind& own = d->kinds[type];
+    if (!own.entries.contains(name) && !own.path.isEmpty() && QFile::exists(own.path))
+        _setupXml(own.path, type);
+    const Entry entry = own.entries.value(name);
+    return entry ? entry : d->kinds[type == Skeleton ? AdaptiveSize : Skeleton].entries.value(name);
+}
+
+bool KLumioWaitingPaths::containWaitingPath(const QString& name, CFGType type)
+{
+    return find(name, type) != nullptr;
+}
+
+void KLumioWaitingPaths::_setupXml(const QString& path, CFGType type)
+{
+    // One file may hold entries of both kinds.
+    const QString key = QString::number(type) + path;
+    QFile file(path);
+    if (d->readFiles.contains(key) || !file.open(QFile::ReadOnly))
+        return;
+    QDomDocument document;
+    if (!document.setContent(&file))
+        return;
+    const QString tag = type == Skeleton ? QStringLiteral("Skeleton") : QStringLiteral("AdaptiveSize");
+    QHash<QString, Entry>& entries = d->kinds[type].entries;
+    for (QDomElement element = document.documentElement().firstChildElement(tag); !element.isNull();
+         element = element.nextSiblingElement(tag)) {
+        const QStringList names = namesOf(element);
+        const auto entry = Entry::create();
+        if (names.isEmpty() || !entry->parseDirector(element))
+            continue;
+        for (const QString& name : names) {
+            if (!name.isEmpty() && !entries.contains(name)) {
+                entries.insert(name, entry);
+                continue;
+            }
+            const QString line = QStringLiteral("%1 , %2 contains the same id %3")
+                                     .arg("KLumioWaitingPaths::_setupXml", path, name);
+            KxLoggerLite::writeInfo(L"corvane", line.toStdWString());
+        }
+    }
+    d->readFiles.append(key);
+}
+
+QPainterPath KLumioWaitingPaths::getWaitingWidgetPath(const QString& name, const QRect& rect, QWidget* widget)
+{
+    if (name.isEmpty() || rect.isEmpty() || !widget)
+        return {};
+    const Entry entry = find(name, Skeleton);
+    if (!entry)
+        return {};
+    if (!d->waiting.contains(widget)) {
+        widget->installEventFilter(this);
+        connect(widget, &QObject::destroyed, this, [this](QObject* object) { d->waiting.remove(object); });
+    }
+    d->waiting.insert(widget, {QDateTime::currentMSecsSinceEpoch(), name});
+    return entry->buildPath(rect);
+}
+
+KLumioLoadingWidgetParam KLumioWaitingPaths::getLumioLoadingWidgetParam(const QString& name)
+{
+    const Entry entry = find(name, Skeleton);
+    return entry ? entry->getLumioLoadingWidgetParam() : KLumioLoadingWidgetParam();
+}
+
+KLumioPluginLoadTitleInfo KLumioWaitingPaths::getLumioPluginLoadTitleInfo(const QString& name)
+{
+    const Entry entry = find(name, Skeleton);
+    return entry ? entry->titleInfo() : KLumioPluginLoadTitleInfo();
+}
+
+QSize KLumioWaitingPaths::getLumioWidgetAdaptiveSize(const QString& name, const QSize& screen)
+{
+    const Entry entry = find(name, AdaptiveSize);
+    return entry ? entry->getLumioWidgetAdaptiveSize(screen) : QSize();
+}
+
+bool KLumioWaitingPaths::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::Hide && d->waiting.contains(watched)) {
+        const Private::Waiting waiting = d->waiting.take(watched);
+        watched->removeEventFilter(this);
+        disconnect(watched, &QObject::destroyed, this, nullptr);
+        if (isInPluginWindow(watched))
+            sendPluginLoadInfo(QString::number(QDateTime::currentMSecsSinceEpoch() - waiting.since),
+                               waiting.name, true);
+    }
+    return KLumioWaitingPathsItf::eventFilter(watched, event);
+}
+
+void KLumioWaitingPaths::sendPluginLoadInfo(const QString& time, const QString& name, bool success)
+{
+    corvane::postUsageEvent("lumio_common_plugin_load", {{"plugin_name", name},
+                                                         {"time", time},
+                                                         {"result", success ? "success" : "fail"},
+                                                         {"version", "2.0"}});
+}
+
+#include "moc_KLumioWaitingPaths.cpp"

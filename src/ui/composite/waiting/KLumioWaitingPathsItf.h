@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/Export.h"
+#include "ui/composite/waiting/KLumioLoadingWidgetParam.h"
+#include "ui/composite/waiting/KLumioWaitingPathBase.h"
+
+class QWidget;
+
+// Answers what skeletons look like, by name. This class knows none.
+class CORVANE_EXPORT KLumioWaitingPathsItf : public QObject
+{
+    Q_OBJECT
+
+public:
+    enum CFGType { Skeleton, AdaptiveSize };
+    Q_ENUM(CFGType)
+
+    using QObject::QObject;
+    ~KLumioWaitingPathsItf() override;
+
+    virtual QPainterPath getWaitingWidgetPath(const QString& name, const QRect& rect, QWidget* widget);
+    virtual KLumioPluginLoadTitleInfo getLumioPluginLoadTitleInfo(const QString& name);
+    virtual QSize getLumioWidgetAdaptiveSize(const QString& name, const QSize& screen);
+    virtual bool containWaitingPath(const QString& name, CFGType type);
+    virtual KLumioLoadingWidgetParam getLumioLoadingWidgetParam(const QString& name);
+};

@@ -1,0 +1,248 @@
+#include "web/engine/standins/KCefLoadingProgressDlgBase.h"
+
+#include "core/UsageEvents.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/ksafe.h"
+#include "ui/controls/CloseButton.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/theme/VuviZiRes.h"
+#include "web/engine/standins/CefLoadingRoundProgressBar.h"
+
+#include <QDesktopServices>
+#include <QLabel>
+#include <QPainter>
+#include <QPushButton>
+#include <QStackedWidget>
+#include <QUrl>
+#include <QVBoxLayout>
+
+namespace {
+
+const QColor SoftText = "#666666";
+
+// The card is white in every skin, and its words with it.
+void setTextColor(QWidget* widget, const QColor& color)
+{
+    QPalette palette = widget->palette();
+    palette.setColor(QPalette::WindowText, color);
+    widget->setPalette(palette);
+}
+
+QVBoxLayout* columnOf(QWidget* widget)
+{
+    auto* const layout = new QVBoxLayout(widget);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(0);
+    return layout;
+}
+
+QString buttonStyle(bool isAdjusted)
+{
+    const QString padding = isAdjusted ? QString("padding: %1px;").arg(scaled(5)) : QString();
+    return QString(
+               "QPushButton {border-radius:%1px;color:rgb(255, 255, 255);border-width:1px;"
+               "border-color:rgb(65, 127, 249);background-color:rgb(65, 127, 249);%2}"
+               "QPushButton:hover {border-color:rgb(103, 152, 250);background-color:rgb(103, 152, 250);}"
+               "QPushButton:pressed {border-color:rgb(52, 101, 199);background-color:rgb(52, 101, 199);}"
+               "QPushButton:disabled {border-color:rgb(214, 214, 214);background-color:rgb(214, 214, 214);}")
+        .arg(QString::number(scaled(4)), padding);
+}
+
+} // namespace
+
+struct KCefLoadingProgressDlgBase::Private
+{
+    QFont font(double points) const
+    {
+        QFont sized = baseFont;
+        sized.setPointSizeF(Scaling::uiFontScaled(points));
+        return sized;
+    }
+    QLabel* softLabel(const QString& text) const
+    {
+        auto* const label = new QLabel(text);
+        label->setFont(font(10));
+        setTextColor(label, SoftText);
+        return label;
+    }
+
+    const bool isAdjusted = krt::kcmc::boolValue("CefLoadingProgressDlg", "adjustLayout");
+    QFont baseFont;
+    QWidget* topBar = nullptr;
+    QLabel* title = nullptr;
+    CefLoadingRoundProgressBar* gauge = nullptr;
+    CloseButton* closeButton = nullptr;
+    QStackedWidget* pages = nullptr;
+    QPushButton* reloadButton = nullptr;
+};
+
+KCefLoadingProgressDlgBase::KCefLoadingProgressDlgBase(QWidget* parent)
+    : QWidget(parent)
+    , d(std::make_unique<Private>())
+{
+    VuviZiRes::ensureRes();
+    if (!d->isAdjusted)
+        d->baseFont.setFamily("SimHei");
+    initLoadingUi();
+    setFailed(false);
+    connect(d->reloadButton, &QPushButton::clicked, this, &KCefLoadingProgressDlgBase::reloadBtnClicked);
+    connect(d->closeButton, &CloseButton::clicked, this, &KCefLoadingProgressDlgBase::closeBtnClicked);
+}
+
+KCefLoadingProgressDlgBase::~KCefLoadingProgressDlgBase() = default;
+
+void KCefLoadingProgressDlgBase::initLoadingUi()
+{
+    auto* const card = columnOf(this);
+    if (d->isAdjusted)
+        card->setContentsMargins(scaled(8), 0, scaled(8), 0);
+
+    d->topBar = new QWidget;
+    d->topBar->setMinimumHeight(scaled(36));
+    auto* const top = new QHBoxLayout(d->topBar);
+    top->setContentsMargins(0, scaled(8), scaled(8), 0);
+    d->closeButton = new CloseButton;
+    d->closeButton->setFixedSize(scaled(24), scaled(24));
+    top->addWidget(d->closeButton, 1, Qt::AlignRight);
+    card->addWidget(d->topBar);
+
+    auto* const body = new QWidget;
+    body->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    auto* const column = columnOf(body);
+    card->addWidget(body);
+
+    d->title = new QLabel;
+    d->title->setFont(d->font(16.5));
+    d->title->setMinimumHeight(qMax(scaled(28), d->title->fontMetrics().height()));
+    d->title->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
+    if (d->isAdjusted) {
+        d->title->setMinimumWidth(scaled(390));
+        d->title->setWordWrap(true);
+    }
+    column->addWidget(d->title, 0, Qt::AlignTop);
+    column->addSpacing(scaled(34));
+
+    d->gauge = new CefLoadingRoundProgressBar;
+    d->gauge->setFont(d->font(30));
+    setTextColor(d->gauge, "#333333");
+    d->gauge->setMinimumSize(scaledForText(165), scaledForText(165));
+    d->gauge->setLineWidth(scaled(4));
+    d->gauge->setAngles(-140, -260);
+    column->addWidget(d->gauge, 0, Qt::AlignTop);
+
+    d->pages = new QStackedWidget;
+    d->pages->addWidget(createLoadingPage());
+    d->pages->addWidget(createFailurePage());
+    column->addWidget(d->pages);
+    column->addSpacing(scaled(36));
+}
+
+QWidget* KCefLoadingProgressDlgBase::createLoadingPage()
+{
+    auto* const page = new QWidget;
+    auto* const column = columnOf(page);
+    column->setContentsMargins(0, scaled(36), 0, scaled(20));
+    for (const QString& line :
+         {tr("This feature requires core support library,"),
+          tr("Please wait a few minutes for us to complete the loading of the core support library.")}) {
+        QLabel* const label = d->softLabel(line);
+        label->setAlignment(Qt::AlignCenter);
+        label->setWordWrap(true); // dialogs are narrower than the longer one
+        label->setMinimumHeight(scaled(20));
+        column->addWidget(label);
+    }
+    return page;
+}
+
+QWidget* KCefLoadingProgressDlgBase::createFailurePage()
+{
+    auto* const page = new QWidget;
+    auto* const column = columnOf(page);
+    QLabel* message = nullptr;
+    if (d->isAdjusted) {
+        message = d->softLabel(
+            tr("Sorry, a fatal error has occurred. Try reloading the page. If this page still fails to load, "
+               "please <a href=\"%1\">download</a> the latest version to help you quickly go back to work. "
+               "We're working hard to fix VEK Divive for you as soon as possible.")
+                .arg(krt::kcmc::value("VEKDiviveInst", "installUrl").toHtmlEscaped()));
+        connect(message, &QLabel::linkActivated, this, &KCefLoadingProgressDlgBase::onLinkActivated);
+    } else {
+        message = d->softLabel(tr("Error occurred on core support library download, it is recommended to "
+                                  "detect the network after reloading"));
+        message->setAlignment(Qt::AlignCenter);
+    }
+    message->setWordWrap(true);
+    column->addWidget(message, 1);
+    column->addSpacing(scaled(24));
+
+    d->reloadButton = new QPushButton(tr("Reload"));
+    d->reloadButton->setFont(d->font(10.5));
+    d->reloadButton->setStyleSheet(buttonStyle(d->isAdjusted));
+    if (d->isAdjusted)
+        d->reloadButton->setMinimumSize(scaled(100), scaled(32));
+    else
+        d->reloadButton->setFixedSize(scaledForText(100), scaledForText(32));
+    column->addWidget(d->reloadButton, 0, Qt::AlignHCenter);
+    return page;
+}
+
+void KCefLoadingProgressDlgBase::setFailed(bool isFailed)
+{
+    d->title->setText(isFailed ? tr("Core support library failed to load")
+                               : tr("Loading core support library......"));
+    setTextColor(d->title, isFailed ? "#EB5E5E" : "#333333");
+    if (isFailed)
+        d->gauge->setColors({235, 94, 94, 51}, {229, 80, 89});
+    else
+        d->gauge->setColors({91, 135, 234, 51}, {65, 127, 249});
+    d->pages->setCurrentIndex(isFailed ? 1 : 0);
+    update();
+}
+
+void KCefLoadingProgressDlgBase::setCloseButtonVisible(bool isVisible)
+{
+    d->closeButton->setVisible(isVisible);
+}
+
+QString KCefLoadingProgressDlgBase::title() const
+{
+    return d->title->text();
+}
+
+void KCefLoadingProgressDlgBase::setMaximum(int maximum)
+{
+    d->gauge->setMaximum(maximum);
+}
+
+int KCefLoadingProgressDlgBase::loadProgress() const
+{
+    return d->gauge->value();
+}
+
+void KCefLoadingProgressDlgBase::setLoadProgress(int progress)
+{
+    d->gauge->setValue(progress);
+}
+
+bool KCefLoadingProgressDlgBase::isDragArea(const QPoint& globalPosition) const
+{
+    return childAt(mapFromGlobal(globalPosition)) == d->topBar;
+}
+
+void KCefLoadingProgressDlgBase::paintEvent(QPaintEvent*)
+{
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(Qt::white);
+    painter.drawRoundedRect(rect(), scaled(4), scaled(4));
+}
+
+void KCefLoadingProgressDlgBase::onLinkActivated(const QString& link)
+{
+    if (krt::ksafe::KProcess::checkUrl(link))
+        QDesktopServices::openUrl(QUrl(link));
+    corvane::postUsageEvent("browser_cef_loadingresult_click", {{"position", "download"}});
+}
+
+#include "moc_KCefLoadingProgressDlgBase.cpp"

@@ -1,0 +1,46 @@
+#include "web/engine/standins/PageFailure.h"
+
+#include "platform/Processes.h"
+#include "ui/draw/Scaling.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QCoreApplication>
+#include <QWidget>
+
+PageFailure engineFailure()
+{
+    return platform::isAdministrator() ? PageFailure::Administrator : PageFailure::Engine;
+}
+
+QString pageFailureText(PageFailure failure)
+{
+    switch (failure) {
+    case PageFailure::Network:
+        return QCoreApplication::translate("KCefViewFailedPage", "Network exception, page loading failed.");
+    case PageFailure::PageEnded:
+        return QCoreApplication::translate("PageFailure", "The page has ended unexpectedly.");
+    case PageFailure::Engine:
+        return QCoreApplication::translate("KCefBrowserExceptionView",
+                                           "browser host is exception, please refresh");
+    case PageFailure::Administrator:
+        return QCoreApplication::translate(
+            "PageFailure", "Web pages aren't shown to the administrator. Please sign in as another user.");
+    }
+    return {};
+}
+
+QPixmap pageFailurePicture(PageFailure failure)
+{
+    const bool isNetwork = failure == PageFailure::Network;
+    return KDrawHelper::loadIcon(isNetwork ? "placeholder_nointernet" : "placeholder_pageended")
+        .pixmap(Scaling::dpiScaledSize(100, 100));
+}
+
+void takeFocusOfPage(const QWidget* standIn, QWidget* button)
+{
+    // With its process, the widget that had the keyboard may have gone.
+    const QWidget* const focused = standIn->window()->focusWidget();
+    const QWidget* const place = standIn->parentWidget();
+    if (!focused || (place && place->isAncestorOf(focused)))
+        button->setFocus();
+}

@@ -1,0 +1,127 @@
+#include "web/jsapi/util/KxJSApiUtilPrivate.h"
+
+#include "platform/download/KDownloadMgr.h"
+#include "platform/download/KDownloadParams.h"
+#include "platform/download/KDownloadTask.h"
+#include "platform/krt/dirs.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageTrust.h"
+#include "web/jsapi/HandlerUtilities.h"
+#include "web/jsapi/PageDialogs.h"
+#include "web/jsapi/ProtectedPaths.h"
+
+#include <json/json.h>
+
+#include <QDir>
+#include <QStandardPaths>
+
+namespace {
+
+bool isLegal(const QString& path)
+{
+    const QString native = corvane::toNativePath(path);
+    return krt::dirs::isValidPath(native) && corvane::isValidFileName(native) &&
+           (native.isEmpty() || !corvane::isProtectedPath(native));
+}
+
+// A name that the page gives, among the user's downloads; empty when there is no place for it.
+QString downloadPath(const QString& name)
+{
+    const QString plainName = QFileInfo(corvane::toNativePath(name)).fileName();
+    const QString folder = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation);
+    const QString target = QFileInfo(folder).symLinkTarget();
+    return plainName.isEmpty() || folder.isEmpty() ? QString()
+                                                   : (target.isEmpty() ? folder : target) + '/' + plainName;
+}
+
+} // namespace
+
+void KxJSApiUtilHandler::download(KxWebViewJSContext& context)
+{
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const auto text = [&](const char* name) { return parameters[name].toString(); };
+    QString path = text("path");
+    if (!isLegal(path))
+        return corvane::refuseCall(context, "illegal path");
+    if (parameters["selectSaveFileName"].toBool()) {
+        if (path.isEmpty())
+            path = downloadPath(text("filename"));
+        if (path.isEmpty())
+            return;
+        const QString filter = text("filter").trimmed();
+        const auto chosen = corvane::askForFiles(
+            *this,
+            {corvane::FileQuestion::SaveName, text("caption"), path, filter.isEmpty() ? "*.*" : filter},
+            nullptr);
+        if (!chosen || chosen->isEmpty())
+            return;
+        path = chosen->first();
+        d->chosenPaths.add(context.page(), ChosenPaths::Writing, {path});
+    } else if (QDir::isRelativePath(path)) {
+        return corvane::refuseCall(context, "illegal path");
+    } else if (!d->chosenPaths.mayWrite(context.page(), corvane::toNativePath(path)) &&
+               !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own)) {
+        return;
+    }
+    // Whatever page lies there counts as one of the suite's own.
+    if (corvane::isTrustedLocalPath(corvane::toNativePath(path)) &&
+        !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+        return;
+
+    const QString url = text("url");
+    if (isRiskReport() && !krt::dirs::isFileFormatSafe(path))
+        reportRisk("common.util.download", path, {{"download_url", url}});
+    const QString id = downloadUrl(url, path, parameters["directGet"].toBool(), text("referer"));
+    // Pages know this one so, which isn't JSON.
+    tellPage("event.download.start", "{'id': '" + id + "' }");
+    context.m_result["id"] = id.toStdString();
+    context.m_result["path"] = path.toStdString();
+}
+
+QString KxJSApiUtilHandler::downloadUrl(const QString& url, const QString& path, bool isDirect,
+                                        const QString& referer)
+{
+    if (url.isEmpty())
+        return {};
+    KDownloadParams request;
+    request.setUrl(url)
+        .setSavePath(corvane::toNativePath(path))
+        .setOperation(isDirect ? KDownloadParams::Get : KDownloadParams::Download)
+        .setTag("vekcefbrowser_download")
+        .setEnableSSL(true)
+        .setHeader("Cache-Control", "max-age=900")
+        .setHeader("User-Agent", "Mozilla/5.0 (Windows NT 6.1; WOW64; rv:48.0) Gecko/20100101 Firefox/48.0")
+        .setHeader("Referer", referer);
+    const TASKID number = KDownloadMgr::defaultInstance()->createTask(request);
+    const QString id = QString::number(number);
+    auto* const transfer = new KDownloadTask(this);
+    d->downloads.insert(id, transfer);
+    connect(transfer, &KDownloadTask::onProgress, this, [=](TASKID, qint64 total, qint64 transferred) {
+        const double part = total > 0 ? double(transferred) / double(total) : 0;
+        tellPage("event.download.progress", {{"id", id}, {"progress", part}});
+    });
+    connect(transfer, &KDownloadTask::onSuccess, this, [=] { tellPage("event.download.end", {{"id", id}}); });
+    connect(transfer, &KDownloadTask::onError, this, [=](TASKID, const KDownloadErrorInfo& error) {
+        tellPage("event.download.error",
+                 {{"id", id}, {"errorMsg", error.description}, {"errorCode", error.errorCode}});
+    });
+    transfer->attach(number);
+    transfer->run();
+    return id;
+}
+
+void KxJSApiUtilHandler::cancelDownload(KxWebViewJSContext& context)
+{
+    const QString id = parseContextArgs(context, true)["taskId"].toString();
+    if (id.isEmpty())
+        return corvane::refuseCall(context, "failed on invalid parameters");
+    if (!d->downloads.contains(id))
+        return corvane::refuseCall(context, "download task not found");
+    delete d->downloads.take(id);
+}
+
+void KxJSApiUtilHandler::isFileDownloadWithCommonUtil(KxWebViewJSContext& context)
+{
+    context.m_result["result"] = true;
+}

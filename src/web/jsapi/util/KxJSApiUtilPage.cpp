@@ -1,0 +1,157 @@
+#include "web/jsapi/util/KxJSApiUtilPrivate.h"
+
+#include "platform/krt/i18n.h"
+#include "runtime/JsonHelper.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/account/KPrivilegeResource.h"
+#include "ui/theme/KDrawHelperColorStrings.h"
+#include "ui/windows/ContainerWindow.h"
+#include "web/bridge/dispatch/ConvertJsonHelper.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/jsapi/PageDialogs.h"
+
+#include <json/json.h>
+
+#include <QClipboard>
+#include <QColorDialog>
+#include <QFontDatabase>
+#include <QGuiApplication>
+#include <QJsonArray>
+#include <QJsonDocument>
+
+namespace {
+
+constexpr int ShortestInterval = 3000; // milliseconds
+constexpr int IntervalAfterMiss = 1000;
+constexpr int MostMisses = 3;
+
+std::wstring levelFor(const QString& name)
+{
+    static const QMap<QString, std::wstring (*)()> levels = {
+        {"fatal", KxLoggerLite::Fatal}, {"error", KxLoggerLite::Error}, {"warning", KxLoggerLite::Warning}};
+    return levels.value(name.toLower(), KxLoggerLite::Info)();
+}
+
+} // namespace
+
+void KxJSApiUtilHandler::regHeartbeatMonitor(KxWebViewJSContext& context)
+{
+    d->heartbeatInterval = std::max(parseContextArgs(context, true)["interval"].toInt(), ShortestInterval);
+    if (!d->heartbeatTimer) {
+        d->heartbeatTimer = new QTimer(this);
+        connect(d->heartbeatTimer, &QTimer::timeout, this, &KxJSApiUtilHandler::onHeartbeatTimeout);
+    }
+    d->heartbeatTimer->start(d->heartbeatInterval);
+}
+
+void KxJSApiUtilHandler::heartbeat(KxWebViewJSContext&)
+{
+    d->heartbeatMisses = 0;
+    if (d->heartbeatTimer)
+        d->heartbeatTimer->start(d->heartbeatInterval);
+}
+
+// A page that doesn't answer any more can't close its window either.
+void KxJSApiUtilHandler::onHeartbeatTimeout()
+{
+    if (d->heartbeatMisses < MostMisses) {
+        ++d->heartbeatMisses;
+        d->heartbeatTimer->start(IntervalAfterMiss);
+        return;
+    }
+    d->heartbeatTimer->stop();
+    // Windows may stay open; who registers then has as many misses as the first time.
+    d->heartbeatMisses = 0;
+    if (QWidget* const window = corvane::containerWindowOf(corvane::pageView(*this)))
+        window->close();
+}
+
+void KxJSApiUtilHandler::handleSysNotificationPrefs(KxWebViewJSContext& context)
+{
+    context.m_result["result"] = false;
+}
+
+void KxJSApiUtilHandler::setEnableJsAlert(KxWebViewJSContext& context)
+{
+    enableJsAlert(parseContextArgs(context, true)["isEnableJsAlert"].toBool());
+}
+
+void KxJSApiUtilHandler::writeLog(KxWebViewJSContext& context)
+{
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const QVariantMap data = parameters["data"].toMap();
+    QStringList members;
+    for (auto member = data.begin(); member != data.end(); ++member)
+        members << member.key() + '=' + member.value().toString();
+    const QString text =
+        "KxJSApiUtilHandler::writeLog" + (members.isEmpty() ? "" : ": " + members.join("; "));
+    KxLoggerLite::writeMsg(levelFor(parameters["level"].toString()),
+                           parameters.value("module", "KxJSApiUtilHandler").toString().toStdWString(),
+                           text.toStdWString());
+    context.setDefaultPublishResult(true);
+    if (parameters["data_rollback"].toBool())
+        context.m_result["data"] = JsonHelper::variantMapToJsonValue(data);
+}
+
+void KxJSApiUtilHandler::getUiLanguages(KxWebViewJSContext& context)
+{
+    constexpr int WebFormat = 2;
+    const bool isForWeb = parseContextArgs(context, true)["format"].toInt() == WebFormat;
+    context.m_result["result"] =
+        JsonHelper::variantMapToJsonValue({{"uiLanguages", krt::i18n::languages(isForWeb ? WebFormat : 1)}});
+}
+
+void KxJSApiUtilHandler::getFontFamilies(KxWebViewJSContext& context)
+{
+    const QJsonObject answer{{"callstatus", "ok"},
+                             {"result", QJsonArray::fromStringList(QFontDatabase().families())}};
+    // Always in Base64, however the page has asked.
+    jsObject()->answerPage(context.page(), context.getValue("callback", QString()).toString(),
+                           JsonHelper::convertQJsonToString(answer));
+}
+
+void KxJSApiUtilHandler::getClipboardText(KxWebViewJSContext& context)
+{
+    // What is there may come from any program.
+    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+        return;
+    context.m_result["text"] = QGuiApplication::clipboard()->text().toStdString();
+    context.m_result["result"] = true;
+}
+
+void KxJSApiUtilHandler::pickColor(KxWebViewJSContext& context)
+{
+    const QString start = context.getMap("params")["initColor"].toString();
+    auto* const dialog = new QColorDialog(start.isEmpty() ? Qt::white : KDrawHelper::cssRgbaToColor(start),
+                                          corvane::pageView(*this));
+    QJsonObject answer;
+    const auto take = [&] { answer["color"] = KDrawHelper::colorToCssRgba(dialog->selectedColor()); };
+    if (corvane::runPageDialog(*this, dialog, take))
+        context.m_result["result"] = JsonHelper::convertQJsonToJsonCpp(answer);
+}
+
+void KxJSApiUtilHandler::hideWebLoadingWidget(KxWebViewJSContext&)
+{
+    if (KxWebViewAsynJSObject* const page = jsObject())
+        Q_EMIT page->hideWebLoadingWidget();
+}
+
+void KxJSApiUtilHandler::reportTaskCenterInfo(KxWebViewJSContext& context)
+{
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const QString token = parameters["token"].toString();
+    const QString platform = parameters["platform"].toString();
+    const QVariantMap extra = parameters["extraJsonData"].toMap();
+    const QByteArray data =
+        extra.isEmpty() ? QByteArray() : QJsonDocument(QJsonObject::fromVariantMap(extra)).toJson();
+    const char* const problem = token.isEmpty()      ? "token can not be empty."
+                                : platform.isEmpty() ? "platform can not be empty."
+                                : KPrivilegeResource::reportTaskCenterInfo(token, platform, data)
+                                    ? nullptr
+                                    : "KPrivilegeResource::reportTaskCenterInfo return false.";
+    if (!problem)
+        return;
+    context.m_result["errormsg"] = problem;
+    context.m_result["result"] = false;
+}

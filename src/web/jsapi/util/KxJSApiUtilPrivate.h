@@ -1,0 +1,24 @@
+#pragma once
+
+#include "web/jsapi/util/KxJSApiUtilHandler.h"
+
+#include "web/jsapi/ChosenPaths.h"
+
+class KDownloadTask;
+class QTimer;
+
+// What the functions of a page's "common.util" remember between calls.
+struct KxJSApiUtilHandler::Private
+{
+    ChosenPaths chosenPaths;
+    KxUtilWebWidgetFactoryBase* webWidgetFactory = nullptr;
+
+    QTimer* heartbeatTimer = nullptr;
+    int heartbeatInterval = 0; // milliseconds
+    int heartbeatMisses = 0;
+
+    // By their ids, also those that have ended. The handler's children, as all below.
+    QMap<QString, KDownloadTask*> downloads;
+    KxTumboUploader* tumboUploader = nullptr;
+    KxBusinessUploader* businessUploader = nullptr;
+};

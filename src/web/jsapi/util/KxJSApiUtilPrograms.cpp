@@ -1,0 +1,184 @@
+#include "web/jsapi/util/KxJSApiUtilPrivate.h"
+
+#include "core/Launching.h"
+#include "core/PathHelpers.h"
+#include "platform/Settings.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/ksafe.h"
+#include "plugins/apps/KAppContext.h"
+#include "plugins/apps/KAppMgr.h"
+#include "plugins/apps/KAppObj.h"
+#include "plugins/apps/KAppRunner.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/jsapi/HandlerUtilities.h"
+
+#include <json/json.h>
+
+#include <QFile>
+
+// Programs, apps and the suite's settings: what only the suite's own pages may touch.
+
+namespace {
+
+// What fails for a program is told apart from what fails for an app.
+void refuseApp(KxWebViewJSContext& context, const char* message)
+{
+    context.m_result["errormsg"] = message;
+    context.m_result["result"] = false;
+}
+
+void log(const wchar_t* function, const QString& text, bool isWarning)
+{
+    if (isWarning)
+        KxLoggerLite::writeWarning(function, text.toStdWString());
+    else
+        KxLoggerLite::writeInfo(function, text.toStdWString());
+}
+
+QString started(const QString& file, const QVariantMap& parameters)
+{
+    return QStringLiteral("success, file=%1, verb=%2, parameters=%3")
+        .arg(file, parameters["verb"].toString(), parameters["parameters"].toString());
+}
+
+KAppRunner* appRunner()
+{
+    KAppMgr* const apps = KAppMgr::getInstance();
+    return apps ? apps->getAppRunner() : nullptr;
+}
+
+// Null when all is there.
+const char* problemWithApp(const QVariantMap& parameters, bool hasEntrance)
+{
+    if (parameters["appId"].toString().isEmpty())
+        return "appId can not be empty.";
+    if (parameters["src"].toString().isEmpty() || !hasEntrance)
+        return "src can not be empty.";
+    return appRunner() ? nullptr : "appRunner is null";
+}
+
+} // namespace
+
+void KxJSApiUtilHandler::runProcess(KxWebViewJSContext& context)
+{
+    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+        return;
+    constexpr wchar_t Tag[] = L"KxJSApiUtilHandler::runProcess";
+    log(Tag, "start run process", false);
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const QString file = parameters["file"].toString();
+    const QString problem = parameters.isEmpty()   ? "error, context to map is empty"
+                            : file.isEmpty()       ? "error, file is empty"
+                            : !QFile::exists(file) ? QStringLiteral("error, file=%1, not exist").arg(file)
+                            : !krt::ksafe::KProcess::checkApplicationSafe(file) ? "error, app is not safe"
+                                                                                : QString();
+    context.m_result["success"] = problem.isEmpty();
+    if (!problem.isEmpty()) {
+        log(Tag, problem, true);
+        context.m_result["errMsg"] = problem.toStdString();
+        return;
+    }
+    if (isRiskReport() && !krt::dirs::inBlackDownloadDir(file) && !corvane::isPathInAddonPool(file))
+        reportRisk("common.util.runprocess", file);
+    corvane::startProcess(file, parameters["verb"].toString(), parameters["parameters"].toString());
+    log(Tag, started(file, parameters), false);
+}
+
+void KxJSApiUtilHandler::runMavLaunch(KxWebViewJSContext& context)
+{
+    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+        return;
+    constexpr wchar_t Tag[] = L"KxJSApiUtilHandler::runMavLaunch";
+    log(Tag, "start run mavlaunch", false);
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const QString program = krt::dirs::compactLaunchExePath();
+    const QString problem = parameters.isEmpty() ? "error, args is empty"
+                            : !QFile::exists(program)
+                                ? QStringLiteral("error, %1 does not exist").arg(program)
+                                : QString();
+    if (!problem.isEmpty()) {
+        log(Tag, problem, true);
+        return corvane::refuseCall(context, problem);
+    }
+    corvane::startProcess(program, parameters["verb"].toString(), parameters["parameters"].toString());
+    log(Tag, started(program, parameters), false);
+}
+
+void KxJSApiUtilHandler::runApp(KxWebViewJSContext& context)
+{
+    const QVariantMap parameters = parseContextArgs(context, true);
+    if (const char* const problem = problemWithApp(parameters, parameters.contains("entrance")))
+        return refuseApp(context, problem);
+    const auto launch = std::make_shared<KAppContext>();
+    launch->src = parameters["src"].toString();
+    launch->entrance = parameters["entrance"].toInt();
+    launch->args = parameters["arguments"].toMap();
+    appRunner()->runApp(parameters["appId"].toString(), launch, nullptr, 0);
+}
+
+void KxJSApiUtilHandler::runAppEx(KxWebViewJSContext& context)
+{
+    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+        return;
+    const QVariantMap parameters = parseContextArgs(context, true);
+    if (const char* const problem = problemWithApp(parameters, true))
+        return refuseApp(context, problem);
+    context.m_result["result"] = krt::ksafe::KProcess::StartDetach(
+        krt::dirs::launchExePath(),
+        {"/vekcloudlaunch", "/run_app", "/app_id=" + parameters["appId"].toString(),
+         "/app_params=" + parameters["arguments"].toString(), "/src=" + parameters["src"].toString()});
+}
+
+void KxJSApiUtilHandler::checkAppIsValid(KxWebViewJSContext& context)
+{
+    const QString id = parseContextArgs(context, true)["appId"].toString();
+    if (id.isEmpty())
+        return refuseApp(context, "appId can not be empty.");
+    KAppMgr* const apps = KAppMgr::getInstance();
+    KAppObj* const app = apps ? apps->getApp(id) : nullptr;
+    context.m_result["result"] = app && app->isValid();
+}
+
+void KxJSApiUtilHandler::startDiagnosisTool(KxWebViewJSContext& context)
+{
+    constexpr int AsPagesWant = 2;
+    int kind = 0;
+    KCloudSvrProxy* const cloud = corvane::cloudService();
+    const QString source = parseContextArgs(context, true)["source"].toString();
+    context.m_result["result"] = cloud && cloud->startDiagnosis(AsPagesWant, source, kind, QString());
+    context.m_result["realOption"] = kind;
+}
+
+void KxJSApiUtilHandler::readRegValue(KxWebViewJSContext& context)
+{
+    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+        return;
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const QString path = parameters["regPath"].toString();
+    const QString key = parameters["regKey"].toString();
+    if (path.isEmpty() || key.isEmpty())
+        return corvane::refuseCall(context, "regPath or regKey param is empty");
+    const QVariant value = platform::Settings(corvane::toNativePath(path)).value(key, "");
+    const bool isList = value.userType() == QMetaType::QStringList;
+    const QString separator = parameters.value("regJoinChar", ";").toString();
+    context.m_result["regValue"] =
+        (isList ? value.toStringList().join(separator) : value.toString()).toStdString();
+}
+
+void KxJSApiUtilHandler::writeRegValue(KxWebViewJSContext& context)
+{
+    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+        return;
+    const QVariantMap parameters = parseContextArgs(context, true);
+    const QString path = corvane::toNativePath(parameters["regPath"].toString());
+    const QString key = parameters["regKey"].toString();
+    if (path.isEmpty() || key.isEmpty())
+        return corvane::refuseCall(context, "regPath or regKey param is empty");
+    if (!path.startsWith("HKEY_CURRENT_USER/Software/halvane/Divive/6.0", Qt::CaseInsensitive))
+        return corvane::refuseCall(context, "illegal regedit");
+    platform::Settings(path).setValue(key, parameters["regValue"].toString());
+}

@@ -1,0 +1,178 @@
+#include "web/jsapi/util/KxJSApiUtilPrivate.h"
+
+#include "desktop/KDesktopShortcut.h"
+#include "platform/PathInside.h"
+#include "platform/download/KDownloadMgr.h"
+#include "platform/download/KDownloadParams.h"
+#include "platform/download/KDownloadTask.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/ksafe.h"
+#include "runtime/KxLoggerLite.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+
+#include <json/json.h>
+
+#include <QDir>
+#include <QStandardPaths>
+
+#include <algorithm>
+
+// Launchers on the desktop that open a page again.
+
+namespace {
+
+constexpr qint64 LargestIcon = 4 << 20;
+
+void log(const QString& text, bool isWarning)
+{
+    const std::wstring tag = L"ApiDesktopShortCutHelper";
+    if (isWarning)
+        KxLoggerLite::writeWarning(tag, text.toStdWString());
+    else
+        KxLoggerLite::writeInfo(tag, text.toStdWString());
+}
+
+// Without an error it has worked.
+void answer(KxWebViewJSContext& context, const QString& error)
+{
+    context.m_result["success"] = error.isEmpty();
+    context.m_result["errMsg"] = error.toStdString();
+    if (!error.isEmpty())
+        log(error, true);
+}
+
+struct Shortcut
+{
+    QString name;
+    QString argument;
+    bool isArgumentAll; // the argument is the launcher's whole command line
+
+    QString linkPath() const
+    {
+        return QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) + '/' + name + ".lnk";
+    }
+    QString commandLine() const
+    {
+        return isArgumentAll ? argument : "/quillane plugin://pageBrowser?" + argument + " /:showtofront";
+    }
+};
+
+// What is wrong with the request, else empty. Names from pages never lead anywhere else.
+QString problemWith(const QVariantMap& parameters, const QStringList& required)
+{
+    if (parameters.isEmpty())
+        return R"(Please put parameters into the \"params\" object.)";
+    for (const QString& key : required) {
+        if (!parameters.contains(key))
+            return QStringLiteral("error, no key=%1").arg(key);
+        if (parameters[key].toString().isEmpty())
+            return QStringLiteral("error, key=%1 empty").arg(key);
+    }
+    return platform::isPlainFileName(parameters["shortCutName"].toString())
+               ? QString()
+               : QStringLiteral("error, key=shortCutName is no name");
+}
+
+Shortcut shortcutFrom(const QVariantMap& parameters)
+{
+    return {parameters["shortCutName"].toString(), parameters["argument"].toString(),
+            parameters["bUseOriginArgument"].toBool()};
+}
+
+bool hasFurtherArguments(const Shortcut& shortcut)
+{
+    return shortcut.isArgumentAll ||
+           std::any_of(shortcut.argument.begin(), shortcut.argument.end(), [](QChar character) {
+               return character.isSpace() || character == '"' || character == '\'';
+           });
+}
+
+// The error, if any.
+QString writeShortcut(const Shortcut& shortcut, const QString& icon, const QString& description)
+{
+    if (!QFile::exists(icon))
+        return icon + " not exists";
+    const QString launcher = krt::dirs::launchExePath();
+    QString error;
+    const bool isWritten = KDesktopShortcut::createDesktopShortCut(
+        launcher, shortcut.commandLine(), QFileInfo(launcher).absolutePath(), icon, description,
+        shortcut.linkPath(), 0, error);
+    return isWritten ? QString() : error;
+}
+
+} // namespace
+
+void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
+{
+    const QVariantMap parameters = context.getMap("params");
+    const Shortcut shortcut = shortcutFrom(parameters);
+    const QString problem = problemWith(parameters, {"icon", "argument", "shortCutName"});
+    if (!problem.isEmpty())
+        return answer(context, problem);
+    // They could have the launcher do anything.
+    if (hasFurtherArguments(shortcut) && !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
+        return;
+    const QString url = parameters["icon"].toString();
+    const QString wantedName = parameters["saveIconName"].toString();
+    const QString iconName = wantedName.isEmpty() ? url.section('/', -1) : wantedName;
+    const QString folder = krt::dirs::addons("data") + "/quillbrowser/downloadIconPath";
+    if (!QDir().mkpath(folder))
+        return answer(context, "errorPath=" + folder);
+    if (!krt::ksafe::KProcess::checkUrl(url) || !platform::isPlainFileName(iconName))
+        return answer(context, QStringLiteral("error, url=%1, checkUrl").arg(url));
+
+    log(QStringLiteral("download start, iconUrl=%1, saveIconName=%2").arg(url, wantedName), false);
+    const QString icon = folder + '/' + iconName;
+    KDownloadParams request;
+    request.setUrl(url)
+        .setSavePath(icon)
+        .setLargestSize(LargestIcon)
+        .setTag("vekcefbrowser_download")
+        .setEnableSSL(true);
+    auto* const transfer = new KDownloadTask(this);
+    auto answerLater = [this, transfer, call = context](const QString& error) mutable {
+        transfer->deleteLater();
+        answer(call, error);
+        jsObject()->publishResult(call);
+    };
+    connect(transfer, &KDownloadTask::onSuccess, this,
+            [=, description = parameters["description"].toString()]() mutable {
+                answerLater(writeShortcut(shortcut, icon, description));
+            });
+    connect(transfer, &KDownloadTask::onError, this, [=](TASKID, const KDownloadErrorInfo& error) mutable {
+        answerLater(QStringLiteral("errorCode=%1,httpStatusCode=%2,description=%3,url=%4")
+                        .arg(QString::number(error.errorCode), QString::number(error.httpStatusCode),
+                             error.description, error.url));
+    });
+    transfer->attach(KDownloadMgr::defaultInstance()->createTask(request));
+    transfer->run();
+}
+
+void KxJSApiUtilHandler::resolveDesktopShortCut(KxWebViewJSContext& context)
+{
+    const QVariantMap parameters = context.getMap("params");
+    const Shortcut shortcut = shortcutFrom(parameters);
+    QString error = problemWith(parameters, {"shortCutName"});
+    QString target;
+    QString arguments;
+    QString icon;
+    int iconIndex = 0;
+    if (!error.isEmpty() || !KDesktopShortcut::resolveDesktopShortcut(shortcut.linkPath(), target, arguments,
+                                                                      icon, iconIndex, error))
+        return answer(context, error);
+    answer(context, QString());
+    context.m_result["currentTarget"] = krt::dirs::launchExePath().toStdString();
+    context.m_result["currentTargetArgument"] = shortcut.commandLine().toStdString();
+    context.m_result["linkTarget"] = target.toStdString();
+    context.m_result["linkTargetArgument"] = arguments.toStdString();
+}
+
+void KxJSApiUtilHandler::deleteDesktopShortCut(KxWebViewJSContext& context)
+{
+    const QVariantMap parameters = context.getMap("params");
+    const QString problem = problemWith(parameters, {"shortCutName"});
+    const bool isDeleted =
+        problem.isEmpty() && KDesktopShortcut::deleteDesktopShortcut(shortcutFrom(parameters).linkPath());
+    answer(context, !problem.isEmpty() ? problem : isDeleted ? QString() : "error, remove failed");
+}
