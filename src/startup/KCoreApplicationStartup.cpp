@@ -47,14 +47,13 @@
 #include "services/remoteconfig/OnlineParameters.h"
 #include "services/remoteconfig/RemoteRules.h"
 #include "services/security/sandbox/RIzuvovuController.h"
+#include "services/telemetry/CollectionRules.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/SafeCheckReport.h"
 #include "web/bridge/jscore/KCoreJsApiClient.h"
 #include "web/containers/KCefViewManager.h"
 #include "web/engine/JSCoreHost.h"
 
-#include <QJsonArray>
-#include <QJsonDocument>
 #include <QSslConfiguration>
 #include <QStyleHints>
 #include <QThread>
@@ -68,39 +67,6 @@ constexpr int StartDragDistance = 4;
 bool isOn(const QVariant& value)
 {
     return value.toString().compare(QLatin1String("on"), Qt::CaseInsensitive) == 0;
-}
-
-void storeDataCollectionWhitelist(const QString& whitelist)
-{
-    krt::KPluginsSettings settings(QSettings::UserScope);
-    settings.beginGroup("vizozo");
-    settings.remove("online_dcsdk_whitelist");
-    settings.beginGroup("online_dcsdk_whitelist");
-    for (const QString& name : whitelist.split(';')) {
-        settings.beginGroup(name);
-        settings.setValue(".", QString());
-        settings.endGroup();
-    }
-}
-
-// The maker can end the data collection and begin it again, but not for users who have ended it themselves.
-void storeCollectionSwitch(bool isOff)
-{
-    constexpr char Switch[] = "disableGlobalInfoCollect";
-    constexpr char IsByMaker[] = "disableGlobalInfoCollectByMaker";
-    krt::KCommonSettings settings(QSettings::UserScope);
-    if (settings.value(Switch).toBool() && !settings.value(IsByMaker).toBool())
-        return;
-    settings.setValue(Switch, isOff ? "1" : "0");
-    settings.setValue(IsByMaker, isOff);
-}
-
-QStringList stringsOfJsonArray(const QString& text)
-{
-    QStringList strings;
-    for (const QJsonValue& value : QJsonDocument::fromJson(text.toLocal8Bit()).array())
-        strings << value.toString();
-    return strings;
 }
 
 // Nobody else can make one.
@@ -469,18 +435,8 @@ void KCoreApplication::_disableQuickTextSel()
         hints->setMouseQuickSelectionThreshold(0);
 }
 
-// Copies what the online parameters say about data collection to where its readers look.
 void KCoreApplication::_syncDisableGlobalInfoCollectSwitch()
 {
     const krt::PerfMethodSpan span("KCoreApplication::_syncDisableGlobalInfoCollectSwitch");
-    using krt::onlineparams::getParam_extra;
-    QVariant value;
-    if (getParam_extra("pc_global_settings", "disableGlobalInfoCollect", value))
-        storeCollectionSwitch(isOn(value));
-    if (getParam_extra("pc_global_settings", "online_dcsdk_whitelist", value))
-        storeDataCollectionWhitelist(value.toString());
-    if (getParam_extra("pc_cmdtrigger_full_collect", "enable", value))
-        setProperty("cmdtrigger_full_collect", isOn(value));
-    if (getParam_extra("pc_cmdtrigger_full_collect", "area", value))
-        setProperty("cmdtrigger_func_whitelist", stringsOfJsonArray(value.toString()));
+    corvane::applyCollectionRules(*this);
 }
