@@ -2,7 +2,7 @@
 // "follow" has what others fetch, "watch FILE" sees the same list appear as a plain file. The last two print
 // the time at which they have it, in microseconds.
 
-#include "../programs/LocalServers.h"
+#include "../programs/TestServerTrust.h"
 #include "plugins/channel/KPluginChannelManager.h"
 
 #include <QCoreApplication>
@@ -70,7 +70,7 @@ int watch(const QString& path)
 
 int main(int argc, char** argv)
 {
-    trustLocalServers();
+    trustTestServers();
     QCoreApplication application(argc, argv);
     const QString task = QCoreApplication::arguments().value(1);
     QCoreApplication::setApplicationName(task == "ask" ? "vekoffice" : "vek");

@@ -1,5 +1,5 @@
 #include "GalleryWindow.h"
-#include "LocalServers.h"
+#include "GalleryServers.h"
 #include "Pages.h"
 #include "ServersInUse.h"
 #include "WebPageTest.h"

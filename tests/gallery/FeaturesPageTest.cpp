@@ -1,6 +1,6 @@
 #include "GalleryWindow.h"
 #include "Host.h"
-#include "LocalServers.h"
+#include "GalleryServers.h"
 #include "Pages.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/product.h"

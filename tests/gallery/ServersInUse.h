@@ -1,6 +1,6 @@
 #pragma once
 
-#include "LocalServers.h"
+#include "GalleryServers.h"
 #include "servers/ProductFile.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "GalleryWindow.h"
 #include "Host.h"
-#include "LocalServers.h"
+#include "GalleryServers.h"
 #include "Pages.h"
 #include "servers/ProductFile.h"
 #include "support/HostTest.h"

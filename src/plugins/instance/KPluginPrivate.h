@@ -2,7 +2,7 @@
 
 #include "platform/download/KDownloadTask.h"
 #include "plugins/instance/Attribute.h"
-#include "plugins/instance/OwnedTasks.h"
+#include "runtime/threads/OwnedTasks.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginAbilityDepender.h"
 #include "plugins/instance/KPluginLoadLock.h"

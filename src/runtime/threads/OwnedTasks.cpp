@@ -1,4 +1,4 @@
-#include "plugins/instance/OwnedTasks.h"
+#include "runtime/threads/OwnedTasks.h"
 
 #include "runtime/threads/KThreadPool.h"
 
