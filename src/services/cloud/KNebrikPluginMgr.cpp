@@ -19,9 +19,9 @@ namespace {
 
 enum Kind { All, HelpDesk, NebrikTool, AccountTool };
 
-bool fail(const wchar_t* reason)
+bool fail(const char* reason)
 {
-    KxLoggerLite::writeInfo(L"launchDiagnosticTools", reason);
+    KxLoggerLite::writeInfo("launchDiagnosticTools", reason);
     return false;
 }
 
@@ -100,14 +100,14 @@ bool launchDiagnosticTools(const QVariantMap& parameters)
 {
     const auto value = [&parameters](const char* name) { return parameters[name].toString(); };
     if (value("source").isEmpty())
-        return fail(L"param empty");
+        return fail("param empty");
     const KPluginManager* const plugins = KPluginManager::getInstance();
     if (!plugins)
         return false;
     const QString library = plugins->getPluginPath("kdiagnostictools", true) + krt::dirs::separator() +
                             krt::getLibFileName("kdiagnostictools");
     if (!QFileInfo::exists(library))
-        return fail(L"dll not exist");
+        return fail("dll not exist");
 
     QStringList arguments{"Run", "/InstanceId=kdiagnostictools", library, "/source=" + value("source")};
     if (!value("feedbackProductId").isEmpty() && !value("feedbackProductName").isEmpty()) {
