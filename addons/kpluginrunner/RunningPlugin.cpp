@@ -31,7 +31,7 @@ bool RunningPlugin::start()
     if (create)
         m_runner.reset(create(m_plugin));
     else
-        KxLoggerLite::writeWarning(L"kpluginmgr", (name + " can't be run: " + error).toStdWString());
+        KxLoggerLite::writeWarning("kpluginmgr", name + " can't be run: " + error);
     return m_runner != nullptr;
 }
 

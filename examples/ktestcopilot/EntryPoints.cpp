@@ -2,7 +2,7 @@
 
 #include "runtime/KxLoggerLite.h"
 
-#include <string>
+#include <QFileInfo>
 
 #include <dlfcn.h>
 
@@ -11,28 +11,27 @@
 
 namespace {
 
-std::wstring ownFileName()
+QString ownFileName()
 {
     Dl_info module;
     if (!dladdr(reinterpret_cast<void*>(&ownFileName), &module))
         return {};
-    const std::string path = module.dli_fname;
-    return {path.begin() + long(path.find_last_of('/') + 1), path.end()};
+    return QFileInfo(QFile::decodeName(module.dli_fname)).fileName();
 }
 
-void log(const std::wstring& event)
+void log(const char* event)
 {
-    KxLoggerLite::writeInfo(L"ktestcopilot", ownFileName() + L": " + event);
+    KxLoggerLite::writeInfo("ktestcopilot", ownFileName() + ": " + event);
 }
 
 const struct Presence
 {
-    Presence() { log(L"loaded"); }
-    ~Presence() { log(L"unloaded"); }
+    Presence() { log("loaded"); }
+    ~Presence() { log("unloaded"); }
 } presence;
 
 template<typename Manager>
-void destroy(Manager** manager, const wchar_t* event)
+void destroy(Manager** manager, const char* event)
 {
     delete *manager;
     *manager = nullptr;
@@ -45,23 +44,23 @@ extern "C" {
 
 Q_DECL_EXPORT KCopilotManager* CreateCopilotManager()
 {
-    log(L"manager created");
+    log("manager created");
     return new AssistantManager;
 }
 
 Q_DECL_EXPORT void DestoryCopilotManager(KCopilotManager** manager)
 {
-    destroy(manager, L"manager destroyed");
+    destroy(manager, "manager destroyed");
 }
 
 Q_DECL_EXPORT KCopilotEntryManager* CreateCopilotEntryManager()
 {
-    log(L"entry manager created");
+    log("entry manager created");
     return new AssistantEntryManager;
 }
 
 Q_DECL_EXPORT void DestoryCopilotEntryManager(KCopilotEntryManager** manager)
 {
-    destroy(manager, L"entry manager destroyed");
+    destroy(manager, "entry manager destroyed");
 }
 }

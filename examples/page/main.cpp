@@ -23,7 +23,7 @@ public:
     {
         const QString text = parseContextArgs(context, false)["text"].toString();
         const int words = text.split(' ', Qt::SkipEmptyParts).size();
-        KxLoggerLite::writeInfo(L"page", std::to_wstring(words) + L" words");
+        KxLoggerLite::writeInfo("page", QString::number(words) + " words");
         context.m_result["result"] = words;
         if (words == 0) {
             context.m_result["callstatus"] = "error";

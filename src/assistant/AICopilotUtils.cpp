@@ -46,7 +46,7 @@ void reportStateRecord(const KCopilotStateRecord& record)
     QStringList texts;
     for (auto value = values.cbegin(); value != values.cend(); ++value)
         texts << QStringLiteral("%1: [%2]").arg(value.key(), *value);
-    KxLoggerLite::writeInfo(L"AICopilotUtils", texts.join(", ").toStdWString());
+    KxLoggerLite::writeInfo("AICopilotUtils", texts.join(", "));
 
     KCoreApplication* const application = corvane::application();
     if (KDcInfoC* const collection = application ? application->getDcInfo() : nullptr)

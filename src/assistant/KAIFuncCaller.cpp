@@ -12,10 +12,7 @@ bool isValid(const QVariantMap& runParameters)
     return !runParameters["ai_func_key"].isNull() && !runParameters["entry_id"].isNull();
 }
 
-void warn(const wchar_t* message)
-{
-    KxLoggerLite::writeWarning(L"KAIFuncCaller", message);
-}
+constexpr char LogTag[] = "KAIFuncCaller";
 
 } // namespace
 
@@ -33,7 +30,7 @@ void KAIFuncCaller::deeplinkCallAIFunc(QWidget* mainWindow, const QVariantMap& r
         triggerCopilot(mainWindow, runParameters);
         return;
     }
-    KxLoggerLite::writeInfo(L"KAIFuncCaller", L"plugin kcopilotentrylite not regist, wait for regist");
+    KxLoggerLite::writeInfo(LogTag, "plugin kcopilotentrylite not regist, wait for regist");
     m_mainWin = mainWindow;
     m_runParams = runParameters;
     corvane::entryaddon::awaitObject(this, &KAIFuncCaller::onPluginInstanceRegisted, Qt::QueuedConnection);
@@ -50,12 +47,12 @@ void KAIFuncCaller::onPluginInstanceRegisted(const QString& pluginName)
 void KAIFuncCaller::triggerCopilot(QWidget* mainWindow, const QVariantMap& runParameters)
 {
     if (!mainWindow)
-        return warn(L"pMainWin is null");
+        return KxLoggerLite::writeWarning(LogTag, "pMainWin is null");
     if (!isValid(runParameters))
-        return warn(L"runParams is invalid");
+        return KxLoggerLite::writeWarning(LogTag, "runParams is invalid");
     QObject* const addOn = corvane::entryaddon::object();
     if (!addOn)
-        return warn(L"plugin kcopilotentrylite regist failed");
+        return KxLoggerLite::writeWarning(LogTag, "plugin kcopilotentrylite regist failed");
 
     QVariantMap parameters = runParameters;
     if (!parameters.contains("plugin_name")) {
@@ -64,8 +61,9 @@ void KAIFuncCaller::triggerCopilot(QWidget* mainWindow, const QVariantMap& runPa
                                   Q_RETURN_ARG(QVariantMap, function),
                                   Q_ARG(QString, parameters["ai_func_key"].toString()));
         if (!function.contains("plugin_name")) {
-            return warn(L"Try to obtain plugin_name failed. There is no plugin_name in the current "
-                        L"parameters.");
+            return KxLoggerLite::writeWarning(
+                LogTag, "Try to obtain plugin_name failed. There is no plugin_name in the current "
+                        "parameters.");
         }
         parameters["plugin_name"] = function["plugin_name"];
     }

@@ -8,8 +8,7 @@
 static void log(const char* information)
 {
     const QString line = QStringLiteral("function: %1, info: %2");
-    KxLoggerLite::writeInfo(L"KCopilotClientModule",
-                            line.arg("KCopilotClientModule::init", information).toStdWString());
+    KxLoggerLite::writeInfo("KCopilotClientModule", line.arg("KCopilotClientModule::init", information));
 }
 
 bool KCopilotClientModule::init()

@@ -22,8 +22,8 @@ QString KCopilotClientProxy::asyncCall(const QString& method, QGenericArgument a
 {
     if (kcopilot::IChannel* const channel = d->channel.get())
         return channel->asyncCall(method, argument, receiver, member);
-    KxLoggerLite::writeInfo(L"KCopilotClientProxyPrivate",
-                            L"KCopilotClientProxyPrivate::asyncCall copilotchannel nullptr");
+    KxLoggerLite::writeInfo("KCopilotClientProxyPrivate",
+                            "KCopilotClientProxyPrivate::asyncCall copilotchannel nullptr");
     return {};
 }
 

@@ -12,16 +12,14 @@ namespace {
 const QString DockPanel = QStringLiteral("dockpanel_sorrel");
 const QString Shell = QStringLiteral("quillane");
 
-std::wstring line(const char* function, const QString& taskId, const char* message)
+QString line(const char* function, const QString& taskId, const char* message)
 {
-    return QStringLiteral("KCopilotManager::%1, task id: %2, %3")
-        .arg(function, taskId, message)
-        .toStdWString();
+    return QStringLiteral("KCopilotManager::%1, task id: %2, %3").arg(function, taskId, message);
 }
 
 void warn(const char* function, const QString& taskId, const char* message)
 {
-    KxLoggerLite::writeWarning(L"KCopilotManager", line(function, taskId, message));
+    KxLoggerLite::writeWarning("KCopilotManager", line(function, taskId, message));
 }
 
 } // namespace
@@ -93,7 +91,7 @@ void KCopilotManager::onGetKdcDataStateChanged(bool isFinished, double progress,
     notifySorrelDockPanel(message, businessName, getMainWindowByDocInfo(state.basic_info));
     if (!isFinished)
         return;
-    KxLoggerLite::writeInfo(L"KCopilotManager", line(__func__, state.task_id, "get kdc data finished"));
+    KxLoggerLite::writeInfo("KCopilotManager", line(__func__, state.task_id, "get kdc data finished"));
     onGetKdcDataFinished(data, message, businessName);
 }
 

@@ -54,8 +54,7 @@ QString libraryPath(const AddOn& addOn)
 
 void log(const AddOn& addOn, const char* tag, const char* information)
 {
-    const QString line = QStringLiteral("function: %1, info: %2").arg(addOn.logFunction, information);
-    KxLoggerLite::writeInfo(QString::fromLatin1(tag).toStdWString(), line.toStdWString());
+    KxLoggerLite::writeInfo(tag, QString("function: %1, info: %2").arg(addOn.logFunction, information));
 }
 
 // One manager with the library it came from, which has to outlive it: the registry lets go of its libraries

@@ -23,10 +23,7 @@ bool isOver = false;
 std::atomic<void (*)(const QString& name, bool isLoaded)> reportLoad{nullptr};
 std::atomic<LibraryProof> proveLibrary{nullptr};
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"klibraries", message.toStdWString());
-}
+constexpr char LogTag[] = "klibraries";
 
 // Callers name a plug-in, or the file of its library.
 QString plainName(const QString& name)
@@ -125,7 +122,7 @@ QSharedPointer<QLibrary> KLibraries::holdFile(const QString& path, QString* erro
     if (!isProven && !isAllowed(path)) {
         if (error)
             *error = path + " is none of the suite's libraries";
-        log(QStringLiteral("plugin isn't allowed: %1").arg(path));
+        KxLoggerLite::writeInfo(LogTag, QStringLiteral("plugin isn't allowed: %1").arg(path));
         return nullptr;
     }
     return libraries->loadPath(path, path, error);
@@ -180,7 +177,7 @@ QSharedPointer<QLibrary> KLibraries::loadImpl(const QString& pluginName, const Q
 {
     const QString name = fileName.isEmpty() ? pluginName : fileName;
     if (const auto known = itemref(name)) {
-        log(QStringLiteral("plugin has loaded: %1.").arg(plainName(name)));
+        KxLoggerLite::writeInfo(LogTag, QStringLiteral("plugin has loaded: %1.").arg(plainName(name)));
         return known;
     }
     return loadPath(name, fullPluginPath(pluginName, fileName, defaultFolder), error);
@@ -189,10 +186,13 @@ QSharedPointer<QLibrary> KLibraries::loadImpl(const QString& pluginName, const Q
 QSharedPointer<QLibrary> KLibraries::loadPath(const QString& name, const QString& path, QString* error)
 {
     const QString logName = plainName(name);
-    log(QStringLiteral("KLibraries load plugin: %1, fullpath: %2").arg(logName, path));
+    KxLoggerLite::writeInfo(LogTag,
+                            QStringLiteral("KLibraries load plugin: %1, fullpath: %2").arg(logName, path));
     const QSharedPointer<QLibrary> library(new QLibrary(path), unloadAndDelete);
     if (!library->load()) {
-        log(QStringLiteral("plugin load error: %1, error text: %2").arg(logName, library->errorString()));
+        KxLoggerLite::writeInfo(
+            LogTag,
+            QStringLiteral("plugin load error: %1, error text: %2").arg(logName, library->errorString()));
         if (error)
             *error = library->errorString();
         tellLoaded(logName, false);

@@ -14,7 +14,7 @@ using platform::DesktopEntry;
 
 namespace {
 
-const wchar_t* const Tag = L"KDesktopShortcut";
+constexpr char Tag[] = "KDesktopShortcut";
 const QString Ending = QStringLiteral(".desktop");
 // As callers gave them: they read them back.
 const QString Arguments = QStringLiteral("X-Corvane-Arguments");
@@ -34,16 +34,11 @@ QString pathOf(const QString& nameOrPath)
     return QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) + '/' + withEnding(nameOrPath);
 }
 
-void warn(const QString& message)
-{
-    KxLoggerLite::writeWarning(Tag, message.toStdWString());
-}
-
 // Says which step failed.
 bool fail(const char* operation, const char* step, QString& error)
 {
     error = QString("%1,HRESULT=%2").arg(step).arg(E_FAIL);
-    warn(QString("%1 %2").arg(operation, error));
+    KxLoggerLite::writeWarning(Tag, QString("%1 %2").arg(operation, error));
     return false;
 }
 
@@ -69,7 +64,7 @@ bool KDesktopShortcut::createDesktopShortCut(const QString& target, const QStrin
     entry.setValue(IconIndex, QString::number(iconIndex));
     if (linkPath.isEmpty() || !entry.write(path))
         return fail(operation, "Save", error);
-    KxLoggerLite::writeInfo(Tag, L"createDesktopShortCut success");
+    KxLoggerLite::writeInfo(Tag, "createDesktopShortCut success");
     return true;
 }
 
@@ -77,7 +72,7 @@ bool KDesktopShortcut::deleteDesktopShortcut(const QString& nameOrPath)
 {
     const QString path = pathOf(nameOrPath);
     if (!QFile::exists(path)) {
-        warn(QString("deleteDesktopShortcut, %1 no exist").arg(path));
+        KxLoggerLite::writeWarning(Tag, QString("deleteDesktopShortcut, %1 no exist").arg(path));
         return false;
     }
     return DesktopEntry::read(path) && QFile::remove(path);
@@ -90,7 +85,7 @@ bool KDesktopShortcut::resolveDesktopShortcut(const QString& nameOrPath, QString
     const QString path = pathOf(nameOrPath);
     if (!QFile::exists(path)) {
         error = "not find file";
-        warn(QString("%1 %2").arg(operation, error));
+        KxLoggerLite::writeWarning(Tag, QString("%1 %2").arg(operation, error));
         return false;
     }
     const auto entry = DesktopEntry::read(path);
@@ -105,6 +100,6 @@ bool KDesktopShortcut::resolveDesktopShortcut(const QString& nameOrPath, QString
         arguments = corvane::joinCommandLineParam(command.mid(1));
     iconPath = entry->value("Icon");
     iconIndex = entry->value(IconIndex).toInt();
-    KxLoggerLite::writeInfo(Tag, L"resolveDesktopShortcut success");
+    KxLoggerLite::writeInfo(Tag, "resolveDesktopShortcut success");
     return true;
 }

@@ -27,11 +27,6 @@ const QString ProgIds = QStringLiteral("X-Corvane-ProgIds");
 constexpr qint64 AssociationLock = 66741;
 constexpr qint64 WarnedPrograms = 66120;
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"KFileAssoHelper", message.toStdWString());
-}
-
 // The launcher that has the id, the user's own before the machine's.
 std::optional<platform::DesktopEntry> findProgram(const QString& progId)
 {
@@ -70,7 +65,9 @@ bool isValidProgId(const std::wstring& progId, bool& valid)
     const auto program = findProgram(id);
     valid = program.has_value();
     if (!program)
-        log(QString("isValidProgId(%1) faild. error: %2, msg: %3").arg(id, "2", "no launcher has it"));
+        KxLoggerLite::writeInfo(
+            "KFileAssoHelper",
+            QString("isValidProgId(%1) faild. error: %2, msg: %3").arg(id, "2", "no launcher has it"));
     return program.has_value();
 }
 
@@ -80,9 +77,10 @@ bool isExtAssoProgId(const std::wstring& ext, const std::wstring& progId, bool& 
     const auto ids = currentDefault(QString::fromStdWString(ext));
     isAssociated = ids && ids->contains(QString::fromStdWString(progId), Qt::CaseInsensitive);
     if (!ids)
-        log(QString("isExtAssoProgId(%1, %2) faild. error: %3, msg: %4")
-                .arg(QString::fromStdWString(ext), QString::fromStdWString(progId), "2",
-                     "nothing opens such files"));
+        KxLoggerLite::writeInfo("KFileAssoHelper",
+                                QString("isExtAssoProgId(%1, %2) faild. error: %3, msg: %4")
+                                    .arg(QString::fromStdWString(ext), QString::fromStdWString(progId), "2",
+                                         "nothing opens such files"));
     return ids.has_value();
 }
 
@@ -126,7 +124,9 @@ void callLdpManagerFunc(const std::string& functionName, const std::vector<std::
     QString texts;
     for (const std::wstring& argument : arguments)
         texts += QString::fromStdWString(argument) + ' ';
-    log(QString("callLdpManagerFunc : %1 %2").arg(QString::fromStdString(functionName), texts));
+    KxLoggerLite::writeInfo(
+        "KFileAssoHelper",
+        QString("callLdpManagerFunc : %1 %2").arg(QString::fromStdString(functionName), texts));
 
     using Text = const wchar_t*;
     const QFunctionPointer function = manager->resolve(functionName.c_str());

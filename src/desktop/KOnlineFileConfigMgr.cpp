@@ -15,11 +15,6 @@ namespace {
 
 const QString AddOn = QStringLiteral("konlinefileconfig");
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"KOnlineFileConfigMgr", message.toStdWString());
-}
-
 QString libraryIn(const QString& folder)
 {
     return folder.isEmpty() ? QString() : folder + '/' + krt::getLibFileName(AddOn);
@@ -58,12 +53,12 @@ bool KOnlineFileConfigMgr::LoadDll()
         m_folder = krt::dirs::frameworks("addons/" + AddOn);
     const QString path = libraryIn(m_folder);
     if (!QFileInfo(path).isFile()) {
-        log("dllPath not exists, dllPath is " + path);
+        KxLoggerLite::writeInfo("KOnlineFileConfigMgr", "dllPath not exists, dllPath is " + path);
         return false;
     }
     m_library = KLibraries::holdFile(path);
     if (!m_library) {
-        log("can not load");
+        KxLoggerLite::writeInfo("KOnlineFileConfigMgr", "can not load");
         return false;
     }
     if (const auto init = corvane::functionOf<void (*)()>(m_library, "InitOnlineFileConfig"))

@@ -89,14 +89,11 @@ const std::vector<Program>& programs()
 
 constexpr char PdfProgId[] = "KVEK.PDF.9";
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"MavFileAssoHelper", message.toStdWString());
-}
+constexpr char LogTag[] = "MavFileAssoHelper";
 
 bool isAssoForCurrentUser(const Program& program, bool usesCommonIds, QString* failedExtension)
 {
-    log("isAssoForCurrentUser");
+    KxLoggerLite::writeInfo(LogTag, "isAssoForCurrentUser");
     for (const FileKind& file : program.files) {
         const std::wstring progId =
             QString(usesCommonIds ? file.commonProgId : file.ownProgId).toStdWString();
@@ -117,8 +114,8 @@ bool containsValue(const QString& key, const QString& expected)
     const QString actual = platform::Settings("HKEY_CLASSES_ROOT\\" + key).value(".").toString();
     const bool isThere = actual.contains(expected, Qt::CaseInsensitive);
     if (!actual.isEmpty())
-        log(QString("containsValue %1 key: %2, ExpectValue: %3, Actual: %4")
-                .arg(QString::number(isThere), key, expected, actual));
+        KxLoggerLite::writeInfo(LogTag, QString("containsValue %1 key: %2, ExpectValue: %3, Actual: %4")
+                                            .arg(QString::number(isThere), key, expected, actual));
     return isThere;
 }
 
@@ -130,14 +127,14 @@ bool hasIconsForAllUsers(const Program& program)
     const bool hasAll =
         std::all_of(program.iconProgIds.begin(), program.iconProgIds.end(),
                     [&](const QString& id) { return containsValue(id + "\\DefaultIcon", path); });
-    log(QString("isFileAssoTo%1ForAllUser result %2, iconsPath %3")
-            .arg(program.iconCheckName, QString::number(hasAll), path));
+    KxLoggerLite::writeInfo(LogTag, QString("isFileAssoTo%1ForAllUser result %2, iconsPath %3")
+                                        .arg(program.iconCheckName, QString::number(hasAll), path));
     return hasAll;
 }
 
 bool isAssociated(const Program& program, QString* failedExtension)
 {
-    log(QString("isFileAssoTo") + program.name);
+    KxLoggerLite::writeInfo(LogTag, QString("isFileAssoTo") + program.name);
     if (KFileAssoHelper::isShouldCheckAssoPerUser())
         return isAssoForCurrentUser(program, false, failedExtension);
     const bool hasIcons = hasIconsForAllUsers(program);
@@ -148,13 +145,14 @@ bool isAssociated(const Program& program, QString* failedExtension)
 
 bool isPDFFileAssociate(const QString& progId)
 {
-    log("isPDFFileAssociate");
+    KxLoggerLite::writeInfo(LogTag, "isPDFFileAssociate");
     const int type = getPdfAssocType();
     if (type != 0)
         return type == 2;
     bool isAsso = false;
     const bool isSuccess = KFileAssoHelper::isExtAssoProgId(L".pdf", progId.toStdWString(), isAsso);
-    log(QString("isPDFFileAssociate isSucess: %1, isAsso: %2").arg(isSuccess).arg(isAsso));
+    KxLoggerLite::writeInfo(
+        LogTag, QString("isPDFFileAssociate isSucess: %1, isAsso: %2").arg(isSuccess).arg(isAsso));
     return isSuccess && isAsso;
 }
 
@@ -177,14 +175,14 @@ bool isFileAssoToPdf(QString* failedExtension)
 bool isFileAsso(unsigned applications, QString* failedExtension)
 {
     const krt::PerfMethodSpan span("corvane::MavFileAssoHelper::isFileAsso");
-    log(QString("isFileAsso: %1").arg(applications));
+    KxLoggerLite::writeInfo(LogTag, QString("isFileAsso: %1").arg(applications));
     for (const Program& program : programs()) {
         if ((applications & program.application) && !isAssociated(program, failedExtension))
             return false;
     }
     if ((applications & Pdf) && !isFileAssoToPdf(failedExtension))
         return false;
-    log(QString("isFileAsso: %1 true").arg(applications));
+    KxLoggerLite::writeInfo(LogTag, QString("isFileAsso: %1 true").arg(applications));
     return true;
 }
 

@@ -256,7 +256,7 @@ void KFileDialogEx::onGetCompanyInfoList(bool ok, const QString&, const GetCompa
     if (!m_face)
         return;
     if (!ok || result.code != 0) {
-        KxLoggerLite::writeInfo(L"KFileDialogEx", L"onGetCompanyInfoList fail");
+        KxLoggerLite::writeInfo("KFileDialogEx", "onGetCompanyInfoList fail");
         return;
     }
     m_cloud.companies.clear();

@@ -4,8 +4,8 @@
 #include "ipc/KIPCFrame.h"
 #include "ipc/KIPCPendingCalls.h"
 #include "ipc/KLocalSocket.h"
-#include "ipc/ServerLog.h"
 #include "platform/LocalPipe.h"
+#include "runtime/KxLoggerLite.h"
 
 #include <thrift/async/TAsyncProtocolProcessor.h>
 #include <thrift/transport/TBufferTransports.h>
@@ -21,6 +21,7 @@ using apache::thrift::transport::TMemoryBuffer;
 
 namespace {
 
+constexpr char LogTag[] = "Thrift IPC";
 constexpr std::size_t LargestBacklog = 0x2000000;
 
 // The way back for answers. Processors may keep it for longer than there is a connection.
@@ -86,7 +87,7 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
     {
         if (isWritten)
             return;
-        logServerError("KIPCServerConnectionPrivate::sendMessage: Not enqueued");
+        KxLoggerLite::writeError(LogTag, "KIPCServerConnectionPrivate::sendMessage: Not enqueued");
         finish();
     }
 
@@ -111,7 +112,8 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
         try {
             processor->process(answer, input, output);
         } catch (const std::exception& exception) {
-            logServerError("KIPCServerConnectionPrivate: " + QString::fromUtf8(exception.what()));
+            KxLoggerLite::writeError(LogTag,
+                                     "KIPCServerConnectionPrivate: " + QString::fromUtf8(exception.what()));
         }
     }
 
@@ -121,7 +123,7 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
             frame.header.m_seqId == 0 &&
             QByteArray::fromRawData(frame.payload, int(frame.payloadSize)) == KIPCFrame::Goodbye;
         if (isGoodbye) {
-            logServerInfo("KIPCServerConnectionPrivate: Peer requests to close");
+            KxLoggerLite::writeInfo(LogTag, "KIPCServerConnectionPrivate: Peer requests to close");
             finish();
         } else if (frame.header.m_type == KIPCFrameHeader::ReverseType) {
             Q_EMIT connection->receivedBuffer(QByteArray(frame.payload, int(frame.payloadSize)),
@@ -138,7 +140,7 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
     {
         if (!endsConnection(error))
             return;
-        logServerError(QString("KIPCServerConnectionPrivate on Error %1").arg(int(error)));
+        KxLoggerLite::writeError(LogTag, QString("KIPCServerConnectionPrivate on Error %1").arg(int(error)));
         finish();
     }
     void onRecvData(const char* data, quint32 size) override
@@ -148,7 +150,7 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
             return;
         reader.append(data, size);
         if (reader.size() > LargestBacklog) {
-            logServerError("Client sent too large data");
+            KxLoggerLite::writeError(LogTag, "Client sent too large data");
             finish();
         }
         while (!hasFinished && connection) {
@@ -158,11 +160,11 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
                 socket.receiveInto(reader.place());
                 return;
             case KIPCFrameReader::WrongMagic:
-                logServerError("Wrong m_magicFlags" + frame.header.magicText());
+                KxLoggerLite::writeError(LogTag, "Wrong m_magicFlags" + frame.header.magicText());
                 finish();
                 break;
             case KIPCFrameReader::BadLength:
-                logServerError("Bad Length");
+                KxLoggerLite::writeError(LogTag, "Bad Length");
                 finish();
                 break;
             case KIPCFrameReader::Complete:
@@ -193,7 +195,8 @@ KIPCServerConnection::KIPCServerConnection(const std::shared_ptr<TAsyncProtocolP
 {
     moveToThread(&d->thread);
     d->thread.start();
-    logServerInfo(QString("KIPCServerConnection: thread is running %1").arg(int(d->thread.isRunning())));
+    KxLoggerLite::writeInfo(
+        LogTag, QString("KIPCServerConnection: thread is running %1").arg(int(d->thread.isRunning())));
 }
 
 KIPCServerConnection::~KIPCServerConnection()
@@ -215,7 +218,7 @@ KIPCServerConnection::~KIPCServerConnection()
             delete rest;
         });
     }
-    logServerInfo("KIPCServerConnection::~KIPCServerConnection");
+    KxLoggerLite::writeInfo(LogTag, "KIPCServerConnection::~KIPCServerConnection");
 }
 
 bool KIPCServerConnection::good() const
@@ -249,7 +252,7 @@ void KIPCServerConnection::sendMessage(Buffer message, quint32 id)
     if (good())
         d->finishUnless(writeFrame(d->socket, KIPCFrameHeader::ForwardType, id, d->answerCount++, *message));
     else
-        logServerInfo("sendMessage disconnected");
+        KxLoggerLite::writeInfo(LogTag, "sendMessage disconnected");
 }
 
 void KIPCServerConnection::sendBuffer(const QByteArray& frame, quint32)
@@ -257,7 +260,7 @@ void KIPCServerConnection::sendBuffer(const QByteArray& frame, quint32)
     if (good())
         d->finishUnless(writeFrame(d->socket, frame));
     else
-        logServerInfo("sendMessage disconnected");
+        KxLoggerLite::writeInfo(LogTag, "sendMessage disconnected");
 }
 
 quintptr KIPCServerConnection::getSocketDescriptor() const

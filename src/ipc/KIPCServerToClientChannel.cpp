@@ -3,11 +3,17 @@
 #include "ipc/KIPCFrame.h"
 #include "ipc/KIPCPendingCalls.h"
 #include "ipc/KIPCServerConnection.h"
-#include "ipc/ServerLog.h"
+#include "runtime/KxLoggerLite.h"
 
 #include <thrift/transport/TBufferTransports.h>
 
 #include <QPointer>
+
+namespace {
+
+constexpr char LogTag[] = "Thrift IPC";
+
+} // namespace
 
 struct KIPCServerToClientChannel::KIPCServerToClientChannelPrivate
 {
@@ -35,7 +41,7 @@ bool KIPCServerToClientChannel::good() const
 void KIPCServerToClientChannel::sendAndRecvMessage(const VoidCallback& callback, Buffer* call, Buffer* answer)
 {
     if (!good()) {
-        logServerInfo("sendMessage disconnected");
+        KxLoggerLite::writeInfo(LogTag, "sendMessage disconnected");
         call->resetBuffer();
         answer->resetBuffer();
         const VoidCallback copy = callback; // it may destroy the original
@@ -65,13 +71,14 @@ void KIPCServerToClientChannel::send(quint32 type, quint32 id, Buffer& message)
 void KIPCServerToClientChannel::onReceivedBuffer(const QByteArray& payload, quint32 id)
 {
     if (!d->calls.contains(id)) {
-        logServerInfo(QString("KIPCServerConnectionPrivate: no cob %1").arg(id));
+        KxLoggerLite::writeInfo(LogTag, QString("KIPCServerConnectionPrivate: no cob %1").arg(id));
         return;
     }
     try {
         d->calls.complete(id, payload.constData(), quint32(payload.size()));
     } catch (const std::exception& exception) {
-        logServerInfo("KIPCServerConnectionPrivate: " + QString::fromUtf8(exception.what()));
+        KxLoggerLite::writeInfo(LogTag,
+                                "KIPCServerConnectionPrivate: " + QString::fromUtf8(exception.what()));
     }
 }
 

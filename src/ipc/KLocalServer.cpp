@@ -3,9 +3,9 @@
 #include "ipc/KIPCServerConnection.h"
 #include "ipc/KIPCServerConnectionHolder.h"
 #include "ipc/KxNotifyAsyncChannel.h"
-#include "ipc/ServerLog.h"
 #include "platform/LocalPipe.h"
 #include "platform/UseLock.h"
+#include "runtime/KxLoggerLite.h"
 
 #include <thrift/transport/TBufferTransports.h>
 
@@ -19,6 +19,7 @@ using apache::thrift::transport::TMemoryBuffer;
 
 namespace {
 
+constexpr char LogTag[] = "Thrift IPC";
 constexpr std::size_t UsualConnections = 128;
 constexpr int WaitingClients = 3;
 
@@ -71,7 +72,7 @@ KLocalServer::~KLocalServer()
 {
     d->close();
     d->m_connections.clear();
-    logServerInfo("KLocalServer is destroyed");
+    KxLoggerLite::writeInfo(LogTag, "KLocalServer is destroyed");
 }
 
 bool KLocalServer::isListening() const
@@ -89,29 +90,29 @@ void KLocalServer::serve(const QString& pipeName)
     if (!pipeName.isEmpty())
         d->m_serverName = pipeName;
     if (!d->isListening() && d->listenAlone())
-        logServerInfo("Start KLocalServer");
+        KxLoggerLite::writeInfo(LogTag, "Start KLocalServer");
     else
-        logServerError("KLocalServer can't listen");
+        KxLoggerLite::writeError(LogTag, "KLocalServer can't listen");
 }
 
 void KLocalServer::stop()
 {
-    logServerInfo("KLocalServer is going to stop");
+    KxLoggerLite::writeInfo(LogTag, "KLocalServer is going to stop");
     d->close();
     d->m_name.release();
     std::exchange(d->m_connections, {}).clear();
-    logServerInfo("KLocalServer stops");
+    KxLoggerLite::writeInfo(LogTag, "KLocalServer stops");
 }
 
 void KLocalServer::incomingConnection(quintptr pipe)
 {
     if (d->m_connections.size() > UsualConnections) {
-        logServerInfo("KLocalServer has many connections, reject new socket");
+        KxLoggerLite::writeInfo(LogTag, "KLocalServer has many connections, reject new socket");
         platform::closePipe(int(pipe));
         return;
     }
     if (!platform::isOwnPipe(int(pipe))) {
-        logServerError("KLocalServer: the client belongs to another user");
+        KxLoggerLite::writeError(LogTag, "KLocalServer: the client belongs to another user");
         platform::closePipe(int(pipe));
         return;
     }
@@ -124,7 +125,8 @@ void KLocalServer::incomingConnection(quintptr pipe)
     connect(connection.get(), &KIPCServerConnection::connectionFinished, this,
             &KLocalServer::onConnectionFinished, Qt::QueuedConnection);
     QMetaObject::invokeMethod(connection.get(), &KIPCServerConnection::initialize, Qt::QueuedConnection);
-    logServerInfo(QString("KLocalServer: New connection %1").arg(quintptr(connection.get())));
+    KxLoggerLite::writeInfo(LogTag,
+                            QString("KLocalServer: New connection %1").arg(quintptr(connection.get())));
 }
 
 void KLocalServer::onConnectionFinished()
@@ -134,15 +136,16 @@ void KLocalServer::onConnectionFinished()
                                     [finished](const auto& each) { return each.get() == finished; });
     if (!finished || found == d->m_connections.end())
         return;
-    logServerInfo("KLocalServer: Connection finished");
+    KxLoggerLite::writeInfo(LogTag, "KLocalServer: Connection finished");
     const std::shared_ptr<KIPCServerConnection> last = std::move(*found);
     d->m_connections.erase(found);
-    logServerInfo(QString("KLocalServer: %1 active Connections").arg(d->m_connections.size()));
+    KxLoggerLite::writeInfo(LogTag,
+                            QString("KLocalServer: %1 active Connections").arg(d->m_connections.size()));
 }
 
 void KLocalServer::broadcast(std::shared_ptr<TMemoryBuffer> message)
 {
-    logServerInfo("KLocalServer::broadcast");
+    KxLoggerLite::writeInfo(LogTag, "KLocalServer::broadcast");
     for (const std::shared_ptr<KIPCServerConnection>& each : d->m_connections) {
         const auto tell = [connection = each.get(), message] { connection->sendMessage(message, 0); };
         QMetaObject::invokeMethod(each.get(), tell, Qt::QueuedConnection);

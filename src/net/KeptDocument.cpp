@@ -115,8 +115,7 @@ void KeptDocument::becomeReady()
 
 void KeptDocument::warn(const QString& message) const
 {
-    KxLoggerLite::writeWarning(L"keptdocument",
-                               (QFileInfo(m_path).fileName() + ": " + message).toStdWString());
+    KxLoggerLite::writeWarning("keptdocument", QFileInfo(m_path).fileName() + ": " + message);
 }
 
 #include "moc_KeptDocument.cpp"

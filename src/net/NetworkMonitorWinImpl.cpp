@@ -7,7 +7,7 @@ namespace {
 
 void log(const char* operation, const char* message)
 {
-    KxLoggerLite::writeInfo(L"rodurodcommon", QString("[%1] %2").arg(operation, message).toStdWString());
+    KxLoggerLite::writeInfo("rodurodcommon", QString("[%1] %2").arg(operation, message));
 }
 
 } // namespace

@@ -5,12 +5,12 @@
 #include <QString>
 
 // Writes log lines that begin with the function that they come from:
-//   const FunctionLog loaderLog(L"kpluginmgr", "KPluginLoader::");
+//   const FunctionLog loaderLog("kpluginmgr", "KPluginLoader::");
 //   loaderLog.warning(__func__, "no such file");
 class FunctionLog
 {
 public:
-    explicit FunctionLog(const wchar_t* module, const char* scope = "")
+    explicit FunctionLog(const char* module, const char* scope = "")
         : m_module(module)
         , m_scope(scope)
     {}
@@ -29,11 +29,11 @@ public:
     }
 
 private:
-    std::wstring line(const char* function, const char* level, const QString& message) const
+    QString line(const char* function, const char* level, const QString& message) const
     {
-        return QString("func: %1%2, %3: %4").arg(m_scope, function, level, message).toStdWString();
+        return QString("func: %1%2, %3: %4").arg(m_scope, function, level, message);
     }
 
-    const wchar_t* const m_module;
+    const char* const m_module;
     const char* const m_scope;
 };

@@ -55,7 +55,7 @@ void reportUnknownType(const QVariant& variant)
     const QString text = QStringLiteral("can not convert type %1 %2")
                              .arg(QString::fromLatin1(variant.typeName()))
                              .arg(reinterpret_cast<quintptr>(&variant), 0, 16);
-    KxLoggerLite::writeInfo(L"corvane", text.toStdWString());
+    KxLoggerLite::writeInfo("corvane", text);
 }
 
 } // namespace

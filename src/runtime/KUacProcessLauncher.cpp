@@ -8,12 +8,12 @@
 
 namespace {
 
-const std::wstring Tag = L"KUacProcessLauncher";
+constexpr char Tag[] = "KUacProcessLauncher";
 
-void logUnlessEmpty(const wchar_t* what, const QString& value)
+void logUnlessEmpty(const char* what, const QString& value)
 {
     if (!value.isEmpty())
-        KxLoggerLite::writeInfo(Tag, what + value.toStdWString());
+        KxLoggerLite::writeInfo(Tag, what + value);
 }
 
 } // namespace
@@ -37,9 +37,9 @@ void KUacProcessLauncher::run()
         return runFailed(QString("error, file=%1, %2")
                              .arg(m_file, isDocument ? "checkLocalFileSafe" : "checkApplicationSafe"));
 
-    logUnlessEmpty(L"run, verb=", m_verb);
-    logUnlessEmpty(L"run, file=", m_file);
-    logUnlessEmpty(L"run, parameters=", m_parameters);
+    logUnlessEmpty("run, verb=", m_verb);
+    logUnlessEmpty("run, file=", m_file);
+    logUnlessEmpty("run, parameters=", m_parameters);
     krt::kunsafe::ShellExecuteInfo request;
     request.verb = m_verb;
     request.file = m_file;
@@ -52,13 +52,13 @@ void KUacProcessLauncher::run()
 
 void KUacProcessLauncher::runSuccess(const QString& message)
 {
-    KxLoggerLite::writeInfo(Tag, message.toStdWString());
+    KxLoggerLite::writeInfo(Tag, message);
     Q_EMIT finishRunProcess(m_file, m_verb, m_parameters, true, message);
 }
 
 void KUacProcessLauncher::runFailed(const QString& message)
 {
-    KxLoggerLite::writeWarning(Tag, message.toStdWString());
+    KxLoggerLite::writeWarning(Tag, message);
     Q_EMIT finishRunProcess(m_file, m_verb, m_parameters, false, message);
 }
 

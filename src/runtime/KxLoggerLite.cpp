@@ -20,6 +20,11 @@ void hand(const wchar_t* level, const std::wstring& tag, const std::wstring& mes
         writeMsg(level, tag.c_str(), message.c_str());
 }
 
+void hand(const wchar_t* level, const char* tag, const QString& message)
+{
+    hand(level, QString::fromUtf8(tag).toStdWString(), message.toStdWString());
+}
+
 void writePlatformReport(platform::Severity severity, const QString& component, const QString& message)
 {
     const wchar_t* level = severity == platform::Severity::Error     ? L"Error"
@@ -93,6 +98,24 @@ std::wstring KxLoggerLite::Fatal()
 std::wstring KxLoggerLite::Fixed()
 {
     return L"Fixed";
+}
+
+void KxLoggerLite::writeInfo(const char* tag, const QString& message)
+{
+    if (init())
+        hand(L"Info", tag, message);
+}
+
+void KxLoggerLite::writeWarning(const char* tag, const QString& message)
+{
+    if (init())
+        hand(L"Warning", tag, message);
+}
+
+void KxLoggerLite::writeError(const char* tag, const QString& message)
+{
+    if (init())
+        hand(L"Error", tag, message);
 }
 
 void KxLoggerLite::writeInfo(const std::wstring& tag, const std::wstring& message)

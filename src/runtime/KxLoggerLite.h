@@ -9,7 +9,7 @@
 
 // The log of the library and its programs: a level, the name of the component that speaks, a message. Call it
 // from any thread; whether logging is on is decided once a process, on the first write.
-//   KxLoggerLite::writeWarning(L"KThemeLoader", L"no such skin: " + path.toStdWString());
+//   KxLoggerLite::writeWarning("KThemeLoader", "no such skin: " + path);
 class CORVANE_EXPORT KxLoggerLite : public QObject
 {
     Q_OBJECT
@@ -24,6 +24,12 @@ public:
     // Written whatever level the log library is set to.
     static std::wstring Fixed();
 
+    // Writes a line whose tag is in UTF-8.
+    static void writeInfo(const char* tag, const QString& message);
+    // Writes a line whose tag is in UTF-8.
+    static void writeWarning(const char* tag, const QString& message);
+    // Writes a line whose tag is in UTF-8.
+    static void writeError(const char* tag, const QString& message);
     static void writeInfo(const std::wstring& tag, const std::wstring& message);
     static void writeWarning(const std::wstring& tag, const std::wstring& message);
     static void writeError(const std::wstring& tag, const std::wstring& message);

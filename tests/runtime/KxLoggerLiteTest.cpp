@@ -29,13 +29,15 @@ TEST(KxLoggerLite, WritesOneLineWithTimeProcessThreadLevelTagAndMessage)
 {
     KxLoggerLite::writeWarning(L"KThemeLoader", L"kein Stil: schön 😀");
     _mav_log_msg(L"Fixed", L"corvane", L"started");
+    KxLoggerLite::writeError("Größe", QStringLiteral("zu groß 😀"));
 
     const auto lines = loggedLines();
-    ASSERT_EQ(lines.size(), 2u);
+    ASSERT_EQ(lines.size(), 3u);
     EXPECT_THAT(lines[0],
                 ContainsRegex("^[0-9]{4}-[0-9]{2}-[0-9]{2} [0-9:]{8}\\.[0-9]{3} " + std::to_string(getpid()) +
                               ":[0-9]+ Warning KThemeLoader: kein Stil: schön 😀\n$"));
     EXPECT_THAT(lines[1], HasSubstr(" Fixed corvane: started\n"));
+    EXPECT_THAT(lines[2], HasSubstr(" Error Größe: zu groß 😀\n"));
 }
 
 TEST(KxLoggerLite, ControlCharactersCannotForgeALine)

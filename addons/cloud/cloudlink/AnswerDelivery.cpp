@@ -62,7 +62,7 @@ void deliver(const Receiver& receiver, const QString& callId, const CallAnswer& 
     if (!value.isValid()) {
         const QString problem = QString("nobody can take the answer: %1::%2")
                                     .arg(receiver.object->metaObject()->className(), receiver.member);
-        KxLoggerLite::writeWarning(L"cloud link", problem.toStdWString());
+        KxLoggerLite::writeWarning("cloud link", problem);
         return;
     }
     const bool isOk = value.name() == answer.type.c_str() && readThriftArg(answer.bytes, *value.message());

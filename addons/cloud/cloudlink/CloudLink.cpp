@@ -40,7 +40,7 @@ bool receive(CloudLink::Client& client, void (CloudLink::Client::*read)(Answer&)
         (client.*read)(answer);
         return true;
     } catch (const std::exception& exception) {
-        KxLoggerLite::writeWarning(L"cloud link", QString::fromUtf8(exception.what()).toStdWString());
+        KxLoggerLite::writeWarning("cloud link", QString::fromUtf8(exception.what()));
         return false;
     }
 }
@@ -155,7 +155,7 @@ void CloudLink::send(quint64 callId)
     try {
         call.send(*m_client, [this, callId](const CallAnswer* answer) { finish(callId, answer); });
     } catch (const std::exception& exception) {
-        KxLoggerLite::writeWarning(L"cloud link", QString::fromUtf8(exception.what()).toStdWString());
+        KxLoggerLite::writeWarning("cloud link", QString::fromUtf8(exception.what()));
         finish(callId, nullptr);
     }
 }
@@ -237,7 +237,7 @@ void CloudLink::startProcess(const QString& commandLine)
     const QStringList arguments = commandLine.isEmpty() ? QStringList() : QStringList{commandLine};
     if (++m_attempts > MostAttempts ||
         !krt::ksafe::KProcess::StartDetach(program, arguments, QDir::homePath(), &m_processId)) {
-        KxLoggerLite::writeWarning(L"cloud link", L"the cloud service can't be started");
+        KxLoggerLite::writeWarning("cloud link", "the cloud service can't be started");
         giveUp();
         return;
     }

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr wchar_t LogTag[] = L"CustomSchemes";
+constexpr char LogTag[] = "CustomSchemes";
 
 // Null when there is none, which isn't the same as no bytes.
 QByteArray dataOf(KxWebViewSchemeHandler& handler, const QString& url)
@@ -38,12 +38,12 @@ void CustomSchemes::add(const KxWebViewScheme& scheme)
     const bool isFree = scheme.handler && !krt::ksafe::suiteSchemes().contains(name);
     switch (isFree ? webengine::Profile::addScheme(name) : webengine::Profile::Scheme::Refused) {
     case webengine::Profile::Scheme::Refused:
-        KxLoggerLite::writeWarning(LogTag, L"A view can't answer the scheme " + name.toStdWString());
+        KxLoggerLite::writeWarning(LogTag, "A view can't answer the scheme " + name);
         return;
     case webengine::Profile::Scheme::Late:
-        KxLoggerLite::writeWarning(LogTag, L"The engine runs already: scripts of other addresses can't read "
-                                           L"what comes under the scheme " +
-                                               name.toStdWString());
+        KxLoggerLite::writeWarning(LogTag, "The engine runs already: scripts of other addresses can't read "
+                                           "what comes under the scheme " +
+                                               name);
         break;
     case webengine::Profile::Scheme::Full:
         break;

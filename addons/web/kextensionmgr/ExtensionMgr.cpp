@@ -34,7 +34,7 @@ bool ExtensionMgr::associateAuthInfoId(const ExtensionAuthAssociation& associati
 void ExtensionMgr::reportTrackAuthInfo(const ExtensionAuthTrace& trace)
 {
     const QString line = QString("browser %1: %2").arg(QString::number(trace.browserId), trace.text);
-    KxLoggerLite::writeInfo(L"kextensionmgr", line.toStdWString());
+    KxLoggerLite::writeInfo("kextensionmgr", line);
 }
 
 // What has moved to "VekExtension" is only to be had there.

@@ -10,11 +10,6 @@
 
 namespace {
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"corvane", message.toStdWString());
-}
-
 // Widgets of an app may live longer than anything that could hold its library.
 void keepForEver(const QSharedPointer<QLibrary>& library)
 {
@@ -30,14 +25,16 @@ bool KAppDllLoader::loadEntryLib()
     m_library.reset();
     const QString name = app() ? app()->getProp("entryDll", {}).toString() : QString();
     if (name.isEmpty()) {
-        log("loadEntryLib name is empty, appid is " + appId());
+        KxLoggerLite::writeInfo("corvane", "loadEntryLib name is empty, appid is " + appId());
         return false;
     }
     const QString folder = QFileInfo(app()->appFilePath()).absolutePath();
     // The name comes from the net.
     const QString path = platform::pathInside(folder, name);
     if (path.isEmpty() || !QFileInfo(path).isFile()) {
-        log(QString("loadEntryLib path %1 not exist, appid is %2").arg(folder + '/' + name, appId()));
+        KxLoggerLite::writeInfo(
+            "corvane",
+            QString("loadEntryLib path %1 not exist, appid is %2").arg(folder + '/' + name, appId()));
         return false;
     }
     m_library = KLibraries::holdFile(path);

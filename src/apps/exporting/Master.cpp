@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr wchar_t Component[] = L"advancedexportpdf";
+constexpr char Component[] = "advancedexportpdf";
 
 // The user's settings ask for it.
 bool isLogOn()
@@ -23,8 +23,8 @@ void log(const QString& function, const QString& message)
 {
     if (!isLogOn())
         return;
-    KxLoggerLite::writeInfo(Component, ("Function: Master::" + function).toStdWString());
-    KxLoggerLite::writeInfo(Component, ("Message: " + message).toStdWString());
+    KxLoggerLite::writeInfo(Component, "Function: Master::" + function);
+    KxLoggerLite::writeInfo(Component, "Message: " + message);
 }
 
 } // namespace

@@ -20,8 +20,7 @@ enum Answer { ToBackground = 0, GiveUp = 1, GoOn = 2 };
 
 void log(const char* function, const QString& message = {})
 {
-    KxLoggerLite::writeInfo(L"kappload",
-                            QString("KAppLoadWindow::%1--->%2").arg(function, message).toStdWString());
+    KxLoggerLite::writeInfo("kappload", QString("KAppLoadWindow::%1--->%2").arg(function, message));
 }
 
 QMap<QString, QPointer<KAppLoadWindow>>& windowsByApp()

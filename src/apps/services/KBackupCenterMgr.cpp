@@ -23,8 +23,7 @@ const QString AddOn = QStringLiteral("kbackupcenter");
 
 void log(const char* function, const char* message)
 {
-    KxLoggerLite::writeInfo(L"corvane",
-                            QString("KBackupCenterMgr::%1 %2").arg(function, message).toStdWString());
+    KxLoggerLite::writeInfo("corvane", QString("KBackupCenterMgr::%1 %2").arg(function, message));
 }
 
 QMetaEnum getPageTypeEnumrator()
@@ -118,8 +117,8 @@ bool KBackupCenterMgr::openBackupDir()
     QDir().mkpath(folder);
     if (krt::ksafe::exploreTo(folder, false))
         return true;
-    KxLoggerLite::writeError(L"corvane", L"KBackupCenterMgr::openBackupDir assigned a bad path while calling "
-                                         L"krt::ksafe::exploreTo");
+    KxLoggerLite::writeError("corvane", "KBackupCenterMgr::openBackupDir assigned a bad path while calling "
+                                        "krt::ksafe::exploreTo");
     return false;
 }
 

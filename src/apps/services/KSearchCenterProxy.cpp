@@ -160,8 +160,8 @@ void KSearchCenterProxy::setSearcherId(const QString& id)
 void KSearchCenterProxy::writeInfo(const char* function, const QString& message) const
 {
     if (!m_logTag.isEmpty())
-        KxLoggerLite::writeInfo(m_logTag.toStdWString().c_str(),
-                                QString("KSearchCenterProxy::%1, %2").arg(function, message).toStdWString());
+        KxLoggerLite::writeInfo(m_logTag.toUtf8(),
+                                QString("KSearchCenterProxy::%1, %2").arg(function, message));
 }
 
 #include "moc_KSearchCenterProxy.cpp"

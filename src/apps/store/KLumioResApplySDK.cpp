@@ -37,7 +37,7 @@ lumio::FunctionError KLumioResApplySDK::lumioResApply(const QVariantMap& common,
     const QString message = resApplyMessage("errorcode %4", common, parameters, result, code);
     reportResApply("resapply", "KLumioResApplySDK::lumioResApply", message, code);
     result["is_ok"] = code == lumio::NoError;
-    KxLoggerLite::writeInfo(L"klumioresapply", message.toStdWString());
+    KxLoggerLite::writeInfo("klumioresapply", message);
     if (KDcInfoC* const collection = KDcInfoC::instance())
         collection->postGeneralEvent(
             "lumio_common_res_apply",

@@ -18,10 +18,7 @@
 
 namespace {
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"KLumioResBaseLib", message.toStdWString());
-}
+constexpr char LogTag[] = "KLumioResBaseLib";
 
 void post(const QString& event, const QMap<QString, QString>& values)
 {
@@ -34,7 +31,7 @@ KPlugin* pluginOf(const QString& name)
     const KPluginManager* const plugins = KPluginManager::getInstance();
     KPlugin* const plugin = plugins ? plugins->getPlugin(name) : nullptr;
     if (!plugin)
-        log(QString("no plugin:[%1] configred").arg(name));
+        KxLoggerLite::writeInfo(LogTag, QString("no plugin:[%1] configred").arg(name));
     return plugin;
 }
 
@@ -75,7 +72,7 @@ void KLumioResSDKBase::reportLoad(const QString& description, const QString& cod
 {
     post("lumiocore_load",
          {{"result", "fail"}, {"error_code", code}, {"error_desc", description}, {"type", m_pluginName}});
-    log(QString("load dll failed %1, %2").arg(code, description));
+    KxLoggerLite::writeInfo(LogTag, QString("load dll failed %1, %2").arg(code, description));
     corvane::postSreMonitor({"resapply", "KLumioResSDKBase::tryInit",
                              QString("error_code %1, error_desc %2").arg(code, description)});
 }
@@ -120,7 +117,7 @@ void KLumioResSDKBase::onPluginLoadFailed()
     const QString pluginPath = m_loader ? m_loader->property("pluginPath").toString() : QString();
     const QString localPath = m_loader ? m_loader->property("localPath").toString() : QString();
     endFetch();
-    log(QString("downloadRelatedVekPlugin:[%1] failed").arg(m_pluginName));
+    KxLoggerLite::writeInfo(LogTag, QString("downloadRelatedVekPlugin:[%1] failed").arg(m_pluginName));
     post("lumiocore_downloadload", {{"result", "fail"},
                                     {"error_code", QString()},
                                     {"error_desc", QString()},
@@ -138,7 +135,7 @@ void KLumioResSDKBase::onPluginLoadSuccessed()
     m_fetchedFolder = m_loader ? m_loader->pluginDirPath() : QString();
     endFetch();
     m_isHopeless = folder().isEmpty();
-    log(QString("downloadRelatedVekPlugin:[%1] successed").arg(m_pluginName));
+    KxLoggerLite::writeInfo(LogTag, QString("downloadRelatedVekPlugin:[%1] successed").arg(m_pluginName));
     tryInit();
     Q_EMIT finishLoadPlugin(true);
 }

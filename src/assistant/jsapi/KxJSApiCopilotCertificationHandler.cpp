@@ -20,8 +20,7 @@ const corvane::PageNamespace certification("common.copilotCertification",
 
 void log(const QString& pattern)
 {
-    KxLoggerLite::writeInfo(L"KCopilotClientModule",
-                            pattern.arg("KxJSApiCopilotCertificationHandler::init").toStdWString());
+    KxLoggerLite::writeInfo("KCopilotClientModule", pattern.arg("KxJSApiCopilotCertificationHandler::init"));
 }
 
 } // namespace

@@ -19,7 +19,7 @@ const corvane::PageNamespace entries("common.copilotentry",
 void log(const char* function, const QString& text = {})
 {
     const QString line = QStringLiteral("KxJSApiCopilotEntryHandler::%1%2").arg(function, text);
-    KxLoggerLite::writeInfo(L"KxJSApiCopilotEntryHandler", line.toStdWString());
+    KxLoggerLite::writeInfo("KxJSApiCopilotEntryHandler", line);
 }
 
 void answer(KxWebViewJSContext& context, const QJsonObject& result)

@@ -14,7 +14,7 @@ const corvane::PageNamespace assistantService("common.copilotIpcClient",
                                               corvane::createHandler<KxJSApiCopilotIpcClientHandler>,
                                               KxWebViewSecurity_Own);
 
-const FunctionLog handlerLog(L"corvane", "KxJSApiCopilotIpcClientHandler::");
+const FunctionLog handlerLog("corvane", "KxJSApiCopilotIpcClientHandler::");
 constexpr char ResponseSlot[] = "onHandleResponseResult";
 
 void refuse(KxWebViewJSContext& context, const char* message)

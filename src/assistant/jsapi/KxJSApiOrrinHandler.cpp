@@ -163,7 +163,7 @@ void KxJSApiOrrinHandler::publishConfig(const corvane::PageCallback& callback, O
             .arg(__func__)
             .arg(quint32(status))
             .arg(configurations.size());
-    KxLoggerLite::writeInfo(L"kprivilegeresource", line.toStdWString());
+    KxLoggerLite::writeInfo("kprivilegeresource", line);
     callback.call(jsObject(), {{"callstatus", status == OrRinStatus::Success ? "ok" : "fail"},
                                {"errormsg", statusName(status)},
                                {"result", configurations.value(0)}});

@@ -13,10 +13,7 @@ namespace {
 
 constexpr int failureTime = 3000;
 
-void log(const QString& line)
-{
-    KxLoggerLite::writeInfo(L"KSearchEngine", line.toStdWString());
-}
+constexpr char LogTag[] = "KSearchEngine";
 
 } // namespace
 
@@ -70,7 +67,7 @@ bool KSearchEngine::isAvailable()
 void KSearchEngine::runQuery()
 {
     if (!isAvailable()) {
-        log("InitBrisa Failed");
+        KxLoggerLite::writeInfo(LogTag, "InitBrisa Failed");
         fail();
     } else if (m_component->isInitialized()) {
         m_component->search(m_query);
@@ -109,7 +106,7 @@ void KSearchEngine::end()
 
 void KSearchEngine::onSearchInitialized()
 {
-    log("onSearchInitialized");
+    KxLoggerLite::writeInfo(LogTag, "onSearchInitialized");
     m_isStarting = false;
     connect(m_component, &IKSearchEngine::searchDataChanged, this, &KSearchEngine::onSearchDataChanged);
     connect(m_component, &IKSearchEngine::sigFilesCount, this, &KSearchEngine::onGetSearchFileCount);
@@ -121,19 +118,19 @@ void KSearchEngine::onSearchInitialized()
 
 void KSearchEngine::onSearchDataChanged()
 {
-    log("onSearchDataChanged");
+    KxLoggerLite::writeInfo(LogTag, "onSearchDataChanged");
     m_component->refreshFilesCount();
 }
 
 void KSearchEngine::onGetSearchFileCount(int count)
 {
-    log(QString("onGetSearchFileCount count: %1").arg(count));
+    KxLoggerLite::writeInfo(LogTag, QString("onGetSearchFileCount count: %1").arg(count));
     m_component->fetchFiles(0, count);
 }
 
 void KSearchEngine::onGetSearchFileResult(const QVector<KSearchResult>& files)
 {
-    log(QString("onGetSearchFileResult count: %1").arg(files.size()));
+    KxLoggerLite::writeInfo(LogTag, QString("onGetSearchFileResult count: %1").arg(files.size()));
     // It may have been ended meanwhile.
     if (m_query.isEmpty())
         return;

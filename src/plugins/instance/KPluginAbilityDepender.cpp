@@ -13,7 +13,7 @@
 
 namespace {
 
-const FunctionLog dependerLog(L"kpluginmgr", "KPluginAbilityDepender::");
+const FunctionLog dependerLog("kpluginmgr", "KPluginAbilityDepender::");
 
 // The plug-ins whose needs this thread is looking at, each for the one before it.
 thread_local std::vector<const KPluginPrivate*> checkedChain;

@@ -7,8 +7,8 @@
 
 namespace {
 
-const FunctionLog recordLog(L"kpluginmgr", "KPluginAbilityInfoParse::");
-const FunctionLog itemLog(L"kpluginmgr", "`anonymous-namespace'::");
+const FunctionLog recordLog("kpluginmgr", "KPluginAbilityInfoParse::");
+const FunctionLog itemLog("kpluginmgr", "`anonymous-namespace'::");
 
 QStringList namesIn(const QJsonArray& array)
 {

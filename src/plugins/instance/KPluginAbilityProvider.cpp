@@ -17,8 +17,8 @@ namespace {
 
 constexpr char ProviderFileName[] = "/plugin-provider.json";
 
-const FunctionLog providerLog(L"kpluginmgr", "KPluginAbilityProvider::");
-const FunctionLog fileLog(L"kpluginmgr", "`anonymous-namespace'::");
+const FunctionLog providerLog("kpluginmgr", "KPluginAbilityProvider::");
+const FunctionLog fileLog("kpluginmgr", "`anonymous-namespace'::");
 
 QString getPluginProviderFilePath(const QString& name, const QString& folder)
 {

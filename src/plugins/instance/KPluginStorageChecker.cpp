@@ -34,9 +34,9 @@ void KPluginStorageChecker::run()
     const Result result = check();
     if (result != STORAGE_CHECK_NONE) {
         const QString name = QMetaEnum::fromType<Result>().valueToKey(result);
-        KxLoggerLite::writeInfo(L"kpluginmgr", QString("KPluginStorageChecker::run check failed: %1, %2, %3")
-                                                   .arg(m_version, m_path, name)
-                                                   .toStdWString());
+        KxLoggerLite::writeInfo(
+            "kpluginmgr",
+            QString("KPluginStorageChecker::run check failed: %1, %2, %3").arg(m_version, m_path, name));
     }
     Q_EMIT checkResult(m_version, result == STORAGE_CHECK_NONE, result);
 }

@@ -109,7 +109,7 @@ public:
         QString error = "can't be written as text or signed";
         if (!write(m_values, text) || (m_isSigned && !KSignature::instance()->sign(text)) ||
             !platform::writeWholeFile(m_path, text, &error))
-            KxLoggerLite::writeWarning(L"KxPluginSettings", (m_path + ": " + error).toStdWString());
+            KxLoggerLite::writeWarning("KxPluginSettings", m_path + ": " + error);
     }
 
 private:

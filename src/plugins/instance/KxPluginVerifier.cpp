@@ -29,11 +29,6 @@ Verdict verdictOn(const QString& path, bool allowList)
     return allowList ? Verdict{isInLibraryList(path), List} : Verdict{false, Signature};
 }
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"kpluginmgr", message.toStdWString());
-}
-
 } // namespace
 
 KxPluginVerifier::KxPluginVerifier(const QString& filePath, bool allowList)
@@ -49,14 +44,15 @@ bool KxPluginVerifier::isGenuine(const QString& filePath)
 
 void KxPluginVerifier::run()
 {
-    log(QString("KWinPluginVerifierPrivate::run.verify file path:%1,bThreadTiming:%2")
-            .arg(m_filePath)
-            .arg(int(m_hasProgramStarted)));
+    KxLoggerLite::writeInfo("kpluginmgr",
+                            QString("KWinPluginVerifierPrivate::run.verify file path:%1,bThreadTiming:%2")
+                                .arg(m_filePath)
+                                .arg(int(m_hasProgramStarted)));
     const Verdict verdict = verdictOn(m_filePath, m_allowList);
-    log(QString("verify file: %1 result:%2 reason:%3")
-            .arg(m_filePath)
-            .arg(int(verdict.isPassed))
-            .arg(verdict.reason));
+    KxLoggerLite::writeInfo("kpluginmgr", QString("verify file: %1 result:%2 reason:%3")
+                                              .arg(m_filePath)
+                                              .arg(int(verdict.isPassed))
+                                              .arg(verdict.reason));
     if (verdict.isPassed && QLibrary::isLibrary(m_filePath))
         KPreReadImages::recordPrereadTime(m_filePath.toStdWString().c_str());
     Q_EMIT onVerified(verdict.isPassed, m_filePath);

@@ -81,7 +81,7 @@ bool isSetupPluginDll(const QString& plugin)
         library = krt::dirs::frameworks(krt::getLibFileName(plugin));
     const bool isThere = QFileInfo(library).isFile();
     if (isThere)
-        FunctionLog(L"kpluginmgr").info(__func__, "curr plugin is setupplugin: " + library);
+        FunctionLog("kpluginmgr").info(__func__, "curr plugin is setupplugin: " + library);
     return isThere;
 }
 

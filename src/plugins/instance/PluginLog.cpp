@@ -3,22 +3,28 @@
 #include "platform/Settings.h"
 #include "runtime/KxLoggerLite.h"
 
-const std::wstring& kpluginLogModuleName()
+namespace {
+
+// Returns the module under which plug-ins and their loading are logged: "kpluginmgr", unless the user's
+// settings name another.
+const char* moduleName()
 {
-    static const std::wstring name =
+    static const QByteArray name =
         platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr")
             .value("logModuleName", "kpluginmgr")
             .toString()
-            .toStdWString();
+            .toUtf8();
     return name;
 }
 
+} // namespace
+
 void logPlugin(const QString& message)
 {
-    KxLoggerLite::writeInfo(kpluginLogModuleName(), message.toStdWString());
+    KxLoggerLite::writeInfo(moduleName(), message);
 }
 
 void logPluginWarning(const QString& message)
 {
-    KxLoggerLite::writeWarning(kpluginLogModuleName(), message.toStdWString());
+    KxLoggerLite::writeWarning(moduleName(), message);
 }

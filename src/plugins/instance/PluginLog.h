@@ -2,11 +2,7 @@
 
 #include <QString>
 
-#include <string>
-
-// The module under which plug-ins and their loading are logged: "kpluginmgr", unless the user's settings name
-// another.
-const std::wstring& kpluginLogModuleName();
-
+// Writes a line about a plug-in or its loading to the log, under the module that the user's settings name.
 void logPlugin(const QString& message);
+// Writes a warning about a plug-in or its loading to the log, under the module that the user's settings name.
 void logPluginWarning(const QString& message);

@@ -62,7 +62,7 @@ constexpr Field fields[] = {
 
 void log(const QString& message)
 {
-    KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginListParser::" + message).toStdWString());
+    KxLoggerLite::writeInfo("kpluginmgr", "KPluginListParser::" + message);
 }
 
 // How long a program without a list waits for the channel, in milliseconds.

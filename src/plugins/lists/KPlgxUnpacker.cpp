@@ -57,9 +57,8 @@ const char* nameOf(ConfigError error)
 // Tells of it and answers false.
 bool failed(const char* stage, ConfigError error)
 {
-    KxLoggerLite::writeError(L"kpluginmgr", QString("KPlgxUnpacker::doRun %1 failed: KPluginReport::%2")
-                                                .arg(stage, nameOf(error))
-                                                .toStdWString());
+    KxLoggerLite::writeError(
+        "kpluginmgr", QString("KPlgxUnpacker::doRun %1 failed: KPluginReport::%2").arg(stage, nameOf(error)));
     sendPluginsInfo(0, error, {});
     return false;
 }
@@ -150,8 +149,8 @@ bool KPlgxUnpacker::writeLists(const Files& files) const
     for (const auto& list : lists) {
         if (!list->commit())
             return fileFailed(PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED);
-        KxLoggerLite::writeWarning(
-            L"kpluginmgr", ("KPlgxUnpacker::doRun write plg success: " + list->fileName()).toStdWString());
+        KxLoggerLite::writeWarning("kpluginmgr",
+                                   "KPlgxUnpacker::doRun write plg success: " + list->fileName());
     }
     return !lists.empty();
 }

@@ -27,24 +27,11 @@ namespace {
 
 constexpr int ListIsUnreadable = 4; // in reports
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"kpluginmgr", message.toStdWString());
-}
-
-void warn(const QString& message)
-{
-    KxLoggerLite::writeWarning(L"kpluginmgr", message.toStdWString());
-}
-
-void fail(const QString& message)
-{
-    KxLoggerLite::writeError(L"kpluginmgr", message.toStdWString());
-}
+constexpr char LogTag[] = "kpluginmgr";
 
 void logStep(const char* function, const QString& step)
 {
-    log(QString("function: %1, info: %2").arg(function, step));
+    KxLoggerLite::writeInfo(LogTag, QString("function: %1, info: %2").arg(function, step));
 }
 
 // For whoever looks for a plug-in that doesn't come. Lists have hundreds: the text is only made when it is
@@ -58,7 +45,7 @@ void logDetail(Message message)
         return settings.value("detailedLog").toString() == "true";
     }();
     if (isOn)
-        log(message());
+        KxLoggerLite::writeInfo(LogTag, message());
 }
 
 bool isSameVersion(const KPlugin* plugin, const Attribute& record)
@@ -132,7 +119,8 @@ bool KPluginListParser::verifyPluginListFileExist(const QString& path)
 {
     if (QFile::exists(path))
         return true;
-    warn("KPluginListParser::verifyPluginListFileExist file is not exists: " + path);
+    KxLoggerLite::writeWarning(LogTag,
+                               "KPluginListParser::verifyPluginListFileExist file is not exists: " + path);
     return false;
 }
 
@@ -149,11 +137,12 @@ void KPluginListParser::initPluginList()
     const QString path = pluginlist::applicationListPath();
     const int result = parserPluginListFile(path);
     if (result != ParsedFirst && result != ParsedUpgrades) {
-        fail(QString("KPluginListParser::initPluginList parse plugin list file error."
-                     "m_bInitParserPluginList:%1 retCurrent:%2 path:%3")
-                 .arg(int(d->isListRead))
-                 .arg(result)
-                 .arg(path));
+        KxLoggerLite::writeError(LogTag,
+                                 QString("KPluginListParser::initPluginList parse plugin list file error."
+                                         "m_bInitParserPluginList:%1 retCurrent:%2 path:%3")
+                                     .arg(int(d->isListRead))
+                                     .arg(result)
+                                     .arg(path));
         return;
     }
     d->indexVersion = getIndexFileVersion();
@@ -169,12 +158,14 @@ int KPluginListParser::parserPluginListFile(const QString& path)
     const krt::PerfMethodSpan span("KPluginListParser::parserPluginListFile");
     logStep("KPluginListParser::parserPluginListFile", "start parserPluginListFile");
     if (!verifyPluginListFileExist(path)) {
-        warn("KPluginListParser::parserPluginListFile verifyPluginListFileExist failed: " + path);
+        KxLoggerLite::writeWarning(
+            LogTag, "KPluginListParser::parserPluginListFile verifyPluginListFileExist failed: " + path);
         return FileIsMissing;
     }
     auto list = std::make_unique<pugi::xml_document>();
     if (d->isTerminated || !pluginlist::readXml(path, pluginlist::listKey(), *list)) {
-        fail("KPluginListParser::parserPluginListFile read xml error.path:" + path);
+        KxLoggerLite::writeError(LogTag,
+                                 "KPluginListParser::parserPluginListFile read xml error.path:" + path);
         KPluginReport::sendPluginsInfo(0, ListIsUnreadable, {path});
         return FileIsUnreadable;
     }
@@ -195,29 +186,34 @@ int KPluginListParser::doParse(std::unique_ptr<pugi::xml_document> list)
     logStep("KPluginListParser::doPaser", "start doPaser");
     const pugi::xml_node root = list->document_element();
     if (!pluginxml::isTag(root, "plugins")) {
-        fail(prefix + " tagName:" + root.name());
+        KxLoggerLite::writeError(LogTag, prefix + " tagName:" + root.name());
         return IsNoList;
     }
     const auto text = [&root](const char* name) { return pluginxml::attribute(root, name).trimmed(); };
     const bool isDeveloperMode = text("dev_mode") == "true";
-    log(prefix + QString(" isDevMode:%1").arg(int(isDeveloperMode)));
+    KxLoggerLite::writeInfo(LogTag, prefix + QString(" isDevMode:%1").arg(int(isDeveloperMode)));
     if (!isDeveloperMode) {
         const QString product = text("version");
         if (product.compare(krt::info::version(), Qt::CaseInsensitive) != 0) {
-            fail(prefix + QString(" plgProductVersion:%1,krtVersion:%2").arg(product, krt::info::version()));
+            KxLoggerLite::writeError(
+                LogTag,
+                prefix + QString(" plgProductVersion:%1,krtVersion:%2").arg(product, krt::info::version()));
             return IsForOtherProduct;
         }
         const uint version = text("ver").toUInt();
         const uint indexVersion = uint(getIndexFileVersion());
         if (version != indexVersion) {
-            fail(prefix + QString(" plgVersion:%1,indexFileVersion:%2").arg(version).arg(indexVersion));
+            KxLoggerLite::writeError(
+                LogTag,
+                prefix + QString(" plgVersion:%1,indexFileVersion:%2").arg(version).arg(indexVersion));
             return IsForOtherIndex;
         }
     }
     const QString included = text("include_dictnum");
     const QString excluded = text("exclude_dictnum");
     if (!matchDistribNumber(d->installation.distribNumber, included, excluded)) {
-        warn(prefix + QString(" include_dictNum:%1,exclude_dictNum:%2").arg(included, excluded));
+        KxLoggerLite::writeWarning(
+            LogTag, prefix + QString(" include_dictNum:%1,exclude_dictNum:%2").arg(included, excluded));
         return IsForOtherInstallation;
     }
 
@@ -293,8 +289,8 @@ void KPluginListParser::doUpgradeParse(const QList<Attribute>& records)
         if (!plugin)
             continue;
         d->upgrades[record.name].prepend(plugin);
-        log(QString("KPluginListParser::doUpgradeParse doParse %1, name:%2")
-                .arg(known.isEmpty() ? "new" : "upgrade", record.name));
+        KxLoggerLite::writeInfo(LogTag, QString("KPluginListParser::doUpgradeParse doParse %1, name:%2")
+                                            .arg(known.isEmpty() ? "new" : "upgrade", record.name));
         Q_EMIT upgradePluginFinished(record.name, known.isEmpty());
     }
 }
@@ -345,7 +341,7 @@ void KPluginListParser::parselSetupPlugins()
 {
     logStep("KPluginListParser::parselSetupPlugins", "start parselSetupPlugins");
     if (d->isSetupListRead) {
-        warn("KPluginListParser::parselSetupPlugins setup cfg has loaded");
+        KxLoggerLite::writeWarning(LogTag, "KPluginListParser::parselSetupPlugins setup cfg has loaded");
         return;
     }
     doFirstTimeParse(setuplist::fetchPluginAttrList());
@@ -429,7 +425,7 @@ bool KPluginListParser::queryPluginCurrentAttr(const QString& name, const QStrin
 {
     const QString prefix = "KPluginListParser::queryPluginCurrentAttr";
     if (!value || name.isEmpty() || key.isEmpty()) {
-        log(prefix + " invalid params.");
+        KxLoggerLite::writeInfo(LogTag, prefix + " invalid params.");
         return false;
     }
     for (const auto& list : std::exchange(d->unreadLists, {}))
@@ -439,13 +435,13 @@ bool KPluginListParser::queryPluginCurrentAttr(const QString& name, const QStrin
     if (isListed) {
         *value = pluginxml::attribute(element->node, key.toUtf8().constData());
     } else if (!d->channel.getData(name, key, *value)) {
-        log(prefix + " new channel failed too,name:" + name);
+        KxLoggerLite::writeInfo(LogTag, prefix + " new channel failed too,name:" + name);
         return false;
     }
     if (key == "mode" && value->isEmpty())
         *value = "manual";
-    log(QString("%1 succeed to query attr by %2,name:%3")
-            .arg(prefix, isListed ? "plg" : "new channel", name));
+    KxLoggerLite::writeInfo(LogTag, QString("%1 succeed to query attr by %2,name:%3")
+                                        .arg(prefix, isListed ? "plg" : "new channel", name));
     return true;
 }
 

@@ -72,11 +72,10 @@ Attribute defaultsOf(const pugi::xml_node& root)
 void reportUnusable(const Attribute& record)
 {
     KxLoggerLite::writeWarning(
-        L"kpluginmgr",
+        "kpluginmgr",
         QString(" _parserPluginAttr::checkAttr failed name:%1,version:%2,host:%3,"
                 "include_dictNum:%4,exclude_dictNum:%5")
-            .arg(record.name, record.version, record.host, record.include_dictnum, record.exclude_dictnum)
-            .toStdWString());
+            .arg(record.name, record.version, record.host, record.include_dictnum, record.exclude_dictnum));
 }
 
 bool isExpired(const QString& time)

@@ -39,22 +39,21 @@ QString packagePath()
 
 void log(const char* function, const QString& message)
 {
-    KxLoggerLite::writeInfo(L"kpluginmgr", (QLatin1String(function) + message).toStdWString());
+    KxLoggerLite::writeInfo("kpluginmgr", QLatin1String(function) + message);
 }
 
 void warn(const char* function, const QString& message)
 {
-    KxLoggerLite::writeWarning(L"kpluginmgr", (QLatin1String(function) + message).toStdWString());
+    KxLoggerLite::writeWarning("kpluginmgr", QLatin1String(function) + message);
 }
 
 void logFailure(const char* function, const KDownloadErrorInfo& error)
 {
-    KxLoggerLite::writeError(L"kpluginmgr",
-                             (QLatin1String(function) +
-                              QString(" error code:%1,http code:%2,description:%3,url:%4")
-                                  .arg(QString::number(error.errorCode),
-                                       QString::number(error.httpStatusCode), error.description, error.url))
-                                 .toStdWString());
+    KxLoggerLite::writeError("kpluginmgr", QLatin1String(function) +
+                                               QString(" error code:%1,http code:%2,description:%3,url:%4")
+                                                   .arg(QString::number(error.errorCode),
+                                                        QString::number(error.httpStatusCode),
+                                                        error.description, error.url));
 }
 
 // The real ones have less than a hundredth.
@@ -226,8 +225,8 @@ void PluginListRefresh::doDownloadIndexFile(const QString& prefix)
 void PluginListRefresh::onDownloadIndexFileSuccess(const QByteArray& text)
 {
     if (text.isEmpty()) {
-        KxLoggerLite::writeError(L"kpluginmgr",
-                                 L"KPluginManagerPrivate::onDownloadIndexFileSuccess data is empty");
+        KxLoggerLite::writeError("kpluginmgr",
+                                 "KPluginManagerPrivate::onDownloadIndexFileSuccess data is empty");
         KPluginReport::sendPluginsInfo(0, 5,
                                        QStringList{d->indexUrl, "emptydata"} + attemptOf(d->indexChain));
         end(false);

@@ -24,8 +24,8 @@ const QString FromInstallation = "localsetup";
 
 void warn(const QString& message)
 {
-    KxLoggerLite::writeWarning(
-        L"kpluginmgr", (QLatin1String("KPluginListParser::fetchPluginAttrList") + message).toStdWString());
+    KxLoggerLite::writeWarning("kpluginmgr",
+                               QLatin1String("KPluginListParser::fetchPluginAttrList") + message);
 }
 
 QString getSetupPluginCfgFilePath()

@@ -23,7 +23,7 @@ void log(const QString& message)
             .value("logEnable")
             .toString() == "true";
     if (isOn)
-        KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginConfigProxy::" + message).toStdWString());
+        KxLoggerLite::writeInfo("kpluginmgr", "KPluginConfigProxy::" + message);
 }
 
 // The folder that the add-on's installer has written down, enciphered; empty when it can't be read.

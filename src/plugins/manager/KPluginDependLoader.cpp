@@ -7,7 +7,7 @@
 
 namespace {
 
-const FunctionLog loaderLog(L"KPluginDependLoader", "KPluginDependLoaderPrivate::");
+const FunctionLog loaderLog("KPluginDependLoader", "KPluginDependLoaderPrivate::");
 
 // What a plug-in waits for, before it: everybody stands behind what they need themselves. Circles are broken
 // where they close.

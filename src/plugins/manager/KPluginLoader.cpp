@@ -7,21 +7,17 @@
 
 namespace {
 
-void log(const std::wstring& module, const QString& message)
-{
-    KxLoggerLite::writeInfo(module, message.toStdWString());
-}
-
 void logStep(const char* function, const QString& message)
 {
-    log(kpluginLogModuleName(), QString("[KPluginLoader::%1]: %2").arg(function, message));
+    logPlugin(QString("[KPluginLoader::%1]: %2").arg(function, message));
 }
 
 // Only where the user's settings ask for it.
 void logConfigured(const char* function, const QString& message)
 {
     if (isPluginLogEnabled())
-        log(L"kpluginmgr", QString("function: KPluginLoader::%1, info: %2").arg(function, message));
+        KxLoggerLite::writeInfo("kpluginmgr",
+                                QString("function: KPluginLoader::%1, info: %2").arg(function, message));
 }
 
 } // namespace
@@ -43,24 +39,25 @@ protected:
     {
         switch (step) {
         case DependencyStarts:
-            return ::log(L"kappmgr",
-                         QString("[KPluginLoader::loadDependPlugin] pluginName: %1 ,dependPluginSize:%2")
-                             .arg(files.name())
-                             .arg(dependencies.size()));
+            return KxLoggerLite::writeInfo(
+                "kappmgr", QString("[KPluginLoader::loadDependPlugin] pluginName: %1 ,dependPluginSize:%2")
+                               .arg(files.name())
+                               .arg(dependencies.size()));
         case DependencyFailed:
-            return ::log(L"KPluginLoader", "onDependPluginLoadFailed " + name);
+            return KxLoggerLite::writeInfo("KPluginLoader", "onDependPluginLoadFailed " + name);
         case TargetStarts:
             return logStep("loadTargetPlugin", "m_pluginName:" + name);
         case TargetUnknown:
             return logStep("loadTargetPlugin", "plugin is null,m_pluginName:" + name);
         case TargetLoaded:
-            return ::log(L"kappmgr", QString("[KPluginLoader::onTargetPluginLoadSuccess] Target plugin load "
-                                             "succ. pluginName: %1")
-                                         .arg(name));
+            return KxLoggerLite::writeInfo(
+                "kappmgr", QString("[KPluginLoader::onTargetPluginLoadSuccess] Target plugin load "
+                                   "succ. pluginName: %1")
+                               .arg(name));
         case TargetFailed:
-            return ::log(L"KPluginLoader", "onTargetPluginLoadFailed " + name);
+            return KxLoggerLite::writeInfo("KPluginLoader", "onTargetPluginLoadFailed " + name);
         case TargetCanceled:
-            return ::log(L"KPluginLoader", "onLoadCanceled " + name);
+            return KxLoggerLite::writeInfo("KPluginLoader", "onLoadCanceled " + name);
         case DependencySkipped:
         case DependencyLoaded:
         case DependencyUnknown:
@@ -107,7 +104,8 @@ void KPluginLoader::setDependPlugin(const QStringList& plugins)
     QStringList names = plugins;
     names.removeAll(QString());
     if (names.isEmpty())
-        log(L"kpluginmgr", "KPluginLoader::setDependPlugin dependPlugin is empty,name:" + d->files.name());
+        KxLoggerLite::writeInfo("kpluginmgr", "KPluginLoader::setDependPlugin dependPlugin is empty,name:" +
+                                                  d->files.name());
     else
         d->dependencies = names;
 }
@@ -156,19 +154,19 @@ bool KPluginLoader::isPluginConfiged()
         if (PluginFiles::isDependencyConfigured(dependency, d->dependencyFolders))
             continue;
         KxLoggerLite::writeWarning(
-            L"kappmgr", QString("[KPluginLoader::isPluginConfiged] Dependent plugin not available. "
-                                "pluginName: %1, dependPluginName: %2")
-                            .arg(name, dependency)
-                            .toStdWString());
+            "kappmgr", QString("[KPluginLoader::isPluginConfiged] Dependent plugin not available. "
+                               "pluginName: %1, dependPluginName: %2")
+                           .arg(name, dependency));
         return false;
     }
     const PluginFiles::Place place = d->files.findConfigured();
     if (place == PluginFiles::Configured)
         logConfigured("isPluginConfiged", "kpluginconfig::isPluginConfiged,m_pluginName:" + name);
     else if (place == PluginFiles::Nowhere)
-        log(L"kappmgr", QString("[KPluginLoader::isPluginConfiged] Target plugin not available. pluginName: "
-                                "%1, pluginDll: %2")
-                            .arg(name, d->files.library()));
+        KxLoggerLite::writeInfo(
+            "kappmgr", QString("[KPluginLoader::isPluginConfiged] Target plugin not available. pluginName: "
+                               "%1, pluginDll: %2")
+                           .arg(name, d->files.library()));
     return place != PluginFiles::Nowhere;
 }
 

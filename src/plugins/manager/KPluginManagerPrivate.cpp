@@ -31,7 +31,7 @@ constexpr int ServersFirst = 1;
 
 void log(const QString& message)
 {
-    KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginManagerPrivate::" + message).toStdWString());
+    KxLoggerLite::writeInfo("kpluginmgr", "KPluginManagerPrivate::" + message);
 }
 
 // Programs that are to have no plug-ins.
@@ -200,7 +200,7 @@ void KPluginManagerPrivate::doAfterUpdate()
         m_parser->initPluginListV2();
     if (krt::kcmc::support("OnlinePlugin")) {
         if (!KPluginListParser::isPluginListReady()) {
-            KxLoggerLite::writeWarning(L"kpluginmgr", L"KPluginManagerPrivate::doAfterUpdate ready:0");
+            KxLoggerLite::writeWarning("kpluginmgr", "KPluginManagerPrivate::doAfterUpdate ready:0");
             return;
         }
         m_parser->initPluginList();

@@ -40,15 +40,7 @@ enum DistributerOutcome {
 };
 enum RunnerOutcome { RunnerFailed = 2, RunnerIsForeign = 3 };
 
-void warn(const QString& message)
-{
-    KxLoggerLite::writeWarning(L"kpluginmgr", ("KPluginManagerPrivate::" + message).toStdWString());
-}
-
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"kpluginmgr", message.toStdWString());
-}
+constexpr char LogTag[] = "kpluginmgr";
 
 bool isDistributerOn()
 {
@@ -81,13 +73,15 @@ void KPluginManagerPrivate::verify(const QString& path,
 void KPluginManagerPrivate::doLoadDistributer()
 {
     if (!isDistributerOn()) {
-        warn("doLoadDistributer kplugindistributer is disable");
+        KxLoggerLite::writeWarning(LogTag,
+                                   "KPluginManagerPrivate::doLoadDistributer kplugindistributer is disable");
         sendDistributerInfo(DistributerIsOff, QString());
         return;
     }
     const QString path = getPluginPath(Distributer, true) + '/' + krt::getLibFileName(Distributer);
     if (!QFileInfo::exists(path)) {
-        warn("doLoadDistributer kplugindistributer is not exists");
+        KxLoggerLite::writeWarning(
+            LogTag, "KPluginManagerPrivate::doLoadDistributer kplugindistributer is not exists");
         sendDistributerInfo(DistributerIsMissing, path);
         return;
     }
@@ -111,15 +105,19 @@ void KPluginManagerPrivate::onDistributerVerified(bool ok, const QString& path)
             create();
             outcome = DistributerRuns;
         } else if (m_isDistributerLoaded) {
-            warn("onDistributerVerified kplugindistributer resolve failed");
+            KxLoggerLite::writeWarning(
+                LogTag, "KPluginManagerPrivate::onDistributerVerified kplugindistributer resolve failed");
             outcome = DistributerHasNoEntry;
         } else {
             error = reason + "_errorcode:" + QString::number(errno);
-            warn("onDistributerVerified kplugindistributer load failed,error:" + reason);
+            KxLoggerLite::writeWarning(
+                LogTag, "KPluginManagerPrivate::onDistributerVerified kplugindistributer load failed,error:" +
+                            reason);
             outcome = DistributerFailed;
         }
     } else {
-        warn("onDistributerVerified kplugindistributer verify failed");
+        KxLoggerLite::writeWarning(
+            LogTag, "KPluginManagerPrivate::onDistributerVerified kplugindistributer verify failed");
     }
     sendDistributerInfo(outcome, path, error);
     m_hasDistributerEnded = true;
@@ -138,7 +136,8 @@ void KPluginManagerPrivate::termDistributer()
 {
     QObject* const distributer = getPluginInstance(Distributer);
     if (distributer && !QMetaObject::invokeMethod(distributer, "termDistributer", Qt::DirectConnection))
-        warn("termDistributer kplugindistributer invoke error");
+        KxLoggerLite::writeWarning(LogTag,
+                                   "KPluginManagerPrivate::termDistributer kplugindistributer invoke error");
 }
 
 void KPluginManagerPrivate::setAutoLoadRunner(bool isAutomatic)
@@ -170,11 +169,12 @@ void KPluginManagerPrivate::onPluginRunnerVerified(bool ok, const QString& path)
 {
     if (m_isTerminated)
         return;
-    log(QString("onPluginRunnerVerified verify runner: %1").arg(int(ok)));
+    KxLoggerLite::writeInfo(LogTag, QString("onPluginRunnerVerified verify runner: %1").arg(int(ok)));
     if (ok)
         m_runner = KLibraries::holdFile(path, nullptr, true);
     m_isRunnerLoaded = !m_runner.isNull();
-    log(QString("onPluginRunnerVerified load runner: %1").arg(int(m_isRunnerLoaded)));
+    KxLoggerLite::writeInfo(LogTag,
+                            QString("onPluginRunnerVerified load runner: %1").arg(int(m_isRunnerLoaded)));
     if (!m_isRunnerLoaded) {
         const KPlugin* const plugin = getPlugin(Runner);
         const QStringList values =

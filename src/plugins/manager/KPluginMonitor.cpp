@@ -6,15 +6,6 @@
 
 #include <QTimer>
 
-namespace {
-
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"kcefpluginstate", message.toStdWString());
-}
-
-} // namespace
-
 KPluginMonitor::KPluginMonitor(QObject* parent, KPluginManager* manager, const QString& pluginName)
     : QObject(parent)
     , m_manager(manager)
@@ -67,8 +58,9 @@ void KPluginMonitor::onPluginMgrLoaded()
         m_manager->disconnect(this);
     KPlugin* const plugin = m_manager ? m_manager->getPlugin(m_pluginName) : nullptr;
     if (!plugin) {
-        log(QString("onPluginMgrLoaded send plugin %1 load failed, because getPlugin NULL")
-                .arg(m_pluginName));
+        KxLoggerLite::writeInfo(
+            "kcefpluginstate", QString("onPluginMgrLoaded send plugin %1 load failed, because getPlugin NULL")
+                                   .arg(m_pluginName));
         return onPluginLoadFailed();
     }
     plugin->setLoadScene(KPlugin::Call_Pluginmonitor,
@@ -88,7 +80,7 @@ void KPluginMonitor::onPluginMgrLoaded()
 
 void KPluginMonitor::onPluginLoadSuccess()
 {
-    log("KPluginMonitor::onPluginLoadSuccess " + m_pluginName);
+    KxLoggerLite::writeInfo("kcefpluginstate", "KPluginMonitor::onPluginLoadSuccess " + m_pluginName);
     if (const KPlugin* const plugin = getPlugin())
         m_pluginPath = plugin->localPath();
     Q_EMIT loadFinished(true);
@@ -96,7 +88,7 @@ void KPluginMonitor::onPluginLoadSuccess()
 
 void KPluginMonitor::onPluginLoadFailed()
 {
-    log("KPluginMonitor::onPluginLoadFailed " + m_pluginName);
+    KxLoggerLite::writeInfo("kcefpluginstate", "KPluginMonitor::onPluginLoadFailed " + m_pluginName);
     Q_EMIT loadFinished(false);
 }
 

@@ -49,11 +49,10 @@ corvane::KThreadPool* KPluginThreadPoolMgr::getThreadPool(KPlugin::LoadMode mode
     if (found == d->pools.end())
         return nullptr;
     if (!found->second) {
-        KxLoggerLite::writeWarning(L"kpluginmgr",
+        KxLoggerLite::writeWarning("kpluginmgr",
                                    QString("KPluginThreadPoolMgr::getThreadPool mode:%1,waitMsec:%2")
                                        .arg(mode)
-                                       .arg(waitMilliseconds())
-                                       .toStdWString());
+                                       .arg(waitMilliseconds()));
         found->second = std::make_unique<corvane::KThreadPool>(
             QThread::idealThreadCount(), 1, QString("kpluginmgr_%1").arg(mode), waitMilliseconds());
         found->second->moveToThread(thread());

@@ -15,10 +15,7 @@
 
 namespace {
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"klibraries", message.toStdWString());
-}
+constexpr char LogTag[] = "klibraries";
 
 // The file that a library's name stands for in a plug-in's folder. Other people can write there, too.
 bool findIn(const QString& folder, const QString& name, QString& fullPath)
@@ -31,10 +28,10 @@ bool findIn(const QString& folder, const QString& name, QString& fullPath)
             fullPath = path;
             return true;
         }
-        log(QString("plugin isn't the maker's: %1.").arg(path));
+        KxLoggerLite::writeInfo(LogTag, QString("plugin isn't the maker's: %1.").arg(path));
         return false;
     }
-    log(QString("plugin has no library: %1.").arg(name));
+    KxLoggerLite::writeInfo(LogTag, QString("plugin has no library: %1.").arg(name));
     return false;
 }
 
@@ -42,7 +39,7 @@ bool findConfigured(const QString& name, const QString& file, QString& fullPath)
 {
     QString folder;
     if (!kpluginconfig::hasPlugin(name, folder, QString())) {
-        log(QString("krt has no plugin: %1.").arg(name));
+        KxLoggerLite::writeInfo(LogTag, QString("krt has no plugin: %1.").arg(name));
         return false;
     }
     return findIn(folder, file, fullPath);
@@ -98,17 +95,17 @@ bool ManagedPlugins::findLibrary(const QString& name, const QString& fileName, Q
 
     KPlugin* const plugin = manager->getPlugin(name);
     if (!plugin) {
-        log(QString("pluginMgr can not get plugin: %1.").arg(name));
+        KxLoggerLite::writeInfo(LogTag, QString("pluginMgr can not get plugin: %1.").arg(name));
         // The lists may only be those of the installation so far.
         return !manager->loaded() && findConfigured(name, file, fullPath);
     }
     const KPlugin::State state = loadHere(plugin);
-    log(QString("plugin %1 Load_OnlyLocal State %2").arg(name).arg(int(state)));
+    KxLoggerLite::writeInfo(LogTag, QString("plugin %1 Load_OnlyLocal State %2").arg(name).arg(int(state)));
     if (state == KPlugin::Loaded)
         return findIn(plugin->localPath(), file, fullPath);
     if (state == KPlugin::Loading && findConfigured(name, file, fullPath))
         return true;
-    log(QString("plugin not loaded: %1.").arg(name));
+    KxLoggerLite::writeInfo(LogTag, QString("plugin not loaded: %1.").arg(name));
     if (plugin->getProp("hasHistoryVersion").toBool())
         plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
     return false;

@@ -16,10 +16,9 @@ bool isOldInterfaceUsed(const char* function, const QString& pluginName, const Q
 {
     const bool isOld = KPluginConfigProxyHandle::instance().isUseOld();
     if (isPluginLogEnabled())
-        KxLoggerLite::writeInfo(L"kpluginmgr",
+        KxLoggerLite::writeInfo("kpluginmgr",
                                 QString("function: %1, info: use %2 interface, pluginName:%3, hostName:%4")
-                                    .arg(function, isOld ? "old" : "new", pluginName, hostName)
-                                    .toStdWString());
+                                    .arg(function, isOld ? "old" : "new", pluginName, hostName));
     return isOld;
 }
 

@@ -14,11 +14,6 @@ namespace {
 const QString ProxyOrigin = QStringLiteral("KPluginApiMgr::createJsObjectProxy");
 const QString BaseOrigin = QStringLiteral("KPluginApiMgr::registerBaseApi");
 
-void warn(const QString& message)
-{
-    KxLoggerLite::writeWarning(L"kpluginmgr", message.toStdWString());
-}
-
 // What went wrong; empty when the function was found.
 QString findFunction(const QString& apiNamespace, QString& pluginName, IKPluginKeeper::ApiFunction& function)
 {
@@ -80,18 +75,18 @@ void KPluginApiMgr::registerBaseApi()
     const QString error = registerFromAddOn();
     if (error.isEmpty())
         return;
-    warn(error);
+    KxLoggerLite::writeWarning("kpluginmgr", error);
     corvane::postSreMonitor({"registerbaseapi", BaseOrigin, "errorMsg " + error});
 }
 
 bool KPluginApiMgr::createJsObjectProxy(const QString& apiNamespace, IKPluginKeeper::ApiFunction& create)
 {
-    KxLoggerLite::writeInfo(L"kpluginmgr", (ProxyOrigin + " strNameSpace: " + apiNamespace).toStdWString());
+    KxLoggerLite::writeInfo("kpluginmgr", ProxyOrigin + " strNameSpace: " + apiNamespace);
     QString pluginName;
     const QString error = findFunction(apiNamespace, pluginName, create);
     if (error.isEmpty())
         return true;
-    warn(error);
+    KxLoggerLite::writeWarning("kpluginmgr", error);
     corvane::postSreMonitor(
         {"web2createjsobjectproxy", ProxyOrigin,
          QString("errorMsg %1, strNameSpace %2, pluginName %3").arg(error, apiNamespace, pluginName)});

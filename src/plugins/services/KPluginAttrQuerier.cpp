@@ -84,7 +84,7 @@ KPluginAttrQuerier::~KPluginAttrQuerier()
 void KPluginAttrQuerier::log(const QString& message)
 {
     if (switches().isLogOn)
-        KxLoggerLite::writeInfo(L"KPluginAttrQuery", message.toStdWString());
+        KxLoggerLite::writeInfo("KPluginAttrQuery", message);
 }
 
 bool KPluginAttrQuerier::getPluginAttribute(const QString& host, const QString& name, Attribute& attribute)

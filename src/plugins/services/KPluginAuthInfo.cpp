@@ -42,8 +42,7 @@ bool isFindUrl(const QStringList& hosts, const QString& url)
         return false;
     QUrl address(url, QUrl::TolerantMode);
     if (!address.isValid()) {
-        KxLoggerLite::writeWarning(L"kpluginmgr",
-                                   QString("isFindUrl qurl is invalid,url:%1").arg(url).toStdWString());
+        KxLoggerLite::writeWarning("kpluginmgr", QString("isFindUrl qurl is invalid,url:%1").arg(url));
         return false;
     }
     if (address.scheme().isEmpty())
@@ -245,11 +244,11 @@ bool KPluginAuthInfo::parseUrlAuthInfo(const QJsonValue& value)
 void KPluginAuthInfo::log(const char* function, const QString& message) const
 {
     const QString line = QString("function: KPluginAuthInfo::%1, pluginName: %2, info: %3");
-    KxLoggerLite::writeInfo(L"kpluginmgr", line.arg(function, m_pluginName, message).toStdWString());
+    KxLoggerLite::writeInfo("kpluginmgr", line.arg(function, m_pluginName, message));
 }
 
 void KPluginAuthInfo::warn(const char* function, const QString& message) const
 {
     const QString line = QString("function: KPluginAuthInfo::%1, pluginName: %2, warning: %3");
-    KxLoggerLite::writeWarning(L"kpluginmgr", line.arg(function, m_pluginName, message).toStdWString());
+    KxLoggerLite::writeWarning("kpluginmgr", line.arg(function, m_pluginName, message));
 }

@@ -35,12 +35,12 @@ platform::Settings settings()
 
 void log(const QString& message)
 {
-    KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginDiffQueryManager: " + message).toStdWString());
+    KxLoggerLite::writeInfo("kpluginmgr", "KPluginDiffQueryManager: " + message);
 }
 
 void fail(const QString& message)
 {
-    KxLoggerLite::writeError(L"kpluginmgr", ("KPluginDiffQueryManager: " + message).toStdWString());
+    KxLoggerLite::writeError("kpluginmgr", "KPluginDiffQueryManager: " + message);
 }
 
 // Names in any letter case and versions with leading zeros are the same.

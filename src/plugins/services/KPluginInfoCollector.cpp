@@ -31,11 +31,6 @@ constexpr qint64 RatesGroup = 5010;
 constexpr int UsualRate = 1000;
 const QString NoVersion = QStringLiteral("0.0.0.0");
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"KPluginInfoCollector", message.toStdWString());
-}
-
 KPlugin* findPlugin(const QString& name)
 {
     const KPluginManager* const manager = KPluginManager::getInstance();
@@ -178,7 +173,7 @@ void KPluginInfoCollectorImpl::ensureConfigWatch()
     if (configuration->hasInitFinished()) {
         onTqlCfgInited();
     } else {
-        log("wait for tessel inited");
+        KxLoggerLite::writeInfo("KPluginInfoCollector", "wait for tessel inited");
         // Reports come from any thread, watches from the GUI thread only.
         QMetaObject::invokeMethod(this, [this] {
             if (KTessel* const watched = KTessel::getInstance())
@@ -208,11 +203,11 @@ void KPluginInfoCollectorImpl::loadProbabilityConfig()
     const auto module = corvane::firstRemoteModule(RatesGroup);
     const auto data = module ? module->values().value("data") : nullptr;
     if (!data || data->type != KTesselValue::Array)
-        return log("data is invalid");
+        return KxLoggerLite::writeInfo("KPluginInfoCollector", "data is invalid");
     QMap<QString, int> rates;
     for (const auto& item : data->arrayValue) {
         if (!item || item->type != KTesselValue::Object || item->objectValue.isEmpty()) {
-            log("itemValue is invalid");
+            KxLoggerLite::writeInfo("KPluginInfoCollector", "itemValue is invalid");
             continue;
         }
         const auto name = item->objectValue.value("name");

@@ -25,12 +25,12 @@ constexpr int UsualTimeout = 60; // s
 
 void log(const QString& message)
 {
-    KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginNetFlowController::" + message).toStdWString());
+    KxLoggerLite::writeInfo("kpluginmgr", "KPluginNetFlowController::" + message);
 }
 
 void warn(const QString& message)
 {
-    KxLoggerLite::writeWarning(L"kpluginmgr", ("KPluginNetFlowController::" + message).toStdWString());
+    KxLoggerLite::writeWarning("kpluginmgr", "KPluginNetFlowController::" + message);
 }
 
 QString describe(const KPluginHttpRequest& request)

@@ -5,15 +5,6 @@
 
 #include <QJsonDocument>
 
-namespace {
-
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginQueryFlowRequest::" + message).toStdWString());
-}
-
-} // namespace
-
 KPluginQueryFlowRequest::KPluginQueryFlowRequest(int serialNumber, const KPluginFlowRequestInfo& info)
     : KPluginHttpRequest(serialNumber, "queryFlow")
     , m_info(info)
@@ -44,12 +35,11 @@ void KPluginQueryFlowRequest::handleReply(const platform::HttpAnswer& answer)
     m_errorCode = answer.networkError;
     m_httpStatusCode = answer.statusCode();
     if (!answer.isGood()) {
-        KxLoggerLite::writeWarning(L"kpluginmgr",
+        KxLoggerLite::writeWarning("kpluginmgr",
                                    QString("KPluginQueryFlowRequest::handleReply plugin(%1) qterr:%2 http:%3")
                                        .arg(pluginKey())
                                        .arg(m_errorCode)
-                                       .arg(m_httpStatusCode)
-                                       .toStdWString());
+                                       .arg(m_httpStatusCode));
         m_state = NetworkFailed;
         return;
     }
@@ -70,7 +60,9 @@ void KPluginQueryFlowRequest::handleReply(const platform::HttpAnswer& answer)
 
 bool KPluginQueryFlowRequest::isAllowDownload() const
 {
-    log(QString("isAllowDownload plugin(%1) state: %2 allowDownload: %3")
+    KxLoggerLite::writeInfo(
+        "kpluginmgr",
+        QString("KPluginQueryFlowRequest::isAllowDownload plugin(%1) state: %2 allowDownload: %3")
             .arg(pluginKey())
             .arg(int(m_state))
             .arg(int(m_isAllowed)));

@@ -42,12 +42,11 @@ void KPluginReportDownloadedInfoRequest::handleReply(const platform::HttpAnswer&
 {
     if (!answer.isGood())
         KxLoggerLite::writeWarning(
-            L"kpluginmgr",
+            "kpluginmgr",
             QString("KPluginReportDownloadedInfoRequest::handleReply plugin(%1) qterr:%2 http:%3")
                 .arg(pluginKey())
                 .arg(answer.networkError)
-                .arg(answer.statusCode())
-                .toStdWString());
+                .arg(answer.statusCode()));
     deleteLater();
 }
 

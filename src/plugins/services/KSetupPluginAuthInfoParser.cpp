@@ -12,12 +12,12 @@
 
 namespace {
 
-const wchar_t* const Tag = L"KSetupPluginAuthInfoParser";
+constexpr char Tag[] = "KSetupPluginAuthInfoParser";
 const QString FileName = QStringLiteral("setuppluginauthinfo.json");
 
 void fail(const char* function, const QString& error)
 {
-    KxLoggerLite::writeError(Tag, QString("function: %1, error: %2").arg(function, error).toStdWString());
+    KxLoggerLite::writeError(Tag, QString("function: %1, error: %2").arg(function, error));
 }
 
 // Says why when there is no document.
@@ -96,8 +96,7 @@ void KSetupPluginAuthInfoParser::doInit()
     const QString path = krt::dirs::frameworks("setupplugincfg/" + FileName);
     if (!QFile::exists(path)) {
         KxLoggerLite::writeInfo(
-            Tag,
-            QString("function: %1, info: %2 file is not exists!").arg(function, FileName).toStdWString());
+            Tag, QString("function: %1, info: %2 file is not exists!").arg(function, FileName));
         return;
     }
     QJsonDocument document;

@@ -16,7 +16,7 @@
 
 namespace {
 
-const FunctionLog platformLog(L"kpluginmgr", "kpluginplatform::");
+const FunctionLog platformLog("kpluginmgr", "kpluginplatform::");
 
 // Keeps what a plug-in offers, since its file is read only once.
 QSharedPointer<KPluginAbilityProvider> providerOf(const QString& name, const QString& folder)

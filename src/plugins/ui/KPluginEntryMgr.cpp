@@ -13,7 +13,7 @@ namespace {
 
 void log(const QString& message)
 {
-    KxLoggerLite::writeInfo(L"kpluginmgr", ("KPluginEntryMgr::" + message).toStdWString());
+    KxLoggerLite::writeInfo("kpluginmgr", "KPluginEntryMgr::" + message);
 }
 
 } // namespace

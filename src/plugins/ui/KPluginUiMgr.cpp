@@ -19,11 +19,6 @@ namespace {
 
 const QString DebuggerTools = QStringLiteral("kjsapidebuggertools");
 
-void log(const char* operation)
-{
-    KxLoggerLite::writeInfo(L"kpluginmgr", QString("KPluginUiMgr::%1").arg(operation).toStdWString());
-}
-
 } // namespace
 
 KPluginUiMgr::KPluginUiMgr(QObject* parent)
@@ -78,7 +73,7 @@ QSet<KCustomUi_CustomUIBase*> KPluginUiMgr::getCustomUIs(const QString& name) co
 
 void KPluginUiMgr::copyCustomUi(QObject* target)
 {
-    log("copyCustomUi");
+    KxLoggerLite::writeInfo("kpluginmgr", "KPluginUiMgr::copyCustomUi");
     for (const auto& customUis : QMap(m_customUis)) {
         for (const QPointer<KCustomUi_CustomUIBase>& customUi : customUis) {
             if (customUi)
@@ -90,7 +85,7 @@ void KPluginUiMgr::copyCustomUi(QObject* target)
 
 void KPluginUiMgr::removeCustomUi(QObject* target)
 {
-    log("removeCustomUi");
+    KxLoggerLite::writeInfo("kpluginmgr", "KPluginUiMgr::removeCustomUi");
     for (const auto& customUis : QMap(m_customUis)) {
         for (const QPointer<KCustomUi_CustomUIBase>& customUi : customUis) {
             if (customUi)

@@ -144,7 +144,7 @@ void logDatabaseFailure(const QByteArray& failure, const CppSQLite3Exception& er
 {
     const QByteArray line =
         failure + ", errCode=" + QByteArray::number(error.code()) + ", errMsg=" + error.what() + '\n';
-    KxLoggerLite::writeWarning(L"KDB", QString::fromUtf8(line.left(LongestLogLine)).toStdWString());
+    KxLoggerLite::writeWarning("KDB", QString::fromUtf8(line.left(LongestLogLine)));
 }
 
 bool KDB::open(const QString& path, bool rebuild)
@@ -326,8 +326,7 @@ bool KDB::createTable(const QString& table, const QString& definitions)
 {
     bool exists = false;
     if (isTableExist(table, exists) && exists) {
-        KxLoggerLite::writeWarning(L"KDB",
-                                   L"createTable: there is a table " + table.toStdWString() + L" already");
+        KxLoggerLite::writeWarning("KDB", "createTable: there is a table " + table + " already");
         return false;
     }
     return execDML("CREATE TABLE " + table + " (" + definitions + ')');

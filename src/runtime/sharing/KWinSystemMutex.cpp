@@ -22,9 +22,8 @@ KWinSystemMutex::~KWinSystemMutex()
 
 void KWinSystemMutex::log(const char* operation, const char* outcome) const
 {
-    KxLoggerLite::writeInfo(
-        L"khexfold",
-        QStringLiteral("KWinSystemMutex::%1,%2%3").arg(operation, m_name, outcome).toStdWString());
+    KxLoggerLite::writeInfo("khexfold",
+                            QStringLiteral("KWinSystemMutex::%1,%2%3").arg(operation, m_name, outcome));
 }
 
 bool KWinSystemMutex::isLocked() const

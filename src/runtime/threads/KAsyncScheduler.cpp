@@ -25,7 +25,7 @@ constexpr int TimerMargin = 100;
 
 void log(const QString& text, const KAsyncTask& task)
 {
-    KxLoggerLite::writeInfo(L"corvane", text.arg(typeName(typeid(task))).toStdWString());
+    KxLoggerLite::writeInfo("corvane", text.arg(typeName(typeid(task))));
 }
 
 // Comes after the completion that a task's thread may still have in its queue. Without the application object

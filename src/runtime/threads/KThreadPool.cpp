@@ -33,11 +33,6 @@ constexpr Clock::duration WakingTime = 5us;
 constexpr Clock::duration LookoutTime = 20us;
 constexpr int DefaultPollInterval = 200;
 
-void log(const QString& text)
-{
-    KxLoggerLite::writeInfo(L"kthreadpool", text.toStdWString());
-}
-
 void drop(const Items& items)
 {
     for (KRunnable* item : items) {
@@ -323,7 +318,9 @@ bool KThreadPool::deleteTask(KRunnable* item)
     const QString className = queued ? typeName(typeid(*item))
                               : item ? QStringLiteral("UnknownType")
                                      : QString();
-    log(QStringLiteral("corvane::KThreadPool::deleteTask [%1] threadName [%2] in tasks[%3] taskSize %4")
+    KxLoggerLite::writeInfo(
+        "kthreadpool",
+        QStringLiteral("corvane::KThreadPool::deleteTask [%1] threadName [%2] in tasks[%3] taskSize %4")
             .arg(d->name, className, QString::number(queued), QString::number(queueLength)));
     return queued;
 }
@@ -351,7 +348,8 @@ void KThreadPool::waitForDone()
         !d->workerChanged.wait_for(lock, std::chrono::milliseconds(d->waitMilliseconds), allEnded)) {
         const int running = threadCount();
         lock.unlock();
-        log(QStringLiteral("[%1] waits for running tasks: %2").arg(d->name).arg(running));
+        KxLoggerLite::writeInfo("kthreadpool",
+                                QStringLiteral("[%1] waits for running tasks: %2").arg(d->name).arg(running));
         lock.lock();
     }
     d->workerChanged.wait(lock, allEnded);

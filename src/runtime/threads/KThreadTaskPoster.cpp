@@ -32,8 +32,8 @@ KThreadTaskPoster::~KThreadTaskPoster()
     }
     m_thread.quit();
     if (!m_thread.wait(PatienceMilliseconds)) {
-        KxLoggerLite::writeWarning(L"KThreadTaskPoster",
-                                   L"waiting for a function that ignores its cancellation");
+        KxLoggerLite::writeWarning("KThreadTaskPoster",
+                                   "waiting for a function that ignores its cancellation");
         m_thread.wait();
     }
     qDeleteAll(m_waiting);

@@ -54,10 +54,7 @@ bool isMainApplication(const QString& name)
     return names.contains(name);
 }
 
-void log(const QString& text)
-{
-    KxLoggerLite::writeInfo(L"KThreadTiming", text.toStdWString());
-}
+constexpr char LogTag[] = "KThreadTiming";
 
 QString number(KThreadTiming::StateTypes states)
 {
@@ -90,7 +87,7 @@ void KThreadTiming::notifyThreadTiming()
     if (d->milestoneReached)
         return;
     d->milestoneReached = true;
-    log(QStringLiteral("notifyThreadTiming"));
+    KxLoggerLite::writeInfo(LogTag, QStringLiteral("notifyThreadTiming"));
     Q_EMIT threadTiming();
 }
 
@@ -109,12 +106,12 @@ void KThreadTiming::invokeAll(StateType state)
 {
     QCoreApplication::postEvent(this, new PayloadEvent<StateType, InvokeAllEvent>(state),
                                 Qt::LowEventPriority);
-    log(QStringLiteral("invokeAll: ") + number(state));
+    KxLoggerLite::writeInfo(LogTag, QStringLiteral("invokeAll: ") + number(state));
 }
 
 void KThreadTiming::doInvokeAll()
 {
-    log(QStringLiteral("doInvokeAll: ") + number(d->states));
+    KxLoggerLite::writeInfo(LogTag, QStringLiteral("doInvokeAll: ") + number(d->states));
     for (const auto& connection : d->connections) {
         if (connection->pending & d->states)
             invokeOne(connection);
@@ -123,7 +120,7 @@ void KThreadTiming::doInvokeAll()
 
 void KThreadTiming::invokeOne(const std::shared_ptr<Connection>& connection)
 {
-    log(QStringLiteral("invokeOne: ") + connection->receiverName());
+    KxLoggerLite::writeInfo(LogTag, QStringLiteral("invokeOne: ") + connection->receiverName());
     connection->pending &= ~d->states;
     using Event = PayloadEvent<std::shared_ptr<Connection>, InvokeOneEvent>;
     QCoreApplication::postEvent(this, new Event(connection), Qt::LowEventPriority);
@@ -135,7 +132,7 @@ void KThreadTiming::doInvokeOne(const std::shared_ptr<Connection>& connection)
     if (std::find(all.begin(), all.end(), connection) == all.end())
         return;
     if (connection->receiver) {
-        log(QStringLiteral("doInvokeOne: ") + connection->receiverName());
+        KxLoggerLite::writeInfo(LogTag, QStringLiteral("doInvokeOne: ") + connection->receiverName());
         connection->callback(d->states);
     }
     // Looked up again: the callback may have subscribed others, or run an event loop in which this one ended.
@@ -150,8 +147,8 @@ void KThreadTiming::registerStatesChangedImpl(StateTypes states, QObject* receiv
         return;
     auto connection = std::make_shared<Connection>(Connection{states, receiver, std::move(callback)});
     d->connections.push_back(connection);
-    log(QStringLiteral("registerStatesChanged: ") + connection->receiverName() + QStringLiteral(", ") +
-        number(states));
+    KxLoggerLite::writeInfo(LogTag, QStringLiteral("registerStatesChanged: ") + connection->receiverName() +
+                                        QStringLiteral(", ") + number(states));
     if (connection->pending & d->states)
         invokeOne(connection);
 }

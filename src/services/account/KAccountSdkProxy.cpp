@@ -262,17 +262,17 @@ void KAccountSdkProxy::postGeneralEvent(const QString& name, const QMap<QString,
 
 void KAccountSdkProxy::writeInfo(const QString& tag, const QString& message)
 {
-    KxLoggerLite::writeInfo(tag.toStdWString(), message.toStdWString());
+    KxLoggerLite::writeInfo(tag.toUtf8(), message);
 }
 
 void KAccountSdkProxy::writeWarning(const QString& tag, const QString& message)
 {
-    KxLoggerLite::writeWarning(tag.toStdWString(), message.toStdWString());
+    KxLoggerLite::writeWarning(tag.toUtf8(), message);
 }
 
 void KAccountSdkProxy::writeError(const QString& tag, const QString& message)
 {
-    KxLoggerLite::writeError(tag.toStdWString(), message.toStdWString());
+    KxLoggerLite::writeError(tag.toUtf8(), message);
 }
 
 void KAccountSdkProxy::onCurrentAccountChanged()

@@ -8,10 +8,7 @@ namespace kacctoutsdk {
 
 namespace {
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"KDomainMgrProxy", ("KDomainMgrProxy::" + message).toStdWString());
-}
+constexpr char LogTag[] = "KDomainMgrProxy";
 
 } // namespace
 
@@ -20,7 +17,7 @@ bool KDomainMgrProxy::setCustomDomain(const QString& configUrls, const QString& 
     KDomainMgr* const domains = corvane::domainMgr();
     if (!domains)
         return false;
-    log("setCustomDomain configUrls=" + configUrls);
+    KxLoggerLite::writeInfo(LogTag, "KDomainMgrProxy::setCustomDomain configUrls=" + configUrls);
     m_configUrls = configUrls;
     return domains->setCustomDomain(configUrls, config, cachePath);
 }
@@ -30,7 +27,7 @@ bool KDomainMgrProxy::loadCustomDomain(const QString& configUrls)
     KDomainMgr* const domains = corvane::domainMgr();
     if (!domains)
         return false;
-    log("loadCustomDomain configUrls=" + configUrls);
+    KxLoggerLite::writeInfo(LogTag, "KDomainMgrProxy::loadCustomDomain configUrls=" + configUrls);
     m_configUrls = configUrls;
     return domains->loadCustomDomainCache(configUrls);
 }
@@ -40,7 +37,7 @@ void KDomainMgrProxy::clearCustomDomain()
     KDomainMgr* const domains = corvane::domainMgr();
     if (!domains)
         return;
-    log("clearCustomDomain");
+    KxLoggerLite::writeInfo(LogTag, "KDomainMgrProxy::clearCustomDomain");
     m_configUrls.clear();
     domains->clearCustomDomain();
 }
@@ -50,7 +47,7 @@ bool KDomainMgrProxy::removeCustomDomain(const QString& configUrls)
     KDomainMgr* const domains = configUrls.isEmpty() ? nullptr : corvane::domainMgr();
     if (!domains)
         return false;
-    log("removeCustomDomain configUrls=" + configUrls);
+    KxLoggerLite::writeInfo(LogTag, "KDomainMgrProxy::removeCustomDomain configUrls=" + configUrls);
     return domains->removeCustomDomainCache(configUrls);
 }
 

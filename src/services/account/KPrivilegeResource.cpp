@@ -11,7 +11,7 @@ namespace {
 
 void warn(const QString& message, const char* function)
 {
-    KxLoggerLite::writeWarning(L"kprivilegeresource", message.arg(function).toStdWString());
+    KxLoggerLite::writeWarning("kprivilegeresource", message.arg(function));
 }
 
 IKCommonHandler* getCommonHandler()

@@ -223,8 +223,7 @@ QString defaultSyncFolder(const QString& userId)
 
 void writeLog(const char* function, const QString& message, int line)
 {
-    KxLoggerLite::writeError(L"KCachePathMaker",
-                             QString("%1:%2 %3").arg(function).arg(line).arg(message).toStdWString());
+    KxLoggerLite::writeError("KCachePathMaker", QString("%1:%2 %3").arg(function).arg(line).arg(message));
 }
 
 } // namespace KCachePathMakerHelper

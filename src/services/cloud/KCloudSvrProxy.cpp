@@ -93,10 +93,9 @@ void KCloudSvrProxy::initAccount()
     kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
     if (sdk && sdk->isEnable("zarnipc"))
         KxLoggerLite::writeInfo(
-            L"corvane",
-            QString("KCloudSvrProxy::initAccount bResult=%1").arg(zarnipc::initAccount()).toStdWString());
+            "corvane", QString("KCloudSvrProxy::initAccount bResult=%1").arg(zarnipc::initAccount()));
     else
-        KxLoggerLite::writeInfo(L"corvane", L"KCloudSvrProxy::initAccount kaccountsdk is disabled");
+        KxLoggerLite::writeInfo("corvane", "KCloudSvrProxy::initAccount kaccountsdk is disabled");
     kacctoutsdk::IAccountService* const service = sdk ? sdk->getAccountService() : nullptr;
     if (kacctoutsdk::IAccountInfoHub* const hub = service ? service->accountInfoHub() : nullptr)
         hub->registerAccountInfoProvider("KCloudSvrProxy", this, [this] { return d->accountInfoMap(); });

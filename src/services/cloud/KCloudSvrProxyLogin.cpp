@@ -25,11 +25,6 @@ using namespace corvane;
 
 namespace {
 
-void log(const wchar_t* module, const QString& text)
-{
-    KxLoggerLite::writeInfo(module, text.toStdWString());
-}
-
 template<typename Record>
 Record copyOf(const Record* record)
 {
@@ -74,7 +69,7 @@ QString KCloudSvrProxy::getAdTypeString(AdType adType)
 
 void KCloudSvrProxy::login(AdType adType, const QString& loginType, const QString& source)
 {
-    log(L"kaccountsdk", "start login on the way of cloud service...");
+    KxLoggerLite::writeInfo("kaccountsdk", "start login on the way of cloud service...");
     KNebrikPluginMgr::instance().loadNebrikPlugin();
     const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
     if (sdk && sdk->isEnable("cloudsvr")) {
@@ -96,12 +91,12 @@ void KCloudSvrProxy::Private::loginByAccountSdk(AdType adType, const QString& lo
 {
     q.initZarnIpc();
     if (!zarnipc::checkRunning()) {
-        log(L"corvane", "KCloudSvrProxy::loginByAccountSdk startZarnProcess");
+        KxLoggerLite::writeInfo("corvane", "KCloudSvrProxy::loginByAccountSdk startZarnProcess");
         zarnipc::startProcess({}, false);
     }
     const QString text =
         loginType + "|loginSrc:" + loginSource(source) + "|appName:" + QCoreApplication::applicationName();
-    log(L"corvane", "KCloudSvrProxy::loginByAccountSdk=" + text);
+    KxLoggerLite::writeInfo("corvane", "KCloudSvrProxy::loginByAccountSdk=" + text);
     QVariantMap parameters{{"src", "cloudsvr"}, {"adType", int(adType)}, {"directSdk", true}};
     for (const QString& part : text.split('|')) {
         const int colon = part.indexOf(':');
@@ -321,13 +316,14 @@ void KCloudSvrProxy::onZarnLoginStatusChanged()
     }
 
     const auto logChange = [&](const char* signal) {
-        log(L"corvane", QString("KCloudSvrProxy::onZarnLoginStatusChanged %1, cloudsvr:%2 bLogined=%3, "
-                                "userId=%4, isCompanyAccountInMultiAccount=%5")
-                            .arg(signal)
-                            .arg(quintptr(this))
-                            .arg(int(now.isLogined))
-                            .arg(now.userID)
-                            .arg(int(now.isCompanyAccountInMultiAccount)));
+        KxLoggerLite::writeInfo(
+            "corvane", QString("KCloudSvrProxy::onZarnLoginStatusChanged %1, cloudsvr:%2 bLogined=%3, "
+                               "userId=%4, isCompanyAccountInMultiAccount=%5")
+                           .arg(signal)
+                           .arg(quintptr(this))
+                           .arg(int(now.isLogined))
+                           .arg(now.userID)
+                           .arg(int(now.isCompanyAccountInMultiAccount)));
     };
     const QPointer<KCloudSvrProxy> guard = this;
     if (before.isLogined && now.isLogined) {
@@ -356,9 +352,10 @@ void KCloudSvrProxy::slot_syncFileRootPathReady()
     const QString path = KIpcLoginInfo::getInstance().getSyncFileRootPath(user.userID);
     if (path == user.syncFileRootPath)
         return;
-    log(L"corvane", QString("KCloudSvrProxy::slot_syncFileRootPathReady syncFileRootPath has changed, "
-                            "oldPath:%1, newPath:%2")
-                        .arg(user.syncFileRootPath, path));
+    KxLoggerLite::writeInfo(
+        "corvane", QString("KCloudSvrProxy::slot_syncFileRootPathReady syncFileRootPath has changed, "
+                           "oldPath:%1, newPath:%2")
+                       .arg(user.syncFileRootPath, path));
     const QWriteLocker lock(&d->lock);
     d->login.syncFileRootPath = path;
 }

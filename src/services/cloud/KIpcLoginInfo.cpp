@@ -22,7 +22,7 @@ namespace {
 void logProcess(const char* what)
 {
     const QString text = QString("%1,pid=%2").arg(what).arg(QCoreApplication::applicationPid());
-    KxLoggerLite::writeError(L"KCachePathMaker", text.toStdWString());
+    KxLoggerLite::writeError("KCachePathMaker", text);
 }
 
 QString urlOf(const QString& service)
@@ -102,7 +102,7 @@ QByteArray KIpcLoginInfo::makeEncryptVekSid(const QByteArray& session) const
 {
     const QString secret = krt::kcmc::value("IpcLoginInfo", "sidSecretKey");
     if (secret.isEmpty()) {
-        KxLoggerLite::writeWarning(L"KIpcLoginInfo", L"no key for the session: it stays out of the record");
+        KxLoggerLite::writeWarning("KIpcLoginInfo", "no key for the session: it stays out of the record");
         return {};
     }
     const QByteArray key = QCryptographicHash::hash(secret.toLatin1(), QCryptographicHash::Md5).toHex();

@@ -17,9 +17,9 @@ namespace {
 
 enum Kind { All, HelpDesk, NebrikTool, AccountTool };
 
-bool fail(const wchar_t* reason)
+bool fail(const char* reason)
 {
-    KxLoggerLite::writeInfo(L"launchDiagnosticTools", reason);
+    KxLoggerLite::writeInfo("launchDiagnosticTools", reason);
     return false;
 }
 
@@ -92,11 +92,11 @@ bool launchDiagnosticTools(const QVariantMap& parameters)
 {
     const auto value = [&parameters](const char* name) { return parameters[name].toString(); };
     if (value("source").isEmpty())
-        return fail(L"param empty");
+        return fail("param empty");
     const QString library =
         corvane::pluginFinder().file("kdiagnostictools", krt::getLibFileName("kdiagnostictools"));
     if (library.isEmpty())
-        return fail(L"dll not exist");
+        return fail("dll not exist");
 
     QStringList arguments{"Run", "/InstanceId=kdiagnostictools", library, "/source=" + value("source")};
     if (!value("feedbackProductId").isEmpty() && !value("feedbackProductName").isEmpty()) {

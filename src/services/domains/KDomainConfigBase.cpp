@@ -94,14 +94,14 @@ bool KDomainConfigBase::updateDomainConfig(const QString& path, bool isEncrypted
 
 void KDomainConfigBase::logInfo(const char* function, const QString& message) const
 {
-    KxLoggerLite::writeInfo((QString("corvane!") + metaObject()->className()).toStdWString(),
-                            QString("[%1] %2").arg(function, message).toStdWString());
+    KxLoggerLite::writeInfo(QByteArray("corvane!") + metaObject()->className(),
+                            QString("[%1] %2").arg(function, message));
 }
 
 void KDomainConfigBase::logError(const char* function, const QString& message) const
 {
-    KxLoggerLite::writeError((QString("corvane!") + metaObject()->className()).toStdWString(),
-                             QString("[%1] %2").arg(function, message).toStdWString());
+    KxLoggerLite::writeError(QByteArray("corvane!") + metaObject()->className(),
+                             QString("[%1] %2").arg(function, message));
 }
 
 #include "moc_KDomainConfigBase.cpp"

@@ -29,7 +29,7 @@ const char EncryptedConfig[] = "gateway/config";
 void log(const char* function, const char* kind, const char* path)
 {
     const QString text = QString("%1: request %2 domain config: %3").arg(function, kind, path);
-    KxLoggerLite::writeInfo(L"[KDomainConfig]", text.toStdWString());
+    KxLoggerLite::writeInfo("[KDomainConfig]", text);
 }
 
 bool isUnderWay(const KDownloadTask& task)

@@ -139,7 +139,7 @@ void KDomainConfigsMgr::writeUsingDomainUrlChangedLog(const QString& service, co
     d->usedUrls[service] = url;
     const QString text =
         QString("[KDomainConfigsMgr::writeUsingDomainUrlChangedLog]service=%1, url=%2").arg(service, url);
-    KxLoggerLite::writeInfo(L"corvane", text.toStdWString());
+    KxLoggerLite::writeInfo("corvane", text);
 }
 
 #include "moc_KDomainConfigsMgr.cpp"

@@ -46,7 +46,7 @@ void reportError(Error error, const QString& details = {})
     QMetaObject::invokeMethod(
         QCoreApplication::instance(),
         [values] { corvane::postUsageEvent("corvane_kdomainmgr_error", values); }, Qt::QueuedConnection);
-    KxLoggerLite::writeError(L"kdomainmgr", QString(errorMessages[error]).toStdWString());
+    KxLoggerLite::writeError("kdomainmgr", QString(errorMessages[error]));
 }
 
 // Services that have moved to another one's address, by the name that callers may still use.
@@ -76,7 +76,7 @@ QString resolvedName(const QString& name)
         const QString text = QString("[KDomainMgrPrivate::getFallbackDomainServiceName]\"%1\" fallback to "
                                      "\"%2\"")
                                  .arg(name, found->second);
-        KxLoggerLite::writeInfo(L"kdomainmgr", text.toStdWString());
+        KxLoggerLite::writeInfo("kdomainmgr", text);
     }
     return found->second;
 }

@@ -1,6 +1,6 @@
 #include "services/remoteconfig/KConfigCenterSdkLoader.h"
 
-#include "services/remoteconfig/ConfigurationLog.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/telemetry/KDcInfoC.h"
 
 namespace {
@@ -9,7 +9,8 @@ constexpr char LogTag[] = "kccsdk";
 
 void ccSdkLogFunc(const char* text, int number, const QString& message)
 {
-    logConfiguration(LogTag, QString("%1:%2, %3").arg(QString::fromLatin1(text)).arg(number).arg(message));
+    KxLoggerLite::writeInfo(LogTag,
+                            QString("%1:%2, %3").arg(QString::fromLatin1(text)).arg(number).arg(message));
 }
 
 void ccSdkPostFunc(const QString& event, const QMap<QString, QString>& values, int probability,
@@ -36,7 +37,7 @@ void KConfigCenterSdkLoader::init()
 {
     if (m_proxy)
         return;
-    logConfiguration(LogTag, "KConfigCenterSdkLoader::init");
+    KxLoggerLite::writeInfo(LogTag, "KConfigCenterSdkLoader::init");
     m_proxy = std::make_unique<krt::kcc::KConfigCenterSdkProxy>();
     m_proxy->init({
         {"ccSdkLoader", QVariant::fromValue<QObject*>(this)},

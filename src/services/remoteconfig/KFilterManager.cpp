@@ -1,7 +1,7 @@
 #include "services/remoteconfig/KFilterManager.h"
 
 #include "platform/krt/kcc.h"
-#include "services/remoteconfig/ConfigurationLog.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/remoteconfig/KHexfoldProxy.h"
 #include "services/remoteconfig/TesselProjects.h"
 #include "services/remoteconfig/khexfoldreader.h"
@@ -93,8 +93,8 @@ bool KFilterManager::loadIds(qint64 projectId, QStringList* ids)
             return true;
         }
     }
-    logConfiguration("KFilterManager::loadIds",
-                     QString("Not found ids cache, need to read from kzw_%1_ids").arg(projectId));
+    KxLoggerLite::writeInfo("KFilterManager::loadIds",
+                            QString("Not found ids cache, need to read from kzw_%1_ids").arg(projectId));
     const QVariantMap description = filters(projectId);
     if (description.isEmpty() || !corvane::khexfoldreader::loadIds(filtersHash(description), projectId, ids))
         return false;
@@ -108,8 +108,9 @@ void KFilterManager::setCacheIds(qint64 projectId, const QStringList& ids)
         const std::lock_guard lock(m_mutex);
         m_ids[projectId] = ids;
     }
-    logConfiguration("KFilterManager::setCacheIds",
-                     QString("set ids cache, projectId: %1, ids size: %2").arg(projectId).arg(ids.size()));
+    KxLoggerLite::writeInfo(
+        "KFilterManager::setCacheIds",
+        QString("set ids cache, projectId: %1, ids size: %2").arg(projectId).arg(ids.size()));
 }
 
 void KFilterManager::clearCacheIds()
@@ -118,7 +119,7 @@ void KFilterManager::clearCacheIds()
         const std::lock_guard lock(m_mutex);
         m_ids.clear();
     }
-    logConfiguration("KFilterManager::clearCacheIds", "clear all ids cache");
+    KxLoggerLite::writeInfo("KFilterManager::clearCacheIds", "clear all ids cache");
 }
 
 void KFilterManager::clearAllCaches()

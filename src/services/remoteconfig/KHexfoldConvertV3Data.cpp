@@ -1,6 +1,6 @@
 #include "services/remoteconfig/KHexfoldConvertV3Data.h"
 
-#include "services/remoteconfig/ConfigurationLog.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/remoteconfig/KHexfoldDataImpl.h"
 #include "services/remoteconfig/KHexfoldModuleNode.h"
 #include "services/remoteconfig/KHexfoldProxy.h"
@@ -174,5 +174,5 @@ void KHexfoldConvertV3Data::cleanTesselDataCache()
         const std::unique_lock lock(m_mutex);
         m_projects.clear();
     }
-    logConfiguration("KHexfoldConvertV3Data::cleanTesselDataCache", "clean cache");
+    KxLoggerLite::writeInfo("KHexfoldConvertV3Data::cleanTesselDataCache", "clean cache");
 }

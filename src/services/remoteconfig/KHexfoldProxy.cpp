@@ -4,7 +4,7 @@
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
 #include "runtime/JsonHelper.h"
-#include "services/remoteconfig/ConfigurationLog.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/remoteconfig/KFilterManager.h"
 #include "services/remoteconfig/KHexfoldConvertV3Data.h"
 #include "services/remoteconfig/KHexfoldDataExImpl.h"
@@ -166,9 +166,9 @@ void KHexfoldProxy::onTesselProjectInitFinished(qint64 projectId)
         d->initialised << projectId;
     }
     Q_EMIT sigTesselProjectInitFinished(projectId);
-    logConfiguration("KHexfoldProxy", QString("%1, %2  project inited signal sent")
-                                          .arg("KHexfoldProxy::onTesselProjectInitFinished")
-                                          .arg(projectId));
+    KxLoggerLite::writeInfo("KHexfoldProxy", QString("%1, %2  project inited signal sent")
+                                                 .arg("KHexfoldProxy::onTesselProjectInitFinished")
+                                                 .arg(projectId));
 }
 
 void KHexfoldProxy::onTesselProjectDataArrivedInited(qint64 projectId, bool dataAvailable)
@@ -180,16 +180,16 @@ void KHexfoldProxy::onTesselProjectDataArrivedInited(qint64 projectId, bool data
         d->timing.reportInit(projectId);
     }
     Q_EMIT sigTesselProjectDataArrivedInited(projectId, dataAvailable);
-    logConfiguration("KHexfoldProxy", QString("%1, %2 inited signal sent.data available: %3")
-                                          .arg("KHexfoldProxy::onTesselProjectDataArrivedInited")
-                                          .arg(projectId)
-                                          .arg(int(dataAvailable)));
+    KxLoggerLite::writeInfo("KHexfoldProxy", QString("%1, %2 inited signal sent.data available: %3")
+                                                 .arg("KHexfoldProxy::onTesselProjectDataArrivedInited")
+                                                 .arg(projectId)
+                                                 .arg(int(dataAvailable)));
 }
 
 void KHexfoldProxy::triggerTesselProjectDataArrivedInited(qint64 projectId)
 {
-    logConfiguration("KHexfoldProxy::triggerTesselProjectDataArrivedInited",
-                     QString("project: %1").arg(projectId));
+    KxLoggerLite::writeInfo("KHexfoldProxy::triggerTesselProjectDataArrivedInited",
+                            QString("project: %1").arg(projectId));
     onTesselProjectDataArrivedInited(projectId, reader::hasLocalData(projectId));
 }
 
@@ -208,7 +208,7 @@ void KHexfoldProxy::addTesselInitFinishedWatch(qint64 projectId, QObject* receiv
         return;
     const bool isConnected = connect(this, SIGNAL(sigTesselProjectInitFinished(qint64)), receiver,
                                      slot.toLatin1().constData(), Qt::UniqueConnection);
-    logConfiguration(
+    KxLoggerLite::writeInfo(
         "KHexfoldProxy::addTesselInitFinishedWatch",
         QString("project %1 ; slot name: %2 ; connected: %3").arg(projectId).arg(slot).arg(int(isConnected)));
     if (hasInitFinished(projectId))
@@ -221,7 +221,7 @@ void KHexfoldProxy::addWatch(qint64 projectId, qint64 moduleId, QObject* receive
         return;
     const PendingWatch watch = {projectId, moduleId, receiver, slot};
     if (isAnalysisModeOn())
-        logConfiguration("KHexfoldProxy::addWatch", watch.describe());
+        KxLoggerLite::writeInfo("KHexfoldProxy::addWatch", watch.describe());
     std::unique_lock lock(d->mutex);
     // Asked under the lock, since the watches that wait are handed over only once.
     if (KHexfoldManager* const manager = d->manager) {
@@ -240,14 +240,14 @@ void KHexfoldProxy::removeWatch(qint64 projectId, qint64 moduleId, QObject* rece
     std::unique_lock lock(d->mutex);
     if (KHexfoldManager* const manager = d->manager) {
         lock.unlock();
-        logConfiguration("KHexfoldProxy::removeWatch", watch.describe());
+        KxLoggerLite::writeInfo("KHexfoldProxy::removeWatch", watch.describe());
         manager->removeWatch(projectId, moduleId, receiver, slot);
         return;
     }
     const bool isRemoved = d->pendingWatches.removeOne(watch);
     lock.unlock();
     if (isRemoved)
-        logConfiguration("KHexfoldProxy::removeWatch", "pending: " + watch.describe());
+        KxLoggerLite::writeInfo("KHexfoldProxy::removeWatch", "pending: " + watch.describe());
 }
 
 void KHexfoldProxy::subscribeTesselProjectInit(qint64 projectId, QObject* context,
@@ -257,14 +257,14 @@ void KHexfoldProxy::subscribeTesselProjectInit(qint64 projectId, QObject* contex
     if (!isHexfoldProject(projectId))
         return;
     if (!context) {
-        logConfiguration(tag, "context is null");
+        KxLoggerLite::writeInfo(tag, "context is null");
         return;
     }
     const bool isConnected =
         connect(this, &KHexfoldProxy::sigTesselProjectDataArrivedInited, context,
                 [callback](qint64 project, bool dataAvailable) { callback(int(project), dataAvailable); });
     if (!isConnected) {
-        logConfiguration(tag, QString("project %1 ; subscribed failed.").arg(projectId));
+        KxLoggerLite::writeInfo(tag, QString("project %1 ; subscribed failed.").arg(projectId));
         return;
     }
     bool isKnown = false;
@@ -285,7 +285,7 @@ QSharedPointer<KTesselData> KHexfoldProxy::getTesselData(qint64 projectId, qint6
         return {};
     const auto data = d->converter.getTesselData(servedProjectId(projectId), QString::number(moduleId));
     if (!data || isAnalysisModeOn())
-        logConfiguration(
+        KxLoggerLite::writeInfo(
             "KHexfoldProxy::getTesselData",
             QString(data ? "project %1 ; module id %2 is fetched" : "project %1 ; module id %2 doesn't exist")
                 .arg(projectId)
@@ -303,8 +303,8 @@ QSharedPointer<KTesselDataEx> KHexfoldProxy::getTesselDataEx(qint64 projectId, q
 
 QJsonObject KHexfoldProxy::getMostApplicableGroupConfig(qint64 projectId, qint64 groupId) const
 {
-    logConfiguration("KHexfoldProxy::getMostApplicableGroupConfig",
-                     QString("project %1; group id %2").arg(projectId).arg(groupId));
+    KxLoggerLite::writeInfo("KHexfoldProxy::getMostApplicableGroupConfig",
+                            QString("project %1; group id %2").arg(projectId).arg(groupId));
     return JsonHelper::convertStringToQJson(mostApplicableGroupValue(projectId, groupId));
 }
 
@@ -332,14 +332,15 @@ QVariantMap KHexfoldProxy::translationsMap(const QString& placeholder, kzw::Proj
 
 void KHexfoldProxy::pushMessage(const std::map<std::string, std::string>& message)
 {
-    logConfiguration("KHexfoldProxy::pushMessage", "message received");
+    KxLoggerLite::writeInfo("KHexfoldProxy::pushMessage", "message received");
     if (KHexfoldManager* const manager = d->manager)
         manager->pushMessage(message);
 }
 
 void KHexfoldProxy::pushMessage(QList<KTessel::PendingMessage> messages)
 {
-    logConfiguration("KHexfoldProxy::pushMessage", QString("%1 messages received").arg(messages.size()));
+    KxLoggerLite::writeInfo("KHexfoldProxy::pushMessage",
+                            QString("%1 messages received").arg(messages.size()));
     if (KHexfoldManager* const manager = d->manager)
         manager->pushMessages(messages);
 }
@@ -354,8 +355,8 @@ void KHexfoldProxy::clearCache(qint64 projectId)
 {
     d->converter.clearProjectCache(projectId);
     d->filters->removeCacheIds(projectId);
-    logConfiguration("KHexfoldProxy::clearCache",
-                     QString("clear config data cache and ids cache of project %1").arg(projectId));
+    KxLoggerLite::writeInfo("KHexfoldProxy::clearCache",
+                            QString("clear config data cache and ids cache of project %1").arg(projectId));
 }
 
 void KHexfoldProxy::cleanDataCache()

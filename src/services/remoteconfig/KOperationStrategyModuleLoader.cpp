@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr wchar_t LogTag[] = L"koperationstrategy_corvane";
+constexpr char LogTag[] = "koperationstrategy_corvane";
 const QString Module = QStringLiteral("koperationstrategy");
 
 constexpr const char* StateNames[] = {
@@ -23,29 +23,20 @@ constexpr const char* StateNames[] = {
     "<PluginLoadedAndGetInstanceSuccess>",
 };
 
-void warn(const QString& message)
-{
-    KxLoggerLite::writeWarning(LogTag, message.toStdWString());
-}
-
 } // namespace
-
-void KOperationStrategyModuleLoader::complain(const QString& message)
-{
-    KxLoggerLite::writeError(LogTag, message.toStdWString());
-}
 
 bool KOperationStrategyModuleLoader::call(const char* method, const KOperationStrategyRequestContext& context)
 {
     if (!m_hasStarted)
-        warn(QString("The module has not been loaded when <%1> is called.group=<%2> msg=<%3>.")
-                 .arg(method)
-                 .arg(context.group)
-                 .arg(context.msg));
+        KxLoggerLite::writeWarning(
+            LogTag, QString("The module has not been loaded when <%1> is called.group=<%2> msg=<%3>.")
+                        .arg(method)
+                        .arg(context.group)
+                        .arg(context.msg));
     std::call_once(m_loading, [this] {
         const LoadState state = loadModule();
         if (state != PluginLoadedAndGetInstanceSuccess)
-            complain(QString("Load plugin failed, state=") + StateNames[state]);
+            KxLoggerLite::writeError(LogTag, QString("Load plugin failed, state=") + StateNames[state]);
     });
     bool result = false;
     return m_instance &&
@@ -60,7 +51,8 @@ KOperationStrategyModuleLoader::LoadState KOperationStrategyModuleLoader::loadMo
         return PluginLoadError;
     const corvane::PluginFinder& plugins = corvane::pluginFinder();
     if (plugins.load(Module).isEmpty())
-        warn("The online plugin has not been downloaded yet, so use the local package.");
+        KxLoggerLite::writeWarning(
+            LogTag, "The online plugin has not been downloaded yet, so use the local package.");
     const QString path = plugins.file(Module, krt::getLibFileName(Module));
     if (path.isEmpty())
         return PluginPathError;

@@ -28,8 +28,6 @@ public:
     // The program has started.
     void OnThreadTimingEvent() { m_hasStarted = true; }
 
-    static void complain(const QString& message);
-
 private:
     LoadState loadModule();
 

@@ -1,6 +1,7 @@
 #include "services/remoteconfig/KOperationStrategyProxy.h"
 
 #include "core/KCoreApplication.h"
+#include "runtime/KxLoggerLite.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "services/remoteconfig/KOperationStrategyModuleLoader.h"
 
@@ -51,7 +52,7 @@ bool KOperationStrategyProxy::Invoke(KOperationStrategyMsgType type, QGenericRet
 {
     const auto context = request(type, result, {a0, a1, a2, a3, a4, a5, a6, a7, a8, a9});
     if (!isValidContext(context)) {
-        KOperationStrategyModuleLoader::complain("Invalid arg context!");
+        KxLoggerLite::writeError("koperationstrategy_corvane", "Invalid arg context!");
         return false;
     }
     return m_module->call("Invoke", context);

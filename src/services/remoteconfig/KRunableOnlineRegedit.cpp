@@ -11,11 +11,6 @@
 
 namespace {
 
-void warn(const QString& message)
-{
-    KxLoggerLite::writeWarning(L"KRunableOnlineRegedit", message.toStdWString());
-}
-
 // Dots lead into groups; two characters that UTF-8 can't have stand for a dot itself.
 QString toSettingsKey(QString key)
 {
@@ -49,7 +44,7 @@ bool KRunableOnlineRegedit::_parseMsgRegeditData()
     if (m_message.isEmpty())
         return false;
     const QString json = QString::fromUtf8(QByteArray::fromPercentEncoding(m_message.toUtf8()));
-    warn("_parseMsgRegeditData:" + json);
+    KxLoggerLite::writeWarning("KRunableOnlineRegedit", "_parseMsgRegeditData:" + json);
     const QJsonObject message = QJsonDocument::fromJson(json.toUtf8()).object();
     const QJsonArray groups = message["msg_regedits"].toArray();
     if (_isMsgTimeInvalid(message) || groups.isEmpty())
@@ -99,7 +94,8 @@ void KRunableOnlineRegedit::_updateLocalRegedit() const
                                     isSplit ? path.mid(dot + 1) : QString());
         for (auto item = group->begin(); item != group->end(); ++item) {
             _updateRegeditValue(settings, item.key(), *item);
-            warn(QString("_updateLocalRegedit===path:%1,key:%2").arg(path, item.key()));
+            KxLoggerLite::writeWarning("KRunableOnlineRegedit",
+                                       QString("_updateLocalRegedit===path:%1,key:%2").arg(path, item.key()));
         }
     }
 }

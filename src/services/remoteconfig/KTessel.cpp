@@ -10,10 +10,10 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "plugins/instance/IKPluginKeeper.h"
+#include "runtime/KxLoggerLite.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
-#include "services/remoteconfig/ConfigurationLog.h"
 #include "services/remoteconfig/KHexfoldProxy.h"
 #include "services/remoteconfig/KTesselData.h"
 #include "services/remoteconfig/KTesselDataEx.h"
@@ -183,10 +183,10 @@ void KTessel::initTessel()
     const krt::PerfMethodSpan span("KTesselManager::init");
     manager->init();
     d->isInitialised = true;
-    logConfiguration("KTessel::initTessel", "KTesselManager::init is called");
+    KxLoggerLite::writeInfo("KTessel::initTessel", "KTesselManager::init is called");
     const bool isSubscribed = manager->subscribeProjectInit(
         this, [this](int projectId, bool dataAvailable) { onProjectInited(projectId, dataAvailable); });
-    logConfiguration("KTessel::initTessel", QString("subscribed %1").arg(int(isSubscribed)));
+    KxLoggerLite::writeInfo("KTessel::initTessel", QString("subscribed %1").arg(int(isSubscribed)));
 
     manager->addInitFinishedWatch(this, SLOT(onInitFinished(qint64)));
     std::unique_lock lock(d->watchMutex);
@@ -220,7 +220,7 @@ void KTessel::onLoginStatusChanged()
     KTesselManager* const manager = d->manager;
     if (!manager || !cloud)
         return;
-    logConfiguration("ktessel", "login status changed");
+    KxLoggerLite::writeInfo("ktessel", "login status changed");
     KZarnIpcLoginCache user;
     cloud->getUserLoginInfo(&user);
     for (const qint64 projectId : {60, 119, 128})
@@ -229,7 +229,7 @@ void KTessel::onLoginStatusChanged()
 
 void KTessel::onInitFinished(qint64 projectId)
 {
-    logConfiguration("ktessel", QString("project %1, tessel is initializated").arg(projectId));
+    KxLoggerLite::writeInfo("ktessel", QString("project %1, tessel is initializated").arg(projectId));
     KTesselManager* const manager = d->manager;
     if (!manager)
         return;
@@ -256,7 +256,7 @@ void KTessel::onProjectInited(qint64 projectId, bool dataAvailable)
         d->timing.reportInit(projectId);
     }
     Q_EMIT projectInited(projectId, dataAvailable);
-    logConfiguration(
+    KxLoggerLite::writeInfo(
         "KTessel::onProjectInited",
         QString("%1 inited signal sent, data available %2").arg(projectId).arg(int(dataAvailable)));
 }
@@ -276,9 +276,9 @@ void KTessel::addInitFinishedWatch(qint64 projectId, QObject* receiver, const QS
         manager->addInitFinishedWatch(projectId, receiver, member);
         return;
     }
-    logConfiguration("ktessel", QString("add init watcher: project id is %1,object is %2, event is %3")
-                                    .arg(projectId)
-                                    .arg(receiver ? receiver->metaObject()->className() : "", member));
+    KxLoggerLite::writeInfo("ktessel", QString("add init watcher: project id is %1,object is %2, event is %3")
+                                           .arg(projectId)
+                                           .arg(receiver ? receiver->metaObject()->className() : "", member));
     std::unique_lock lock(d->watchMutex);
     if (d->isAwaited) {
         d->initWatches.append({member, receiver, projectId});
@@ -326,12 +326,12 @@ void KTessel::removeWatch(qint64 projectId, qint64 id, QObject* receiver, const 
     const bool wasWaiting = d->watches.removeOne({member, receiver, id, projectId});
     lock.unlock();
     if (wasWaiting) {
-        logConfiguration("ktessel",
-                         QString("remove data watcher from pendding list: project id is %1, child id is %2, "
-                                 "object is %3, event is %4")
-                             .arg(projectId)
-                             .arg(id)
-                             .arg(receiver ? receiver->metaObject()->className() : "", member));
+        KxLoggerLite::writeInfo(
+            "ktessel", QString("remove data watcher from pendding list: project id is %1, child id is %2, "
+                               "object is %3, event is %4")
+                           .arg(projectId)
+                           .arg(id)
+                           .arg(receiver ? receiver->metaObject()->className() : "", member));
     } else if (KTesselManager* const manager = d->readyManager()) {
         manager->removeWatch(projectId, id, receiver, member);
     }
@@ -416,14 +416,14 @@ void KTessel::subscribeProjectInit(int projectId, QObject* context,
         return;
     }
     if (!context) {
-        logConfiguration(tag, "context is null");
+        KxLoggerLite::writeInfo(tag, "context is null");
         return;
     }
     const bool isConnected =
         connect(this, &KTessel::projectInited, context,
                 [callback](qint64 project, bool hasData) { callback(int(project), hasData); });
     if (!isConnected)
-        logConfiguration(tag, QString("project %1 ; subscribed failed.").arg(projectId));
+        KxLoggerLite::writeInfo(tag, QString("project %1 ; subscribed failed.").arg(projectId));
 }
 
 void KTessel::pushMessage(const std::map<std::string, std::string>& parameters, const QByteArray& payload)
@@ -432,7 +432,7 @@ void KTessel::pushMessage(const std::map<std::string, std::string>& parameters, 
     const PendingMessage message = {parameters, payload};
     std::unique_lock lock(d->messageMutex);
     if (d->keepsMessages) {
-        logConfiguration(tag, "add a msg to pending queue");
+        KxLoggerLite::writeInfo(tag, "add a msg to pending queue");
         d->messages << message;
         return;
     }
@@ -441,7 +441,7 @@ void KTessel::pushMessage(const std::map<std::string, std::string>& parameters, 
     if (KHexfoldProxy* const proxy = hexfoldProxyInstance())
         proxy->pushMessage(QList<PendingMessage>{message});
     if (KTesselManager* const manager = d->readyManager()) {
-        logConfiguration(tag, "push a single msg");
+        KxLoggerLite::writeInfo(tag, "push a single msg");
         manager->pushMessage(parameters, payload);
     }
 }
@@ -461,7 +461,8 @@ void KTessel::pushPendingMessages()
     const int count = messages.size();
     if (count > 0)
         manager->pushMessages(messages);
-    logConfiguration("KTessel::pushPendingMessages", QString("size of pending msg queue is %1").arg(count));
+    KxLoggerLite::writeInfo("KTessel::pushPendingMessages",
+                            QString("size of pending msg queue is %1").arg(count));
 }
 
 QString KTessel::translateContext(const QString& placeholder, kzw::ProjectType type,

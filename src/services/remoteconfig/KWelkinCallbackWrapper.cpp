@@ -1,8 +1,8 @@
 #include "services/remoteconfig/KWelkinCallbackWrapper.h"
 
+#include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
-#include "services/remoteconfig/ConfigurationLog.h"
 
 #include <QJsonDocument>
 
@@ -24,8 +24,8 @@ void KWelkinCallbackWrapper::addCallbackObj(const QString& requestId, QObject* r
 KWelkinCallbackWrapper::CallbackObj KWelkinCallbackWrapper::fetchCallbackObj(const QString& requestId)
 {
     if (!m_callbacks.contains(requestId))
-        logConfiguration(LogTag, QString("%1: can not find callback obj of requestId:%2.")
-                                     .arg("KWelkinCallbackWrapper::fetchCallbackObj", requestId));
+        KxLoggerLite::writeInfo(LogTag, QString("%1: can not find callback obj of requestId:%2.")
+                                            .arg("KWelkinCallbackWrapper::fetchCallbackObj", requestId));
     return m_callbacks.take(requestId);
 }
 
@@ -36,9 +36,9 @@ bool KWelkinCallbackWrapper::userIdCheck(const QString& userId)
         return false;
     const QString current = account->userId();
     if (current != userId)
-        logConfiguration(LogTag,
-                         QString("%1: userId has changed , userId when request is %2, current userId is %3.")
-                             .arg("KWelkinCallbackWrapper::userIdCheck", userId, current));
+        KxLoggerLite::writeInfo(
+            LogTag, QString("%1: userId has changed , userId when request is %2, current userId is %3.")
+                        .arg("KWelkinCallbackWrapper::userIdCheck", userId, current));
     return current == userId;
 }
 

@@ -1,7 +1,7 @@
 #include "services/remoteconfig/khexfoldreader.h"
 
 #include "platform/krt/kcc.h"
-#include "services/remoteconfig/ConfigurationLog.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/remoteconfig/TesselProjects.h"
 
 #include <QDateTime>
@@ -81,9 +81,9 @@ bool loadFunctionId(const QString& functionKey, qint64 projectId, qint64& functi
             functionId = 0;
         }
     }
-    logConfiguration("corvane::khexfoldreader::loadFunctionId",
-                     QString("function key: %1, result: %2, errMsg: %3")
-                         .arg(functionKey, error.isEmpty() ? "true" : "false", error));
+    KxLoggerLite::writeInfo("corvane::khexfoldreader::loadFunctionId",
+                            QString("function key: %1, result: %2, errMsg: %3")
+                                .arg(functionKey, error.isEmpty() ? "true" : "false", error));
     return error.isEmpty();
 }
 
@@ -93,7 +93,7 @@ bool loadTranslation(const QString& locale, const QString& placeholder, qint64 p
     if (translation.isValid())
         *text = translation.toString();
     else
-        logConfiguration(
+        KxLoggerLite::writeInfo(
             "corvane::khexfoldreader::loadTranslation",
             QString("load translation failed. language :%1, placeholder: %2").arg(locale, placeholder));
     return translation.isValid();
@@ -104,8 +104,9 @@ QVariantMap loadTranslationsMap(qint64 projectId, const QString& placeholder)
     const QString group = dataGroup(projectId);
     const QVariant locales = readValue(group, "i18n/" + placeholder);
     if (!locales.isValid())
-        logConfiguration("corvane::khexfoldreader::loadTranslationsMap",
-                         QString("load placeholder locale list failed. placeholder: %1").arg(placeholder));
+        KxLoggerLite::writeInfo(
+            "corvane::khexfoldreader::loadTranslationsMap",
+            QString("load placeholder locale list failed. placeholder: %1").arg(placeholder));
     QVariantMap translations;
     for (const QString& locale : locales.toStringList()) {
         const QVariant text = readValue(group, locale + '/' + placeholder);

@@ -2,11 +2,11 @@
 
 #include "platform/krt/kcc.h"
 #include "runtime/JsonHelper.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
-#include "services/remoteconfig/ConfigurationLog.h"
 #include "services/remoteconfig/KWelkinCallbackWrapper.h"
 
 #include <QCoreApplication>
@@ -68,7 +68,7 @@ QString send(const QString& method, const QGenericArgument& argument, const QStr
     if (requestId.isEmpty())
         return {};
     Answers::instance()->addCallbackObj(requestId, receiver, slot, currentUserId());
-    logConfiguration(LogTag, QString("%1:%2, requestId=%3").arg(caller).arg(line).arg(requestId));
+    KxLoggerLite::writeInfo(LogTag, QString("%1:%2, requestId=%3").arg(caller).arg(line).arg(requestId));
     return requestId;
 }
 
@@ -119,7 +119,7 @@ bool welkinConfigSwitch(const QString& configKey)
     const QString userId = currentUserId();
     if (userId.isEmpty())
         return false;
-    logConfiguration(
+    KxLoggerLite::writeInfo(
         LogTag,
         QString("%1:configKey:%2, userId:%3").arg("corvane::kwc::welkinConfigSwitch", configKey, userId));
     return krt::kcc::flushRead(storedUnder(configKey, "auth_status"), true, ofUser(userId)).toBool();

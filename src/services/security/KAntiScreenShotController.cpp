@@ -15,10 +15,9 @@ namespace {
 
 void log(const char* function, const char* message, const QString& error)
 {
-    KxLoggerLite::writeInfo(L"corvane",
+    KxLoggerLite::writeInfo("corvane",
                             QString("SecurityControl KAntiScreenShotController::%1 msg: %2, errorType: %3.")
-                                .arg(function, message, error)
-                                .toStdWString());
+                                .arg(function, message, error));
 }
 
 bool isDocPermissionScreenShotEnabled()

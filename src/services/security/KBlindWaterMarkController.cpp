@@ -31,8 +31,7 @@ bool isV7Mode()
 
 void log(const char* message)
 {
-    KxLoggerLite::writeInfo(
-        L"corvane", QString("KBlindWaterMarkController::readConfig : %1").arg(message).toStdWString());
+    KxLoggerLite::writeInfo("corvane", QString("KBlindWaterMarkController::readConfig : %1").arg(message));
 }
 
 QVariant userValue(const char* key, const QVariant& defaultValue = {})

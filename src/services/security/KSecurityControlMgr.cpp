@@ -71,11 +71,10 @@ bool KSecurityControlMgr::installController(int types, QWidget* window, quint64 
             getOrCreateController(type, window, flags, m_keys.value({type, window}));
         if (!controller) {
             KxLoggerLite::writeInfo(
-                L"corvane", QString("KSecurityControlMgr::installController : Creating controller of type %1 "
-                                    "failed, please make sure you had registered this type or precheck "
-                                    "condition")
-                                .arg(type)
-                                .toStdWString());
+                "corvane", QString("KSecurityControlMgr::installController : Creating controller of type %1 "
+                                   "failed, please make sure you had registered this type or precheck "
+                                   "condition")
+                               .arg(type));
             return false;
         }
         m_keys[{type, window}] = controller->key();

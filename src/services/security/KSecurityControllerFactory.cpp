@@ -18,7 +18,7 @@ void KSecurityControllerFactory::registerController(int type, const Creator& cre
         m_kinds[type] = {creator, precheck, isUnique};
     else
         KxLoggerLite::writeInfo(
-            L"corvane", L"KSecurityControllerFactory::registerController : UnknowType can not register.");
+            "corvane", "KSecurityControllerFactory::registerController : UnknowType can not register.");
 }
 
 QSharedPointer<KSecurityControllerBase> KSecurityControllerFactory::createController(int type) const

@@ -14,7 +14,7 @@ constexpr QSize LeastSize(240, 180);
 
 bool fail(const QString& message)
 {
-    KxLoggerLite::writeInfo(L"corvane", message.toStdWString());
+    KxLoggerLite::writeInfo("corvane", message);
     return false;
 }
 

@@ -24,10 +24,7 @@ namespace {
 constexpr quint64 IntranetDeployment = 0x40000;
 constexpr int KeyBytes = 16;
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"KIntranetInfoCollector", message.toStdWString());
-}
+constexpr char LogTag[] = "KIntranetInfoCollector";
 
 KDcInfoCDetail::ReportedIdentifiers reporter()
 {
@@ -82,7 +79,7 @@ bool KIntranetInfoCollector::processOnce(const QJsonObject& event)
     const QUrl url(d->server + (d->server.endsWith('/') ? "" : "/") + "eventcollect/api/v1/collect",
                    QUrl::TolerantMode);
     if (!url.isValid()) {
-        log("Invalid URL: " + url.errorString());
+        KxLoggerLite::writeInfo(LogTag, "Invalid URL: " + url.errorString());
         return false;
     }
     QByteArray body;
@@ -129,11 +126,13 @@ void KIntranetInfoCollector::onReplyFinished(const platform::HttpAnswer& answer)
     if (answer.isGood())
         return;
     for (const QSslError& error : answer.certificateErrors)
-        log(QString("errorInfo:[%1: %2] host:%3")
-                .arg(QString::number(error.error()), error.errorString(), answer.url.host()));
-    log(QString("QNetworkReply Error Type :") +
-        QMetaEnum::fromType<QNetworkReply::NetworkError>().valueToKey(answer.networkError));
-    log("Request failed: " + answer.errorText);
+        KxLoggerLite::writeInfo(
+            LogTag, QString("errorInfo:[%1: %2] host:%3")
+                        .arg(QString::number(error.error()), error.errorString(), answer.url.host()));
+    KxLoggerLite::writeInfo(
+        LogTag, QString("QNetworkReply Error Type :") +
+                    QMetaEnum::fromType<QNetworkReply::NetworkError>().valueToKey(answer.networkError));
+    KxLoggerLite::writeInfo(LogTag, "Request failed: " + answer.errorText);
 }
 
 #include "moc_KIntranetInfoCollector.cpp"

@@ -44,7 +44,7 @@ QImage KFileIconEngine::getImage(const QSize& pixels)
     const QSize size = actualSizeFor(pixels);
     if (!size.isValid()) {
         const QString message = QString("KFileIconEngine::getImage path:%1 size invalid").arg(m_path);
-        KxLoggerLite::writeInfo(L"vuvizi", message.toStdWString());
+        KxLoggerLite::writeInfo("vuvizi", message);
         return QImage();
     }
     ImageEntry& entry = m_images[size.width()];

@@ -203,7 +203,7 @@ void KIconEngine::loadIcon()
     IconFiles files;
     findPaths(m_iconName, files);
     if (files.isEmpty() && !m_iconName.isEmpty())
-        KxLoggerLite::writeWarning(L"KIconEngine", L"there is no icon " + m_iconName.toStdWString());
+        KxLoggerLite::writeWarning("KIconEngine", "there is no icon " + m_iconName);
     addFiles(files);
 }
 

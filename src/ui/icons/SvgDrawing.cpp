@@ -168,7 +168,7 @@ void reportOnce(const QString& path, const QString& reason)
     if (reported.contains(path))
         return;
     reported.insert(path);
-    KxLoggerLite::writeWarning(L"icons", QString("%1 is no icon: %2").arg(path, reason).toStdWString());
+    KxLoggerLite::writeWarning("icons", QString("%1 is no icon: %2").arg(path, reason));
 }
 
 } // namespace

@@ -91,8 +91,7 @@ bool unregisterFile(const PackFile& file)
 void logResult(const QString& what, const PackFile& file, bool ok)
 {
     const QString line = what + " res: key=%1, root=%2, ok=%3.";
-    KxLoggerLite::writeInfo(L"vuvizi",
-                            line.arg(file.path, file.mountRoot, QString::number(int(ok))).toStdWString());
+    KxLoggerLite::writeInfo("vuvizi", line.arg(file.path, file.mountRoot, QString::number(int(ok))));
 }
 
 } // namespace
@@ -147,7 +146,7 @@ void KResourceLoader::Private::unregisterPack(const Pack& pack)
         if (!ok) {
             const QString line =
                 "Unable to unregister resource of `%1`, but it was removed from `m_loadedRcc`.";
-            KxLoggerLite::writeWarning(L"vuvizi", line.arg(file.path).toStdWString());
+            KxLoggerLite::writeWarning("vuvizi", line.arg(file.path));
         } else if (duplicationCheck) {
             filesOfTheProcess().remove(file.path);
         }

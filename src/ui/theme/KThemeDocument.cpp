@@ -34,10 +34,9 @@ bool loadThemeDocument(const QString& file, pugi::xml_document& document)
     const krt::PerfMethodSpan span("setContent");
     const pugi::xml_parse_result result = readAndParse(document, file);
     if (!result) {
-        KxLoggerLite::writeWarning(L"vuvizi", QStringLiteral("KDomDocument:%1:%2, %3")
-                                                  .arg(result.offset)
-                                                  .arg(QLatin1String(result.description()), file)
-                                                  .toStdWString());
+        KxLoggerLite::writeWarning("vuvizi", QStringLiteral("KDomDocument:%1:%2, %3")
+                                                 .arg(result.offset)
+                                                 .arg(QLatin1String(result.description()), file));
     }
     return result;
 }

@@ -25,7 +25,7 @@ constexpr int suspiciousClassCount = 50000;
 
 void warn(const QString& message)
 {
-    KxLoggerLite::writeWarning(L"vuvizi", (QLatin1String("KAppTheme: XML: ") + message).toStdWString());
+    KxLoggerLite::writeWarning("vuvizi", QLatin1String("KAppTheme: XML: ") + message);
 }
 
 QString text(const pugi::xml_node& element, const char* attribute)

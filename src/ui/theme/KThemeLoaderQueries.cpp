@@ -18,8 +18,8 @@ void addMissing(QMap<QString, Value>& map, const QMap<QString, Value>& more)
 
 void logSubTheme(const char* operation, const QString& name)
 {
-    KxLoggerLite::writeInfo(
-        L"vuvizi", (QLatin1String("[KSkin][KThemeLoader]") + QLatin1String(operation) + name).toStdWString());
+    KxLoggerLite::writeInfo("vuvizi",
+                            QLatin1String("[KSkin][KThemeLoader]") + QLatin1String(operation) + name);
 }
 
 template<typename Interface>

@@ -186,8 +186,8 @@ void KThemeLoader::saveUserCfg(const QString& path)
     };
     QString error;
     if (!platform::writeWholeFile(path, write, &error))
-        KxLoggerLite::writeWarning(
-            L"vuvizi", QStringLiteral("user styles not saved: %1: %2").arg(path, error).toStdWString());
+        KxLoggerLite::writeWarning("vuvizi",
+                                   QStringLiteral("user styles not saved: %1: %2").arg(path, error));
 }
 
 bool KThemeLoader::restoreUserCfg(const QString& path)

@@ -287,8 +287,8 @@ void NuvoSkin::writeLog(const QString& message, bool warning, const QString& tag
 {
     if (message.isEmpty())
         return;
-    const std::wstring component = tag.isEmpty() ? L"vuvizi" : tag.toStdWString();
-    const std::wstring line = L"[KSkin]" + message.toStdWString();
+    const QByteArray component = tag.isEmpty() ? QByteArray("vuvizi") : tag.toUtf8();
+    const QString line = "[KSkin]" + message;
     if (warning)
         KxLoggerLite::writeWarning(component, line);
     else

@@ -40,8 +40,7 @@ void log(const char* function, const QString& message)
 {
     static const bool isOn = krt::KCommonSettings().value("CefViewLog", true).toBool();
     if (isOn)
-        KxLoggerLite::writeInfo(L"KCefView",
-                                QString("KCefViewWidget::%1 %2").arg(function, message).toStdWString());
+        KxLoggerLite::writeInfo("KCefView", QString("KCefViewWidget::%1 %2").arg(function, message));
 }
 
 } // namespace
@@ -204,7 +203,7 @@ void KCefViewWidget::onPageLoaded(bool isShown)
 
 void KCefViewWidget::onTimeIsOver(const QString& stage)
 {
-    KxLoggerLite::writeWarning(L"KCefView", L"KCefViewWidget::onLoadTimeout");
+    KxLoggerLite::writeWarning("KCefView", "KCefViewWidget::onLoadTimeout");
     reportLoadStatus("timeout-" + stage);
 }
 

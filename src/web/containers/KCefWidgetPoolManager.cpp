@@ -20,17 +20,14 @@ constexpr char AddOn[] = "kcefwidgetpool";
 KCefWidgetPoolManager* manager = nullptr;
 bool isQuitting = false;
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"KCefWidgetPoolManager", message.toStdWString());
-}
+constexpr char LogTag[] = "KCefWidgetPoolManager";
 
 KPlugin* poolPlugin()
 {
     const KPluginManager* const plugins = KPluginManager::getInstance();
     KPlugin* const plugin = plugins ? plugins->getPlugin(AddOn) : nullptr;
     if (!plugin)
-        log(QString("no plugin:[%1] configured").arg(AddOn));
+        KxLoggerLite::writeInfo(LogTag, QString("no plugin:[%1] configured").arg(AddOn));
     return plugin;
 }
 
@@ -99,7 +96,7 @@ bool KCefWidgetPoolManager::tryInit()
     QString code;
     const bool isLoaded = loadLib(folder, description, code);
     if (!isLoaded) {
-        log(QString("load dll failed %1, %2").arg(code, description));
+        KxLoggerLite::writeInfo(LogTag, QString("load dll failed %1, %2").arg(code, description));
         report("cefwidgetpool_load", "KCefWidgetPoolManager::tryInit", code, description,
                QString("error_code %1, error_desc %2").arg(code, description));
     }
@@ -137,14 +134,14 @@ void KCefWidgetPoolManager::report(const QString& event, const char* function, c
 void KCefWidgetPoolManager::onPluginLoadSuccessed()
 {
     tryInit();
-    log(QString("downloadRelatedVekPlugin:[%1] successed").arg(AddOn));
+    KxLoggerLite::writeInfo(LogTag, QString("downloadRelatedVekPlugin:[%1] successed").arg(AddOn));
     if (auto* const loader = qobject_cast<KPluginLoader*>(sender()))
         loader->deleteLater();
 }
 
 void KCefWidgetPoolManager::onPluginLoadFailed()
 {
-    log(QString("downloadRelatedVekPlugin:[%1] failed").arg(AddOn));
+    KxLoggerLite::writeInfo(LogTag, QString("downloadRelatedVekPlugin:[%1] failed").arg(AddOn));
     if (auto* const loader = qobject_cast<KPluginLoader*>(sender()))
         loader->deleteLater();
     report("cefwidgetpool_downloadload", "KCefWidgetPoolManager::onPluginLoadFailed", QString(), QString(),

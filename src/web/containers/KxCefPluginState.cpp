@@ -15,10 +15,7 @@
 
 namespace {
 
-void log(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"kcefpluginstate", message.toStdWString());
-}
+constexpr char LogTag[] = "kcefpluginstate";
 
 bool isFile(const QString& path)
 {
@@ -68,7 +65,9 @@ KxCefPluginState::KxCefPluginState(QObject* parent, int timeoutSecond, bool isMa
     : QObject(parent)
     , m_loadMode(isManual ? KPlugin::Load_Manual : KPlugin::Load_Auto)
 {
-    log(QString("KxCefPluginState timeoutSecond %1 isManual %2").arg(timeoutSecond).arg(int(isManual)));
+    KxLoggerLite::writeInfo(
+        LogTag,
+        QString("KxCefPluginState timeoutSecond %1 isManual %2").arg(timeoutSecond).arg(int(isManual)));
     const bool isWaiting = timeoutSecond >= 1;
     KxCefPluginStateMonitor* const monitor = KxCefPluginStateMonitor::instance();
     for (const int kind : kcef::cefPluginTypes()) {
@@ -77,7 +76,7 @@ KxCefPluginState::KxCefPluginState(QObject* parent, int timeoutSecond, bool isMa
             result = fetch(kind);
         // What nobody knows now will never come.
         if (result == Pending && !monitor->getPlugin(kind) && isWaiting && isManagerFinished()) {
-            log(QString("KxCefPluginState plugin %1 load Fault").arg(kind));
+            KxLoggerLite::writeInfo(LogTag, QString("KxCefPluginState plugin %1 load Fault").arg(kind));
             result = Broken;
         }
         m_results[kind] = result;
@@ -92,7 +91,9 @@ KxCefPluginState::KxCefPluginState(QObject* parent, int timeoutSecond, bool isMa
     }
     connect(monitor, &KxCefPluginStateMonitor::loaded, this, &KxCefPluginState::onPluginLoadFinished);
     connect(monitor, &KxCefPluginStateMonitor::loadProgress, this, &KxCefPluginState::onPluginLoadProgress);
-    log(QString("KxCefPluginState connect onPluginLoadFinished, timeoutSecond: %1").arg(timeoutSecond));
+    KxLoggerLite::writeInfo(
+        LogTag,
+        QString("KxCefPluginState connect onPluginLoadFinished, timeoutSecond: %1").arg(timeoutSecond));
     QTimer::singleShot(timeoutSecond * 1000, this, [this] {
         if (m_isEmitted)
             return;
@@ -106,16 +107,19 @@ KxCefPluginState::Result KxCefPluginState::look(int kind)
 {
     KPlugin* const plugin = KxCefPluginStateMonitor::instance()->getPlugin(kind);
     if (!plugin) {
-        log(QString("plugin %1 object is null, path %2").arg(kind).arg(kcef::getCefRuntimeFilePath(kind)));
+        KxLoggerLite::writeInfo(
+            LogTag,
+            QString("plugin %1 object is null, path %2").arg(kind).arg(kcef::getCefRuntimeFilePath(kind)));
         return isRuntimeFileThere(kind) ? Usable : Pending;
     }
     KPlugin::State state = plugin->state();
-    log(QString("KxCefPluginState plugin %1 state %2").arg(kind).arg(int(state)));
+    KxLoggerLite::writeInfo(LogTag, QString("KxCefPluginState plugin %1 state %2").arg(kind).arg(int(state)));
     if (state == KPlugin::Uninit || state == KPlugin::Initialized)
         state = plugin->load(KPlugin::Option_OnlyLocal, m_loadMode);
     if (state == KPlugin::Loaded) {
         const QString folder = plugin->localPath();
-        log(QString("plugin %1 state to loaded, plugin path is %2").arg(kind).arg(folder));
+        KxLoggerLite::writeInfo(
+            LogTag, QString("plugin %1 state to loaded, plugin path is %2").arg(kind).arg(folder));
         const bool isThere = isFile(folder + '/' + QFileInfo(kcef::getCefRuntimeFilePath(kind)).fileName()) ||
                              kcef::isSetupFileExists(kind);
         return isThere ? Usable : Broken;
@@ -136,10 +140,11 @@ KxCefPluginState::Result KxCefPluginState::fetch(int kind)
 
 void KxCefPluginState::onPluginLoadFinished(int kind, bool ok)
 {
-    log(QString("onPluginLoadFinished %1 ok %2").arg(kind).arg(int(ok)));
+    KxLoggerLite::writeInfo(LogTag, QString("onPluginLoadFinished %1 ok %2").arg(kind).arg(int(ok)));
     const bool isKnown = KxCefPluginStateMonitor::instance()->getPlugin(kind);
     if (!ok && !isKnown && !isManagerFinished()) {
-        log("onPluginLoadFinished this false because monitor getPlugin return NULL");
+        KxLoggerLite::writeInfo(LogTag,
+                                "onPluginLoadFinished this false because monitor getPlugin return NULL");
         return;
     }
     Result result = ok ? Usable : Broken;
@@ -170,7 +175,8 @@ void KxCefPluginState::updateState()
         return;
     m_state = Ready;
     for (auto result = m_results.cbegin(); result != m_results.cend(); ++result) {
-        log(QString("updateState plugin %1 state is %2").arg(result.key()).arg(int(*result)));
+        KxLoggerLite::writeInfo(
+            LogTag, QString("updateState plugin %1 state is %2").arg(result.key()).arg(int(*result)));
         if (*result != Usable) {
             m_state = *result == Pending ? Loading : Failed;
             return;
@@ -183,7 +189,7 @@ void KxCefPluginState::finish()
     if (m_isEmitted)
         return;
     m_isEmitted = true;
-    log(QString("cefPluginLoadFinished ok %1").arg(int(m_state == Ready)));
+    KxLoggerLite::writeInfo(LogTag, QString("cefPluginLoadFinished ok %1").arg(int(m_state == Ready)));
     Q_EMIT loaded(m_state == Ready);
 }
 

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr wchar_t LogTag[] = L"KxCefWebViewContainer";
+constexpr char LogTag[] = "KxCefWebViewContainer";
 constexpr char UserAgent[] = "User-Agent";
 
 // In the place of a library that isn't there, and of a view whose widget is gone.
@@ -185,7 +185,7 @@ KxAbstractWebViewContainer* KxCefWebViewContainer::clone(QWidget* parent, const 
     if (!isAlive || jsApi != d->jsApi) {
         if (!isAlive)
             KxLoggerLite::writeWarning(
-                LogTag, L"Src container render process terminated. Create new instance by clone.");
+                LogTag, "Src container render process terminated. Create new instance by clone.");
         copy->initialWebView(address, links, headers, QNetworkProxy(), d->cachePath, QString());
         return copy;
     }
@@ -195,7 +195,7 @@ KxAbstractWebViewContainer* KxCefWebViewContainer::clone(QWidget* parent, const 
     const QString frameName = QStringLiteral("corvane_kxwebviewcontainer_clone_") +
                               QString::number(now.msecsSinceReference()) + '_' +
                               QString::number(quintptr(copy)) + '_' + QString::number(focus);
-    KxLoggerLite::writeInfo(LogTag, L"clone container with frame name: " + frameName.toStdWString());
+    KxLoggerLite::writeInfo(LogTag, "clone container with frame name: " + frameName);
     copy->d->cloneName = frameName;
     copy->d->cachePath = d->cachePath;
     waitingClones()[frameName] = copy;

@@ -47,7 +47,7 @@ WebViewLibrary& loadedLibrary()
     if (!library.file) {
         const QString line =
             QStringLiteral("kcefwebview dll loadlib faild lasterror: %1 dllpath: %2").arg(error, path);
-        KxLoggerLite::writeError(L"corvane", line.toStdWString());
+        KxLoggerLite::writeError("corvane", line);
         return library;
     }
     library.initProcess = reinterpret_cast<void (*)(int)>(library.file->resolve("InitCEFProcess"));

@@ -37,7 +37,7 @@ Host& host()
 void warn(const char* message, const QString& error)
 {
     const QString line = QStringLiteral("[corvane::GetMAVJSCore] %1 error: %2").arg(message, error);
-    KxLoggerLite::writeMsg(KxLoggerLite::Warning(), L"MAVJSCoreLite", line.toStdWString());
+    KxLoggerLite::writeWarning("MAVJSCoreLite", line);
 }
 
 GetMAVJSCoreDelegateFunction loadEntry()

@@ -67,7 +67,7 @@ LaunchResult KJSBrowserProcess::launch(const QString& pipeName)
     const LaunchResult result = launchUnderLock(pipeName);
     const QString line =
         QStringLiteral("[KJSBrowserProcess::launch] Launch browser process. result: %1").arg(result);
-    KxLoggerLite::writeMsg(KxLoggerLite::Info(), L"kjsbrowserprocess", line.toStdWString());
+    KxLoggerLite::writeInfo("kjsbrowserprocess", line);
     return result;
 }
 

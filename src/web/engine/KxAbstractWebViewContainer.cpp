@@ -118,7 +118,7 @@ void KxAbstractWebViewContainer::destroyLater() {}
 
 void KxAbstractWebViewContainer::setJavaScriptObject(const QString&, QObject*)
 {
-    KxLoggerLite::writeWarning(L"webview", L"pages of this web view can't call an object of the program's");
+    KxLoggerLite::writeWarning("webview", "pages of this web view can't call an object of the program's");
 }
 
 void KxAbstractWebViewContainer::executeJavaScript(const QString&) {}

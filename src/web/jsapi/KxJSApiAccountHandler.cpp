@@ -1,7 +1,6 @@
 #include "web/jsapi/KxJSApiAccountHandler.h"
 
 #include "runtime/JsonHelper.h"
-#include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/CloudClient.h"
@@ -41,11 +40,6 @@ QVariantMap loginRequest(const QString& confirmId, const QVariantMap& parameters
 }
 
 } // namespace
-
-void logAccountCall(const QString& message)
-{
-    KxLoggerLite::writeInfo(L"KxJSApiAccountHandler", message.toStdWString());
-}
 
 void refuseAccountCall(KxWebViewJSContext& context, const char* status, const char* message)
 {

@@ -1,4 +1,5 @@
 #include "runtime/JsonHelper.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
@@ -32,7 +33,9 @@ const char* outcome(bool ok)
 
 void logCall(const char* function, const QString& outcome, const QString& who)
 {
-    logAccountCall(QString("KxJSApiAccountHandler::%1 %2, %3").arg(QLatin1String(function), outcome, who));
+    KxLoggerLite::writeInfo(
+        "KxJSApiAccountHandler",
+        QString("KxJSApiAccountHandler::%1 %2, %3").arg(QLatin1String(function), outcome, who));
 }
 
 void logOutcome(const char* function, bool isAccepted, const QString& who)
@@ -70,7 +73,7 @@ void KxJSApiAccountHandler::getAccountListInfo(KxWebViewJSContext& context)
         list << json;
     }
     context.m_result["accountlistinfo"] = JsonHelper::convertQJsonToJsonCpp(list);
-    logAccountCall("KxJSApiAccountHandler::getAccountListInfo");
+    KxLoggerLite::writeInfo("KxJSApiAccountHandler", "KxJSApiAccountHandler::getAccountListInfo");
 }
 
 bool KxJSApiAccountHandler::getAccountListJson(kacctoutsdk::IAccount* account, QString& text)
@@ -92,12 +95,14 @@ void KxJSApiAccountHandler::onAccountListInfoChanged()
     const kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk();
     QString text;
     if (!sdk)
-        logAccountCall("KxJSApiAccountHandler::onAccountListInfoChanged: kcoreApp or "
-                       "kcoreApp->getAccountSDK() NULL");
+        KxLoggerLite::writeInfo("KxJSApiAccountHandler",
+                                "KxJSApiAccountHandler::onAccountListInfoChanged: kcoreApp or "
+                                "kcoreApp->getAccountSDK() NULL");
     else if (getAccountListJson(sdk->getAccount("switchAccountName"), text))
         tell("event.account.switchaccountlistupdate", {{"accountlistinfo", text}});
     else
-        logAccountCall("KxJSApiAccountHandler::onAccountListInfoChanged: account NULL");
+        KxLoggerLite::writeInfo("KxJSApiAccountHandler",
+                                "KxJSApiAccountHandler::onAccountListInfoChanged: account NULL");
 }
 
 // False, with the answer, when the page may not or a text is missing. The session isn't told to the log.

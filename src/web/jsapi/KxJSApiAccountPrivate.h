@@ -10,6 +10,5 @@ struct KxJSApiAccountHandler::Private
     int userType = 0;
 };
 
-void logAccountCall(const QString& message);
 // "callstatus" and "errormsg".
 void refuseAccountCall(KxWebViewJSContext& context, const char* status, const char* message);

@@ -1,6 +1,7 @@
 #include "core/KCoreApplication.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/JsonHelper.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/CloudClient.h"
@@ -54,7 +55,7 @@ QVariantMap informationOf(IAccount& account)
 
 void KxJSApiAccountHandler::getUserInfo(KxWebViewJSContext& context)
 {
-    logAccountCall("KxJSApiAccountHandler getUserInfo");
+    KxLoggerLite::writeInfo("KxJSApiAccountHandler", "KxJSApiAccountHandler getUserInfo");
     IAccount* const current = account();
     if (!current)
         return;
@@ -107,13 +108,13 @@ QVariantMap KxJSApiAccountHandler::userInformation() const
 
 void KxJSApiAccountHandler::onUserInfoChange()
 {
-    logAccountCall("KxJSApiAccountHandler::onSdkUserInfoChange");
+    KxLoggerLite::writeInfo("KxJSApiAccountHandler", "KxJSApiAccountHandler::onSdkUserInfoChange");
     tell("event.user.info.changed", {{"callstatus", "ok"}});
 }
 
 void KxJSApiAccountHandler::onEventNotify(const QString& eventName)
 {
-    logAccountCall("onEventNotify eventName: " + eventName);
+    KxLoggerLite::writeInfo("KxJSApiAccountHandler", "onEventNotify eventName: " + eventName);
     if (eventName == "thumbnailChange")
         tell("event.user.info.changed", {{"callstatus", "ok"}});
 }

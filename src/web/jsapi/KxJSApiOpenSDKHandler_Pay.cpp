@@ -66,8 +66,8 @@ void KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished(const QString& payType)
         return;
     kacctoutsdk::IUnifiedPayDialog* const dialog = corvane::createUnifiedPayDialog();
     if (!dialog) {
-        KxLoggerLite::writeWarning(L"KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished",
-                                   L"can not build lumio unify pay dlg");
+        KxLoggerLite::writeWarning("KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished",
+                                   "can not build lumio unify pay dlg");
         return;
     }
     dialog->setMode(1);

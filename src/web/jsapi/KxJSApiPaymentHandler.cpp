@@ -139,7 +139,7 @@ void KxJSApiPaymentHandler::open(KxWebViewJSContext& context)
 
 void KxJSApiPaymentHandler::openUnifyPayDlg(KxWebViewJSContext&)
 {
-    KxLoggerLite::writeWarning(L"KxJSApiPaymentHandler::openUnifyPayDlg", L"this edition has no purchases");
+    KxLoggerLite::writeWarning("KxJSApiPaymentHandler::openUnifyPayDlg", "this edition has no purchases");
 }
 
 void KxJSApiPaymentHandler::openWithUrl(KxWebViewJSContext& context)
@@ -177,8 +177,8 @@ void KxJSApiPaymentHandler::openLumioUnifyPayDlg(KxWebViewJSContext& context)
     d->buyer = context.page();
     kacctoutsdk::IUnifiedPayDialog* const dialog = corvane::createUnifiedPayDialog();
     if (!dialog) {
-        KxLoggerLite::writeWarning(L"KxJSApiPaymentHandler::openLumioUnifyPayDlg",
-                                   L"can not build lumio unify pay dlg");
+        KxLoggerLite::writeWarning("KxJSApiPaymentHandler::openLumioUnifyPayDlg",
+                                   "can not build lumio unify pay dlg");
         return;
     }
     dialog->setMode(1);

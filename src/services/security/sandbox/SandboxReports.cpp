@@ -65,9 +65,8 @@ void SandboxReports::handle(SandboxMessage& message)
 
 void SandboxReports::reportIntercept(const SandboxIntercept& message)
 {
-    KxLoggerLite::writeInfo(
-        L"rizuvovu",
-        QString("InterceptLog api:%1  target:%2").arg(message.apiName, message.target).toStdWString());
+    KxLoggerLite::writeInfo("rizuvovu",
+                            QString("InterceptLog api:%1  target:%2").arg(message.apiName, message.target));
     const QString stack = stackText(message.stack);
     const auto known = m_intercepts.constFind(message.target);
     if (known != m_intercepts.constEnd() && *known == stack)

@@ -112,7 +112,7 @@ void KLumioWaitingPaths::_setupXml(const QString& path, CFGType type)
             }
             const QString line = QStringLiteral("%1 , %2 contains the same id %3")
                                      .arg("KLumioWaitingPaths::_setupXml", path, name);
-            KxLoggerLite::writeInfo(L"corvane", line.toStdWString());
+            KxLoggerLite::writeInfo("corvane", line);
         }
     }
     d->readFiles.append(key);

@@ -25,7 +25,7 @@ bool KStyleLoader::switchStyle(const QString& styleName)
     QStyle* style = KStyleFactory::createStyle(styleName);
     if (!style) {
         if (!styleName.isEmpty())
-            KxLoggerLite::writeWarning(L"vuvizi", L"Unknown application style: " + styleName.toStdWString());
+            KxLoggerLite::writeWarning("vuvizi", "Unknown application style: " + styleName);
         return true;
     }
 

@@ -9,7 +9,7 @@ QString callbackScript(const QString& function, const QString& argument)
     static const QRegularExpression names(
         QRegularExpression::anchoredPattern(R"([\p{L}_$][\p{L}\p{N}_$]*(\.[\p{L}_$][\p{L}\p{N}_$]*)*)"));
     if (!names.match(function).hasMatch()) {
-        KxLoggerLite::writeWarning(L"kwebview", L"a page's callback is no function's name");
+        KxLoggerLite::writeWarning("kwebview", "a page's callback is no function's name");
         return QString();
     }
     return function + '(' + argument + ')';

@@ -34,7 +34,7 @@ void warn(const char* problem, const QString& method = QString())
 {
     const QString text = QStringLiteral("KxWebViewAsynJSObject::queueJSAsynCall %1, method=%2")
                              .arg(QLatin1String(problem), method);
-    KxLoggerLite::writeWarning(L"kwebview", text.toStdWString());
+    KxLoggerLite::writeWarning("kwebview", text);
 }
 
 KxWebViewSecurityLevel levelOf(const QUrl& page)
@@ -62,8 +62,7 @@ public:
     ~CallTimer()
     {
         if (m_time.isValid())
-            KxLoggerLite::writeInfo(L"kwebview",
-                                    (m_call + QString::number(m_time.elapsed()) + "ms").toStdWString());
+            KxLoggerLite::writeInfo("kwebview", m_call + QString::number(m_time.elapsed()) + "ms");
     }
     CallTimer(const CallTimer&) = delete;
     CallTimer& operator=(const CallTimer&) = delete;
@@ -230,7 +229,7 @@ void KxWebViewAsynJSObject::doCallFunction(const QString& method, KxWebViewJSCon
         const QString text =
             QStringLiteral("KxWebViewAsynJSObject::doCallFunction invoke failed, method=%1, className=%2")
                 .arg(method, QLatin1String(target->metaObject()->className()));
-        KxLoggerLite::writeInfo(L"kwebview", text.toStdWString());
+        KxLoggerLite::writeInfo("kwebview", text);
     }
     // Who answers later leaves the result as it was.
     const Json::Value& result = context.m_result;
@@ -243,11 +242,11 @@ void KxWebViewAsynJSObject::publishResult(const KxWebViewJSContext& context)
 {
     const QString callback = context.getValue("callback", QString()).toString();
     if (callback.isEmpty()) {
-        KxLoggerLite::writeInfo(L"kwebview", L"KxWebViewAsynJSObject publishResult callback is empty");
+        KxLoggerLite::writeInfo("kwebview", "KxWebViewAsynJSObject publishResult callback is empty");
         return;
     }
     if (!context.mayAnswer(loadedPage())) {
-        KxLoggerLite::writeInfo(L"kwebview", L"KxWebViewAsynJSObject publishResult the page has gone");
+        KxLoggerLite::writeInfo("kwebview", "KxWebViewAsynJSObject publishResult the page has gone");
         return;
     }
     callbackToJS(callback, ConvertJsonHelper::jsonSerialize(context.m_result), context.isResultBase64());

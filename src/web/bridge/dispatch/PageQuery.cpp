@@ -27,8 +27,8 @@ bool answerPageQuery(QObject* object, const QString& request,
     // Once: pages can call as often as they like.
     if (static std::once_flag isTold; isCall && !object)
         std::call_once(isTold, [] {
-            KxLoggerLite::writeWarning(L"webview",
-                                       L"a page calls its program, which has set no JavaScript object");
+            KxLoggerLite::writeWarning("webview",
+                                       "a page calls its program, which has set no JavaScript object");
         });
     if (!isCall || !callPageObject(object, "jsAsynCall", request.mid(begin.size(), length)))
         return false;

@@ -8,7 +8,7 @@
 
 namespace {
 
-const FunctionLog extensionLog(L"kextensionmgr");
+const FunctionLog extensionLog("kextensionmgr");
 const QString AddOn = QStringLiteral("addons/kextensionmgr/kextensionmgr");
 
 } // namespace

@@ -18,14 +18,14 @@
 
 namespace {
 
-const wchar_t* const Tag = L"KWebPluginJSApiAuthorizer";
+constexpr char Tag[] = "KWebPluginJSApiAuthorizer";
 
 // Calls that need a right are allowed by default when they carry this one.
 constexpr quint32 AllowedByDefault = 0x40000000;
 
-std::wstring line(const char* function, const char* level, const QString& message)
+QString line(const char* function, const char* level, const QString& message)
 {
-    return QString("function: %1, %2: %3").arg(function, level, message).toStdWString();
+    return QString("function: %1, %2: %3").arg(function, level, message);
 }
 
 void log(const char* function, const QString& message)

@@ -182,8 +182,8 @@ void KxCommonJsApi::openLumioUnifyPayDlg(KxWebViewJSContext& context)
     kacctoutsdk::IUnifiedPayDialog* const dialog =
         account && !account->checkAndShowBlockPayDlg() ? createUnifiedPayDialog() : nullptr;
     if (!dialog) {
-        KxLoggerLite::writeWarning(L"corvane::KxCommonJsApi::openLumioUnifyPayDlg",
-                                   L"can not build lumio unify pay dlg");
+        KxLoggerLite::writeWarning("corvane::KxCommonJsApi::openLumioUnifyPayDlg",
+                                   "can not build lumio unify pay dlg");
         return;
     }
     dialog->setMode(1);

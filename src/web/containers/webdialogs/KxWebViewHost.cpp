@@ -10,10 +10,7 @@ namespace {
 constexpr char DefaultAppIds[] = "OnlinePictureMenu;OnlineWordArtMenu;OnlineSoundMenu;OnlineTextBoxMenu;"
                                  "OnlineHeaderFooterMenu;InsertOnlineSymbol";
 
-void log(const QString& line)
-{
-    KxLoggerLite::writeInfo(L"CefWebViewCloneManage", line.toStdWString());
-}
+constexpr char LogTag[] = "CefWebViewCloneManage";
 
 QVariant readSetting(const char* name, const QVariant& defaultValue)
 {
@@ -26,7 +23,8 @@ bool isCloningOn()
 {
     static const bool isOn = [] {
         const bool value = readSetting("EnableKxWebViewHostClone", true).toBool();
-        log(QString("isEnableKxWebViewHostClone::enableFunc, enable=%1").arg(int(value)));
+        KxLoggerLite::writeInfo(LogTag,
+                                QString("isEnableKxWebViewHostClone::enableFunc, enable=%1").arg(int(value)));
         return value;
     }();
     return isOn;
@@ -36,7 +34,7 @@ const QStringList& cloneableAppIds()
 {
     static const QStringList ids = [] {
         const QString value = readSetting("CefWebViewHostCloneWhitList", DefaultAppIds).toString();
-        log("getKxWebViewHostCloneWhiteList, whiteList=" + value);
+        KxLoggerLite::writeInfo(LogTag, "getKxWebViewHostCloneWhiteList, whiteList=" + value);
         return value.isEmpty() ? QStringList() : value.split(';');
     }();
     return ids;
@@ -90,7 +88,8 @@ bool isCanClone(KxWebViewContainer* container, const QUrl& url, const QString& a
         return false;
     const QString fault = faultOf(container);
     if (!fault.isEmpty()) {
-        log(QString("isCanClone, error, reason=%1, url=%2").arg(fault, addressForLog(url)));
+        KxLoggerLite::writeInfo(
+            LogTag, QString("isCanClone, error, reason=%1, url=%2").arg(fault, addressForLog(url)));
         return false;
     }
     const QUrl source = container->getMainFrameNavigateUrl();
@@ -98,8 +97,8 @@ bool isCanClone(KxWebViewContainer* container, const QUrl& url, const QString& a
                          : kindOf(source) != kindOf(url)                             ? "not match protocol"
                                                                                      : nullptr;
     if (reason)
-        log(QString("isCanClone, error, reason=%1, %2, url=%3, appid=%4")
-                .arg(reason, describe(container), addressForLog(url), appId));
+        KxLoggerLite::writeInfo(LogTag, QString("isCanClone, error, reason=%1, %2, url=%3, appid=%4")
+                                            .arg(reason, describe(container), addressForLog(url), appId));
     return !reason;
 }
 
@@ -115,8 +114,9 @@ void KxWebViewHost::addInstance(const QString& group, KxWebViewContainer* contai
 {
     const QString fault = faultOf(container);
     if (!fault.isEmpty()) {
-        log(QString("KxWebViewHost::addInstance, error add, group=%1, reason=%2, from=%3")
-                .arg(group, fault, from));
+        KxLoggerLite::writeInfo(LogTag,
+                                QString("KxWebViewHost::addInstance, error add, group=%1, reason=%2, from=%3")
+                                    .arg(group, fault, from));
         return;
     }
     QList<QPointer<KxWebViewContainer>>& containers = m_groups[group];
@@ -127,7 +127,9 @@ void KxWebViewHost::addInstance(const QString& group, KxWebViewContainer* contai
     disconnect(container, &KxWebViewContainer::renderProcAbnormalTerminate, this, nullptr);
     connect(container, &KxWebViewContainer::renderProcAbnormalTerminate, this,
             [=](int status) { onCefRenderProcAbnormalTerminate(container, status); });
-    log(QString("KxWebViewHost::addInstance, group=%1, from=%2, %3").arg(group, from, describe(container)));
+    KxLoggerLite::writeInfo(
+        LogTag,
+        QString("KxWebViewHost::addInstance, group=%1, from=%2, %3").arg(group, from, describe(container)));
 }
 
 KxWebViewContainer* KxWebViewHost::peekInstance(const QString& group, const QUrl& url,
@@ -139,33 +141,37 @@ KxWebViewContainer* KxWebViewHost::peekInstance(const QString& group, const QUrl
     for (const QPointer<KxWebViewContainer>& container : *containers) {
         if (!isCanClone(container, url, appId))
             continue;
-        log(QString("KxWebViewHost::peekInstance, peek, group=%1, clone from %2, appid=%3, url=%4")
-                .arg(group, describe(container), appId, addressForLog(url)));
+        KxLoggerLite::writeInfo(
+            LogTag, QString("KxWebViewHost::peekInstance, peek, group=%1, clone from %2, appid=%3, url=%4")
+                        .arg(group, describe(container), appId, addressForLog(url)));
         return container;
     }
-    log(QString("KxWebViewHost::peekInstance, not peek, group=%1, appid=%2, url=%3")
-            .arg(group, appId, addressForLog(url)));
+    KxLoggerLite::writeInfo(LogTag,
+                            QString("KxWebViewHost::peekInstance, not peek, group=%1, appid=%2, url=%3")
+                                .arg(group, appId, addressForLog(url)));
     return nullptr;
 }
 
 void KxWebViewHost::removeInstance(KxWebViewContainer* container, const QString& from)
 {
-    log(QString("KxWebViewHost::removeInstance, %1, from=%2").arg(describe(container), from));
+    KxLoggerLite::writeInfo(
+        LogTag, QString("KxWebViewHost::removeInstance, %1, from=%2").arg(describe(container), from));
     if (!container)
         return;
     for (auto group = m_groups.begin(); group != m_groups.end(); ++group) {
         const int removed = group->removeAll(container);
-        log(QString("KxWebViewHost::removeInstance, group=%1, remove number=%2")
-                .arg(group.key())
-                .arg(removed));
+        KxLoggerLite::writeInfo(LogTag, QString("KxWebViewHost::removeInstance, group=%1, remove number=%2")
+                                            .arg(group.key())
+                                            .arg(removed));
     }
 }
 
 void KxWebViewHost::onCefRenderProcAbnormalTerminate(KxWebViewContainer* container, int status)
 {
-    log(QString("KxWebViewHost::onCefRenderProcAbnormalTerminate, %1, abnormalValue=%2")
-            .arg(describe(container))
-            .arg(status));
+    KxLoggerLite::writeInfo(LogTag,
+                            QString("KxWebViewHost::onCefRenderProcAbnormalTerminate, %1, abnormalValue=%2")
+                                .arg(describe(container))
+                                .arg(status));
     removeInstance(container, QString("onCefRenderProcAbnormalTerminate=%1").arg(status));
 }
 

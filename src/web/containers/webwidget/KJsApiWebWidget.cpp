@@ -286,8 +286,7 @@ void KJsApiWebWidget::tellOf(QEvent* event)
 
 void KJsApiWebWidget::writeLog(const char* function, const QString& message) const
 {
-    KxLoggerLite::writeInfo(L"KJsApiWebview",
-                            QString("KJsApiWebWidget::%1 %2").arg(function, message).toStdWString());
+    KxLoggerLite::writeInfo("KJsApiWebview", QString("KJsApiWebWidget::%1 %2").arg(function, message));
 }
 
 #include "moc_KJsApiWebWidget.cpp"

@@ -35,8 +35,7 @@ QString fromBase64(const QVariant& text)
 
 void log(const char* function, const QString& text)
 {
-    KxLoggerLite::writeInfo(("KxTumboUploadTask::" + QString(function) + "==").toStdWString().c_str(),
-                            text.toStdWString());
+    KxLoggerLite::writeInfo("KxTumboUploadTask::" + QByteArray(function) + "==", text);
 }
 
 QString errorText(const KDownloadErrorInfo& error)
@@ -188,9 +187,8 @@ void KxTumboUploadTask::report(const QString& failure)
 void KxTumboUploadTask::checkRemoveFile()
 {
     const bool isThere = QFile::exists(filePath());
-    KxLoggerLite::writeInfo(
-        L"KxTumboTask::checkRemoveFile==",
-        QStringLiteral("auto: %1 pathex: %2").arg(m_isRemoved).arg(isThere).toStdWString());
+    KxLoggerLite::writeInfo("KxTumboTask::checkRemoveFile==",
+                            QStringLiteral("auto: %1 pathex: %2").arg(m_isRemoved).arg(isThere));
     if (m_isRemoved && isThere)
         QMetaObject::invokeMethod(
             qApp, [path = filePath()] { removeWithNote(path); }, Qt::QueuedConnection);

@@ -175,7 +175,7 @@ void KxJSApiUtilHandler::createDocumentFromType(KxWebViewJSContext& context)
     const QString line = QStringLiteral("KxJSApiUtilHandler::createDocumentFromType tabType: %1, source: %2, "
                                         "navToNewDocsPage: %3, extraParamInfo: %4")
                              .arg(type, source, QString::number(goesToPage), QString::fromUtf8(extraText));
-    KxLoggerLite::writeInfo(L"KxJSApiUtilHandler", line.toStdWString());
+    KxLoggerLite::writeInfo("KxJSApiUtilHandler", line);
     context.m_result["callstatus"] = !type.isEmpty() && !source.isEmpty();
     if (type.isEmpty() || source.isEmpty())
         context.m_result["errormsg"] = "param error, tabType or source is empty";

@@ -31,12 +31,12 @@ void refuseApp(KxWebViewJSContext& context, const char* message)
     context.m_result["result"] = false;
 }
 
-void log(const wchar_t* function, const QString& text, bool isWarning)
+void log(const char* function, const QString& text, bool isWarning)
 {
     if (isWarning)
-        KxLoggerLite::writeWarning(function, text.toStdWString());
+        KxLoggerLite::writeWarning(function, text);
     else
-        KxLoggerLite::writeInfo(function, text.toStdWString());
+        KxLoggerLite::writeInfo(function, text);
 }
 
 QString started(const QString& file, const QVariantMap& parameters)
@@ -67,7 +67,7 @@ void KxJSApiUtilHandler::runProcess(KxWebViewJSContext& context)
 {
     if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
         return;
-    constexpr wchar_t Tag[] = L"KxJSApiUtilHandler::runProcess";
+    constexpr char Tag[] = "KxJSApiUtilHandler::runProcess";
     log(Tag, "start run process", false);
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString file = parameters["file"].toString();
@@ -92,7 +92,7 @@ void KxJSApiUtilHandler::runMavLaunch(KxWebViewJSContext& context)
 {
     if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
         return;
-    constexpr wchar_t Tag[] = L"KxJSApiUtilHandler::runMavLaunch";
+    constexpr char Tag[] = "KxJSApiUtilHandler::runMavLaunch";
     log(Tag, "start run mavlaunch", false);
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString program = krt::dirs::compactLaunchExePath();

@@ -26,11 +26,11 @@ constexpr qint64 LargestIcon = 4 << 20;
 
 void log(const QString& text, bool isWarning)
 {
-    const std::wstring tag = L"ApiDesktopShortCutHelper";
+    const char* const tag = "ApiDesktopShortCutHelper";
     if (isWarning)
-        KxLoggerLite::writeWarning(tag, text.toStdWString());
+        KxLoggerLite::writeWarning(tag, text);
     else
-        KxLoggerLite::writeInfo(tag, text.toStdWString());
+        KxLoggerLite::writeInfo(tag, text);
 }
 
 // Without an error it has worked.
