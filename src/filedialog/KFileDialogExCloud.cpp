@@ -24,7 +24,7 @@ using namespace vek::zarn;
 
 namespace {
 
-constexpr int closedTeam = -2; // the settings of no group at all
+constexpr int ClosedTeam = -2; // the settings of no group at all
 
 QString text(const std::string& value)
 {
@@ -200,7 +200,7 @@ void KFileDialogEx::requestCloudItemByPath(const QString& path)
     if (m_request.isOpenDialog || !isTeamSecuritySupported() || path == m_cloud.lastSyncedFolder)
         return;
     if (!isInOwnDrive(path)) {
-        leaveTeam(closedTeam);
+        leaveTeam(ClosedTeam);
         return;
     }
     GetCloudItemByPathArg argument;
@@ -420,7 +420,7 @@ void KFileDialogEx::onGetCloudItemByPath(bool ok, const QString&, const GetCloud
         return;
     // The person's own folders belong to no team.
     if (!ok || result.code != 0 || valueOf(result.extraParam, "privateGroupId") == text(result.groupId)) {
-        leaveTeam(closedTeam);
+        leaveTeam(ClosedTeam);
         return;
     }
     m_team.groupId = text(result.groupId).toLongLong();
@@ -436,7 +436,7 @@ int KFileDialogEx::onTeamFolderEntered(const QString& team)
     if (!m_face || m_request.isOpenDialog || !isTeamSecuritySupported())
         return -1;
     // The page may still tell of the folder that the person has just left.
-    if (m_team.lastGroupId == closedTeam) {
+    if (m_team.lastGroupId == ClosedTeam) {
         m_team.lastGroupId = -1;
         return -1;
     }

@@ -74,10 +74,10 @@ struct ChannelDomain
     const char* service;
     const char* key;
 };
-constexpr ChannelDomain master{"plugincdn", "masterDomain"};
-constexpr ChannelDomain slave1{"plugincdn1", "slaveDomain1"};
-constexpr ChannelDomain slave2{"plugincdn2", "slaveDomain2"};
-constexpr ChannelDomain slave3{"plugincdn3", "slaveDomain3"};
+constexpr ChannelDomain Master{"plugincdn", "masterDomain"};
+constexpr ChannelDomain Slave1{"plugincdn1", "slaveDomain1"};
+constexpr ChannelDomain Slave2{"plugincdn2", "slaveDomain2"};
+constexpr ChannelDomain Slave3{"plugincdn3", "slaveDomain3"};
 
 QString channelDomain(const ChannelDomain& domain, bool refresh)
 {
@@ -132,22 +132,22 @@ QUrl idlePolicyUrl(bool refresh)
 
 QString channelCdnMasterDomain(bool refresh)
 {
-    return channelDomain(master, refresh);
+    return channelDomain(Master, refresh);
 }
 
 QString channelCdnSlaveDomain1(bool refresh)
 {
-    return channelDomain(slave1, refresh);
+    return channelDomain(Slave1, refresh);
 }
 
 QString channelCdnSlaveDomain2(bool refresh)
 {
-    return channelDomain(slave2, refresh);
+    return channelDomain(Slave2, refresh);
 }
 
 QString channelCdnSlaveDomain3(bool refresh)
 {
-    return channelDomain(slave3, refresh);
+    return channelDomain(Slave3, refresh);
 }
 
 bool isPluginForceHttps()
@@ -190,22 +190,22 @@ QUrl idsUrlFromCache(const QString& userKey)
 
 QString channelCdnMasterDomainFromCache(const QString& userKey)
 {
-    return channelDomain(master, userKey);
+    return channelDomain(Master, userKey);
 }
 
 QString channelCdnSlaveDomain1FromCache(const QString& userKey)
 {
-    return channelDomain(slave1, userKey);
+    return channelDomain(Slave1, userKey);
 }
 
 QString channelCdnSlaveDomain2FromCache(const QString& userKey)
 {
-    return channelDomain(slave2, userKey);
+    return channelDomain(Slave2, userKey);
 }
 
 QString channelCdnSlaveDomain3FromCache(const QString& userKey)
 {
-    return channelDomain(slave3, userKey);
+    return channelDomain(Slave3, userKey);
 }
 
 } // namespace kpluginurlutil

@@ -27,7 +27,7 @@ class QWidget;
 namespace KDrawHelper {
 
 // Mean "no value" where a plain type has no such value of its own. An unset colour is an invalid QColor.
-constexpr int invalidHint = 0xFFFFFF;
+constexpr int InvalidHint = 0xFFFFFF;
 CORVANE_EXPORT const QFont& invalidFont();
 CORVANE_EXPORT QMargins invalidMargins();
 CORVANE_EXPORT QPoint getInvalidPoint();

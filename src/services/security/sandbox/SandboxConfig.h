@@ -68,8 +68,8 @@ struct SandboxList
     const char* onlineAndRemoteKey;
 };
 // All but "enable".
-extern const std::array<SandboxSwitch, 16> sandboxSwitches;
-extern const std::array<SandboxList, 3> sandboxLists;
+extern const std::array<SandboxSwitch, 16> SandboxSwitches;
+extern const std::array<SandboxList, 3> SandboxLists;
 
 // What the product says; the numbers keep their defaults.
 SandboxConfig readOemSandboxConfig();
