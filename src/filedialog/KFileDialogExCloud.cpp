@@ -1,5 +1,6 @@
 #include "apps/services/KRecentFileProxy.h"
 #include "core/Capabilities.h"
+#include "core/CloudUser.h"
 #include "core/FileKinds.h"
 #include "core/KCoreApplication.h"
 #include "filedialog/CloudDriveRoots.h"
@@ -67,7 +68,7 @@ bool KFileDialogEx::isCloudLogined()
 
 QString KFileDialogEx::currentCloudUserId()
 {
-    return krt::KVEKCloudSettings().value("userinfo/userid").toString();
+    return corvane::cloudUserId();
 }
 
 bool KFileDialogEx::isMultiAccountLogin()

@@ -1,6 +1,7 @@
 #include "filedialog/KslInputBox.h"
 
 #include "core/Capabilities.h"
+#include "core/CloudUser.h"
 #include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
@@ -428,10 +429,9 @@ bool KslInputBox::_writeNseLastRecord() const
     if (number("CloudAsInitialDir") == 0 || id.isEmpty())
         return false;
     krt::KVEKCloudSettings settings;
-    const QVariant user = settings.value("userinfo/userid");
     settings.beginGroup("Nse");
     settings.setValue("VekLastRecordId", id);
     settings.setValue("VekLastRecordName", getInputValue("recordFolderName"));
-    settings.setValue("VekLastRecordUserId", user);
+    settings.setValue("VekLastRecordUserId", corvane::cloudUserId());
     return true;
 }

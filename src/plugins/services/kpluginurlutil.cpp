@@ -3,7 +3,7 @@
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
-#include "platform/krt/settings.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/services/kpluginplatformutil.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
@@ -38,9 +38,7 @@ QString kept(const char* name, bool refresh, Compute compute)
 // The user's own choice; the default without one.
 QString chosen(const char* key, const QString& defaultValue)
 {
-    krt::KCommonSettings settings;
-    settings.beginGroup("PluginMgr/channelV3");
-    return settings.value(key, defaultValue).toString();
+    return pluginSettings("channelV3").value(key, defaultValue).toString();
 }
 
 QString domainUrl(const char* service)
@@ -152,12 +150,8 @@ QString channelCdnSlaveDomain3(bool refresh)
 
 bool isPluginForceHttps()
 {
-    static const bool isForced = [] {
-        krt::KCommonSettings settings;
-        settings.beginGroup("PluginMgr");
-        return krt::kcmc::support("PluginPlatformV1UseHttps") &&
-               settings.value("forceHttps", "false").toString() == "true";
-    }();
+    static const bool isForced = krt::kcmc::support("PluginPlatformV1UseHttps") &&
+                                 pluginSettings().value("forceHttps", "false").toString() == "true";
     return isForced;
 }
 
