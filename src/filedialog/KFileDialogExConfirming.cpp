@@ -76,7 +76,7 @@ bool KFileDialogEx::onOkCommand()
         refuse(tr("can't find the file.Please check that the file name is correct").replace("\\n", "\n"));
         return true;
     }
-    if (m_recentChoices && m_face->currentPlace() == DialogPlace::recent() && !krt::product::isClassicUI())
+    if (m_recentChoices && m_face->currentPlace() == DialogPlace::recent())
         return !name.contains('/') && acceptRecentChoice(name);
     if (m_options.returnCloudMetaData && !m_options.isOpenDirDialog && !m_isRecentInCloud) {
         m_results.cloudMetaData.append("-1|-1");

@@ -45,8 +45,8 @@ bool KCloudCtrl::connectWebView(QWidget* page)
         connectByName(page, signal, this, signal);
     connectByName(page, "getOpenCloudInfo(QString,QString)", this, "OnGetOpenCloudInfo(QString,QString)");
     connectByName(page, "EncryptFile()", this, "encryptionWanted()");
-    for (const char* const signal :
-         {"SetViewIndex(int)", "SetCloudDiskViewIndex(int)", "CloseWebView()", "ShowHelpTip(bool,QRect)"})
+    for (const char* const signal : {"SetViewIndex(int)", "SetCloudDiskViewIndex(int)", "CloseWebView()",
+                                     "ResizeWebView(int,int)", "ShowHelpTip(bool,QRect)"})
         connectByName(this, signal, page, signal);
     return true;
 }
