@@ -137,8 +137,8 @@ TEST_F(ListsTest, followTheSelectionOnlyWhileTheyAreShown)
 TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
 {
     open([&] {
+        clickFile("Notes.txt");
         for (const char* const taken : {"Letter.docx", "Plans", "a/b"}) {
-            clickFile("Notes.txt");
             press(Qt::Key_F2);
             EXPECT_TRUE(qobject_cast<QLineEdit*>(QApplication::focusWidget()));
             press(Qt::Key_A, Qt::ControlModifier);
