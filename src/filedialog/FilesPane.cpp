@@ -26,9 +26,9 @@ struct FilesPane::Private
         , list(new FileListView)
         , volumeList(new FileListView)
         , layout(new QStackedLayout(pane))
+        , removals{new RemovedRows(files, details), new RemovedRows(files, list)}
         , selection(new QItemSelectionModel(files, pane))
         , noSelection(new QItemSelectionModel(files, pane))
-        , removals{new RemovedRows(files, details), new RemovedRows(files, list)}
         , notices{new EmptyNotice(details, "filedialog_place_folder"),
                   new EmptyNotice(list, "filedialog_place_folder")}
     {}
@@ -47,10 +47,10 @@ struct FilesPane::Private
     FileListView* const list;
     FileListView* const volumeList;
     QStackedLayout* const layout;
+    RemovedRows* const removals[2]; // notified before the selection is
     // Of the view that shows the folder. The other one would report the same changes to screen readers.
     QItemSelectionModel* const selection;
     QItemSelectionModel* const noSelection;
-    RemovedRows* const removals[2];
     EmptyNotice* const notices[2];
     QWidget* recentFiles = nullptr;
     QAbstractItemView* recentList = nullptr;
@@ -60,7 +60,7 @@ struct FilesPane::Private
     bool foldersOnly = false;
     QSet<QString> listedFolders;
     bool isFolderWanted = false; // as soon as this one is listed
-    // What has got a new name is listed anew, and its neighbour is the current one meanwhile.
+    // A file that has got a new name is listed again, and isn't the current one meanwhile.
     QString renamedPath;
     bool isRenamingWanted = false;
 };
@@ -84,7 +84,8 @@ void FilesPane::Private::updateNotice() const
     const QModelIndex root = files->index(place.path());
     const bool isEmpty = place.kind() == DialogPlace::Folder && listedFolders.contains(place.path()) &&
                          files->rowCount(root) == 0;
-    const QString text = !isEmpty ? QString()
+    const QString text = !isEmpty      ? QString()
+                         : foldersOnly ? KFileDialogEx::tr("There are no folders here.")
                          : files->nameFilters().isEmpty()
                              ? KFileDialogEx::tr("This folder is empty.")
                              : KFileDialogEx::tr("There are no files of this type here.");

@@ -3,8 +3,8 @@
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QAbstractItemView>
-#include <QHeaderView>
 #include <QFileSystemModel>
+#include <QHeaderView>
 
 // What the lists of the dialog show, and what is chosen there.
 
@@ -41,12 +41,14 @@ protected:
 
 TEST_F(ListsTest, keepTheTypedNameWhenTheSelectedFileGoes)
 {
-    for (const char* const several : {"0", "1"}) {
-        input["AllowMultiSel"] = several;
+    for (const int others : {0, 1}) {
+        input["AllowMultiSel"] = QString::number(others);
         write("Draft.docx");
         open([&] {
             clickFile("Draft.docx");
             EXPECT_EQ(name(), "Draft.docx");
+            if (others > 0)
+                clickFile("Letter.docx", false, Qt::ControlModifier);
             chooseAll();
             type("mine.docx");
             EXPECT_TRUE(QFile::remove(path("Draft.docx")));
@@ -55,7 +57,7 @@ TEST_F(ListsTest, keepTheTypedNameWhenTheSelectedFileGoes)
                 return !model->index(path("Draft.docx")).isValid();
             }));
             EXPECT_EQ(name(), "mine.docx");
-            EXPECT_TRUE(dialog()->selectedPaths().isEmpty());
+            EXPECT_EQ(dialog()->selectedPaths().size(), others);
             dialog()->cancel();
         });
     }

@@ -7,7 +7,7 @@ class QAbstractItemView;
 class QModelIndex;
 
 // Keeps a list from selecting the neighbour of a row that is removed: the user hasn't chosen that one. Owned
-// by the view. Create it before the view gets the model, so that it is notified first.
+// by the view. Create it before the view gets the model and its selection, so that it is notified first.
 class RemovedRows : public QObject
 {
 public:

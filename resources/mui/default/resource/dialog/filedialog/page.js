@@ -68,11 +68,12 @@ function iconOf(file) {
 const locale = language.replace('_', '-');
 function sizeOf(file) {
   if (file.isFolder) return '';
-  const units = ['byte', 'kilobyte', 'megabyte', 'gigabyte'];
+  const units = ['bytes', 'KiB', 'MiB', 'GiB'];
   let size = file.size;
   let unit = 0;
   while (size >= 1024 && unit < units.length - 1) { size /= 1024; ++unit; }
-  return new Intl.NumberFormat(locale, {style: 'unit', unit: units[unit], maximumFractionDigits: unit ? 2 : 0}).format(size);
+  const digits = unit ? 2 : 0;
+  return size.toLocaleString(locale, {minimumFractionDigits: digits, maximumFractionDigits: digits}) + ' ' + units[unit];
 }
 
 function choose(index) {
