@@ -155,7 +155,8 @@ TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
             message.start(10);
             press(Qt::Key_Return);
             EXPECT_TRUE(waitFor([&] { return isTold && front() == dialog(); })) << taken;
-            EXPECT_EQ(dialog()->focusWidget(), files()) << taken;
+            dialog()->activateWindow();
+            EXPECT_TRUE(waitFor([this] { return files()->hasFocus(); })) << taken;
             EXPECT_TRUE(QFileInfo::exists(path("Notes.txt"))) << taken;
         }
         dialog()->cancel();
