@@ -446,6 +446,12 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
         dialog()->cancel();
     });
     EXPECT_TRUE(volumes.contains("/"));
+    // A dialog that should start there starts elsewhere.
+    input["InitialDir"] = server.folder();
+    open([&] {
+        EXPECT_NE(dialog()->currentPlace().path(), server.folder());
+        dialog()->cancel();
+    });
     EXPECT_EQ(volumes.contains(server.folder()), server.isMounted);
 }
 
