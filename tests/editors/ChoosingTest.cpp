@@ -297,6 +297,8 @@ protected:
             if (!dialog)
                 return;
             timer.stop();
+            // The cloud's page may be in front.
+            dialog->switchPage(DialogPage::Files);
             if (chosenFolder.isEmpty())
                 dialog->cancel();
             else if (dialog->browseTo(DialogPlace(chosenFolder)))
