@@ -36,7 +36,7 @@ struct FilesPane::Private
     QAbstractItemView* recentList = nullptr;
     DialogPlace place;
     QVector<DialogPlace> earlier;
-    int viewMode = detailsViewMode;
+    int viewMode = DetailsViewMode;
     bool foldersOnly = false;
     QSet<QString> listedFolders;
     bool isFolderWanted = false; // as soon as this one is listed
@@ -237,10 +237,10 @@ void FilesPane::setViewMode(int mode)
         d->layout->setCurrentWidget(d->recentFiles);
     } else if (d->place.kind() == DialogPlace::Computer) {
         d->layout->setCurrentWidget(d->volumeList);
-    } else if (fileViewModes[mode].kind == FileViewMode::Details) {
+    } else if (FileViewModes[mode].kind == FileViewMode::Details) {
         d->layout->setCurrentWidget(d->details);
     } else {
-        arrangeList(d->list, fileViewModes[mode]);
+        arrangeList(d->list, FileViewModes[mode]);
         d->layout->setCurrentWidget(d->list);
     }
     setFocusProxy(view());

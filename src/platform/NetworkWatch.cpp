@@ -70,12 +70,12 @@ NetworkWatch::NetworkWatch(std::function<void()> changed)
     // The system would choose the process's own number, under which the web engine listens and no other.
     // Process numbers have 22 bits; those between them and the highest one tell the watches of a process
     // apart.
-    constexpr quint32 mostWatches = 512;
+    constexpr quint32 MostWatches = 512;
     bool isBound = false;
     for (quint32 watch = 0; !isBound; ++watch) {
         address.nl_pid = 0x80000000U | watch << 22 | quint32(::getpid());
         isBound = bind(d->socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
-        if (!isBound && (errno != EADDRINUSE || watch + 1 == mostWatches))
+        if (!isBound && (errno != EADDRINUSE || watch + 1 == MostWatches))
             return;
     }
     d->notifier = std::make_unique<QSocketNotifier>(d->socket, QSocketNotifier::Read);

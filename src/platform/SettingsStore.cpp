@@ -229,12 +229,12 @@ void SettingsStore::append(QByteArray& text, const Group& group)
 // disk.
 void SettingsStore::keepLastFile() const
 {
-    constexpr time_t secondsBetween = 5 * 60;
+    constexpr time_t SecondsBetween = 5 * 60;
     const QByteArray name = QFile::encodeName(m_filePath);
     const QByteArray last = name + LastFile;
     struct stat state;
     if (::stat(last.constData(), &state) == 0 &&
-        std::abs(::time(nullptr) - state.st_ctim.tv_sec) < secondsBetween)
+        std::abs(::time(nullptr) - state.st_ctim.tv_sec) < SecondsBetween)
         return;
     const FileDescriptor file(::open(name.constData(), O_RDONLY | O_CLOEXEC));
     if (file < 0 || ::fstat(file, &state) != 0 || state.st_size == 0 || ::fdatasync(file) != 0)

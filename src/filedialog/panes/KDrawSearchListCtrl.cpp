@@ -11,13 +11,13 @@
 
 namespace {
 
-constexpr int longestKeyword = 26;
+constexpr int LongestKeyword = 26;
 
 QString shortened(const QString& keyword)
 {
-    return keyword.size() <= longestKeyword
+    return keyword.size() <= LongestKeyword
                ? keyword
-               : keyword.left(longestKeyword / 2) + "..." + keyword.right(longestKeyword / 2);
+               : keyword.left(LongestKeyword / 2) + "..." + keyword.right(LongestKeyword / 2);
 }
 
 } // namespace

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int usualMaximum = 40;
+constexpr int UsualMaximum = 40;
 
 using Text = KRecentvisitContainter;
 
@@ -55,7 +55,7 @@ struct StateLook
     const char* text;
 };
 
-constexpr StateLook stateLooks[] = {
+constexpr StateLook StateLooks[] = {
     {nullptr, ""},
     {"filedialog_state_newest",
      QT_TRANSLATE_NOOP("KRecentvisitContainter", "In the cloud and on this machine")},
@@ -84,7 +84,7 @@ void RecentFilesModel::add(const RecordInfo& record)
     const int index = int(place - m_rows.begin());
     KCoreApplication* const application = corvane::application();
     const int wanted = application ? int(application->getRecentFilesMaxCount()) : 0;
-    const int maximum = wanted > 0 ? wanted : usualMaximum;
+    const int maximum = wanted > 0 ? wanted : UsualMaximum;
     if (index >= maximum)
         return;
     Row row;
@@ -190,7 +190,7 @@ QVariant RecentFilesModel::data(const QModelIndex& index, int role) const
     if (!index.isValid())
         return {};
     const Row& row = m_rows[index.row()];
-    const StateLook& look = stateLooks[isPlaceShown(row.record) ? row.state : NoState];
+    const StateLook& look = StateLooks[isPlaceShown(row.record) ? row.state : NoState];
     switch (role) {
     case Qt::DisplayRole:
         return textOf(row, index.column());
