@@ -11,6 +11,6 @@ QRect nativeGeometry(const QScreen* screen);
 
 // Returns whether two screens show the same place, as a projector does that repeats a notebook's screen,
 // perhaps in another resolution.
-CORVANE_EXPORT bool showSamePlace(const QScreen* one, const QScreen* other);
+bool showSamePlace(const QScreen* one, const QScreen* other);
 
 } // namespace platform

@@ -25,11 +25,11 @@ CORVANE_EXPORT bool isWindowVisible(quint64 handle, quint64 owner, qint64 proces
 
 // Returns the window that a window belongs to, such as a dialog's parent, or 0 if there is none or the window
 // system doesn't say.
-CORVANE_EXPORT quint64 ownerOf(quint64 handle);
+quint64 ownerOf(quint64 handle);
 
 // Creates a window that is never shown. Other programs can ask whether the GUI thread answers it, which the
 // window system calls a ping. Returns 0 where there are no such windows. GUI thread only.
-CORVANE_EXPORT quint64 createHiddenWindow(const QString& className, const QString& title);
-CORVANE_EXPORT void destroyHiddenWindow(quint64 handle);
+quint64 createHiddenWindow(const QString& className, const QString& title);
+void destroyHiddenWindow(quint64 handle);
 
 } // namespace platform

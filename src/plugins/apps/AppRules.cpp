@@ -71,14 +71,15 @@ void followAccount()
              {&KAccountSdkProxy::currentAccountChanged, &KAccountSdkProxy::userInfoChanged,
               &KAccountSdkProxy::companyInfoChanged, &KAccountSdkProxy::memberInfoChanged})
             QObject::connect(sdk, signal, qApp, askAccount);
+        QObject::connect(sdk, &KAccountSdkProxy::privilegeInfoChangedWithDetail, qApp, [] { askAccount(); });
     }
     askAccount();
 }
 
 bool isSoldWithThisProduct()
 {
-    const bool isDecidedByComponent = isSupported(DomainConfigurationV7) ||
-                                      krt::kcmc::intValue("ProofreadNet", "versionType") == 1;
+    const bool isDecidedByComponent =
+        isSupported(DomainConfigurationV7) || krt::kcmc::intValue("ProofreadNet", "versionType") == 1;
     const int component = krt::componentType();
     return !isDecidedByComponent || component == 0 || component == 3;
 }

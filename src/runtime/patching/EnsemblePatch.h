@@ -21,8 +21,8 @@ enum EnsembleCode {
 
 // Neither file is ever in memory as a whole. The new file appears complete or not at all. If a file can't be
 // opened, read or written, errno is the reason.
-CORVANE_EXPORT int ensemblePatchFile(const QString& patchPath, const QString& oldPath, const QString& newPath,
-                                     const FileProgress& progress = {});
+int ensemblePatchFile(const QString& patchPath, const QString& oldPath, const QString& newPath,
+                      const FileProgress& progress = {});
 
 // Leaves newData unchanged unless the patch applies.
 CORVANE_EXPORT int ensemblePatchBytes(const QByteArray& patch, const QByteArray& old, QByteArray& newData);

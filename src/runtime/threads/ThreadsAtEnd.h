@@ -1,14 +1,12 @@
 #pragma once
 
-#include "platform/Export.h"
-
 #include <functional>
 
 // How a program ends while functions still run in the background.
 namespace corvane {
 
 // Sets whether the program ends. Called by the application object, when it is made, quits and is deleted.
-CORVANE_EXPORT void setProgramEnding(bool isEnding);
+void setProgramEnding(bool isEnding);
 
 // Waits for background functions. haveFinished gets a number of milliseconds, waits no longer and returns
 // whether they have finished. Runs the GUI thread's posted calls meanwhile if called there, since the
@@ -17,10 +15,10 @@ CORVANE_EXPORT void setProgramEnding(bool isEnding);
 // Returns false if the program ends and the patience is over. The functions then go on, and the process ends
 // with main(), without waiting for them and without destroying static objects. A patience below 1 is without
 // limit.
-CORVANE_EXPORT bool awaitThreads(const std::function<bool(int milliseconds)>& haveFinished, int patience,
+bool awaitThreads(const std::function<bool(int milliseconds)>& haveFinished, int patience,
                                  const char* who);
 
 // Returns whether awaitThreads() has left functions running.
-CORVANE_EXPORT bool areThreadsLeft();
+bool areThreadsLeft();
 
 } // namespace corvane
