@@ -28,6 +28,9 @@ CORVANE_TEST_EXPORT QString withExtension(const QString& name, const QString& fi
 // Whether what follows the last dot is an extension, and not a part of the name as in "Plan 2.0".
 bool hasKnownExtension(const QString& name, const QString& filters);
 
+// Returns the filter that lists the name's suffix, chosen if it does, and chosen if none does.
+CORVANE_TEST_EXPORT int filterOfName(const QString& name, const QString& filters, int chosen);
+
 // "*.doc;*.docx" of a filter; empty where there is none.
 QStringList patternsOf(const QString& filters, int filterIndex);
 // The suffixes of all filters in lower case; none where one of them takes all files.

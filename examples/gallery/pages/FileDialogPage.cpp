@@ -119,7 +119,8 @@ private:
         add->getThemeSupports()->setFocusFrameEnabled(true);
         layout->addWidget(add);
         const auto show = [=](const QString& folder) {
-            auto* const place = new KGradientCtrl(8024, "filedialog_place_folder", QDir(folder).dirName());
+            auto* const place =
+                new KGradientCtrl(ControlId::AddedPlace, "filedialog_place_folder", QDir(folder).dirName());
             auto* const rename = new NuvoButton("Rename");
             auto* const remove = new NuvoButton("Remove");
             int position = 1;
@@ -234,8 +235,8 @@ private:
     QPixmap pictureOf(bool isOpen) const
     {
         KFileDialogEx dialog;
-        dialog.setAllowMultiSelect(true);
-        dialog.setShowEncryptButton(!isOpen);
+        dialog.options().allowMultiSelect = true;
+        dialog.options().showEncryptButton = !isOpen;
         FileDialogRequest request;
         request.isOpenDialog = isOpen;
         request.title = isOpen ? "Open" : "Save as";

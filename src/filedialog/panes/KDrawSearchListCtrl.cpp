@@ -34,7 +34,7 @@ KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
     setAllColumnsShowFocus(true);
     setIconSize({scaled(16), scaled(16)});
     setTextElideMode(Qt::ElideMiddle);
-    setAccessibleName(tr("Files that were found"));
+    setAccessibleName(tr("Search results"));
     header()->setStretchLastSection(false);
     header()->setMinimumSectionSize(scaledForText(80));
     header()->setSectionResizeMode(SearchResultsModel::Path, QHeaderView::Stretch);

@@ -2,6 +2,7 @@
 
 #include "core/KCoreApplication.h"
 #include "filedialog/DialogReports.h"
+#include "filedialog/NavigationEntry.h"
 #include "filedialog/PaneDialog.h"
 #include "filedialog/controls/KImagePlayDlg.h"
 #include "filedialog/controls/KSearchCtrl.h"
@@ -19,11 +20,11 @@ constexpr char LogTag[] = "KSearchEngine";
 
 KSearchEngine::KSearchEngine(PaneDialog* dialog)
     : m_dialog(dialog)
-    , m_box(new KSearchCtrl(8025))
+    , m_box(new KSearchCtrl(ControlId::SearchBox))
     , m_list(new KDrawSearchListCtrl)
     , m_waiting(new KImagePlayDlg(m_list))
 {
-    m_list->setObjectName("8026");
+    m_list->setObjectName(QString::number(ControlId::SearchResults));
     connect(m_box, &KSearchCtrl::searchRequested, this, &KSearchEngine::search);
     connect(m_box, &KSearchCtrl::cleared, this, &KSearchEngine::end);
     connect(m_box, &KSearchCtrl::listWanted, m_list, [this] {
