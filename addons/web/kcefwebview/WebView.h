@@ -205,7 +205,6 @@ private:
     bool m_ignoresCertificateErrors = false;
     bool m_allowsAllOrigins = false;
     bool m_hasAccountCookies = false;
-    bool m_isAccountAttached = false;
     bool m_keepsNothing = false;
     bool m_watchesResources = false;
     bool m_hasExceptionClose = false;

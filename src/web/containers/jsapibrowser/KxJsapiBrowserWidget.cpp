@@ -57,6 +57,7 @@ KxJsapiBrowserWidget::KxJsapiBrowserWidget(KxJsapiBrowserWidgetPrivate* client, 
     d->pages->setContentsMargins(0, 0, 0, 0);
     d->pages->setSpacing(0);
     d->pages->addWidget(d->host);
+    d->signInCookies.setRemovesPageCookies(true);
     d->loadingTimer.setSingleShot(true);
     connect(&d->loadingTimer, &QTimer::timeout, this, &KxJsapiBrowserWidget::onLoadingTimeout);
     connect(qApp, &QApplication::focusChanged, this, &KxJsapiBrowserWidget::onFocusChanged);
