@@ -11,6 +11,7 @@
 #include "ui/controls/NuvoButton.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QLabel>
 #include <QMimeDatabase>
 #include <QProcess>
