@@ -208,12 +208,14 @@ void KDomainMgrPrivate::onConfigUpdated()
             zoneGroups.insert(zone, group.id);
     }
     services = tables.services;
-    for (const KDomainService& service : std::as_const(services)) {
-        for (const KDomainAddress& address : service.zones)
-            servicesByUrl.insert(composeDomainUrl(address), service.name);
-    }
-
+    // Of all zones, since the user's zone may change before the next configuration.
     QMap<QString, bool> encryptionByUrl;
+    for (const KDomainService& service : std::as_const(services)) {
+        for (const KDomainAddress& address : service.zones) {
+            servicesByUrl.insert(composeDomainUrl(address), service.name);
+            encryptionByUrl.insert(composeDomainUrl(address), address.encryption);
+        }
+    }
     for (const QString& name : services.keys()) {
         const KDomainAddress address = resolveService(name).address;
         if (!address.host.isEmpty())
