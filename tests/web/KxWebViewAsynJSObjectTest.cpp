@@ -11,6 +11,16 @@ namespace {
 
 using KxWebViewAsynJSObjectTest = WebViewTest;
 
+class Listener : public QObject
+{
+    Q_OBJECT
+
+public:
+    Q_SLOT void jsAsynCall(const QString& text) { heard << text; }
+
+    QStringList heard;
+};
+
 } // namespace
 
 TEST_F(KxWebViewAsynJSObjectTest, APageGetsItsAnswerAndNoTrustOfTheAddressThatIsStillToCome)
@@ -40,6 +50,38 @@ TEST_F(KxWebViewAsynJSObjectTest, APageGetsItsAnswerAndNoTrustOfTheAddressThatIs
     EXPECT_TRUE(waitFor([&] { return view.title() == "still there"; }));
     EXPECT_EQ(view.getMainFrameLoadedUrl(), shown);
     mayAnswer.set_value();
+}
+
+TEST_F(KxWebViewAsynJSObjectTest, AnOpenerCantCallFromAWindowWhosePageIsStillToCome)
+{
+    std::promise<void> mayAnswer;
+    local.on("GET", "/late", "", [wait = mayAnswer.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "<script>cefQuery({request: 'jsAsynCall(\"mine\")'})</script>",
+                               "text/html"};
+    });
+    Listener listener;
+    std::unique_ptr<KxWebViewContainer> opened;
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    view.setPopupPolicy(KxWebViewPopup_Open);
+    QObject::connect(&view, &KxWebViewContainer::checkIsNewBrowserWindowCreated, &view,
+                     [](bool& isWanted) { isWanted = true; });
+    QObject::connect(&view, &KxWebViewContainer::newBrowserWindowCreated, &view,
+                     [&](int, KxWebViewContainer* container) {
+                         opened.reset(container);
+                         container->setJavaScriptObject(&listener);
+                     });
+    view.createBrowser(page("/opener", "<title>opener</title>"));
+    ASSERT_TRUE(waitFor([&] { return view.title() == "opener"; }));
+    view.executeJavaScript("opened = open('/late')");
+    ASSERT_TRUE(waitFor([&] { return opened && !local.requests("/late").empty(); }));
+    view.executeJavaScript(
+        "try { opened.cefQuery({request: 'jsAsynCall(\"stolen\")'}); document.title = 'called' }"
+        "catch (error) { document.title = error }");
+    EXPECT_TRUE(waitFor([&] { return view.title() != "opener"; }));
+    mayAnswer.set_value();
+    EXPECT_TRUE(waitFor([&] { return listener.heard.contains("mine"); })) << qPrintable(view.title());
+    EXPECT_EQ(listener.heard, QStringList("mine"));
 }
 
 TEST_F(KxWebViewAsynJSObjectTest, AnAnswerDoesntReachThePageThatFollows)
@@ -72,3 +114,5 @@ TEST_F(KxWebViewAsynJSObjectTest, ABoundObjectAnswersAPageToo)
         </script>)"));
     EXPECT_TRUE(waitFor([&] { return view.title() == "error"; })) << qPrintable(view.title());
 }
+
+#include "KxWebViewAsynJSObjectTest.moc"
