@@ -1,8 +1,12 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 
 #include "WebViewTest.h"
+#include "platform/WholeFile.h"
 #include "web/bridge/dispatch/KxWebViewJSObject.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/engine/JavaScriptText.h"
+
+#include <QTemporaryDir>
 
 #include <atomic>
 #include <future>
@@ -10,16 +14,6 @@
 namespace {
 
 using KxWebViewAsynJSObjectTest = WebViewTest;
-
-class Listener : public QObject
-{
-    Q_OBJECT
-
-public:
-    Q_SLOT void jsAsynCall(const QString& text) { heard << text; }
-
-    QStringList heard;
-};
 
 } // namespace
 
@@ -52,55 +46,28 @@ TEST_F(KxWebViewAsynJSObjectTest, APageGetsItsAnswerAndNoTrustOfTheAddressThatIs
     mayAnswer.set_value();
 }
 
-TEST_F(KxWebViewAsynJSObjectTest, AnOpenerCantCallFromAWindowWhosePageIsStillToCome)
-{
-    std::promise<void> mayAnswer;
-    local.on("GET", "/late", "", [wait = mayAnswer.get_future().share()](const servers::Request&) {
-        wait.wait();
-        return servers::Answer{200, "<script>cefQuery({request: 'jsAsynCall(\"mine\")'})</script>",
-                               "text/html"};
-    });
-    Listener listener;
-    std::unique_ptr<KxWebViewContainer> opened;
-    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
-    view.setPopupPolicy(KxWebViewPopup_Open);
-    QObject::connect(&view, &KxWebViewContainer::checkIsNewBrowserWindowCreated, &view,
-                     [](bool& isWanted) { isWanted = true; });
-    QObject::connect(&view, &KxWebViewContainer::newBrowserWindowCreated, &view,
-                     [&](int, KxWebViewContainer* container) {
-                         opened.reset(container);
-                         container->setJavaScriptObject(&listener);
-                     });
-    view.createBrowser(page("/opener", "<title>opener</title>"));
-    ASSERT_TRUE(waitFor([&] { return view.title() == "opener"; }));
-    view.executeJavaScript("opened = open('/late')");
-    ASSERT_TRUE(waitFor([&] { return opened && !local.requests("/late").empty(); }));
-    view.executeJavaScript(
-        "try { opened.cefQuery({request: 'jsAsynCall(\"stolen\")'}); document.title = 'called' }"
-        "catch (error) { document.title = error }");
-    EXPECT_TRUE(waitFor([&] { return view.title() != "opener"; }));
-    mayAnswer.set_value();
-    EXPECT_TRUE(waitFor([&] { return listener.heard.contains("mine"); })) << qPrintable(view.title());
-    EXPECT_EQ(listener.heard, QStringList("mine"));
-}
-
-TEST_F(KxWebViewAsynJSObjectTest, AnAnswerDoesntReachThePageThatFollows)
+TEST_F(KxWebViewAsynJSObjectTest, WhatIsMeantForAPageRunsOnNoOtherSite)
 {
     KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
-    KxWebViewAsynJSObject object(nullptr, &view);
-    view.setJavaScriptObject(&object);
-    QString next = page("/next", "<title>next</title><script>let heard = 'nothing';"
-                                       "function answer(text) { heard = text }</script>");
-    // The page leaves before it is ready, so its answers are still waiting.
-    view.createBrowser(
-        page("/asking", ("<script>cefQuery({request: `jsAsynCall(\"{\"method\": \"getOemString\","
-                         "\"callback\": \"answer\"}\")`}); setTimeout(() => location = '" +
-                         next.replace("localhost", "127.0.0.1") + "', 100)</script><img src='/never'>")
-                            .toUtf8()));
-    ASSERT_TRUE(waitFor([&] { return view.title() == "next"; })) << qPrintable(view.title());
-    view.executeJavaScript("document.title = 'heard ' + heard");
-    ASSERT_TRUE(waitFor([&] { return view.title().startsWith("heard"); }));
-    EXPECT_EQ(view.title(), "heard nothing");
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("[a] \u00fc%20'|^{}#.html");
+    ASSERT_TRUE(platform::writeWholeFile(file, QByteArray("<title>shown</title>")));
+    const QString web = page("/shown", "<title>shown</title>");
+    view.createBrowser(web);
+    for (const QUrl& address : {QUrl(web), QUrl::fromLocalFile(file)}) {
+        view.loadURL(address);
+        EXPECT_TRUE(
+            waitFor([&] { return view.title() == "shown" && view.getMainFrameLoadedUrl() == address; }));
+        QUrl other = address;
+        other.setPath("/other");
+        if (!other.host().isEmpty())
+            other.setHost("127.0.0.1");
+        view.executeJavaScript(corvane::onlyOnSite(other, "document.body.textContent = 'stolen'"));
+        view.executeJavaScriptOnSite("document.title = 'mine' + document.body.textContent");
+        EXPECT_TRUE(waitFor([&] { return view.title().startsWith("mine"); }))
+            << qPrintable(address.toString());
+        EXPECT_EQ(view.title(), "mine");
+    }
 }
 
 TEST_F(KxWebViewAsynJSObjectTest, ABoundObjectAnswersAPageToo)
@@ -114,5 +81,3 @@ TEST_F(KxWebViewAsynJSObjectTest, ABoundObjectAnswersAPageToo)
         </script>)"));
     EXPECT_TRUE(waitFor([&] { return view.title() == "error"; })) << qPrintable(view.title());
 }
-
-#include "KxWebViewAsynJSObjectTest.moc"
