@@ -353,7 +353,7 @@ void FileDialogWindow::onPlaceChanged()
     d->dialog.onFolderChange();
     if (d->cloudSync)
         d->cloudSync->setVisible(d->dialog.cloud().isSyncOffered());
-    if (d->cloudSync && d->cloudSync->isVisible())
+    if (d->cloudSync && !d->cloudSync->isHidden())
         d->dialog.cloud().reportSyncShown(d->cloudSync->isChecked());
 }
 

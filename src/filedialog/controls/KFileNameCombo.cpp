@@ -17,8 +17,9 @@ void KFileNameCombo::setNames(const QStringList& names)
 {
     if (names.isEmpty())
         return;
-    m_names = names.size() == 1 ? names.first() : '"' + names.join("\" \"") + '"';
-    setText(m_names);
+    m_names = names;
+    m_textOfNames = names.size() == 1 ? names.first() : '"' + names.join("\" \"") + '"';
+    setText(m_textOfNames);
 }
 
 #include "moc_KFileNameCombo.cpp"
