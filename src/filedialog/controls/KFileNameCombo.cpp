@@ -10,7 +10,16 @@ KFileNameCombo::KFileNameCombo(int id, QWidget* parent)
 
 void KFileNameCombo::completeFrom(QFileSystemModel* files, std::function<QString()> folder)
 {
-    setCompleter(new NameCompleter(files, std::move(folder), this));
+    auto* const completer = new NameCompleter(files, folder, this);
+    setCompleter(completer);
+    // Return opens a folder from the list before the completer writes its path. The next name begins there.
+    connect(
+        completer, QOverload<const QString&>::of(&QCompleter::activated), this,
+        [this, folder = std::move(folder)](const QString& path) {
+            if (text() == path && path == folder())
+                clear();
+        },
+        Qt::QueuedConnection);
 }
 
 void KFileNameCombo::setNames(const QStringList& names)
