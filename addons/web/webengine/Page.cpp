@@ -197,6 +197,7 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isMainFrame = isMainFrame;
     navigation.isUserGesture = type == NavigationTypeLinkClicked || type == NavigationTypeFormSubmitted;
     navigation.isRedirect = type == NavigationTypeRedirect;
+    navigation.isForm = type == NavigationTypeFormSubmitted;
     // The way to this program's own answer isn't one that anybody asked for.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
     // Others' files still get their pictures, styles and scripts. As a frame of a page that reads files they
@@ -287,8 +288,9 @@ bool Page::javaScriptPrompt(const QUrl& origin, const QString& message, const QS
     const Waiting waiting(*this);
     if (!message.startsWith(callKey()))
         return askForText(origin, message, defaultText, result);
-    // A frame of another site has no business here, however it came by the key.
-    if (!isSameOrigin(origin, url()))
+    // A frame of another site has no business here, however it came by the key. Nor has the page that opened
+    // this one, which can call from its empty document while the first address is still on its way.
+    if (url().isEmpty() || !isSameOrigin(origin, url()))
         return false;
     *result = d->owner->answerCall(message.mid(callKey().size()), defaultText);
     return true;

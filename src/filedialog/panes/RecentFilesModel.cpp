@@ -61,9 +61,9 @@ constexpr StateLook StateLooks[] = {
      QT_TRANSLATE_NOOP("KRecentvisitContainter", "In the cloud and on this machine")},
     {"filedialog_state_cloud", QT_TRANSLATE_NOOP("KRecentvisitContainter", "Only in the cloud")},
     {"filedialog_state_differs",
-     QT_TRANSLATE_NOOP("KRecentvisitContainter", "The cloud has another version than this machine")},
+     QT_TRANSLATE_NOOP("KRecentvisitContainter", "The version in the cloud is different")},
     {"filedialog_state_downloading",
-     QT_TRANSLATE_NOOP("KRecentvisitContainter", "Is being downloaded. A click stops it")},
+     QT_TRANSLATE_NOOP("KRecentvisitContainter", "Downloading. Click to cancel")},
 };
 
 } // namespace

@@ -77,7 +77,7 @@ NuvoColorSnapperWidget::NuvoColorSnapperWidget(QWidget* host, const QRect& /*hos
 {
     d->host = host;
     setProperty("qtspyName", "ColorSnapper");
-    setAccessibleName(tr("Pick a colour"));
+    setAccessibleName(tr("Pick a color"));
     setMouseTracking(true);
     d->opening.setSingleShot(true);
     d->opening.setInterval(OpeningDelay);
