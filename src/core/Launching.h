@@ -26,7 +26,7 @@ struct LaunchOptions
 // when the launcher isn't installed; a direct start may still fail later.
 CORVANE_EXPORT bool launchCommand(const QString& command, const LaunchOptions& options);
 // The argument in double quotes, as it has to stand in a command line.
-CORVANE_EXPORT QString quotedArgument(QString argument);
+QString quotedArgument(QString argument);
 // One command line out of a list; arguments with blanks are put in double quotes unless they have one at an
 // end.
 CORVANE_EXPORT QString joinCommandLineParam(const QStringList& arguments);
@@ -41,7 +41,8 @@ CORVANE_EXPORT bool isProcessRunning(quint32 processId);
 CORVANE_EXPORT QVector<quint32> getProcessIDByName(const QString& name);
 CORVANE_EXPORT bool hasAdminPrivileges();
 CORVANE_EXPORT QDateTime getCurProcessStartDateTime();
-// Windows have no owners that could be asked for here: always 0.
+// Returns the window that a window belongs to, such as a dialog's parent. Returns 0 if it has none or the
+// window system doesn't say.
 CORVANE_EXPORT qint64 getOriginOwnerWindow(qint64 window);
 
 } // namespace corvane

@@ -2,6 +2,8 @@
 #include "core/Capabilities.h"
 #include "core/KCoreApplication.h"
 #include "filedialog/CloudDriveRoots.h"
+#include "filedialog/DialogCloud.h"
+#include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
 #include "platform/krt/kcmc.h"
@@ -73,10 +75,10 @@ public:
     explicit NavigationList(const KFileDialogEx& dialog)
         : m_dialog(dialog)
         , m_options(dialog.m_options)
-        , m_cloud(dialog.m_cloud)
+        , m_cloud(dialog.m_cloud->known())
         , m_isAdjusted(dialog.isLayoutAdjusted())
         , m_isDriveOn(krt::product::isWin10VekDriveModeOn())
-        , m_isCompanyAccount(dialog.isCompanyAccountInMultiAccount())
+        , m_isCompanyAccount(DialogCloud::isCompanyAccount())
     {}
 
     NavigationEntries make()
@@ -182,6 +184,13 @@ private:
         add(place);
     }
 
+    void addTeamCircle()
+    {
+        NavigationEntry place = entry(NavigationId::TeamCircle, tr("My Circle"), "filedialog_place_team");
+        place.recordName = "团队文档";
+        add(place);
+    }
+
     void addClouds()
     {
         if (!krt::kcmc::support("ThirdCloudDisk")) {
@@ -192,7 +201,7 @@ private:
             else if (corvane::isSupported(corvane::CloudDocuments))
                 addPersonalCloud(tr("Private Space"));
             if (krt::kcmc::support("IntranetVersion"))
-                add(entry(NavigationId::TeamCircle, tr("My Circle"), "filedialog_place_team"));
+                addTeamCircle();
             return;
         }
         if (!m_dialog.isCloudDiskEntryEnabled())
@@ -208,7 +217,7 @@ private:
 
     void addShareFolder()
     {
-        if (!m_options.showShareFolderTab || m_isCompanyAccount || !m_dialog.isCloudLogined() ||
+        if (!m_options.showShareFolderTab || m_isCompanyAccount || !DialogCloud::isSignedIn() ||
             corvane::isSupported(corvane::Intranet) || !corvane::isSupported(corvane::CloudDocuments))
             return;
         NavigationEntry place =
@@ -359,9 +368,31 @@ QStringList KFileDialogEx::recentFolders()
     return folders;
 }
 
+void KFileDialogEx::followServices()
+{
+    KCoreApplication* const application = corvane::application();
+    if (KRecentFileProxy* const recent = application ? application->recentFileProxy() : nullptr) {
+        connect(recent, &KRecentFileProxy::sigRecentFoldersListChanged, this,
+                &KFileDialogEx::onSigRecentFoldersListChanged);
+        if (!recent->isRecordLoaded(FolderRecord))
+            recent->loadRecentRecords(FolderRecord);
+    }
+    m_cloud->follow();
+}
+
+void KFileDialogEx::onSigRecentFoldersListChanged()
+{
+    if (!m_face)
+        return;
+    m_recentFolders = recentFolders();
+    m_face->updateNavigation();
+    syncNavigationToFolder(false);
+}
+
 bool KFileDialogEx::isCloudDiskEntryEnabled() const
 {
-    if (!m_options.pluginControl || !isWebPageMode() || !krt::kcmc::support("FileDlgCheckCloudDiskEntry"))
+    if (!m_options.pluginControl || !m_options.showCloudTab ||
+        !krt::kcmc::support("FileDlgCheckCloudDiskEntry"))
         return false;
     IFileDialogCloudDisk* const disk = m_options.pluginControl->cloudDisk();
     return disk && disk->isEntryEnabled();

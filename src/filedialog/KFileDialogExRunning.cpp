@@ -1,5 +1,6 @@
 #include "core/FileKinds.h"
 #include "core/KCoreApplication.h"
+#include "filedialog/DialogCloud.h"
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-constexpr char settingsGroup[] = "FileDialog";
+constexpr char SettingsGroup[] = "FileDialog";
 
 // The handle of this dialog's window, as long as it is open.
 class NativeDialog
@@ -54,7 +55,7 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
     m_chosenPaths.clear();
     m_requestedFilterIndex = request.filterIndex;
     m_firstSecurityFilterIndex = -1;
-    m_allFilters = request.filters.isEmpty() ? request.filterList : request.filters;
+    m_allFilters = request.filters;
     if (!m_options.securityFilters.isEmpty()) {
         m_firstSecurityFilterIndex = request.filters.split('|').size() / 2 + 1;
         if (!m_allFilters.isEmpty() && !m_allFilters.endsWith('|'))
@@ -65,7 +66,8 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
     fitNameToExtensionData();
     m_recentFolders = recentFolders();
     m_startId = lastRecordItem();
-    prepareTeamSecurityFilters();
+    m_firstOfferedFilter = 0;
+    m_cloud->forgetTeam();
 }
 
 // A document that holds more than its format keeps gets another one.
@@ -83,8 +85,19 @@ void KFileDialogEx::fitNameToExtensionData()
 
 int KFileDialogEx::chosenFilterIndex() const
 {
-    const QString secure = m_team.isSecurityOn ? m_team.filters.section('|', 0, 0) : QString();
-    return secure.isEmpty() ? m_face->fileTypeIndex() + 1 : m_allFilters.split('|').indexOf(secure) / 2 + 1;
+    return m_firstOfferedFilter + m_face->fileTypeIndex() + 1;
+}
+
+void KFileDialogEx::offerFilters(int first, int count, int chosen)
+{
+    m_firstOfferedFilter = first;
+    m_face->setFileTypes(m_allFilters.split('|').mid(2 * first, 2 * count).join('|'), chosen - first);
+}
+
+void KFileDialogEx::offerAllFilters(int chosen)
+{
+    m_firstOfferedFilter = 0;
+    m_face->setFileTypes(m_allFilters, chosen);
 }
 
 void KFileDialogEx::chooseInitialPlace()
@@ -105,7 +118,7 @@ void KFileDialogEx::chooseInitialPlace()
     const bool isGiven = !folder.isEmpty();
     if (!isGiven) {
         krt::KCommonSettings settings;
-        settings.beginGroup(settingsGroup);
+        settings.beginGroup(SettingsGroup);
         folder = settings.value(lastFolderKey()).toString();
     }
     if (folder.isEmpty() || !QFileInfo(folder).isDir())
@@ -136,7 +149,10 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         if (!isConfirmed)
             acceptSavedCloudFile();
         m_selectedFilterIndex = chosenFilterIndex();
-        m_results.keepsExtensionData = checkSaveExtensionWithExtObjects();
+        // The clouds' pages have type fields of their own.
+        if (m_results.openFromCloudWebview || m_results.openFromThirdCloud)
+            m_selectedFilterIndex = filterOfName(m_chosenPaths.value(0), m_allFilters, m_selectedFilterIndex);
+        m_results.keepsExtensionData = checkSaveExtensionWithExtObjects(m_selectedFilterIndex);
         if (isConfirmed || m_results.openFromCloudWebview)
             saveRecordSettings();
         if (isConfirmed || m_locationReportPending != 0)
@@ -179,6 +195,9 @@ void KFileDialogEx::noteResults(const QStringList& paths)
     if (!m_request.isOpenDialog)
         noteNewSaveLogicShown();
     reportChosenFiles(paths);
+    // The next document starts in the cloud, too.
+    if (m_results.openFromCloudWebview)
+        saveLastSaveFolder({}, paths);
     // Documents of the clouds lie where only their services keep them, or nowhere on this machine.
     if (m_results.openFromCloudWebview || m_results.openFromThirdCloud ||
         !QDir::isAbsolutePath(paths.first()))
@@ -188,7 +207,7 @@ void KFileDialogEx::noteResults(const QStringList& paths)
     if (!corvane::checkIsCloudFile(folder))
         m_results.lastFolder = folder;
     krt::KCommonSettings settings;
-    settings.beginGroup(settingsGroup);
+    settings.beginGroup(SettingsGroup);
     settings.setValue(lastFolderKey(), folder);
 }
 

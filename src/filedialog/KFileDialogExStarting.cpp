@@ -1,6 +1,8 @@
+#include "core/CloudUser.h"
 #include "core/FileKinds.h"
 #include "core/PathHelpers.h"
 #include "filedialog/CloudDriveRoots.h"
+#include "filedialog/DialogCloud.h"
 #include "filedialog/KFileDialogEx.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
@@ -47,12 +49,12 @@ void KFileDialogEx::onFirstFolderChange()
         startInCloud();
         return;
     }
-    if (m_options.hideLocalTab && isCloudLogined()) {
-        if (!isCompanyAccountInMultiAccount()) {
+    if (m_options.hideLocalTab && DialogCloud::isSignedIn()) {
+        if (!DialogCloud::isCompanyAccount()) {
             openPlace(NavigationId::PersonalCloud);
             return;
         }
-        openMyCompanyDoc();
+        m_cloud->openCompanyDocuments();
     }
     bool usesLastRecord = m_startId != 0;
     if (!m_request.isOpenDialog && !m_options.isOpenSaveFileDialog) {
@@ -71,7 +73,7 @@ void KFileDialogEx::onFirstFolderChange()
         return;
     }
     syncNavigationToFolder(true);
-    if (isLayoutAdjusted() && m_wasLastInCloud && isCloudLogined())
+    if (isLayoutAdjusted() && m_wasLastInCloud && DialogCloud::isSignedIn())
         openPlace(NavigationId::PersonalCloud);
 }
 
@@ -79,16 +81,14 @@ void KFileDialogEx::startInCloud()
 {
     if (!m_isIntranetDeployment)
         openPlace(NavigationId::PersonalCloud);
-    else if (indexOfId(buildNavigationList(), NavigationId::FirstCompany) >= 0)
-        onNavItemActivated(NavigationId::FirstCompany, 2);
     else
-        m_cloud.isFirstCompanyWanted = true;
+        m_cloud->openFirstCompany();
 }
 
 void KFileDialogEx::startForNewDocument()
 {
     m_face->removePathButton();
-    const bool isInCloud = isCloudLogined() && (m_wasLastInCloud || !isLayoutAdjusted());
+    const bool isInCloud = DialogCloud::isSignedIn() && (m_wasLastInCloud || !isLayoutAdjusted());
     if (isInCloud) {
         openPlace(NavigationId::PersonalCloud);
     } else if (isLayoutAdjusted()) {
@@ -108,14 +108,14 @@ void KFileDialogEx::openLastRecord()
     if (m_startId == NavigationId::PersonalCloud)
         openPlace(m_startId);
     else if (m_startId == NavigationId::MyCompanyDocuments)
-        openMyCompanyDoc();
+        m_cloud->openCompanyDocuments();
     else if (index >= 0 && entries[index].location.isValid() && m_face->browseTo(entries[index].location))
         m_face->selectNavigationItem(m_startId);
 }
 
 void KFileDialogEx::openPlace(int id)
 {
-    onNavItemActivated(id, 0);
+    onNavItemActivated(id);
     m_face->selectNavigationItem(id);
 }
 
@@ -143,17 +143,17 @@ bool KFileDialogEx::isForeignDrive(const QString& folder, const char* switchName
         !krt::product::getFuncSwitchState(switchName, true, krt::product::KRTRegInfo()))
         return false;
     const QString owner = cloudDriveRootLookup(folder);
-    return !owner.isEmpty() && owner != currentCloudUserId();
+    return !owner.isEmpty() && owner != corvane::cloudUserId();
 }
 
 void KFileDialogEx::openPersonalCloudOrSync()
 {
-    if (!isCloudLogined())
+    if (!DialogCloud::isSignedIn())
         syncNavigationToFolder(false);
-    else if (isCompanyAccountInMultiAccount())
-        openMyCompanyDoc();
+    else if (DialogCloud::isCompanyAccount())
+        m_cloud->openCompanyDocuments();
     else
-        onNavItemActivated(NavigationId::PersonalCloud, 1);
+        onNavItemActivated(NavigationId::PersonalCloud);
 }
 
 bool KFileDialogEx::offersOriginalPath() const
@@ -163,7 +163,7 @@ bool KFileDialogEx::offersOriginalPath() const
         corvane::checkIsCloudFile(original))
         return false;
     const QString last = fusionLastSaveFolder();
-    return last.isEmpty() ? isCloudLogined()
+    return last.isEmpty() ? DialogCloud::isSignedIn()
                           : QFileInfo(last).isDir() && DialogPlace(last) != DialogPlace(original);
 }
 
@@ -171,7 +171,7 @@ QString KFileDialogEx::pathButtonText() const
 {
     if (offersOriginalPath())
         return tr("Original file path");
-    if (m_request.isOpenDialog || !isCloudNewSaveDue() || !isCloudLogined())
+    if (m_request.isOpenDialog || !isCloudNewSaveDue() || !DialogCloud::isSignedIn())
         return {};
     if (m_options.isSaveAs)
         return tr("Original file path");
@@ -180,9 +180,7 @@ QString KFileDialogEx::pathButtonText() const
 
 void KFileDialogEx::openCallersFolder()
 {
-    if (m_face->currentPageKind() != DialogPage::Files)
-        m_face->switchPage(DialogPage::Files);
-    m_face->browseTo(m_initialPlace);
+    showFiles(m_initialPlace);
 }
 
 QString KFileDialogEx::fusionLastSaveFolder()
@@ -215,29 +213,9 @@ void KFileDialogEx::noteNewSaveLogicShown()
     krt::KCommonSettings().setValue("FileDialog/NewSaveLogicShowDate", today());
 }
 
-bool KFileDialogEx::cloudSyncInitialState()
-{
-    const QString userId = isCloudLogined() ? currentCloudUserId() : QString();
-    if (userId.isEmpty())
-        return false;
-    const QVariant wish = krt::KVEKCloudSettings().value("usercenter/" + userId + "/CloudSyncUserFlag");
-    return wish.isValid() ? wish.toBool() : consumeCloudSyncCountdown();
-}
-
-bool KFileDialogEx::consumeCloudSyncCountdown()
-{
-    krt::KCommonSettings settings;
-    settings.beginGroup("FileDialog/CloudSyncCheckState");
-    const int remaining = settings.value("RemainingTimes", 10).toInt();
-    if (settings.value("State").toInt() == 0 || remaining <= 0)
-        return false;
-    settings.setValue("RemainingTimes", remaining - 1);
-    return true;
-}
-
 QString KFileDialogEx::syncFileRoot()
 {
-    const QString userId = currentCloudUserId();
+    const QString userId = corvane::cloudUserId();
     return userId.isEmpty()
                ? QString()
                : krt::KVEKCloudSettings().value("usercenter/" + userId + "/syncFileRoot").toString();
@@ -245,7 +223,7 @@ QString KFileDialogEx::syncFileRoot()
 
 QString KFileDialogEx::currentLoginFolder()
 {
-    if (!isCloudLogined())
+    if (!DialogCloud::isSignedIn())
         return {};
     KZarnIpcLoginCache login;
     corvane::cloudService()->getUserLoginInfo(&login);

@@ -125,9 +125,21 @@ QString withExtension(const QString& name, const QString& filters, int filterInd
         return name;
     if (!defaultExtension.isEmpty() &&
         (patterns.isEmpty() || takesAll(patterns) || matches(defaultExtension, patterns)))
-        return name + '.' + defaultExtension;
+        return name + (name.endsWith('.') ? "" : ".") + defaultExtension;
     applySelectedFilterExtension(fitted, filterIndex, filters);
     return fitted;
+}
+
+int filterOfName(const QString& name, const QString& filters, int chosen)
+{
+    const QString suffix = QFileInfo(name).suffix();
+    if (matches(suffix, patternsOf(filters, chosen)))
+        return chosen;
+    for (int index = 1; index <= filters.count('|') / 2 + 1; ++index) {
+        if (matches(suffix, patternsOf(filters, index)))
+            return index;
+    }
+    return chosen;
 }
 
 QStringList offeredSuffixes(const QString& filters)

@@ -22,7 +22,9 @@ public:
         dialog.onFolderChange();
         return true;
     }
-    QStringList selectedPaths() const override { return {}; }
+    QStringList selectedPaths() const override { return selected; }
+    QStringList namedPaths() const override { return {}; }
+    QString folderToEnter() const override { return {}; }
     void setNameFilter(const QString&) override {}
     DialogPage currentPageKind() const override { return page; }
     void switchPage(DialogPage wanted) override { page = wanted; }
@@ -59,6 +61,7 @@ public:
     DialogPage page = DialogPage::Files;
     int navigationId = NavigationId::None;
     int lockedId = NavigationId::None;
+    QStringList selected;
     QString name;
     QString types;
     int typeIndex = 0;

@@ -49,7 +49,7 @@ protected:
         box.init(nullptr, nullptr, &input, &output, false);
         auto* const own = new PageWithHeading(closings);
         QTimer::singleShot(0, [&] {
-            KFileDialogEx::current()->onNavItemActivated(NavigationId::PersonalCloud, 0);
+            KFileDialogEx::current()->onNavItemActivated(NavigationId::PersonalCloud);
             steps(*own);
             dialog()->cancel();
         });

@@ -15,10 +15,10 @@ void KFileNameCombo::completeFrom(QFileSystemModel* files, std::function<QString
 
 void KFileNameCombo::setNames(const QStringList& names)
 {
-    if (names.size() == 1)
-        setText(names.first());
-    else if (!names.isEmpty())
-        setText('"' + names.join("\" \"") + '"');
+    if (names.isEmpty())
+        return;
+    m_names = names.size() == 1 ? names.first() : '"' + names.join("\" \"") + '"';
+    setText(m_names);
 }
 
 #include "moc_KFileNameCombo.cpp"

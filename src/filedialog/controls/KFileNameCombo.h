@@ -15,6 +15,11 @@ public:
     explicit KFileNameCombo(int id, QWidget* parent = nullptr);
 
     void completeFrom(QFileSystemModel* files, std::function<QString()> folder);
-    // One as it is, several in double quotes.
+    // Shows a single name as it is, and several in double quotes. No names leave the field unchanged.
     void setNames(const QStringList& names);
+    // Returns whether the field still holds what setNames() has put there.
+    bool isHoldingNames() const { return !m_names.isEmpty() && text() == m_names; }
+
+private:
+    QString m_names;
 };

@@ -7,11 +7,12 @@
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QKeyEvent>
 #include <QVBoxLayout>
 
 namespace {
 
-constexpr int separatorHeight = 9;
+constexpr int SeparatorHeight = 9;
 
 } // namespace
 
@@ -59,7 +60,7 @@ void KNameSpaceList::addEntry(const NavigationEntry& entry)
     QWidget* content = nullptr;
     if (entry.kind == NavigationEntry::Separator) {
         auto* const line = new KSeparatorLine(this, Qt::Horizontal);
-        const int room = scaled(separatorHeight) / 2;
+        const int room = scaled(SeparatorHeight) / 2;
         line->setMargin({0, room, 0, room});
         content = line;
         item->setSizeHint({0, 2 * room + line->lineWidth()});
@@ -135,6 +136,16 @@ void KNameSpaceList::choose(const QListWidgetItem* item)
         return;
     m_chosenId = id;
     Q_EMIT placeChosen(id);
+}
+
+// These keys go to the place and reach nothing else, above all not the button that confirms the dialog.
+void KNameSpaceList::keyPressEvent(QKeyEvent* event)
+{
+    const int key = event->key();
+    if (key != Qt::Key_Return && key != Qt::Key_Enter && key != Qt::Key_Space && key != Qt::Key_Select)
+        QListWidget::keyPressEvent(event);
+    else if (currentItem())
+        choose(currentItem());
 }
 
 void KNameSpaceList::focusOutEvent(QFocusEvent* event)

@@ -2,6 +2,7 @@
 
 #include "core/KCoreApplication.h"
 #include "filedialog/DialogReports.h"
+#include "filedialog/NavigationEntry.h"
 #include "filedialog/PaneDialog.h"
 #include "filedialog/controls/KImagePlayDlg.h"
 #include "filedialog/controls/KSearchCtrl.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-constexpr int failureTime = 3000;
+constexpr int FailureTime = 3000;
 
 constexpr char LogTag[] = "KSearchEngine";
 
@@ -19,11 +20,11 @@ constexpr char LogTag[] = "KSearchEngine";
 
 KSearchEngine::KSearchEngine(PaneDialog* dialog)
     : m_dialog(dialog)
-    , m_box(new KSearchCtrl(8025))
+    , m_box(new KSearchCtrl(ControlId::SearchBox))
     , m_list(new KDrawSearchListCtrl)
     , m_waiting(new KImagePlayDlg(m_list))
 {
-    m_list->setObjectName("8026");
+    m_list->setObjectName(QString::number(ControlId::SearchResults));
     connect(m_box, &KSearchCtrl::searchRequested, this, &KSearchEngine::search);
     connect(m_box, &KSearchCtrl::cleared, this, &KSearchEngine::end);
     connect(m_box, &KSearchCtrl::listWanted, m_list, [this] {
@@ -85,7 +86,7 @@ void KSearchEngine::fail()
         m_component->deleteLater();
     }
     m_component = nullptr;
-    m_waiting->showFailure(tr("Search Fail Text"), failureTime);
+    m_waiting->showFailure(tr("Search Fail Text"), FailureTime);
 }
 
 void KSearchEngine::reset()

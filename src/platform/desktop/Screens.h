@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/Export.h"
-
 #include <QRect>
 
 class QScreen;
@@ -9,6 +7,10 @@ class QScreen;
 namespace platform {
 
 // The screen's place and size in its own pixels. Widgets see a smaller size where the screen is scaled.
-CORVANE_EXPORT QRect nativeGeometry(const QScreen* screen);
+QRect nativeGeometry(const QScreen* screen);
+
+// Returns whether two screens show the same place, as a projector does that repeats a notebook's screen,
+// perhaps in another resolution.
+bool showSamePlace(const QScreen* one, const QScreen* other);
 
 } // namespace platform

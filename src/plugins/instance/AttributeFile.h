@@ -37,10 +37,10 @@ CORVANE_EXPORT bool writeAttrPlgFile(const QString& folder, const Attribute& att
                                      const QString& diffVersion = QString());
 
 // When the copy was installed that the record belongs to; invalid when the record doesn't tell.
-CORVANE_EXPORT QDateTime installationTime(const Attribute& attribute);
+CORVANE_TEST_EXPORT QDateTime installationTime(const Attribute& attribute);
 // Returns the files whose change means that a copy was touched, as checkAttrTime() takes them, or an empty
 // list if the record names none.
-CORVANE_EXPORT QStringList checkedFiles(const Attribute& attribute);
+QStringList checkedFiles(const Attribute& attribute);
 // Returns whether none of the files has changed since the copy was installed, and adds the first that has to
 // changed. "<none>" alone is no file, "*.*" alone is every file. If files is empty, every file is checked,
 // unless all folders are untouched.

@@ -1,91 +1,23 @@
 #include "runtime/patching/BsPatch.h"
 
-#include "platform/FileDescriptor.h"
 #include "platform/WholeFile.h"
+#include "runtime/patching/PatchBytes.h"
 
-#include <QFile>
 #include <QtEndian>
 
 #include <algorithm>
 #include <bzlib.h>
-#include <cerrno>
 #include <cstdlib>
 #include <cstring>
-#include <fcntl.h>
 #include <new>
-#include <sys/stat.h>
 
 namespace patching {
 
 namespace {
 
-constexpr char magic[] = "BSDIFF40";
-constexpr int headerSize = 32;
-constexpr int blockSize = 32 * 1024;
-
-// Bytes that can be read at any place.
-class Bytes
-{
-public:
-    virtual ~Bytes() = default;
-    virtual bool read(qint64 position, char* out, qint64 count) const = 0;
-    qint64 size() const { return m_size; }
-
-protected:
-    qint64 m_size = 0;
-};
-
-class MemoryBytes : public Bytes
-{
-public:
-    MemoryBytes(const char* data, qint64 size)
-        : m_data(data)
-    {
-        m_size = size;
-    }
-    bool read(qint64 position, char* out, qint64 count) const override
-    {
-        std::memcpy(out, m_data + position, std::size_t(count));
-        return true;
-    }
-
-private:
-    const char* const m_data;
-};
-
-class FileBytes : public Bytes
-{
-public:
-    explicit FileBytes(const QString& path)
-        : m_file(::open(QFile::encodeName(path).constData(), O_RDONLY | O_CLOEXEC | O_NONBLOCK))
-    {
-        struct stat state;
-        if (m_file < 0 || ::fstat(m_file, &state) != 0)
-            return;
-        m_isOpen = S_ISREG(state.st_mode);
-        m_size = state.st_size;
-        if (!m_isOpen)
-            errno = EISDIR;
-    }
-    bool isOpen() const { return m_isOpen; }
-    bool read(qint64 position, char* out, qint64 count) const override
-    {
-        while (count > 0) {
-            const ssize_t got = ::pread(m_file, out, std::size_t(count), position);
-            if (got <= 0 && !(got < 0 && errno == EINTR))
-                return false;
-            const qint64 step = std::max<qint64>(got, 0);
-            position += step;
-            out += step;
-            count -= step;
-        }
-        return true;
-    }
-
-private:
-    const platform::FileDescriptor m_file;
-    bool m_isOpen = false;
-};
+constexpr char Magic[] = "BSDIFF40";
+constexpr int HeaderSize = 32;
+constexpr int BlockSize = 32 * 1024;
 
 // One of the three compressed streams of a patch, read from its place on.
 class Stream
@@ -136,7 +68,7 @@ private:
     qint64 m_position;
     bz_stream m_bzip{};
     int m_status;
-    char m_input[blockSize];
+    char m_input[BlockSize];
 };
 
 // Sign and magnitude, of which the lower half counts. A magnitude from 2 GiB on comes out negative.
@@ -169,14 +101,14 @@ public:
     explicit Patch(const Bytes& bytes)
         : m_bytes(bytes)
     {
-        char header[headerSize];
-        if (bytes.size() < headerSize || !bytes.read(0, header, headerSize) ||
-            std::memcmp(header, magic, 8) != 0)
+        char header[HeaderSize];
+        if (bytes.size() < HeaderSize || !bytes.read(0, header, HeaderSize) ||
+            std::memcmp(header, Magic, 8) != 0)
             return;
         const qint64 controlLength = decodeNumber(header + 8);
         const qint64 differenceLength = decodeNumber(header + 16);
         m_newSize = decodeNumber(header + 24);
-        m_difference = headerSize + controlLength;
+        m_difference = HeaderSize + controlLength;
         m_extra = m_difference + differenceLength;
         m_isSound = controlLength >= 0 && differenceLength >= 0 && m_newSize >= 0 && m_extra <= bytes.size();
     }
@@ -188,7 +120,7 @@ public:
     template<typename Write>
     int apply(const Bytes& old, Write write) const
     {
-        Stream control(m_bytes, headerSize);
+        Stream control(m_bytes, HeaderSize);
         Stream difference(m_bytes, m_difference);
         Stream extra(m_bytes, m_extra);
         qint64 newPosition = 0;
@@ -197,9 +129,9 @@ public:
 
         // Fills the new data up to an end from a stream.
         const auto produce = [&](Stream& stream, qint64 end, bool addsOld) {
-            char block[blockSize];
+            char block[BlockSize];
             while (newPosition < end) {
-                const qint64 count = std::min<qint64>(blockSize, end - newPosition);
+                const qint64 count = std::min<qint64>(BlockSize, end - newPosition);
                 if (!stream.read(block, count))
                     return stream.code();
                 if (addsOld && !addOld(old, oldPosition, block, count))
@@ -242,7 +174,7 @@ private:
         const qint64 end = std::min(position + count, old.size());
         if (begin >= end)
             return true;
-        char oldBlock[blockSize];
+        char oldBlock[BlockSize];
         if (!old.read(begin, oldBlock, end - begin))
             return false;
         add(block + (begin - position), oldBlock, end - begin);
@@ -347,10 +279,9 @@ bool bspatchString(const QByteArray& old, const QByteArray& patch, QByteArray& n
     };
     int result = BsPatchNoOldData;
     if (!old.isEmpty())
-        result = patch.isEmpty()
-                     ? int(BsPatchNoPatch)
-                     : applyInMemory(patch.constData(), patch.size(), old.constData(), old.size(), reserve,
-                                     largest);
+        result = patch.isEmpty() ? int(BsPatchNoPatch)
+                                 : applyInMemory(patch.constData(), patch.size(), old.constData(), old.size(),
+                                                 reserve, largest);
     if (code)
         *code = result;
     if (result == BsPatchDone)

@@ -35,7 +35,7 @@ constexpr char PluginName[] = "kzarnaccountsdk";
 constexpr char ApiNamespace[] = "Account";
 
 // What goes on as it comes.
-const char* const forwardedSignals[] = {
+const char* const ForwardedSignals[] = {
     SIGNAL(loginInfoChanged()),
     SIGNAL(userInfoChanged()),
     SIGNAL(memberInfoChanged()),
@@ -186,7 +186,7 @@ bool KAccountSdkProxy::Private::connectSdk()
     };
     join(&q, SIGNAL(configUpdated(QVariantMap)), sdkObject, SLOT(onDomainConfigUpdated(QVariantMap)));
     join(sdkObject, SIGNAL(currentAccountChanged()), &q, SLOT(onCurrentAccountChanged()));
-    for (const char* const signal : forwardedSignals)
+    for (const char* const signal : ForwardedSignals)
         join(sdkObject, signal, &q, signal);
     join(sdkObject, SIGNAL(accountEventNotify(kacctoutsdk::AccountEventType, QVariant)), &q,
          SLOT(onAccountEventNotify(kacctoutsdk::AccountEventType, QVariant)));

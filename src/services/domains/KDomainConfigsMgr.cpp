@@ -101,20 +101,31 @@ KDomainAddress KDomainConfigsMgr::getUserDomainAddress(const QString& userId, co
                                                        const QString& zoneGroup)
 {
     const std::lock_guard lock(d->cacheMutex);
-    auto cache = d->userCaches.find(userId);
-    if (cache == d->userCaches.end()) {
-        KUserDomainConfigCache loaded;
-        if (!loaded.loadUserConfig(userId))
-            return {};
-        cache = d->userCaches.insert(userId, loaded);
-    }
-    return cache->getDomainService(service).zones.value(orDefault(zoneGroup));
+    KUserDomainConfigCache& cache = d->userCaches[userId];
+    if (!cache.loadUserConfig(userId))
+        return {};
+    return cache.getDomainService(service).zones.value(orDefault(zoneGroup));
 }
 
 bool KDomainConfigsMgr::hasHost(const QString& scheme, const QString& host) const
 {
     return std::any_of(d->sources.begin(), d->sources.end(),
                        [&](const auto& source) { return source->hasHost(scheme, host); });
+}
+
+QList<KDomainServiceState> KDomainConfigsMgr::getServiceStates() const
+{
+    const QString zone = orDefault({});
+    QMap<QString, KDomainServiceState> states;
+    for (const auto& source : d->sources) {
+        const KDomainOrigin origin = source->origin();
+        for (const KDomainService& service : source->services()) {
+            const bool isAnswer = service.zones.contains(zone) && !states.contains(service.name);
+            if (isAnswer)
+                states[service.name] = {service.name, composeDomainUrl(service.zones[zone]), zone, origin};
+        }
+    }
+    return states.values();
 }
 
 void KDomainConfigsMgr::updateAccountDomain(const QString& userId, const QString& companyId,

@@ -20,6 +20,7 @@ namespace {
 
 constexpr int RefreshInterval = 60000;
 constexpr int RetryInterval = 1000;
+constexpr int IntervalBetweenRounds = 5 * 60 * 1000;
 constexpr int FewestRetries = 3;
 constexpr quint64 UsualCacheControl = 86400;
 constexpr qint32 AnswerTimeout = 5;
@@ -123,8 +124,12 @@ void KOnlineDomainConfigBase::onDownloadSuccess(TASKID id)
         return;
     m_taskId = 0;
     logInfo("KOnlineDomainConfigBase::onDownloadSuccess");
+    if (m_cacheUpdateTimer)
+        m_cacheUpdateTimer->stop();
     const QByteArray data = m_downloadTask->getData();
-    if (!updateConfigData(data, false, false))
+    const KDomainOrigin origin{KDomainOrigin::Server, m_configUrls.value(m_urlIndex),
+                               QDateTime::currentDateTime()};
+    if (!updateConfigData(data, false, false, origin))
         return handleFailure({});
     m_loadTime = QDateTime::currentMSecsSinceEpoch();
     saveConfigDataToCacheFile(data);
@@ -167,6 +172,8 @@ void KOnlineDomainConfigBase::handleFailure(const KDownloadErrorInfo& error)
             });
         }
         m_networkReturn->await();
+        // The servers alone may be down, while the network stays.
+        startUpdateTimer(IntervalBetweenRounds);
     }
     Q_EMIT sig_configDownloadFailed(error.url, error.errorCode, error.httpStatusCode, error.description);
 }
@@ -206,10 +213,6 @@ void KOnlineDomainConfigBase::startCacheUpdateTimer()
 {
     if (!m_isZarnApp || m_cacheFilePath.isEmpty() || !QFile::exists(m_cacheFilePath))
         return;
-    if (!m_cacheUpdateTimer) {
-        m_cacheUpdateTimer = createTimer("m_cacheUpdateTimer", [this] { downloadOnlineConfig(false); });
-        m_cacheUpdateTimer->setSingleShot(true);
-    }
     const quint64 written = lastUpdateTime();
     const auto now = quint64(QDateTime::currentMSecsSinceEpoch());
     quint64 interval = 0;
@@ -219,6 +222,15 @@ void KOnlineDomainConfigBase::startCacheUpdateTimer()
         interval = now - written < longest ? longest - (now - written) : 0;
     }
     logInfo("KOnlineDomainConfigBase::startCacheUpdateTimer", QString("interval=%1").arg(interval));
+    startUpdateTimer(interval);
+}
+
+void KOnlineDomainConfigBase::startUpdateTimer(quint64 interval)
+{
+    if (!m_cacheUpdateTimer) {
+        m_cacheUpdateTimer = createTimer("m_cacheUpdateTimer", [this] { downloadOnlineConfig(false); });
+        m_cacheUpdateTimer->setSingleShot(true);
+    }
     m_cacheUpdateTimer->setInterval(interval);
     m_cacheUpdateTimer->start();
 }

@@ -1,9 +1,9 @@
 #include "services/remoteconfig/TargetDescription.h"
 
 #include "core/BackgroundTasks.h"
+#include "core/CloudUser.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
-#include "platform/krt/settings.h"
 #include "runtime/threads/KAsyncTask.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
@@ -41,12 +41,11 @@ private:
 TargetDescription::TargetDescription(QObject* parent)
     : QObject(parent)
 {
-    const krt::KVEKCloudSettings settings;
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
     // The thread of the windows doesn't wait for the machine's identifier.
     m_values = {
         {"cid", deviceCid()},
-        {"hdid", KHdidMgr(HdidGeneration::Third).query(0)},
+        {"hdid", KHdidMgr::shared(HdidGeneration::Third).query(0)},
         {"device_id", QString()},
         {"version", orElse(krt::info::version(), "x.x.x.x")},
         {"product_type", krt::kcmc::value("ProductIdentifier", "value")},
@@ -54,8 +53,8 @@ TargetDescription::TargetDescription(QObject* parent)
         {"osname", osNameText()},
         {"osversion", osVersion()},
         {"device_type", deviceType()},
-        {"user_id", orElse(settings.value("userinfo/userid").toString(), "0")},
-        {"company_id", orElse(settings.value("userinfo/companyid").toString(), "0")},
+        {"user_id", orElse(corvane::cloudUserId(), "0")},
+        {"company_id", corvane::cloudCompanyId()},
         {"latest_login_user_id", orElse(account ? account->userId() : QString(), "0")},
     };
     if (m_values["hdid"].toString().isEmpty())

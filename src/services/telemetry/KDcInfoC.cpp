@@ -1,5 +1,6 @@
 #include "services/telemetry/KDcInfoC.h"
 
+#include "core/CloudUser.h"
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
 #include "core/PluginFinder.h"
@@ -222,7 +223,7 @@ void KDcInfoC::startCollecting()
     // Without consent there is no installation to be told apart.
     const KDcInfoCDetail::ReportedIdentifiers who =
         isAccepted ? KDcInfoCDetail::reportedIdentifiers(true) : KDcInfoCDetail::ReportedIdentifiers();
-    const QString userId = isAccepted ? collectionidentity::userId() : QString();
+    const QString userId = isAccepted ? corvane::cloudUserId() : QString();
     addOn.init(addOnText(cachePath()), addOnText(applicationId()), addOnText(krt::info::version()),
                addOnText(getMC()), addOnText(who.guid), addOnText(who.uuid), addOnText(userId),
                headers.handle(), isDebugging());
@@ -295,10 +296,9 @@ void KDcInfoC::onUpdateUserID()
 {
     if (!krt::kcmc::support("GlobalInfoCollect"))
         return;
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
+    const auto lock = d->lockAddOn();
     if (d->addOn.updateAccountId && isPrivacyProtocolAccepted())
-        d->addOn.updateAccountId(addOnText(collectionidentity::userId()));
+        d->addOn.updateAccountId(addOnText(corvane::cloudUserId()));
     updateCustomHeaders();
 }
 
@@ -322,7 +322,7 @@ void KDcInfoC::onPrivacyChanged(bool isAccepted)
     collectionidentity::addPrivacyHeaders(headers, isAccepted);
     d->addOn.updateHeaders(headers.handle());
     if (d->addOn.updateAccountId)
-        d->addOn.updateAccountId(addOnText(isAccepted ? collectionidentity::userId() : QString()));
+        d->addOn.updateAccountId(addOnText(isAccepted ? corvane::cloudUserId() : QString()));
 }
 
 void KDcInfoC::onUpdateKdcDomains()
@@ -330,8 +330,7 @@ void KDcInfoC::onUpdateKdcDomains()
     // The start counts for the whole process: it waits until the user wants the collection.
     if (!d->isPolished && krt::product::isDisableGlobalInfocollect())
         return;
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
+    const auto lock = d->lockAddOn();
     updateKdcDomains();
 }
 

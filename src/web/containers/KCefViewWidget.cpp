@@ -380,7 +380,7 @@ bool KCefViewWidget::eventFilter(QObject* watched, QEvent* event)
 // Keys that the page leaves are nobody else's.
 void KCefViewWidget::keyPressEvent(QKeyEvent* event)
 {
-    if (event->key() == Qt::Key_Escape && parameters().escQuit)
+    if (event->key() == Qt::Key_Escape && event->modifiers() == Qt::NoModifier && parameters().escQuit)
         onClosePage();
 }
 

@@ -6,7 +6,6 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/WebViewLibrary.h"
-#include "web/engine/IKxWebView.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/KxWebViewWidget.h"
@@ -20,10 +19,6 @@ namespace {
 
 constexpr char LogTag[] = "KxCefWebViewContainer";
 constexpr char UserAgent[] = "User-Agent";
-
-// In the place of a library that isn't there, and of a view whose widget is gone.
-class NoWebView final : public IKxWebView
-{};
 
 QMap<QString, KxCefWebViewContainer*>& waitingClones()
 {
@@ -129,12 +124,6 @@ void KxCefWebViewContainer::relaySignals()
     connect(from, &Widget::contextMenuCommand, this, &Container::contextMenuCommand);
 }
 
-IKxWebView& KxCefWebViewContainer::view() const
-{
-    static NoWebView none;
-    return d->widget ? *d->webView : none;
-}
-
 KxCefWebViewContainer* KxCefWebViewContainer::findClonedContainer(const QString& name)
 {
     return waitingClones().value(name);
@@ -154,11 +143,11 @@ void KxCefWebViewContainer::initialWebView(const QUrl& url, KxWebViewLinkClickPo
     initialWebView(QString::fromLatin1(url.toEncoded()), links, headers, proxy, cachePath, secondPath);
 }
 
-// The engine has one proxy for all pages.
 void KxCefWebViewContainer::initialWebView(const QString& url, KxWebViewLinkClickPolicy links,
-                                           KxWebViewCustomHeaderPolicy headers, const QNetworkProxy&,
+                                           KxWebViewCustomHeaderPolicy headers, const QNetworkProxy& proxy,
                                            const QString& cachePath, const QString&)
 {
+    setProxy(proxy);
     applyPolicies(links, headers);
     d->cachePath = cachePath;
     view().createBrowser(url, cachePath);
@@ -212,7 +201,7 @@ QWidget* KxCefWebViewContainer::getWebView()
     return d->widget;
 }
 
-IKxWebView* KxCefWebViewContainer::getWebInterface()
+IKxWebView* KxCefWebViewContainer::getWebInterface() const
 {
     return d->widget ? d->webView : nullptr;
 }
@@ -235,31 +224,6 @@ void KxCefWebViewContainer::resizeBrowser(const QSize& size)
     setWebWidgetSize(size);
 }
 
-void KxCefWebViewContainer::loadURL(const KxWebViewClickedContext& context)
-{
-    view().loadUrl(context.url);
-}
-
-void KxCefWebViewContainer::loadURL(const QUrl& url)
-{
-    view().loadUrl(url.toString());
-}
-
-void KxCefWebViewContainer::loadEncodedURL(const QUrl& url)
-{
-    view().loadUrl(QString::fromLatin1(url.toEncoded()));
-}
-
-void KxCefWebViewContainer::loadURLWithoutHistory(const QString& url)
-{
-    view().loadUrlWithoutHistory(url);
-}
-
-void KxCefWebViewContainer::refresh()
-{
-    loadEncodedURL(getMainFrameLoadedUrl());
-}
-
 void KxCefWebViewContainer::setErrorPage(const QString& url)
 {
     d->errorPage = url;
@@ -274,6 +238,12 @@ void KxCefWebViewContainer::setCookieAfterDelete(const QString& url, const QNetw
 {
     deleteCookie(url, cookie.name(), {});
     setCookie(url, cookie, {});
+}
+
+void KxCefWebViewContainer::setProxy(const QNetworkProxy& proxy)
+{
+    if (proxy.type() != QNetworkProxy::DefaultProxy)
+        KxLoggerLite::writeWarning(LogTag, "A web view can't have a proxy of its own");
 }
 
 void KxCefWebViewContainer::setUserAgent(const QString& userAgent)

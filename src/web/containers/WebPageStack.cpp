@@ -14,7 +14,8 @@
 namespace {
 
 constexpr char EmptyPage[] = "about:blank";
-constexpr int EscapeCode = 27; // what pages call the key
+constexpr int EscapeCode = 27; // the key's name for pages
+constexpr int KeyPress = 0;
 
 void connectIfThere(QObject* sender, const char* signal, QObject* receiver, const char* slot)
 {
@@ -106,10 +107,12 @@ void WebPageStack::setUpContainer(const QString& groupName, const QString& cache
     view->setVekExtensionInfo(parameters.vekExtensionAuthId, parameters.vekExtensionModuleId);
 
     connect(view, &KxWebViewContainer::sigBrowserCreated, this, &WebPageStack::onBrowserCreated);
-    connect(view, &KxWebViewContainer::keyBoardEvent, this, [this](int, int keyCode, int) {
-        if (d->parameters.escQuit && keyCode == EscapeCode)
+    connect(view, &KxWebViewContainer::keyBoardEvent, this, [this](int modifiers, int keyCode, int type) {
+        if (d->parameters.escQuit && keyCode == EscapeCode && modifiers == 0 && type == KeyPress)
             onClosePage();
     });
+    // The page has closed its window.
+    connect(view, &KxWebViewContainer::windowDestroying, this, &WebPageStack::onClosePage);
 }
 
 void WebPageStack::createBrowser()
