@@ -108,7 +108,8 @@ bool readXml(const QString& path, const QString& key, pugi::xml_document& docume
            pluginxml::read(text, document);
 }
 
-QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation)
+QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation,
+                               bool ignoreHost)
 {
     QList<Attribute> records;
     const Attribute defaults = defaultsOf(root);
@@ -117,7 +118,7 @@ QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo
             continue;
         Attribute record = defaults;
         parsePluginAttrElement(element, record);
-        if (installation.isAttributeUsable(record, false))
+        if (installation.isAttributeUsable(record, ignoreHost))
             records << record;
         else
             reportUnusable(record);
