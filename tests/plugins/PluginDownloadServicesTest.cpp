@@ -109,8 +109,9 @@ TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSometh
 
 TEST_F(PluginDownloadServices, ADynamicAddressThatTheServiceDoesntNameIsTheLists)
 {
-    m_servers.on("POST", "/v2/query", "",
-                 [](const servers::Request&) { return servers::Answer{200, R"({"pass":"1","info":{}})"}; });
+    m_servers.on("POST", "/v2/query", "", [](const servers::Request&) {
+        return servers::Answer{200, R"({"pass":"1","info":{}})"};
+    });
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(load("chart", "1.0.0.1", KPlugin::Load_Auto, true), KPlugin::Loaded);
         EXPECT_EQ(m_servers.requests("/plugins/").size(), 1u);
