@@ -65,6 +65,9 @@ struct FileDialogOptions
     bool allowSelectRoot = false;
     bool returnFilePath = false;
     bool cloudAsInitialDir = false;
+    // The ID and name of the cloud's folder that is shown first then, or empty strings.
+    QString recordPathId;
+    QString recordFolderName;
     bool supportLastRecord = false;
     bool fromStartPage = false;
     bool isUploadDialog = false;

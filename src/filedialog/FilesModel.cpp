@@ -16,9 +16,12 @@ public:
 
 FilesModel::FilesModel(QObject* parent)
     : QFileSystemModel(parent)
-    , m_noIcons(std::make_unique<NoIcons>())
 {
-    setIconProvider(m_noIcons.get());
+    // The model's thread may use it as long as the program runs.
+    static NoIcons& noIcons = *new NoIcons;
+    setIconProvider(&noIcons);
+    connect(this, &QFileSystemModel::directoryLoaded, this,
+            [this](const QString& folder) { m_awaitedFolders.remove(folder); });
     setOption(DontUseCustomDirectoryIcons);
     setReadOnly(false);
     setNameFilterDisables(false);
@@ -37,6 +40,24 @@ QVariant FilesModel::data(const QModelIndex& index, int role) const
 void FilesModel::onIconGot(const QIcon&)
 {
     Q_EMIT iconsArrived();
+}
+
+void FilesModel::fetchMore(const QModelIndex& parent)
+{
+    if (canFetchMore(parent))
+        m_awaitedFolders.insert(filePath(parent));
+    QFileSystemModel::fetchMore(parent);
+}
+
+void FilesModel::outliveWaiting()
+{
+    if (m_awaitedFolders.isEmpty())
+        return;
+    setParent(nullptr);
+    connect(this, &QFileSystemModel::directoryLoaded, this, [this] {
+        if (m_awaitedFolders.isEmpty())
+            deleteLater();
+    });
 }
 
 #include "moc_FilesModel.cpp"

@@ -132,7 +132,10 @@ FilesPane::FilesPane(QWidget* parent)
     setFocusProxy(d->details);
 }
 
-FilesPane::~FilesPane() = default;
+FilesPane::~FilesPane()
+{
+    d->files->outliveWaiting();
+}
 
 const DialogPlace& FilesPane::place() const
 {

@@ -1,4 +1,5 @@
 #include "core/PathHelpers.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 
@@ -54,6 +55,12 @@ void KFileDialogEx::acceptChoice()
     case DialogPage::Files:
     case DialogPage::Notice:
         break;
+    }
+    // Other names are of the folder that is shown, which has answered.
+    const QString text = m_face->fileNameText().trimmed();
+    if (text.contains('/') && !answersInTime(pathOfName(text, currentFolderPath()))) {
+        refuse(cannotBeFound(text));
+        return;
     }
     const bool isOfFolders = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
     if ((!isOfFolders && enterSelectedFolder()) || onOkCommand())

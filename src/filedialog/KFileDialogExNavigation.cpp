@@ -3,6 +3,7 @@
 #include "core/KCoreApplication.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
@@ -362,10 +363,10 @@ QStringList KFileDialogEx::recentFolders()
     QStringList folders;
     const RecordInfoList records = recent ? recent->recentRecords(FolderRecord, -1, false) : RecordInfoList();
     for (const RecordInfo& record : records) {
-        if (record.recordType == FolderRecord && QFileInfo(record.path).isDir())
+        if (record.recordType == FolderRecord)
             folders.append(record.path);
     }
-    return folders;
+    return existingFolders(folders);
 }
 
 void KFileDialogEx::followServices()

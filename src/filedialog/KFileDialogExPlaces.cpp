@@ -1,12 +1,13 @@
 #include "filedialog/DialogCloud.h"
 #include "filedialog/DialogReports.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "filedialog/othercloud/KThirdCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 
-#include <QFileInfo>
+#include <algorithm>
 
 // Going to a place of the list.
 
@@ -77,7 +78,7 @@ void KFileDialogEx::showCloudPage(const NavigationEntry& entry)
 void KFileDialogEx::showPlace(const NavigationEntry& entry)
 {
     const bool isFolder = entry.location.kind() == DialogPlace::Folder;
-    if (isFolder && !QFileInfo(entry.location.path()).isDir()) {
+    if (isFolder && existingFolders({entry.location.path()}).isEmpty()) {
         m_face->showMessage(tr("Folder is not exist") + '\n' + entry.location.path(), tr("Notice"));
         syncNavigationToFolder(false);
         return;

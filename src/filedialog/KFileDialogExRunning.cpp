@@ -1,6 +1,7 @@
 #include "core/FileKinds.h"
 #include "core/KCoreApplication.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
@@ -108,7 +109,7 @@ void KFileDialogEx::chooseInitialPlace()
     if (QDir::isAbsolutePath(m_initialName)) {
         const QFileInfo file(m_initialName);
         m_initialName = file.fileName();
-        if (file.dir().exists())
+        if (canLookInto(file.path()))
             folder = file.path();
     }
     if (folder == KslInputBox::localComputerRootDirIdentifier()) {
@@ -121,14 +122,15 @@ void KFileDialogEx::chooseInitialPlace()
         settings.beginGroup(SettingsGroup);
         folder = settings.value(lastFolderKey()).toString();
     }
-    if (folder.isEmpty() || !QFileInfo(folder).isDir())
+    if (!canLookInto(folder))
         folder = QStandardPaths::writableLocation(isGiven && isLastRecordEnabled()
                                                       ? QStandardPaths::DesktopLocation
                                                       : QStandardPaths::DocumentsLocation);
-    m_initialPlace = DialogPlace(QFileInfo(folder).isDir() ? folder : QDir::homePath());
+    m_initialPlace = DialogPlace(canLookInto(folder) ? folder : QDir::homePath());
     // What another account has in the cloud drive can't be opened.
     KCoreApplication* const application = corvane::application();
-    const bool hasRecentFiles = m_options.showRecentTab && application && application->recentFileProxy();
+    const bool hasRecentFiles = m_options.showRecentTab && !m_options.isOpenDirDialog && application &&
+                                application->recentFileProxy();
     if (m_request.isOpenDialog && hasRecentFiles && isForeignDrive(folder, "vekDriveOpenLocationLogic"))
         m_initialPlace = DialogPlace::recent();
 }

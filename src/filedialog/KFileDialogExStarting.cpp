@@ -3,7 +3,9 @@
 #include "core/PathHelpers.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
@@ -111,6 +113,9 @@ void KFileDialogEx::openLastRecord()
         m_cloud->openCompanyDocuments();
     else if (index >= 0 && entries[index].location.isValid() && m_face->browseTo(entries[index].location))
         m_face->selectNavigationItem(m_startId);
+    const bool isFolderGiven = m_options.cloudAsInitialDir && !m_options.recordPathId.isEmpty();
+    if (isFolderGiven && m_cloudCtrl && m_face->currentPageKind() == DialogPage::Cloud)
+        m_cloudCtrl->openLocation(m_options.recordPathId, m_options.recordFolderName);
 }
 
 void KFileDialogEx::openPlace(int id)
@@ -128,7 +133,7 @@ bool KFileDialogEx::openFusionSaveLocation()
         openPersonalCloudOrSync();
         return true;
     }
-    if (!QFileInfo(folder).isDir())
+    if (!canLookInto(folder))
         return false;
     if (isForeignDrive(folder, "vekDriveSaveLocationLogic")) {
         openPersonalCloudOrSync();
@@ -164,7 +169,7 @@ bool KFileDialogEx::offersOriginalPath() const
         return false;
     const QString last = fusionLastSaveFolder();
     return last.isEmpty() ? DialogCloud::isSignedIn()
-                          : QFileInfo(last).isDir() && DialogPlace(last) != DialogPlace(original);
+                          : canLookInto(last) && DialogPlace(last) != DialogPlace(original);
 }
 
 QString KFileDialogEx::pathButtonText() const

@@ -73,6 +73,8 @@ constexpr TextKey TextsOfBoth[] = {
 
 constexpr TextKey TextsOfOpening[] = {
     {"ConfirmButton", &FileDialogOptions::confirmButtonText},
+    {"recordPathId", &FileDialogOptions::recordPathId},
+    {"recordFolderName", &FileDialogOptions::recordFolderName},
 };
 
 constexpr TextKey TextsOfSaving[] = {

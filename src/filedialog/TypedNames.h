@@ -17,6 +17,9 @@ struct CORVANE_TEST_EXPORT TypedNames
     QString pattern;
 };
 
+// Returns the whole path of a typed name. Where no folder is shown, a relative name stays one.
+QString pathOfName(const QString& name, const QString& folder);
+
 // The filters are descriptions and patterns by turns, separated by "|"; their indexes count from 1.
 
 // Gives the name the extension of the chosen filter, in place of that of another one. False when it stays.

@@ -72,6 +72,10 @@ TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
         dialog.onNavItemActivated(id);
         EXPECT_EQ(face->place, placeOf(id));
         EXPECT_EQ(face->navigationId, id);
+        // A second click may not uncover files that can't be used.
+        const int updates = face->noticeUpdates;
+        dialog.onNavItemActivated(id);
+        EXPECT_GT(face->noticeUpdates, updates);
     }
     EXPECT_EQ(cloudDriveSpaceOfPath(placeOf(NavigationId::FirstCompany).path() + "/Plans"), "Harbour Works");
     EXPECT_EQ(cloudDriveRootLookup(placeOf(NavigationId::ShareFolder).path()), corvane::cloudUserId());
@@ -106,6 +110,13 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_FALSE(isRefused(drive + "/Team Doc/Plan 2.docx"));
     EXPECT_TRUE(isRefused(QDir::homePath() + "/Plan 2.docx"));
     EXPECT_TRUE(isRefused(drive + "/../../Plan 2.docx"));
+    dialog.options().isOpenSaveFileDialog = true;
+    for (const QString& elsewhere : {QDir::homePath(), drive + "/Team Doc"}) {
+        face->selected = QStringList(elsewhere);
+        dialog.acceptChoice();
+    }
+    EXPECT_EQ(dialog.results().openDirResults, QStringList(drive + "/Team Doc"));
+    dialog.options().isOpenSaveFileDialog = false;
 
     // Also when somebody else signs in, whose companies are others.
     const auto answerCompanies = [this](bool ok, const std::vector<std::string>& ids) {

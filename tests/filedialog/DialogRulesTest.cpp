@@ -150,6 +150,21 @@ TEST_F(DialogRulesTest, marksThePlaceToWhichTheFolderBelongs)
     }
 }
 
+TEST_F(DialogRulesTest, marksNothingElseWhileAnotherPageIsShown)
+{
+    open({});
+    face->page = DialogPage::Cloud;
+    face->navigationId = NavigationId::PersonalCloud;
+    dialog.syncNavigationToFolder(false);
+    EXPECT_EQ(face->navigationId, NavigationId::PersonalCloud);
+    // Nor is anything behind that page chosen.
+    makeFile("Here.docx");
+    face->name = "Here.docx";
+    dialog.acceptChoice();
+    EXPECT_EQ(face->result, -1);
+    EXPECT_TRUE(face->messages.isEmpty());
+}
+
 TEST_F(DialogRulesTest, startsAtThePlaceThatIsChosenMost)
 {
     Control control;

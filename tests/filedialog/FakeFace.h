@@ -41,7 +41,7 @@ public:
         types = filters;
         typeIndex = index;
     }
-    void updateNotice() override {}
+    void updateNotice() override { ++noticeUpdates; }
     void removePathButton() override {}
     bool isAccountEncryptionChecked() const override { return false; }
     bool isCloudSyncChecked() const override { return false; }
@@ -65,6 +65,7 @@ public:
     QString name;
     QString types;
     int typeIndex = 0;
+    int noticeUpdates = 0;
     QStringList messages;
     bool isAgreed = true;
     int result = -1; // as long as it is open

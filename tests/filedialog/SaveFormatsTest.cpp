@@ -68,7 +68,7 @@ TEST_F(SaveFormatsTest, knowsTemplatesOfTheProgram)
 struct TeamHost : public IFileDialogHostEx
 {
     void onEncryptFile(int* result) override { *result = isEncrypting; }
-    int pageCondition() override { return 0; }
+    int pageCondition() override { return isSecuring; }
     int queryPageState(qint64 groupId, SecuritySettings* settings) override
     {
         *settings = {{"switch_state", groupId == 7}};
@@ -81,6 +81,7 @@ struct TeamHost : public IFileDialogHostEx
     int queryPage(const QString&) override { return 0; }
 
     bool isEncrypting = false;
+    bool isSecuring = false;
 };
 
 TEST(TeamFormatsTest, offersWhatTheTeamAllows)
@@ -131,6 +132,16 @@ TEST(EncryptCommandTest, closesTheDialogForAProgramThatSavesByItself)
     dialog.onEncryptCommand();
     EXPECT_EQ(face.result, -1);
     EXPECT_FALSE(dialog.results().needCacheStateInfo);
+
+    // The program may leave only types that can be encrypted.
+    dialog.options().securityFilters = "Secured|*.docx|Secured text|*.txt";
+    dialog.prepare(request);
+    host.isSecuring = true;
+    dialog.onEncryptCommand();
+    EXPECT_EQ(face.types, dialog.options().securityFilters);
+    EXPECT_EQ(dialog.chosenFilterIndex(), 4);
+    EXPECT_EQ(face.name, "Plan.docx");
+    face.name = "Plan.vek";
 
     host.isEncrypting = true;
     dialog.onEncryptCommand();

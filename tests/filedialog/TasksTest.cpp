@@ -446,6 +446,15 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
         dialog()->cancel();
     });
     EXPECT_TRUE(volumes.contains("/"));
+    // Nor does a link there keep a dialog from closing.
+    ASSERT_TRUE(QFile::link(server.folder() + "/Letter.docx", path("Link.docx")));
+    EXPECT_EQ(open([&] { typeAnd("Notes.txt"); }), "Notes.txt");
+    // A dialog that should start there starts elsewhere.
+    input["InitialDir"] = server.folder();
+    open([&] {
+        EXPECT_NE(dialog()->currentPlace().path(), server.folder());
+        dialog()->cancel();
+    });
     EXPECT_EQ(volumes.contains(server.folder()), server.isMounted);
 }
 

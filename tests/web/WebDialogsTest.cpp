@@ -342,7 +342,12 @@ TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)
     QString choice;
     QObject::connect(dialog, &KxLumioUnifyPayDlg::notifyInfo, &window,
                      [&](const QString& name, const QString& data) { choice = name + ' ' + data; });
-    dialog->getWebview()->executeJavaScript("document.querySelector('.main').click()");
+    // On a busy machine the page is shown before it is ready.
+    dialog->getWebview()->executeJavaScript(
+        "const button = document.querySelector('.main');"
+        "const choosing = setInterval(() => {"
+        "if (!button.disabled) { clearInterval(choosing); button.click() }"
+        "}, 10)");
     EXPECT_TRUE(waitFor([&] { return !dialog; }));
     EXPECT_EQ(choice, "vipjsapi_choice month");
 }

@@ -80,6 +80,7 @@ public:
     bool isLoading() override;
     bool isBrowserCreated() override { return browser(); }
     QUrl getMainFrameLoadedUrl() override;
+    QUrl getMainFrameScriptUrl() override;
     QUrl getMainFrameNavigateUrl() override { return QUrl(m_navigateUrl); }
     QString title() override;
     QList<QIcon> favicons() override;

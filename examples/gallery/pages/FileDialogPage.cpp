@@ -95,6 +95,7 @@ private:
         for (const Option& option : options) {
             auto* const box = new NuvoCheckBox;
             box->setText(option.text);
+            box->setChecked(option.key == QLatin1String("IsConfirmOverwrite"));
             m_options.append({box, option});
             boxes.append(box);
         }
@@ -180,11 +181,15 @@ private:
 
     void run(const QString& title, int type, const KslInputBox::Parameters& more)
     {
-        KslInputBox::Parameters input = {
-            {"Title", title},        {"Filter", Filters},      {"Filters", Filters},
-            {"allFilter", Filters},  {"Index", "1"},           {"DefaultFilterIndex", "1"},
-            {"DefaultExt", "docx"},  {"AppName", "vek"},       {"InfoColFrom", "gallery"},
-            {"IsShowCloudTab", "1"}, {"IsShowThirdCloud", "1"}};
+        KslInputBox::Parameters input = {{"Title", title},
+                                         {"Filters", Filters},
+                                         {"Index", "1"},
+                                         {"DefaultFilterIndex", "1"},
+                                         {"DefaultExt", "docx"},
+                                         {"AppName", "vek"},
+                                         {"InfoColFrom", "gallery"},
+                                         {"IsShowCloudTab", "1"},
+                                         {"IsShowThirdCloud", "1"}};
         if (type == 0)
             input.insert("InitialName", "Letter");
         for (const auto& [box, option] : qAsConst(m_options)) {

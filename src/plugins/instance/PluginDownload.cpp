@@ -1,5 +1,6 @@
 #include "plugins/instance/PluginDownload.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/LowPriority.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/AttributeFile.h"
@@ -302,7 +303,8 @@ void PluginDownload::doDownload()
         m_requestedUrl = address.toString(QUrl::FullyEncoded);
     }
     logPlugin(QString("KPluginPrivate::doDownload touchByManual: %1 plugin %2 download url: %3")
-                  .arg(QString::number(m_load.isManual()), m_attribute.name, m_requestedUrl));
+                  .arg(QString::number(m_load.isManual()), m_attribute.name,
+                       platform::addressForLog(m_requestedUrl)));
 
     const bool isDynamic = hasDynamicUrl(m_attribute);
     KDownloadParams params;
@@ -362,7 +364,8 @@ void PluginDownload::onDownloadError(const KDownloadErrorInfo& error)
     finish(false, QString("KPluginPrivate::onDownloadError loadFailed.name:%1 version:%2 errorCode:%3 "
                           "httpStatusCode:%4 description:%5 url:%6")
                       .arg(m_attribute.name, m_attribute.version, QString::number(error.errorCode),
-                           QString::number(error.httpStatusCode), error.description, error.url));
+                           QString::number(error.httpStatusCode), error.description,
+                           platform::addressForLog(error.url)));
 }
 
 PluginPackage PluginDownload::package() const

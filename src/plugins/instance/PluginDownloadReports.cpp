@@ -1,6 +1,7 @@
 #include "plugins/instance/PluginDownload.h"
 
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/settings.h"
@@ -82,15 +83,16 @@ void PluginDownload::reportResult(bool isSucceeded, const KDownloadErrorInfo& re
     if (!isReportingOn())
         return;
     const bool isSplit = krt::kcmc::support("PluginDownLoadAccurateInfoCollect");
-    const int slash = m_requestedUrl.lastIndexOf('/') + 1;
+    const QString address = platform::addressForLog(m_requestedUrl);
+    const int slash = address.lastIndexOf('/') + 1;
     corvane::UsageValues values = {{"succeed", number(isSucceeded)},
                                    {"name", m_attribute.name},
                                    {"version", m_attribute.version},
-                                   {"downloadurl", isSplit ? m_requestedUrl.left(slash) : m_requestedUrl},
+                                   {"downloadurl", isSplit ? address.left(slash) : address},
                                    {"downloadbytes", QString::number(result.totalBytes)},
                                    {"times", QString::number(m_timer.elapsed())}};
     if (isSplit)
-        values["filename"] = m_requestedUrl.mid(slash);
+        values["filename"] = address.mid(slash);
     const QString error = QString::number(result.errorCode);
     const QString status = QString::number(result.httpStatusCode);
     if (isSplit && !isSucceeded) {
@@ -119,8 +121,8 @@ void PluginDownload::reportInstallation(const PluginPackageResult& result)
         return;
     }
     if (result.problem == PluginPackageResult::HiddenPatch)
-        KPluginReport::sendPluginInfo(m_attribute, 1, result.problem,
-                                      {currentUrl, m_diffResults.keys().join(';')});
+        reportInformation(1, result.problem,
+                          {platform::addressForLog(m_requestedUrl), m_diffResults.keys().join(';')});
     else if (result.problem != PluginPackageResult::None)
         KPluginReport::sendPluginInfo(m_attribute, 1, result.problem, result.details);
     if (isPatch)
@@ -178,7 +180,7 @@ void PluginDownload::reportFlowControl(const KPluginQueryFlowRequest& request, b
           {"version", m_attribute.version},
           {"pagesize", QString::number(request.pageSize())},
           {"modifytime", QString::number(request.modifyTime())},
-          {"packageurl", request.packageUrl()},
+          {"packageurl", platform::addressForLog(request.packageUrl())},
           {"httpstatuscode", QString::number(request.httpStatusCode())},
           {"pb", QString::number(oneIn)}},
          oneIn);

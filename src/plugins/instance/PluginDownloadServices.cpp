@@ -1,6 +1,7 @@
 #include "plugins/instance/PluginDownload.h"
 
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginReport.h"
@@ -116,7 +117,8 @@ void PluginDownload::onQueryFlowFinished(const KPluginQueryFlowRequest& request)
         values << QString::number(request.resultState()) << QString::number(request.replyErrorCode())
                << QString::number(request.httpStatusCode());
     KPluginReport::sendPluginsInfo(4, request.isSucceed() ? 0 : 1, values);
-    logPlugin("KPluginPrivate::onQueryFlowFinished " + values.join(',') + ' ' + request.packageUrl());
+    logPlugin("KPluginPrivate::onQueryFlowFinished " + values.join(',') + ' ' +
+              platform::addressForLog(request.packageUrl()));
     reportFlowControl(request, isAllowed);
     if (hasDynamicUrl(m_attribute)) {
         m_dynamicSize = request.pageSize();

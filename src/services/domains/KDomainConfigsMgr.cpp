@@ -1,5 +1,6 @@
 #include "services/domains/KDomainConfigsMgr.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/KxLoggerLite.h"
@@ -148,8 +149,8 @@ void KDomainConfigsMgr::writeUsingDomainUrlChangedLog(const QString& service, co
     if (d->usedUrls.value(service) == url)
         return;
     d->usedUrls[service] = url;
-    const QString text =
-        QString("[KDomainConfigsMgr::writeUsingDomainUrlChangedLog]service=%1, url=%2").arg(service, url);
+    const QString text = QString("[KDomainConfigsMgr::writeUsingDomainUrlChangedLog]service=%1, url=%2")
+                             .arg(service, platform::addressForLog(url));
     KxLoggerLite::writeInfo("corvane", text);
 }
 

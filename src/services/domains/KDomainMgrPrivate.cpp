@@ -2,6 +2,7 @@
 
 #include "core/ProgramStart.h"
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "runtime/KxLoggerLite.h"
@@ -260,7 +261,8 @@ void KDomainMgrPrivate::onConfigDownloadFailed(const QString& url, int errorCode
 {
     reportError(DownloadFailed,
                 QString("url: %1, error code: %2, http status code: %3, error description: %4")
-                    .arg(url, QString::number(errorCode), QString::number(httpStatus), description));
+                    .arg(platform::addressForLog(url), QString::number(errorCode),
+                         QString::number(httpStatus), description));
 }
 
 void KDomainMgrPrivate::onConfigsCheckFinished(bool isSwitched, bool isReloaded)

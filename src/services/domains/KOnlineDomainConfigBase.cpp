@@ -2,6 +2,7 @@
 
 #include "core/BackgroundTasks.h"
 #include "net/NetworkReturn.h"
+#include "platform/AddressForLog.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
@@ -43,7 +44,10 @@ void KOnlineDomainConfigBase::setOnlineConfigUrls(const QStringList& urls, Finis
     m_configUrls = urls;
     m_urlIndex = 0;
     m_cacheFilePath = domainCacheFile(urls);
-    logInfo("KOnlineDomainConfigBase::setOnlineConfigUrls", "urls=" + urls.join(','));
+    QStringList addresses;
+    for (const QString& url : urls)
+        addresses << platform::addressForLog(url);
+    logInfo("KOnlineDomainConfigBase::setOnlineConfigUrls", "urls=" + addresses.join(','));
 
     m_taskId = 0;
     if (m_downloadTask)
@@ -104,7 +108,8 @@ void KOnlineDomainConfigBase::downloadOnlineConfig(bool isRetry)
         connect(m_downloadTask, &KDownloadTask::onError, this, &KOnlineDomainConfigBase::onDownloadError);
     }
     const QString url = m_configUrls[m_urlIndex];
-    logInfo("KOnlineDomainConfigBase::downloadOnlineConfig", "Start download, configUrl=" + url);
+    logInfo("KOnlineDomainConfigBase::downloadOnlineConfig",
+            "Start download, configUrl=" + platform::addressForLog(url));
     if (!isRetry)
         m_retryCount = qMax(FewestRetries, m_configUrls.size());
     KDownloadParams params;
@@ -150,8 +155,8 @@ void KOnlineDomainConfigBase::handleFailure(const KDownloadErrorInfo& error)
     finish(false);
     logInfo("KOnlineDomainConfigBase::onDownloadError",
             QString("url=%1, errCode=%2, httpCode=%3, desc=%4")
-                .arg(error.url, QString::number(error.errorCode), QString::number(error.httpStatusCode),
-                     error.description));
+                .arg(platform::addressForLog(error.url), QString::number(error.errorCode),
+                     QString::number(error.httpStatusCode), error.description));
     if (m_retryCount > 0) {
         --m_retryCount;
         m_urlIndex = m_urlIndex + 1 < m_configUrls.size() ? m_urlIndex + 1 : 0;

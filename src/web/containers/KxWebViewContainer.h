@@ -80,6 +80,7 @@ public:
     bool isLoading();
     bool isBrowserCreated();
     QUrl getMainFrameLoadedUrl() override;
+    QUrl getMainFrameScriptUrl() override;
     QUrl getMainFrameNavigateUrl();
     QString title();
     QList<QIcon> favicons();

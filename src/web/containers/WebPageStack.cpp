@@ -1,5 +1,6 @@
 #include "web/containers/WebPageStack.h"
 
+#include "platform/AddressForLog.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
@@ -228,7 +229,7 @@ void WebPageStack::onLoadTimeout()
     const QString stage = d->isLoaded ? "ready" : "loading";
     writeLog("onLoadTimeout", QString("viewID:[%1], timeout-%2:[%3], url:[%4]")
                                   .arg(d->parameters.viewId, stage, QString::number(d->loading.interval()),
-                                       d->container->getMainFrameNavigateUrl().toString()));
+                                       platform::addressForLog(d->container->getMainFrameNavigateUrl())));
     const QPointer<WebPageStack> guard(this);
     onTimeIsOver(stage);
     if (guard && !isLoading())

@@ -1,5 +1,6 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 
+#include "platform/AddressForLog.h"
 #include "runtime/KxLoggerLite.h"
 #include "web/bridge/dispatch/CallbackScript.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
@@ -51,9 +52,7 @@ public:
         if (!view || !KWebViewDebugFlag::IsEnableRecordJsapiPerf())
             return;
         const QString appId = view->getAppID();
-        // Addresses hold sessions behind the question mark.
-        const QString address =
-            page.toString(QUrl::RemoveUserInfo | QUrl::RemoveQuery | QUrl::RemoveFragment);
+        const QString address = platform::addressForLog(page);
         if (appId.isEmpty() || address.isEmpty())
             return;
         m_call = appId + ',' + address + ',' + method + ',';
@@ -257,6 +256,12 @@ QUrl KxWebViewAsynJSObject::callingPage() const
     return d->callingPage.isEmpty() ? loadedPage() : d->callingPage;
 }
 
+QUrl KxWebViewAsynJSObject::callingStranger() const
+{
+    const QUrl page = callingPage();
+    return getSecurityLevel() <= KxWebViewSecurity_Own ? QUrl() : page.isEmpty() ? QUrl("about:blank") : page;
+}
+
 void KxWebViewAsynJSObject::answerPage(const QUrl& page, const QString& callback, const QString& result,
                                        bool base64)
 {
@@ -276,7 +281,7 @@ void KxWebViewAsynJSObject::callbackToJSRaw(const QString& callback, const QStri
     const QString text = base64 ? QString::fromLatin1(result.toUtf8().toBase64()) : result;
     const QString script = callbackScript(callback, corvane::javaScriptLiteral(text));
     if (d->webView && !script.isEmpty())
-        d->webView->executeJavaScript(script);
+        d->webView->executeJavaScriptOnSite(script);
 }
 
 bool KxWebViewAsynJSObject::requireSecurityLevel(KxWebViewJSContext& context, KxWebViewSecurityLevel level)

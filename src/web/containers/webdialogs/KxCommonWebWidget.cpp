@@ -173,6 +173,7 @@ void KxCommonWebWidget::initWebView()
     d->jsObject = initJsObject();
     if (KxCommonJsApi* const object = d->jsObject) {
         object->init();
+        object->setMainPage(QUrl(d->mainUrl));
         object->jsConnect();
         connect(object, qOverload<>(&KxCommonJsApi::reload), this, &KxCommonWebWidget::onBrowserCreated);
         connect(object, qOverload<>(&KxCommonJsApi::closeWindow), this, &KxCommonWebWidget::onCloseWindow);
@@ -245,6 +246,8 @@ void KxCommonWebWidget::reload(const QString& url, const QString& appId)
     }
     d->appId = appId;
     d->mainUrl = url;
+    if (d->jsObject)
+        d->jsObject->setMainPage(QUrl(url));
     loadPage();
 }
 

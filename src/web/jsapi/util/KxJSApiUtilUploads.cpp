@@ -86,18 +86,19 @@ struct KxJSApiUtilHandler::FeedbackUpload
 void KxJSApiUtilHandler::followUploads(const FileUploader* uploader)
 {
     connect(uploader, &FileUploader::taskStart, this, [this](const QString& id) {
-        tellPage("event.upload.start", {{"id", id}});
+        d->transferPages[id] = d->uploadingPage;
+        tellOfTransfer(id, "event.upload.start", {{"id", id}});
     });
     connect(uploader, &FileUploader::taskProgress, this, [this](const QString& id, double part) {
-        tellPage("event.upload.progress", {{"id", id}, {"progress", part}});
+        tellOfTransfer(id, "event.upload.progress", {{"id", id}, {"progress", part}});
     });
     connect(uploader, &FileUploader::taskSuccess, this, [this](const QString& id, const QString& url) {
-        tellPage("event.upload.end", {{"id", id}, {"url", url}});
+        tellOfTransfer(id, "event.upload.end", {{"id", id}, {"url", url}});
     });
     connect(uploader, &FileUploader::taskFailed, this,
             [this](const QString& id, const KDownloadErrorInfo& error) {
-                tellPage("event.upload.error",
-                         {{"id", id}, {"errorMsg", error.description}, {"errorCode", error.errorCode}});
+                tellOfTransfer(id, "event.upload.error",
+                               {{"id", id}, {"errorMsg", error.description}, {"errorCode", error.errorCode}});
             });
 }
 
@@ -122,6 +123,7 @@ QString KxJSApiUtilHandler::fileToUpload(KxWebViewJSContext& context, const char
     if (!d->chosenPaths.mayRead(context.page(), path) &&
         !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
         return {};
+    d->uploadingPage = context.page();
     if (QFileInfo::exists(path))
         return path;
     corvane::refuseCall(context, noFile);
@@ -194,6 +196,7 @@ void KxJSApiUtilHandler::processGetUrlTask(FeedbackUpload& upload, const QString
     upload.context.m_result["callstatus"] = upload.keys.isEmpty() ? "error" : "ok";
     upload.context.m_result["data"] = JsonHelper::convertQJsonToJsonCpp(upload.keys);
     jsObject()->publishResult(upload.context);
+    d->uploadingPage = upload.context.page();
     for (auto target = upload.targets.begin(); target != upload.targets.end(); ++target)
         getTumboUploader()->uploadToUrl(target.key(), target->url, target->isPicture, upload.report);
 }
