@@ -121,8 +121,9 @@ void PluginDownload::reportInstallation(const PluginPackageResult& result)
         return;
     }
     if (result.problem == PluginPackageResult::HiddenPatch)
-        reportInformation(1, result.problem,
-                          {platform::addressForLog(m_requestedUrl), m_diffResults.keys().join(';')});
+        KPluginReport::sendPluginInfo(
+            m_attribute, 1, result.problem,
+            {platform::addressForLog(m_requestedUrl), m_diffResults.keys().join(';')});
     else if (result.problem != PluginPackageResult::None)
         KPluginReport::sendPluginInfo(m_attribute, 1, result.problem, result.details);
     if (isPatch)

@@ -4,6 +4,7 @@
 #include "platform/krt/info.h"
 #include "platform/krt/settings.h"
 #include "plugins/instance/Attribute.h"
+#include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginDistInfo.h"
@@ -231,9 +232,12 @@ void KPluginListParser::doParsePluginElement(const std::shared_ptr<pugi::xml_doc
 {
     const pugi::xml_node root = list->document_element();
     for (pugi::xml_node element : root.children()) {
-        if (pluginlist::parsePluginElementKey(root, element) &&
-            pluginlist::isElementUsable(element, d->installation))
-            d->elements.insert(pluginxml::attribute(element, "name"), {list, element});
+        if (!pluginlist::parsePluginElementKey(root, element))
+            continue;
+        Attribute record;
+        parsePluginAttrElement(element, record);
+        if (d->installation.isAttributeUsable(record, true))
+            d->elements.insert(record.name, {list, element});
     }
 }
 

@@ -31,7 +31,5 @@ CORVANE_EXPORT QList<Attribute> usableRecords(const pugi::xml_node& root, const 
 // Completes a "plugin" element by what its list says for all, and its address by name and version. False for
 // any other element.
 CORVANE_EXPORT bool parsePluginElementKey(const pugi::xml_node& root, pugi::xml_node& element);
-// Whether such an element is whole, not expired and meant for this installation, in whichever program.
-bool isElementUsable(const pugi::xml_node& element, const KPluginDistInfo& installation);
 
 } // namespace pluginlist
