@@ -37,12 +37,12 @@ protected:
 
 TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRuns)
 {
+    KPluginManager& manager = startProgram();
     // One program's list has no place.
     const QString lists = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
     ASSERT_TRUE(QDir().mkpath(lists));
     QFile inTheWay(lists + "/elsewhere");
     ASSERT_TRUE(inTheWay.open(QFile::WriteOnly));
-    KPluginManager& manager = startProgram();
     int announced = 0;
     QObject::connect(&manager, &KPluginManager::loadFinished, [&] { ++announced; });
     ASSERT_TRUE(waitFor([&] { return manager.getPlugin("chart"); }));
