@@ -149,9 +149,10 @@ void FileDialogWindow::place(QWidget* owner)
             d->geometry.window = computeDialogRect(DialogGeometry::minimumSize(), d->owner->geometry());
     }
     const QMargins room = shadowContentsMargins();
-    const QRect screen = d->geometry.window;
-    setMinimumSize(DialogGeometry::minimumSize().boundedTo(screen.size()).grownBy(room));
-    setGeometry((d->geometry.isMaximized ? d->geometry.restore : screen).marginsAdded(room));
+    const DialogGeometry& last = d->geometry;
+    const QRect frame = withRoomForShadow(last.isMaximized ? last.restore : last.window, room);
+    setMinimumSize(DialogGeometry::minimumSize().boundedTo(frame.size()).grownBy(room));
+    setGeometry(frame.marginsAdded(room));
     if (d->geometry.isMaximized)
         setWindowState(Qt::WindowMaximized);
     // Only now: window managers put a window that was made without a place into a corner.
@@ -353,7 +354,7 @@ void FileDialogWindow::onPlaceChanged()
     d->dialog.onFolderChange();
     if (d->cloudSync)
         d->cloudSync->setVisible(d->dialog.cloud().isSyncOffered());
-    if (d->cloudSync && d->cloudSync->isVisible())
+    if (d->cloudSync && !d->cloudSync->isHidden())
         d->dialog.cloud().reportSyncShown(d->cloudSync->isChecked());
 }
 

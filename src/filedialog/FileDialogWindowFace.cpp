@@ -50,13 +50,16 @@ QStringList FileDialogWindow::selectedPaths() const
 QStringList FileDialogWindow::namedPaths() const
 {
     QStringList files;
-    if (d->name->isHoldingNames()) {
-        for (const QString& path : selectedPaths()) {
-            if (!QFileInfo(path).isDir())
-                files.append(path);
+    QStringList names;
+    for (const QString& path : selectedPaths()) {
+        const QFileInfo file(path);
+        if (!file.isDir()) {
+            files.append(path);
+            names.append(file.fileName());
         }
     }
-    return files;
+    // A file can be opened without being selected.
+    return names == d->name->names() ? files : QStringList();
 }
 
 QString FileDialogWindow::folderToEnter() const

@@ -3,7 +3,7 @@
 #include <QFileSystemModel>
 #include <QSet>
 
-// The files of a folder with the suite's icons, which are looked up only for what is on the screen.
+// The files of a folder with the suite's icons, which are looked up only for visible files.
 class FilesModel : public QFileSystemModel
 {
     Q_OBJECT
@@ -16,10 +16,13 @@ public:
     void outliveWaiting();
 
     QVariant data(const QModelIndex& index, int role) const override;
+    // Renames the file. If it can't have the name, returns false and emits renamingRefused().
+    bool setData(const QModelIndex& index, const QVariant& value, int role) override;
 
 Q_SIGNALS:
-    // Icons that weren't there when they were asked for are there now.
+    // Emitted when icons are available that data() has left out.
     void iconsArrived();
+    void renamingRefused(const QString& reason);
 
 private Q_SLOTS:
     void onIconGot(const QIcon& icon);

@@ -188,8 +188,6 @@ private:
     static bool isForeignDrive(const QString& folder, const char* switchName);
     void openPersonalCloudOrSync();
     static void noteNewSaveLogicShown();
-    static QString syncFileRoot();
-    static QString currentLoginFolder();
     QString lastFolderKey() const;
 
     // Places.
@@ -224,10 +222,6 @@ private:
     static bool isRecordSavePathEnabled();
     static bool isLastRecordReadWriteOn();
     bool isLastRecordEnabled() const;
-    QString locationKind() const;
-    void reportOpenSaveShow() const;
-    void reportOpenSaveClick(const QStringList& paths) const;
-    void reportChosenFiles(const QStringList& paths) const;
 
     KFileDialogEx* const m_previous; // the dialog from which this one was opened
     FileDialogOptions m_options;

@@ -1,5 +1,6 @@
 #include "core/FileKinds.h"
 #include "core/KCoreApplication.h"
+#include "filedialog/ChoiceReports.h"
 #include "filedialog/DialogCloud.h"
 #include "filedialog/DriveAnswer.h"
 #include "filedialog/FileDialogWindow.h"
@@ -142,7 +143,8 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
     {
         FileDialogWindow window(*this, owner);
         const NativeDialog native(window.winId());
-        reportOpenSaveShow();
+        const ChoiceReports reports(*this);
+        reports.reportShown();
         followServices();
         isConfirmed = window.exec() == QDialog::Accepted;
         if (m_cloudCtrl)
@@ -158,7 +160,10 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         if (isConfirmed || m_results.openFromCloudWebview)
             saveRecordSettings();
         if (isConfirmed || m_locationReportPending != 0)
-            reportOpenSaveClick(m_chosenPaths);
+            reports.reportClosed(m_chosenPaths, m_locationReportPending == 1,
+                                 !m_isRoamingPending  ? ""
+                                 : m_isRoamingChecked ? "yes"
+                                                      : "no");
         m_results.openSavedFileChecked = window.isOpenSavedFileChecked();
         m_results.maintainCompatibilityChecked = window.isMaintainCompatibilityChecked();
         setFace(nullptr);
@@ -196,7 +201,7 @@ void KFileDialogEx::noteResults(const QStringList& paths)
         writeRoamingRecord(paths.first());
     if (!m_request.isOpenDialog)
         noteNewSaveLogicShown();
-    reportChosenFiles(paths);
+    ChoiceReports(*this).reportChosen(paths);
     // The next document starts in the cloud, too.
     if (m_results.openFromCloudWebview)
         saveLastSaveFolder({}, paths);

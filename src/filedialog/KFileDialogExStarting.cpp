@@ -217,20 +217,3 @@ void KFileDialogEx::noteNewSaveLogicShown()
     s_isNewSaveLogicPending = false;
     krt::KCommonSettings().setValue("FileDialog/NewSaveLogicShowDate", today());
 }
-
-QString KFileDialogEx::syncFileRoot()
-{
-    const QString userId = corvane::cloudUserId();
-    return userId.isEmpty()
-               ? QString()
-               : krt::KVEKCloudSettings().value("usercenter/" + userId + "/syncFileRoot").toString();
-}
-
-QString KFileDialogEx::currentLoginFolder()
-{
-    if (!DialogCloud::isSignedIn())
-        return {};
-    KZarnIpcLoginCache login;
-    corvane::cloudService()->getUserLoginInfo(&login);
-    return login.cachePath;
-}

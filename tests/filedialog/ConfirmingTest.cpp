@@ -112,6 +112,14 @@ TEST_F(ConfirmingTest, NamesAreTakenAsTheyAre)
                   click(part(ControlId::Confirm));
               }),
               "a \"quoted\" name.txt|Notes.txt");
+    // What Return opens needn't be what is selected.
+    EXPECT_EQ(open([&] {
+                  clickFile("Letter.docx");
+                  clickFile("Notes.txt", false, Qt::ControlModifier);
+                  clickFile("Letter.docx", false, Qt::ControlModifier);
+                  press(Qt::Key_Return);
+              }),
+              "Letter.docx");
     input["IsReturnCloudMetaData"] = "1";
     EXPECT_EQ(open([&] { clickFile("Notes.txt", true); }), "-1|-1");
     // With its extension, the name has a byte too many.

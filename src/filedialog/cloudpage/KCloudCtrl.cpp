@@ -47,7 +47,7 @@ bool KCloudCtrl::connectWebView(QWidget* page)
     connectByName(page, "getOpenCloudInfo(QString,QString)", this, "OnGetOpenCloudInfo(QString,QString)");
     connectByName(page, "EncryptFile()", this, "encryptionWanted()");
     for (const char* const signal : {OpeningSlot, "SetViewIndex(int)", "SetCloudDiskViewIndex(int)",
-                                     "CloseWebView()", "ShowHelpTip(bool,QRect)"})
+                                     "CloseWebView()", "ResizeWebView(int,int)", "ShowHelpTip(bool,QRect)"})
         connectByName(this, signal, page, signal);
     return true;
 }

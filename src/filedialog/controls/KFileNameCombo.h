@@ -17,9 +17,10 @@ public:
     void completeFrom(QFileSystemModel* files, std::function<QString()> folder);
     // Shows a single name as it is, and several in double quotes. No names leave the field unchanged.
     void setNames(const QStringList& names);
-    // Returns whether the field still holds what setNames() has put there.
-    bool isHoldingNames() const { return !m_names.isEmpty() && text() == m_names; }
+    // Returns the names that setNames() has put there, or none if the text has changed since.
+    QStringList names() const { return text() == m_textOfNames ? m_names : QStringList(); }
 
 private:
-    QString m_names;
+    QStringList m_names;
+    QString m_textOfNames;
 };

@@ -60,6 +60,12 @@ bool KSearchEngine::isAvailable()
         if (m_component) {
             connect(m_component, &IKSearchEngine::initialized, this, &KSearchEngine::onSearchInitialized);
             connect(m_component, &IKSearchEngine::initializedError, this, &KSearchEngine::fail);
+            connect(m_component, &IKSearchEngine::searchDataChanged, this,
+                    &KSearchEngine::onSearchDataChanged);
+            connect(m_component, &IKSearchEngine::sigFilesCount, this, &KSearchEngine::onGetSearchFileCount);
+            connect(m_component, &IKSearchEngine::sigFileResults, this,
+                    &KSearchEngine::onGetSearchFileResult);
+            m_component->setScope(krt::kcmc::support("PDFCustomProductName") ? "PDF FILE" : "VEKDIVIVE FILE");
         }
     }
     return m_component;
@@ -109,10 +115,6 @@ void KSearchEngine::onSearchInitialized()
 {
     KxLoggerLite::writeInfo(LogTag, "onSearchInitialized");
     m_isStarting = false;
-    connect(m_component, &IKSearchEngine::searchDataChanged, this, &KSearchEngine::onSearchDataChanged);
-    connect(m_component, &IKSearchEngine::sigFilesCount, this, &KSearchEngine::onGetSearchFileCount);
-    connect(m_component, &IKSearchEngine::sigFileResults, this, &KSearchEngine::onGetSearchFileResult);
-    m_component->setScope(krt::kcmc::support("PDFCustomProductName") ? "PDF FILE" : "VEKDIVIVE FILE");
     if (!m_query.isEmpty())
         runQuery();
 }
