@@ -2,7 +2,7 @@
 
 #include "web/jsapi/util/KxJSApiUtilHandler.h"
 
-#include "web/jsapi/ChosenPaths.h"
+#include "web/bridge/dispatch/ChosenPaths.h"
 
 class KDownloadTask;
 class QTimer;
@@ -10,7 +10,7 @@ class QTimer;
 // What the functions of a page's "common.util" remember between calls.
 struct KxJSApiUtilHandler::Private
 {
-    ChosenPaths chosenPaths;
+    ChosenPaths& chosenPaths;
     KxUtilWebWidgetFactoryBase* webWidgetFactory = nullptr;
 
     QTimer* heartbeatTimer = nullptr;
@@ -18,7 +18,7 @@ struct KxJSApiUtilHandler::Private
     int heartbeatMisses = 0;
 
     // By their ids, also those that have ended. The handler's children, as all below.
-    QMap<QString, KDownloadTask*> downloads;
+    QMap<QString, KDownloadTask*> downloads = {};
     KxTumboUploader* tumboUploader = nullptr;
     KxBusinessUploader* businessUploader = nullptr;
 };

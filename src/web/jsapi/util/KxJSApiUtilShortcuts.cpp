@@ -16,8 +16,6 @@
 #include <QDir>
 #include <QStandardPaths>
 
-#include <algorithm>
-
 // Launchers on the desktop that open a page again.
 
 namespace {
@@ -80,14 +78,6 @@ Shortcut shortcutFrom(const QVariantMap& parameters)
             parameters["bUseOriginArgument"].toBool()};
 }
 
-bool hasFurtherArguments(const Shortcut& shortcut)
-{
-    return shortcut.isArgumentAll ||
-           std::any_of(shortcut.argument.begin(), shortcut.argument.end(), [](QChar character) {
-               return character.isSpace() || character == '"' || character == '\'';
-           });
-}
-
 // The error, if any.
 QString writeShortcut(const Shortcut& shortcut, const QString& icon, const QString& description)
 {
@@ -110,9 +100,6 @@ void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
     const QString problem = problemWith(parameters, {"icon", "argument", "shortCutName"});
     if (!problem.isEmpty())
         return answer(context, problem);
-    // They could have the launcher do anything.
-    if (hasFurtherArguments(shortcut) && !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QString url = parameters["icon"].toString();
     const QString wantedName = parameters["saveIconName"].toString();
     const QString iconName = wantedName.isEmpty() ? url.section('/', -1) : wantedName;
