@@ -30,7 +30,7 @@ AccountListDialog::AccountListDialog(const Accounts& accounts, QWidget* parent)
         const QString name = account.companyName.isEmpty()
                                  ? account.name
                                  : tr("%1, %2").arg(account.name, account.companyName);
-        auto* const item = new QListWidgetItem(isCurrent ? tr("%1 (now)").arg(name) : name, m_list);
+        auto* const item = new QListWidgetItem(isCurrent ? tr("%1 (current)").arg(name) : name, m_list);
         item->setData(Qt::UserRole, account.userId);
         if (isCurrent)
             m_list->setCurrentItem(item);

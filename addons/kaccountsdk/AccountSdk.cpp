@@ -213,7 +213,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
             return tr("The password needs at least %1 characters.").arg(ShortestPassword);
         hash = hashOfPassword(password);
     } else if (!account || !isPassword(password, account->password)) {
-        return tr("The name or the password isn't right.");
+        return tr("Wrong name or password.");
     }
 
     const auto lastLogin = std::exchange(m_lastLogin, {randomText(), m_wantedLogin});
@@ -243,7 +243,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
         return {};
     }
     m_lastLogin = lastLogin;
-    return isTaken ? tr("There is an account of this name already.") : tr("The accounts can't be written.");
+    return isTaken ? tr("An account with this name already exists.") : tr("The accounts can't be written.");
 }
 
 // The others stay signed in and can be switched to, unless all are meant.

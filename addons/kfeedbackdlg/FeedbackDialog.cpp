@@ -19,10 +19,10 @@ public:
     {
         auto* const dialog = new NuvoContentDlg(parent, NuvoContentDlg::NoIcon);
         dialog->setAttribute(Qt::WA_DeleteOnClose);
-        dialog->setTitle(tr("Your opinion"));
-        dialog->setContent(tr("What would you like to tell the makers? Your mail program opens with it."));
+        dialog->setTitle(tr("Feedback"));
+        dialog->setContent(tr("Write your feedback here. Your mail program opens to send it."));
         auto* const editor = new NuvoPlainTextEditor;
-        editor->setAccessibleName(tr("Your opinion"));
+        editor->setAccessibleName(tr("Feedback"));
         editor->setPlainText(text);
         editor->setMinimumHeight(100);
         dialog->setCustomContentWidget(editor);

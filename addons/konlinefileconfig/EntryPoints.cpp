@@ -23,7 +23,7 @@ struct Switch
     bool KOnlineFileInfoStruct::*member;
 };
 
-constexpr Switch switches[] = {
+constexpr Switch Switches[] = {
     {"supportConfig", &KOnlineFileInfoStruct::supportConfig},
     {"supportOpenFile", &KOnlineFileInfoStruct::supportOpenFile},
     {"onlineFileType", &KOnlineFileInfoStruct::onlineFileType},
@@ -52,7 +52,7 @@ KOnlineFileInfoStruct recordOf(const QString& suffix, const QJsonObject& json)
     record.openCmd = json["openCmd"].toString();
     record.svgIconName = record.svgThumbIconName = json["icon"].toString();
     const QJsonArray on = json["switches"].toArray();
-    for (const Switch& entry : switches)
+    for (const Switch& entry : Switches)
         record.*entry.member = on.contains(entry.name);
     return record;
 }

@@ -33,14 +33,14 @@ public:
     void show(AppOperationPanelParam& panel) override
     {
         const QString offer = KPrivilegeResource::getCommonText(panel.channelCode);
-        const QString text = offer.isEmpty() ? translated("This comes with a membership.")
-                                             : translated("%1: this comes with a membership.").arg(offer);
+        const QString text = offer.isEmpty() ? translated("This is included in the membership.")
+                                             : translated("%1 is included in the membership.").arg(offer);
         auto* const dialog = new NuvoContentDlg(panel.parent, NuvoContentDlg::InformationIcon);
         dialog->setAttribute(Qt::WA_DeleteOnClose);
         dialog->setWindowModality(panel.modal ? Qt::WindowModal : Qt::NonModal);
-        dialog->setTitle(translated("More for you"));
+        dialog->setTitle(translated("Membership"));
         dialog->setContent(plainToolTip(replaced(text, panel.extra["textReplaceMap"].toMap())));
-        dialog->setButtonText(NuvoContentDlg::LeftButton, translated("I want it"));
+        dialog->setButtonText(NuvoContentDlg::LeftButton, translated("Get membership"));
         QObject::connect(dialog, &QDialog::finished, dialog,
                          [receiver = panel.receiver, callback = panel.callback,
                           channelCode = panel.channelCode](int result) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The places in startFunctions.
+// The places in StartFunctions.
 enum Function : unsigned { Execv, Execve, Execvp, Execvpe, PosixSpawn, PosixSpawnp };
 
 template<Function function, typename... Arguments>
@@ -38,7 +38,7 @@ int spawnOrRefuse(pid_t* process, const char* path, const posix_spawn_file_actio
 template<typename Replacement>
 Redirection redirection(Function function, Replacement* replacement)
 {
-    return {startFunctions[function].name, reinterpret_cast<void*>(replacement)};
+    return {StartFunctions[function].name, reinterpret_cast<void*>(replacement)};
 }
 
 } // namespace

@@ -30,7 +30,7 @@ std::set<std::string, std::less<>> namesOf(const QStringList& list)
 QString programOf(const StartNotice& notice, pid_t process)
 {
     const QString path = QFile::decodeName(notice.path);
-    if (startFunctions[notice.function].searchesPath && !path.contains('/'))
+    if (StartFunctions[notice.function].searchesPath && !path.contains('/'))
         return QStandardPaths::findExecutable(path);
     const QString folder = QFile::symLinkTarget(QString("/proc/%1/cwd").arg(process));
     const QFileInfo program(QDir(folder).filePath(path));
@@ -40,7 +40,7 @@ QString programOf(const StartNotice& notice, pid_t process)
 SandboxMessage* interceptOf(const StartNotice& notice, pid_t process)
 {
     auto* const message = new SandboxIntercept;
-    message->apiName = startFunctions[notice.function].name;
+    message->apiName = StartFunctions[notice.function].name;
     const QString program = programOf(notice, process);
     message->target = program.isEmpty() ? QFile::decodeName(notice.path) : program;
     message->stack = {notice.caller};

@@ -131,7 +131,7 @@ bool StartNotices::receive(StartNotice& notice, pid_t& sender, int& descriptor) 
         sender = credentials.pid;
         // Anybody on the machine could write to the address.
         const bool isWhole = size_t(size) > offsetof(StartNotice, path) &&
-                             notice.function < std::size(startFunctions) &&
+                             notice.function < std::size(StartFunctions) &&
                              (notice.kind == StartNotice::IsIntact) == (descriptor >= 0);
         if (isWhole && credentials.uid == ::getuid())
             return true;

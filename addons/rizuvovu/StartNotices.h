@@ -16,7 +16,7 @@ struct StartFunction
     const char* name;
     bool searchesPath;
 };
-constexpr StartFunction startFunctions[] = {
+constexpr StartFunction StartFunctions[] = {
     {"execv", false},  {"execve", false},      {"execvp", true},
     {"execvpe", true}, {"posix_spawn", false}, {"posix_spawnp", true},
 };
@@ -26,7 +26,7 @@ struct StartNotice
     enum Kind : uint32_t { Refused, IsIntact };
 
     Kind kind;
-    uint32_t function; // its place in startFunctions
+    uint32_t function; // its place in StartFunctions
     uint64_t caller;   // address of the code that wanted it
     char path[PATH_MAX];
 };

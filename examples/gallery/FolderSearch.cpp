@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int batchTime = 200;
+constexpr int BatchTime = 200;
 
 class SearchTask : public corvane::KAsyncTask
 {
@@ -27,7 +27,7 @@ public:
     {
         QElapsedTimer time;
         time.start();
-        while (m_files.hasNext() && !time.hasExpired(batchTime)) {
+        while (m_files.hasNext() && !time.hasExpired(BatchTime)) {
             m_files.next();
             const QFileInfo file = m_files.fileInfo();
             if (file.fileName().contains(m_text, Qt::CaseInsensitive))

@@ -33,7 +33,7 @@ public:
 };
 const corvane::PageNamespace words("words", corvane::createHandler<Words>, {{"count"}});
 
-const char page[] = R"html(<!doctype html>
+const char Page[] = R"html(<!doctype html>
 <input id="text" value="How many words are these?">
 <button onclick="count()">Count</button> <span id="answer"></span> <p id="time"></p>
 <script>
@@ -59,7 +59,7 @@ int main(int argc, char** argv)
     KxWebViewAsynJSObject calls(&view, &view);
     view.setJavaScriptObject(&calls);
     view.createBrowser(QString());
-    view.loadString(page, "https://page.example/");
+    view.loadString(Page, "https://page.example/");
     (new QVBoxLayout(&window))->addWidget(view.getWebView());
 
     QTimer clock;

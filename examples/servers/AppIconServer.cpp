@@ -11,7 +11,7 @@ struct Icon
     QByteArray sign; // on a tile of 24 x 24
 };
 
-const QMap<QString, Icon> icons = {
+const QMap<QString, Icon> Icons = {
     {"translate",
      {"#1F63DC", "M5 6h8v2h-1c-.4 2-1.3 3.7-2.6 5.1l2 1.4-1.2 1.6-2.4-1.7L5.4 "
                  "16 4.3 14.4l2-1.3-1.5-2 1.7-1L7.9 12c.9-1 1.7-2.4 2-4H5zM15 "
@@ -24,7 +24,7 @@ Answer icon(const Request& request)
 {
     const QByteArray drawing = appIcon(request.path.section('/', -1).section('.', 0, 0));
     if (drawing.isEmpty())
-        return {404, "The icons are: " + QStringList(icons.keys()).join(", ").toLatin1() + '\n'};
+        return {404, "The icons are: " + QStringList(Icons.keys()).join(", ").toLatin1() + '\n'};
     return {200, drawing, "image/svg+xml"};
 }
 
@@ -32,11 +32,11 @@ Answer icon(const Request& request)
 
 QByteArray appIcon(const QString& name)
 {
-    if (!icons.contains(name))
+    if (!Icons.contains(name))
         return {};
     return "<svg xmlns='http://www.w3.org/2000/svg' width='24' height='24' viewBox='0 0 24 24'><rect x='1' "
            "y='1' width='22' height='22' rx='5' fill='" +
-           icons[name].color + "'/><path fill='#FFFFFF' d='" + icons[name].sign + "'/></svg>\n";
+           Icons[name].color + "'/><path fill='#FFFFFF' d='" + Icons[name].sign + "'/></svg>\n";
 }
 
 void addAppIconServer(Servers& servers)

@@ -7,7 +7,7 @@ namespace servers {
 namespace {
 
 // Elements of a drawing of 24 x 24.
-const QMap<QString, QByteArray> drawings = {
+const QMap<QString, QByteArray> Drawings = {
     // These two take the colours of the skin, by their classes.
     {"cloud", "<path class='icon-blue-quaternary' fill='#D6E4FD' d='M7 19a5 5 0 0 1-.6-9.96 6 6 0 0 1 "
               "11.5 1.1A4.5 4.5 0 0 1 17.5 19z'/>"
@@ -30,9 +30,9 @@ Answer icon(const Request& request)
 {
     const QString name = request.path.section('/', -1);
     const QString drawing = name.endsWith(".svg") ? name.chopped(4) : QString();
-    if (!drawings.contains(drawing))
-        return {404, "The icons are: " + QStringList(drawings.keys()).join(".svg, ").toLatin1() + ".svg\n"};
-    const QByteArray elements = drawings[drawing];
+    if (!Drawings.contains(drawing))
+        return {404, "The icons are: " + QStringList(Drawings.keys()).join(".svg, ").toLatin1() + ".svg\n"};
+    const QByteArray elements = Drawings[drawing];
     const QByteArray scheme = elements.contains("class=") ? " data-zq-color-scheme='true'" : "";
     Answer answer{200,
                   "<svg xmlns='http://www.w3.org/2000/svg' width='24' height='24' viewBox='0 0 24 24'" +

@@ -13,7 +13,7 @@ namespace {
 const QString SignText = "small-gateway";
 
 // Services that answer here, each under its own name.
-const QStringList services = {
+const QStringList Services = {
     "account",
     "cdn",
     "drive",
@@ -54,7 +54,7 @@ QJsonObject service(const QString& name, const QUrl& here, Dialect dialect)
 QByteArray configuration(const Request& request, Dialect dialect = Dialect::V6)
 {
     QJsonArray list;
-    for (const QString& name : services)
+    for (const QString& name : Services)
         list << service(name, QUrl(request.base), dialect);
     return QJsonDocument(QJsonObject{{"version", "2"},
                                      {"services", list},

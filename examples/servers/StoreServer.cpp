@@ -16,7 +16,7 @@ struct Template
     const char* text;
 };
 
-constexpr Template templates[] = {
+constexpr Template Templates[] = {
     {"letter", "Letter.html", "A letter",
      "<p align='right'>Ann Example<br>1 Long Lane<br>Anytown</p><p>Dear Bob,</p><p>&nbsp;</p><p>Yours, "
      "Ann</p>\n"},
@@ -73,7 +73,7 @@ constexpr char ShopText[] = R"html(<title>Templates</title>
 Answer resources(const Request& request)
 {
     QJsonArray list;
-    for (const Template& next : templates)
+    for (const Template& next : Templates)
         list << QJsonObject{
             {"id", next.id},
             {"name", next.file},
@@ -85,7 +85,7 @@ Answer resources(const Request& request)
 
 Answer file(const Request& request)
 {
-    for (const Template& next : templates) {
+    for (const Template& next : Templates) {
         if (request.path.endsWith(QString('/') + next.file))
             return {200, next.text, "application/octet-stream"};
     }

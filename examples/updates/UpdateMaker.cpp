@@ -14,7 +14,7 @@ namespace updates {
 
 namespace {
 
-constexpr int blockSize = 32;
+constexpr int BlockSize = 32;
 
 QByteArray number(qint64 value)
 {
@@ -51,17 +51,17 @@ public:
         : m_old(oldData)
         , m_new(newData)
     {
-        for (int i = 0; i + blockSize <= oldData.size(); i += blockSize)
-            m_places.insert(QByteArray::fromRawData(oldData.constData() + i, blockSize), i);
+        for (int i = 0; i + BlockSize <= oldData.size(); i += BlockSize)
+            m_places.insert(QByteArray::fromRawData(oldData.constData() + i, BlockSize), i);
     }
 
     // From the position on; beyond the end of the new data when there is none.
     Match next(int position) const
     {
-        for (int scan = position; scan + blockSize <= m_new.size(); ++scan) {
-            const auto place = m_places.find(QByteArray::fromRawData(m_new.constData() + scan, blockSize));
+        for (int scan = position; scan + BlockSize <= m_new.size(); ++scan) {
+            const auto place = m_places.find(QByteArray::fromRawData(m_new.constData() + scan, BlockSize));
             if (place != m_places.end())
-                return extended({scan, scan + blockSize, *place}, position);
+                return extended({scan, scan + BlockSize, *place}, position);
         }
         return {m_new.size(), m_new.size(), 0};
     }
@@ -78,7 +78,7 @@ private:
         for (;;) {
             const char* const fresh = m_new.constData() + match.end;
             const int oldEnd = match.oldBegin + match.end - match.begin;
-            const int count = std::min({blockSize, m_new.size() - match.end, m_old.size() - oldEnd});
+            const int count = std::min({BlockSize, m_new.size() - match.end, m_old.size() - oldEnd});
             int same = 0;
             for (int i = 0; i < count; ++i)
                 same += fresh[i] == m_old[oldEnd + i];

@@ -20,8 +20,8 @@ namespace {
 enum Code { Success, NotFound };
 enum Status { Running = 2, Failed = 5, Done = 6, GivenUp = 13 };
 
-constexpr int steps = 10;
-constexpr int millisecondsOfStep = 60;
+constexpr int Steps = 10;
+constexpr int MillisecondsOfStep = 60;
 
 // Ids grow with the path of the file, names of folders may not.
 QString folderNameOf(const QString& fileId)
@@ -44,7 +44,7 @@ public:
         static int lastNumber = 0;
         setObjectName(QString("download%1").arg(++lastNumber));
         connect(&m_time, &QTimer::timeout, this, &Download::step);
-        m_time.start(millisecondsOfStep);
+        m_time.start(MillisecondsOfStep);
     }
 
     void giveUp() { end(GivenUp); }
@@ -64,7 +64,7 @@ private:
     {
         const bool isOpen = m_source.isOpen() || (QDir().mkpath(m_folder) && m_source.open(QFile::ReadOnly) &&
                                                   m_copy.open(QFile::WriteOnly));
-        const QByteArray piece = isOpen ? m_source.read(m_source.size() / steps + 1) : QByteArray();
+        const QByteArray piece = isOpen ? m_source.read(m_source.size() / Steps + 1) : QByteArray();
         const bool isBroken = !isOpen || (piece.isEmpty() && !m_source.atEnd());
         if (isBroken || m_copy.write(piece) != piece.size()) {
             end(Failed);

@@ -110,7 +110,7 @@ void CloudService::authorizeOtherCloud(const QString& source)
     auto* const question = new NuvoContentDlg(nullptr, NuvoContentDlg::QuestionIcon);
     question->setAttribute(Qt::WA_DeleteOnClose);
     question->setTitle(providers()[source]);
-    question->setContent(tr("May the suite see and change your files there?"));
+    question->setContent(tr("Allow the suite to view and change your files there?"));
     question->setButtonVisible(NuvoContentDlg::MiddleButton, false);
     connect(question, &QDialog::finished, this, [=](int answer) {
         const bool isAllowed = answer == 1 && QDir().mkpath(folderOf(source));

@@ -2,12 +2,12 @@
 
 namespace {
 
-constexpr std::pair<const char*, bool CopilotDocInfo::*> documentSwitches[] = {
+constexpr std::pair<const char*, bool CopilotDocInfo::*> DocumentSwitches[] = {
     {"is_allow_modify", &CopilotDocInfo::is_allow_modify},
     {"is_doc_encrypted", &CopilotDocInfo::is_doc_encrypted},
     {"is_ole_doc", &CopilotDocInfo::is_ole_doc},
 };
-constexpr std::pair<const char*, QString CopilotDocInfo::*> documentTexts[] = {
+constexpr std::pair<const char*, QString CopilotDocInfo::*> DocumentTexts[] = {
     {"cloud_file_id", &CopilotDocInfo::cloud_file_id}, {"local_doc_id", &CopilotDocInfo::local_doc_id},
     {"subwindow_id", &CopilotDocInfo::subwindow_id},   {"file_path", &CopilotDocInfo::file_path},
     {"file_icv", &CopilotDocInfo::file_icv},           {"view_id", &CopilotDocInfo::view_id},
@@ -20,9 +20,9 @@ constexpr std::pair<const char*, QString CopilotDocInfo::*> documentTexts[] = {
 CopilotDocInfo copilotDocInfoFromJson(const QJsonObject& json)
 {
     CopilotDocInfo document;
-    for (const auto& [name, member] : documentSwitches)
+    for (const auto& [name, member] : DocumentSwitches)
         document.*member = json[name].toBool(document.*member);
-    for (const auto& [name, member] : documentTexts)
+    for (const auto& [name, member] : DocumentTexts)
         document.*member = json[name].toString();
     return document;
 }
@@ -30,9 +30,9 @@ CopilotDocInfo copilotDocInfoFromJson(const QJsonObject& json)
 QJsonObject copilotDocInfoToJson(const CopilotDocInfo& document)
 {
     QJsonObject json;
-    for (const auto& [name, member] : documentSwitches)
+    for (const auto& [name, member] : DocumentSwitches)
         json[name] = document.*member;
-    for (const auto& [name, member] : documentTexts)
+    for (const auto& [name, member] : DocumentTexts)
         json[name] = document.*member;
     return json;
 }

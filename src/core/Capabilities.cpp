@@ -87,7 +87,7 @@ struct Rule
 };
 
 // In the order of examination.
-const Rule rules[] = {
+const Rule Rules[] = {
     {CloudDocuments, [] { return krt::kcmc::enable("CloudDocOnline"); }},
     {CompanyUser, saysService<CompanyUser>},
     {Intranet, saysService<Intranet>},
@@ -138,7 +138,7 @@ void setCapabilityRule(Capability capability, CapabilityRule holds)
 
 bool isSupported(quint64 capabilities)
 {
-    for (const Rule& rule : rules) {
+    for (const Rule& rule : Rules) {
         if (!(capabilities & rule.capability))
             continue;
         const bool holds = rule.holds();
@@ -160,7 +160,7 @@ bool hasV7ConfigurationUrl()
 
 bool isSupportedEx(quint64 capabilities)
 {
-    for (const Rule& rule : rules) {
+    for (const Rule& rule : Rules) {
         const bool counts = rule.capability <= Internet && (capabilities & rule.capability);
         if (counts && isSupported(rule.capability))
             return true;

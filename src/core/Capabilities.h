@@ -44,9 +44,9 @@ CORVANE_EXPORT bool isSupportedEx(quint64 capabilities);
 // product can reach several networks), CompanyUser, Proofreading, AiProofreading. Without a rule it doesn't
 // hold. The service registers it, so that this floor needn't know the service. Any thread may ask.
 using CapabilityRule = bool (*)();
-CORVANE_EXPORT void setCapabilityRule(Capability capability, CapabilityRule rule);
+void setCapabilityRule(Capability capability, CapabilityRule rule);
 
 // The part of DomainConfigurationV7 that doesn't depend on what the domain configuration says itself.
-CORVANE_EXPORT bool hasV7ConfigurationUrl();
+bool hasV7ConfigurationUrl();
 
 } // namespace corvane

@@ -16,7 +16,7 @@ CORVANE_EXPORT bool checkIsSyncFolderFile(const QString& path);
 // step, so that this floor needn't know the service. Any thread may ask.
 enum class CloudFolders { All, KeptInStep };
 using CloudFolderList = QStringList (*)(CloudFolders which);
-CORVANE_EXPORT void setCloudFolderList(CloudFolderList list);
+void setCloudFolderList(CloudFolderList list);
 
 // Whether a program opens files of the suffix: "vek", "plix", "vorn", "pdf", "flow", "mind", "ofd", or "zarn"
 // for all of them.
@@ -24,7 +24,7 @@ CORVANE_EXPORT bool checkIsVekDiviveSupport(const QString& appType, const QStrin
 
 // Which files the suite opens online is known further up, where who knows it registers this.
 using OnlineFileTypeTest = bool (*)(const QString& suffix);
-CORVANE_EXPORT void setOnlineFileTypes(OnlineFileTypeTest isOnline);
+void setOnlineFileTypes(OnlineFileTypeTest isOnline);
 
 // The program that opens the suffix by itself: "vek", "vorn", "plix" or empty.
 CORVANE_EXPORT QString getAppNameBySuffix(const QString& suffix);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/Export.h"
-
 #include <QString>
 
 #include <vector>
@@ -37,8 +35,8 @@ struct FileType
     unsigned openedBy;
 };
 
-CORVANE_EXPORT const std::vector<FileType>& fileTypes();
+const std::vector<FileType>& fileTypes();
 // Null for a suffix that the suite doesn't know. Letter case doesn't matter.
-CORVANE_EXPORT const FileType* findFileType(const QString& suffix);
+const FileType* findFileType(const QString& suffix);
 
 } // namespace corvane

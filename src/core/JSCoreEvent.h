@@ -4,7 +4,7 @@
 
 // What the JavaScript core wants done on the GUI thread: posted to the application object, which does it.
 // Events of another class may have the same number, and mean something else.
-class CORVANE_EXPORT JSCoreEvent : public KCommonEvent
+class CORVANE_TEST_EXPORT JSCoreEvent : public KCommonEvent
 {
 public:
     static constexpr int Number = 0x806A;

@@ -1,5 +1,6 @@
 #include "core/KLibraries.h"
 
+#include "core/PluginFinder.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "runtime/KxLoggerLite.h"
@@ -19,7 +20,6 @@ namespace {
 std::atomic<KLibraries*> registry{nullptr};
 std::mutex registryMutex;
 bool isOver = false;
-std::atomic<PluginLibraryFinder> findInPlugins{nullptr};
 std::atomic<void (*)(const QString& name, bool isLoaded)> reportLoad{nullptr};
 std::atomic<LibraryProof> proveLibrary{nullptr};
 
@@ -36,7 +36,7 @@ QString plainName(const QString& name)
 QString fullPluginPath(const QString& pluginName, const QString& fileName, const QString& defaultFolder)
 {
     QString found;
-    if (const PluginLibraryFinder find = findInPlugins; find && find(plainName(pluginName), fileName, found))
+    if (corvane::pluginFinder().findLibrary(plainName(pluginName), fileName, found))
         return found;
     const QString folder = QDir::isRelativePath(defaultFolder)
                                ? QDir(krt::dirs::frameworks()).filePath(defaultFolder)
@@ -143,11 +143,6 @@ bool KLibraries::loadPluginByDllName(const QString& pluginName, const QString& f
                                      const QString& defaultFolder)
 {
     return !loadImpl(pluginName, fileName, defaultFolder).isNull();
-}
-
-void KLibraries::setPluginFinder(PluginLibraryFinder finder)
-{
-    findInPlugins = finder;
 }
 
 void KLibraries::setLoadReporter(void (*reporter)(const QString& name, bool isLoaded))

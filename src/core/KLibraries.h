@@ -9,9 +9,6 @@
 
 class QLibrary;
 
-// Finds an add-on's library among the plug-ins; the name of the file is that of the plug-in unless it is
-// given. False when it isn't there.
-using PluginLibraryFinder = bool (*)(const QString& pluginName, const QString& fileName, QString& fullPath);
 // Whether a library is the maker's own.
 using LibraryProof = bool (*)(const QString& path);
 
@@ -44,14 +41,12 @@ public:
     static bool isAllowed(const QString& path);
 
     // A library is registered under its file name when one is given, else under the plug-in's name. Both may
-    // be paths; they are looked for in the default folder, which counts from the suite's library folder.
+    // be paths. They are looked for among the plug-ins first, then in the default folder, which is relative
+    // to the suite's library folder.
     bool load(const QString& pluginName, const QString& fileName);
     bool loadPluginByDllName(const QString& pluginName, const QString& fileName,
                              const QString& defaultFolder);
 
-    // Asked before the default folder is looked at. The plug-in manager sets it, and answers only what is
-    // allowed.
-    static void setPluginFinder(PluginLibraryFinder finder);
     // Hears of every library that was to be loaded, by its name, and whether it was. On any thread.
     static void setLoadReporter(void (*reporter)(const QString& name, bool isLoaded));
     // Without one, only what came with the suite is allowed.

@@ -26,7 +26,7 @@ struct LaunchOptions
 // when the launcher isn't installed; a direct start may still fail later.
 CORVANE_EXPORT bool launchCommand(const QString& command, const LaunchOptions& options);
 // The argument in double quotes, as it has to stand in a command line.
-CORVANE_EXPORT QString quotedArgument(QString argument);
+QString quotedArgument(QString argument);
 // One command line out of a list; arguments with blanks are put in double quotes unless they have one at an
 // end.
 CORVANE_EXPORT QString joinCommandLineParam(const QStringList& arguments);

@@ -14,7 +14,7 @@ CORVANE_EXPORT bool checkIsFileLocking(const QString& path);
 CORVANE_EXPORT bool isNetWorkPath(const QString& path);
 
 // Whether the path says so itself: an address of the web or a server's share. The file isn't looked at.
-CORVANE_EXPORT bool isNetworkAddress(const QString& path);
+bool isNetworkAddress(const QString& path);
 
 // Creates the folder with its missing parents; true when it exists afterwards.
 CORVANE_EXPORT bool makePath(const QString& path);

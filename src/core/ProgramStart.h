@@ -1,15 +1,13 @@
 #pragma once
 
-#include "platform/Export.h"
-
 class KThreadTiming;
 
 namespace corvane {
 
 // Tells when the program has started, for what can wait until then. Null once it has, and in programs without
 // the suite's application object.
-CORVANE_EXPORT KThreadTiming* comingStart();
+KThreadTiming* comingStart();
 // False also where nobody knows. Both are for the application's own thread.
-CORVANE_EXPORT bool hasProgramStarted();
+bool hasProgramStarted();
 
 } // namespace corvane

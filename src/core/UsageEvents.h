@@ -12,7 +12,7 @@ namespace corvane {
 using UsageValues = QHash<QString, QString>;
 
 // The data collection implements it.
-class CORVANE_EXPORT IUsageEventReceiver
+class CORVANE_TEST_EXPORT IUsageEventReceiver
 {
 public:
     virtual ~IUsageEventReceiver();
@@ -25,6 +25,6 @@ CORVANE_EXPORT void postUsageEvent(const QString& name, const UsageValues& value
 
 // The receiver, or null. When this returns, no post reaches the earlier one any more. Not to be called from
 // within receiveUsageEvent.
-CORVANE_EXPORT void setUsageEventReceiver(IUsageEventReceiver* receiver);
+CORVANE_TEST_EXPORT void setUsageEventReceiver(IUsageEventReceiver* receiver);
 
 } // namespace corvane

@@ -97,7 +97,7 @@ extern template class CORVANE_EXPORT TriggerableValue<bool>;
 CORVANE_EXPORT bool isActivateKey(int key, bool spaceCounts);
 
 // Does what the action is for and returns true; nothing when it is disabled, which QAction itself ignores.
-CORVANE_EXPORT bool triggerEnabled(QAction* action);
+CORVANE_TEST_EXPORT bool triggerEnabled(QAction* action);
 
 // A widget can have a theme class of its own for a part that the style draws; it is kept as a property.
 CORVANE_EXPORT QString themeClassPropertyName(QStyle::PrimitiveElement element);

@@ -25,7 +25,7 @@ struct Program
     const char* file;
 };
 
-constexpr Program programs[] = {{Shell, "Halvane.Divive.KQuillane", Shell},
+constexpr Program Programs[] = {{Shell, "Halvane.Divive.KQuillane", Shell},
                                 {"vek", "Halvane.Divive.VEK", "vek"},
                                 {"plix", "Halvane.Divive.Plix", "plix"},
                                 {"vorn", "Halvane.Divive.VORN", "vorn"},
@@ -38,7 +38,7 @@ struct Opener
     int icon;
 };
 
-constexpr Opener openers[] = {
+constexpr Opener Openers[] = {
     {"doc;docm;docx;dot;dotm;dotx;rtf", "vek", 37},
     {"xla;xlam;xls;xlsm;xlsx;xlt;xltm;xltx;csv;xlsb", "plix", 39},
     {"pot;potx;potm;pps;ppsx;ppsm;ppt;pptx;pptm;sldx;sldm;ppam;ppa", "vorn", 38},
@@ -54,7 +54,7 @@ struct Task
     int icon;
 };
 
-constexpr Task tasks[] = {{QT_TRANSLATE_NOOP("QObject", "New Document"), "vek", "vek", 1},
+constexpr Task Tasks[] = {{QT_TRANSLATE_NOOP("QObject", "New Document"), "vek", "vek", 1},
                           {QT_TRANSLATE_NOOP("QObject", "New Spreedsheet"), "plix", "plix", 3},
                           {QT_TRANSLATE_NOOP("QObject", "New Presentation"), "vorn", "vorn", 2},
                           {QT_TRANSLATE_NOOP("QObject", "New PDF"), "vekpdf", "pdf", 33}};
@@ -66,7 +66,7 @@ bool isOff()
 
 Program programOf(const QString& name)
 {
-    for (const Program& program : programs) {
+    for (const Program& program : Programs) {
         if (name.compare(QLatin1String(program.name), Qt::CaseInsensitive) == 0)
             return program;
     }
@@ -86,7 +86,7 @@ QString iconLibrary()
 const Opener& openerOf(const QString& path)
 {
     const QString suffix = QFileInfo(path).suffix().toLower();
-    const Opener* opener = std::begin(openers);
+    const Opener* opener = std::begin(Openers);
     while (*opener->suffixes && !QString(opener->suffixes).split(';').contains(suffix))
         ++opener;
     return *opener;
@@ -150,7 +150,7 @@ void updateRecentList(const QString& name, const QString& newPath)
     }
     for (const QString& file : std::as_const(files))
         list.recent << recentItem(file);
-    for (const Task& task : tasks)
+    for (const Task& task : Tasks)
         list.tasks << taskItem(task);
     list.commitList();
     store(settings, files);
@@ -169,7 +169,7 @@ void AppendToRecentList(const QStringList& arguments)
 
 void CreateCustomDestList()
 {
-    for (const Program& program : programs) {
+    for (const Program& program : Programs) {
         if (!isOff())
             updateRecentList(program.name, {});
     }
@@ -177,7 +177,7 @@ void CreateCustomDestList()
 
 void ClearCustomDestList()
 {
-    for (const Program& program : programs) {
+    for (const Program& program : Programs) {
         if (!isOff())
             KCustomDestList(program.appId).deleteList();
     }

@@ -9,13 +9,12 @@
 // that are signed out.
 
 // The folder of the person who is signed in; while nobody is, the one that stands for it.
-CORVANE_EXPORT DialogPlace cloudDrivePersonalPlace();
-CORVANE_EXPORT DialogPlace cloudDriveShareFolderPlace();
+CORVANE_TEST_EXPORT DialogPlace cloudDrivePersonalPlace();
+DialogPlace cloudDriveShareFolderPlace();
 // The relative path is what the drive calls the company.
-CORVANE_EXPORT DialogPlace cloudDriveCompanyPlace(const QString& companyId, const QString& relativePath);
-CORVANE_EXPORT DialogPlace cloudDriveCompanySubfolderPlace(const QString& companyId,
-                                                           const QString& companyName,
-                                                           const QString& subfolder);
+CORVANE_TEST_EXPORT DialogPlace cloudDriveCompanyPlace(const QString& companyId, const QString& relativePath);
+DialogPlace cloudDriveCompanySubfolderPlace(const QString& companyId, const QString& companyName,
+                                            const QString& subfolder);
 
 // The id of the navigation entry to which a folder belongs while nobody is signed in, else
 // NavigationId::None.

@@ -6,7 +6,7 @@
 
 // What the file dialog can show: a folder, or one of two places that are none, the mounted volumes and the
 // recent files.
-class CORVANE_EXPORT DialogPlace
+class CORVANE_TEST_EXPORT DialogPlace
 {
 public:
     enum Kind { None, Folder, Computer, Recent };

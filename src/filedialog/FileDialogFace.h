@@ -12,7 +12,7 @@ enum class DialogPage { Files = 0, Cloud = 1, Search = 2, OtherCloud = 4, Notice
 
 // The file dialog's window as its rules see it. KFileDialogEx decides through it what happens and needs no
 // widget for that.
-class CORVANE_EXPORT FileDialogFace
+class CORVANE_TEST_EXPORT FileDialogFace
 {
 public:
     virtual ~FileDialogFace();

@@ -33,7 +33,7 @@
 namespace {
 
 // From the edge, on both sides.
-constexpr int resizingWidth = 6;
+constexpr int ResizingWidth = 6;
 
 } // namespace
 
@@ -290,7 +290,7 @@ void FileDialogWindow::keyPressEvent(QKeyEvent* event)
 bool FileDialogWindow::resizeWith(const QMouseEvent& event)
 {
     const QRect frame = rect().marginsRemoved(shadowContentsMargins());
-    const int width = scaled(resizingWidth);
+    const int width = scaled(ResizingWidth);
     if (needFullStrentch() || !frame.adjusted(-width, -width, width, width).contains(event.pos())) {
         unsetCursor();
         return false;
@@ -418,7 +418,7 @@ void FileDialogWindow::showViewModeMenu()
 {
     KDrawMenu menu(this);
     int number = 0;
-    for (const FileViewMode& mode : fileViewModes) {
+    for (const FileViewMode& mode : FileViewModes) {
         menu.addItem(number, KFileDialogEx::tr(mode.name), mode.letter, number == d->files->viewMode());
         ++number;
     }

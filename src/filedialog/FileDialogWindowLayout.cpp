@@ -28,10 +28,10 @@
 
 namespace {
 
-constexpr int placesWidth = 166;
+constexpr int PlacesWidth = 166;
 // For long titles, and for names of companies.
-constexpr int widestPlaces = 232;
-constexpr int searchWidth = 204;
+constexpr int WidestPlaces = 232;
+constexpr int SearchWidth = 204;
 
 QString programIcon(const QString& program)
 {
@@ -46,7 +46,7 @@ KDrawButton* FileDialogWindow::wishButton(int id, const char* icon, const char* 
                                           bool FileDialogResults::*wish)
 {
     KDrawButton* const button =
-        KDrawButton::createPlaceButton(id, icon, KFileDialogEx::tr(text), scaled(placesWidth));
+        KDrawButton::createPlaceButton(id, icon, KFileDialogEx::tr(text), scaled(PlacesWidth));
     connect(button, &NuvoButton::clicked, this, [this, wish] { d->dialog.closeFor(wish); });
     return button;
 }
@@ -167,8 +167,8 @@ void FileDialogWindow::addSearch()
         d->search->resultList()->setSelectionMode(QAbstractItemView::ExtendedSelection);
     addPage(DialogPage::Search, d->search->resultList());
     // It gives way to the folder's name.
-    d->search->searchBox()->setMinimumWidth(scaled(searchWidth) / 2);
-    d->search->searchBox()->setMaximumWidth(scaledForText(searchWidth));
+    d->search->searchBox()->setMinimumWidth(scaled(SearchWidth) / 2);
+    d->search->searchBox()->setMaximumWidth(scaledForText(SearchWidth));
     static_cast<QHBoxLayout*>(d->tools->layout())->addWidget(d->search->searchBox(), 1);
 }
 
@@ -230,7 +230,7 @@ QLayout* FileDialogWindow::placesColumn()
     const QString pathText = d->dialog.pathButtonText();
     if (!pathText.isEmpty()) {
         d->path =
-            KDrawButton::createPlaceButton(8036, "filedialog_place_folder", pathText, scaled(placesWidth));
+            KDrawButton::createPlaceButton(8036, "filedialog_place_folder", pathText, scaled(PlacesWidth));
         connect(d->path, &NuvoButton::clicked, this, [this] { d->dialog.openCallersFolder(); });
         column->addWidget(d->path);
     }
@@ -240,7 +240,7 @@ QLayout* FileDialogWindow::placesColumn()
 void FileDialogWindow::fitPlaces()
 {
     const int wanted = qMax(d->heading->sizeHint().width(), d->places->sizeHintForColumn(0));
-    const int width = qBound(scaled(placesWidth), wanted, scaledForText(widestPlaces));
+    const int width = qBound(scaled(PlacesWidth), wanted, scaledForText(WidestPlaces));
     for (int part = 0; part < d->placesColumn->count(); ++part)
         d->placesColumn->itemAt(part)->widget()->setFixedWidth(width);
 }

@@ -36,7 +36,7 @@ struct FilesPane::Private
     QAbstractItemView* recentList = nullptr;
     DialogPlace place;
     QVector<DialogPlace> earlier;
-    int viewMode = detailsViewMode;
+    int viewMode = DetailsViewMode;
     bool foldersOnly = false;
     QSet<QString> listedFolders;
     bool isFolderWanted = false; // as soon as this one is listed
@@ -157,7 +157,7 @@ QString FilesPane::browseTo(const DialogPlace& place)
         if (!folder.isDir())
             return KFileDialogEx::tr("%1\nThis folder doesn't exist.").arg(place.path());
         if (!folder.isReadable() || !folder.isExecutable())
-            return KFileDialogEx::tr("%1\nYou aren't allowed to look into this folder.").arg(place.path());
+            return KFileDialogEx::tr("%1\nYou don't have permission to open this folder.").arg(place.path());
     }
     const bool isMissing = place.kind() == DialogPlace::Recent && !d->recentFiles;
     if (place == d->place || !place.isValid() || isMissing)
@@ -237,10 +237,10 @@ void FilesPane::setViewMode(int mode)
         d->layout->setCurrentWidget(d->recentFiles);
     } else if (d->place.kind() == DialogPlace::Computer) {
         d->layout->setCurrentWidget(d->volumeList);
-    } else if (fileViewModes[mode].kind == FileViewMode::Details) {
+    } else if (FileViewModes[mode].kind == FileViewMode::Details) {
         d->layout->setCurrentWidget(d->details);
     } else {
-        arrangeList(d->list, fileViewModes[mode]);
+        arrangeList(d->list, FileViewModes[mode]);
         d->layout->setCurrentWidget(d->list);
     }
     setFocusProxy(view());
@@ -311,7 +311,7 @@ QString FilesPane::createFolder()
         free = KFileDialogEx::tr("%1 (%2)").arg(name).arg(number);
     const QModelIndex index = d->files->mkdir(d->files->index(d->place.path()), free);
     if (!index.isValid())
-        return KFileDialogEx::tr("%1\nNo folder can be made here.").arg(folder.path());
+        return KFileDialogEx::tr("%1\nYou can't create a folder here.").arg(folder.path());
     view()->setCurrentIndex(index);
     view()->edit(index);
     return {};

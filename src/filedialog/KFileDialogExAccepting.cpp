@@ -17,7 +17,7 @@ QString cannotBeFound(const QString& path)
 
 QString cannotBeSaved(const QString& path)
 {
-    return KFileDialogEx::tr("%1\nYou aren't allowed to save here. Please choose another folder.").arg(path);
+    return KFileDialogEx::tr("%1\nYou don't have permission to save here. Choose another folder.").arg(path);
 }
 
 QString isNoFolder(const QString& path)
@@ -94,7 +94,7 @@ void KFileDialogEx::acceptFiles(const QStringList& paths)
             return;
         }
         if (!file.isReadable()) {
-            refuse(tr("%1\nYou aren't allowed to read this file.").arg(path));
+            refuse(tr("%1\nYou don't have permission to open this file.").arg(path));
             return;
         }
     }
@@ -111,7 +111,7 @@ void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
     if (!folder.isDir()) {
         refuse(isNoFolder(file.path()));
     } else if (file.isDir()) {
-        refuse(tr("%1\nA folder has this name already.").arg(path));
+        refuse(tr("%1\nA folder with this name already exists.").arg(path));
     } else if (file.exists() ? !file.isWritable() : !folder.isWritable() || !folder.isExecutable()) {
         refuse(cannotBeSaved(path));
     } else if (!m_request.confirmsOverwriting || !file.exists() ||

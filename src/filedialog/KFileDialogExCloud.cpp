@@ -1,5 +1,6 @@
 #include "apps/services/KRecentFileProxy.h"
 #include "core/Capabilities.h"
+#include "core/CloudUser.h"
 #include "core/FileKinds.h"
 #include "core/KCoreApplication.h"
 #include "filedialog/CloudDriveRoots.h"
@@ -24,7 +25,7 @@ using namespace vek::zarn;
 
 namespace {
 
-constexpr int closedTeam = -2; // the settings of no group at all
+constexpr int ClosedTeam = -2; // the settings of no group at all
 
 QString text(const std::string& value)
 {
@@ -67,7 +68,7 @@ bool KFileDialogEx::isCloudLogined()
 
 QString KFileDialogEx::currentCloudUserId()
 {
-    return krt::KVEKCloudSettings().value("userinfo/userid").toString();
+    return corvane::cloudUserId();
 }
 
 bool KFileDialogEx::isMultiAccountLogin()
@@ -200,7 +201,7 @@ void KFileDialogEx::requestCloudItemByPath(const QString& path)
     if (m_request.isOpenDialog || !isTeamSecuritySupported() || path == m_cloud.lastSyncedFolder)
         return;
     if (!isInOwnDrive(path)) {
-        leaveTeam(closedTeam);
+        leaveTeam(ClosedTeam);
         return;
     }
     GetCloudItemByPathArg argument;
@@ -420,7 +421,7 @@ void KFileDialogEx::onGetCloudItemByPath(bool ok, const QString&, const GetCloud
         return;
     // The person's own folders belong to no team.
     if (!ok || result.code != 0 || valueOf(result.extraParam, "privateGroupId") == text(result.groupId)) {
-        leaveTeam(closedTeam);
+        leaveTeam(ClosedTeam);
         return;
     }
     m_team.groupId = text(result.groupId).toLongLong();
@@ -436,7 +437,7 @@ int KFileDialogEx::onTeamFolderEntered(const QString& team)
     if (!m_face || m_request.isOpenDialog || !isTeamSecuritySupported())
         return -1;
     // The page may still tell of the folder that the person has just left.
-    if (m_team.lastGroupId == closedTeam) {
+    if (m_team.lastGroupId == ClosedTeam) {
         m_team.lastGroupId = -1;
         return -1;
     }

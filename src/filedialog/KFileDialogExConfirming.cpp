@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int cloudFlags = 0x28;
+constexpr int CloudFlags = 0x28;
 
 bool isProgram(const QString& type)
 {
@@ -134,7 +134,7 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
     // Who types another name than that of the selected file doesn't mean that file.
     if (!m_recentChoices->selectedRecord(choice) || choice.name.trimmed() != name)
         choice = {};
-    m_isRecentInCloud = choice.flags & cloudFlags;
+    m_isRecentInCloud = choice.flags & CloudFlags;
     const bool isShared =
         choice.category == "roaming" || (choice.category == "group" && choice.subCategory == "sharefile");
     if (isShared && krt::product::isWin10VekDriveModeOn() &&
@@ -188,7 +188,7 @@ void KFileDialogEx::openFromCloud(const RecentChoice& choice, const QString& nam
             return;
         }
     }
-    for (const OnlineKind& kind : onlineKinds) {
+    for (const OnlineKind& kind : OnlineKinds) {
         if (choice.type != kind.type)
             continue;
         if (kind.result)

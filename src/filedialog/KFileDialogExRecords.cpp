@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int choosablePlaces[] = {
+constexpr int ChoosablePlaces[] = {
     NavigationId::PersonalCloud,
     NavigationId::TeamCircle,
     NavigationId::Recent,
@@ -28,7 +28,7 @@ bool s_isHistoryUsed = true;
 
 bool isChoosable(int id)
 {
-    return std::find(std::begin(choosablePlaces), std::end(choosablePlaces), id) != std::end(choosablePlaces);
+    return std::find(std::begin(ChoosablePlaces), std::end(ChoosablePlaces), id) != std::end(ChoosablePlaces);
 }
 
 // Below 1 means that nobody has set it.
@@ -59,7 +59,7 @@ int favouriteOf(const QStringList& chosen)
     int favourite = 0;
     int mostUses = 0;
     int latestUse = -1;
-    for (const int id : choosablePlaces) {
+    for (const int id : ChoosablePlaces) {
         const QString name = QString::number(id);
         const int uses = chosen.count(name);
         const int lastUse = chosen.lastIndexOf(name);

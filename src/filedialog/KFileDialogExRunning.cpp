@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr char settingsGroup[] = "FileDialog";
+constexpr char SettingsGroup[] = "FileDialog";
 
 // The handle of this dialog's window, as long as it is open.
 class NativeDialog
@@ -105,7 +105,7 @@ void KFileDialogEx::chooseInitialPlace()
     const bool isGiven = !folder.isEmpty();
     if (!isGiven) {
         krt::KCommonSettings settings;
-        settings.beginGroup(settingsGroup);
+        settings.beginGroup(SettingsGroup);
         folder = settings.value(lastFolderKey()).toString();
     }
     if (folder.isEmpty() || !QFileInfo(folder).isDir())
@@ -188,7 +188,7 @@ void KFileDialogEx::noteResults(const QStringList& paths)
     if (!corvane::checkIsCloudFile(folder))
         m_results.lastFolder = folder;
     krt::KCommonSettings settings;
-    settings.beginGroup(settingsGroup);
+    settings.beginGroup(SettingsGroup);
     settings.setValue(lastFolderKey(), folder);
 }
 

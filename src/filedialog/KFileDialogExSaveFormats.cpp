@@ -22,7 +22,7 @@ struct ProgramFormats
     const char* templateTypes;
 };
 
-constexpr ProgramFormats programs[] = {
+constexpr ProgramFormats Programs[] = {
     {"vek", "docx dotx docm dotm", "uot", "VEKUof OfficialFakeUOT", "docx", "uot",
      ".vekt .dot .dotx .dotm .crtx .uott", "*.vekt *.dot *.crtx *.uott"},
     {"plix", "xlsx xlsm xltx xltm", "uos", "OpenUpPlixUof", "xlsx", "uos",
@@ -34,10 +34,10 @@ constexpr ProgramFormats programs[] = {
 
 const ProgramFormats* formatsOf(const QString& program, Qt::CaseSensitivity sensitivity = Qt::CaseInsensitive)
 {
-    const auto found = std::find_if(std::begin(programs), std::end(programs), [&](const ProgramFormats& one) {
+    const auto found = std::find_if(std::begin(Programs), std::end(Programs), [&](const ProgramFormats& one) {
         return program.compare(QLatin1String(one.program), sensitivity) == 0;
     });
-    return found == std::end(programs) ? nullptr : found;
+    return found == std::end(Programs) ? nullptr : found;
 }
 
 QStringList words(const char* text)

@@ -1,6 +1,7 @@
 #include "filedialog/KslInputBox.h"
 
 #include "core/Capabilities.h"
+#include "core/CloudUser.h"
 #include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
@@ -32,7 +33,7 @@ struct TextKey
     void (Dialog::*set)(const QString&);
 };
 
-constexpr FlagKey flagsOfBoth[] = {
+constexpr FlagKey FlagsOfBoth[] = {
     {"IgnoreCloudItemLogic", &Dialog::setIgnoreCloudItemLogic},
     {"IsNewIcon", &Dialog::setNewIcon},
     {"IsShowRecentTab", &Dialog::setShowRecentTab, Presence::WhenGiven},
@@ -40,7 +41,7 @@ constexpr FlagKey flagsOfBoth[] = {
     {"IsShowThirdCloud", &Dialog::setShowThirdCloud, Presence::WhenGiven},
 };
 
-constexpr FlagKey flagsOfOpening[] = {
+constexpr FlagKey FlagsOfOpening[] = {
     {"AllowMultiSel", &Dialog::setAllowMultiSelect},
     {"ExportImageNewFlow", &Dialog::setExportImageNewFlow},
     {"IsHideLocalTab", &Dialog::setHideLocalTab, Presence::WhenGiven},
@@ -62,7 +63,7 @@ constexpr FlagKey flagsOfOpening[] = {
     {"FromStartPage", &Dialog::setFromStartPage},
 };
 
-constexpr FlagKey flagsOfSaving[] = {
+constexpr FlagKey FlagsOfSaving[] = {
     {"ShowEncryptBtn", &Dialog::setShowEncryptButton},
     {"MaintainCmptInit", &Dialog::setMaintainCompatInit},
     {"isSaveAs", &Dialog::setIsSaveAs},
@@ -72,16 +73,16 @@ constexpr FlagKey flagsOfSaving[] = {
     {"IsCacheFullPath", &Dialog::setCacheFullPath},
 };
 
-constexpr TextKey textsOfBoth[] = {
+constexpr TextKey TextsOfBoth[] = {
     {"AppName", &Dialog::setAppName},
     {"InfoColFrom", &Dialog::setInfoColFrom},
 };
 
-constexpr TextKey textsOfOpening[] = {
+constexpr TextKey TextsOfOpening[] = {
     {"ConfirmButton", &Dialog::setConfirmButtonText},
 };
 
-constexpr TextKey textsOfSaving[] = {
+constexpr TextKey TextsOfSaving[] = {
     {"SecurityFilters", &Dialog::setSecurityFilters},
     {"MaintainCmptOptionText", &Dialog::setMaintainCompatText},
     {"templates", &Dialog::setTemplates},
@@ -94,7 +95,7 @@ struct FlagResult
     bool FileDialogResults::*value;
 };
 
-constexpr FlagResult flagResultsOfOpening[] = {
+constexpr FlagResult FlagResultsOfOpening[] = {
     {"IsNeedOpenByCloudLoading", &FileDialogResults::needOpenByCloudLoading},
     {"IsOpenRecentFormFile", &FileDialogResults::openRecentForm},
     {"IsOpenRecentTarnelFile", &FileDialogResults::openRecentTarnel},
@@ -106,7 +107,7 @@ constexpr FlagResult flagResultsOfOpening[] = {
     {"IgnoreWriteLastRecord", &FileDialogResults::ignoreWriteLastRecord},
 };
 
-constexpr FlagResult flagResultsOfSaving[] = {
+constexpr FlagResult FlagResultsOfSaving[] = {
     {"IsOpenSavedFile", &FileDialogResults::openSavedFileChecked},
     {"IsMaintainCompatibility", &FileDialogResults::maintainCompatibilityChecked},
     {"IsNeedCacheStateInfo", &FileDialogResults::needCacheStateInfo},
@@ -249,22 +250,22 @@ void KslInputBox::applyOptions(KFileDialogEx& dialog) const
         for (const TextKey& key : keys)
             (dialog.*key.set)(getInputValue(key.key));
     };
-    applyFlags(flagsOfBoth);
-    applyTexts(textsOfBoth);
+    applyFlags(FlagsOfBoth);
+    applyTexts(TextsOfBoth);
     dialog.setQuillMode(m_quillMode);
     dialog.setNseClickCallback(m_nseClickCallback);
     _applyThemePalette(dialog);
     dialog.setFileDialogHost(m_host);
     dialog.setPluginControl(m_pluginControl);
     if (m_isOpenDialog) {
-        applyFlags(flagsOfOpening);
-        applyTexts(textsOfOpening);
+        applyFlags(FlagsOfOpening);
+        applyTexts(TextsOfOpening);
         applyPictureButton(dialog);
         dialog.setQuillShelllessMode(m_quillShelllessMode);
         dialog.setNotFoundFileCallback(m_notFoundFileCallback);
     } else {
-        applyFlags(flagsOfSaving);
-        applyTexts(textsOfSaving);
+        applyFlags(FlagsOfSaving);
+        applyTexts(TextsOfSaving);
         dialog.setOpenSavedOption(getInputValue("OpenSavedFileText"), number("IsDefaultOpenSaved") != 0);
         dialog.setHasMaintainCompat(isGiven("MaintainCmptInit"));
         dialog.setExtObjects(number("ExtObjects"));
@@ -347,7 +348,7 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory& pageFac
                                                     : results.openDirResults;
     if (number("IsReturnCloudMetaData") != 0)
         return results.cloudMetaData;
-    for (const FlagResult& result : flagResultsOfOpening)
+    for (const FlagResult& result : FlagResultsOfOpening)
         write(result.key, flagText(results.*result.value));
     writeResults(dialog);
     write("OpenOnlineFileUrl", results.openOnlineFileUrl);
@@ -394,7 +395,7 @@ QStringList KslInputBox::showSaveDlg(QWidget* parent, const PageFactory& pageFac
     const FileDialogResults& results = dialog.results();
     if (number("IsOpenSaveFileDialog") != 0)
         return results.openDirResults;
-    for (const FlagResult& result : flagResultsOfSaving)
+    for (const FlagResult& result : FlagResultsOfSaving)
         write(result.key, flagText(results.*result.value));
     writeResults(dialog);
     write("GetCachedFilePathName", results.cachedFilePathName);
@@ -428,10 +429,9 @@ bool KslInputBox::_writeNseLastRecord() const
     if (number("CloudAsInitialDir") == 0 || id.isEmpty())
         return false;
     krt::KVEKCloudSettings settings;
-    const QVariant user = settings.value("userinfo/userid");
     settings.beginGroup("Nse");
     settings.setValue("VekLastRecordId", id);
     settings.setValue("VekLastRecordName", getInputValue("recordFolderName"));
-    settings.setValue("VekLastRecordUserId", user);
+    settings.setValue("VekLastRecordUserId", corvane::cloudUserId());
     return true;
 }

@@ -58,4 +58,4 @@ using NavigationEntries = QVector<NavigationEntry>;
 // -1 when there is none.
 CORVANE_EXPORT int indexOfId(const NavigationEntries& entries, int id);
 // Without separators that separate nothing.
-CORVANE_EXPORT NavigationEntries withoutEmptyGroups(const NavigationEntries& entries);
+NavigationEntries withoutEmptyGroups(const NavigationEntries& entries);

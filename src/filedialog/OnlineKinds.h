@@ -11,7 +11,7 @@ struct OnlineKind
     const char* page;
 };
 
-inline constexpr OnlineKind onlineKinds[] = {
+inline constexpr OnlineKind OnlineKinds[] = {
     {"flow", nullptr, "plugin://pageVuveruzuv_Flow?{fileid}&{groupid}"},
     {"mind", nullptr, "plugin://pageVuveruzuv_Mind?{fileid}&{groupid}"},
     {"form", &FileDialogResults::openRecentForm, nullptr},

@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr int formatVersion = 1;
-constexpr int folderRecord = 3;
-constexpr int isUsable = 1;
+constexpr int FormatVersion = 1;
+constexpr int FolderRecord = 3;
+constexpr int IsUsable = 1;
 
 QString encoded(const QString& text)
 {
@@ -28,14 +28,14 @@ void saveRecord(const QString& place, const QString& path, QVariantMap changed, 
     settings.beginGroup("saveRecord");
     settings.beginGroup(place);
     if (settings.value("recordVer").toInt() == 0)
-        settings.setValue("recordVer", formatVersion);
+        settings.setValue("recordVer", FormatVersion);
     const QString name =
         QString::fromLatin1(QCryptographicHash::hash(path.toUtf8(), QCryptographicHash::Md5).toHex());
     const bool isNew = !settings.childGroups().contains(name, Qt::CaseInsensitive);
     changed["recordTime"] = QDateTime::currentSecsSinceEpoch();
     if (isNew) {
-        changed["recordType"] = folderRecord;
-        changed["recordStatus"] = isUsable;
+        changed["recordType"] = FolderRecord;
+        changed["recordStatus"] = IsUsable;
         for (auto value = wholeNew.begin(); value != wholeNew.end(); ++value)
             changed[value.key()] = value.value();
     }

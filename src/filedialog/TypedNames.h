@@ -5,7 +5,7 @@
 #include <QStringList>
 
 // What a person has typed into the field for names.
-struct CORVANE_EXPORT TypedNames
+struct CORVANE_TEST_EXPORT TypedNames
 {
     // Names begin in the folder, "~" in the person's own; several stand in double quotes.
     static TypedNames read(const QString& text, const QString& folder);
@@ -22,13 +22,13 @@ struct CORVANE_EXPORT TypedNames
 // Gives the name the extension of the chosen filter, in place of that of another one. False when it stays.
 CORVANE_EXPORT bool applySelectedFilterExtension(QString& name, int filterIndex, const QString& filters);
 // The name under which a file is saved. A type that is typed but not offered stays.
-CORVANE_EXPORT QString withExtension(const QString& name, const QString& filters, int filterIndex,
-                                     const QString& defaultExtension);
+CORVANE_TEST_EXPORT QString withExtension(const QString& name, const QString& filters, int filterIndex,
+                                          const QString& defaultExtension);
 
 // Whether what follows the last dot is an extension, and not a part of the name as in "Plan 2.0".
-CORVANE_EXPORT bool hasKnownExtension(const QString& name, const QString& filters);
+bool hasKnownExtension(const QString& name, const QString& filters);
 
 // "*.doc;*.docx" of a filter; empty where there is none.
-CORVANE_EXPORT QStringList patternsOf(const QString& filters, int filterIndex);
+QStringList patternsOf(const QString& filters, int filterIndex);
 // The suffixes of all filters in lower case; none where one of them takes all files.
-CORVANE_EXPORT QStringList offeredSuffixes(const QString& filters);
+QStringList offeredSuffixes(const QString& filters);

@@ -14,7 +14,7 @@ struct FileViewMode
     char letter; // chooses it while the menu is open
 };
 
-constexpr FileViewMode fileViewModes[] = {
+constexpr FileViewMode FileViewModes[] = {
     {QT_TRANSLATE_NOOP("KFileDialogEx", "Super Icon"), FileViewMode::Icons, 256, 'x'},
     {QT_TRANSLATE_NOOP("KFileDialogEx", "Big Icon"), FileViewMode::Icons, 96, 'r'},
     {QT_TRANSLATE_NOOP("KFileDialogEx", "Middle Icon"), FileViewMode::Icons, 48, 'm'},
@@ -23,4 +23,4 @@ constexpr FileViewMode fileViewModes[] = {
     {QT_TRANSLATE_NOOP("KFileDialogEx", "Detail View"), FileViewMode::Details, 16, 'd'},
     {QT_TRANSLATE_NOOP("KFileDialogEx", "Tile"), FileViewMode::Tiles, 48, 's'},
 };
-constexpr int detailsViewMode = 5;
+constexpr int DetailsViewMode = 5;

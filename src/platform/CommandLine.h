@@ -8,6 +8,6 @@ namespace platform {
 
 // The arguments in a line that stored settings and callers write: blanks separate, double quotes group, a
 // backslash before a quote makes it an ordinary character. Nothing else means anything.
-CORVANE_EXPORT QStringList splitCommandLine(const QString& line);
+CORVANE_TEST_EXPORT QStringList splitCommandLine(const QString& line);
 
 } // namespace platform

@@ -17,6 +17,6 @@ using ReportSink = std::function<void(Severity, const QString& component, const 
 CORVANE_EXPORT void report(Severity severity, const QString& component, const QString& message);
 
 // Hands every report to the sink from now on, the kept ones first. An empty sink keeps reports again.
-CORVANE_EXPORT void setReportSink(ReportSink sink);
+CORVANE_TEST_EXPORT void setReportSink(ReportSink sink);
 
 } // namespace platform

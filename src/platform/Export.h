@@ -9,3 +9,7 @@
 #else
 #define CORVANE_EXPORT Q_DECL_IMPORT
 #endif
+
+// Marks what only this tree's tests, benchmarks and fuzzers use from outside the library. A header that
+// says nothing else isn't installed, unless an installed header includes it.
+#define CORVANE_TEST_EXPORT CORVANE_EXPORT

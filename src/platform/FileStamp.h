@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/Export.h"
-
 #include <QString>
 
 namespace platform {
@@ -22,6 +20,6 @@ struct FileStamp
 };
 
 // Of a regular file; size and time are 0 for everything else.
-CORVANE_EXPORT FileStamp fileStamp(const QString& path);
+FileStamp fileStamp(const QString& path);
 
 } // namespace platform

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/Export.h"
-
 #include <QByteArray>
 #include <QMap>
 #include <QString>
@@ -10,15 +8,15 @@
 namespace platform {
 
 // Whether a program has the file open for writing or holds a lock on it, or this user may not read it.
-CORVANE_EXPORT bool isFileInUse(const QString& path);
+bool isFileInUse(const QString& path);
 
 // Whether the path lies on a network or on a medium that can be taken out. The path need not exist; then it
 // lies where its nearest existing folder does.
-CORVANE_EXPORT bool isOnNetworkOrRemovable(const QString& path);
+bool isOnNetworkOrRemovable(const QString& path);
 
 // The same by the path and the list of what is mounted, for files on a drive that may not answer. Links
 // aren't followed.
-CORVANE_EXPORT bool isMountedFromElsewhere(const QString& path);
+bool isMountedFromElsewhere(const QString& path);
 
 struct Mount
 {
@@ -27,6 +25,6 @@ struct Mount
 };
 
 // All that is mounted, by folder. No drive is asked.
-CORVANE_EXPORT QMap<QString, Mount> mounts();
+QMap<QString, Mount> mounts();
 
 } // namespace platform

@@ -28,7 +28,7 @@ struct NetworkAdapter
 
 // What tells this machine from others, as the system's files have it; no question needs special rights or
 // takes longer than reading a few small files.
-class CORVANE_EXPORT HardwareIdentity
+class CORVANE_TEST_EXPORT HardwareIdentity
 {
 public:
     // The folder stands for the root of the system's files.

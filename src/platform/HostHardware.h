@@ -22,7 +22,7 @@ struct MemoryState
 
 // What people want to know of the machine's parts. The system's files are read at each question; that takes
 // too long for the thread of the windows.
-class CORVANE_EXPORT HostHardware
+class CORVANE_TEST_EXPORT HostHardware
 {
 public:
     // The folder stands for the root of the system's files.

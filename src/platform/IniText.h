@@ -23,6 +23,6 @@ CORVANE_EXPORT QByteArray iniSection(const QString& group);
 CORVANE_EXPORT QByteArray iniLine(const QString& key, const QVariant& value);
 
 // Whether the value can be written at all: a value of a registered type without stream operators can't.
-CORVANE_EXPORT bool isStorable(const QVariant& value);
+bool isStorable(const QVariant& value);
 
 } // namespace platform

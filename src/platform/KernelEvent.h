@@ -45,8 +45,8 @@ private:
 
 // What a wait on the handle has to do once it is signalled: takes an automatic event down. False when another
 // waiter was quicker.
-CORVANE_EXPORT bool passSignalled(KernelHandle handle);
-CORVANE_EXPORT bool isSignalled(KernelHandle handle, int milliseconds);
-CORVANE_EXPORT bool isEitherSignalled(KernelHandle first, KernelHandle second, int milliseconds);
+bool passSignalled(KernelHandle handle);
+CORVANE_TEST_EXPORT bool isSignalled(KernelHandle handle, int milliseconds);
+bool isEitherSignalled(KernelHandle first, KernelHandle second, int milliseconds);
 
 } // namespace platform

@@ -12,7 +12,7 @@ namespace platform {
 CORVANE_EXPORT bool isLoadedInThisProcess(const QString& fileName);
 
 // The name of the library or program that code or data at an address belongs to: "corvane" for this library.
-CORVANE_EXPORT QString moduleNameOf(const void* address);
+QString moduleNameOf(const void* address);
 
 // The program, or a library that it has loaded, and where it lies in memory.
 struct LoadedModule
@@ -22,8 +22,8 @@ struct LoadedModule
     quint64 end = 0;
     QByteArray buildId; // what the linker has put into it, if anything
 };
-CORVANE_EXPORT QVector<LoadedModule> loadedModules();
+QVector<LoadedModule> loadedModules();
 // The one that code or data belongs to; empty for none.
-CORVANE_EXPORT LoadedModule loadedModuleAt(quint64 address);
+LoadedModule loadedModuleAt(quint64 address);
 
 } // namespace platform

@@ -12,7 +12,7 @@ namespace platform {
 CORVANE_EXPORT bool isConnectedToInternet();
 
 // Calls back, on the thread that made it, each time something about the machine's network has changed.
-class CORVANE_EXPORT NetworkWatch
+class CORVANE_TEST_EXPORT NetworkWatch
 {
 public:
     explicit NetworkWatch(std::function<void()> changed);

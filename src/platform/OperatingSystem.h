@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/Export.h"
-
 #include <QString>
 
 namespace platform {
@@ -14,6 +12,6 @@ struct OperatingSystem
     QString architecture; // of the processor: "x86_64"
 };
 
-CORVANE_EXPORT const OperatingSystem& operatingSystem();
+const OperatingSystem& operatingSystem();
 
 } // namespace platform

@@ -13,17 +13,17 @@ namespace platform {
 CORVANE_EXPORT bool isProcessRunning(quint32 processId);
 // A handle that is signalled when the program has ended, -1 when there is no such program. The caller closes
 // it.
-CORVANE_EXPORT KernelHandle openProcess(qint64 processId);
+CORVANE_TEST_EXPORT KernelHandle openProcess(qint64 processId);
 // Those whose program file has exactly this name, without its folder.
-CORVANE_EXPORT QVector<quint32> processesOf(const QString& programName);
+CORVANE_TEST_EXPORT QVector<quint32> processesOf(const QString& programName);
 
 // Whether the file's name is a document's, a picture's or the like: that is opened and never run, whatever
 // its rights.
-CORVANE_EXPORT bool hasDocumentName(const QString& file);
+bool hasDocumentName(const QString& file);
 
 // When this process was started, in local time; invalid when the system doesn't tell.
-CORVANE_EXPORT QDateTime ownStartTime();
-CORVANE_EXPORT bool isAdministrator();
+QDateTime ownStartTime();
+CORVANE_TEST_EXPORT bool isAdministrator();
 // Whose rights this process has; empty when the system has no name for them.
 CORVANE_EXPORT QString userName();
 

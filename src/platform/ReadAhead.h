@@ -7,9 +7,9 @@
 namespace platform {
 
 // Has the system read a part of an open file into its file cache, without waiting for it.
-CORVANE_EXPORT void startReadAhead(int fileHandle, qint64 offset, qint64 length);
+void startReadAhead(int fileHandle, qint64 offset, qint64 length);
 
 // When the system started, in seconds since 1970. The file cache was empty then.
-CORVANE_EXPORT qint64 bootTime();
+CORVANE_TEST_EXPORT qint64 bootTime();
 
 } // namespace platform

@@ -12,6 +12,6 @@ CORVANE_EXPORT QString runtimeFolder();
 
 // A name as a file name of its own: characters that mean something in paths are written as numbers, long
 // names are cut and told apart by a digest.
-CORVANE_EXPORT QString fileNameFor(const QString& name);
+CORVANE_TEST_EXPORT QString fileNameFor(const QString& name);
 
 } // namespace platform

@@ -9,7 +9,7 @@ namespace platform {
 // Tells the user's other processes that a file is in use. Many may share it; who wants to replace the file
 // claims it, which works only while nobody else uses it. The lock ends with its object or process, however
 // that happens.
-class CORVANE_EXPORT UseLock
+class CORVANE_TEST_EXPORT UseLock
 {
 public:
     UseLock() = default;

@@ -6,7 +6,7 @@ namespace platform {
 
 // Lets libraries that convert names by the thread's locale read and write UTF-8, whatever locale the person
 // has set. Holds for the thread that made it, for as long as it lives.
-class CORVANE_EXPORT Utf8Text
+class CORVANE_TEST_EXPORT Utf8Text
 {
 public:
     Utf8Text();

@@ -6,8 +6,8 @@ namespace {
 
 using Byte = unsigned char;
 
-constexpr char base64Alphabet[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-constexpr char c64Alphabet[] = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz-_";
+constexpr char Base64Alphabet[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+constexpr char C64Alphabet[] = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz-_";
 
 // The value of each character, or one with the high bit set, which survives shifting and joining.
 struct Base64Values
@@ -19,11 +19,11 @@ struct Base64Values
         for (std::int32_t& value : of)
             value = -1;
         for (int i = 0; i < 64; ++i)
-            of[Byte(base64Alphabet[i])] = i;
+            of[Byte(Base64Alphabet[i])] = i;
     }
 };
 
-constexpr Base64Values base64Values;
+constexpr Base64Values Values;
 
 } // namespace
 
@@ -45,16 +45,16 @@ std::size_t base64Encode(const void* bytes, std::size_t count, char* text)
     char* out = text;
     for (; count >= 3; in += 3, out += 4, count -= 3) {
         const unsigned group = in[0] << 16 | in[1] << 8 | in[2];
-        out[0] = base64Alphabet[group >> 18];
-        out[1] = base64Alphabet[group >> 12 & 63];
-        out[2] = base64Alphabet[group >> 6 & 63];
-        out[3] = base64Alphabet[group & 63];
+        out[0] = Base64Alphabet[group >> 18];
+        out[1] = Base64Alphabet[group >> 12 & 63];
+        out[2] = Base64Alphabet[group >> 6 & 63];
+        out[3] = Base64Alphabet[group & 63];
     }
     if (count) {
         const unsigned group = in[0] << 16 | (count == 2 ? in[1] << 8 : 0);
-        out[0] = base64Alphabet[group >> 18];
-        out[1] = base64Alphabet[group >> 12 & 63];
-        out[2] = count == 2 ? base64Alphabet[group >> 6 & 63] : '=';
+        out[0] = Base64Alphabet[group >> 18];
+        out[1] = Base64Alphabet[group >> 12 & 63];
+        out[2] = count == 2 ? Base64Alphabet[group >> 6 & 63] : '=';
         out[3] = '=';
         out += 4;
     }
@@ -70,7 +70,7 @@ std::size_t base64Decode(const char* text, std::size_t count, void* bytes)
     if (count % 4 == 1)
         return 0;
 
-    const auto value = [](char character) { return std::uint32_t(base64Values.of[Byte(character)]); };
+    const auto value = [](char character) { return std::uint32_t(Values.of[Byte(character)]); };
     auto* out = static_cast<Byte*>(bytes);
     std::uint32_t wrong = 0;
     for (; count >= 4; text += 4, out += 3, count -= 4) {
@@ -101,8 +101,8 @@ void c64EncodeToBuffer(const void* bytes, std::size_t count, std::vector<unsigne
     for (std::size_t i = 0; i < count; ++i) {
         bits |= unsigned(in[i]) << bitCount;
         for (bitCount += 8; bitCount >= 6; bitCount -= 6, bits >>= 6)
-            *out++ = Byte(c64Alphabet[bits & 63]);
+            *out++ = Byte(C64Alphabet[bits & 63]);
     }
     if (bitCount)
-        *out = Byte(c64Alphabet[bits]);
+        *out = Byte(C64Alphabet[bits]);
 }

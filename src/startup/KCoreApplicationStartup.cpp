@@ -110,6 +110,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         krt::init(Maker, productName, version, applicationName);
         KLibraries::begin();
         KLibraries::setProof(KxPluginVerifier::isGenuine);
+        registerPluginFinder();
         KLibraries::setLoadReporter([](const QString& name, bool isLoaded) {
             KPluginInfoCollector::collectRunInfoByPluginName(name, "klibraries", isLoaded);
         });
@@ -158,7 +159,6 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     {
         // After the milestone, which it waits for.
         const krt::PerfStepSpan span("KCoreApplication:pluginMgr");
-        KLibraries::setPluginFinder(findPluginLibrary);
         KPluginManager::createPluginMgrInstance(true);
     }
     {

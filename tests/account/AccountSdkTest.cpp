@@ -51,11 +51,11 @@ TEST_F(AccountSdkTest, SigningInNeedsTheRightPasswordOrANewName)
         bool isNew;
         const char* problem;
     } attempts[] = {
-        {"Ann", "correct horse", false, "The name or the password isn't right."},
+        {"Ann", "correct horse", false, "Wrong name or password."},
         {"Ann", "short", true, "The password needs at least 8 characters."},
         {"Ann", "correct horse", true, ""},
-        {"ann", "another horse", true, "There is an account of this name already."},
-        {"Ann", "another horse", false, "The name or the password isn't right."},
+        {"ann", "another horse", true, "An account with this name already exists."},
+        {"Ann", "another horse", false, "Wrong name or password."},
         {"ann", "correct horse", false, ""},
         {"Bob", "correct horse", true, ""},
     };

@@ -1,6 +1,6 @@
 #include "apps/services/KRecentFileProxy.h"
 #include "apps/services/KSearchCenterProxy.h"
-#include "core/KLibraries.h"
+#include "core/PluginFinder.h"
 #include "platform/krt/dirs.h"
 #include "services/cloud/KCloudAdapterProxy.h"
 #include "support/HostTest.h"
@@ -66,10 +66,15 @@ TEST_F(OtherServicesTest, WhatIsMissingAnswersNothing)
 
 TEST_F(OtherServicesTest, OtherDrivesAreReachedThroughTheirAddOn)
 {
-    KLibraries::setPluginFinder([](const QString&, const QString&, QString& path) {
-        path = krt::dirs::frameworks(Library);
-        return true;
-    });
+    static const struct : corvane::PluginFinder
+    {
+        bool findLibrary(const QString&, const QString&, QString& path) const override
+        {
+            path = krt::dirs::frameworks(Library);
+            return true;
+        }
+    } finder;
+    corvane::setPluginFinder(&finder);
     EXPECT_TRUE(KCloudAdapterProxy().callHandler());
 }
 

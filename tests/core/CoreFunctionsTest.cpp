@@ -1,3 +1,4 @@
+#include "core/CloudUser.h"
 #include "core/DataFolders.h"
 #include "core/FileKinds.h"
 #include "core/KCompatibleDiviveSettings.h"
@@ -91,6 +92,32 @@ TEST(DataFolders, AnAdministratorMovesThem)
     platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\VEKCloud\\userinfo")
         .setValue("domainSection", "");
     EXPECT_EQ(corvane::cloudUserInfoDir("domainSection", "default"), "");
+}
+
+TEST(CloudUser, IdsKeepAllTheirDigits)
+{
+    const struct
+    {
+        QVariant user, company;
+        QString userId;
+        quint64 number;
+        QString companyId;
+    } cases[] = {
+        {{}, {}, "", 0, "0"},
+        {"", "", "", 0, "0"},
+        {"18446744073709551615", "9223372036854775808", "18446744073709551615", 18446744073709551615u,
+         "9223372036854775808"},
+        {quint64(9223372036854775808u), 218, "9223372036854775808", 9223372036854775808u, "218"},
+        {"ann", "0", "ann", 0, "0"},
+    };
+    for (const auto& [user, company, userId, number, companyId] : cases) {
+        krt::KVEKCloudSettings settings;
+        if (user.isValid())
+            settings.setValues({{"userinfo/userid", user}, {"userinfo/companyid", company}});
+        EXPECT_EQ(corvane::cloudUserId(), userId);
+        EXPECT_EQ(corvane::cloudUserNumber(), number);
+        EXPECT_EQ(corvane::cloudCompanyId(), companyId);
+    }
 }
 
 TEST(KCompatibleDiviveSettings, BothStoresBehaveAlike)

@@ -1,5 +1,6 @@
 #include "core/KLibraries.h"
 #include "core/KCopilotProxy.h"
+#include "core/PluginFinder.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
@@ -132,10 +133,15 @@ TEST(KLibraries, LooksInTheSuitesLibraryFolderUnlessToldOtherwise)
 TEST(KLibraries, KnowsWhosePluginALibrarysFileIs)
 {
     static QStringList names;
-    KLibraries::setPluginFinder([](const QString& plugin, const QString&, QString&) {
-        names << "find " + plugin;
-        return false;
-    });
+    static const struct : corvane::PluginFinder
+    {
+        bool findLibrary(const QString& plugin, const QString&, QString&) const override
+        {
+            names << "find " + plugin;
+            return false;
+        }
+    } finder;
+    corvane::setPluginFinder(&finder);
     KLibraries::setLoadReporter(
         [](const QString& plugin, bool isLoaded) { names << (isLoaded ? "loaded " : "failed ") + plugin; });
     EXPECT_NE(KLibraries::holdAddOn("ktestcopilot"), nullptr);

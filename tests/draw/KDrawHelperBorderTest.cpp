@@ -45,7 +45,7 @@ TEST_F(KDrawHelperBorderTest, RingWithoutAThemeHasTheGivenWidth)
 {
     const auto ring = [this](int width, int radius) {
         return colorsAlong(frame([&](QPainter* painter, const QRect& rect) {
-                               drawBorder(painter, rect, {}, nullptr, allCorners, radius, -1, "border", {},
+                               drawBorder(painter, rect, {}, nullptr, AllCorners, radius, -1, "border", {},
                                           width, Qt::red);
                            }),
                            7);
@@ -63,7 +63,7 @@ TEST_F(KDrawHelperBorderTest, LineBorderIsCrispAtEveryScale)
     for (bool smooth : {false, true}) {
         const auto border = [&](QPainter* painter, const QRect& rect) {
             painter->setRenderHint(QPainter::Antialiasing, smooth);
-            drawBorder(painter, rect, "Box", &option, allCorners, 5, -1, "border");
+            drawBorder(painter, rect, "Box", &option, AllCorners, 5, -1, "border");
         };
         EXPECT_EQ(colorsAlong(frame(border), 5), "..r..") << smooth;
         EXPECT_EQ(colorsAlong(frame(border, 2), 8), "....rr..") << smooth;
@@ -75,7 +75,7 @@ TEST_F(KDrawHelperBorderTest, FocusRingHasAWhiteLineOnSolidButtons)
     KStyleOptionLiteButton option;
     const auto focus = [&] {
         return colorsAlong(frame([&](QPainter* painter, const QRect& rect) {
-                               drawFocusBorder(painter, rect, "Box", &option, allCorners, 6);
+                               drawFocusBorder(painter, rect, "Box", &option, AllCorners, 6);
                            }),
                            7);
     };
@@ -87,7 +87,7 @@ TEST_F(KDrawHelperBorderTest, FocusRingHasAWhiteLineOnSolidButtons)
              "<color name='border-focus' value='#ff0000'/></style>");
     EXPECT_EQ(focus(), "..rrr..");
     const QImage tooSmall = frame([&](QPainter* painter, const QRect&) {
-        drawFocusBorder(painter, {2, 2, 4, 4}, "Box", &option, allCorners, 0);
+        drawFocusBorder(painter, {2, 2, 4, 4}, "Box", &option, AllCorners, 0);
     });
     EXPECT_EQ(tooSmall.pixelColor(2, 2).alpha(), 0);
 }
@@ -98,7 +98,7 @@ TEST_F(KDrawHelperBorderTest, PlainBackgroundWithABorderOfOnePixel)
         const auto box = [&](const QColor& border) {
             return colorsAlong(frame([&](QPainter* painter, const QRect& rect) {
                                    drawBackGroundPlus(painter, rect, QColor(Qt::white), border, radius,
-                                                      allCorners);
+                                                      AllCorners);
                                }),
                                5);
         };

@@ -67,7 +67,7 @@ TEST_F(AssistantPage, ChatsAboutTheTextBesideItAndRemembers)
         EXPECT_TRUE(shows("They keep for three days in a cool place."));
         localServers().spoil("/assistant/send_completion_msg", servers::Fault::cut(400));
         ask("And pears?");
-        EXPECT_TRUE(shows("The answer broke off."));
+        EXPECT_TRUE(shows("The answer was cut off."));
         tick(window, "The service is a&way");
         ask("And apples?");
         EXPECT_TRUE(shows("The assistant can't be reached."));

@@ -157,9 +157,10 @@ QString EntryLite::showProtocolWidget(QWidget* parent, const QString& source, QO
     auto* const dialog = new NuvoContentDlg(allowSetParent ? parent : nullptr);
     m_protocolWidget = dialog;
     dialog->setAttribute(Qt::WA_DeleteOnClose);
-    dialog->setTitle(tr("Before the assistant helps you"));
-    dialog->setContent(tr("It sends your questions, and the text that they are about, to its service, which "
-                          "keeps your chats."));
+    dialog->setTitle(tr("Before you use the assistant"));
+    dialog->setContent(
+        tr("Your questions, and the text you ask about, are sent to the assistant's service, which "
+           "stores your chats."));
     dialog->setButtonVisible(NuvoContentDlg::MiddleButton, false);
     dialog->setButtonText(NuvoContentDlg::LeftButton, tr("&Agree"));
     dialog->setButtonText(NuvoContentDlg::RightButton, tr("&Not now"));

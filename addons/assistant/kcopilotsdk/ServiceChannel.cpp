@@ -55,7 +55,7 @@ QString errorMessage(const QString& code)
     if (code == ServiceAway)
         return ServiceChannel::tr("The assistant can't be reached. Try again later.");
     if (code == AnswerBroken)
-        return ServiceChannel::tr("The answer broke off. Ask again to have all of it.");
+        return ServiceChannel::tr("The answer was cut off. Ask again to get all of it.");
     return {};
 }
 

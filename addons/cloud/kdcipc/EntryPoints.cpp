@@ -14,7 +14,7 @@ DocumentCentre& centre()
     return DocumentCentre::instance();
 }
 
-const EntryPoint entryPoints[] = {
+const EntryPoint EntryPoints[] = {
     EntryPoint(kdcipc::instance, []() -> QObject* { return &centre(); }),
     EntryPoint(kdcipc::asyncCall,
                [](const QString& method, const std::string& bytes, QObject* receiver, const QString& member) {
@@ -40,5 +40,5 @@ const EntryPoint entryPoints[] = {
 
 extern "C" Q_DECL_EXPORT QFunctionPointer GetKdcIpcFuncAddr(const char* name)
 {
-    return findEntryPoint(entryPoints, name);
+    return findEntryPoint(EntryPoints, name);
 }

@@ -32,7 +32,7 @@ QString hostOf(const QString& service)
     return domains ? QUrl(domains->getDomainUrl(service)).host() : QString();
 }
 
-const EntryPoint entryPoints[] = {
+const EntryPoint EntryPoints[] = {
     EntryPoint(zarnipc::init, [](bool) { side(); }),
     EntryPoint(zarnipc::initAccount,
                [] {
@@ -76,5 +76,5 @@ const EntryPoint entryPoints[] = {
 
 extern "C" Q_DECL_EXPORT QFunctionPointer getZarnIpcFunc(const char* name)
 {
-    return findEntryPoint(entryPoints, name);
+    return findEntryPoint(EntryPoints, name);
 }

@@ -16,8 +16,8 @@ GrabWindow::GrabWindow(const QImage& picture, const QRect& screen, QWidget* pare
     : QDialog(parent, Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint)
     , m_picture(picture)
 {
-    setWindowTitle(tr("Picture of the screen"));
-    setAccessibleDescription(tr("Draw a part of the screen. Return takes all of it, Escape nothing."));
+    setWindowTitle(tr("Screenshot"));
+    setAccessibleDescription(tr("Drag to select an area. Press Enter for the whole screen, Esc to cancel."));
     setCursor(Qt::CrossCursor);
     setGeometry(screen);
     connect(this, &QDialog::finished, this, &GrabWindow::decided);

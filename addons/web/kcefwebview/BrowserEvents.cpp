@@ -3,8 +3,6 @@
 #include "ContextMenu.h"
 #include "WebView.h"
 
-#include "core/Launching.h"
-#include "platform/krt/ksafe.h"
 #include "web/containers/KxCefWebViewContainer.h"
 #include "webengine/Page.h"
 
@@ -14,41 +12,41 @@ namespace {
 
 // The engine's codes.
 constexpr int Failed = -2;
-constexpr int Aborted = -3;
 constexpr int FirstErrorStatus = 400;
 
 } // namespace
 
-template<typename News>
-void BrowserEvents::tell(News news)
+void BrowserEvents::setView(WebView* view)
 {
-    WebView* view = m_view;
-    if (view)
-        QMetaObject::invokeMethod(
-            view, [=] { news(*view); }, Qt::QueuedConnection);
+    m_view = view;
+    setPlace(view, [view](const PageMouse::Event& event) { view->takeMouse(event); });
 }
 
-void BrowserEvents::OnAfterCreated(IJSApiCefBrowser* browser)
+void BrowserEvents::OnAfterCreated(IJSApiCefBrowser* newBrowser)
 {
-    if (m_view)
-        m_view->attach(browser);
-    else
-        browser->GetHost()->CloseBrowser(true); // it was given up before it was there
-}
-
-void BrowserEvents::OnBeforeClose(IJSApiCefBrowser*)
-{
-    if (!m_view)
+    KJSCefClientDefault::OnAfterCreated(newBrowser);
+    if (browser() != newBrowser)
         return;
-    m_view->detach();
-    tell([](WebView& view) { Q_EMIT view.windowDestroying(); });
+    if (m_view)
+        m_view->attach(newBrowser);
+    // Hosts may have closed the browser again.
+    startWaitingLoad();
+}
+
+void BrowserEvents::OnBeforeClose(IJSApiCefBrowser* closing)
+{
+    if (browser() != closing)
+        return;
+    if (m_view)
+        m_view->detach();
+    KJSCefClientDefault::OnBeforeClose(closing);
+    notify(m_view, [](WebView& view) { Q_EMIT view.windowDestroying(); });
 }
 
 void BrowserEvents::OnRenderViewReady(IJSApiCefBrowser*)
 {
-    if (!m_view)
-        return;
-    m_view->stamp("c_l_rd_ts");
+    if (m_view)
+        m_view->stamp("c_l_rd_ts");
 }
 
 bool BrowserEvents::OnBeforePopup(IJSApiCefBrowser* browser, const Popup& popup, IJSApiCefClient** client)
@@ -58,7 +56,7 @@ bool BrowserEvents::OnBeforePopup(IJSApiCefBrowser* browser, const Popup& popup,
     KxCefWebViewContainer* clone = KxCefWebViewContainer::findClonedContainer(popup.frameName);
     auto copy = clone ? static_cast<WebView*>(clone->getWebInterface()) : nullptr;
     if (copy && !copy->isBrowserCreated()) {
-        *client = copy->events();
+        *client = &copy->events();
         (*client)->AddRef();
         return true;
     }
@@ -83,8 +81,8 @@ bool BrowserEvents::OnBeforePopup(IJSApiCefBrowser* browser, const Popup& popup,
         return true;
     const KxWebViewPopupPolicy policy = m_view->wishes().popups;
     if (policy == KxWebViewPopup_Report)
-        tell([url = popup.url, frame = browser->GetMainFrame()->GetIdentifier(),
-              disposition = popup.disposition](WebView& view) {
+        notify(m_view, [url = popup.url, frame = browser->GetMainFrame()->GetIdentifier(),
+                        disposition = popup.disposition](WebView& view) {
             Q_EMIT view.popupWindow(url, frame, disposition);
         });
     return policy != KxWebViewPopup_Open;
@@ -104,7 +102,7 @@ void BrowserEvents::OnLoadStart(IJSApiCefBrowser*, IJSApiCefFrame* frame)
     m_view->hideException();
     const KxWebViewFrame started = {frame->GetIdentifier(), frame->GetName(), frame->GetURL(),
                                     frame->IsMain()};
-    tell([=](WebView& view) {
+    notify(m_view, [=](WebView& view) {
         KxWebViewFrame copy = started;
         Q_EMIT view.loadStart(&copy);
     });
@@ -112,7 +110,7 @@ void BrowserEvents::OnLoadStart(IJSApiCefBrowser*, IJSApiCefFrame* frame)
 
 void BrowserEvents::OnDocumentReady(IJSApiCefBrowser*)
 {
-    tell([](WebView& view) { view.pageIsReady(); });
+    notify(m_view, [](WebView& view) { view.events().usePage(); });
 }
 
 void BrowserEvents::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int httpStatus)
@@ -121,18 +119,18 @@ void BrowserEvents::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int http
         return;
     m_view->stamp("c_lf_ts");
     m_view->setTerminationStatus(-1);
-    tell([url = frame->GetURL(), httpStatus](WebView& view) {
+    notify(m_view, [url = frame->GetURL(), httpStatus](WebView& view) {
         const QPointer<WebView> shown = &view;
         Q_EMIT view.resourceResponse(QUrl(url));
         if (shown && httpStatus >= FirstErrorStatus)
             Q_EMIT view.resourceLoadError(url, httpStatus);
     });
-    tell([isMain = frame->IsMain(), id = frame->GetIdentifier(), url = frame->GetURL(),
-          httpStatus](WebView& view) {
+    notify(m_view, [isMain = frame->IsMain(), id = frame->GetIdentifier(), url = frame->GetURL(),
+                    httpStatus](WebView& view) {
         const QPointer<WebView> shown = &view;
         // Documents that aren't pages never say that they are ready.
-        if (!view.hasPage())
-            view.pageIsReady();
+        if (!view.events().hasPage())
+            view.events().usePage();
         if (shown)
             Q_EMIT view.loadFinishedWithDetail(isMain, id, url, httpStatus);
         if (shown)
@@ -145,13 +143,12 @@ void BrowserEvents::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int http
 void BrowserEvents::OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame, int code, const QString& text,
                                 const QString& url)
 {
-    // A page that was kept from going elsewhere is still there.
-    if (!m_view || (m_view->hasPage() && code == Aborted))
+    if (!m_view || !isFailure(code))
         return;
     m_view->stamp("c_lf_ts");
     m_view->setError(text);
-    tell([=](WebView& view) { Q_EMIT view.resourceLoadError(url, code); });
-    tell([=, isMain = frame->IsMain(), id = frame->GetIdentifier()](WebView& view) {
+    notify(m_view, [=](WebView& view) { Q_EMIT view.resourceLoadError(url, code); });
+    notify(m_view, [=, isMain = frame->IsMain(), id = frame->GetIdentifier()](WebView& view) {
         const QPointer<WebView> shown = &view;
         Q_EMIT view.loadError(isMain, id, url, text, code);
         if (shown && isMain)
@@ -177,7 +174,7 @@ void BrowserEvents::OnRenderProcessTerminated(IJSApiCefBrowser*, int status)
     if (!m_view)
         return;
     m_view->setTerminationStatus(status);
-    tell([status](WebView& view) {
+    notify(m_view, [status](WebView& view) {
         view.showException(PageFailure::PageEnded);
         Q_EMIT view.renderProcAbnormalTerminate(status);
     });
@@ -189,23 +186,19 @@ bool BrowserEvents::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* fr
     if (!m_view)
         return false;
     const QString url = request->GetURL();
-    const QString scheme = QUrl(url).scheme();
-    if (krt::ksafe::suiteSchemes().contains(scheme)) {
-        corvane::gotoUri(url);
-        return true;
-    }
-    if (m_view->wishes().reliableSchemes.contains(scheme)) {
+    if (m_view->wishes().reliableSchemes.contains(QUrl(url).scheme())) {
         QDesktopServices::openUrl(QUrl(url));
         return true;
     }
-    if (!m_view->pluginAuth().checkBrowserUrl(url, browser->GetIdentifier(), frame->GetIdentifier()))
+    if (KJSCefClientDefault::OnBeforeBrowse(browser, frame, request, isUserGesture, isRedirect))
         return true;
     if (isRedirect)
-        tell([url](WebView& view) { Q_EMIT view.resourceRedirect(QUrl(url)); });
+        notify(m_view, [url](WebView& view) { Q_EMIT view.resourceRedirect(QUrl(url)); });
     if (request->GetResourceType() != IJSApiCefRequest::MainFrame)
         return false;
-    if (m_view->wishes().interceptsLinks && isUserGesture && !isRedirect) {
-        tell([url, id = frame->GetIdentifier()](WebView& view) { Q_EMIT view.linkClicked(url, id); });
+    if (interceptsLink(*request, isUserGesture, isRedirect)) {
+        notify(m_view,
+               [url, id = frame->GetIdentifier()](WebView& view) { Q_EMIT view.linkClicked(url, id); });
         return true;
     }
     bool isIntercepted = false;
@@ -213,7 +206,7 @@ bool BrowserEvents::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* fr
     if (!isIntercepted && m_view) {
         m_view->setNavigateUrl(url);
         if (isRedirect)
-            tell([url](WebView& view) { Q_EMIT view.resourceRedirect(url); });
+            notify(m_view, [url](WebView& view) { Q_EMIT view.resourceRedirect(url); });
     }
     return isIntercepted;
 }
@@ -232,7 +225,7 @@ void BrowserEvents::OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*, IJS
 
 void BrowserEvents::OnResourceLoadComplete(IJSApiCefBrowser*, const QString& url, bool hasCome)
 {
-    tell([=](WebView& view) {
+    notify(m_view, [=](WebView& view) {
         if (hasCome)
             Q_EMIT view.resourceResponse(QUrl(url));
         else
@@ -250,70 +243,68 @@ void BrowserEvents::GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame*, IJSAp
 void BrowserEvents::OnUncaughtException(IJSApiCefBrowser*, const QString& message, const QString& source,
                                         int line, int column)
 {
-    tell([=](WebView& view) { Q_EMIT view.javascriptException({message, source, line, column}); });
+    notify(m_view, [=](WebView& view) { Q_EMIT view.javascriptException({message, source, line, column}); });
 }
 
 void BrowserEvents::OnTitleChange(IJSApiCefBrowser*, const QString& title)
 {
-    tell([title](WebView& view) { Q_EMIT view.titleChanged(title); });
+    notify(m_view, [title](WebView& view) { Q_EMIT view.titleChanged(title); });
 }
 
 void BrowserEvents::OnAddressChange(IJSApiCefBrowser*, IJSApiCefFrame*, const QString& url)
 {
-    tell([url](WebView& view) { Q_EMIT view.addressChange(url); });
+    notify(m_view, [url](WebView& view) { Q_EMIT view.addressChange(url); });
 }
 
 void BrowserEvents::OnFullscreenModeChange(IJSApiCefBrowser*, bool on)
 {
-    tell([on](WebView& view) { view.setFullScreen(on); });
+    notify(m_view, [on](WebView& view) { view.setFullScreen(on); });
 }
 
 void BrowserEvents::OnConsoleMessage(IJSApiCefBrowser*, const QString& message, const QString& source,
                                      int line)
 {
-    tell([=](WebView& view) { Q_EMIT view.consoleMessage(message, source, line); });
+    notify(m_view, [=](WebView& view) { Q_EMIT view.consoleMessage(message, source, line); });
 }
 
 bool BrowserEvents::OnPreKeyEvent(IJSApiCefBrowser*, const KeyEvent& event)
 {
-    tell(
-        [event](WebView& view) { Q_EMIT view.preKeyBoardEvent(event.modifiers, event.keyCode, event.type); });
+    notify(m_view, [event](WebView& view) {
+        Q_EMIT view.preKeyBoardEvent(event.modifiers, event.keyCode, event.type);
+    });
     return false;
 }
 
 void BrowserEvents::OnKeyEvent(IJSApiCefBrowser*, const KeyEvent& event)
 {
-    tell([event](WebView& view) { Q_EMIT view.keyBoardEvent(event.modifiers, event.keyCode, event.type); });
+    notify(m_view,
+           [event](WebView& view) { Q_EMIT view.keyBoardEvent(event.modifiers, event.keyCode, event.type); });
 }
 
 bool BrowserEvents::OnBeforeContextMenu(IJSApiCefBrowser*, const MenuPlace& place)
 {
-    tell([place](WebView& view) {
+    notify(m_view, [place](WebView& view) {
         if (view.page())
             showContextMenu(view, *view.page(), place);
     });
     return true;
 }
 
-bool BrowserEvents::OnDragEnter(IJSApiCefBrowser*, const QStringList& files)
+void BrowserEvents::onPageReady()
 {
-    const bool isAllowed = m_view && m_view->wishes().isDragEnabled;
-    if (isAllowed)
-        tell([files](WebView& view) { Q_EMIT view.dragEnter(files); });
-    return !isAllowed;
+    if (m_view)
+        m_view->initializeObject();
 }
 
-bool BrowserEvents::OnSetFocus(IJSApiCefBrowser*)
+void BrowserEvents::onFilesDragged(const QStringList& files)
 {
-    return !m_view || !m_view->isVisible() || (m_view->wishes().leavesFocus && !m_view->hasPage());
+    notify(m_view, [files](WebView& view) { Q_EMIT view.dragEnter(files); });
 }
 
-bool BrowserEvents::OnRequestMediaAccessPermission(IJSApiCefBrowser*, IJSApiCefFrame* frame,
-                                                   const QString& origin, quint32 permissions,
-                                                   std::function<void(quint32)> answer)
+void BrowserEvents::onMediaRequest(bool isMainFrame, qint64 frameId, const QString& origin,
+                                   quint32 permissions, int requestId)
 {
-    if (!m_view || !answer)
-        return false;
-    m_view->askForMedia(frame->IsMain(), frame->GetIdentifier(), origin, permissions, std::move(answer));
-    return true;
+    notify(m_view, [=](WebView& view) {
+        Q_EMIT view.requestMediaAccessPermission(isMainFrame, frameId, origin, permissions, requestId);
+    });
 }

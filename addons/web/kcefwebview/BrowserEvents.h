@@ -2,20 +2,19 @@
 
 #include "web/engine/KJSCefClientDefault.h"
 
-#include <QPointer>
-
 class WebView;
 
-// Hears what the browser does and tells the web view: of news from the event loop, so that whoever hears them
-// may delete the view; of questions at once. View and browser own it together.
+// The client of a web view's browser. Notifies the view from the event loop, so that receivers may delete it,
+// and asks it immediately.
 class BrowserEvents : public KJSCefClientDefault
 {
 public:
-    // Null: nobody hears of this browser any more.
-    void setView(WebView* view) { m_view = view; }
+    // If view is null, nobody is notified any more.
+    void setView(WebView* view);
+    using KJSCefClientDefault::usePage;
 
     void OnAfterCreated(IJSApiCefBrowser* browser) override;
-    void OnBeforeClose(IJSApiCefBrowser*) override;
+    void OnBeforeClose(IJSApiCefBrowser* browser) override;
     void OnRenderViewReady(IJSApiCefBrowser*) override;
     bool OnBeforePopup(IJSApiCefBrowser*, const Popup& popup, IJSApiCefClient** client) override;
     QSize GetPopupSize(IJSApiCefBrowser*) override;
@@ -27,7 +26,7 @@ public:
     QString OnBeforeDownload(IJSApiCefBrowser*, const Download& download) override;
     bool OnDownloadUpdated(IJSApiCefBrowser*, const Download& download) override;
     void OnRenderProcessTerminated(IJSApiCefBrowser*, int status) override;
-    bool OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame* frame, IJSApiCefRequest* request,
+    bool OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                         bool isUserGesture, bool isRedirect) override;
     void OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request) override;
     void OnResourceLoadComplete(IJSApiCefBrowser*, const QString& url, bool hasCome) override;
@@ -43,14 +42,13 @@ public:
     bool OnPreKeyEvent(IJSApiCefBrowser*, const KeyEvent& event) override;
     void OnKeyEvent(IJSApiCefBrowser*, const KeyEvent& event) override;
     bool OnBeforeContextMenu(IJSApiCefBrowser*, const MenuPlace& place) override;
-    bool OnDragEnter(IJSApiCefBrowser*, const QStringList& files) override;
-    bool OnSetFocus(IJSApiCefBrowser*) override;
-    bool OnRequestMediaAccessPermission(IJSApiCefBrowser*, IJSApiCefFrame* frame, const QString& origin,
-                                        quint32 permissions, std::function<void(quint32)> answer) override;
+
+protected:
+    void onPageReady() override;
+    void onFilesDragged(const QStringList& files) override;
+    void onMediaRequest(bool isMainFrame, qint64 frameId, const QString& origin, quint32 permissions,
+                        int requestId) override;
 
 private:
-    template<typename News>
-    void tell(News news);
-
     QPointer<WebView> m_view;
 };

@@ -1,6 +1,5 @@
 #include "WebView.h"
 
-#include "BrowserEvents.h"
 #include "PageQueries.h"
 
 #include "services/account/AccountClient.h"
@@ -12,7 +11,6 @@
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebPluginReqContextMgr.h"
-#include "web/engine/WebBrowserCreation.h"
 #include "web/engine/standins/KCefBrowserExceptionView.h"
 #include "webengine/Page.h"
 #include "webengine/View.h"
@@ -56,28 +54,15 @@ WebView::~WebView()
 
 void WebView::closeBrowser()
 {
-    m_events->setView(nullptr);
     m_object = nullptr;
-    const auto browser = m_browser;
     detach();
-    if (!browser)
-        return;
-    // The browser ends when it is ready to, not in the middle of this.
-    if (QWidget* widget = corvane::GetBrowserHandle(browser.get())) {
-        widget->hide();
-        widget->setParent(nullptr);
-    }
-    browser->GetHost()->CloseBrowser(true);
+    m_events->setView(nullptr);
+    m_events->closeBrowser();
 }
 
 WebView* WebView::find(int browserId)
 {
     return viewsByBrowser().value(browserId);
-}
-
-IJSApiCefClient* WebView::events() const
-{
-    return m_events.get();
 }
 
 void WebView::release()
@@ -91,7 +76,7 @@ void WebView::release()
 
 void WebView::createBrowser(const QString& url, const QString& cachePath)
 {
-    if (std::exchange(m_isAsked, true)) {
+    if (m_events->isCreationStarted()) {
         loadUrl(url);
         return;
     }
@@ -103,18 +88,16 @@ void WebView::createBrowser(const QString& url, const QString& cachePath)
     if (!url.isEmpty())
         loadUrl(url);
     makeContext(cachePath);
-    m_pluginAuth = {};
-    m_pluginAuth.ensureAuthorizer(m_browserGroupName);
+    m_events->setPlugin(m_browserGroupName);
     JSApiBrowserSettings settings;
     settings.backgroundColor = m_background;
     settings.allowsAllOrigins = m_allowsAllOrigins;
     settings.notifiesPopup = true;
-    const HRESULT result = corvane::CreateWebBrowserWithJSApi(
-        {this, rect(), "KxCefWebView"}, m_events.get(), {}, settings, m_context.get(),
-        &PageQueries::instance(), m_jsApi, nullptr, corvane::getDefaultBrowsersGroup(m_browserGroupName));
+    const HRESULT result =
+        m_events->createBrowser({this, rect(), "KxCefWebView"}, settings, &PageQueries::instance(), m_jsApi,
+                                corvane::getDefaultBrowsersGroup(m_browserGroupName));
     if (result == S_OK)
         return;
-    m_isAsked = false;
     QMetaObject::invokeMethod(
         this,
         [=] {
@@ -154,7 +137,7 @@ void WebView::showExceptionClose(bool show)
 void WebView::loadAgain()
 {
     hideException();
-    if (!m_browser)
+    if (!browser())
         createBrowser({}, m_cachePath); // the address still waits
     else if (page()->history()->count() > 0)
         reload(false);
@@ -171,37 +154,29 @@ IJSApiCefClient* WebView::makeWindow()
     connect(window, &WebView::browserCreated, this, [=] {
         // Later browsers are its new owner's business.
         disconnect(window, &WebView::browserCreated, this, nullptr);
-        Q_EMIT newBrowserWindowCreated(window->m_browser->GetIdentifier(), container);
+        Q_EMIT newBrowserWindowCreated(window->browser()->GetIdentifier(), container);
     });
-    return window->events();
+    return &window->events();
 }
 
 void WebView::makeContext(const QString& cachePath)
 {
     IJSApiCefService* service = GetJSApiCefService();
-    if (m_context || !service)
+    if (m_events->context() || !service)
         return;
     JSApiRequestContextSettings settings;
     settings.cachePath = m_keepsNothing ? QString() : cachePath;
     settings.ignoresCertificateErrors = m_ignoresCertificateErrors || KWebViewDebugFlag::IsIgnoreSSLError();
-    service->CreateRequestContext(settings, m_context.receive());
-    KxWebPluginReqContextMgr::getInstance()->RegisterContextScheme(m_context.get());
+    kbase::xo_comptr<IJSApiCefRequestContext> context;
+    service->CreateRequestContext(settings, context.receive());
+    KxWebPluginReqContextMgr::getInstance()->RegisterContextScheme(context.get());
+    m_events->setContext(context.get());
 }
 
 void WebView::attach(IJSApiCefBrowser* browser)
 {
-    m_browser = browser;
-    m_isAsked = true;
-    m_context = browser->GetHost()->GetRequestContext();
     viewsByBrowser()[browser->GetIdentifier()] = this;
     stamp("c_cbf_ts");
-    if (QWidget* widget = corvane::GetBrowserHandle(browser)) {
-        if (widget->parentWidget() != this)
-            widget->setParent(this);
-        widget->setGeometry(rect());
-        widget->show();
-        followMouse(widget);
-    }
     connect(page(), &QWebEnginePage::iconChanged, this,
             [this](const QIcon& icon) { Q_EMIT faviconChange({icon}); });
     m_downloads.follow(*page());
@@ -212,91 +187,50 @@ void WebView::attach(IJSApiCefBrowser* browser)
     if (m_watchesResources)
         watchResources();
     attachAccountCookies();
-    for (const auto& use : std::exchange(m_waitingCookies, {}))
-        withCookies(use);
     // Cookies that hosts set now are there with the first request.
     const QPointer<WebView> self = this;
     Q_EMIT sigBrowserCreated(browser->GetIdentifier());
     if (self)
         Q_EMIT browserCreated();
-    // Who hears of it may have closed it again.
-    if (self && m_browser && m_waitingLoad)
-        std::exchange(m_waitingLoad, {})();
 }
 
 void WebView::detach()
 {
-    if (!m_browser)
-        return;
-    viewsByBrowser().remove(m_browser->GetIdentifier());
-    m_mouse.follow(nullptr, {});
-    m_mediaRequests.clear();
-    m_browser = nullptr;
-    m_hasPage = false;
-    m_isAsked = false;
+    if (browser())
+        viewsByBrowser().remove(browser()->GetIdentifier());
 }
 
 webengine::Page* WebView::page() const
 {
-    const auto view = qobject_cast<webengine::View*>(corvane::GetBrowserHandle(m_browser.get()));
+    const auto view = qobject_cast<webengine::View*>(corvane::GetBrowserHandle(browser()));
     return view ? view->page() : nullptr;
 }
 
-void WebView::pageIsReady()
+void WebView::initializeObject()
 {
-    m_hasPage = true;
-    // Others scroll as they like, and as their own style says.
-    if (m_isXScrollBarOff || m_isYScrollBarOff)
-        applyScrollBars();
-    const QPointer<WebView> guard(this);
     corvane::callPageObject(m_object, "cefInitialize", getMainFrameLoadedUrl().toString());
-    if (!guard)
-        return;
-    for (const QString& script : std::exchange(m_waitingScripts, {}))
-        executeJavaScript(script);
 }
 
 void WebView::setJavaScriptObject(QObject* object)
 {
     m_object = object;
-    if (m_hasPage)
-        corvane::callPageObject(m_object, "cefInitialize", getMainFrameLoadedUrl().toString());
-}
-
-void WebView::withCookies(std::function<void(IJSApiCefCookieManager&)> use)
-{
-    // In the order in which they were asked for.
-    if (m_context && m_waitingCookies.empty())
-        use(*m_context->GetCookieManager());
-    else
-        m_waitingCookies.push_back(std::move(use));
+    if (m_events->hasPage())
+        initializeObject();
 }
 
 void WebView::setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished)
 {
-    withCookies([=](IJSApiCefCookieManager& cookies) {
-        if (!cookies.SetCookie(url, cookie, finished) && finished)
-            finished(false);
-    });
+    m_events->setCookie(url, cookie, std::move(finished));
 }
 
 void WebView::deleteCookie(const QString& url, const QString& name, std::function<void(int)> finished)
 {
-    // Without an address all cookies would go.
-    if (url.isEmpty()) {
-        if (finished)
-            finished(0);
-        return;
-    }
-    withCookies([=](IJSApiCefCookieManager& cookies) {
-        if (!cookies.DeleteCookies(url, name, finished) && finished)
-            finished(0);
-    });
+    m_events->deleteCookie(url, name, std::move(finished));
 }
 
 void WebView::retrieveCookie(const QString& url, std::function<void(const QList<QNetworkCookie>&)> finished)
 {
-    withCookies([=](IJSApiCefCookieManager& cookies) {
+    m_events->withCookies([=](IJSApiCefCookieManager& cookies) {
         if (finished && !cookies.VisitUrlCookies(url, finished))
             finished({});
     });
@@ -304,42 +238,40 @@ void WebView::retrieveCookie(const QString& url, std::function<void(const QList<
 
 void WebView::clearCookie()
 {
-    withCookies([](IJSApiCefCookieManager& cookies) { cookies.DeleteCookies({}, {}, {}); });
+    m_events->withCookies([](IJSApiCefCookieManager& cookies) { cookies.DeleteCookies({}, {}, {}); });
 }
 
-// The account gives its own services their cookies, for as long as this view lives.
+void WebView::setAutoAttachAuthCookies(bool on)
+{
+    m_hasAccountCookies = on;
+    if (browser())
+        attachAccountCookies();
+}
+
+// The account's callbacks stay for as long as this view lives, also when it is to get no cookies any more.
 void WebView::attachAccountCookies()
 {
-    kacctoutsdk::KAccountSdkProxy* account = m_hasAccountCookies ? corvane::accountSdk() : nullptr;
-    if (kacctoutsdk::IAuthProvider* provider = account ? account->getAuthProvider() : nullptr)
-        provider->attachBrowserCookies(
-            this, [this](const QString& url, const QNetworkCookie& cookie) { setCookie(url, cookie, {}); },
-            [this](const QString& url, const QString& name) { deleteCookie(url, name, {}); },
-            [this](const QString& script) { executeJavaScript(script); });
-}
-
-void WebView::askForMedia(bool isMainFrame, qint64 frameId, const QString& origin, quint32 permissions,
-                          std::function<void(quint32)> answer)
-{
-    const int id = m_mediaRequests.add(m_wishes.media, permissions, std::move(answer));
-    if (id < 0)
+    if (!m_hasAccountCookies || m_isAccountAttached)
         return;
-    QMetaObject::invokeMethod(
-        this, [=] { Q_EMIT requestMediaAccessPermission(isMainFrame, frameId, origin, permissions, id); },
-        Qt::QueuedConnection);
+    kacctoutsdk::KAccountSdkProxy* account = corvane::accountSdk();
+    kacctoutsdk::IAuthProvider* provider = account ? account->getAuthProvider() : nullptr;
+    if (!provider)
+        return;
+    m_isAccountAttached = true;
+    provider->attachBrowserCookies(
+        this,
+        [this](const QString& url, const QNetworkCookie& cookie) {
+            if (m_hasAccountCookies)
+                setCookie(url, cookie, {});
+        },
+        [this](const QString& url, const QString& name) { deleteCookie(url, name, {}); },
+        [this](const QString& script) { executeJavaScript(script); });
 }
 
-void WebView::followMouse(QWidget* browser)
+void WebView::takeMouse(const PageMouse::Event& event)
 {
-    m_mouse.follow(browser, [this](const PageMouse::Event& event) {
-        QMetaObject::invokeMethod(
-            this,
-            [=] {
-                m_dragging.take(event);
-                Q_EMIT chromeWidgetWinMessage(0, event.message, event.wParam(), event.lParam());
-            },
-            Qt::QueuedConnection);
-    });
+    m_dragging.take(event);
+    Q_EMIT chromeWidgetWinMessage(0, event.message, event.wParam(), event.lParam());
 }
 
 void WebView::stamp(const char* key)
@@ -363,8 +295,7 @@ QVariantMap WebView::getBrowserTraceInfo()
 void WebView::resizeEvent(QResizeEvent* event)
 {
     KxWebViewWidget::resizeEvent(event);
-    if (QWidget* widget = corvane::GetBrowserHandle(m_browser.get()))
-        widget->setGeometry(rect());
+    m_events->fitBrowser();
     if (m_exception)
         m_exception->setGeometry(rect());
     if (event->oldSize().isValid())

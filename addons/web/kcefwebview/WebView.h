@@ -1,23 +1,18 @@
 #pragma once
 
+#include "BrowserEvents.h"
 #include "CustomSchemes.h"
 #include "Downloads.h"
 #include "LocalResources.h"
 
-#include "platform/kbase/KComObject.h"
-#include "web/bridge/jscore/KPluginBrowserAuth.h"
 #include "web/engine/IKxWebView.h"
 #include "web/engine/KxWebViewWidget.h"
-#include "web/engine/MediaRequests.h"
 #include "web/engine/PageDragging.h"
-#include "web/engine/PageMouse.h"
-#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/standins/PageFailure.h"
 
 #include <QSet>
 #include <QWebEngineScript>
 
-class BrowserEvents;
 class KCefBrowserExceptionView;
 
 namespace webengine {
@@ -35,28 +30,23 @@ public:
     // Null when no view has this browser.
     static WebView* find(int browserId);
 
-    // What the host wants of pages.
+    // The host's rules for pages beside those that all clients of browsers have.
     struct Wishes
     {
         KxWebViewPopupPolicy popups = KxWebViewPopup_Report;
         QSize popupSize;
-        bool interceptsLinks = false;
         bool interceptsFullScreen = false;
-        bool isDragEnabled = false;
-        bool leavesFocus = false; // until the first page is there
-        MediaRequests::Policy media;
         QMap<QString, QString> headers;
         QSet<QString> reliableSchemes;
     };
     const Wishes& wishes() const { return m_wishes; }
 
     // From the browser's events.
-    IJSApiCefClient* events() const;
+    BrowserEvents& events() const { return *m_events; }
     void attach(IJSApiCefBrowser* browser);
     void detach();
-    void pageIsReady();
-    void askForMedia(bool isMainFrame, qint64 frameId, const QString& origin, quint32 permissions,
-                     std::function<void(quint32)> answer);
+    void initializeObject();
+    void takeMouse(const PageMouse::Event& event);
     QObject* javaScriptObject() const { return m_object; }
     void setNavigateUrl(const QString& url) { m_navigateUrl = url; }
     void setError(const QString& text) { m_error = text; }
@@ -68,7 +58,6 @@ public:
     // The client of a window that the page opens, which comes to a container of its own.
     IJSApiCefClient* makeWindow();
     void stamp(const char* key);
-    bool hasPage() const { return m_hasPage; }
     Downloads& downloads() { return m_downloads; }
     // Null when a server is to answer.
     kbase::xo_comptr<IJSApiResourceHandler> findResource(IJSApiCefRequest& request) const;
@@ -79,8 +68,7 @@ public:
     QWidget* getOsrWidget() override;
     void createBrowser(const QString& url, const QString& cachePath) override;
     void setBrowserGroupName(const QString& name) override { m_browserGroupName = name; }
-    const KPluginBrowserAuth& pluginAuth() const { return m_pluginAuth; }
-    void awaitBrowser() override { m_isAsked = true; }
+    void awaitBrowser() override { m_events->awaitBrowser(); }
 
     void loadUrl(const QString& url) override;
     void loadUrlWithoutHistory(const QString& url) override;
@@ -90,7 +78,7 @@ public:
     void reload(bool ignoresCache) override;
     void stopLoad() override;
     bool isLoading() override;
-    bool isBrowserCreated() override { return bool(m_browser); }
+    bool isBrowserCreated() override { return browser(); }
     QUrl getMainFrameLoadedUrl() override;
     QUrl getMainFrameNavigateUrl() override { return QUrl(m_navigateUrl); }
     QString title() override;
@@ -131,7 +119,7 @@ public:
     void retrieveCookie(const QString& url,
                         std::function<void(const QList<QNetworkCookie>&)> finished) override;
     void clearCookie() override;
-    void setAutoAttachAuthCookies(bool on) override { m_hasAccountCookies = on; }
+    void setAutoAttachAuthCookies(bool on) override;
     void forbidLocalCookieDB() override { m_keepsNothing = true; }
 
     void startDownload(const QString& url) override;
@@ -154,17 +142,17 @@ public:
     void interceptFullScreenModeChange(bool on) override { m_wishes.interceptsFullScreen = on; }
     void setPopupPolicy(KxWebViewPopupPolicy policy) override { m_wishes.popups = policy; }
     void setPopupWinPresetSize(const QSize& size) override { m_wishes.popupSize = size; }
-    void interceptLinkClickedOnMainFrame(bool on) override { m_wishes.interceptsLinks = on; }
+    void interceptLinkClickedOnMainFrame(bool on) override { m_events->rules().interceptsLinks = on; }
     void setFocusPolicy(KxWebViewFocusPolicy policy) override;
     void focusInWebView(bool hasFocus) override;
     void sendMouseMoveEvent(int x, int y, int modifiers) override;
-    void enableMediaPermissions(bool on) override { m_wishes.media.isOn = on; }
-    void enableAllMediaPermissions(bool on) override { m_wishes.media.allowAll(on); }
+    void enableMediaPermissions(bool on) override { m_events->rules().media.isOn = on; }
+    void enableAllMediaPermissions(bool on) override { m_events->rules().media.allowAll(on); }
     bool setMediaPermissions(int id, bool allow, uint permissions) override
     {
-        return m_mediaRequests.answer(id, allow, permissions);
+        return m_events->setMediaPermissions(id, allow, permissions);
     }
-    void setEnableDrag(bool on) override { m_wishes.isDragEnabled = on; }
+    void setEnableDrag(bool on) override { m_events->rules().isDragEnabled = on; }
     void addDragArea(const QRect& area) override { m_dragging.addArea(area); }
     void addBlackDragArea(const QRect& area) override { m_dragging.addHole(area); }
     void clearDragArea() override { m_dragging.clearAreas(); }
@@ -190,49 +178,34 @@ private:
     void closeBrowser();
     void loadAgain();
     void makeContext(const QString& cachePath);
-    // The last one waits for the browser.
-    void load(std::function<void()> start);
-    // Before there is a place for cookies, they wait for it.
-    void withCookies(std::function<void(IJSApiCefCookieManager&)> use);
+    IJSApiCefBrowser* browser() const { return m_events->browser(); }
+    void load(const QString& url, std::function<void(IJSApiCefFrame&)> start);
     void attachAccountCookies();
-    void followMouse(QWidget* browser);
-    void applyScrollBars();
 
     const KxWebViewCefJsApiFlag m_jsApi;
     const kbase::xo_comptr<kbase::KComObject<BrowserEvents>> m_events;
-    kbase::xo_comptr<IJSApiCefRequestContext> m_context;
-    kbase::xo_comptr<IJSApiCefBrowser> m_browser;
     Wishes m_wishes;
     Downloads m_downloads;
     CustomSchemes m_schemes;
     LocalResources m_resources;
     LocalResources m_icons;
     PageDragging m_dragging;
-    PageMouse m_mouse;
     QPointer<QObject> m_object;
     KCefBrowserExceptionView* m_exception = nullptr;
-    std::vector<std::function<void(IJSApiCefCookieManager&)>> m_waitingCookies;
-    QStringList m_waitingScripts;
     QMap<QString, QWebEngineScript> m_injectedScripts;
-    std::function<void()> m_waitingLoad;
     QString m_navigateUrl;
     QString m_browserGroupName;
-    KPluginBrowserAuth m_pluginAuth;
     QString m_cachePath;
     QString m_error;
     QVariantMap m_trace;
-    MediaRequests m_mediaRequests;
     int m_terminationStatus = -1;
     double m_zoomLevel = 0; // as long as there is no browser
     quint32 m_background = 0;
-    bool m_isAsked = false;
-    bool m_hasPage = false;
     bool m_isFullScreen = false;
-    bool m_isXScrollBarOff = false;
-    bool m_isYScrollBarOff = false;
     bool m_ignoresCertificateErrors = false;
     bool m_allowsAllOrigins = false;
     bool m_hasAccountCookies = false;
+    bool m_isAccountAttached = false;
     bool m_keepsNothing = false;
     bool m_watchesResources = false;
     bool m_hasExceptionClose = false;

@@ -43,22 +43,17 @@ QPageLayout layoutOf(const KxWebViewPrintToPDFSettings& settings)
 
 } // namespace
 
-void WebView::load(std::function<void()> start)
+void WebView::load(const QString& url, std::function<void(IJSApiCefFrame&)> start)
 {
-    if (!m_browser) {
-        m_waitingLoad = std::move(start);
-        return;
-    }
-    // The browser may have come just now, with an address that still waits for it.
-    m_waitingLoad = {};
-    hideException();
-    start();
+    m_navigateUrl = url;
+    if (browser())
+        hideException();
+    m_events->load(std::move(start));
 }
 
 void WebView::loadUrl(const QString& url)
 {
-    m_navigateUrl = url;
-    load([=] { m_browser->GetMainFrame()->LoadURL(url); });
+    load(url, [=](IJSApiCefFrame& frame) { frame.LoadURL(url); });
 }
 
 void WebView::loadUrlWithoutHistory(const QString& url)
@@ -77,31 +72,29 @@ void WebView::loadUrlWithoutHistory(const QString& url)
 void WebView::loadRequest(const QUrl& url, const QMap<QString, QString>& headers,
                           const QList<QByteArray>& body)
 {
-    m_navigateUrl = url.toString();
-    load([=] { m_browser->GetMainFrame()->LoadRequest(url, headers, body.join()); });
+    load(url.toString(), [=](IJSApiCefFrame& frame) { frame.LoadRequest(url, headers, body.join()); });
 }
 
 void WebView::loadString(const QString& html, const QString& url)
 {
-    m_navigateUrl = url;
-    load([=] { m_browser->GetMainFrame()->LoadString(html, url); });
+    load(url, [=](IJSApiCefFrame& frame) { frame.LoadString(html, url); });
 }
 
 void WebView::reload(bool ignoresCache)
 {
-    if (m_browser)
-        m_browser->Reload(ignoresCache);
+    if (browser())
+        browser()->Reload(ignoresCache);
 }
 
 void WebView::stopLoad()
 {
-    if (m_browser)
-        m_browser->StopLoad();
+    if (browser())
+        browser()->StopLoad();
 }
 
 bool WebView::isLoading()
 {
-    return m_browser && m_browser->IsLoading();
+    return browser() && browser()->IsLoading();
 }
 
 QUrl WebView::getMainFrameLoadedUrl()
@@ -122,33 +115,29 @@ QList<QIcon> WebView::favicons()
 
 bool WebView::canGoBack()
 {
-    return m_browser && m_browser->CanGoBack();
+    return browser() && browser()->CanGoBack();
 }
 
 bool WebView::canGoForward()
 {
-    return m_browser && m_browser->CanGoForward();
+    return browser() && browser()->CanGoForward();
 }
 
 void WebView::goBack()
 {
-    if (m_browser)
-        m_browser->GoBack();
+    if (browser())
+        browser()->GoBack();
 }
 
 void WebView::goForward()
 {
-    if (m_browser)
-        m_browser->GoForward();
+    if (browser())
+        browser()->GoForward();
 }
 
 void WebView::executeJavaScript(const QString& script)
 {
-    // Until the first page is there, scripts would run in an empty one and be lost.
-    if (m_hasPage && page())
-        page()->runJavaScript(script);
-    else
-        m_waitingScripts << script;
+    m_events->executeJavaScript(script);
 }
 
 bool WebView::addJsInjectInfo(const QString& name, const QString& script, const QString& url,
@@ -219,8 +208,8 @@ bool WebView::isReliableProtocol(const QString& scheme)
 void WebView::watchResources()
 {
     m_watchesResources = true;
-    if (m_browser)
-        m_browser->GetHost()->WatchResources();
+    if (browser())
+        browser()->GetHost()->WatchResources();
 }
 
 kbase::xo_comptr<IJSApiResourceHandler> WebView::findResource(IJSApiCefRequest& request) const
@@ -259,8 +248,8 @@ void WebView::removeLocalFaviconCache(const QList<QPair<QString, QString>>& path
 
 void WebView::startDownload(const QString& url)
 {
-    if (m_browser)
-        m_browser->GetHost()->StartDownload(url);
+    if (browser())
+        browser()->GetHost()->StartDownload(url);
 }
 
 void WebView::setUpdateDownloadTaskCallback(Downloads::TaskCallback updated)
@@ -301,48 +290,34 @@ void WebView::printToPDF(const KxWebViewPrintToPDFSettings& settings, const QStr
 void WebView::setZoomLevel(float level)
 {
     m_zoomLevel = double(level);
-    if (m_browser)
-        m_browser->GetHost()->SetZoomLevel(m_zoomLevel);
+    if (browser())
+        browser()->GetHost()->SetZoomLevel(m_zoomLevel);
 }
 
 double WebView::getZoomLevel()
 {
-    return m_browser ? m_browser->GetHost()->GetZoomLevel() : m_zoomLevel;
+    return browser() ? browser()->GetHost()->GetZoomLevel() : m_zoomLevel;
 }
 
 bool WebView::setWindowBackgroundColor(int red, int green, int blue)
 {
     m_background = qRgb(red, green, blue);
-    return !m_browser || m_browser->GetHost()->SetBackgroundColor(m_background);
+    return !browser() || browser()->GetHost()->SetBackgroundColor(m_background);
 }
 
 void WebView::disableScrollBar(bool disable)
 {
-    m_isXScrollBarOff = disable;
-    m_isYScrollBarOff = disable;
-    applyScrollBars();
+    m_events->hideScrollBars(disable, disable);
 }
 
 void WebView::disableXScrollBar(bool disable)
 {
-    m_isXScrollBarOff = disable;
-    applyScrollBars();
+    m_events->hideScrollBars(disable, m_events->rules().isYScrollBarHidden);
 }
 
 void WebView::disableYScrollBar(bool disable)
 {
-    m_isYScrollBarOff = disable;
-    applyScrollBars();
-}
-
-// A page that scrolls as it likes has no style for it.
-void WebView::applyScrollBars()
-{
-    if (!m_hasPage || !page())
-        return;
-    const auto style = [](bool isOff) { return isOff ? QStringLiteral("'hidden'") : QStringLiteral("''"); };
-    page()->runJavaScript("document.documentElement.style.overflowX = " + style(m_isXScrollBarOff) +
-                          "; document.documentElement.style.overflowY = " + style(m_isYScrollBarOff));
+    m_events->hideScrollBars(m_events->rules().isXScrollBarHidden, disable);
 }
 
 void WebView::findText(int id, const QString& text, bool forward, bool matchCase, bool findNext)
@@ -391,19 +366,19 @@ void WebView::setFullScreen(bool on)
 
 void WebView::setFocusPolicy(KxWebViewFocusPolicy policy)
 {
-    m_wishes.leavesFocus = policy == KxWebViewFocus_Leave;
+    m_events->rules().waitsForPage = policy == KxWebViewFocus_Leave;
 }
 
 void WebView::focusInWebView(bool hasFocus)
 {
-    if (m_browser)
-        m_browser->GetHost()->SetFocus(hasFocus);
+    if (browser())
+        browser()->GetHost()->SetFocus(hasFocus);
 }
 
 QWidget* WebView::getOsrWidget()
 {
-    const QWidget* browser = corvane::GetBrowserHandle(m_browser.get());
-    return browser ? browser->focusProxy() : nullptr;
+    const QWidget* const view = corvane::GetBrowserHandle(browser());
+    return view ? view->focusProxy() : nullptr;
 }
 
 void WebView::sendMouseMoveEvent(int x, int y, int modifiers)
@@ -420,14 +395,14 @@ KxWebViewRenderProcessAbnormalTermination WebView::getRenderProcessAbnormalTermi
 
 void WebView::showWebDebugger()
 {
-    if (m_browser)
-        m_browser->GetHost()->ShowDevTools();
+    if (browser())
+        browser()->GetHost()->ShowDevTools();
 }
 
 void WebView::closeWebDebugger()
 {
-    if (m_browser)
-        m_browser->GetHost()->CloseDevTools();
+    if (browser())
+        browser()->GetHost()->CloseDevTools();
 }
 
 void WebView::inspectElement(const QPoint&)
@@ -440,5 +415,5 @@ void WebView::inspectElement(const QPoint&)
 
 bool WebView::hasWebPageDebugger()
 {
-    return m_browser && m_browser->GetHost()->HasDevTools();
+    return browser() && browser()->GetHost()->HasDevTools();
 }

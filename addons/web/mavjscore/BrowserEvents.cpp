@@ -187,7 +187,8 @@ bool Browser::takeMenu(const QPoint& position)
 bool Browser::acceptsNavigation(const Navigation& navigation)
 {
     const auto request = kbase::create<Request>(
-        navigation.url, navigation.isMainFrame ? IJSApiCefRequest::MainFrame : IJSApiCefRequest::SubFrame);
+        navigation.url, navigation.isMainFrame ? IJSApiCefRequest::MainFrame : IJSApiCefRequest::SubFrame,
+        "GET", navigation.isForm);
     const auto other = kbase::create<OtherFrame>(navigation.url);
     IJSApiCefFrame* frame = navigation.isMainFrame ? static_cast<IJSApiCefFrame*>(&m_frame) : other.get();
     return !m_client->OnBeforeBrowse(this, frame, request.get(), navigation.isUserGesture,

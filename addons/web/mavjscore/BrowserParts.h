@@ -88,10 +88,11 @@ private:
 class Request : public IJSApiCefRequest
 {
 public:
-    Request(const QUrl& url, int type, const QByteArray& method = "GET")
+    Request(const QUrl& url, int type, const QByteArray& method = "GET", bool isForm = false)
         : m_url(url)
         , m_type(ResourceType(type))
         , m_method(QString::fromLatin1(method))
+        , m_isForm(isForm)
     {}
 
     HRESULT QueryInterface(const GUID& identifier, void** object) override
@@ -103,10 +104,12 @@ public:
     ResourceType GetResourceType() override { return m_type; }
     QMap<QString, QString> GetHeaderMap() override { return m_headers; }
     void SetHeaderMap(const QMap<QString, QString>& headers) override { m_headers = headers; }
+    bool IsForm() override { return m_isForm; }
 
 private:
     QUrl m_url;
     ResourceType m_type;
     QString m_method;
+    const bool m_isForm;
     QMap<QString, QString> m_headers;
 };

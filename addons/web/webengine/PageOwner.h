@@ -24,6 +24,7 @@ public:
         bool isMainFrame = true;
         bool isUserGesture = false;
         bool isRedirect = false;
+        bool isForm = false;
     };
     struct Window
     {

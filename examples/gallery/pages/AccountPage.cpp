@@ -27,7 +27,7 @@ using kacctoutsdk::IAuthProvider;
 using kacctoutsdk::KAccountSdkProxy;
 
 // What other parts of the suite ask for.
-const char* const privileges[] = {"doc_check",   "ai_points_cn", "ai_dom_vek",
+const char* const Privileges[] = {"doc_check",   "ai_points_cn", "ai_dom_vek",
                                   "ai_dom_vorn", "ai_dom_plix",  "ai_dom_pdf"};
 constexpr int MostSignals = 200;
 
@@ -80,7 +80,7 @@ private:
         m_companyId = new QLineEdit;
         m_companyName = new QLineEdit;
         m_privilege = new QComboBox;
-        for (const char* const id : privileges)
+        for (const char* const id : Privileges)
             m_privilege->addItem(KPrivilegeResource::getCommonIcon(id), KPrivilegeResource::getCommonText(id),
                                  id);
         connect(m_privilege, QOverload<int>::of(&QComboBox::activated), this, &AccountPage::showPrivilege);

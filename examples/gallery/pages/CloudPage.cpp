@@ -23,13 +23,13 @@ namespace {
 constexpr int CopySize = 1 << 20;
 
 // What tells the servers who somebody is, isn't for people who look over the shoulder.
-const QStringList secrets = {"cookie", "encryptVekSid", "token", "vekKey"};
+const QStringList Secrets = {"cookie", "encryptVekSid", "token", "vekKey"};
 
 QString textOf(const QString& name, const QVariant& value)
 {
     const QString text =
         value.type() == QVariant::StringList ? value.toStringList().join('\n') : value.toString();
-    return secrets.contains(name) && !text.isEmpty() ? "••••••" : text;
+    return Secrets.contains(name) && !text.isEmpty() ? "••••••" : text;
 }
 
 class CloudPage : public QWidget

@@ -17,7 +17,7 @@
 
 namespace {
 
-const QStringList papers = {"A3, 297 × 420 mm", "A4, 210 × 297 mm", "A5, 148 × 210 mm", "Letter, 8½ × 11 in",
+const QStringList Papers = {"A3, 297 × 420 mm", "A4, 210 × 297 mm", "A5, 148 × 210 mm", "Letter, 8½ × 11 in",
                             "Legal, 8½ × 14 in"};
 
 void addIcons(NuvoComboBox* box)
@@ -36,17 +36,17 @@ struct Example
     const char* label;
     void (*setUp)(NuvoComboBox*);
 };
-const Example boxes[] = {
-    {"&Paper", [](NuvoComboBox* box) { box->addItems(papers); }},
+const Example Boxes[] = {
+    {"&Paper", [](NuvoComboBox* box) { box->addItems(Papers); }},
     {"&Editable",
      [](NuvoComboBox* box) {
-         box->addItems(papers);
+         box->addItems(Papers);
          box->setEditable(true);
      }},
     {"&Icons and separators", addIcons},
     {"Curre&nt item marked",
      [](NuvoComboBox* box) {
-         box->addItems(papers);
+         box->addItems(Papers);
          box->setDisplayCheckState(true);
          box->setCurrentIndex(1);
      }},
@@ -68,7 +68,7 @@ const Example boxes[] = {
      }},
     {"Disabled",
      [](NuvoComboBox* box) {
-         box->addItems(papers);
+         box->addItems(Papers);
          box->setEnabled(false);
      }},
 };
@@ -80,7 +80,7 @@ QWidget* form(const QString& title, NuvoThemeSupports::SizeType size)
     layout->setVerticalSpacing(scaled(6));
     layout->setLabelAlignment(Qt::AlignLeft | Qt::AlignVCenter);
     layout->setFieldGrowthPolicy(QFormLayout::AllNonFixedFieldsGrow);
-    for (const Example& description : boxes) {
+    for (const Example& description : Boxes) {
         auto* box = new NuvoComboBox(nullptr, size);
         description.setUp(box);
         layout->addRow(description.label, box);
@@ -125,7 +125,7 @@ QWidget* lists()
 {
     QList<QWidget*> pictures;
     for (const int index : {2, 3, 5, 6})
-        pictures.append(new ListPicture(boxes[index]));
+        pictures.append(new ListPicture(Boxes[index]));
     return group("Their lists", pictures, Qt::Horizontal);
 }
 

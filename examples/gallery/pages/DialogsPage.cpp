@@ -96,7 +96,7 @@ const struct
 {
     const char* title;
     NuvoDialog* (*create)(QWidget* parent);
-} dialogs[] = {{"Question", question},
+} Dialogs[] = {{"Question", question},
                {"Message", message},
                {"Long message", longMessage},
                {"Dialog with a button box", nameDialog}};
@@ -115,7 +115,7 @@ QWidget* createPage()
     auto* page = new QWidget;
     auto* layout = new QGridLayout(page);
     int place = 0;
-    for (const auto& [title, create] : dialogs) {
+    for (const auto& [title, create] : Dialogs) {
         auto* open = new NuvoButton(title);
         open->getThemeSupports()->setFocusFrameEnabled(true);
         QObject::connect(open, &NuvoButton::clicked, page, [page, create = create] {

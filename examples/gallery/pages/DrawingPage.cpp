@@ -23,7 +23,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-const char themeClass[] = "NuvoButton";
+const char ThemeClass[] = "NuvoButton";
 
 QFont textFont()
 {
@@ -87,10 +87,10 @@ QWidget* button(const QString& caption, const QString& prefix, QStyle::State sta
         look.hoverProgress = hoverProgress;
         KDrawTextColorArgs text;
         text.propPrefix = prefix;
-        drawBackGround(painter, rect, themeClass, &option, look);
+        drawBackGround(painter, rect, ThemeClass, &option, look);
         if (state & QStyle::State_HasFocus)
-            drawFocusBorder(painter, rect, themeClass, &option, allCorners, look.radius, {}, prefix);
-        drawText(painter, rect, "Text", Qt::AlignCenter, textFont(), themeClass, &option, Qt::ElideRight,
+            drawFocusBorder(painter, rect, ThemeClass, &option, AllCorners, look.radius, {}, prefix);
+        drawText(painter, rect, "Text", Qt::AlignCenter, textFont(), ThemeClass, &option, Qt::ElideRight,
                  "text", text);
     });
 }
@@ -121,7 +121,7 @@ QWidget* shadows()
         drawRawBlurShadow(painter, box, scaled(8),
                           getColorFromTheme("CommonThemePalette", "shadow", QColor()), extent, extent, 0,
                           scaled(4));
-        drawBackGroundPlus(painter, box, getCommonLayerThemeColor(), QColor(), scaled(8), allCorners);
+        drawBackGroundPlus(painter, box, getCommonLayerThemeColor(), QColor(), scaled(8), AllCorners);
     };
     const auto ofWindow = [](int shadowStyle) {
         return [shadowStyle](QPainter* painter, const QRect& rect) {
@@ -136,7 +136,7 @@ QWidget* shadows()
             const QRect window = rect - QMargins(1, 1, 1, 1) * shadow.shadowWidth;
             QApplication::style()->drawPrimitive(NuvoStyle::PE_KShadowBorder, &shadow, painter);
             drawBackGroundPlus(painter, window, getCommonLayerThemeColor(), QColor(),
-                               shadowStyle ? shadow.radius : 0, allCorners);
+                               shadowStyle ? shadow.radius : 0, AllCorners);
         };
     };
     return row("Shadows",

@@ -28,7 +28,7 @@ namespace {
 
 using krt::ksafe::KProcess;
 
-const char filters[] = "Documents|*.docx;*.vek|Spreadsheets|*.xlsx|Texts|*.txt|All files|*.*";
+const char Filters[] = "Documents|*.docx;*.vek|Spreadsheets|*.xlsx|Texts|*.txt|All files|*.*";
 
 // A check box that sets a key of the dialog.
 struct Option
@@ -38,7 +38,7 @@ struct Option
     const char* value;
 };
 
-const QVector<Option> openOptions = {
+const QVector<Option> OpenOptions = {
     {"Offers pictures from the phone", "IsShowPhonePicBtn", "1"},
     {"Offers a store of pictures", "IsShowResourceClipBtn", "1"},
     {"Effects for pictures", "IsShowSetPicEffectBtn", "1"},
@@ -46,7 +46,7 @@ const QVector<Option> openOptions = {
     {"On top of all windows", "WndStyleTopMost", "1"},
     {"Links as they are", "DereferenceLinks", "0"},
 };
-const QVector<Option> saveOptions = {
+const QVector<Option> SaveOptions = {
     {"Asks before it replaces", "IsConfirmOverwrite", "1"},
     {"Encryption", "ShowEncryptBtn", "1"},
     {"Opens what was saved", "OpenSavedFileText", "Open the file afterwards"},
@@ -69,7 +69,7 @@ public:
             inOneLine({button("Open a file", 1, {}), button("Open several", 1, {{"AllowMultiSel", "1"}}),
                        button("Choose a folder", 1, {{"IsOpenDirDialog", "1"}}), button("Save", 0, {})}));
         layout->addWidget(
-            inOneLine({optionBoxes("When opening", openOptions), optionBoxes("When saving", saveOptions)}));
+            inOneLine({optionBoxes("When opening", OpenOptions), optionBoxes("When saving", SaveOptions)}));
         m_ownCloud->setText("The cloud has a page of the program's own");
         m_ownCloud->setChecked(krt::kcmc::support("ThirdCloudDisk"));
         layout->addWidget(m_ownCloud);
@@ -180,8 +180,8 @@ private:
     void run(const QString& title, int type, const KslInputBox::Parameters& more)
     {
         KslInputBox::Parameters input = {
-            {"Title", title},        {"Filter", filters},      {"Filters", filters},
-            {"allFilter", filters},  {"Index", "1"},           {"DefaultFilterIndex", "1"},
+            {"Title", title},        {"Filter", Filters},      {"Filters", Filters},
+            {"allFilter", Filters},  {"Index", "1"},           {"DefaultFilterIndex", "1"},
             {"DefaultExt", "docx"},  {"AppName", "vek"},       {"InfoColFrom", "gallery"},
             {"IsShowCloudTab", "1"}, {"IsShowThirdCloud", "1"}};
         if (type == 0)
@@ -239,7 +239,7 @@ private:
         FileDialogRequest request;
         request.isOpenDialog = isOpen;
         request.title = isOpen ? "Open" : "Save as";
-        request.filters = filters;
+        request.filters = Filters;
         request.fileName = isOpen ? "" : "Letter to the council";
         request.initialDir = m_folder.path();
         dialog.prepare(request);

@@ -23,8 +23,8 @@ public:
         small.setPixelSize(scaled(12));
         setFont(small);
         m_layout->setVerticalSpacing(scaled(3));
-        m_layout->setColumnStretch(nameColumn, 3);
-        m_layout->setColumnStretch(textColumn, 2);
+        m_layout->setColumnStretch(NameColumn, 3);
+        m_layout->setColumnStretch(TextColumn, 2);
         addIcons(tr("Files"), KFileFilter::GroupFormat);
         addIcons(tr("Files in the cloud"), KFileFilter::GroupOnline);
         addIcons(tr("Folders"), KFileFilter::GroupFolder);
@@ -42,8 +42,8 @@ public:
 
 private:
     // Icons stand in the first columns, text in the last.
-    static constexpr int nameColumn = 2;
-    static constexpr int textColumn = 3;
+    static constexpr int NameColumn = 2;
+    static constexpr int TextColumn = 3;
 
     void addHeading(const QString& text)
     {
@@ -76,8 +76,8 @@ private:
             int column = 0;
             for (const int size : {16, 24})
                 addIcon(loadIcon(icon.key()), size, column++);
-            addText(icon.key(), nameColumn);
-            addText(icon->join(", "), textColumn);
+            addText(icon.key(), NameColumn);
+            addText(icon->join(", "), TextColumn);
         }
     }
 
@@ -91,9 +91,9 @@ private:
             addIcon(suffix == "*" ? loadFileIconByType("other", false, true)
                                   : loadFileIconBySuffix(suffix, false, true),
                     16, 0);
-            addText(filters[i], nameColumn);
+            addText(filters[i], NameColumn);
             // Where a line may break.
-            addText(filters[i + 1].split(QRegularExpression("; ?")).join("; "), textColumn);
+            addText(filters[i + 1].split(QRegularExpression("; ?")).join("; "), TextColumn);
         }
     }
 

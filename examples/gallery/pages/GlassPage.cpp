@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr char glassClass[] = "GalleryGlassWindow";
+constexpr char GlassClass[] = "GalleryGlassWindow";
 
 // Part of a window that lets its background through.
 class Panel : public QWidget
@@ -87,7 +87,7 @@ public:
     void addShadow()
     {
         auto* shadow = new NuvoShadowBorder(this, this, true, scaled(20));
-        NuvoAero::appAero()->attachShadowBorderProperties(shadow, nullptr, glassClass, false);
+        NuvoAero::appAero()->attachShadowBorderProperties(shadow, nullptr, GlassClass, false);
     }
 
 protected:
@@ -102,14 +102,14 @@ protected:
             return;
         QStyleOption option;
         option.initFrom(this);
-        KDrawHelper::drawBackGround(&painter, rect(), glassClass, &option);
+        KDrawHelper::drawBackGround(&painter, rect(), GlassClass, &option);
     }
 
 private:
     QPainterPath outline() const
     {
-        return KDrawHelper::getBoundPath(rect(), scaledHint(glassClass, "borderRadius"),
-                                         KDrawHelper::allCorners);
+        return KDrawHelper::getBoundPath(rect(), scaledHint(GlassClass, "borderRadius"),
+                                         KDrawHelper::AllCorners);
     }
 
     IKFakeGaussianBlurSupport* const m_glass;

@@ -23,7 +23,7 @@ struct Look
     QIcon::State state = QIcon::Off;
 };
 
-const std::vector<Look> looks = {
+const std::vector<Look> Looks = {
     {"16", 16},
     {"24", 24},
     {"hovered", 16, QIcon::Active},
@@ -35,8 +35,8 @@ const std::vector<Look> looks = {
     {"disabled", 16, QIcon::Disabled, QIcon::On},
 };
 
-constexpr int nameWidth = 230;
-constexpr int lookWidth = 58;
+constexpr int NameWidth = 230;
+constexpr int LookWidth = 58;
 
 // One icon in every size and look, or their captions when it has no icon.
 class IconLine : public QWidget
@@ -48,7 +48,7 @@ public:
         , m_checkable(checkable)
     {
         setFixedSize(
-            Scaling::dpiScaledSize(nameWidth + lookWidth * int(looks.size()), icon.isNull() ? 24 : 27));
+            Scaling::dpiScaledSize(NameWidth + LookWidth * int(Looks.size()), icon.isNull() ? 24 : 27));
         setAccessibleName(name);
     }
 
@@ -58,7 +58,7 @@ protected:
         QPainter painter(this);
         QFont font = QApplication::font();
         font.setPixelSize(scaled(12));
-        QRect cell(QPoint(), Scaling::dpiScaledSize(nameWidth, 0));
+        QRect cell(QPoint(), Scaling::dpiScaledSize(NameWidth, 0));
         cell.setHeight(height());
         const auto write = [&](const QString& text, int alignment, const QString& color) {
             drawText(&painter, cell, text, alignment | Qt::AlignVCenter, font, "common", nullptr,
@@ -69,8 +69,8 @@ protected:
         if (m_name.endsWith("_white"))
             painter.fillRect(rect().adjusted(cell.width(), 0, 0, 0),
                              getColorFromTheme("CommonThemePalette", "accent", Qt::blue));
-        for (const Look& look : looks) {
-            cell = QRect(cell.right() + 1, 0, scaled(lookWidth), height());
+        for (const Look& look : Looks) {
+            cell = QRect(cell.right() + 1, 0, scaled(LookWidth), height());
             if (m_icon.isNull()) {
                 write(look.caption, Qt::AlignHCenter, "text-soft");
             } else if (look.state == QIcon::Off || m_checkable) {

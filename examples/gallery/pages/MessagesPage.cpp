@@ -21,7 +21,7 @@ const struct
     const char* text;
     const char* action;
     Toast::OpButtonType actionType;
-} toasts[] = {
+} Toasts[] = {
     {Toast::MessageType_None, "Copied", nullptr, Toast::OpButtonType_Link},
     {Toast::MessageType_Info, "New version ready", "Restart", Toast::OpButtonType_PushButton},
     {Toast::MessageType_Success, "The letter was sent", "Where is it?", Toast::OpButtonType_Link},
@@ -48,7 +48,7 @@ QWidget* toastPictures()
     auto* box = new QGroupBox("Toasts");
     auto* grid = new QGridLayout(box);
     int row = 0;
-    for (const auto& description : toasts) {
+    for (const auto& description : Toasts) {
         auto* place = new QWidget;
         place->setMinimumSize(scaled(300), scaled(58));
         auto* shown = toast(description, place, Qt::Widget);
@@ -85,7 +85,7 @@ const struct
     const char* action;
     Bar::ButtonType actionType;
     Bar::AlignType align;
-} bars[] = {
+} Bars[] = {
     {Bar::T_Infomation, "Others are editing", "Show", Bar::T_FilledButton, Bar::T_AlignDefault},
     {Bar::T_Success, "All changes are saved", "Undo", Bar::T_TextButton, Bar::T_AlignDefault},
     {Bar::T_Warning, "Reading only", "Edit", Bar::T_FilledButton, Bar::T_AlignDefault},
@@ -96,7 +96,7 @@ const struct
 QWidget* barPictures()
 {
     QWidgetList widgets;
-    for (const auto& description : bars) {
+    for (const auto& description : Bars) {
         auto* place = new QFrame;
         place->setFrameShape(QFrame::StyledPanel);
         place->setMinimumSize(scaled(340), scaled(60));

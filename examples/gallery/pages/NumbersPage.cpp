@@ -31,7 +31,7 @@ NuvoIntegerSpinBox* number(NuvoThemeSupports::SizeType size, NuvoSpinEditor::Sym
 
 using Size = NuvoThemeSupports::SizeType;
 
-const Field fields[] = {
+const Field Fields[] = {
     {"&Copies", [](Size size) -> QWidget* { return number(size, NuvoSpinEditor::Pos_UpDown, 2); }},
     {"&Margin",
      [](Size size) -> QWidget* {
@@ -89,7 +89,7 @@ QWidget* form(const QString& title, Size size)
     auto* layout = new QFormLayout(box);
     layout->setVerticalSpacing(scaled(6));
     layout->setLabelAlignment(Qt::AlignLeft | Qt::AlignVCenter);
-    for (const Field& field : fields)
+    for (const Field& field : Fields)
         layout->addRow(field.label, field.create(size));
     return box;
 }

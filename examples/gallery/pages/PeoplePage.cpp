@@ -15,7 +15,7 @@ const struct
 {
     const char* name;
     QRgb color;
-} people[] = {
+} People[] = {
     {"Alexander", 0x1F63DC}, {"王小明", 0x16633A}, {"Nora", 0x8A4B00},       {"Zoë", 0xA81F27},
     {"Emil", 0x5B3FA8},      {"Ingrid", 0x0F6B72}, {"Paul Meier", 0x7A2E6B}, {"Ada", 0x2F5D1E},
     {"Jonas", 0x3D4B8F},     {"Mia", 0x93461C},    {"Luis", 0x44505E},       {"Vera", 0x0B5C99},
@@ -47,7 +47,7 @@ NuvoAvatarWidget* avatars(int count, NuvoAvatarWidget::DisplayMode mode)
         if (i == 1)
             widget->addItem("Lena", portrait());
         else
-            widget->addItem(people[i].name, QColor(people[i].color));
+            widget->addItem(People[i].name, QColor(People[i].color));
     }
     widget->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     return widget;

@@ -49,7 +49,7 @@ struct UploadRule
     bool isCustom;
     bool isUploading;
 };
-constexpr UploadRule uploadRules[] = {
+constexpr UploadRule UploadRules[] = {
     {QT_TRANSLATE_NOOP("ProtectionPage", "People decide; at first not"), true, false},
     {QT_TRANSLATE_NOOP("ProtectionPage", "People decide; at first they do"), true, true},
     {QT_TRANSLATE_NOOP("ProtectionPage", "Always"), false, true},
@@ -144,7 +144,7 @@ private:
             connect(rule, &NuvoCheckBox::toggled, this, &ProtectionPage::writeRules);
         connect(m_isMarked, &NuvoCheckBox::toggled, m_isVisible, &QWidget::setEnabled);
         m_upload = new QComboBox;
-        for (const UploadRule& rule : uploadRules)
+        for (const UploadRule& rule : UploadRules)
             m_upload->addItem(tr(rule.text));
         connect(m_upload, QOverload<int>::of(&QComboBox::activated), this, &ProtectionPage::writeRules);
         auto* upload = new QWidget;
@@ -219,16 +219,16 @@ private:
         m_isVisible->setChecked(mark["opacity"].toDouble() > UsualOpacity);
         m_isVisible->setEnabled(m_isMarked->isChecked());
         m_isForbidden->setChecked(rules["forbidScreenshots"].toBool());
-        for (int i = 0; i < int(std::size(uploadRules)); ++i) {
-            if (upload["allow_custom"].toBool(true) == uploadRules[i].isCustom &&
-                upload["default_upload"].toBool() == uploadRules[i].isUploading)
+        for (int i = 0; i < int(std::size(UploadRules)); ++i) {
+            if (upload["allow_custom"].toBool(true) == UploadRules[i].isCustom &&
+                upload["default_upload"].toBool() == UploadRules[i].isUploading)
                 m_upload->setCurrentIndex(i);
         }
     }
 
     void writeRules()
     {
-        const UploadRule& upload = uploadRules[m_upload->currentIndex()];
+        const UploadRule& upload = UploadRules[m_upload->currentIndex()];
         QJsonObject rules{{"forbidScreenshots", m_isForbidden->isChecked()},
                           {"upload", QJsonObject{{"allow_custom", upload.isCustom},
                                                  {"default_upload", upload.isUploading}}}};

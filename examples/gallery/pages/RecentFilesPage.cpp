@@ -21,7 +21,7 @@ struct Example
     bool isAvailable;
 };
 
-constexpr Example examples[] = {
+constexpr Example Examples[] = {
     {"Letter to the mayor.docx", "vek", "/home/ann/Documents", 18000, 1, -1, true},
     {"Harbour plan.vek", "vek", "Harbour Works/Plans", 2400000, 3, 1, true},
     {"Budget.xlsx", "plix", "Harbour Works/Sums", 91000, 8, 0, true},
@@ -38,7 +38,7 @@ public:
         VuviZiRes::ensureRes();
         auto* const pane = new KRecentvisitContainter(this);
         pane->setFixedHeight(scaled(280));
-        for (const Example& example : examples) {
+        for (const Example& example : Examples) {
             RecordInfo record;
             record.appType = example.program;
             record.fileName = example.name;

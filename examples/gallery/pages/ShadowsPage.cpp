@@ -21,7 +21,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-const double cornerRadius = 8;
+const double CornerRadius = 8;
 
 // A window without a frame. Drag it anywhere, close it with Escape.
 class Card : public QWidget
@@ -48,8 +48,8 @@ protected:
     void paintEvent(QPaintEvent*) override
     {
         QPainter painter(this);
-        drawBackGroundPlus(&painter, rect(), getCommonLayerThemeColor(), QColor(), scaled(cornerRadius),
-                           allCorners);
+        drawBackGroundPlus(&painter, rect(), getCommonLayerThemeColor(), QColor(), scaled(CornerRadius),
+                           AllCorners);
     }
 };
 
@@ -77,12 +77,12 @@ void addDropShadow(QWidget* window)
     auto* shadow = new NuvoShadowBorder(window, window, false, 0);
     shadow->setPaintingMethod(NuvoShadowBorder::DropShadow);
     shadow->setFundamentalStyle(NuvoShadowBorder::WindowShadow);
-    shadow->setRadius(scaled(cornerRadius));
+    shadow->setRadius(scaled(CornerRadius));
 }
 
 void addFramelessShadow(QWidget* window)
 {
-    new NuvoShadowBorderToFramelessWindow(window, window, true, scaled(cornerRadius), scaled(10));
+    new NuvoShadowBorderToFramelessWindow(window, window, true, scaled(CornerRadius), scaled(10));
 }
 
 void addFrame(QWidget* window)
@@ -90,7 +90,7 @@ void addFrame(QWidget* window)
     // It is the frame that is round.
     window->setAttribute(Qt::WA_TranslucentBackground, false);
     auto* shadow = new KJsApiWebShadowWidget(window);
-    shadow->init({{"radius", cornerRadius},
+    shadow->init({{"radius", CornerRadius},
                   {"offsetX", 0},
                   {"offsetY", 8},
                   {"spreadRadius", 0},

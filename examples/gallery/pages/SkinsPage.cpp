@@ -37,13 +37,13 @@ const struct
 {
     const char* title;
     int hue;
-} accents[] = {{"The skin's own", -1}, {"Teal", 180}, {"Indigo", 245}, {"Violet", 280}, {"Magenta", 315}};
+} Accents[] = {{"The skin's own", -1}, {"Teal", 180}, {"Indigo", 245}, {"Violet", 280}, {"Magenta", 315}};
 
 const struct
 {
     const char* title;
     double scale;
-} textSizes[] = {{"Small", 0.9}, {"Normal", 1}, {"Large", 1.15}, {"Very large", 1.3}};
+} TextSizes[] = {{"Small", 0.9}, {"Normal", 1}, {"Large", 1.15}, {"Very large", 1.3}};
 
 // Drawn in the package's own class, with the package's own icon.
 class Note : public QWidget
@@ -98,7 +98,7 @@ private:
     QWidget* createOwnLook()
     {
         m_accent = new QComboBox;
-        for (const auto& accent : accents)
+        for (const auto& accent : Accents)
             m_accent->addItem(tr(accent.title), accent.hue);
         m_family = new QComboBox;
         m_family->addItem(tr("The skin's own"), QString());
@@ -107,7 +107,7 @@ private:
                 m_family->addItem(family, family);
         }
         m_size = new QComboBox;
-        for (const auto& size : textSizes)
+        for (const auto& size : TextSizes)
             m_size->addItem(tr(size.title), size.scale);
         connect(m_accent, QOverload<int>::of(&QComboBox::activated), this,
                 [this] { ownlook::setAccentHue(m_skin, m_accent->currentData().toInt()); });
@@ -243,8 +243,8 @@ private:
     static int nearestAccent(int hue)
     {
         int nearest = 0;
-        for (int i = 1; hue >= 0 && i < int(std::size(accents)); ++i) {
-            if (nearest == 0 || qAbs(accents[i].hue - hue) < qAbs(accents[nearest].hue - hue))
+        for (int i = 1; hue >= 0 && i < int(std::size(Accents)); ++i) {
+            if (nearest == 0 || qAbs(Accents[i].hue - hue) < qAbs(Accents[nearest].hue - hue))
                 nearest = i;
         }
         return nearest;

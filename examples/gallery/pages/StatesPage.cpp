@@ -199,7 +199,7 @@ const struct
     const char* title;
     QStyle::State state;
     bool enabled;
-} states[] = {
+} States[] = {
     {"Plain", QStyle::State_None, true},
     {"Under the mouse", QStyle::State_MouseOver, true},
     {"Pressed", QStyle::State_MouseOver | QStyle::State_Sunken, true},
@@ -211,7 +211,7 @@ const struct
 {
     const char* title;
     QWidget* (*create)();
-} samples[] = {
+} Samples[] = {
     {"Button", [] { return static_cast<QWidget*>(button(false, false)); }},
     {"Default button", [] { return static_cast<QWidget*>(button(true, false)); }},
     {"Checked button", [] { return static_cast<QWidget*>(button(false, true)); }},
@@ -237,12 +237,12 @@ QWidget* createPage()
     auto* page = new QWidget;
     auto* layout = new QGridLayout(page);
     int column = 1;
-    for (const auto& state : states) {
+    for (const auto& state : States) {
         auto* style = new StyleInState(state.state);
         style->setParent(page);
         layout->addWidget(new QLabel(state.title), 0, column);
         int row = 1;
-        for (const auto& sample : samples) {
+        for (const auto& sample : Samples) {
             if (column == 1)
                 layout->addWidget(new QLabel(sample.title), row, 0);
             QWidget* widget = sample.create();

@@ -19,7 +19,7 @@ struct Field
     void (*setUp)(NuvoLineEditor* field);
 };
 
-const Field fields[] = {
+const Field Fields[] = {
     {"&Name", [](NuvoLineEditor* field) { field->setPlaceholderText("First and last name"); }},
     {"&Search",
      [](NuvoLineEditor* field) {
@@ -81,7 +81,7 @@ QWidget* form(const QString& title, NuvoThemeSupports::SizeType size)
     auto* layout = new QFormLayout(box);
     layout->setVerticalSpacing(scaled(6));
     layout->setLabelAlignment(Qt::AlignLeft | Qt::AlignVCenter);
-    for (const Field& description : fields) {
+    for (const Field& description : Fields) {
         auto* field = new NuvoLineEditor(nullptr, true, size);
         description.setUp(field);
         layout->addRow(description.label, field);

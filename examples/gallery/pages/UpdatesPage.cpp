@@ -23,12 +23,12 @@ namespace {
 // What the files of a folder hold, by their names.
 using Contents = QMap<QString, QString>;
 
-const Contents firstVersion = {{"office", "Version 1"},
+const Contents FirstVersion = {{"office", "Version 1"},
                                {"fonts/Serif", "Version 1"},
                                {"fonts/Stencil", "Version 1"},
                                {"help/Letters", "Version 1"},
                                {"tools/converter", "Version 1"}};
-const Contents secondVersion = {{"office", "Version 2"},
+const Contents SecondVersion = {{"office", "Version 2"},
                                 {"fonts/Sans", "Version 1"},
                                 {"fonts/Serif", "Version 1"},
                                 {"help/Letters", "Version 2"},
@@ -71,9 +71,9 @@ Outcome applyUpdate(bool fails, int size, const patching::PatchProgressCallback&
 {
     const QTemporaryDir home;
     const QString installation = home.filePath("installation");
-    write(home.filePath("1"), firstVersion, size);
-    write(home.filePath("2"), secondVersion, size);
-    write(installation, firstVersion, size);
+    write(home.filePath("1"), FirstVersion, size);
+    write(home.filePath("2"), SecondVersion, size);
+    write(installation, FirstVersion, size);
     // Somebody has made a folder where a file of the new version belongs.
     if (fails)
         write(installation, {{"help/Tables/My notes", "Mine"}}, 1);

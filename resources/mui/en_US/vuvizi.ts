@@ -4,6 +4,10 @@
 <context>
     <name>KFileDialogEx</name>
     <message>
+        <source>Failed to save. Please check the operation instructions.</source>
+        <translation>The file couldn't be saved.</translation>
+    </message>
+    <message>
         <source>Search Title</source>
         <translation>Found files</translation>
     </message>
@@ -196,15 +200,15 @@
     </message>
     <message>
         <source>vek</source>
-        <translation>Texts</translation>
+        <translation>Documents</translation>
     </message>
     <message>
         <source>plix</source>
-        <translation>Tables</translation>
+        <translation>Spreadsheets</translation>
     </message>
     <message>
         <source>vorn</source>
-        <translation>Slides</translation>
+        <translation>Presentations</translation>
     </message>
     <message>
         <source>pdf</source>
@@ -243,7 +247,7 @@ Quickly share with your friends</source>
     <message>
         <source>Historical version, file recycle bin
 Escort document security</source>
-        <translation>Earlier versions and deleted files can be had back</translation>
+        <translation>Restore earlier versions and deleted files</translation>
     </message>
     <message>
         <source>Cloud backup</source>
@@ -312,7 +316,7 @@ Computer multi-terminal can be synchronized management</source>
     </message>
     <message>
         <source>Authorized sign-in is invalid.</source>
-        <translation>The suite may not use your files there any more.</translation>
+        <translation>The suite no longer has access to your files there.</translation>
     </message>
     <message>
         <source>Failed to load the file list.</source>
@@ -362,6 +366,171 @@ Computer multi-terminal can be synchronized management</source>
     <message>
         <source>Can't open this file</source>
         <translation>This program can't open this file</translation>
+    </message>
+</context>
+<context>
+    <name>KAppLoadWindow</name>
+    <message>
+        <source>are  you sure to close app download</source>
+        <translation>Cancel the download of this app?</translation>
+    </message>
+    <message>
+        <source>cancel confirm</source>
+        <translation>Cancel download</translation>
+    </message>
+    <message>
+        <source>close dialog</source>
+        <translation>Cancel download</translation>
+    </message>
+    <message>
+        <source>Network error,%1 load failed, please try again later.</source>
+        <translation>%1 couldn't be loaded. Check your connection and try again.</translation>
+    </message>
+    <message>
+        <source>unpackage %1</source>
+        <translation>Installing %1</translation>
+    </message>
+</context>
+<context>
+    <name>KCefBrowserExceptionView</name>
+    <message>
+        <source>browser host is exception, please refresh</source>
+        <translation>The browser has stopped working. Reload the page.</translation>
+    </message>
+    <message>
+        <source>reload</source>
+        <translation>Reload</translation>
+    </message>
+    <message>
+        <source>close</source>
+        <translation>Close</translation>
+    </message>
+</context>
+<context>
+    <name>KCefLoadingProgressDlgBase</name>
+    <message>
+        <source>Error occurred on core support library download, it is recommended to detect the network after reloading</source>
+        <translation>The browser engine couldn't be downloaded. Check your connection, then reload.</translation>
+    </message>
+    <message>
+        <source>This feature requires core support library,</source>
+        <translation>This feature needs the browser engine.</translation>
+    </message>
+    <message>
+        <source>Please wait a few minutes for us to complete the loading of the core support library.</source>
+        <translation>Loading it takes a few minutes.</translation>
+    </message>
+    <message>
+        <source>Loading core support library......</source>
+        <translation>Loading the browser engine…</translation>
+    </message>
+    <message>
+        <source>Core support library failed to load</source>
+        <translation>The browser engine couldn't be loaded</translation>
+    </message>
+</context>
+<context>
+    <name>QObject</name>
+    <message>
+        <source>[Save location] path is invalid or does not match the current account number. Please select again.Path and try again</source>
+        <translation>This folder doesn't exist or belongs to another account. Choose another one.</translation>
+    </message>
+    <message>
+        <source>To modify</source>
+        <translation>Choose folder</translation>
+    </message>
+    <message>
+        <source>New Spreedsheet</source>
+        <translation>New spreadsheet</translation>
+    </message>
+    <message>
+        <source>New Document</source>
+        <translation>New document</translation>
+    </message>
+    <message>
+        <source>New Presentation</source>
+        <translation>New presentation</translation>
+    </message>
+</context>
+<context>
+    <name>KSaveLocationComboBox</name>
+    <message>
+        <source>Same location of source file</source>
+        <translation>Same folder as the source file</translation>
+    </message>
+    <message>
+        <source>ok</source>
+        <translation>OK</translation>
+    </message>
+</context>
+<context>
+    <name>KLoadingTipsLiteUI</name>
+    <message>
+        <source>Loading the Salvora.Please wait...</source>
+        <translation>Loading Salvora…</translation>
+    </message>
+    <message>
+        <source>Network Error,Load Failed!</source>
+        <translation>Salvora couldn't be loaded. Check your connection.</translation>
+    </message>
+</context>
+<context>
+    <name>KCefViewFailedPage</name>
+    <message>
+        <source>Network exception, page loading failed.</source>
+        <translation>The page couldn't be loaded. Check your connection.</translation>
+    </message>
+    <message>
+        <source>retry</source>
+        <translation>Try again</translation>
+    </message>
+</context>
+<context>
+    <name>KAppLoadFailedWindow</name>
+    <message>
+        <source>Network exception, %1 failed to load</source>
+        <translation>%1 couldn't be loaded. Check your connection.</translation>
+    </message>
+</context>
+<context>
+    <name>UpdateFullPacketMsgBox</name>
+    <message>
+        <source>This feature has been installed, but has not been enabled.
+Save the data and restart the VEK software to enable this feature.</source>
+        <translation>This feature is installed. Save your work and restart the program to use it.</translation>
+    </message>
+    <message>
+        <source>The feature you want to use is being downloaded and installed, please be patient and wait for the installation to complete.</source>
+        <translation>This feature is being downloaded and installed. Please wait until the installation is complete.</translation>
+    </message>
+    <message>
+        <source>Ok</source>
+        <translation>OK</translation>
+    </message>
+</context>
+<context>
+    <name>NuvoWaitingWidget</name>
+    <message>
+        <source>resource loading...</source>
+        <translation>Loading…</translation>
+    </message>
+</context>
+<context>
+    <name>NuvoPluginLoadFailedWidget</name>
+    <message>
+        <source>Failed to load online resources.</source>
+        <translation>Online resources couldn't be loaded. Check your connection.</translation>
+    </message>
+    <message>
+        <source>retry</source>
+        <translation>Try again</translation>
+    </message>
+</context>
+<context>
+    <name>NuvoCustomerServiceDlg</name>
+    <message>
+        <source>Ok</source>
+        <translation>OK</translation>
     </message>
 </context>
 </TS>

@@ -1,6 +1,7 @@
 #include "apps/services/KBackupCenterMgr.h"
 
 #include "core/KLibraries.h"
+#include "core/PluginFinder.h"
 #include "platform/PerApplication.h"
 #include "platform/krt/backup.h"
 #include "platform/krt/kcmc.h"
@@ -9,12 +10,9 @@
 #include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/apps/KAppRunner.h"
-#include "plugins/manager/KPluginManager.h"
-#include "plugins/manager/kpluginconfig.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QDir>
-#include <QFileInfo>
 #include <QLibrary>
 #include <QMetaEnum>
 
@@ -126,14 +124,8 @@ bool KBackupCenterMgr::openBackupDir()
 
 QString KBackupCenterMgr::getDllPath()
 {
-    if (!m_dllPath.isEmpty())
-        return m_dllPath;
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    const QString folder = plugins && plugins->loaded() ? plugins->getPluginPath(AddOn, true)
-                                                        : kpluginconfig::getPluginPath(AddOn, {});
-    const QString path = folder + '/' + krt::getLibFileName(AddOn);
-    if (!folder.isEmpty() && QFileInfo(path).isFile())
-        m_dllPath = path;
+    if (m_dllPath.isEmpty())
+        m_dllPath = corvane::pluginFinder().file(AddOn, krt::getLibFileName(AddOn));
     return m_dllPath;
 }
 

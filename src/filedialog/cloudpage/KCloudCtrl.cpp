@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int headingHeight = 36; // of pages that have one
+constexpr int HeadingHeight = 36; // of pages that have one
 
 // Pages of programs needn't have everything.
 void connectByName(QObject* sender, const char* signal, QObject* receiver, const char* slot)
@@ -116,7 +116,7 @@ void KCloudCtrl::OnMoveWindow(int x, int y)
 void KCloudCtrl::OnLButtonDbClicked()
 {
     QWidget* const window = m_dialog->dialogWindow();
-    if (window && mapFromGlobal(QCursor::pos()).y() < scaled(headingHeight))
+    if (window && mapFromGlobal(QCursor::pos()).y() < scaled(HeadingHeight))
         window->setWindowState(window->windowState() ^ Qt::WindowMaximized);
 }
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int usualWidth = 220;
+constexpr int UsualWidth = 220;
 
 } // namespace
 
@@ -18,8 +18,8 @@ KFolderSelCombo::KFolderSelCombo(int id, QWidget* parent)
 {
     setObjectName(QString::number(id));
     // With large text it takes more where there is room.
-    setMaximumWidth(scaledForText(usualWidth));
-    setMinimumWidth(scaled(usualWidth));
+    setMaximumWidth(scaledForText(UsualWidth));
+    setMinimumWidth(scaled(UsualWidth));
     connect(this, QOverload<int>::of(&NuvoComboBox::activated), this,
             [this](int index) { Q_EMIT placeChosen(m_places.value(index)); });
 }

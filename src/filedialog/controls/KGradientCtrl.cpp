@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int fadeTime = 500;
+constexpr int FadeTime = 500;
 
 } // namespace
 
@@ -75,7 +75,7 @@ void KGradientCtrl::startFadeOut()
     auto* const effect = new QGraphicsOpacityEffect(this);
     setGraphicsEffect(effect);
     auto* const fading = new QPropertyAnimation(effect, "opacity", this);
-    fading->setDuration(fadeTime);
+    fading->setDuration(FadeTime);
     fading->setStartValue(1.0);
     fading->setEndValue(0.0);
     connect(fading, &QPropertyAnimation::finished, this, [this] {

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int separatorHeight = 9;
+constexpr int SeparatorHeight = 9;
 
 } // namespace
 
@@ -59,7 +59,7 @@ void KNameSpaceList::addEntry(const NavigationEntry& entry)
     QWidget* content = nullptr;
     if (entry.kind == NavigationEntry::Separator) {
         auto* const line = new KSeparatorLine(this, Qt::Horizontal);
-        const int room = scaled(separatorHeight) / 2;
+        const int room = scaled(SeparatorHeight) / 2;
         line->setMargin({0, room, 0, room});
         content = line;
         item->setSizeHint({0, 2 * room + line->lineWidth()});

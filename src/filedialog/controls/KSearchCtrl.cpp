@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int longestText = 100;
+constexpr int LongestText = 100;
 
 } // namespace
 
@@ -16,7 +16,7 @@ KSearchCtrl::KSearchCtrl(int id, QWidget* parent)
     : NuvoLineEditor(parent, true, NuvoThemeSupports::ST_Small)
 {
     setObjectName(QString::number(id));
-    setMaxLength(longestText);
+    setMaxLength(LongestText);
     setPlaceholderText(tr("Search"));
     setAccessibleName(tr("Search"));
     QAction* const glass =

@@ -18,7 +18,7 @@ struct Kind
     const char* suffixes;
 };
 
-constexpr Kind kinds[] = {
+constexpr Kind Kinds[] = {
     {QT_TRANSLATE_NOOP("QObject", "DOC"), "vek vekt doc dot docx dotx docm dotm"},
     {QT_TRANSLATE_NOOP("QObject", "XLSX"), "plix plixt xls xlt xlsx xlsm xltx xltm xlsb"},
     {QT_TRANSLATE_NOOP("QObject", "PPTX"), "orvo orvot ppt pps pot pptx ppsx potx"},
@@ -28,7 +28,7 @@ constexpr Kind kinds[] = {
 // Null for files that no program of the suite is for.
 const char* kindOfSuffix(const QString& suffix)
 {
-    for (const Kind& kind : kinds) {
+    for (const Kind& kind : Kinds) {
         if (QString(kind.suffixes).split(' ').contains(suffix, Qt::CaseInsensitive))
             return kind.name;
     }

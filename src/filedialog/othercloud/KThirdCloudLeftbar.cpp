@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int firstProvider = 1;
+constexpr int FirstProvider = 1;
 
 } // namespace
 
@@ -21,7 +21,7 @@ KThirdCloudLeftbar::KThirdCloudLeftbar(QWidget* parent)
     NavigationEntries entries;
     for (const QString& source : providers()) {
         NavigationEntry entry;
-        entry.id = firstProvider + entries.size();
+        entry.id = FirstProvider + entries.size();
         entry.text = nameOf(source);
         entry.icon = "filedialog_place_cloud";
         entries.append(entry);
@@ -35,7 +35,7 @@ KThirdCloudLeftbar::KThirdCloudLeftbar(QWidget* parent)
     m_list->setFixedHeight(height);
     setFocusProxy(m_list);
     connect(m_list, &KNameSpaceList::placeChosen, this,
-            [this](int id) { Q_EMIT sig_showThirdCloudPage(providers().value(id - firstProvider)); });
+            [this](int id) { Q_EMIT sig_showThirdCloudPage(providers().value(id - FirstProvider)); });
 }
 
 QStringList KThirdCloudLeftbar::providers()

@@ -28,7 +28,7 @@ enum DownloadStatus { Running = 2, Failed = 5, Done = 6, OpensAtOnce = 8, GivenU
 // Programs and pages open these from the cloud.
 bool isOnlineDocument(const RecordInfo& record)
 {
-    for (const OnlineKind& kind : onlineKinds) {
+    for (const OnlineKind& kind : OnlineKinds) {
         if (record.appType == kind.type)
             return true;
     }

@@ -11,13 +11,13 @@
 
 namespace {
 
-constexpr int longestKeyword = 26;
+constexpr int LongestKeyword = 26;
 
 QString shortened(const QString& keyword)
 {
-    return keyword.size() <= longestKeyword
+    return keyword.size() <= LongestKeyword
                ? keyword
-               : keyword.left(longestKeyword / 2) + "..." + keyword.right(longestKeyword / 2);
+               : keyword.left(LongestKeyword / 2) + "..." + keyword.right(LongestKeyword / 2);
 }
 
 } // namespace
@@ -34,7 +34,7 @@ KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
     setAllColumnsShowFocus(true);
     setIconSize({scaled(16), scaled(16)});
     setTextElideMode(Qt::ElideMiddle);
-    setAccessibleName(tr("Files that were found"));
+    setAccessibleName(tr("Search results"));
     header()->setStretchLastSection(false);
     header()->setMinimumSectionSize(scaledForText(80));
     header()->setSectionResizeMode(SearchResultsModel::Path, QHeaderView::Stretch);

@@ -20,7 +20,7 @@ struct Advantage
     const char* text;
 };
 
-constexpr Advantage advantages[] = {
+constexpr Advantage Advantages[] = {
     {"filedialog_place_team", QT_TRANSLATE_NOOP("KNotLoginWidget", "Document collaboration"),
      QT_TRANSLATE_NOOP("KNotLoginWidget", "Upload to %1\nQuickly share with your friends")},
     {"filedialog_drive_safe", QT_TRANSLATE_NOOP("KNotLoginWidget", "Document security"),
@@ -44,7 +44,7 @@ KNotLoginWidget::KNotLoginWidget(QWidget* parent)
     auto* const row = new QHBoxLayout(tiles);
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(scaled(24));
-    for (const Advantage& advantage : advantages) {
+    for (const Advantage& advantage : Advantages) {
         const QString text = tr(advantage.text);
         row->addWidget(new KCloudIntroWidget(KDrawHelper::loadIcon(advantage.icon), tr(advantage.title),
                                              text.contains("%1") ? text.arg(drive) : text),

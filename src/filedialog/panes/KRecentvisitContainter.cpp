@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int mostRecords = 40;
+constexpr int MostRecords = 40;
 
 KRecentFileProxy* recentFiles()
 {
@@ -104,7 +104,7 @@ void KRecentvisitContainter::reload()
     const RecordInfo selected = row ? row->record : RecordInfo();
     const bool wasSelected = row != nullptr;
     m_list->clear();
-    add(recentFiles()->recentRecords(AllFileRecords, mostRecords, false));
+    add(recentFiles()->recentRecords(AllFileRecords, MostRecords, false));
     // What was typed since then stays.
     const QSignalBlocker blocker(m_list);
     if (wasSelected)

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int failureTime = 3000;
+constexpr int FailureTime = 3000;
 
 constexpr char LogTag[] = "KSearchEngine";
 
@@ -85,7 +85,7 @@ void KSearchEngine::fail()
         m_component->deleteLater();
     }
     m_component = nullptr;
-    m_waiting->showFailure(tr("Search Fail Text"), failureTime);
+    m_waiting->showFailure(tr("Search Fail Text"), FailureTime);
 }
 
 void KSearchEngine::reset()

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int usualMaximum = 40;
+constexpr int UsualMaximum = 40;
 
 using Text = KRecentvisitContainter;
 
@@ -55,15 +55,15 @@ struct StateLook
     const char* text;
 };
 
-constexpr StateLook stateLooks[] = {
+constexpr StateLook StateLooks[] = {
     {nullptr, ""},
     {"filedialog_state_newest",
      QT_TRANSLATE_NOOP("KRecentvisitContainter", "In the cloud and on this machine")},
     {"filedialog_state_cloud", QT_TRANSLATE_NOOP("KRecentvisitContainter", "Only in the cloud")},
     {"filedialog_state_differs",
-     QT_TRANSLATE_NOOP("KRecentvisitContainter", "The cloud has another version than this machine")},
+     QT_TRANSLATE_NOOP("KRecentvisitContainter", "The version in the cloud is different")},
     {"filedialog_state_downloading",
-     QT_TRANSLATE_NOOP("KRecentvisitContainter", "Is being downloaded. A click stops it")},
+     QT_TRANSLATE_NOOP("KRecentvisitContainter", "Downloading. Click to cancel")},
 };
 
 } // namespace
@@ -84,7 +84,7 @@ void RecentFilesModel::add(const RecordInfo& record)
     const int index = int(place - m_rows.begin());
     KCoreApplication* const application = corvane::application();
     const int wanted = application ? int(application->getRecentFilesMaxCount()) : 0;
-    const int maximum = wanted > 0 ? wanted : usualMaximum;
+    const int maximum = wanted > 0 ? wanted : UsualMaximum;
     if (index >= maximum)
         return;
     Row row;
@@ -190,7 +190,7 @@ QVariant RecentFilesModel::data(const QModelIndex& index, int role) const
     if (!index.isValid())
         return {};
     const Row& row = m_rows[index.row()];
-    const StateLook& look = stateLooks[isPlaceShown(row.record) ? row.state : NoState];
+    const StateLook& look = StateLooks[isPlaceShown(row.record) ? row.state : NoState];
     switch (role) {
     case Qt::DisplayRole:
         return textOf(row, index.column());

@@ -14,9 +14,9 @@ CORVANE_EXPORT Appearance desktopAppearance();
 
 // Opens the folder in the file manager; with select, the folder around the path, with the path selected where
 // the file manager can do that. False when the path doesn't exist or nothing on this desktop shows folders.
-CORVANE_EXPORT bool showInFileManager(const QString& path, bool select);
+bool showInFileManager(const QString& path, bool select);
 
 // Whether a program is installed for addresses of that scheme.
-CORVANE_EXPORT bool opensScheme(const QString& scheme);
+bool opensScheme(const QString& scheme);
 
 } // namespace platform

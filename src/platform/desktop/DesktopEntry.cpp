@@ -11,15 +11,15 @@ namespace platform {
 
 namespace {
 
-constexpr std::pair<char, char> escapes[] = {{'\n', 'n'}, {'\t', 't'}, {'\r', 'r'}, {'\\', '\\'}};
+constexpr std::pair<char, char> Escapes[] = {{'\n', 'n'}, {'\t', 't'}, {'\r', 'r'}, {'\\', '\\'}};
 
 QString escaped(const QString& text)
 {
     QString result;
     for (const QChar letter : text) {
-        const auto* const escape = std::find_if(std::begin(escapes), std::end(escapes),
+        const auto* const escape = std::find_if(std::begin(Escapes), std::end(Escapes),
                                                 [=](const auto& next) { return letter == next.first; });
-        if (escape != std::end(escapes))
+        if (escape != std::end(Escapes))
             result += QString('\\') + escape->second;
         else if (letter == ' ' && result.isEmpty())
             result += "\\s";
@@ -36,9 +36,9 @@ QChar unescaped(QChar letter)
 {
     if (letter == 's')
         return ' ';
-    const auto* const escape = std::find_if(std::begin(escapes), std::end(escapes),
+    const auto* const escape = std::find_if(std::begin(Escapes), std::end(Escapes),
                                             [=](const auto& next) { return letter == next.second; });
-    return escape == std::end(escapes) ? letter : QChar(escape->first);
+    return escape == std::end(Escapes) ? letter : QChar(escape->first);
 }
 
 // Several values have ";" between them and behind the last one.

@@ -59,7 +59,7 @@ CORVANE_EXPORT QString desktopEntryPath(const QString& id);
 
 // The programs that can open a kind of content, a MIME type or "x-scheme-handler/…", the user's choice first,
 // then what installed programs say of themselves. Only those that are there.
-CORVANE_EXPORT QStringList programsFor(const QString& kind);
+CORVANE_TEST_EXPORT QStringList programsFor(const QString& kind);
 // The one that opens it when nobody chooses.
 CORVANE_EXPORT QString defaultProgramFor(const QString& kind);
 

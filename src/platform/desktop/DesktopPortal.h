@@ -8,7 +8,7 @@ namespace platform {
 
 // Asks the desktop's portal for something that the user has a say in, and waits for the answer. Events are
 // handled meanwhile, the user's input isn't. Empty when the user refuses or there is no portal.
-CORVANE_EXPORT QVariantMap askDesktopPortal(const QString& interface, const QString& method,
-                                            QVariantMap options = {});
+CORVANE_TEST_EXPORT QVariantMap askDesktopPortal(const QString& interface, const QString& method,
+                                                 QVariantMap options = {});
 
 } // namespace platform

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/Export.h"
-
 #include <functional>
 #include <memory>
 
@@ -9,7 +7,7 @@ namespace platform {
 
 // Hears every key of the keyboard, whatever window has the focus, on a thread of its own. It tells that a key
 // moved, and nothing about which but whether it was F5.
-class CORVANE_EXPORT KeyboardWatch
+class KeyboardWatch
 {
 public:
     enum class Key { F5, Other };

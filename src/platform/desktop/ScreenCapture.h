@@ -24,12 +24,12 @@ CORVANE_EXPORT QVector<ScreenPicture> captureScreens();
 
 // Whether a colour of the screen is picked by the desktop itself, as on Wayland, where no program can cover
 // the others' windows.
-CORVANE_EXPORT bool desktopPicksColors();
+bool desktopPicksColors();
 // Lets the user pick one there; invalid when that came to nothing. Handles events as captureScreens does.
-CORVANE_EXPORT QColor pickColorOnDesktop();
+CORVANE_TEST_EXPORT QColor pickColorOnDesktop();
 
 // Keeps a window out of them, or lets it in again. Answers 0, or the system's error number when it can't be
 // done: no window system here knows of such windows yet.
-CORVANE_EXPORT int excludeFromCaptures(const QWidget& window, bool isExcluded);
+int excludeFromCaptures(const QWidget& window, bool isExcluded);
 
 } // namespace platform

@@ -16,7 +16,7 @@ struct TopLevelWindow
 
 // The visible windows of all programs, the topmost first, without the desktop and its panels. Empty where the
 // window system doesn't show programs each other's windows.
-CORVANE_EXPORT QVector<TopLevelWindow> topLevelWindows();
+CORVANE_TEST_EXPORT QVector<TopLevelWindow> topLevelWindows();
 
 // Whether a window that a program has told of is to be seen: the handle may have been given away since, so
 // the window it belongs to, if any, and its process have to be the same, too.

@@ -13,7 +13,7 @@ namespace platform {
 namespace {
 
 // Whoever paints the wallpaper leaves its number here for programs that seem translucent.
-constexpr char wallpaperProperty[] = "_XROOTPMAP_ID";
+constexpr char WallpaperProperty[] = "_XROOTPMAP_ID";
 
 QSize reduced(const QSize& size, int longestSide)
 {
@@ -28,7 +28,7 @@ using Connection = std::unique_ptr<xcb_connection_t, decltype(&xcb_disconnect)>;
 // The picture's number, 0 without one.
 xcb_pixmap_t wallpaperPixmap(xcb_connection_t* connection)
 {
-    const auto name = xcb_intern_atom(connection, true, sizeof wallpaperProperty - 1, wallpaperProperty);
+    const auto name = xcb_intern_atom(connection, true, sizeof WallpaperProperty - 1, WallpaperProperty);
     const auto atom = taken(xcb_intern_atom_reply(connection, name, nullptr));
     const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(connection)).data->root;
     const auto cookie =
@@ -51,7 +51,7 @@ bool isReadable(xcb_connection_t* connection, int depth)
 
 Wallpaper::Wallpaper(QObject* parent)
     : QObject(parent)
-    , m_property(QX11Info::isPlatformX11() ? atom(wallpaperProperty) : 0)
+    , m_property(QX11Info::isPlatformX11() ? atom(WallpaperProperty) : 0)
 {
     if (m_property)
         QCoreApplication::instance()->installNativeEventFilter(this);

@@ -1,5 +1,6 @@
 #include "plugins/channel/CommonFields.h"
 
+#include "core/CloudUser.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
@@ -43,8 +44,7 @@ QVariantMap commonFields(int milliseconds)
     if (!isPrivacyProtocolAccepted())
         return buildCommonFields(QString::fromWCharArray(KDcInfoCDetail::getPrivacyHdid()), "0");
     const QString machine = hardwareId(milliseconds);
-    const qlonglong user = krt::KVEKCloudSettings().value("userinfo/userid").toLongLong();
-    const QVariantMap fields = buildCommonFields(machine, QString::number(user));
+    const QVariantMap fields = buildCommonFields(machine, QString::number(corvane::cloudUserNumber()));
     const std::lock_guard lock(mutex);
     if (known.isEmpty() && !machine.isEmpty())
         known = fields;

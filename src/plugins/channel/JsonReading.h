@@ -16,7 +16,7 @@ CORVANE_EXPORT QJsonObject parseJsonObject(const QByteArray& text, KPluginChanne
 CORVANE_EXPORT QByteArray toCompactJson(const QJsonObject& object);
 
 // The part of a number before the point. 0 for anything else.
-CORVANE_EXPORT qint64 wholeNumber(const QJsonValue& value);
+qint64 wholeNumber(const QJsonValue& value);
 CORVANE_EXPORT bool readJsonInt64(const QJsonObject& object, const QString& key, qint64* number,
                                   KPluginChannelError* error = nullptr);
 CORVANE_EXPORT bool readJsonString(const QJsonObject& object, const QString& key, QString* text,

@@ -1,6 +1,7 @@
 #include "plugins/channel/KPluginChannelSettings.h"
 
 #include "platform/krt/kcmc.h"
+#include "plugins/instance/PluginSettings.h"
 
 namespace {
 
@@ -36,7 +37,7 @@ int atLeastOne(const KChannelSettings& settings, const char* key, int usual)
 namespace kpluginchannel {
 
 KChannelSettings::KChannelSettings()
-    : platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\Common\\PluginMgr\\channel")
+    : platform::Settings(QSettings::UserScope, pluginSettings("channel").path())
 {}
 
 } // namespace kpluginchannel

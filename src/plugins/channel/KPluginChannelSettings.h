@@ -11,7 +11,7 @@
 namespace kpluginchannel {
 
 // The channel's place among the user's settings.
-class CORVANE_EXPORT KChannelSettings : public platform::Settings
+class CORVANE_TEST_EXPORT KChannelSettings : public platform::Settings
 {
 public:
     KChannelSettings();

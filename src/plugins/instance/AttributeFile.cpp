@@ -28,7 +28,7 @@ struct Field
     bool isKept;
 };
 
-constexpr Field fields[] = {
+constexpr Field Fields[] = {
     {"name", &Attribute::name, true},
     {"version", &Attribute::version, true},
     {"type", &Attribute::type, true},
@@ -176,7 +176,7 @@ void parsePluginAttrElement(const pugi::xml_node& element, Attribute& attribute)
     // An element has few of all fields.
     static const auto texts = [] {
         std::unordered_map<std::string_view, QString Attribute::*> texts;
-        for (const Field& field : fields)
+        for (const Field& field : Fields)
             texts[field.name] = field.text;
         return texts;
     }();
@@ -233,7 +233,7 @@ bool writeAttrPlgFile(const QString& folder, const Attribute& attribute, const Q
         if (!text.isEmpty())
             plugin.setAttribute(name, text);
     };
-    for (const Field& field : fields) {
+    for (const Field& field : Fields) {
         if (field.isKept)
             set(field.name, attribute.*field.text);
     }

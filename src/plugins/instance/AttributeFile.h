@@ -37,10 +37,10 @@ CORVANE_EXPORT bool writeAttrPlgFile(const QString& folder, const Attribute& att
                                      const QString& diffVersion = QString());
 
 // When the copy was installed that the record belongs to; invalid when the record doesn't tell.
-CORVANE_EXPORT QDateTime installationTime(const Attribute& attribute);
+CORVANE_TEST_EXPORT QDateTime installationTime(const Attribute& attribute);
 // The files whose change means that a copy was touched: as checkAttrTime takes them. Empty when the record
 // names none.
-CORVANE_EXPORT QString checkedFiles(const Attribute& attribute);
+QString checkedFiles(const Attribute& attribute);
 // Whether none of the files has changed since the copy was installed; the list receives the first that has.
 // Without files all count, and none is looked at as long as the folders are untouched.
 CORVANE_EXPORT bool checkAttrTime(const QString& folder, const Attribute& attribute, const QString& files,

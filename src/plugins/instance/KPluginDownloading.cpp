@@ -27,7 +27,7 @@ struct PreDownloadFolder
     bool isShared; // with others, who want it too
     int code;      // as it is reported
 };
-constexpr PreDownloadFolder preDownloadFolders[] = {
+constexpr PreDownloadFolder PreDownloadFolders[] = {
     {"update", false, 11}, {"normal", false, 12}, {"mutual", true, 13}};
 
 struct PreDownloadResult
@@ -59,7 +59,7 @@ PluginPackageResult handlePreDownloadFile(const PluginPackage& package, const Pr
 // Installs the first of them that is right.
 PreDownloadResult doPreDownload(const PluginPackage& package, bool mayBeOwn, bool mayBeShared)
 {
-    for (const PreDownloadFolder& folder : preDownloadFolders) {
+    for (const PreDownloadFolder& folder : PreDownloadFolders) {
         if (!(folder.isShared ? mayBeShared : mayBeOwn))
             continue;
         const PluginPackageResult result = handlePreDownloadFile(package, folder);

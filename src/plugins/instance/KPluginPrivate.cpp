@@ -14,7 +14,7 @@
 namespace {
 
 // The fields of the record that a plug-in shows as properties.
-const std::pair<const char*, QString Attribute::*> recordProperties[] = {
+const std::pair<const char*, QString Attribute::*> RecordProperties[] = {
     {"name", &Attribute::name},
     {"version", &Attribute::version},
     {"desc", &Attribute::desc},
@@ -114,7 +114,7 @@ void KPluginPrivate::setLoadScene(uint callSource, uint downloadReason)
 
 QVariant KPluginPrivate::prop(const char* name) const
 {
-    for (const auto& [property, field] : recordProperties) {
+    for (const auto& [property, field] : RecordProperties) {
         if (qstrcmp(name, property) == 0)
             return m_attribute.*field;
     }
@@ -234,7 +234,7 @@ KPluginContext* KPluginPrivate::getPluginContext()
     m_context->setHasOldPlugin(m_hasOldPlugin);
     m_context->setUseDiffUpdate(useDiffUpdate());
     m_context->setPluginSpecifyFlowControl(pluginSpecifyFlowControl());
-    for (const auto& [name, field] : recordProperties)
+    for (const auto& [name, field] : RecordProperties)
         m_context->setProperty(name, m_attribute.*field);
     for (const char* name :
          {"diffVersion", "data", "hasHistoryVersion", "currentUrl", "currentUrlSize", "customDistSrc"})

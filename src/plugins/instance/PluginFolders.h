@@ -29,11 +29,11 @@ CORVANE_EXPORT QString getPluginRelativeDir(int kind, const QString& name = QStr
 // The folder of one version of a plug-in: in the pool, or with isSetup where the suite installed it.
 CORVANE_EXPORT QString versionStoragePath(const QString& name, const QString& version, bool isSetup);
 // What belongs to an installed plug-in besides its libraries.
-CORVANE_EXPORT QString installedResourcePath(const QString& name);
+QString installedResourcePath(const QString& name);
 
 // A library of a plug-in that the suite has installed, whether or not a list names it; empty when it isn't
 // there. The one without a name is called like the plug-in.
-CORVANE_EXPORT QString installedLibrary(const QString& plugin, const QString& library = QString());
+QString installedLibrary(const QString& plugin, const QString& library = QString());
 
 // Whether the suite has installed a plug-in's library, in its own folder or among the suite's.
 CORVANE_EXPORT bool isSetupPluginDll(const QString& plugin);

@@ -1,6 +1,6 @@
 #include "plugins/instance/PluginLog.h"
 
-#include "platform/Settings.h"
+#include "plugins/instance/PluginSettings.h"
 #include "runtime/KxLoggerLite.h"
 
 namespace {
@@ -9,11 +9,7 @@ namespace {
 // settings name another.
 const char* moduleName()
 {
-    static const QByteArray name =
-        platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr")
-            .value("logModuleName", "kpluginmgr")
-            .toString()
-            .toUtf8();
+    static const QByteArray name = pluginSettings().value("logModuleName", "kpluginmgr").toString().toUtf8();
     return name;
 }
 

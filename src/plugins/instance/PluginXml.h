@@ -19,10 +19,10 @@ namespace pluginxml {
 // In whichever encoding the text names. False when it is no XML.
 CORVANE_EXPORT bool read(const QByteArray& text, pugi::xml_document& document);
 // For callers who have Qt's document; the copy is the last child of its new parent.
-CORVANE_EXPORT void copyElement(const QDomElement& element, pugi::xml_node& parent);
+void copyElement(const QDomElement& element, pugi::xml_node& parent);
 
 // Empty when there is none.
 CORVANE_EXPORT QString attribute(const pugi::xml_node& element, const char* name);
-CORVANE_EXPORT bool isTag(const pugi::xml_node& element, const char* tag);
+bool isTag(const pugi::xml_node& element, const char* tag);
 
 } // namespace pluginxml

@@ -21,7 +21,7 @@ struct Field
     QString Attribute::*text;
 };
 // What the channel says of a plug-in, besides its name and its program.
-constexpr Field fields[] = {
+constexpr Field Fields[] = {
     {"version", &Attribute::version},
     {"type", &Attribute::type},
     {"mode", &Attribute::mode},
@@ -205,7 +205,7 @@ bool ChannelPluginList::getChannelPluginAttr(const QString& host, const QString&
     record = {};
     record.name = name;
     record.host = host;
-    for (const Field& field : fields)
+    for (const Field& field : Fields)
         record.*field.text = values.value(field.name);
     record.url = resolveDynamicUrl(record.url, name, record.version, QString());
     if (record.mode.isEmpty())

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/Export.h"
-
 #include <QObject>
 
 #include <memory>
@@ -9,7 +7,7 @@
 struct Attribute;
 
 // The plug-ins of this program that come over the plug-in channel. The list parser owns it.
-class CORVANE_EXPORT ChannelPluginList : public QObject
+class ChannelPluginList : public QObject
 {
     Q_OBJECT
 

@@ -1,6 +1,5 @@
 #include "plugins/lists/KPluginListParser.h"
 
-#include "platform/Settings.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/info.h"
 #include "platform/krt/settings.h"
@@ -9,6 +8,7 @@
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/KPluginReport.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/instance/PluginXml.h"
 #include "plugins/lists/ChannelPluginList.h"
 #include "plugins/lists/PluginListFile.h"
@@ -126,8 +126,7 @@ bool KPluginListParser::verifyPluginListFileExist(const QString& path)
 
 bool KPluginListParser::isHotUpgradeDisabled()
 {
-    const platform::Settings settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr");
-    return settings.value("DisableHotUpgrade").toString() == "1";
+    return pluginSettings().value("DisableHotUpgrade").toString() == "1";
 }
 
 void KPluginListParser::initPluginList()

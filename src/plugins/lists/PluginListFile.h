@@ -16,7 +16,7 @@ class xml_node;
 namespace pluginlist {
 
 // The list of the running application.
-CORVANE_EXPORT QString applicationListPath();
+QString applicationListPath();
 // What downloaded lists are enciphered with.
 CORVANE_EXPORT QString listKey();
 
@@ -32,6 +32,6 @@ CORVANE_EXPORT QList<Attribute> usableRecords(const pugi::xml_node& root,
 // any other element.
 CORVANE_EXPORT bool parsePluginElementKey(const pugi::xml_node& root, pugi::xml_node& element);
 // Whether such an element is whole, not expired and meant for this installation, in whichever program.
-CORVANE_EXPORT bool isElementUsable(const pugi::xml_node& element, const KPluginDistInfo& installation);
+bool isElementUsable(const pugi::xml_node& element, const KPluginDistInfo& installation);
 
 } // namespace pluginlist

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/Export.h"
-
 #include <QObject>
 
 #include <memory>
@@ -9,7 +7,7 @@
 // Keeps the downloaded lists of plug-ins current: asks the servers which ones are, and fetches and unpacks
 // the package when they aren't the ones here. Programs of the suite do this one after the other. The plug-in
 // manager owns it, on the GUI thread.
-class CORVANE_EXPORT PluginListRefresh : public QObject
+class PluginListRefresh : public QObject
 {
     Q_OBJECT
 

@@ -1,11 +1,11 @@
 #include "plugins/lists/SetupPluginList.h"
 
-#include "platform/Settings.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/instance/PluginXml.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/services/KSetupPluginAuthInfoParser.h"
@@ -175,9 +175,7 @@ QStringList readPluginsBlackList()
     const std::lock_guard lock(mutex);
     if (!blacklist.isEmpty() || !krt::kcmc::support("PluginsBlackList"))
         return blacklist;
-    const platform::Settings settings(
-        "HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr\\kpluginsblacklist");
-    const QVariant stored = settings.value(krt::appName());
+    const QVariant stored = pluginSettings("kpluginsblacklist").value(krt::appName());
     const QString text = stored.toString();
     blacklist = text.isEmpty() ? stored.toStringList() : text.split(',');
     return blacklist;

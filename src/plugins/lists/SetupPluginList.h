@@ -12,10 +12,10 @@ namespace setuplist {
 // each begin with the host.
 CORVANE_EXPORT QList<Attribute> fetchPluginAttrList();
 // Those that may not be downloaded here: of these only the installed copy counts, and only on request.
-CORVANE_EXPORT QList<Attribute> blacklistedPlugins();
+QList<Attribute> blacklistedPlugins();
 CORVANE_EXPORT QStringList blacklistedNames();
 // Those that the product starts by itself, without the blacklisted ones.
-CORVANE_EXPORT QList<Attribute> productsOwnPlugins();
+QList<Attribute> productsOwnPlugins();
 
 } // namespace setuplist
 

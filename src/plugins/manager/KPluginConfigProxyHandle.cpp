@@ -5,6 +5,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
+#include "plugins/instance/PluginSettings.h"
 #include "runtime/KxLoggerLite.h"
 #include "runtime/ciphers/KOpensslAesEncrypt.h"
 
@@ -18,10 +19,7 @@ constexpr char Place[] = "HKEY_CURRENT_USER\\Software\\halvane\\Divive\\6.0\\plu
 
 void log(const QString& message)
 {
-    static const bool isOn =
-        platform::Settings("HKEY_CURRENT_USER\\Software\\halvane\\Divive\\6.0\\common\\PluginMgr")
-            .value("logEnable")
-            .toString() == "true";
+    static const bool isOn = pluginSettings().value("logEnable").toString() == "true";
     if (isOn)
         KxLoggerLite::writeInfo("kpluginmgr", "KPluginConfigProxy::" + message);
 }

@@ -3,7 +3,6 @@
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
 #include "core/UsageEvents.h"
-#include "platform/Settings.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
@@ -11,6 +10,7 @@
 #include "platform/krt/settings.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/instance/PluginLog.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/manager/KPluginManagerPrivate.h"
 
 #include <QDir>
@@ -376,10 +376,7 @@ void KPluginManager::loadRunner()
 bool isPluginLogEnabled()
 {
     static const bool isEnabled =
-        krt::kcmc::support("PluginLog") &&
-        platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr")
-                .value("logEnable")
-                .toString() == "true";
+        krt::kcmc::support("PluginLog") && pluginSettings().value("logEnable").toString() == "true";
     return isEnabled;
 }
 

@@ -1,6 +1,6 @@
 #include "plugins/manager/KPluginThreadPoolMgr.h"
 
-#include "platform/Settings.h"
+#include "plugins/instance/PluginSettings.h"
 #include "runtime/KxLoggerLite.h"
 #include "runtime/threads/KThreadPool.h"
 
@@ -15,9 +15,7 @@ namespace {
 int waitMilliseconds()
 {
     static const int milliseconds = [] {
-        platform::Settings settings(QSettings::UserScope, "Halvane", "Divive");
-        settings.beginGroup("6.0/common/PluginMgr");
-        const int value = settings.value("threadPoolWaitMsec", 1000).toInt();
+        const int value = pluginSettings().value("threadPoolWaitMsec", 1000).toInt();
         return value < 1 ? 1000 : value;
     }();
     return milliseconds;

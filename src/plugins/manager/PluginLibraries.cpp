@@ -1,6 +1,7 @@
 #include "plugins/manager/PluginLibraries.h"
 
 #include "core/KLibraries.h"
+#include "core/PluginFinder.h"
 #include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
@@ -17,7 +18,7 @@ namespace {
 constexpr char LogTag[] = "klibraries";
 
 // The file that a library's name stands for in a plug-in's folder. Other people can write there, too.
-bool findLibrary(const QString& folder, const QString& name, QString& fullPath)
+bool findIn(const QString& folder, const QString& name, QString& fullPath)
 {
     for (const QString& file : {name, name + ".so", krt::getLibFileName(name)}) {
         const QString path = QDir(folder).absoluteFilePath(file);
@@ -41,7 +42,19 @@ bool findConfigured(const QString& name, const QString& file, QString& fullPath)
         KxLoggerLite::writeInfo(LogTag, QString("krt has no plugin: %1.").arg(name));
         return false;
     }
-    return findLibrary(folder, file, fullPath);
+    return findIn(folder, file, fullPath);
+}
+
+// Null outside the GUI thread, which plug-ins belong to.
+KPluginManager* managerHere()
+{
+    return qApp && QThread::currentThread() == qApp->thread() ? KPluginManager::getInstance() : nullptr;
+}
+
+KPlugin* pluginHere(const QString& name)
+{
+    const KPluginManager* const manager = managerHere();
+    return manager && !name.isEmpty() ? manager->getPlugin(name) : nullptr;
 }
 
 KPlugin::State loadHere(KPlugin* plugin)
@@ -50,16 +63,33 @@ KPlugin::State loadHere(KPlugin* plugin)
     return plugin->load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto);
 }
 
-} // namespace
+class ManagedPlugins : public corvane::PluginFinder
+{
+public:
+    QString folder(const QString& name) const override;
+    bool findLibrary(const QString& name, const QString& fileName, QString& fullPath) const override;
+    bool areListed() const override;
+    bool whenListed(QObject* context, const std::function<void()>& function) const override;
+    bool isLoaded(const QString& name) const override;
+    QString version(const QString& name) const override;
+    QString load(const QString& name, QObject* context, const std::function<void()>& loaded) const override;
+};
 
-bool findPluginLibrary(const QString& name, const QString& fileName, QString& fullPath)
+QString ManagedPlugins::folder(const QString& name) const
+{
+    QString folder;
+    if (kpluginconfig::hasPlugin(name, folder, QString()))
+        return folder;
+    const KPlugin* const plugin = pluginHere(name);
+    return plugin ? plugin->localPath() : QString();
+}
+
+bool ManagedPlugins::findLibrary(const QString& name, const QString& fileName, QString& fullPath) const
 {
     if (name.isEmpty())
         return false;
     const QString file = fileName.isEmpty() ? name : QFileInfo(fileName).baseName();
-    // Plug-ins belong to the manager's thread.
-    const bool isOwnThread = qApp && QThread::currentThread() == qApp->thread();
-    const KPluginManager* const manager = isOwnThread ? KPluginManager::getInstance() : nullptr;
+    const KPluginManager* const manager = managerHere();
     if (!manager || (!manager->loaded() && !manager->isSetupPlgLoadFinished()))
         return findConfigured(name, file, fullPath);
 
@@ -72,11 +102,79 @@ bool findPluginLibrary(const QString& name, const QString& fileName, QString& fu
     const KPlugin::State state = loadHere(plugin);
     KxLoggerLite::writeInfo(LogTag, QString("plugin %1 Load_OnlyLocal State %2").arg(name).arg(int(state)));
     if (state == KPlugin::Loaded)
-        return findLibrary(plugin->localPath(), file, fullPath);
+        return findIn(plugin->localPath(), file, fullPath);
     if (state == KPlugin::Loading && findConfigured(name, file, fullPath))
         return true;
     KxLoggerLite::writeInfo(LogTag, QString("plugin not loaded: %1.").arg(name));
     if (plugin->getProp("hasHistoryVersion").toBool())
         plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
     return false;
+}
+
+bool ManagedPlugins::areListed() const
+{
+    const KPluginManager* const manager = managerHere();
+    return manager && manager->loaded();
+}
+
+bool ManagedPlugins::whenListed(QObject* context, const std::function<void()>& function) const
+{
+    const KPluginManager* const manager = managerHere();
+    if (!manager)
+        return false;
+    if (manager->isLoadFinished()) {
+        function();
+        return true;
+    }
+    auto* const waiting = new QObject(context);
+    QObject::connect(manager, &KPluginManager::loadFinished, waiting, [manager, waiting, function] {
+        manager->disconnect(waiting);
+        waiting->deleteLater();
+        function();
+    });
+    return true;
+}
+
+bool ManagedPlugins::isLoaded(const QString& name) const
+{
+    const KPlugin* const plugin = areListed() ? pluginHere(name) : nullptr;
+    return plugin && plugin->state() == KPlugin::Loaded;
+}
+
+QString ManagedPlugins::version(const QString& name) const
+{
+    const KPluginManager* const manager = managerHere();
+    const KPlugin* const plugin = manager && manager->isLoadFinished() ? pluginHere(name) : nullptr;
+    return plugin ? plugin->getProp("version").toString() : QString();
+}
+
+QString ManagedPlugins::load(const QString& name, QObject* context, const std::function<void()>& loaded) const
+{
+    KPlugin* const plugin = pluginHere(name);
+    if (!plugin)
+        return {};
+    if (plugin->load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto) == KPlugin::Loaded)
+        return plugin->localPath();
+    // Connected first: the download may end before load() returns.
+    QObject* const waiting = loaded ? new QObject(context) : nullptr;
+    if (waiting)
+        QObject::connect(
+            plugin, &KPlugin::loadSuccess, waiting,
+            [waiting, loaded] {
+                waiting->deleteLater();
+                loaded();
+            },
+            Qt::QueuedConnection);
+    if (plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto) != KPlugin::Loaded)
+        return {};
+    delete waiting;
+    return plugin->localPath();
+}
+
+} // namespace
+
+void registerPluginFinder()
+{
+    static const auto* const plugins = new ManagedPlugins;
+    corvane::setPluginFinder(plugins);
 }

@@ -1,11 +1,11 @@
 #include "plugins/services/KPluginAttrQuerier.h"
 
 #include "platform/PathInside.h"
-#include "platform/krt/settings.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/instance/PluginXml.h"
 #include "plugins/lists/KPluginListParser.h"
 #include "plugins/lists/PluginListFile.h"
@@ -28,8 +28,7 @@ struct Switches
 {
     Switches()
     {
-        krt::KCommonSettings settings;
-        settings.beginGroup("PluginMgr/attributequery");
+        const platform::Settings settings = pluginSettings("attributequery");
         isQueryOn = settings.value("queryEnable", true).toBool();
         isMemoryOn = isQueryOn && settings.value("memoryEnable", true).toBool();
         isLogOn = settings.value("logEnable", false).toBool();

@@ -20,7 +20,7 @@ struct TypeName
     const char* name;
 };
 
-constexpr TypeName typeNames[] = {
+constexpr TypeName TypeNames[] = {
     {KPluginAuthType::authCanuse, "canuse", "authCanuse"},
     {KPluginAuthType::authCannotuse, "cannotuse", "authCannotuse"},
     {KPluginAuthType::authAskUser, "askuser", "authAskUser"},
@@ -29,7 +29,7 @@ constexpr TypeName typeNames[] = {
 
 AuthType toAuthType(const QString& text)
 {
-    for (const TypeName& entry : typeNames) {
+    for (const TypeName& entry : TypeNames) {
         if (entry.text && text.compare(QLatin1String(entry.text), Qt::CaseInsensitive) == 0)
             return entry.type;
     }
@@ -121,9 +121,9 @@ QMap<QString, QString> KPluginAuthInfo::getApiAuthPara(const QString& apiName) c
 
 QString KPluginAuthInfo::getAuthInfoStr(AuthType authType)
 {
-    const auto* const entry = std::find_if(std::begin(typeNames), std::end(typeNames),
+    const auto* const entry = std::find_if(std::begin(TypeNames), std::end(TypeNames),
                                            [=](const TypeName& next) { return next.type == authType; });
-    return entry == std::end(typeNames) ? QString() : entry->name;
+    return entry == std::end(TypeNames) ? QString() : entry->name;
 }
 
 void KPluginAuthInfo::parseAuthInfo(const QString& text)

@@ -1,7 +1,7 @@
 #include "plugins/services/KPluginCDNSlave.h"
 
-#include "platform/Settings.h"
 #include "platform/krt/kcmc.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/services/kpluginurlutil.h"
 
 namespace {
@@ -129,9 +129,7 @@ int KPluginCDNSlave::getCurrentDomainRetryCount() const
 
 bool KPluginCDNSlave::getSwitchStatus(const QString& key)
 {
-    return platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\Common\\PluginMgr")
-        .value(key, false)
-        .toBool();
+    return pluginSettings().value(key, false).toBool();
 }
 
 #include "moc_KPluginCDNSlave.cpp"

@@ -1,14 +1,13 @@
 #include "plugins/services/KPluginDiffQueryManager.h"
 
 #include "core/UsageEvents.h"
-#include "platform/Settings.h"
 #include "platform/download/KDownloadErrorInfo.h"
 #include "platform/download/KDownloadTask.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
-#include "platform/krt/settings.h"
 #include "plugins/instance/KPlugin.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/services/KPluginDiffQueryer.h"
 #include "plugins/services/kpluginurlutil.h"
 #include "runtime/KxLoggerLite.h"
@@ -30,7 +29,7 @@ std::atomic<bool> isEnding{false};
 
 platform::Settings settings()
 {
-    return platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr\\kpdq");
+    return pluginSettings("kpdq");
 }
 
 void log(const QString& message)
@@ -165,12 +164,7 @@ KPluginDiffQueryManager* KPluginDiffQueryManager::instance()
 
 bool KPluginDiffQueryManager::isSwitchOn()
 {
-    static const bool isOn = [] {
-        krt::KCommonSettings common;
-        common.beginGroup("PluginMgr");
-        common.beginGroup("kpdq");
-        return krt::kcmc::support("PluginDiffQuery") && common.value("sw", true).toBool();
-    }();
+    static const bool isOn = krt::kcmc::support("PluginDiffQuery") && settings().value("sw", true).toBool();
     return isOn;
 }
 

@@ -1,6 +1,6 @@
 #include "plugins/services/KPluginHttpRequest.h"
 
-#include "platform/Settings.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/services/KPluginFlowRequestInfo.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "services/telemetry/PrivacyProtocol.h"
@@ -42,10 +42,7 @@ QJsonObject KPluginHttpRequest::commonBody(const KPluginFlowRequestInfo& info)
 
 bool isFlowControlSecure()
 {
-    static const bool isSecure =
-        platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr")
-            .value("https_open_v5", "true")
-            .toString() == "true";
+    static const bool isSecure = pluginSettings().value("https_open_v5", "true").toString() == "true";
     return isSecure;
 }
 

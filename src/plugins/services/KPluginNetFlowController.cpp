@@ -1,10 +1,11 @@
 #include "plugins/services/KPluginNetFlowController.h"
 
+#include "core/CloudUser.h"
 #include "platform/PerApplication.h"
-#include "platform/Settings.h"
 #include "platform/download/HttpRequest.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/services/KPluginQueryFlowRequest.h"
 #include "plugins/services/KPluginReportDownloadedInfoRequest.h"
 #include "runtime/KxLoggerLite.h"
@@ -53,8 +54,7 @@ struct KPluginNetFlowController::Private
 
     Private()
     {
-        const platform::Settings settings(
-            "HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr");
+        const platform::Settings settings = pluginSettings();
         const QString scheme = isFlowControlSecure() ? "https://" : "http://";
         const auto host = [&](const char* key) {
             const QString name = settings.value(key, krt::kcmc::value("PluginFlowControl", key)).toString();
@@ -216,7 +216,7 @@ void KPluginNetFlowController::onLoginStatusChanged()
     kacctoutsdk::IAccount* const account = sdk ? sdk->getAccount("plugin_flowcontrol") : nullptr;
     const bool isLoggedIn = account && account->isLogined();
     d->userTypes.clear();
-    d->accountId = isLoggedIn ? account->userId() : settings.value("userinfo/userid").toString();
+    d->accountId = isLoggedIn ? account->userId() : corvane::cloudUserId();
     log(QString("onLoginStatusChanged is login:%1").arg(int(isLoggedIn)));
     if (!isLoggedIn)
         return;

@@ -17,7 +17,7 @@ enum class PluginPlatformPath {
 namespace kpluginplatformutil {
 
 // "win-x64" stands for this platform in folders, addresses and lists, which servers and programs share.
-CORVANE_EXPORT QString platformTag();
+QString platformTag();
 // "vek-win-x64": with the product in front.
 CORVANE_EXPORT QString projectKey();
 

@@ -3,7 +3,7 @@
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
-#include "platform/krt/settings.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/services/kpluginplatformutil.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
@@ -38,9 +38,7 @@ QString kept(const char* name, bool refresh, Compute compute)
 // The user's own choice; the default without one.
 QString chosen(const char* key, const QString& defaultValue)
 {
-    krt::KCommonSettings settings;
-    settings.beginGroup("PluginMgr/channelV3");
-    return settings.value(key, defaultValue).toString();
+    return pluginSettings("channelV3").value(key, defaultValue).toString();
 }
 
 QString domainUrl(const char* service)
@@ -74,10 +72,10 @@ struct ChannelDomain
     const char* service;
     const char* key;
 };
-constexpr ChannelDomain master{"plugincdn", "masterDomain"};
-constexpr ChannelDomain slave1{"plugincdn1", "slaveDomain1"};
-constexpr ChannelDomain slave2{"plugincdn2", "slaveDomain2"};
-constexpr ChannelDomain slave3{"plugincdn3", "slaveDomain3"};
+constexpr ChannelDomain Master{"plugincdn", "masterDomain"};
+constexpr ChannelDomain Slave1{"plugincdn1", "slaveDomain1"};
+constexpr ChannelDomain Slave2{"plugincdn2", "slaveDomain2"};
+constexpr ChannelDomain Slave3{"plugincdn3", "slaveDomain3"};
 
 QString channelDomain(const ChannelDomain& domain, bool refresh)
 {
@@ -132,32 +130,28 @@ QUrl idlePolicyUrl(bool refresh)
 
 QString channelCdnMasterDomain(bool refresh)
 {
-    return channelDomain(master, refresh);
+    return channelDomain(Master, refresh);
 }
 
 QString channelCdnSlaveDomain1(bool refresh)
 {
-    return channelDomain(slave1, refresh);
+    return channelDomain(Slave1, refresh);
 }
 
 QString channelCdnSlaveDomain2(bool refresh)
 {
-    return channelDomain(slave2, refresh);
+    return channelDomain(Slave2, refresh);
 }
 
 QString channelCdnSlaveDomain3(bool refresh)
 {
-    return channelDomain(slave3, refresh);
+    return channelDomain(Slave3, refresh);
 }
 
 bool isPluginForceHttps()
 {
-    static const bool isForced = [] {
-        krt::KCommonSettings settings;
-        settings.beginGroup("PluginMgr");
-        return krt::kcmc::support("PluginPlatformV1UseHttps") &&
-               settings.value("forceHttps", "false").toString() == "true";
-    }();
+    static const bool isForced = krt::kcmc::support("PluginPlatformV1UseHttps") &&
+                                 pluginSettings().value("forceHttps", "false").toString() == "true";
     return isForced;
 }
 
@@ -190,22 +184,22 @@ QUrl idsUrlFromCache(const QString& userKey)
 
 QString channelCdnMasterDomainFromCache(const QString& userKey)
 {
-    return channelDomain(master, userKey);
+    return channelDomain(Master, userKey);
 }
 
 QString channelCdnSlaveDomain1FromCache(const QString& userKey)
 {
-    return channelDomain(slave1, userKey);
+    return channelDomain(Slave1, userKey);
 }
 
 QString channelCdnSlaveDomain2FromCache(const QString& userKey)
 {
-    return channelDomain(slave2, userKey);
+    return channelDomain(Slave2, userKey);
 }
 
 QString channelCdnSlaveDomain3FromCache(const QString& userKey)
 {
-    return channelDomain(slave3, userKey);
+    return channelDomain(Slave3, userKey);
 }
 
 } // namespace kpluginurlutil

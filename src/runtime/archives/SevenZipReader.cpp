@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int blockSize = 128 * 1024;
+constexpr int BlockSize = 128 * 1024;
 
 // The decoder would also search programs for an archive behind their code, and ask for the memory that a
 // damaged size names before it finds the archive too short.
@@ -28,7 +28,7 @@ bool isWholeArchive(QIODevice& device)
 
 SevenZipReader::SevenZipReader(QIODevice& device)
     : m_device(device)
-    , m_block(blockSize, Qt::Uninitialized)
+    , m_block(BlockSize, Qt::Uninitialized)
     , m_archive(archive_read_new(), archive_read_free)
 {}
 

@@ -10,8 +10,8 @@ namespace {
 using CryptoPP::byte;
 using Mode = CryptoPP::ECB_Mode<CryptoPP::AES>;
 
-constexpr std::size_t blockSize = CryptoPP::AES::BLOCKSIZE;
-constexpr std::size_t longKey = 32;
+constexpr std::size_t BlockSize = CryptoPP::AES::BLOCKSIZE;
+constexpr std::size_t LongKey = 32;
 
 bool encryptPadded(const void* key, std::size_t keySize, const void* input, void* output,
                    std::uint32_t length)
@@ -30,7 +30,7 @@ bool encryptPadded(const void* key, std::size_t keySize, const void* input, void
 
 std::size_t aesPaddedSize(std::size_t length)
 {
-    return length / blockSize * blockSize + blockSize;
+    return length / BlockSize * BlockSize + BlockSize;
 }
 
 bool aesEcb128EncryptPadded(const void* key, const void* input, void* output, std::uint32_t length)
@@ -40,28 +40,28 @@ bool aesEcb128EncryptPadded(const void* key, const void* input, void* output, st
 
 bool aesEcbEncryptPadded(const void* key, const void* input, void* output, std::uint32_t length)
 {
-    return encryptPadded(key, longKey, input, output, length);
+    return encryptPadded(key, LongKey, input, output, length);
 }
 
 bool aesEcbDecryptUnpad(const void* key, const void* input, void* output, std::uint32_t length,
                         std::uint32_t* plainLength)
 {
-    if (!key || !input || !output || !plainLength || !length || length % blockSize)
+    if (!key || !input || !output || !plainLength || !length || length % BlockSize)
         return false;
-    Mode::Decryption cipher(static_cast<const byte*>(key), longKey);
+    Mode::Decryption cipher(static_cast<const byte*>(key), LongKey);
     const auto* const in = static_cast<const byte*>(input);
     auto* const out = static_cast<byte*>(output);
-    const std::size_t lastOffset = length - blockSize;
+    const std::size_t lastOffset = length - BlockSize;
 
     // The last block first and aside: output has room for the text only, and nothing is written when it
     // doesn't fit.
-    byte last[blockSize];
-    cipher.ProcessData(last, in + lastOffset, blockSize);
-    const byte padding = last[blockSize - 1];
-    if (padding > blockSize)
+    byte last[BlockSize];
+    cipher.ProcessData(last, in + lastOffset, BlockSize);
+    const byte padding = last[BlockSize - 1];
+    if (padding > BlockSize)
         return false;
     cipher.ProcessData(out, in, lastOffset);
-    std::memcpy(out + lastOffset, last, blockSize - padding);
+    std::memcpy(out + lastOffset, last, BlockSize - padding);
     *plainLength = length - padding;
     return true;
 }

@@ -13,7 +13,7 @@
 // failure.
 namespace cbc {
 
-constexpr int blockSize = 16;
+constexpr int BlockSize = 16;
 
 inline const CryptoPP::byte* bytes(const QByteArray& data)
 {
@@ -23,7 +23,7 @@ inline const CryptoPP::byte* bytes(const QByteArray& data)
 template<class Transformation>
 QByteArray run(const QByteArray& key, const QByteArray& iv, const QByteArray& data, std::size_t capacity)
 {
-    if (iv.size() < blockSize)
+    if (iv.size() < BlockSize)
         throw std::invalid_argument("short initialisation vector");
     // Its Base64 text has to fit into a byte array too.
     if (capacity > std::size_t(std::numeric_limits<int>::max() / 2))
@@ -43,7 +43,7 @@ QByteArray run(const QByteArray& key, const QByteArray& iv, const QByteArray& da
 template<class Cipher>
 QByteArray encrypt(const QByteArray& key, const QByteArray& iv, const QByteArray& data)
 {
-    const std::size_t padded = std::size_t(data.size()) / blockSize * blockSize + blockSize;
+    const std::size_t padded = std::size_t(data.size()) / BlockSize * BlockSize + BlockSize;
     return run<typename CryptoPP::CBC_Mode<Cipher>::Encryption>(key, iv, data, padded);
 }
 

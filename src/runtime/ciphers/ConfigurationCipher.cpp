@@ -22,7 +22,7 @@ const QByteArray& configurationKey()
     return key;
 }
 
-constexpr std::pair<char, char> replacedLetters[] = {{'+', '_'}, {'/', '-'}, {'=', '.'}};
+constexpr std::pair<char, char> ReplacedLetters[] = {{'+', '_'}, {'/', '-'}, {'=', '.'}};
 
 } // namespace
 
@@ -34,7 +34,7 @@ std::string encryptConfigData(const std::string& plain)
         return {};
     std::string text(base64EncodedSize(cipher.size()), '\0');
     text.resize(base64Encode(cipher.data(), cipher.size(), text.data()));
-    for (const auto& [standard, safe] : replacedLetters)
+    for (const auto& [standard, safe] : ReplacedLetters)
         std::replace(text.begin(), text.end(), standard, safe);
     return text;
 }
@@ -42,7 +42,7 @@ std::string encryptConfigData(const std::string& plain)
 std::string decryptUrlSafeBase64Text(const std::string& text)
 {
     std::string standardText = text;
-    for (const auto& [standard, safe] : replacedLetters)
+    for (const auto& [standard, safe] : ReplacedLetters)
         std::replace(standardText.begin(), standardText.end(), safe, standard);
     std::string data(base64DecodedSize(standardText.size()), '\0');
     data.resize(base64Decode(standardText.data(), standardText.size(), data.data()));

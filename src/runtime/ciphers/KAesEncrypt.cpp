@@ -12,7 +12,7 @@ using CryptoPP::AES;
 
 bool fitsCbcMode(const QByteArray& key, const QByteArray& iv)
 {
-    return iv.size() == cbc::blockSize && (key.size() == 16 || key.size() == 32);
+    return iv.size() == cbc::BlockSize && (key.size() == 16 || key.size() == 32);
 }
 
 QByteArray borrow(const std::string& text)
@@ -70,7 +70,7 @@ bool KAesEncrypt::aesEncrypt(const QByteArray& key, const QByteArray& iv, const 
                              QString& text)
 {
     try {
-        const QByteArray usedIv = iv.size() == cbc::blockSize ? iv : QByteArray(cbc::blockSize, '\0');
+        const QByteArray usedIv = iv.size() == cbc::BlockSize ? iv : QByteArray(cbc::BlockSize, '\0');
         text = QString::fromLatin1(toBase64Lines(cbc::encrypt<AES>(key, usedIv, data)));
         return true;
     } catch (const std::exception&) {

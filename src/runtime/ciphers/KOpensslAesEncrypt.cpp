@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int blockSize = 16;
+constexpr int BlockSize = 16;
 
 const EVP_CIPHER* cbcCipher(int keySize)
 {
@@ -29,14 +29,14 @@ std::optional<QByteArray> run(bool encrypts, const QByteArray& key, const QByteA
                               const QByteArray& data)
 {
     const EVP_CIPHER* const cipher = cbcCipher(key.size());
-    if (!cipher || iv.size() < blockSize || data.size() > std::numeric_limits<int>::max() / 2)
+    if (!cipher || iv.size() < BlockSize || data.size() > std::numeric_limits<int>::max() / 2)
         return {};
 
     const OpensslErrors errors;
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(ossl::EVP_CIPHER_CTX_new(),
                                                                                   ossl::EVP_CIPHER_CTX_free);
     const auto in = reinterpret_cast<const uchar*>(data.constData());
-    QByteArray result(data.size() + blockSize, Qt::Uninitialized);
+    QByteArray result(data.size() + BlockSize, Qt::Uninitialized);
     const auto out = reinterpret_cast<uchar*>(result.data());
     int size = 0;
     int lastSize = 0;
@@ -56,7 +56,7 @@ std::optional<QByteArray> run(bool encrypts, const QByteArray& key, const QByteA
 bool KOpensslAesEncrypt::aesOplEncryptCBCMode(const QByteArray& key, const QByteArray& iv,
                                               const QByteArray& input, QByteArray& output)
 {
-    if (key.size() != 32 || iv.size() != blockSize)
+    if (key.size() != 32 || iv.size() != BlockSize)
         return false;
     const std::optional<QByteArray> encrypted = run(true, key, iv, input);
     if (!encrypted)

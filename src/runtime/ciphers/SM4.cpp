@@ -22,7 +22,7 @@ constexpr std::array<std::uint32_t, 32> keyConstants(unsigned factor, unsigned o
     return constants;
 }
 
-constexpr word32 systemParameters[4] = {0xa3b1bac6, 0x56aa3350, 0x677d9197, 0xb27022dc};
+constexpr word32 SystemParameters[4] = {0xa3b1bac6, 0x56aa3350, 0x677d9197, 0xb27022dc};
 
 inline word32 substituteBytes(const std::uint8_t* table, word32 word)
 {
@@ -53,7 +53,7 @@ inline void touchEveryCacheLine(const std::uint8_t* table, std::size_t size)
 
 } // namespace
 
-const SM4Tables standardSM4Tables = {
+const SM4Tables StandardSM4Tables = {
     {
         0xd6, 0x90, 0xe9, 0xfe, 0xcc, 0xe1, 0x3d, 0xb7, 0x16, 0xb6, 0x14, 0xc2, 0x28, 0xfb, 0x2c, 0x05,
         0x2b, 0x67, 0x9a, 0x76, 0x2a, 0xbe, 0x04, 0xc3, 0xaa, 0x44, 0x13, 0x26, 0x49, 0x86, 0x06, 0x99,
@@ -77,7 +77,7 @@ const SM4Tables standardSM4Tables = {
 
 // Inversion in GF(2^8) modulo x^8 + x^4 + x^3 + x^2 + 1 and an affine map: as nonlinear as the published
 // table, and no byte stays as it is. Peers that exchange data in the variant have to hold the same tables.
-const SM4Tables variantSM4Tables = {
+const SM4Tables VariantSM4Tables = {
     {
         0x0f, 0x58, 0xed, 0xb3, 0x7e, 0xea, 0x51, 0x2f, 0xfe, 0x61, 0xb4, 0x6b, 0x20, 0x5a, 0x1f, 0x22,
         0xbe, 0xeb, 0x71, 0x15, 0x9b, 0xd9, 0x3d, 0xc3, 0xd1, 0x4d, 0xa5, 0xa4, 0x4e, 0x5d, 0x99, 0xf1,
@@ -108,7 +108,7 @@ void SM4Transformation::UncheckedSetKey(const CryptoPP::byte* key, unsigned int 
     CryptoPP::FixedSizeSecBlock<word32, 4> k;
     CryptoPP::GetUserKey(CryptoPP::BIG_ENDIAN_ORDER, k.begin(), 4, key, 16);
     for (int i = 0; i < 4; ++i)
-        k[i] ^= systemParameters[i];
+        k[i] ^= SystemParameters[i];
 
     for (int i = 0; i < 32; ++i) {
         const word32 mixed = k[(i + 1) % 4] ^ k[(i + 2) % 4] ^ k[(i + 3) % 4] ^ m_tables->keyConstants[i];

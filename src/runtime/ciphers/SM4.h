@@ -15,8 +15,8 @@ struct SM4Tables
     std::array<std::uint32_t, 32> keyConstants;
 };
 
-extern const SM4Tables standardSM4Tables;
-extern const SM4Tables variantSM4Tables;
+extern const SM4Tables StandardSM4Tables;
+extern const SM4Tables VariantSM4Tables;
 
 // The SM4 structure over one set of tables, as a block cipher of Crypto++. Both directions run the same
 // rounds; the decrypting one takes the round keys in reverse.
@@ -55,8 +55,8 @@ struct SM4Family
 };
 
 // The cipher of GB/T 32907-2016.
-using StdSM4 = SM4Family<standardSM4Tables>;
+using StdSM4 = SM4Family<StandardSM4Tables>;
 // The suite's variant. What one of the two has encrypted, the other can't decrypt.
-using SM4 = SM4Family<variantSM4Tables>;
+using SM4 = SM4Family<VariantSM4Tables>;
 
 } // namespace corvane

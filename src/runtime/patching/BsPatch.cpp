@@ -19,9 +19,9 @@ namespace patching {
 
 namespace {
 
-constexpr char magic[] = "BSDIFF40";
-constexpr int headerSize = 32;
-constexpr int blockSize = 32 * 1024;
+constexpr char Magic[] = "BSDIFF40";
+constexpr int HeaderSize = 32;
+constexpr int BlockSize = 32 * 1024;
 
 // Bytes that can be read at any place.
 class Bytes
@@ -136,7 +136,7 @@ private:
     qint64 m_position;
     bz_stream m_bzip{};
     int m_status;
-    char m_input[blockSize];
+    char m_input[BlockSize];
 };
 
 // Sign and magnitude, of which the lower half counts. A magnitude from 2 GiB on comes out negative.
@@ -169,14 +169,14 @@ public:
     explicit Patch(const Bytes& bytes)
         : m_bytes(bytes)
     {
-        char header[headerSize];
-        if (bytes.size() < headerSize || !bytes.read(0, header, headerSize) ||
-            std::memcmp(header, magic, 8) != 0)
+        char header[HeaderSize];
+        if (bytes.size() < HeaderSize || !bytes.read(0, header, HeaderSize) ||
+            std::memcmp(header, Magic, 8) != 0)
             return;
         const qint64 controlLength = decodeNumber(header + 8);
         const qint64 differenceLength = decodeNumber(header + 16);
         m_newSize = decodeNumber(header + 24);
-        m_difference = headerSize + controlLength;
+        m_difference = HeaderSize + controlLength;
         m_extra = m_difference + differenceLength;
         m_isSound = controlLength >= 0 && differenceLength >= 0 && m_newSize >= 0 && m_extra <= bytes.size();
     }
@@ -188,7 +188,7 @@ public:
     template<typename Write>
     int apply(const Bytes& old, Write write) const
     {
-        Stream control(m_bytes, headerSize);
+        Stream control(m_bytes, HeaderSize);
         Stream difference(m_bytes, m_difference);
         Stream extra(m_bytes, m_extra);
         qint64 newPosition = 0;
@@ -197,9 +197,9 @@ public:
 
         // Fills the new data up to an end from a stream.
         const auto produce = [&](Stream& stream, qint64 end, bool addsOld) {
-            char block[blockSize];
+            char block[BlockSize];
             while (newPosition < end) {
-                const qint64 count = std::min<qint64>(blockSize, end - newPosition);
+                const qint64 count = std::min<qint64>(BlockSize, end - newPosition);
                 if (!stream.read(block, count))
                     return stream.code();
                 if (addsOld && !addOld(old, oldPosition, block, count))
@@ -242,7 +242,7 @@ private:
         const qint64 end = std::min(position + count, old.size());
         if (begin >= end)
             return true;
-        char oldBlock[blockSize];
+        char oldBlock[BlockSize];
         if (!old.read(begin, oldBlock, end - begin))
             return false;
         add(block + (begin - position), oldBlock, end - begin);

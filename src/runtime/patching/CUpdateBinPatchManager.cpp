@@ -15,7 +15,7 @@ namespace {
 
 // The big files of the suite that nearly every update changes. Patches may be made for the state in which the
 // last update left them.
-const char* const diffBases[] = {
+const char* const DiffBases[] = {
     "sulohome/vek",           "sulohome/plix",         "sulohome/vorn",
     "sulohome/vekpdf",        "sulohome/vekoffice",    "sulohome/mavlaunch",
     "sulohome/mavmisc",       "sulohome/vekupdate",    "sulohome/quillcefpluginhost",
@@ -30,7 +30,7 @@ QString diffBaseOf(const QString& folder, const QString& name)
 // It is only an aid for later updates: what fails is left out.
 void saveDiffBases(const QString& folder)
 {
-    for (const char* const name : diffBases) {
+    for (const char* const name : DiffBases) {
         const QString file = folder + '/' + name;
         if (isExistingFile(file))
             copyFile(file, diffBaseOf(folder, name));

@@ -14,8 +14,8 @@ namespace patching {
 namespace {
 
 // Codes of diff mode 1 hold one of these in the lowest byte and above it the number of the system's error.
-constexpr int patchNotOpened = 3;
-constexpr int newFileNotWritten = 15;
+constexpr int PatchNotOpened = 3;
+constexpr int NewFileNotWritten = 15;
 
 // Of the formats that this mode may bring, BSDIFF40 is the one that can be applied; any other is damaged to
 // it.
@@ -26,8 +26,8 @@ int courgettePatchFile(const QString& patchPath, const QString& oldPath, const Q
     const int code = bspatchFile(patchPath, oldPath, newPath, progress);
     const int reason = errorNumber(errno) << 8;
     if (code == BsPatchNoPatch)
-        return reason | patchNotOpened;
-    return code == BsPatchNotWritten ? reason | newFileNotWritten : code;
+        return reason | PatchNotOpened;
+    return code == BsPatchNotWritten ? reason | NewFileNotWritten : code;
 }
 
 QString bits(quint32 value)
@@ -123,9 +123,9 @@ QString describePatchFailure(const QString& newPath, const QString& patchPath, i
     const int status = code & 255;
     const int error = code >> 8;
     QString facts;
-    if (status == patchNotOpened)
+    if (status == PatchNotOpened)
         facts = describeUnopenedPatch(patchPath, error);
-    else if (status == newFileNotWritten)
+    else if (status == NewFileNotWritten)
         facts = describeUnwrittenFile(newPath, error);
     return QString("crgErr:%1; winErr:%2;Info:").arg(status).arg(error) + facts;
 }

@@ -15,7 +15,7 @@ namespace patching {
 
 namespace {
 
-constexpr auto everything = QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot;
+constexpr auto Everything = QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot;
 
 bool isRealFolder(const QFileInfo& entry)
 {
@@ -75,7 +75,7 @@ bool mirrorFolder(const QString& from, const QString& to)
         ::chmod(QFile::encodeName(to).constData(), 0700);
 
     const QDir model(from);
-    const QFileInfoList present = QDir(to).entryInfoList(everything);
+    const QFileInfoList present = QDir(to).entryInfoList(Everything);
     for (const QFileInfo& entry : present) {
         const QFileInfo wanted(model.filePath(entry.fileName()));
         const bool isKept =
@@ -83,7 +83,7 @@ bool mirrorFolder(const QString& from, const QString& to)
         if (!isKept && !remove(entry))
             return false;
     }
-    const QFileInfoList wanted = model.entryInfoList(everything);
+    const QFileInfoList wanted = model.entryInfoList(Everything);
     for (const QFileInfo& entry : wanted) {
         const QString target = to + '/' + entry.fileName();
         if (isRealFolder(entry) ? !mirrorFolder(entry.filePath(), target)

@@ -13,6 +13,6 @@ CORVANE_EXPORT bool placeFile(const QString& from, const QString& to);
 
 // Makes the target hold exactly what the folder holds: what is missing or differs is placed, what the folder
 // doesn't have is removed. Interrupted, it can simply run again.
-CORVANE_EXPORT bool mirrorFolder(const QString& from, const QString& to);
+bool mirrorFolder(const QString& from, const QString& to);
 
 } // namespace patching

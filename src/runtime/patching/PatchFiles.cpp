@@ -16,7 +16,7 @@ namespace patching {
 
 namespace {
 
-constexpr int blockSize = 1024 * 1024;
+constexpr int BlockSize = 1024 * 1024;
 
 fs::path systemPath(const QString& path)
 {
@@ -107,7 +107,7 @@ bool fileMd5(const QString& path, Md5Digest& digest)
     if (!file.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         return false;
     MD5 running;
-    QByteArray block(blockSize, Qt::Uninitialized);
+    QByteArray block(BlockSize, Qt::Uninitialized);
     qint64 count;
     while ((count = file.read(block.data(), block.size())) > 0)
         running.update(block.constData(), std::size_t(count));
@@ -147,7 +147,7 @@ bool copyFile(const QString& from, const QString& to)
     if (!source.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         return false;
     clearWay(to);
-    QByteArray block(blockSize, Qt::Uninitialized);
+    QByteArray block(BlockSize, Qt::Uninitialized);
     const auto copy = [&](QIODevice& target) {
         qint64 count;
         while ((count = source.read(block.data(), block.size())) > 0) {

@@ -23,7 +23,7 @@ CORVANE_EXPORT void toBackslashes(QString& path);
 CORVANE_EXPORT QString localPath(const QString& text);
 
 // What an update reports for an error of the system: the numbers are the same on every system.
-CORVANE_EXPORT int errorNumber(int systemError);
+int errorNumber(int systemError);
 
 // Those that fail leave the reason in errno.
 CORVANE_EXPORT bool createDirectoryTree(const QString& path);
@@ -33,7 +33,7 @@ CORVANE_EXPORT bool fileMd5(const QString& path, Md5Digest& digest);
 // there is no such folder.
 CORVANE_EXPORT bool deleteDirectoryTree(const QString& path);
 // Replaces the target by a whole copy, with permissions and time of change, and makes its folder.
-CORVANE_EXPORT bool copyFile(const QString& from, const QString& to);
+bool copyFile(const QString& from, const QString& to);
 bool copyPermissions(const QString& from, const QString& to);
 // Makes room for a new file: removes a link, which would be written through, and a file that is protected
 // from changes.

@@ -18,7 +18,7 @@ const struct
     UpdateOpType op;
     const char* name; // in descriptions
     const char* reportedName;
-} operations[] = {
+} Operations[] = {
     {otInvalid, nullptr, "otInvalid"},
     {otAdd, "add", "otAdd"},
     {otDelete, "delete", "otDelete"},
@@ -70,7 +70,7 @@ bool readFields(const QString& line, UpdateEntry& entry)
 
 UpdateOpType opTypeFromName(const QString& name)
 {
-    for (const auto& operation : operations) {
+    for (const auto& operation : Operations) {
         if (operation.name && name == operation.name)
             return operation.op;
     }
@@ -128,10 +128,10 @@ PatchResult readUpdateCfg(QVector<UpdateEntry>& entries, const QString& path, Pa
 
 QString describeEntry(const UpdateEntry& entry)
 {
-    const auto operation = std::find_if(std::begin(operations), std::end(operations),
+    const auto operation = std::find_if(std::begin(Operations), std::end(Operations),
                                         [&entry](const auto& row) { return row.op == entry.op; });
     const QString type = entry.type == FolderEntry ? "dir" : entry.type == FileEntry ? "file" : "";
-    return "type: " + type + "|op: " + (operation == std::end(operations) ? "" : operation->reportedName) +
+    return "type: " + type + "|op: " + (operation == std::end(Operations) ? "" : operation->reportedName) +
            "|oldMd5: " + md5ToHex(entry.oldMd5) + "|newMd5: " + md5ToHex(entry.newMd5) +
            "|filename: " + entry.filename + "|fakename: " + entry.fakename;
 }

@@ -1,6 +1,7 @@
 #include "core/Capabilities.h"
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
+#include "core/PluginFinder.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
@@ -8,9 +9,6 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "plugins/instance/IKPluginKeeper.h"
-#include "plugins/manager/KPluginManager.h"
-#include "plugins/manager/KPluginMonitor.h"
-#include "plugins/manager/kpluginconfig.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "services/account/KAccountSdkProxyPrivate.h"
 #include "services/account/KAuthProvider.h"
@@ -37,7 +35,7 @@ constexpr char PluginName[] = "kzarnaccountsdk";
 constexpr char ApiNamespace[] = "Account";
 
 // What goes on as it comes.
-const char* const forwardedSignals[] = {
+const char* const ForwardedSignals[] = {
     SIGNAL(loginInfoChanged()),
     SIGNAL(userInfoChanged()),
     SIGNAL(memberInfoChanged()),
@@ -63,8 +61,8 @@ const char* const forwardedSignals[] = {
 // The add-on's library that came as a plug-in; empty when there is none.
 QString pluginCopy()
 {
-    QString folder;
-    if (!kpluginconfig::hasPlugin(PluginName, folder, {}))
+    const QString folder = corvane::pluginFinder().folder(PluginName);
+    if (folder.isEmpty())
         return {};
     const QString path = folder + krt::dirs::separator() + krt::getLibFileName(AddOnName);
     return QFileInfo::exists(path) ? path : QString();
@@ -118,11 +116,7 @@ void KAccountSdkProxy::Private::loadAddOn(QString& error)
     if (library)
         return;
     // Later runs will have it; this one doesn't wait.
-    if (KPluginManager* const plugins = KPluginManager::getInstance()) {
-        auto* const monitor = new KPluginMonitor(&q, plugins, PluginName);
-        monitor->setDeleteOnFinished(true);
-        monitor->execute(false);
-    }
+    corvane::pluginFinder().whenListed(&q, [] { corvane::pluginFinder().load(PluginName); });
     library = KLibraries::holdFile(krt::dirs::frameworks(krt::getLibFileName(AddOnName)), &error);
 }
 
@@ -192,7 +186,7 @@ bool KAccountSdkProxy::Private::connectSdk()
     };
     join(&q, SIGNAL(configUpdated(QVariantMap)), sdkObject, SLOT(onDomainConfigUpdated(QVariantMap)));
     join(sdkObject, SIGNAL(currentAccountChanged()), &q, SLOT(onCurrentAccountChanged()));
-    for (const char* const signal : forwardedSignals)
+    for (const char* const signal : ForwardedSignals)
         join(sdkObject, signal, &q, signal);
     join(sdkObject, SIGNAL(accountEventNotify(kacctoutsdk::AccountEventType, QVariant)), &q,
          SLOT(onAccountEventNotify(kacctoutsdk::AccountEventType, QVariant)));

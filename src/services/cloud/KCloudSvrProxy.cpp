@@ -2,10 +2,9 @@
 
 #include "core/Capabilities.h"
 #include "core/DataFolders.h"
+#include "core/PluginFinder.h"
 #include "core/ProgramStart.h"
 #include "platform/krt/kcmc.h"
-#include "plugins/instance/KPlugin.h"
-#include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "services/account/AccountClient.h"
@@ -156,10 +155,7 @@ void KCloudSvrProxy::onVipInfoChanged(bool isCompany, const QMap<QString, QStrin
 
 bool KCloudSvrProxy::startDiagnosis(int type, const QString& source, int& kind, const QString& title)
 {
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    const KPlugin* const tools =
-        plugins && plugins->loaded() ? plugins->getPlugin("kdiagnostictools") : nullptr;
-    if (tools && tools->state() == KPlugin::Loaded)
+    if (corvane::pluginFinder().isLoaded("kdiagnostictools"))
         return launchDiagnosticTools({{"source", source}});
     return KNebrikPluginMgr::instance().startDiagnosis(type, source, kind, title);
 }

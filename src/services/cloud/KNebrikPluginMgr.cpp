@@ -1,17 +1,15 @@
 #include "services/cloud/KNebrikPluginMgr.h"
 
 #include "core/Launching.h"
+#include "core/PluginFinder.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/ksafe.h"
-#include "plugins/instance/KPlugin.h"
-#include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
 #include <QCoreApplication>
-#include <QFileInfo>
 
 using krt::ksafe::KProcess;
 
@@ -45,13 +43,10 @@ KNebrikPluginMgr& KNebrikPluginMgr::instance()
 
 void KNebrikPluginMgr::loadNebrikPlugin()
 {
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    KPlugin* const plugin =
-        !m_isLoadStarted && plugins && plugins->isLoadFinished() ? plugins->getPlugin("knebrik") : nullptr;
-    if (!plugin)
+    if (m_isLoadStarted)
         return;
-    m_isLoadStarted = true;
-    plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
+    m_isLoadStarted = corvane::pluginFinder().whenListed(QCoreApplication::instance(),
+                                                         [] { corvane::pluginFinder().load("knebrik"); });
 }
 
 bool KNebrikPluginMgr::startDiagnosis(int type, const QString& source, int& kind, const QString& title) const
@@ -73,11 +68,8 @@ bool KNebrikPluginMgr::startDiagnosis(int type, const QString& source, int& kind
 
 QString KNebrikPluginMgr::detectToolPath(const QString& pluginName)
 {
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    if (!plugins || !plugins->loaded())
-        return {};
-    const QString path = plugins->getPluginPath(pluginName, true) + krt::dirs::separator() + "nebrik-detect";
-    return QFileInfo::exists(path) ? path : QString();
+    const corvane::PluginFinder& plugins = corvane::pluginFinder();
+    return plugins.areListed() ? plugins.file(pluginName, "nebrik-detect") : QString();
 }
 
 bool KNebrikPluginMgr::launchDetectTool(const QString& pluginName, const QString& source,
@@ -101,12 +93,9 @@ bool launchDiagnosticTools(const QVariantMap& parameters)
     const auto value = [&parameters](const char* name) { return parameters[name].toString(); };
     if (value("source").isEmpty())
         return fail("param empty");
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    if (!plugins)
-        return false;
-    const QString library = plugins->getPluginPath("kdiagnostictools", true) + krt::dirs::separator() +
-                            krt::getLibFileName("kdiagnostictools");
-    if (!QFileInfo::exists(library))
+    const QString library =
+        corvane::pluginFinder().file("kdiagnostictools", krt::getLibFileName("kdiagnostictools"));
+    if (library.isEmpty())
         return fail("dll not exist");
 
     QStringList arguments{"Run", "/InstanceId=kdiagnostictools", library, "/source=" + value("source")};

@@ -49,7 +49,7 @@ const char* network()
     return krt::kcmc::support("IntranetVersion") ? "-intranet" : "";
 }
 
-constexpr Service services[] = {
+constexpr Service Services[] = {
     {"pc-office", "account", ForBoth},
     {"pc-office", "zarn", ForBoth},
     {"pc-office", "vasapi", ForBoth},
@@ -73,10 +73,10 @@ Credentials credentialsOf(const QString& name)
 
 Credentials credentialsFor(const QString& product, const QString& service, Use use)
 {
-    const auto* const row = std::find_if(std::begin(services), std::end(services), [&](const Service& row) {
+    const auto* const row = std::find_if(std::begin(Services), std::end(Services), [&](const Service& row) {
         return product == row.product && service == row.name && row.use & use;
     });
-    if (row == std::end(services) || !QCoreApplication::instance())
+    if (row == std::end(Services) || !QCoreApplication::instance())
         return {};
     return credentialsOf(product + '.' + service + (row->variant ? row->variant() : ""));
 }

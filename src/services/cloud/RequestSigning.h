@@ -33,9 +33,9 @@ CORVANE_EXPORT KZarnRpcHeaderData rpcGenerateTempStoreHeader(const QString& firs
                                                              const QString& contentType,
                                                              const QString& clientType, bool isSecondPair);
 // The code with which stores recognise the sender of a request, made from what the request says.
-CORVANE_EXPORT QByteArray rpcStoreSignature(const QString& secretKey, const QStringList& parts);
+QByteArray rpcStoreSignature(const QString& secretKey, const QStringList& parts);
 // The time as requests say it.
-CORVANE_EXPORT QString rpcRequestDate();
+QString rpcRequestDate();
 
 // Empty where the product has none.
 CORVANE_EXPORT QString rpcQueryVekAccessID(const QString& product, const QString& service);

@@ -20,7 +20,7 @@ enum class DomainDialect {
 };
 
 // A domain configuration as it was written, before it joins what is known already.
-struct CORVANE_EXPORT DomainDocument
+struct CORVANE_TEST_EXPORT DomainDocument
 {
     // A service that stands for another one, with more path behind it.
     struct Alias
@@ -44,7 +44,7 @@ struct CORVANE_EXPORT DomainDocument
 };
 
 // What a private deployment says about encryption before it gives out its configuration.
-struct CORVANE_EXPORT DomainEntry
+struct CORVANE_TEST_EXPORT DomainEntry
 {
     bool isEncryption = false;
     QString algorithm = "AES256";
@@ -56,7 +56,7 @@ struct CORVANE_EXPORT DomainEntry
 };
 
 // An address object ("host", "scheme", "port", ...); empty without a host.
-CORVANE_EXPORT KDomainAddress readDomainAddress(const QJsonValue& address);
+KDomainAddress readDomainAddress(const QJsonValue& address);
 
 // The configuration with "isPrivateV7" in each of its applications. False, with out unchanged, when it isn't
 // a JSON object.

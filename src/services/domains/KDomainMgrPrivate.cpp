@@ -26,7 +26,7 @@ enum Error {
     NoDefaultZoneGroup,
 };
 
-const char* const errorMessages[] = {
+const char* const ErrorMessages[] = {
     "local config missing",
     "failed to open config",
     "failed to create config",
@@ -41,16 +41,16 @@ void reportError(Error error, const QString& details = {})
 {
     // Later: whoever takes it may be asking for an address on another thread, and waits for this one's lock.
     const corvane::UsageValues values{{"error_code", QString::number(error)},
-                                      {"error_msg", errorMessages[error]},
+                                      {"error_msg", ErrorMessages[error]},
                                       {"error_details", details}};
     QMetaObject::invokeMethod(
         QCoreApplication::instance(),
         [values] { corvane::postUsageEvent("corvane_kdomainmgr_error", values); }, Qt::QueuedConnection);
-    KxLoggerLite::writeError("kdomainmgr", QString(errorMessages[error]));
+    KxLoggerLite::writeError("kdomainmgr", QString(ErrorMessages[error]));
 }
 
 // Services that have moved to another one's address, by the name that callers may still use.
-const std::pair<const char*, const char*> fallbackNames[] = {
+const std::pair<const char*, const char*> FallbackNames[] = {
     {"pagrio_link", "pagrio"},
     {"pagrio_api", "pagrio"},
     {"pagrio_api_spec", "pagrio"},
@@ -68,9 +68,9 @@ QString resolvedName(const QString& name)
 {
     if (!krt::kcmc::support("DomainServiceNameFallback"))
         return name;
-    const auto found = std::find_if(std::begin(fallbackNames), std::end(fallbackNames),
+    const auto found = std::find_if(std::begin(FallbackNames), std::end(FallbackNames),
                                     [&name](const auto& names) { return name == names.first; });
-    if (found == std::end(fallbackNames))
+    if (found == std::end(FallbackNames))
         return name;
     if (krt::kcmc::support("DomainServiceNameFallbackLog")) {
         const QString text = QString("[KDomainMgrPrivate::getFallbackDomainServiceName]\"%1\" fallback to "

@@ -20,7 +20,7 @@ struct RequestKey
     QByteArray key;
     QByteArray iv;
 };
-CORVANE_EXPORT const RequestKey& requestKey();
+CORVANE_TEST_EXPORT const RequestKey& requestKey();
 
 // The public key is a PEM text. A request without a body leaves the encrypted body as it was.
 CORVANE_EXPORT bool encryptRequest(const QString& publicKey, const QByteArray& url, const QByteArray& api,

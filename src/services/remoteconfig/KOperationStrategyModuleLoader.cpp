@@ -1,13 +1,12 @@
 #include "services/remoteconfig/KOperationStrategyModuleLoader.h"
 
 #include "core/KLibraries.h"
-#include "platform/krt/dirs.h"
+#include "core/PluginFinder.h"
 #include "platform/krt/krt.h"
 #include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/remoteconfig/KOperationStrategyProxy.h"
 
-#include <QFileInfo>
 #include <QLibrary>
 
 namespace {
@@ -48,18 +47,15 @@ bool KOperationStrategyModuleLoader::call(const char* method, const KOperationSt
 
 KOperationStrategyModuleLoader::LoadState KOperationStrategyModuleLoader::loadModule()
 {
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    if (!plugins)
+    if (!KPluginManager::getInstance())
         return PluginLoadError;
-    const QString file = '/' + krt::getLibFileName(Module);
-    QString path = plugins->getPluginPath(Module, true) + file;
-    if (!QFileInfo::exists(path)) {
+    const corvane::PluginFinder& plugins = corvane::pluginFinder();
+    if (plugins.load(Module).isEmpty())
         KxLoggerLite::writeWarning(
             LogTag, "The online plugin has not been downloaded yet, so use the local package.");
-        path = krt::dirs::frameworks() + "/addons/" + Module + file;
-        if (!QFileInfo::exists(path))
-            return PluginPathError;
-    }
+    const QString path = plugins.file(Module, krt::getLibFileName(Module));
+    if (path.isEmpty())
+        return PluginPathError;
     m_library = KLibraries::holdFile(path);
     if (!m_library)
         return PluginInstanceError;

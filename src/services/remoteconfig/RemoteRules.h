@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/Export.h"
-
 #include <QSharedPointer>
 
 class KTesselData;
@@ -10,7 +8,7 @@ namespace corvane {
 
 // Where most answers of the remote configuration stand: the first child of a module group of the default project. Null when
 // there is none, or no configuration.
-CORVANE_EXPORT QSharedPointer<KTesselData> firstRemoteModule(qint64 groupId);
+QSharedPointer<KTesselData> firstRemoteModule(qint64 groupId);
 
 // Capabilities that the remote configuration decides.
 void registerRemoteRules();

@@ -8,8 +8,8 @@
 namespace KIC {
 
 bool canEncrypt(const QByteArray& key);
-CORVANE_EXPORT QString encryptText(const QString& text, const QByteArray& key);
+CORVANE_TEST_EXPORT QString encryptText(const QString& text, const QByteArray& key);
 // Empty for what nobody has encrypted.
-CORVANE_EXPORT QString decryptText(const QString& text, const QByteArray& key);
+CORVANE_TEST_EXPORT QString decryptText(const QString& text, const QByteArray& key);
 
 } // namespace KIC

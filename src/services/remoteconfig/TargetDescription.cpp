@@ -1,9 +1,9 @@
 #include "services/remoteconfig/TargetDescription.h"
 
 #include "core/BackgroundTasks.h"
+#include "core/CloudUser.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
-#include "platform/krt/settings.h"
 #include "runtime/threads/KAsyncTask.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
@@ -41,7 +41,6 @@ private:
 TargetDescription::TargetDescription(QObject* parent)
     : QObject(parent)
 {
-    const krt::KVEKCloudSettings settings;
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
     // The thread of the windows doesn't wait for the machine's identifier.
     m_values = {
@@ -54,8 +53,8 @@ TargetDescription::TargetDescription(QObject* parent)
         {"osname", osNameText()},
         {"osversion", osVersion()},
         {"device_type", deviceType()},
-        {"user_id", orElse(settings.value("userinfo/userid").toString(), "0")},
-        {"company_id", orElse(settings.value("userinfo/companyid").toString(), "0")},
+        {"user_id", orElse(corvane::cloudUserId(), "0")},
+        {"company_id", corvane::cloudCompanyId()},
         {"latest_login_user_id", orElse(account ? account->userId() : QString(), "0")},
     };
     if (m_values["hdid"].toString().isEmpty())

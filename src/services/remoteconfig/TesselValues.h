@@ -24,4 +24,4 @@ CORVANE_EXPORT bool isEqualTesselValue(const KTesselValue& first, const KTesselV
 bool isEqualTesselValues(const KTesselValueMap& first, const KTesselValueMap& second);
 
 // A number that is a whole one, or less than its epsilon above; nothing for all others.
-CORVANE_EXPORT std::optional<int> tesselInteger(const KTesselValue& value);
+CORVANE_TEST_EXPORT std::optional<int> tesselInteger(const KTesselValue& value);

@@ -1,3 +1,4 @@
+#include "core/CloudUser.h"
 #include "core/DeviceInformation.h"
 #include "core/KCoreApplication.h"
 #include "platform/krt/i18n.h"
@@ -24,7 +25,7 @@ QString serverUrl(const QString& service)
     const KDomainMgr* const domains = application ? application->getDomainMgr() : nullptr;
     if (!domains)
         return {};
-    const QString user = userId();
+    const QString user = corvane::cloudUserId();
     return user.isEmpty() ? domains->getDomainUrl(service)
                           : domains->getUserDomainUrlFromCache(user, service);
 }
@@ -79,11 +80,6 @@ void addFirebaseHeaders(CollectionValues& values)
 
 } // namespace
 
-QString userId()
-{
-    return krt::KVEKCloudSettings().value("userinfo/userid").toString();
-}
-
 QString parametersServerUrl()
 {
     return serverUrl("dwParametersServer");
@@ -121,7 +117,7 @@ void addPrivacyHeaders(CollectionValues& values, bool isPrivacyAccepted)
 
 void addAccountHeaders(CollectionValues& values)
 {
-    values.add("_vek_login_state", truth(!userId().isEmpty()));
+    values.add("_vek_login_state", truth(!corvane::cloudUserId().isEmpty()));
     values.add("_vek_account_source", krt::KVEKCloudSettings().value("last_login_type_string").toString());
 }
 

@@ -1,5 +1,6 @@
 #include "services/telemetry/KAppLifeInfoSender.h"
 
+#include "core/CloudUser.h"
 #include "platform/download/HttpRequest.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
@@ -169,7 +170,7 @@ KAppLifeInfoSender::Values KAppLifeInfoSender::startValues() const
     const QString corporation = krt::KCommonSettings().value("AppCorpId").toString();
     if (!corporation.isEmpty())
         values.insert("app_corp_id", corporation);
-    values.insert("corp_id", krt::KVEKCloudSettings().value("userinfo/companyid", "0").toString());
+    values.insert("corp_id", corvane::cloudCompanyId());
     return values;
 }
 
@@ -228,8 +229,7 @@ QByteArray KAppLifeInfoSender::buildRecord(int attempt, bool hasModuleWindowCoun
 
     const bool isAccepted = isPrivacyProtocolAccepted();
     const KDcInfoCDetail::ReportedIdentifiers who = KDcInfoCDetail::reportedIdentifiers(isAccepted);
-    const QString userId =
-        isAccepted ? krt::KVEKCloudSettings().value("userinfo/userid").toString() : QString();
+    const QString userId = isAccepted ? corvane::cloudUserId() : QString();
     const auto version = quint32(reportarguments::versionTypeNumber() << 12 |
                                  KDcInfoCDetail::appNameToAppType(m_applicationName));
     const quint32 showsAdvice = krt::KCommonSettings().value("updateinfo/showadinf", 1).toInt() != 0;

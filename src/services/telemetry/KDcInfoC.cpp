@@ -1,7 +1,9 @@
 #include "services/telemetry/KDcInfoC.h"
 
+#include "core/CloudUser.h"
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
+#include "core/PluginFinder.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
@@ -10,8 +12,6 @@
 #include "platform/krt/pluginconfig.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
-#include "plugins/manager/KPluginManager.h"
-#include "plugins/manager/kpluginconfig.h"
 #include "plugins/services/KPluginInfoCollector.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -50,7 +50,7 @@ QString libraryIn(const QString& folder)
 // The newest copy that was downloaded, else the one that is installed with the suite.
 QString newestAddOn()
 {
-    const QString path = libraryIn(kpluginconfig::getPluginPath(AddOn, {}));
+    const QString path = libraryIn(corvane::pluginFinder().folder(AddOn));
     return isTrusted(path) ? path : libraryIn(krt::pluginconfig::getPluginPath(AddOn));
 }
 
@@ -223,7 +223,7 @@ void KDcInfoC::startCollecting()
     // Without consent there is no installation to be told apart.
     const KDcInfoCDetail::ReportedIdentifiers who =
         isAccepted ? KDcInfoCDetail::reportedIdentifiers(true) : KDcInfoCDetail::ReportedIdentifiers();
-    const QString userId = isAccepted ? collectionidentity::userId() : QString();
+    const QString userId = isAccepted ? corvane::cloudUserId() : QString();
     addOn.init(addOnText(cachePath()), addOnText(applicationId()), addOnText(krt::info::version()),
                addOnText(getMC()), addOnText(who.guid), addOnText(who.uuid), addOnText(userId),
                headers.handle(), isDebugging());
@@ -269,13 +269,9 @@ void KDcInfoC::onInitKdcConnection()
         connect(cloud, &KCloudSvrProxy::logincancel, this, &KDcInfoC::onUpdateUserID);
         connect(cloud, &KCloudSvrProxy::disconnected, this, &KDcInfoC::onUpdateUserID);
     }
-    if (const KPluginManager* const plugins = KPluginManager::getInstance()) {
-        if (plugins->isLoadFinished())
-            onTryUpdateDllPathInfoToReg();
-        else
-            connect(plugins, &KPluginManager::loadFinished, this, &KDcInfoC::onTryUpdateDllPathInfoToReg,
-                    Qt::UniqueConnection);
-    } else if (const KThreadTiming* const timing = application->getThreadTiming()) {
+    const bool isAwaited =
+        corvane::pluginFinder().whenListed(this, [this] { onTryUpdateDllPathInfoToReg(); });
+    if (const KThreadTiming* const timing = isAwaited ? nullptr : application->getThreadTiming()) {
         connect(timing, &KThreadTiming::threadTiming, this, &KDcInfoC::onTryUpdateDllPathInfoToReg,
                 Qt::UniqueConnection);
         QTimer::singleShot(20s, this, &KDcInfoC::onTryUpdateDllPathInfoToReg);
@@ -303,7 +299,7 @@ void KDcInfoC::onUpdateUserID()
     ensurePolished();
     const std::shared_lock lock(d->addOnMutex);
     if (d->addOn.updateAccountId && isPrivacyProtocolAccepted())
-        d->addOn.updateAccountId(addOnText(collectionidentity::userId()));
+        d->addOn.updateAccountId(addOnText(corvane::cloudUserId()));
     updateCustomHeaders();
 }
 
@@ -327,7 +323,7 @@ void KDcInfoC::onPrivacyChanged(bool isAccepted)
     collectionidentity::addPrivacyHeaders(headers, isAccepted);
     d->addOn.updateHeaders(headers.handle());
     if (d->addOn.updateAccountId)
-        d->addOn.updateAccountId(addOnText(isAccepted ? collectionidentity::userId() : QString()));
+        d->addOn.updateAccountId(addOnText(isAccepted ? corvane::cloudUserId() : QString()));
 }
 
 void KDcInfoC::onUpdateKdcDomains()

@@ -1,14 +1,15 @@
 #include "services/telemetry/KDcInfoCDetail.h"
 
+#include "core/CloudUser.h"
 #include "core/DeviceInformation.h"
 #include "platform/Enclosure.h"
+#include "platform/Settings.h"
 #include "platform/krt/KProcessLock.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
-#include "platform/krt/settings.h"
 #include "services/telemetry/DeviceType.h"
 #include "services/telemetry/HdidQueries.h"
 
@@ -264,9 +265,7 @@ QString hasTouchScreen()
 
 QString getCompanyId()
 {
-    krt::KVEKCloudSettings settings;
-    settings.beginGroup("userinfo");
-    return settings.value("companyid", "0").toString();
+    return corvane::cloudCompanyId();
 }
 
 QString getDeviceType()

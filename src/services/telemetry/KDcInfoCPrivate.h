@@ -65,7 +65,6 @@ struct KDcInfoC::Private
 // What the add-on is told of the installation and the user.
 namespace collectionidentity {
 
-QString userId();
 QString parametersServerUrl();
 QString collectorUrl();
 // The headers that every report carries.

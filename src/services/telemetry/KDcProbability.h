@@ -14,6 +14,6 @@ CORVANE_EXPORT bool randomHit(long hits, long total);
 // Whether this user is one of those asked; the answer stays the same for a user.
 CORVANE_EXPORT bool randomHitByUser(KDcProbability probability);
 // The same for the user whose identifier ends in these digits.
-CORVANE_EXPORT bool isUserAsked(const QString& identifier, KDcProbability probability);
+CORVANE_TEST_EXPORT bool isUserAsked(const QString& identifier, KDcProbability probability);
 
 } // namespace KDcInfoCDetail

@@ -11,10 +11,10 @@
 CORVANE_EXPORT QByteArray encodeLifeRecord(const QByteArray& record, const QByteArray& key, quint8 format);
 
 // The key of 16 bytes that a text stands for.
-CORVANE_EXPORT QByteArray lifeRecordKey(const QByteArray& text);
+CORVANE_TEST_EXPORT QByteArray lifeRecordKey(const QByteArray& text);
 
 // Numbers below 2^31 in as few bytes as they need; the first one's upper bits tell how many follow.
-CORVANE_EXPORT QByteArray prefixCoded(quint32 number);
+CORVANE_TEST_EXPORT QByteArray prefixCoded(quint32 number);
 
 // Up to 16 bytes from hexadecimal digits and hyphens, filled up with zeros.
 CORVANE_EXPORT QByteArray hexToBytes(const QString& digits);

@@ -1,5 +1,6 @@
 #include "services/telemetry/ReportArguments.h"
 
+#include "core/PluginFinder.h"
 #include "platform/Modules.h"
 #include "platform/OperatingSystem.h"
 #include "platform/krt/i18n.h"
@@ -7,14 +8,11 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
-#include "plugins/instance/KPlugin.h"
-#include "plugins/manager/KPluginManager.h"
 #include "services/telemetry/WindowCounter.h"
 
 #include <QCoreApplication>
 #include <QDateTime>
 #include <QLibrary>
-#include <QThread>
 
 namespace {
 
@@ -34,16 +32,6 @@ bool isCloudServiceSplit()
 QString loginType()
 {
     return krt::KVEKCloudSettings().value("userinfo/logintype").toString();
-}
-
-// Plug-ins belong to the manager's thread; others aren't told.
-QString pluginVersion(const QString& name)
-{
-    const bool isOwnThread = qApp && QThread::currentThread() == qApp->thread();
-    const KPluginManager* const manager = isOwnThread ? KPluginManager::getInstance() : nullptr;
-    const KPlugin* const plugin =
-        manager && manager->isLoadFinished() && !name.isEmpty() ? manager->getPlugin(name) : nullptr;
-    return plugin ? plugin->getProp("version").toString() : QString();
 }
 
 } // namespace
@@ -125,7 +113,7 @@ void getInfoCollectVarArgsDW(QHash<QString, QString>& values, const QString& wor
     values["login_type"] = loginType();
     values["send_type"] = sendType;
     values["Industry"] = krt::product::industryNumber();
-    values["applyversion"] = pluginVersion(pluginName);
+    values["applyversion"] = corvane::pluginFinder().version(pluginName);
 }
 
 QStringList getInfoCollectVarArgsForFunc(const QString& applicationName)

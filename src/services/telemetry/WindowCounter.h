@@ -9,7 +9,7 @@
 // How many windows of a kind the user has opened so far, this process's being the newest: every process
 // counts as one, however many reports ask. The number is kept in the common settings and starts again when it
 // gets large. May be used from any thread.
-class CORVANE_EXPORT WindowCounter
+class CORVANE_TEST_EXPORT WindowCounter
 {
 public:
     // Of the programs that show one kind of document, and of the shell that holds them all.

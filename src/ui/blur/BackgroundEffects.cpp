@@ -5,13 +5,13 @@
 
 namespace {
 
-constexpr double redWeight = 0.3;
-constexpr double greenWeight = 0.59;
-constexpr double blueWeight = 0.11;
+constexpr double RedWeight = 0.3;
+constexpr double GreenWeight = 0.59;
+constexpr double BlueWeight = 0.11;
 
 double luminosityOf(double red, double green, double blue)
 {
-    return redWeight * red + greenWeight * green + blueWeight * blue;
+    return RedWeight * red + GreenWeight * green + BlueWeight * blue;
 }
 
 bool prepare(QImage& image)

@@ -13,7 +13,7 @@ namespace gaussianblur {
 
 namespace {
 
-constexpr int longestSide = 300;
+constexpr int LongestSide = 300;
 
 QString cacheFile()
 {
@@ -52,7 +52,7 @@ QImage blurredWallpaper(KSharedMemory& memory, bool isStale, qint64 changeTime,
     if (!image.isNull() || isStopping)
         return image;
     const qint64 time = QDateTime::currentMSecsSinceEpoch();
-    image = platform::Wallpaper::picture(longestSide);
+    image = platform::Wallpaper::picture(LongestSide);
     if (image.isNull() || isStopping)
         return {};
     frost(image);

@@ -12,7 +12,7 @@ class KSharedMemory;
 namespace gaussianblur {
 
 // Small, light, nearly grey and without any detail.
-CORVANE_EXPORT void frost(QImage& image);
+CORVANE_TEST_EXPORT void frost(QImage& image);
 
 // From the memory that the programs of the suite share, or made and put there. isStale says that the
 // wallpaper has changed, at changeTime in milliseconds since 1970. Null when there is none, or once

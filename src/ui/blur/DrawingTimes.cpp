@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int oneInUsers = 1000;
+constexpr int OneInUsers = 1000;
 
 QString lastReportKey()
 {
@@ -56,7 +56,7 @@ void DrawingTimes::reportStart()
                              {"isenvavailable", text(KAeroManager::isCompositionEnabled())},
                              {"isskinavailable", text(KDrawHelper::isGaussianBlurEffectAvailable())},
                              {"isenabledbydefault", text(gaussianblur::isGaussianBlurEnabledByDefault())}},
-                            oneInUsers);
+                            OneInUsers);
     noteReport();
 }
 
@@ -76,7 +76,7 @@ void DrawingTimes::reportEnd()
                              {"isshelllessmode", krt::product::isQuillShelllessMode()},
                              {"appname", QCoreApplication::applicationName()}};
     corvane::postUsageEvent(QStringLiteral("app_process_close_performance"),
-                            {{"params", QJsonDocument(values).toJson(QJsonDocument::Compact)}}, oneInUsers);
+                            {{"params", QJsonDocument(values).toJson(QJsonDocument::Compact)}}, OneInUsers);
     noteReport();
     *this = DrawingTimes();
 }

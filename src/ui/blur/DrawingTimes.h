@@ -6,7 +6,7 @@
 
 // What frosted glass costs its users. It is measured and reported now and then, one in a thousand users being
 // asked; the configuration centre says how many days lie between two reports, 0 for none.
-class CORVANE_EXPORT DrawingTimes
+class CORVANE_TEST_EXPORT DrawingTimes
 {
 public:
     // The program has started. Drawings are measured from now on when a report is due.

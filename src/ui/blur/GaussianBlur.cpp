@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr char enabledKey[] = "usingGaussianBlur";
+constexpr char EnabledKey[] = "usingGaussianBlur";
 // The user's last choice, which other programs of the suite read.
-constexpr char chosenKey[] = "lastestGaussianBlurEnable";
+constexpr char ChosenKey[] = "lastestGaussianBlurEnable";
 
 class KFakeGaussianBlurSupportGroup : public IKFakeGaussianBlurSupportGroup
 {
@@ -77,15 +77,15 @@ bool isGlobalGaussianBlurEnabled()
     auto* const application = corvane::application();
     if (application && application->isInPreviewMode())
         return false;
-    const QVariant chosen = krt::KCommonSettings().value(enabledKey);
+    const QVariant chosen = krt::KCommonSettings().value(EnabledKey);
     return chosen.isValid() ? chosen.toBool() : isGaussianBlurEnabledByDefault();
 }
 
 void setGlobalGaussianBlurEnabled(bool enabled)
 {
     krt::KCommonSettings settings;
-    settings.setValue(enabledKey, int(enabled));
-    settings.setValue(chosenKey, int(enabled));
+    settings.setValue(EnabledKey, int(enabled));
+    settings.setValue(ChosenKey, int(enabled));
 }
 
 bool isGaussianBlurEnabledByDefault()

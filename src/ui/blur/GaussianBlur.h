@@ -87,7 +87,7 @@ CORVANE_EXPORT IKFakeGaussianBlurSupport* createFakeGaussianBlurSupport(QWidget*
 CORVANE_EXPORT bool isGlobalGaussianBlurEnabled();
 CORVANE_EXPORT void setGlobalGaussianBlurEnabled(bool enabled);
 // What holds until the user chooses.
-CORVANE_EXPORT bool isGaussianBlurEnabledByDefault();
+bool isGaussianBlurEnabledByDefault();
 
 CORVANE_EXPORT IKFakeGaussianBlurSupportGroup* supportGroup();
 

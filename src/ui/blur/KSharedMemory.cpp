@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr char key[] = "095E201B-8E77-477C-9F55-F499A7B3D3AA";
-constexpr int pixelRoom = 360000;
+constexpr char Key[] = "095E201B-8E77-477C-9F55-F499A7B3D3AA";
+constexpr int PixelRoom = 360000;
 
 bool isUsed(int format)
 {
@@ -29,13 +29,13 @@ struct KSharedMemory::Header
     // Other programs may have written anything.
     bool isValid() const
     {
-        return width > 0 && height > 0 && width <= pixelRoom && height <= pixelRoom &&
-               quint64(width) * height * sizeof(QRgb) <= pixelRoom && isUsed(int(format));
+        return width > 0 && height > 0 && width <= PixelRoom && height <= PixelRoom &&
+               quint64(width) * height * sizeof(QRgb) <= PixelRoom && isUsed(int(format));
     }
 };
 
 KSharedMemory::Lock::Lock(const std::atomic<bool>& isStopping)
-    : m_lock(_XCreateKProcessLockInstance(QByteArray("kipc_systemmutex_").append(key)))
+    : m_lock(_XCreateKProcessLockInstance(QByteArray("kipc_systemmutex_").append(Key)))
 {
     constexpr int step = 100;
     for (int waited = 0; m_lock && !m_isHeld && !isStopping && waited < 5000; waited += step)
@@ -52,9 +52,9 @@ KSharedMemory::KSharedMemory()
     : m_memory(0)
 {
     static_assert(sizeof(Header) == 24);
-    m_memory.setKey(key);
+    m_memory.setKey(Key);
     // New memory is all zeros, which is no valid picture.
-    m_memory.create(int(sizeof(Header)) + pixelRoom, KSharedMemoryWrapper::ReadWrite);
+    m_memory.create(int(sizeof(Header)) + PixelRoom, KSharedMemoryWrapper::ReadWrite);
 }
 
 void KSharedMemory::setStale()

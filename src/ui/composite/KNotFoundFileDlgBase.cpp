@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int messageWidth = 330;
+constexpr int MessageWidth = 330;
 
 NuvoLabel* createLabel(const QString& text, QWidget* parent, const char* component)
 {
@@ -43,7 +43,7 @@ NuvoButton* createButton(const QString& text, QWidget* parent, const char* theme
 // Each of its lines may take two on the screen.
 QString shortened(const QString& message, const QFontMetrics& metrics)
 {
-    const int width = 2 * scaledForText(messageWidth) - scaledForText(48);
+    const int width = 2 * scaledForText(MessageWidth) - scaledForText(48);
     QStringList lines = message.split('\n');
     for (QString& line : lines)
         line = metrics.elidedText(line, Qt::ElideRight, width);
@@ -104,7 +104,7 @@ void KNotFoundFileDlgBase::initUi(const QString& title, const QString& message)
     NuvoLabel* const text = createLabel(QString(), this, "Message");
     text->setWordWrap(true);
     text->setAlignment(Qt::AlignLeft | Qt::AlignTop);
-    text->setFixedWidth(scaledForText(messageWidth));
+    text->setFixedWidth(scaledForText(MessageWidth));
     text->setText(shortened(message, text->fontMetrics()));
     messageRow->addWidget(warning, 0, Qt::AlignTop);
     messageRow->addWidget(text, 0, Qt::AlignTop);

@@ -16,14 +16,14 @@
 
 namespace {
 
-constexpr int openingDelay = 100;
-constexpr int weakestZoom = 1;
-constexpr int strongestZoom = 8;
+constexpr int OpeningDelay = 100;
+constexpr int WeakestZoom = 1;
+constexpr int StrongestZoom = 8;
 // Of the magnifier, in design pixels.
-constexpr int zoomWidth = 96;
-constexpr int zoomHeight = 72;
-constexpr int infoHeight = 30;
-constexpr int swatchSide = 24;
+constexpr int ZoomWidth = 96;
+constexpr int ZoomHeight = 72;
+constexpr int InfoHeight = 30;
+constexpr int SwatchSide = 24;
 
 QRect screenAt(const QPoint& position)
 {
@@ -77,10 +77,10 @@ NuvoColorSnapperWidget::NuvoColorSnapperWidget(QWidget* host, const QRect& /*hos
 {
     d->host = host;
     setProperty("qtspyName", "ColorSnapper");
-    setAccessibleName(tr("Pick a colour"));
+    setAccessibleName(tr("Pick a color"));
     setMouseTracking(true);
     d->opening.setSingleShot(true);
-    d->opening.setInterval(openingDelay);
+    d->opening.setInterval(OpeningDelay);
     connect(&d->opening, &QTimer::timeout, this, &NuvoColorSnapperWidget::open);
     resetDropperCursor();
     resetGeometry();
@@ -138,7 +138,7 @@ int NuvoColorSnapperWidget::zoomingFactor() const
 
 void NuvoColorSnapperWidget::setZoomingFactor(int factor)
 {
-    d->zoom = qBound(weakestZoom, factor, strongestZoom);
+    d->zoom = qBound(WeakestZoom, factor, StrongestZoom);
     update();
 }
 
@@ -357,7 +357,7 @@ void NuvoColorSnapperWidget::leaveEvent(QEvent* event)
 QRect NuvoColorSnapperWidget::panelRect() const
 {
     const QRect screen = screenAt(d->target);
-    const QSize size(scaled(zoomWidth), scaled(infoHeight) + (d->isZoomVisible ? scaled(zoomHeight) : 0));
+    const QSize size(scaled(ZoomWidth), scaled(InfoHeight) + (d->isZoomVisible ? scaled(ZoomHeight) : 0));
     QPoint corner = d->target + Scaling::dpiScaledPoint(18, -120);
     if (corner.x() + size.width() > screen.right())
         corner.rx() -= size.width() + scaled(30);
@@ -378,7 +378,7 @@ void NuvoColorSnapperWidget::paintEvent(QPaintEvent* /*event*/)
     painter.fillRect(panel.adjusted(-2 * line, -2 * line, 2 * line, 2 * line), QColor(240, 240, 240, 200));
     painter.fillRect(panel.adjusted(-line, -line, line, line), QColor(32, 36, 40));
     if (d->isZoomVisible)
-        drawZoomArea(painter, kuiopt::cutRectTop(panel, scaled(zoomHeight)));
+        drawZoomArea(painter, kuiopt::cutRectTop(panel, scaled(ZoomHeight)));
     drawInfoArea(painter, panel);
 }
 
@@ -416,8 +416,8 @@ QString NuvoColorSnapperWidget::getColorInfoText(const QColor& color) const
 void NuvoColorSnapperWidget::drawInfoArea(QPainter& painter, const QRect& rect) const
 {
     painter.fillRect(rect, QColor(32, 36, 40));
-    const int margin = (rect.height() - scaled(swatchSide)) / 2;
-    const QRect swatch(rect.left() + margin, rect.top() + margin, scaled(swatchSide), scaled(swatchSide));
+    const int margin = (rect.height() - scaled(SwatchSide)) / 2;
+    const QRect swatch(rect.left() + margin, rect.top() + margin, scaled(SwatchSide), scaled(SwatchSide));
     painter.fillRect(swatch, Qt::white);
     painter.fillRect(swatch.adjusted(1, 1, -1, -1), d->current);
 

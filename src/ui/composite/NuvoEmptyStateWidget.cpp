@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr int narrow = 240;
-constexpr int wide = 480;
-constexpr int closeSpacing = 6;
+constexpr int Narrow = 240;
+constexpr int Wide = 480;
+constexpr int CloseSpacing = 6;
 
 NuvoButton* createButton(QWidget* parent, const char* themeClass, bool isDefault)
 {
@@ -99,7 +99,7 @@ void NuvoEmptyStateWidget::ensureContentUI()
     connect(d->major, &NuvoButton::clicked, this, &NuvoEmptyStateWidget::sigMajorButtonClicked);
 
     auto* const line = new QHBoxLayout;
-    line->setSpacing(scaled(closeSpacing));
+    line->setSpacing(scaled(CloseSpacing));
     line->setAlignment(Qt::AlignHCenter);
     d->briefly = createLabel(d->content, "NuvoEmptyStateWidgetDetailedLabel", Qt::AlignCenter);
     d->briefly->setTextAutoElide(true);
@@ -140,8 +140,8 @@ void NuvoEmptyStateWidget::updateSpacers()
         spacer->changeSize(0, height, QSizePolicy::Preferred, QSizePolicy::Fixed);
     };
     resize(d->belowIcon, getPlaceholderIconVisible() ? d->iconSpacing : 0);
-    resize(d->belowPrimary, getPrimaryTextVisible() && getDetailedTextVisible() ? scaled(closeSpacing) : 0);
-    resize(d->belowDetailed, getBrieflyVisible() ? scaled(closeSpacing) : d->iconSpacing);
+    resize(d->belowPrimary, getPrimaryTextVisible() && getDetailedTextVisible() ? scaled(CloseSpacing) : 0);
+    resize(d->belowDetailed, getBrieflyVisible() ? scaled(CloseSpacing) : d->iconSpacing);
     d->content->layout()->invalidate();
 }
 
@@ -362,9 +362,9 @@ int NuvoEmptyStateWidget::suitableDetailedWidth() const
 {
     if (d->detailedWidth > 0)
         return d->detailedWidth;
-    const bool fitsNarrow = d->detailed->linesForWidth(scaled(narrow)) <= 1;
-    const bool fitsWide = d->detailed->linesForWidth(scaled(wide)) <= 1;
-    return scaled(fitsNarrow || (fitsWide && !d->prefersWideText) ? narrow : wide);
+    const bool fitsNarrow = d->detailed->linesForWidth(scaled(Narrow)) <= 1;
+    const bool fitsWide = d->detailed->linesForWidth(scaled(Wide)) <= 1;
+    return scaled(fitsNarrow || (fitsWide && !d->prefersWideText) ? Narrow : Wide);
 }
 
 void NuvoEmptyStateWidget::updateDetailedLabelSize()

@@ -15,10 +15,10 @@
 
 namespace {
 
-constexpr int usualIndicatorSize = 16;
-constexpr int usualSpacing = 2;
-constexpr int usualFocusBorderWidth = 2;
-constexpr int longestAnimation = 3000;
+constexpr int UsualIndicatorSize = 16;
+constexpr int UsualSpacing = 2;
+constexpr int UsualFocusBorderWidth = 2;
+constexpr int LongestAnimation = 3000;
 
 } // namespace
 
@@ -30,7 +30,7 @@ CheckControl::CheckControl(QAbstractButton* button, const QString& themeClass,
 {
     button->setProperty(MorphProperty, 1.0);
 
-    int spacing = scaled(usualSpacing);
+    int spacing = scaled(UsualSpacing);
     if (const NuvoStyle* style = toolkitStyle()) {
         KStyleOptionLiteCheckBox option;
         supports.assignStyleOptionState(option.state);
@@ -41,7 +41,7 @@ CheckControl::CheckControl(QAbstractButton* button, const QString& themeClass,
             button->setAttribute(Qt::WA_Hover);
     } else {
         button->setContentsMargins(QMargins());
-        button->setIconSize(Scaling::dpiScaledSize(usualIndicatorSize, usualIndicatorSize));
+        button->setIconSize(Scaling::dpiScaledSize(UsualIndicatorSize, UsualIndicatorSize));
     }
     supports.setSpacing(spacing, false);
     supports.setAlignment(Qt::AlignLeft | Qt::AlignVCenter, false);
@@ -56,7 +56,7 @@ const NuvoStyle* CheckControl::toolkitStyle() const
 QSize CheckControl::indicatorSize() const
 {
     const QSize size = button->iconSize();
-    return size.isEmpty() ? Scaling::dpiScaledSize(usualIndicatorSize, usualIndicatorSize) : size;
+    return size.isEmpty() ? Scaling::dpiScaledSize(UsualIndicatorSize, UsualIndicatorSize) : size;
 }
 
 QSize CheckControl::textSize(const KStyleOptionLiteBaseRadioCheckBox& option) const
@@ -97,7 +97,7 @@ void CheckControl::setElideMode(Qt::TextElideMode mode)
 
 void CheckControl::setToggleAnimationDuration(int duration)
 {
-    toggleAnimationDuration = qBound(0, duration, longestAnimation);
+    toggleAnimationDuration = qBound(0, duration, LongestAnimation);
 }
 
 void CheckControl::setFocusBorderVisible(bool visible)
@@ -145,14 +145,14 @@ void CheckControl::initStyleOption(KStyleOptionLiteBaseRadioCheckBox& option, co
     option.borderRadius =
         scaled(KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("borderRadius"), 4));
     option.roundFlag =
-        KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("roundFlags"), KDrawHelper::allCorners);
+        KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("roundFlags"), KDrawHelper::AllCorners);
 }
 
 QMargins CheckControl::focusBorderMargins(const QStyleOption* option) const
 {
     const int width = toolkitStyle()
                           ? toolkitStyle()->pixelMetric(NuvoStyle::PM_FocusBorderWidth, option, button)
-                          : scaled(usualFocusBorderWidth);
+                          : scaled(UsualFocusBorderWidth);
     if (width <= 0)
         return QMargins();
     return Scaling::dpiScaledMargins(3, 0, 3, 0) + width;

@@ -6,4 +6,4 @@ class QWidget;
 
 // The Tab key goes through the widgets in the parent's layout as people see them, right after the parent. A
 // widget that is made late would come last in its window else.
-CORVANE_EXPORT void orderFocusAsLaidOut(QWidget* parent);
+CORVANE_TEST_EXPORT void orderFocusAsLaidOut(QWidget* parent);

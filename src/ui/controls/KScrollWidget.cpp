@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int usualArrowSize = 15;
+constexpr int UsualArrowSize = 15;
 
 KScrollWidgetArrow* createArrow(KScrollWidget::DirectionType direction, bool isNext)
 {
@@ -20,7 +20,7 @@ KScrollWidgetArrow* createArrow(KScrollWidget::DirectionType direction, bool isN
     if (direction == KScrollWidget::Vertical)
         type = isNext ? Qt::DownArrow : Qt::UpArrow;
     auto* const arrow = new KScrollWidgetArrow(nullptr, type);
-    arrow->setDefaultArrowSize(usualArrowSize);
+    arrow->setDefaultArrowSize(UsualArrowSize);
     return arrow;
 }
 

@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr int delay = 200;
-constexpr int iconLength = 16;
+constexpr int Delay = 200;
+constexpr int IconLength = 16;
 
 } // namespace
 
@@ -18,7 +18,7 @@ KScrollWidgetArrow::KScrollWidgetArrow(QWidget* parent, Qt::ArrowType arrowType)
     : QAbstractButton(parent)
     , m_arrowType(arrowType)
 {
-    m_delayTimer.setInterval(delay);
+    m_delayTimer.setInterval(Delay);
     m_delayTimer.setSingleShot(true);
     connect(&m_delayTimer, &QTimer::timeout, this, &KScrollWidgetArrow::onRespondToDelayShow);
     setAttribute(Qt::WA_Hover);
@@ -29,7 +29,7 @@ KScrollWidgetArrow::KScrollWidgetArrow(QWidget* parent, Qt::ArrowType arrowType)
     else
         setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
     setArrowSize(m_arrowSize);
-    setIconSize(Scaling::dpiScaledSize(iconLength, iconLength));
+    setIconSize(Scaling::dpiScaledSize(IconLength, IconLength));
     updateIcon();
     setAccessibleName(arrowType == Qt::UpArrow || arrowType == Qt::LeftArrow ? tr("Previous") : tr("Next"));
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int smallestTarget = 24;
+constexpr int SmallestTarget = 24;
 
 } // namespace
 
@@ -22,7 +22,7 @@ LargerTarget::LargerTarget(QAbstractButton* button)
 
 QRect LargerTarget::area() const
 {
-    const QSize smallest = Scaling::dpiScaledSize(smallestTarget, smallestTarget);
+    const QSize smallest = Scaling::dpiScaledSize(SmallestTarget, SmallestTarget);
     return kuiopt::calcCenterRect(m_button->rect(), m_button->size().expandedTo(smallest));
 }
 

@@ -11,10 +11,10 @@
 
 namespace {
 
-constexpr char turnProperty[] = "propRoundingMorphValue";
-constexpr int turnDuration = 1000;
-constexpr int usualSpacing = 2;
-constexpr int usualIconSize = 16;
+constexpr char TurnProperty[] = "propRoundingMorphValue";
+constexpr int TurnDuration = 1000;
+constexpr int UsualSpacing = 2;
+constexpr int UsualIconSize = 16;
 
 // Dialogs of the toolkit have these methods, others don't.
 void tellDialog(QDialog* dialog, const char* method, QAbstractButton* button)
@@ -50,7 +50,7 @@ NuvoButton::NuvoButton(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
     , d(std::make_unique<Private>(this, sizeType))
 {
     const NuvoStyle* const style = d->toolkitStyle();
-    const QSize usualSize = Scaling::dpiScaledSize(usualIconSize, usualIconSize);
+    const QSize usualSize = Scaling::dpiScaledSize(UsualIconSize, UsualIconSize);
     const KStyleOptionLiteButton& option = d->metricOption();
     QAbstractButton::setIconSize(style ? style->sizeMetric(NuvoStyle::IconSize, &option, this) : usualSize);
     updateMetricSpacing();
@@ -95,7 +95,7 @@ NuvoButton::~NuvoButton() = default;
 void NuvoButton::updateMetricSpacing()
 {
     if (d->supports.needUsingDefaultSpacing())
-        d->supports.setSpacing(d->metric(NuvoStyle::PM_DefaultButtonSpacing, scaled(usualSpacing)), false);
+        d->supports.setSpacing(d->metric(NuvoStyle::PM_DefaultButtonSpacing, scaled(UsualSpacing)), false);
 }
 
 void NuvoButton::updateMetricBorderRadius()
@@ -119,7 +119,7 @@ QSize NuvoButton::presetArrowSize() const
     const KStyleOptionLiteButton& option = d->metricOption();
     const NuvoStyle* const style = d->toolkitStyle();
     return style ? style->sizeMetric(NuvoStyle::ArrowAreaSize, &option, this)
-                 : Scaling::dpiScaledSize(usualIconSize, usualIconSize);
+                 : Scaling::dpiScaledSize(UsualIconSize, UsualIconSize);
 }
 
 void NuvoButton::updateArrowSize()
@@ -273,14 +273,14 @@ void NuvoButton::keyPressEvent(QKeyEvent* event)
 
 bool NuvoButton::runIconMorph(bool run)
 {
-    return run ? d->supports.runMorph(turnProperty, turnDuration, QEasingCurve::Linear, true, true, 0.0)
-               : d->supports.stopMorph(turnProperty, false);
+    return run ? d->supports.runMorph(TurnProperty, TurnDuration, QEasingCurve::Linear, true, true, 0.0)
+               : d->supports.stopMorph(TurnProperty, false);
 }
 
 double NuvoButton::iconRotation() const
 {
     constexpr double fullTurn = 360;
-    return d->iconAutoRotatable ? fullTurn * property(turnProperty).toDouble() : d->iconRotation;
+    return d->iconAutoRotatable ? fullTurn * property(TurnProperty).toDouble() : d->iconRotation;
 }
 
 void NuvoButton::setIconAutoRotatable(bool rotatable)

@@ -18,10 +18,10 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int bottomWrap = 1;
-const QColor usualIndicator(36, 83, 222);
+constexpr int BottomWrap = 1;
+const QColor UsualIndicator(36, 83, 222);
 // Icons whose own colours can't be seen on a strongly coloured face.
-const QString whiteIconColors = QStringLiteral("NuvoButton_White_IconColor");
+const QString WhiteIconColors = QStringLiteral("NuvoButton_White_IconColor");
 
 // The looks of the general style, which are the same in every skin.
 const QHash<QString, QColor>& generalColors()
@@ -48,7 +48,7 @@ const QHash<QString, QColor>& generalColors()
     };
     return colors;
 }
-constexpr int generalBorderRadius = 6;
+constexpr int GeneralBorderRadius = 6;
 
 int generalBorderWidth(const QString& prefix)
 {
@@ -81,7 +81,7 @@ QColor indicatorColor(const KStyleOptionLiteButton& option)
 {
     const QString name =
         tryGetColorPropertyName(option.themeClass, "indicator", propertyPrefix(option), &option);
-    return getColorFromTheme(option.themeClass, name, usualIndicator);
+    return getColorFromTheme(option.themeClass, name, UsualIndicator);
 }
 
 void rotateAbout(QPainter* painter, const QRect& rect, double degrees)
@@ -210,7 +210,7 @@ KDrawBackGroundExArgs NuvoButton::prepareBackground(QPainter* painter, const KSt
     if (radius < 1)
         radius = scaled(getHintFromTheme(option.themeClass, "borderRadius", 0));
     if (isGeneral)
-        radius = scaled(generalBorderRadius);
+        radius = scaled(GeneralBorderRadius);
     if (option.capsuleModeEnabled)
         radius = capsuleRadius(rect);
     painter->setRenderHint(QPainter::Antialiasing, radius > 0);
@@ -241,7 +241,7 @@ KDrawBackGroundExArgs NuvoButton::prepareBackground(QPainter* painter, const KSt
             generalColor(args.propPrefix + "border", &option);
     }
 
-    if (getHintFromTheme(option.themeClass, "borderWrapType", hasBorder ? bottomWrap : 0) != bottomWrap ||
+    if (getHintFromTheme(option.themeClass, "borderWrapType", hasBorder ? BottomWrap : 0) != BottomWrap ||
         !option.borderVisible || borderWidth <= 0)
         return args;
     const QColor shadow = getColorFromTheme(
@@ -253,7 +253,7 @@ KDrawBackGroundExArgs NuvoButton::prepareBackground(QPainter* painter, const KSt
     QPainterPath around;
     around.addRect(option.rect);
     painter->save();
-    painter->setClipPath(around - getBoundPath(inner, option.borderRadius, allCorners), Qt::IntersectClip);
+    painter->setClipPath(around - getBoundPath(inner, option.borderRadius, AllCorners), Qt::IntersectClip);
     KDrawShadowArgs shadowArgs(option.themeClass);
     shadowArgs.radius = radius;
     shadowArgs.offsetX = 0;
@@ -321,7 +321,7 @@ void NuvoButton::drawIcon(QPainter* painter, const KStyleOptionLiteButton* optio
     } else {
         const bool isWhite = indicatorColor(*option) == QColor(Qt::white);
         KDrawHelper::drawIcon(painter, target,
-                              isWhite ? bindIconStyleColor(option->icon, whiteIconColors) : option->icon,
+                              isWhite ? bindIconStyleColor(option->icon, WhiteIconColors) : option->icon,
                               option, true, option->themeClass);
     }
     painter->restore();

@@ -18,27 +18,27 @@ using namespace KDrawHelper;
 
 namespace {
 
-enum FontAttribute { Underline, Bold, Italic, StrikeOut, fontAttributeCount };
+enum FontAttribute { Underline, Bold, Italic, StrikeOut, FontAttributeCount };
 
 constexpr struct
 {
     bool (QFont::*isOn)() const;
     void (QFont::*turn)(bool on);
-} fontAttributes[fontAttributeCount] = {
+} FontAttributes[FontAttributeCount] = {
     {&QFont::underline, &QFont::setUnderline},
     {&QFont::bold, &QFont::setBold},
     {&QFont::italic, &QFont::setItalic},
     {&QFont::strikeOut, &QFont::setStrikeOut},
 };
 
-enum TextColor { NormalColor, HoverColor, ActiveColor, DisableColor, textColorCount };
+enum TextColor { NormalColor, HoverColor, ActiveColor, DisableColor, TextColorCount };
 
 // Where each colour lies in the widget's palette.
 constexpr struct
 {
     QPalette::ColorGroup group;
     QPalette::ColorRole role;
-} colorPlaces[textColorCount] = {
+} ColorPlaces[TextColorCount] = {
     {QPalette::Active, QPalette::Text},
     {QPalette::Active, QPalette::Highlight},
     {QPalette::Active, QPalette::Link},
@@ -72,9 +72,9 @@ public:
         const bool on =
             modes[attribute] == StyleOnAlways || (modes[attribute] == StyleOnWhenHover && isHovering);
         QFont font = q->font();
-        if ((font.*fontAttributes[attribute].isOn)() == on)
+        if ((font.*FontAttributes[attribute].isOn)() == on)
             return;
-        (font.*fontAttributes[attribute].turn)(on);
+        (font.*FontAttributes[attribute].turn)(on);
         // The label's own function would hold on to the font's size, too.
         q->QLabel::setFont(font);
     }
@@ -82,7 +82,7 @@ public:
     // An attribute that never had a mode stays as the theme or the program wants it.
     void updateAttributes() const
     {
-        for (int i = 0; i < fontAttributeCount; ++i) {
+        for (int i = 0; i < FontAttributeCount; ++i) {
             if (modes[i] != StyleOff)
                 updateAttribute(FontAttribute(i));
         }
@@ -92,7 +92,7 @@ public:
     {
         return colors[which].isValid()
                    ? colors[which]
-                   : q->palette().color(colorPlaces[which].group, colorPlaces[which].role);
+                   : q->palette().color(ColorPlaces[which].group, ColorPlaces[which].role);
     }
 
     void setColor(TextColor which, const QColor& color)
@@ -101,7 +101,7 @@ public:
             return;
         colors[which] = color;
         QPalette palette = q->palette();
-        palette.setColor(colorPlaces[which].group, colorPlaces[which].role, color);
+        palette.setColor(ColorPlaces[which].group, ColorPlaces[which].role, color);
         if (which == NormalColor)
             palette.setColor(QPalette::Inactive, QPalette::Text, color);
         // The label's own function would shut out the theme.
@@ -135,9 +135,9 @@ public:
     }
 
     NuvoClickableLabel* const q;
-    StyleMode modes[fontAttributeCount] = {};
+    StyleMode modes[FontAttributeCount] = {};
     // Those that were set. The palette alone can't keep them: the theme writes its own there.
-    QColor colors[textColorCount];
+    QColor colors[TextColorCount];
     bool isStateActive = true;
     bool isLeftButtonClickOnly = false;
     bool isHovering = false;

@@ -11,7 +11,7 @@
 namespace {
 
 // Across; two pixels along the edge of the cross.
-constexpr double lineWidth = 1.4;
+constexpr double LineWidth = 1.4;
 
 QColor usualCrossColor(QStyle::State state)
 {
@@ -63,7 +63,7 @@ void NuvoCloseButton::drawIcon(QPainter* painter, const KStyleOptionLiteButton* 
         option->themeClass, KDrawHelper::attachPropState("text", option), usualCrossColor(option->state));
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
-    painter->setPen(QPen(color, Scaling::dpiScaled(lineWidth)));
+    painter->setPen(QPen(color, Scaling::dpiScaled(LineWidth)));
     const QRectF square = kuiopt::calcCenterRect(rect, (QSizeF(rect.size()) / 2).toSize());
     painter->drawLine(square.topLeft(), square.bottomRight());
     painter->drawLine(square.topRight(), square.bottomLeft());

@@ -23,9 +23,9 @@
 
 namespace {
 
-constexpr int longestFade = 2000;
+constexpr int LongestFade = 2000;
 // A control that moves or disappears has come to rest after this time.
-constexpr int refocusDelay = 500;
+constexpr int RefocusDelay = 500;
 
 // Return presses what has the focus, as the key Select does everywhere. One Return is one click, however many
 // rings there are.
@@ -228,7 +228,7 @@ void NuvoFocusFrame::goAwayUntilRefocused(bool hasControlGone)
         return;
     d->isRefocusPending = true;
     d->hasControlGone = hasControlGone;
-    d->refocusTimer.start(refocusDelay);
+    d->refocusTimer.start(RefocusDelay);
     applyOpacity();
 }
 
@@ -392,7 +392,7 @@ int NuvoFocusFrame::fadeAnimationDuration() const
 
 void NuvoFocusFrame::setFadeAnimationDuration(int duration)
 {
-    d->fadeDuration = qBound(0, duration, longestFade);
+    d->fadeDuration = qBound(0, duration, LongestFade);
 }
 
 double NuvoFocusFrame::shrinkingGapFactor() const
@@ -571,8 +571,8 @@ void NuvoFocusFrame::drawBorder(QPainter* painter, const QColor& color, int widt
                                 const QRect& rect) const
 {
     const QPainterPath ring =
-        KDrawHelper::getBoundPath(rect, qMax(0, radius), KDrawHelper::allCorners) -
-        KDrawHelper::getBoundPath(shrunk(rect, width), qMax(0, radius - width), KDrawHelper::allCorners);
+        KDrawHelper::getBoundPath(rect, qMax(0, radius), KDrawHelper::AllCorners) -
+        KDrawHelper::getBoundPath(shrunk(rect, width), qMax(0, radius - width), KDrawHelper::AllCorners);
     if (ring.isEmpty())
         return;
     painter->save();

@@ -12,7 +12,7 @@
 
 namespace {
 
-const QChar ellipsis(0x2026);
+const QChar Ellipsis(0x2026);
 
 // Marks in a copy of the text what is selected in the whole one.
 QAbstractTextDocumentLayout::Selection selection(const QLabel& label, const QTextDocument& whole,
@@ -125,7 +125,7 @@ QString NuvoLabel::Private::elideMultiLineText(const QString& text, int budget) 
     cursor.setPosition(block.position() + (atStart ? block.length() - 1 - kept : kept));
     cursor.movePosition(atStart ? QTextCursor::Start : QTextCursor::End, QTextCursor::KeepAnchor);
     cursor.removeSelectedText();
-    cursor.insertText(ellipsis);
+    cursor.insertText(Ellipsis);
     return document.toHtml();
 }
 

@@ -12,16 +12,16 @@
 
 namespace {
 
-constexpr int iconSize = 16;
+constexpr int IconSize = 16;
 // Fingers hit it, and the focus shows around the icon.
-constexpr int buttonSize = 24;
+constexpr int ButtonSize = 24;
 
 // By ButtonIconType. The texts are what the button is called.
 constexpr struct
 {
     const char* icon;
     const char* name;
-} standardButtons[] = {
+} StandardButtons[] = {
     {"progress_cancel_fill_l", QT_TRANSLATE_NOOP("NuvoProgressBarGroup", "Cancel")},
     {"progress_continue_fill_l", QT_TRANSLATE_NOOP("NuvoProgressBarGroup", "Continue")},
     {"progress_retry_fill_l", QT_TRANSLATE_NOOP("NuvoProgressBarGroup", "Retry")},
@@ -57,7 +57,7 @@ public:
     void updateSpacing()
     {
         if (layout)
-            layout->setSpacing(qMax(0, q->spacing() - scaled((buttonSize - iconSize) / 2)));
+            layout->setSpacing(qMax(0, q->spacing() - scaled((ButtonSize - IconSize) / 2)));
     }
 
     NuvoProgressBar* ensureBar()
@@ -81,10 +81,10 @@ public:
         if (!button)
             return;
         button->applyThemeClass(q->defaultComponentThemeClass(Button));
-        button->setFixedSize(Scaling::dpiScaledSize(buttonSize, buttonSize));
-        button->setIconSize(Scaling::dpiScaledSize(iconSize, iconSize));
+        button->setFixedSize(Scaling::dpiScaledSize(ButtonSize, ButtonSize));
+        button->setIconSize(Scaling::dpiScaledSize(IconSize, IconSize));
         button->setIcon(icon);
-        button->setToolTip(isStandard(iconType) ? tr(standardButtons[iconType].name) : QString());
+        button->setToolTip(isStandard(iconType) ? tr(StandardButtons[iconType].name) : QString());
         button->setVisible(!icon.isNull());
     }
 
@@ -170,7 +170,7 @@ void NuvoProgressBarGroup::setButtonIconType(ButtonIconType type)
 
 QString NuvoProgressBarGroup::buttonIconName(ButtonIconType type)
 {
-    return isStandard(type) ? standardButtons[type].icon : QString();
+    return isStandard(type) ? StandardButtons[type].icon : QString();
 }
 
 QWidget* NuvoProgressBarGroup::subControl(int type) const

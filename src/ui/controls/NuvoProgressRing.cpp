@@ -15,15 +15,15 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr double fullCircle = 360.0;
-constexpr double twelveOClock = 90.0;
+constexpr double FullCircle = 360.0;
+constexpr double TwelveOClock = 90.0;
 // Text fits into rings above this height only.
-constexpr int smallRing = 16;
-constexpr int textDistance = 8;
+constexpr int SmallRing = 16;
+constexpr int TextDistance = 8;
 
 bool isSmall(int height)
 {
-    return height <= Scaling::dpiScaled(smallRing);
+    return height <= Scaling::dpiScaled(SmallRing);
 }
 
 void turn(QPainter* painter, const QPointF& center, double degrees)
@@ -249,7 +249,7 @@ QSize NuvoProgressRing::actualSize(const QSize& size) const
     // The value's own text comes late while the ring still waits or follows slowly.
     const int textWidth = qMax(fontMetrics().horizontalAdvance(percentageText()),
                                fontMetrics().horizontalAdvance(textOf(percentageValue())));
-    return QSize(scaled(textDistance) + textWidth + size.width(), size.height());
+    return QSize(scaled(TextDistance) + textWidth + size.width(), size.height());
 }
 
 void NuvoProgressRing::initStyleOption(KStyleOptionLiteProgress& option) const
@@ -288,7 +288,7 @@ QRect NuvoProgressRing::getTextRect(const KStyleOptionLiteProgress* option) cons
         return QRect();
     QRect rect = option->rect;
     if (isSmall(rect.height()))
-        rect.setLeft(rect.left() + scaled(textDistance) + rect.height());
+        rect.setLeft(rect.left() + scaled(TextDistance) + rect.height());
     return QStyle::visualRect(option->direction, option->rect, rect);
 }
 
@@ -306,7 +306,7 @@ void NuvoProgressRing::drawShape(const KStyleOptionLiteProgress* option, QPainte
     turn(painter, center, d->rotation);
     drawBackground(option, painter, rect, percentage);
     if (isRoaming()) {
-        const double roamed = option->roamingProgress * fullCircle;
+        const double roamed = option->roamingProgress * FullCircle;
         turn(painter, center, (option->inverted ? -roamed : roamed) - d->rotation);
     }
     drawProgress(option, painter, rect, percentage);
@@ -338,12 +338,12 @@ void NuvoProgressRing::drawProgress(const KStyleOptionLiteProgress* option, QPai
         percentage = 0.9; // a long comet
 
     const QRectF outer = d->outline(rect, option->rect);
-    const double sweep = (option->inverted ? fullCircle : -fullCircle) * percentage;
+    const double sweep = (option->inverted ? FullCircle : -FullCircle) * percentage;
     const QBrush brush = getForegroundBrush(option);
     QPainterPath path;
     if (d->style == SS_SwipingFan) {
         path.moveTo(outer.center());
-        path.arcTo(outer, twelveOClock, sweep);
+        path.arcTo(outer, TwelveOClock, sweep);
         path.closeSubpath();
         painter->fillPath(path, brush);
         return;
@@ -361,8 +361,8 @@ void NuvoProgressRing::drawProgress(const KStyleOptionLiteProgress* option, QPai
             painter->drawPoint(QPointF(middle.center().x(), middle.top()));
         return;
     }
-    path.arcMoveTo(middle, twelveOClock);
-    path.arcTo(middle, twelveOClock, sweep);
+    path.arcMoveTo(middle, TwelveOClock);
+    path.arcTo(middle, TwelveOClock, sweep);
     painter->strokePath(path, pen);
 }
 
@@ -376,7 +376,7 @@ QGradient NuvoProgressRing::tailTransparentGradient(const KStyleOptionLiteProgre
     if (d->style == SS_SideRoundedRing)
         roundEnd = qMax(10.0, qRadiansToDegrees(std::atan2(d->thicknessScaler, 1 - d->thicknessScaler)));
     QConicalGradient gradient(getCenterPointF(getShapeRect(option)),
-                              twelveOClock + (option->inverted ? -roundEnd : roundEnd));
+                              TwelveOClock + (option->inverted ? -roundEnd : roundEnd));
     gradient.setColorAt(option->inverted ? 1 : 0, color);
     gradient.setColorAt(option->inverted ? 0 : 1, Qt::transparent);
     return gradient;

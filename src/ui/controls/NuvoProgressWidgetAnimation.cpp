@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr int quickFollowDuration = 500;
-constexpr int slowFollowDuration = 5000;
+constexpr int QuickFollowDuration = 500;
+constexpr int SlowFollowDuration = 5000;
 
 } // namespace
 
@@ -44,12 +44,12 @@ void NuvoProgressWidget::Private::follow()
 
     const bool isThere = qFuzzyCompare(displayPercentage, share);
     if (progressingAnimation == PA_QuickFollow) {
-        animate(propDisplayPercentage(), quickFollowDuration, QEasingCurve::OutQuart, displayPercentage,
+        animate(propDisplayPercentage(), QuickFollowDuration, QEasingCurve::OutQuart, displayPercentage,
                 share);
     } else if (progressingAnimation == PA_SlowFollow && !isThere) {
-        double duration = slowFollowDuration;
+        double duration = SlowFollowDuration;
         if (share >= 1)
-            duration = quickFollowDuration;
+            duration = QuickFollowDuration;
         else if (slowFollowSpeed > 0)
             duration = std::abs(share - displayPercentage) / slowFollowSpeed;
         animate(propDisplayPercentage(), duration, QEasingCurve::Linear, displayPercentage, share);

@@ -12,7 +12,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-const QString background = QStringLiteral("background");
+const QString Background = QStringLiteral("background");
 
 class AccessibleProgress : public QAccessibleWidget, public QAccessibleValueInterface
 {
@@ -138,7 +138,7 @@ QBrush NuvoProgressWidget::getBackgroundBrush(const KStyleOptionLiteProgress* op
         return usual;
     const bool canWait = d->waitingAnimation != WA_None;
     QBrush brush(canWait ? QColor(Qt::transparent) : usual);
-    getBrushFromTheme(option->themeClass, canWait ? "waiting-mode-" + background : background, brush);
+    getBrushFromTheme(option->themeClass, canWait ? "waiting-mode-" + Background : Background, brush);
     return brush;
 }
 
@@ -150,9 +150,9 @@ QBrush NuvoProgressWidget::getForegroundBrush(const KStyleOptionLiteProgress* op
     if (!option->themeClass.isEmpty()) {
         const bool hasRoamingLook =
             isRoaming() &&
-            getBrushFromTheme(option->themeClass, attachPropState(background, StateFocus), brush);
+            getBrushFromTheme(option->themeClass, attachPropState(Background, StateFocus), brush);
         if (!hasRoamingLook)
-            getBrushFromTheme(option->themeClass, attachPropState(background, StateHighlight), brush);
+            getBrushFromTheme(option->themeClass, attachPropState(Background, StateHighlight), brush);
     }
     if (!option->tailStyle || brush.gradient())
         return brush;

@@ -11,13 +11,13 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr char themeClassProperty[] = "themeClassName";
-const QString lightPrefix = QStringLiteral("light-");
+constexpr char ThemeClassProperty[] = "themeClassName";
+const QString LightPrefix = QStringLiteral("light-");
 
 // Sides that the first one lacks come from the second.
 QMargins completed(const QMargins& first, const QMargins& second)
 {
-    const auto side = [](int own, int other) { return own == invalidHint ? other : own; };
+    const auto side = [](int own, int other) { return own == InvalidHint ? other : own; };
     return {side(first.left(), second.left()), side(first.top(), second.top()),
             side(first.right(), second.right()), side(first.bottom(), second.bottom())};
 }
@@ -49,14 +49,14 @@ QString NuvoScrollBar::themeClassName() const
 
 void NuvoScrollBar::setThemeClassName(const QString& themeClass)
 {
-    setProperty(themeClassProperty, themeClass);
+    setProperty(ThemeClassProperty, themeClass);
 }
 
 int NuvoScrollBar::themeThickness(const QString& themeClass) const
 {
     const bool isLight = !d->subLineButtonVisible && !d->addLineButtonVisible;
     const int width = getHintFromTheme(themeClass, "width", isLight ? 14 : 16);
-    return scaled(isLight ? getHintFromTheme(themeClass, lightPrefix + "width", width) : width);
+    return scaled(isLight ? getHintFromTheme(themeClass, LightPrefix + "width", width) : width);
 }
 
 QMargins NuvoScrollBar::themeMargins(const QString& themeClass, const QString& prefix) const
@@ -64,7 +64,7 @@ QMargins NuvoScrollBar::themeMargins(const QString& themeClass, const QString& p
     const QMargins usual = getMarginsFromTheme(themeClass, invalidMargins(), false, prefix);
     if (d->subLineButtonVisible || d->addLineButtonVisible)
         return usual;
-    return completed(getMarginsFromTheme(themeClass, invalidMargins(), false, lightPrefix + prefix), usual);
+    return completed(getMarginsFromTheme(themeClass, invalidMargins(), false, LightPrefix + prefix), usual);
 }
 
 // Themes give the margins of a vertical bar.
@@ -81,7 +81,7 @@ void NuvoScrollBar::onThemeClassChanged(const QString& themeClass)
     if (!d->thicknessGiven)
         d->thickness = themeThickness(themeClass);
 
-    const auto onScreen = [](int side) { return side == invalidHint ? side : scaled(side); };
+    const auto onScreen = [](int side) { return side == InvalidHint ? side : scaled(side); };
     const QMargins margins = turned(themeMargins(themeClass, QString()));
     setContentsMargins(completed({onScreen(margins.left()), onScreen(margins.top()),
                                   onScreen(margins.right()), onScreen(margins.bottom())},
@@ -317,7 +317,7 @@ bool NuvoScrollBar::event(QEvent* event)
         updateHover(static_cast<QHoverEvent*>(event)->pos());
         return QAbstractSlider::event(event);
     case QEvent::DynamicPropertyChange:
-        if (static_cast<QDynamicPropertyChangeEvent*>(event)->propertyName() == themeClassProperty)
+        if (static_cast<QDynamicPropertyChangeEvent*>(event)->propertyName() == ThemeClassProperty)
             onThemeClassChanged(themeClassName());
         break;
     default:

@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr int firstDelay = 500;
-constexpr int repeatDelay = 50;
+constexpr int FirstDelay = 500;
+constexpr int RepeatDelay = 50;
 
 QScrollBarPrivate* stateOf(const NuvoScrollBar* bar)
 {
@@ -99,7 +99,7 @@ void NuvoScrollBar::activateControl(QStyle::SubControl control, int threshold)
     const SliderAction action = actionOf(control);
     if (action == SliderNoAction)
         return;
-    setRepeatAction(action, threshold, repeatDelay);
+    setRepeatAction(action, threshold, RepeatDelay);
     triggerAction(action);
 }
 
@@ -147,11 +147,11 @@ void NuvoScrollBar::mousePressEvent(QMouseEvent* event)
 
     QElapsedTimer timer;
     timer.start();
-    activateControl(state->pressedControl, firstDelay);
+    activateControl(state->pressedControl, FirstDelay);
     repaint(controlRect(state->pressedControl));
     // Slow content doesn't get the next step at once.
-    if (timer.hasExpired(firstDelay) && state->repeatActionTimer.isActive())
-        state->repeatActionTimer.start(repeatDelay, this);
+    if (timer.hasExpired(FirstDelay) && state->repeatActionTimer.isActive())
+        state->repeatActionTimer.start(RepeatDelay, this);
     if (state->pressedControl == QStyle::SC_ScrollBarSlider)
         setSliderDown(true);
 }
@@ -204,7 +204,7 @@ void NuvoScrollBar::moveFromButton(const QPoint& position)
         setRepeatAction(SliderNoAction);
         update(pressed);
     } else {
-        activateControl(state->pressedControl, firstDelay);
+        activateControl(state->pressedControl, FirstDelay);
     }
 }
 

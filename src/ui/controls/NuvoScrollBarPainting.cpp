@@ -19,8 +19,8 @@ struct StateColors
     QColor normal, hover, down;
 };
 
-const StateColors usualHandle{QColor(219, 219, 219), QColor(204, 204, 204), QColor(204, 204, 204)};
-const StateColors usualButton{Qt::transparent, QColor(13, 13, 13, 15), QColor(13, 13, 13, 25)};
+const StateColors UsualHandle{QColor(219, 219, 219), QColor(204, 204, 204), QColor(204, 204, 204)};
+const StateColors UsualButton{Qt::transparent, QColor(13, 13, 13, 15), QColor(13, 13, 13, 25)};
 
 // Only the part under the mouse answers to it.
 QColor partColor(const QString& themeClass, const QStyleOptionSlider& option, QStyle::SubControl part,
@@ -42,13 +42,13 @@ QColor partColor(const QString& themeClass, const QStyleOptionSlider& option, QS
 
 QColor NuvoScrollBar::sliderBackgroundColor(const QStyleOptionSlider* option) const
 {
-    return option ? partColor(themeClassName(), *option, QStyle::SC_ScrollBarSlider, "slider-", usualHandle)
+    return option ? partColor(themeClassName(), *option, QStyle::SC_ScrollBarSlider, "slider-", UsualHandle)
                   : QColor();
 }
 
 QColor NuvoScrollBar::buttonBackgroundColor(const QStyleOptionSlider* option, QStyle::SubControl button) const
 {
-    return option ? partColor(themeClassName(), *option, button, "button-", usualButton) : QColor();
+    return option ? partColor(themeClassName(), *option, button, "button-", UsualButton) : QColor();
 }
 
 void NuvoScrollBar::paintEvent(QPaintEvent* event)

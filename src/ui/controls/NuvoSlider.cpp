@@ -11,10 +11,10 @@
 
 namespace {
 
-constexpr int usualHandleSize = 14;
-constexpr int usualThickness = 2;
-constexpr int unset = std::numeric_limits<int>::max();
-constexpr QPoint nowhere(-1, -1);
+constexpr int UsualHandleSize = 14;
+constexpr int UsualThickness = 2;
+constexpr int Unset = std::numeric_limits<int>::max();
+constexpr QPoint Nowhere(-1, -1);
 
 } // namespace
 
@@ -33,8 +33,8 @@ NuvoSlider::NuvoSlider(QWidget* parent, Qt::Orientation orientation)
         d->handleSize = style->sizeMetric(NuvoStyle::SliderHandleSize, nullptr, this);
     } else {
         setFocusPolicy(Qt::StrongFocus);
-        d->thickness = scaled(usualThickness);
-        d->handleSize = Scaling::dpiScaledSize(usualHandleSize, usualHandleSize);
+        d->thickness = scaled(UsualThickness);
+        d->handleSize = Scaling::dpiScaledSize(UsualHandleSize, UsualHandleSize);
     }
     connect(&d->supports, &NuvoThemeSupports::styleDrawingMethodChanged, this,
             &NuvoSlider::onStyleDrawingMethodChanged);
@@ -45,7 +45,7 @@ NuvoSlider::NuvoSlider(QWidget* parent, Qt::Orientation orientation)
         if (d->savedAutoTabFocusFrame)
             d->supports.setAutoTabFocusFrame(*d->savedAutoTabFocusFrame);
         d->savedAutoTabFocusFrame.reset();
-        d->pressOffset = nowhere;
+        d->pressOffset = Nowhere;
         d->pressPosition.reset();
         update();
     });
@@ -140,8 +140,8 @@ void NuvoSlider::setHandleSize(const QSize& size)
 void NuvoSlider::updateSize()
 {
     const QString themeClass = themeClassName();
-    setHandleSize(QSize(scaledHint(themeClass, "handlewidth", usualHandleSize),
-                        scaledHint(themeClass, "handleheight", usualHandleSize)));
+    setHandleSize(QSize(scaledHint(themeClass, "handlewidth", UsualHandleSize),
+                        scaledHint(themeClass, "handleheight", UsualHandleSize)));
 }
 
 bool NuvoSlider::isFullStrenchStyle() const
@@ -260,7 +260,7 @@ void NuvoSlider::setBaseRange(int minimum, int maximum)
 
 int NuvoSlider::baseRangeMinValue() const
 {
-    return d->baseMinimum.value_or(unset);
+    return d->baseMinimum.value_or(Unset);
 }
 
 void NuvoSlider::setBaseRangeMinValue(int value)
@@ -273,7 +273,7 @@ void NuvoSlider::setBaseRangeMinValue(int value)
 
 int NuvoSlider::baseRangeMaxValue() const
 {
-    return d->baseMaximum.value_or(unset);
+    return d->baseMaximum.value_or(Unset);
 }
 
 void NuvoSlider::setBaseRangeMaxValue(int value)

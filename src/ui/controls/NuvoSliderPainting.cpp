@@ -14,10 +14,10 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int leftCorners = 1 | 4;
-constexpr int rightCorners = 2 | 8;
-constexpr int topCorners = 1 | 2;
-constexpr int bottomCorners = 4 | 8;
+constexpr int LeftCorners = 1 | 4;
+constexpr int RightCorners = 2 | 8;
+constexpr int TopCorners = 1 | 2;
+constexpr int BottomCorners = 4 | 8;
 
 bool isHorizontal(const KStyleOptionLiteSlider& option)
 {
@@ -264,9 +264,9 @@ void NuvoSlider::drawSlideBar(const KStyleOptionLiteSlider* option, QPainter* pa
     painter->setRenderHint(QPainter::Antialiasing);
     if (!handle.isEmpty())
         painter->setClipRegion(QRegion(bar) - handle, Qt::IntersectClip);
-    painter->fillPath(getBoundPath(first, radius, horizontal ? leftCorners : bottomCorners),
+    painter->fillPath(getBoundPath(first, radius, horizontal ? LeftCorners : BottomCorners),
                       isFirstFilled ? filled : track);
-    painter->fillPath(getBoundPath(second, radius, horizontal ? rightCorners : topCorners),
+    painter->fillPath(getBoundPath(second, radius, horizontal ? RightCorners : TopCorners),
                       isFirstFilled ? track : filled);
     painter->restore();
 }
@@ -304,6 +304,6 @@ void NuvoSlider::drawSlideHandle(const KStyleOptionLiteSlider* option, QPainter*
          getColorFromTheme(themeClass, attachPropState("indicator", option), plain));
 
     if (d->focusBorderVisible)
-        drawFocusBorder(painter, handle, themeClass, option, allCorners, handle.height() / 2);
+        drawFocusBorder(painter, handle, themeClass, option, AllCorners, handle.height() / 2);
     painter->restore();
 }

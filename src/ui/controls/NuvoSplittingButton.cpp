@@ -15,9 +15,9 @@ using kuiopt::operator+;
 
 namespace {
 
-constexpr int leftCorners = 1 | 4;
-constexpr int rightCorners = 2 | 8;
-constexpr QStyle::State handledStates =
+constexpr int LeftCorners = 1 | 4;
+constexpr int RightCorners = 2 | 8;
+constexpr QStyle::State HandledStates =
     QStyle::State_Sunken | QStyle::State_MouseOver | QStyle::State_HasFocus;
 
 bool isSplitOption(const KStyleOptionLiteButton& option)
@@ -384,7 +384,7 @@ KStyleOptionLiteButton NuvoSplittingButton::optionOfPart(int subControl,
     KStyleOptionLiteButton part = option;
     const int active = activeSubControl(option);
     if (active && active != subControl)
-        part.state &= ~handledStates;
+        part.state &= ~HandledStates;
     return part;
 }
 
@@ -454,7 +454,7 @@ void NuvoSplittingButton::drawFocusBorder(QPainter* painter, const KStyleOptionL
     }
     KStyleOptionLiteButton part = *option;
     part.rect = subControlRect(d->focused);
-    part.roundFlag &= (d->focused == Arrow) != isRightToLeft() ? rightCorners : leftCorners;
+    part.roundFlag &= (d->focused == Arrow) != isRightToLeft() ? RightCorners : LeftCorners;
     NuvoButton::drawFocusBorder(painter, &part);
 }
 

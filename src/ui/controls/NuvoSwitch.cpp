@@ -19,11 +19,11 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int shortestLength = 28;
-constexpr int knobSize = 16;
-constexpr int longestAnimation = 2000;
-constexpr QPoint nowhere(-1, -1);
-const QString checkedPrefix = QStringLiteral("checked");
+constexpr int ShortestLength = 28;
+constexpr int KnobSize = 16;
+constexpr int LongestAnimation = 2000;
+constexpr QPoint Nowhere(-1, -1);
+const QString CheckedPrefix = QStringLiteral("checked");
 
 bool isOn(const KStyleOptionLiteButton& option)
 {
@@ -34,10 +34,10 @@ bool isOn(const KStyleOptionLiteButton& option)
 void setCheckedColors(KDrawBackGroundColorArgs& colors, const QString& themeClass)
 {
     const auto colorOf = [&](State state, const QColor& fallback) {
-        return getColorFromTheme(themeClass, checkedPrefix + attachPropState("background", state), fallback);
+        return getColorFromTheme(themeClass, CheckedPrefix + attachPropState("background", state), fallback);
     };
     colors.themeClass = themeClass;
-    colors.propPrefix = checkedPrefix;
+    colors.propPrefix = CheckedPrefix;
     colors.bgNormal = colorOf(StateNormal, QColor(0x3B64FC));
     colors.bgHover = colorOf(StateHover, colors.bgNormal.lighter(120));
     colors.bgDown = colorOf(StateDown, colors.bgNormal.lighter(120));
@@ -72,7 +72,7 @@ public:
     Qt::Orientation orientation;
     QWidget* const knob;
     QPropertyAnimation animation;
-    QPoint grabOffset = nowhere;
+    QPoint grabOffset = Nowhere;
     int fixedSizeLength = 0;
     int toggleAnimationDuration = 200;
     bool checkStateOnClick = true;
@@ -95,7 +95,7 @@ NuvoSwitch::NuvoSwitch(QWidget* parent, Qt::Orientation orientation, NuvoThemeSu
             &NuvoSwitch::onFocusBorderStateChanged);
 
     d->knob->setAttribute(Qt::WA_TransparentForMouseEvents);
-    d->knob->setFixedSize(Scaling::dpiScaledSize(knobSize, knobSize));
+    d->knob->setFixedSize(Scaling::dpiScaledSize(KnobSize, KnobSize));
     d->knob->move(0, 0);
     d->knob->installEventFilter(this);
 }
@@ -200,7 +200,7 @@ int NuvoSwitch::idealPerpendicularLength(int length)
 QSize NuvoSwitch::minimumSizeHint() const
 {
     const QSize hint = QAbstractButton::minimumSizeHint();
-    const int length = qMax(isHorizontal() ? hint.width() : hint.height(), scaled(shortestLength));
+    const int length = qMax(isHorizontal() ? hint.width() : hint.height(), scaled(ShortestLength));
     const QSize size(length, idealPerpendicularLength(length));
     return isHorizontal() ? size : size.transposed();
 }
@@ -214,7 +214,7 @@ int NuvoSwitch::toggleAnimationDuration() const
 
 void NuvoSwitch::seToggleAnimationDuration(int duration)
 {
-    d->toggleAnimationDuration = qBound(0, duration, longestAnimation);
+    d->toggleAnimationDuration = qBound(0, duration, LongestAnimation);
 }
 
 bool NuvoSwitch::isEnableCheckStateOnClick() const
@@ -318,7 +318,7 @@ void NuvoSwitch::cancelSnapping()
     if (!d->isDragging)
         return;
     d->isDragging = false;
-    handleSnapRelease(nowhere);
+    handleSnapRelease(Nowhere);
 }
 
 bool NuvoSwitch::eventFilter(QObject* watched, QEvent* event)
@@ -368,7 +368,7 @@ void NuvoSwitch::handleSnapDetect(const QPoint& position)
 
 void NuvoSwitch::handleSnapMoving(const QPoint& position)
 {
-    if (d->grabOffset == nowhere)
+    if (d->grabOffset == Nowhere)
         return;
     const QPoint moved = position - d->grabOffset;
     const QSize room = size() - d->knob->size();
@@ -380,9 +380,9 @@ void NuvoSwitch::handleSnapMoving(const QPoint& position)
 
 void NuvoSwitch::handleSnapRelease(const QPoint& position)
 {
-    d->grabOffset = nowhere;
+    d->grabOffset = Nowhere;
     bool checked = isChecked();
-    if (position != nowhere) {
+    if (position != Nowhere) {
         KStyleOptionLiteButton option;
         initStyleOption(option);
         const QPoint distance = d->knob->geometry().center() - rect().center();
@@ -409,7 +409,7 @@ void NuvoSwitch::initStyleOption(KStyleOptionLiteButton& option) const
     option.themeClass = themeClassName();
     option.focusBorder = d->focusBorderVisible;
     option.borderRadius = (isHorizontal() ? height() : width()) / 2;
-    option.roundFlag = allCorners;
+    option.roundFlag = AllCorners;
     option.state.setFlag(QStyle::State_Horizontal, isHorizontal());
     option.state.setFlag(QStyle::State_Sunken, isDown());
     option.state.setFlag(QStyle::State_On, isChecked());
@@ -469,7 +469,7 @@ void NuvoSwitch::drawContent(QPainter* painter, const KStyleOptionLiteButton* op
     for (const QString& property : {name, attachPropState(name, option)}) {
         color = getColorFromTheme(option->themeClass, property, color);
         if (isOn(*option))
-            color = getColorFromTheme(option->themeClass, checkedPrefix + property, color);
+            color = getColorFromTheme(option->themeClass, CheckedPrefix + property, color);
     }
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
@@ -486,7 +486,7 @@ void NuvoSwitch::drawFocusBorder(QPainter* painter, const KStyleOptionLiteButton
     // With the prefix, the ring stands out from the colour of a track that is on.
     KDrawHelper::drawFocusBorder(
         painter, option->rect, option->themeClass, option, styledAdjustedFocusRoundFlag(option->roundFlag),
-        styledAdjustedFocusBorderRadius(option->borderRadius), {}, isOn(*option) ? checkedPrefix : QString());
+        styledAdjustedFocusBorderRadius(option->borderRadius), {}, isOn(*option) ? CheckedPrefix : QString());
 }
 
 void NuvoSwitch::onFocusBorderStateChanged(bool visible)

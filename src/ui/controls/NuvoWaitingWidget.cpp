@@ -13,12 +13,12 @@ using namespace kuiopt;
 
 namespace {
 
-constexpr int tickInterval = 40;
-constexpr int tickAngle = 15;
-constexpr int arcAngle = 120;
-constexpr int twelveOClock = 90;
-constexpr int textSize = 12;
-constexpr int padding = 16;
+constexpr int TickInterval = 40;
+constexpr int TickAngle = 15;
+constexpr int ArcAngle = 120;
+constexpr int TwelveOClock = 90;
+constexpr int TextSize = 12;
+constexpr int Padding = 16;
 
 // In design pixels. The text lies beside the spinner, or so far below it.
 constexpr struct Spinner
@@ -28,14 +28,14 @@ constexpr struct Spinner
     double halfThickness;
     int textDistance;
     int roomForText;
-} spinners[] = {
+} Spinners[] = {
     {WaitingSize14, 14, 1.0, 6, 0}, {WaitingSize24, 24, 1.5, 0, 0},   {WaitingSize32, 32, 2.0, 10, 42},
     {WaitingSize48, 48, 3.0, 0, 0}, {WaitingSize64, 64, 4.0, 16, 48},
 };
 
 const Spinner* spinnerOf(int sizeType)
 {
-    for (const Spinner& spinner : spinners) {
+    for (const Spinner& spinner : Spinners) {
         if (sizeType & spinner.sizeType)
             return &spinner;
     }
@@ -83,11 +83,11 @@ public:
         if (!hasText())
             return QSize(side, side);
         if (!spinner)
-            return QSize(scaled(2 * padding) + textWidth, scaled(36));
+            return QSize(scaled(2 * Padding) + textWidth, scaled(36));
         if (isTextBeside())
             return QSize(textWidth + scaled(38) + side, scaled(36));
-        return QSize(qMax(side, scaled(2 * padding) + textWidth),
-                     side + scaled(textSize) + scaled(spinner->roomForText));
+        return QSize(qMax(side, scaled(2 * Padding) + textWidth),
+                     side + scaled(TextSize) + scaled(spinner->roomForText));
     }
 
     struct Parts
@@ -101,7 +101,7 @@ public:
         const QRect content = calcCenterRect(rect, contentSize);
         if (!hasText())
             return {calcCenterRect(rect, QSize(side, side)), QRect()};
-        QRect inner = content.adjusted(scaled(padding), 0, -scaled(padding), 0);
+        QRect inner = content.adjusted(scaled(Padding), 0, -scaled(Padding), 0);
         if (!spinner)
             return {QRect(), inner};
         if (isTextBeside()) {
@@ -110,8 +110,8 @@ public:
             inner.setWidth(textWidth(font));
             return {spinnerRect, inner};
         }
-        inner.setBottom(inner.bottom() - scaled(padding));
-        const QRect textRect = cutRectBottom(inner, scaled(textSize));
+        inner.setBottom(inner.bottom() - scaled(Padding));
+        const QRect textRect = cutRectBottom(inner, scaled(TextSize));
         const int bottom = textRect.top() - scaled(spinner->textDistance);
         const QRect above(content.left(), bottom - side, content.width(), side);
         return {calcCenterRect(above, QSize(side, side)), textRect};
@@ -126,7 +126,7 @@ public:
         painter.drawEllipse(middle);
         painter.setPen(QPen(colors.arc, 2 * half, Qt::SolidLine, Qt::RoundCap));
         // In sixteenths of a degree, clockwise.
-        painter.drawArc(middle, (twelveOClock - angle) * 16, -arcAngle * 16);
+        painter.drawArc(middle, (TwelveOClock - angle) * 16, -ArcAngle * 16);
     }
 
     NuvoWaitingBgType backgroundType;
@@ -157,13 +157,13 @@ NuvoWaitingWidget::NuvoWaitingWidget(QWidget* parent, NuvoWaitingSizeType sizeTy
 
     QFont textFont = font();
     textFont.setBold(false);
-    textFont.setPixelSize(scaledForText(textSize));
+    textFont.setPixelSize(scaledForText(TextSize));
     setFont(textFont);
     d->contentSize = d->measuredContent(font());
     setFixedSize(d->contentSize);
     setAccessibleName(d->hasText() ? d->text : tr("Loading"));
 
-    d->timer.setInterval(tickInterval);
+    d->timer.setInterval(TickInterval);
     connect(&d->timer, &QTimer::timeout, this, &NuvoWaitingWidget::onSetTransformAngle);
     if (!d->hasText())
         startPlay();
@@ -219,7 +219,7 @@ QString NuvoWaitingWidget::text() const
 
 void NuvoWaitingWidget::onSetTransformAngle()
 {
-    d->angle = (d->angle + tickAngle) % 360;
+    d->angle = (d->angle + TickAngle) % 360;
     update();
 }
 

@@ -53,21 +53,21 @@ void KDrawShadowArgs::initFrom(const QString& themeClass)
 
 void KDrawShadowArgs::initFrom(const QString& shadowClass, const KDrawShadowArgs& fallback)
 {
-    if (radius == invalidHint)
+    if (radius == InvalidHint)
         radius = scaledHintOrBorderRadius(shadowClass, "shadowRadius", fallback.radius);
-    if (blurRadius == invalidHint)
+    if (blurRadius == InvalidHint)
         blurRadius = scaledHintOrBorderRadius(shadowClass, "shadow-blur-radius", fallback.blurRadius);
-    if (spreadRadius == invalidHint)
+    if (spreadRadius == InvalidHint)
         spreadRadius = scaledHint(shadowClass, "shadow-spread-radius");
-    if (offsetX == invalidHint)
+    if (offsetX == InvalidHint)
         offsetX = scaledHint(shadowClass, "shadow_OffsetX", fallback.offsetX);
-    if (offsetY == invalidHint)
+    if (offsetY == InvalidHint)
         offsetY = scaledHint(shadowClass, "shadow_OffsetY", fallback.offsetY);
     if (!color.isValid())
         color = getColorFromTheme(shadowClass, "shadow", fallback.color);
-    if (curve == invalidHint)
+    if (curve == InvalidHint)
         curve = getHintFromTheme(shadowClass, "shadow-curve", fallback.curve);
-    if (renderHints == invalidHint)
+    if (renderHints == InvalidHint)
         renderHints = getHintFromTheme(shadowClass, "RenderHints", QPainter::Antialiasing);
     themeClass = shadowClass;
 }
@@ -78,7 +78,7 @@ bool getPresetShadowArgs(PresetShadowType type, const QRect& box, KDrawShadowArg
         return false;
 
     const QString themeClass = "KShadowPreset-box-small";
-    const int offset = args.offsetY == invalidHint ? 0 : args.offsetY;
+    const int offset = args.offsetY == InvalidHint ? 0 : args.offsetY;
     args.offsetX = 0;
     args.blurRadius = scaledHint(themeClass, "shadowRadius") + qAbs(offset);
     args.rect = box.marginsAdded(QMargins(args.blurRadius, args.blurRadius, args.blurRadius, args.blurRadius))

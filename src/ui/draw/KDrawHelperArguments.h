@@ -18,7 +18,7 @@ class QWidget;
 // 4 bottom-left, 8 bottom-right.
 namespace KDrawHelper {
 
-constexpr int allCorners = 15;
+constexpr int AllCorners = 15;
 
 // The outline of a shape from its rectangle, corner radius and rounded corners.
 using PathFunction = std::function<QPainterPath(const QRect& rect, int radius, int roundFlags)>;
@@ -45,7 +45,7 @@ struct CORVANE_EXPORT KDrawBackGroundColorArgs
     int borderWidth; // one design pixel of the screen on which the record was made
     int renderHints = -1;
     int roundAlphaBgHint = 0;
-    int roundFlags = allCorners;
+    int roundFlags = AllCorners;
     int radius = 0;
     bool useColorArgs = false; // nothing above counts without it
 };
@@ -58,7 +58,7 @@ struct KDrawBackGroundExArgs
         BorderOverBackground,
     };
 
-    int roundFlags = allCorners;
+    int roundFlags = AllCorners;
     int radius = 0;
     int borderMode = BorderAround;
     double hoverProgress = -1.0; // 0 to 1 while a hover animation runs
@@ -85,7 +85,7 @@ struct KDrawTextColorArgs
     bool useColorArgs = false;
 };
 
-// A soft shadow around a rounded rectangle. Whole numbers that are invalidHint come from the theme class. A
+// A soft shadow around a rounded rectangle. Whole numbers that are InvalidHint come from the theme class. A
 // copy is always complete: it fills what its source left open.
 struct CORVANE_EXPORT KDrawShadowArgs
 {
@@ -100,13 +100,13 @@ struct CORVANE_EXPORT KDrawShadowArgs
     // The fallback stands in for what the theme lacks.
     void initFrom(const QString& themeClass, const KDrawShadowArgs& fallback);
 
-    int radius = invalidHint;
-    int renderHints = invalidHint;
-    int curve = invalidHint; // a QEasingCurve::Type: how the shadow fades
-    int offsetX = invalidHint;
-    int offsetY = invalidHint;
-    int blurRadius = invalidHint;
-    int spreadRadius = invalidHint;
+    int radius = InvalidHint;
+    int renderHints = InvalidHint;
+    int curve = InvalidHint; // a QEasingCurve::Type: how the shadow fades
+    int offsetX = InvalidHint;
+    int offsetY = InvalidHint;
+    int blurRadius = InvalidHint;
+    int spreadRadius = InvalidHint;
     QRect rect;
     QColor color;
     QString themeClass;

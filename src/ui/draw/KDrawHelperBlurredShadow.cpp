@@ -44,7 +44,7 @@ struct ShapeShadow
     // A part of the shape to be drawn over the shadow, in the form of a rounded rectangle.
     QRect cutRect;
     int radius = 0;
-    int roundFlags = allCorners;
+    int roundFlags = AllCorners;
     QPoint origin;
     bool drawsShape = false;
 };
@@ -100,7 +100,7 @@ void drawShadowBlur(QPainter* painter, const QString& themeClass, const QRect& r
     QPainter shapePainter(&shadow);
     shapePainter.fillPath(getBoundPath(QRect(QPoint(blur, blur), inner.size()),
                                        scaledHint(themeClass, "shadowRadius"),
-                                       getHintFromTheme(themeClass, "shadowFlag", allCorners)),
+                                       getHintFromTheme(themeClass, "shadowFlag", AllCorners)),
                           getColorFromTheme(themeClass, "shadow", Qt::black));
     shapePainter.end();
     qt_blurImage(shadow, blur, false, 0);

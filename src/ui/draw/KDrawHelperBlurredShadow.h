@@ -34,7 +34,7 @@ CORVANE_EXPORT void drawDropShadowPixmap(QPainter* painter, const QRect& rect, c
                                          const QColor& shapeColor, const QPoint& shapeOffset,
                                          const QPoint& shadowOffset,
                                          const QVector<ShadowCutOff*>* cutOffs = nullptr,
-                                         int roundFlags = allCorners);
+                                         int roundFlags = AllCorners);
 
 // The extent is the room around the rectangle into which the shadow may blur.
 CORVANE_EXPORT void drawRawBlurShadow(QPainter* painter, const QRect& rect, int radius, const QColor& color,

@@ -129,7 +129,7 @@ void drawRoundedRectBorder(QPainter& painter, const QRect& rect, int radius, con
         else if (width > Scaling::dpiScaled(1.0))
             innerRadius = radius * 0.7;
     }
-    const int roundFlags = radius ? allCorners : 0;
+    const int roundFlags = radius ? AllCorners : 0;
     painter.save();
     painter.setRenderHint(QPainter::Antialiasing);
     fillBetween(&painter, getBoundPathF(rect, radius, roundFlags),

@@ -10,10 +10,10 @@
 
 namespace {
 
-constexpr QSize minimumSize(600, 400);
-constexpr int maximumOfClass = 5;
-constexpr int maximumOfAll = 30;
-constexpr int throttleMilliseconds = 300;
+constexpr QSize MinimumSize(600, 400);
+constexpr int MaximumOfClass = 5;
+constexpr int MaximumOfAll = 30;
+constexpr int ThrottleMilliseconds = 300;
 
 auto members(const KDrawHelperCacheKey& key)
 {
@@ -48,8 +48,8 @@ KDrawHelperCache* KDrawHelperCache::instance()
 bool KDrawHelperCache::isCacheable(const QRect& rect, const QString& themeClass,
                                    const KDrawHelper::KDrawBackGroundExArgs& args)
 {
-    return args.hoverProgress == -1.0 && rect.width() > minimumSize.width() &&
-           rect.height() > minimumSize.height() &&
+    return args.hoverProgress == -1.0 && rect.width() > MinimumSize.width() &&
+           rect.height() > MinimumSize.height() &&
            args.borderMode == KDrawHelper::KDrawBackGroundExArgs::BorderAround && args.propPrefix.isEmpty() &&
            !args.colorArgs.useColorArgs && !args.mainWindow && args.mainWindowImageRect.isNull() &&
            args.clipOutPath.isEmpty() && KDrawHelper::hasThemeImage(themeClass);
@@ -80,7 +80,7 @@ QPixmap KDrawHelperCache::find(const KDrawHelperCacheKey& key)
 bool KDrawHelperCache::isThrottled(const QString& themeClass)
 {
     QElapsedTimer& lastMiss = m_lastMisses[themeClass];
-    const bool throttled = lastMiss.isValid() && !lastMiss.hasExpired(throttleMilliseconds);
+    const bool throttled = lastMiss.isValid() && !lastMiss.hasExpired(ThrottleMilliseconds);
     lastMiss.start();
     return throttled;
 }
@@ -88,9 +88,9 @@ bool KDrawHelperCache::isThrottled(const QString& themeClass)
 void KDrawHelperCache::insert(const KDrawHelperCacheKey& key, const QPixmap& pixmap)
 {
     if (!m_pixmaps.contains(key)) {
-        if (m_classKeys.value(key.themeClass).size() >= maximumOfClass)
+        if (m_classKeys.value(key.themeClass).size() >= MaximumOfClass)
             removeOldest(key.themeClass);
-        if (m_pixmaps.size() >= maximumOfAll)
+        if (m_pixmaps.size() >= MaximumOfAll)
             removeOldest(m_classOrder.first());
         if (!m_classOrder.contains(key.themeClass))
             m_classOrder.append(key.themeClass);

@@ -13,7 +13,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr double usualSize = 16.0;
+constexpr double UsualSize = 16.0;
 
 // What the widget's style draws where the skin has no icon.
 struct StyleIndicator
@@ -21,12 +21,12 @@ struct StyleIndicator
     QStyle::PrimitiveElement element;
     QStyle::SubElement place;
 };
-constexpr StyleIndicator checkBox = {QStyle::PE_IndicatorCheckBox, QStyle::SE_CheckBoxIndicator};
-constexpr StyleIndicator radioButton = {QStyle::PE_IndicatorRadioButton, QStyle::SE_RadioButtonIndicator};
+constexpr StyleIndicator CheckBox = {QStyle::PE_IndicatorCheckBox, QStyle::SE_CheckBoxIndicator};
+constexpr StyleIndicator RadioButton = {QStyle::PE_IndicatorRadioButton, QStyle::SE_RadioButtonIndicator};
 
 bool hasUsualSize(const QRect& rect)
 {
-    const int side = scaled(usualSize);
+    const int side = scaled(UsualSize);
     return rect.size() == QSize(side, side);
 }
 
@@ -144,7 +144,7 @@ void drawCheckBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode, Qt
         return;
     const QIcon icon = checkBoxIcon(rect, state, widget, highlight, customIcon);
     if (!isUsable(icon)) {
-        drawByStyle(painter, rect, styleState(mode) | styleState(state), widget, checkBox);
+        drawByStyle(painter, rect, styleState(mode) | styleState(state), widget, CheckBox);
         return;
     }
     const QIcon::State iconState = state == Qt::Unchecked ? QIcon::Off : QIcon::On;
@@ -165,7 +165,7 @@ void drawRadioBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode, QI
                                        : plainIcon("radiobutton", rect, on, widget);
     if (!isUsable(icon)) {
         drawByStyle(painter, rect, styleState(mode) | (on ? QStyle::State_On : QStyle::State_Off), widget,
-                    radioButton);
+                    RadioButton);
         return;
     }
     painter->save();

@@ -3,7 +3,7 @@
 namespace {
 
 // How far the control points of a quarter circle lie from its ends, in radii.
-constexpr double quarterCircle = 0.5522847498;
+constexpr double QuarterCircle = 0.5522847498;
 
 } // namespace
 
@@ -34,7 +34,7 @@ QPainterPath getBoundPathF(const QRectF& rect, double radius, int roundFlags)
         }
         const QPointF after = -before[(i + 1) % 4];
         path.lineTo(corners[i] + before[i]);
-        path.cubicTo(corners[i] + before[i] * (1 - quarterCircle), corners[i] + after * (1 - quarterCircle),
+        path.cubicTo(corners[i] + before[i] * (1 - QuarterCircle), corners[i] + after * (1 - QuarterCircle),
                      corners[i] + after);
     }
     path.closeSubpath();

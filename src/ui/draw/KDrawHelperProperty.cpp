@@ -89,7 +89,7 @@ QString tryGetHintPropertyName(const QString& themeClass, const QString& propert
                                const QStyleOption* option)
 {
     return resolvePropertyName(property, prefix, option, [&themeClass](const QString& name) {
-        return getHintFromTheme(themeClass, name, invalidHint) != invalidHint;
+        return getHintFromTheme(themeClass, name, InvalidHint) != InvalidHint;
     });
 }
 

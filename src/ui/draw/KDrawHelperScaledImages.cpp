@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr double defaultStep = 0.25;
-constexpr int maximumPasses = 6;
+constexpr double DefaultStep = 0.25;
+constexpr int MaximumPasses = 6;
 
 // Scale factors in percent are whole numbers; the small addend keeps 1.15 from becoming 114.
 int toPercent(double factor)
@@ -35,10 +35,10 @@ QImage KDrawHelper::getAutoScaledImageFromTheme(const QString& themeClass, const
     if (!nameForScale)
         nameForScale = nameWithScale;
     if (!(step >= 0.01))
-        step = defaultStep;
+        step = DefaultStep;
 
     const double screenScale = Scaling::dpi();
-    for (int pass = 0; pass < maximumPasses; ++pass) {
+    for (int pass = 0; pass < MaximumPasses; ++pass) {
         const double start = std::max(minimumScale, std::min(screenScale, maximumScale));
         for (int percent = toPercent(start); percent <= toPercent(maximumScale); percent += toPercent(step)) {
             const double imageScale = percent / 100.0;

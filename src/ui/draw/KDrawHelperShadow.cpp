@@ -10,7 +10,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int rampSteps = 5;
+constexpr int RampSteps = 5;
 
 // From the box outwards: solid for a while, then fading along the curve.
 QGradientStops shadowRamp(const QColor& color, const QEasingCurve& curve, int solidLength, int fadeLength)
@@ -18,8 +18,8 @@ QGradientStops shadowRamp(const QColor& color, const QEasingCurve& curve, int so
     const double start =
         solidLength > 0 && fadeLength > 0 ? double(solidLength) / (solidLength + fadeLength) : 0.0;
     QGradientStops stops = {{0.0, color}, {start, color}};
-    for (int step = 1; step < rampSteps; ++step) {
-        const double progress = double(step) / rampSteps;
+    for (int step = 1; step < RampSteps; ++step) {
+        const double progress = double(step) / RampSteps;
         QColor faded = color;
         faded.setAlpha(qBound(0, int(color.alpha() * (1 - curve.valueForProgress(progress))), 255));
         stops.append({start + (1 - start) * progress, faded});
@@ -103,7 +103,7 @@ void drawItemShadow(QPainter* painter, const QString& themeClass, const QRect& r
     QPainterPath around;
     around.addRect(shadow.rect);
     painter->save();
-    painter->setClipPath(around.subtracted(getBoundPath(rect, radius, allCorners)), Qt::IntersectClip);
+    painter->setClipPath(around.subtracted(getBoundPath(rect, radius, AllCorners)), Qt::IntersectClip);
     drawShadowBorder(painter, shadow);
     painter->restore();
 }
@@ -170,7 +170,7 @@ void drawListItemBackground(QPainter* painter, const QString& themeClass, const 
     if (state == StateHover || state == StateDown || state == StateSelected) {
         const QColor color = getColorFromTheme(themeClass, attachPropState("background", state), QColor());
         if (color.isValid())
-            painter->fillPath(getBoundPath(rect, scaledRadius, allCorners), color);
+            painter->fillPath(getBoundPath(rect, scaledRadius, AllCorners), color);
     } else if (state == StateFocus) {
         drawItemShadow(painter, themeClass, rect, radius);
         painter->setPen(getColorFromTheme(themeClass, "background-focus", QColor()));

@@ -44,7 +44,7 @@ const QFont& invalidFont()
 {
     static const QFont font = [] {
         QFont result;
-        result.setPixelSize(invalidHint);
+        result.setPixelSize(InvalidHint);
         return result;
     }();
     return font;
@@ -52,7 +52,7 @@ const QFont& invalidFont()
 
 QMargins invalidMargins()
 {
-    return QMargins(invalidHint, invalidHint, invalidHint, invalidHint);
+    return QMargins(InvalidHint, InvalidHint, InvalidHint, InvalidHint);
 }
 
 QPoint getInvalidPoint()

@@ -27,7 +27,7 @@ class QWidget;
 namespace KDrawHelper {
 
 // Mean "no value" where a plain type has no such value of its own. An unset colour is an invalid QColor.
-constexpr int invalidHint = 0xFFFFFF;
+constexpr int InvalidHint = 0xFFFFFF;
 CORVANE_EXPORT const QFont& invalidFont();
 CORVANE_EXPORT QMargins invalidMargins();
 CORVANE_EXPORT QPoint getInvalidPoint();
@@ -109,16 +109,16 @@ CORVANE_EXPORT QString getObjectThemeClassName(const QObject* object, const QStr
 CORVANE_EXPORT QString findObjectThemeClassName(const QObject* object, const QString& fallback = QString(),
                                                 const QString& suffix = QString());
 // As the second form, but empty where the theme knows none.
-CORVANE_EXPORT QString knownThemeClassName(const QObject* object, const QString& suffix = QString());
+QString knownThemeClassName(const QObject* object, const QString& suffix = QString());
 // The property "themeClassName" alone.
-CORVANE_EXPORT QString ownThemeClassName(const QObject* object);
+QString ownThemeClassName(const QObject* object);
 // As QObject::property() for one that the class doesn't declare. That function compares the name with all
 // that it does declare first, and widgets ask many times at every painting.
-CORVANE_EXPORT QVariant dynamicProperty(const QObject* object, const char* name);
+QVariant dynamicProperty(const QObject* object, const char* name);
 // Widgets on a clean surface have classes of their own, with this ending. The class in the form for the
 // surface that the widget lies on, and the widget's own class there.
-CORVANE_EXPORT QString cleanSurfaceSuffix();
-CORVANE_EXPORT QString themeClassForSurface(const QString& themeClass, const QWidget* widget);
-CORVANE_EXPORT QString surfaceThemeClassName(const QWidget* widget);
+QString cleanSurfaceSuffix();
+QString themeClassForSurface(const QString& themeClass, const QWidget* widget);
+QString surfaceThemeClassName(const QWidget* widget);
 
 } // namespace KDrawHelper

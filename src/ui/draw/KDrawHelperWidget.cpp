@@ -26,7 +26,7 @@ void setPaletteColors(QWidget* widget, const QString& themeClass, QPalette::Colo
     widget->setPalette(palette);
 }
 
-constexpr int shadowThickness = 10;
+constexpr int ShadowThickness = 10;
 
 NuvoShadowBorder* shadowOf(const QWidget* widget)
 {
@@ -47,7 +47,7 @@ NuvoShadowBorder* setShadow(QWidget* widget, int radius, bool layered, NuvoShado
         return nullptr;
     if (NuvoShadowBorder* shadow = shadowOf(widget))
         return shadow;
-    auto* shadow = new NuvoShadowBorder(widget, widget, false, shadowThickness);
+    auto* shadow = new NuvoShadowBorder(widget, widget, false, ShadowThickness);
     setLayered(shadow, layered);
     shadow->setFundamentalStyle(type);
     shadow->setRadius(radius);
@@ -110,7 +110,7 @@ NuvoShadowBorder* attachMenuShadowBorder(QMenu* menu, bool layered)
         return shadow;
     if (auto* effect = qobject_cast<QGraphicsDropShadowEffect*>(menu->graphicsEffect()))
         effect->setEnabled(false);
-    auto* shadow = new NuvoShadowBorder(menu, menu, true, shadowThickness);
+    auto* shadow = new NuvoShadowBorder(menu, menu, true, ShadowThickness);
     shadow->setBorderThemeClass(findObjectThemeClassName(menu));
     shadow->setNeedShadowGrabToHostCorner(false);
     setLayered(shadow, layered);

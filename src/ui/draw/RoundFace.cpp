@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int maximumOfPictures = 200;
+constexpr int MaximumOfPictures = 200;
 
 using Key = std::array<quint32, 7>;
 
@@ -74,7 +74,7 @@ QImage RoundFace::cornersOf(int size, int ratio, const Paint& paint) const
     QPainter painter(&picture);
     paint(&painter, QRect(0, 0, size, size));
     painter.end();
-    if (pictures.size() >= maximumOfPictures)
+    if (pictures.size() >= MaximumOfPictures)
         pictures.clear();
     pictures.emplace(key, picture);
     return picture;

@@ -1,15 +1,13 @@
 #pragma once
 
-#include "platform/Export.h"
-
 #include <QTextDocument>
 
 // What a text may load: what it carries itself, the program's own resources, and ordinary files of a few MB.
 // Texts hold names of files and people, and what was pasted: "<img src=/dev/zero>" would never end. Another
 // picture is an empty one.
-CORVANE_EXPORT QVariant safeTextResource(int type, const QUrl& address);
+QVariant safeTextResource(int type, const QUrl& address);
 
-class CORVANE_EXPORT SafeTextDocument : public QTextDocument
+class SafeTextDocument : public QTextDocument
 {
 public:
     using QTextDocument::QTextDocument;
@@ -19,4 +17,4 @@ protected:
 };
 
 // What a text with formats says.
-CORVANE_EXPORT QString plainTextOf(const QString& richText);
+QString plainTextOf(const QString& richText);

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kDesignScreenHeight = 1080;
+constexpr int DesignScreenHeight = 1080;
 
 // Written on the GUI thread during start-up and only read afterwards.
 double uiFontScaleFactor = 1.0;
@@ -99,9 +99,9 @@ int Scaling::screenHeightScaled(int height)
 {
     const double scaledHeight = dpiScaled(height);
     const QScreen* screen = QGuiApplication::primaryScreen();
-    if (!screen || screen->geometry().height() >= kDesignScreenHeight)
+    if (!screen || screen->geometry().height() >= DesignScreenHeight)
         return int(scaledHeight);
-    return int(screen->geometry().height() / double(kDesignScreenHeight) * scaledHeight);
+    return int(screen->geometry().height() / double(DesignScreenHeight) * scaledHeight);
 }
 
 void Scaling::setUIFontScaleFactor(double factor)

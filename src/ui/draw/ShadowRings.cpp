@@ -20,7 +20,7 @@ QRectF inset(const QRectF& rect, double length)
 
 QPainterPath rounded(const QRectF& rect, double radius)
 {
-    return getBoundPathF(rect, radius, allCorners);
+    return getBoundPathF(rect, radius, AllCorners);
 }
 
 class RingShadow

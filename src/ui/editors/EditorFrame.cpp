@@ -17,11 +17,11 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr QRgb usualWarningBackground = 0xFFFEECEB;
-constexpr QRgb usualWarningBorder = 0xFFEE544B;
-constexpr int disabledBackgroundLighter = 150;
-constexpr int disabledBorderLighter = 130;
-constexpr QRgb usualShadow = 0x3D0D0D0D;
+constexpr QRgb UsualWarningBackground = 0xFFFEECEB;
+constexpr QRgb UsualWarningBorder = 0xFFEE544B;
+constexpr int DisabledBackgroundLighter = 150;
+constexpr int DisabledBorderLighter = 130;
+constexpr QRgb UsualShadow = 0x3D0D0D0D;
 
 void setWarningColors(KDrawBackGroundColorArgs& colors)
 {
@@ -30,12 +30,12 @@ void setWarningColors(KDrawBackGroundColorArgs& colors)
     };
     const QString background = QStringLiteral("background");
     const QString border = QStringLiteral("border");
-    colors.bgNormal = colors.bgHover = colors.bgDown = colorOf(background, usualWarningBackground);
+    colors.bgNormal = colors.bgHover = colors.bgDown = colorOf(background, UsualWarningBackground);
     colors.bgDisabled = colorOf(attachPropState(background, StateDisable),
-                                colors.bgNormal.lighter(disabledBackgroundLighter));
-    colors.borderNormal = colors.borderHover = colors.borderDown = colorOf(border, usualWarningBorder);
+                                colors.bgNormal.lighter(DisabledBackgroundLighter));
+    colors.borderNormal = colors.borderHover = colors.borderDown = colorOf(border, UsualWarningBorder);
     colors.borderDisabled =
-        colorOf(attachPropState(border, StateDisable), colors.borderNormal.lighter(disabledBorderLighter));
+        colorOf(attachPropState(border, StateDisable), colors.borderNormal.lighter(DisabledBorderLighter));
 }
 
 void setPlainColors(KDrawBackGroundColorArgs& colors)
@@ -56,8 +56,8 @@ QString EditorFrame::warningPrefix()
 
 QColor EditorFrame::warningBackground(bool enabled)
 {
-    const QColor color(usualWarningBackground);
-    return enabled ? color : color.lighter(disabledBackgroundLighter);
+    const QColor color(UsualWarningBackground);
+    return enabled ? color : color.lighter(DisabledBackgroundLighter);
 }
 
 KDrawBackGroundExArgs EditorFrame::face(const QString& themeClass, const Shape& shape, bool isWarning)
@@ -95,7 +95,7 @@ void EditorFrame::drawInnerShadow(QPainter* painter, const QStyleOption& option,
     QColor color = getColorFromTheme(
         themeClass, tryGetColorPropertyName(themeClass, QStringLiteral("shadow"), prefix, &option), QColor());
     if (!color.isValid() && themeClass.isEmpty())
-        color = QColor::fromRgba(usualShadow);
+        color = QColor::fromRgba(UsualShadow);
     if (!color.isValid() || color.alpha() == 0)
         return;
 
@@ -110,7 +110,7 @@ void EditorFrame::drawInnerShadow(QPainter* painter, const QStyleOption& option,
     QPainterPath edge;
     edge.addRect(option.rect);
     painter->save();
-    painter->setClipPath(edge.subtracted(getBoundPath(shadow.rect, shape.radius, allCorners)),
+    painter->setClipPath(edge.subtracted(getBoundPath(shadow.rect, shape.radius, AllCorners)),
                          Qt::IntersectClip);
     drawShadowBorder(painter, shadow);
     painter->restore();

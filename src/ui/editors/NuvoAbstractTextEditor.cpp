@@ -22,9 +22,9 @@
 
 namespace {
 
-constexpr int distance = 8;
-constexpr int footHeight = 20;
-constexpr int usualIndicatorSize = 12;
+constexpr int Distance = 8;
+constexpr int FootHeight = 20;
+constexpr int UsualIndicatorSize = 12;
 
 } // namespace
 
@@ -75,7 +75,7 @@ QBoxLayout* NuvoAbstractTextEditor::createMainLayout()
 {
     auto* const column = new QVBoxLayout(this);
     column->setContentsMargins(0, 0, 0, 0);
-    column->setSpacing(scaled(distance));
+    column->setSpacing(scaled(Distance));
     return column;
 }
 
@@ -196,7 +196,7 @@ void NuvoAbstractTextEditor::ensureFootLayout()
         return;
     d->footLayout = new QHBoxLayout;
     d->footLayout->setContentsMargins(0, 0, 0, 0);
-    d->footLayout->setSpacing(scaled(distance));
+    d->footLayout->setSpacing(scaled(Distance));
     d->footLayout->addStretch();
     mainLayout()->insertLayout(1, d->footLayout);
 }
@@ -211,7 +211,7 @@ void NuvoAbstractTextEditor::ensureHintTextWidget()
     d->hint->setTextAutoElide(true);
     d->hint->applyThemeClass(componentThemeClass("HintText"));
     d->hint->setContentsMargins(0, 0, 0, 0);
-    d->hint->setFixedHeight(scaledForText(footHeight));
+    d->hint->setFixedHeight(scaledForText(FootHeight));
     d->footLayout->insertWidget(0, d->hint);
 }
 
@@ -239,7 +239,7 @@ void NuvoAbstractTextEditor::ensureCharacterStatisticWidget()
     d->statistic = new NuvoLabel(this);
     d->statistic->applyThemeClass(componentThemeClass("CharacterStatistic"));
     d->statistic->setContentsMargins(0, 0, 0, 0);
-    d->statistic->setFixedHeight(scaledForText(footHeight));
+    d->statistic->setFixedHeight(scaledForText(FootHeight));
     d->footLayout->addWidget(d->statistic);
 }
 
@@ -315,7 +315,7 @@ QSize NuvoAbstractTextEditor::resizingIndicatorSize() const
 {
     const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
     const QSize size = style ? style->sizeMetric(NuvoStyle::ResizingIndicatorSize, nullptr, this) : QSize();
-    return size.isEmpty() ? Scaling::dpiScaledSize(usualIndicatorSize, usualIndicatorSize) : size;
+    return size.isEmpty() ? Scaling::dpiScaledSize(UsualIndicatorSize, UsualIndicatorSize) : size;
 }
 
 void NuvoAbstractTextEditor::ensureResizingIndicator()

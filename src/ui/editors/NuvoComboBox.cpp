@@ -12,13 +12,13 @@
 
 namespace {
 
-const QString plainClass = QStringLiteral("NuvoComboBox");
+const QString PlainClass = QStringLiteral("NuvoComboBox");
 
 } // namespace
 
 NuvoComboBox::Private::Private(NuvoComboBox* box, NuvoThemeSupports::SizeType sizeType)
     : box(box)
-    , supports(box, plainClass, sizeType)
+    , supports(box, PlainClass, sizeType)
 {}
 
 NuvoComboBox::NuvoComboBox(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
@@ -94,7 +94,7 @@ QString NuvoComboBox::getThemeNameWhithoutSkinSuffix() const
     const QString cleanSuffix = QStringLiteral("-Clean");
     QString themeClass = KDrawHelper::getObjectThemeClassName(this);
     if (!KDrawHelper::hasThemeClass(themeClass))
-        themeClass = plainClass;
+        themeClass = PlainClass;
     if (d->supports.getCleanSurfaceFlag() && themeClass.endsWith(cleanSuffix))
         themeClass.chop(cleanSuffix.size());
     return themeClass;
@@ -104,10 +104,10 @@ QString NuvoComboBox::resolvePartThemeClass(const QObject* target, const QString
 {
     QString themeClass;
     if (!target) {
-        themeClass = plainClass + suffix;
+        themeClass = PlainClass + suffix;
     } else {
         for (const QString& name : {target->property("themeClassName").toString(),
-                                    QString::fromLatin1(target->metaObject()->className()), plainClass}) {
+                                    QString::fromLatin1(target->metaObject()->className()), PlainClass}) {
             if (!name.isEmpty() && KDrawHelper::hasThemeClass(name + suffix)) {
                 themeClass = name + suffix;
                 break;

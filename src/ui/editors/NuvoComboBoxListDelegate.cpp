@@ -186,7 +186,7 @@ void NuvoComboBoxListDelegate::drawBackground(QPainter* painter,
 void NuvoComboBoxListDelegate::drawFocusBorder(QPainter* painter,
                                                const KStyleOptionLiteComboBoxItem& option) const
 {
-    KDrawHelper::drawFocusBorder(painter, option.rect, option.themeClass, &option, allCorners,
+    KDrawHelper::drawFocusBorder(painter, option.rect, option.themeClass, &option, AllCorners,
                                  radiusOf(option.themeClass));
 }
 

@@ -13,10 +13,10 @@ using namespace KDrawHelper;
 
 namespace {
 
-const char* const arrowIconName =
+const char* const ArrowIconName =
     "combobox_fill_arrow_s_16;combobox_fill_arrow_s_16;combobox_fill_arrow_s_16_uneditable_click;"
     "combobox_fill_arrow_s_16_disable";
-const char* const cleanArrowIconName =
+const char* const CleanArrowIconName =
     "clean_combobox_fill_arrow_s_16;clean_combobox_fill_arrow_s_16;clean_combobox_fill_arrow_s_16;"
     "clean_combobox_fill_arrow_s_16_disable";
 
@@ -25,12 +25,12 @@ const char* const cleanArrowIconName =
 void NuvoComboBox::Private::updateArrowIcon()
 {
     if (!hasOwnArrowIcon)
-        arrowIcon = loadIcon(QLatin1String(arrowIconName));
+        arrowIcon = loadIcon(QLatin1String(ArrowIconName));
 }
 
 QIcon NuvoComboBox::arrowIcon() const
 {
-    return d->supports.getCleanSurfaceFlag() ? loadIcon(QLatin1String(cleanArrowIconName)) : d->arrowIcon;
+    return d->supports.getCleanSurfaceFlag() ? loadIcon(QLatin1String(CleanArrowIconName)) : d->arrowIcon;
 }
 
 QColor NuvoComboBox::Private::themeColor(const KStyleOptionLiteComboBox& option, const QString& property,
@@ -151,7 +151,7 @@ void NuvoComboBox::drawBackground(QPainter* painter, const KStyleOptionLiteCombo
 {
     if (!painter || !option)
         return;
-    const EditorFrame::Shape shape = {allCorners, option->borderRadius, option->frame};
+    const EditorFrame::Shape shape = {AllCorners, option->borderRadius, option->frame};
     EditorFrame::drawInnerShadow(painter, *option, option->themeClass, shape, 1, 0, option->propPrefix);
 
     KDrawBackGroundExArgs look = EditorFrame::face(option->themeClass, shape, false);
@@ -232,6 +232,6 @@ void NuvoComboBox::drawArrow(QPainter* painter, const KStyleOptionLiteComboBox* 
 void NuvoComboBox::drawFocusBorder(QPainter* painter, const KStyleOptionLiteComboBox* option) const
 {
     if (painter && option && !d->editor && d->showsFocus)
-        KDrawHelper::drawFocusBorder(painter, option->rect, option->themeClass, option, allCorners,
+        KDrawHelper::drawFocusBorder(painter, option->rect, option->themeClass, option, AllCorners,
                                      option->borderRadius);
 }

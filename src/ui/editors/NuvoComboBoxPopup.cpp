@@ -16,8 +16,8 @@ using namespace KDrawHelper;
 
 namespace {
 
-const QMargins usualMargins(4, 4, 4, 4);
-constexpr int usualRadius = 8;
+const QMargins UsualMargins(4, 4, 4, 4);
+constexpr int UsualRadius = 8;
 
 } // namespace
 
@@ -35,7 +35,7 @@ NuvoComboBoxPopup::NuvoComboBoxPopup(NuvoComboBox* comboBox)
     setAttribute(Qt::WA_WindowPropagation);
     if (krt::product::isClassicUI())
         d->supports.setUseQtStyle(true);
-    setContentsMargins(getMarginsFromTheme(themeClassName(), usualMargins));
+    setContentsMargins(getMarginsFromTheme(themeClassName(), UsualMargins));
     connect(&d->supports, &NuvoThemeSupports::styleDrawingMethodChanged, this,
             &NuvoComboBoxPopup::onStyleDrawingMethodChanged);
 }
@@ -297,7 +297,7 @@ void NuvoComboBoxPopup::Private::updateItemView()
     if (!usesQtStyle) {
         view->setFrameStyle(QFrame::NoFrame);
         view->setLineWidth(0);
-        popup->setContentsMargins(getMarginsFromTheme(popup->themeClassName(), usualMargins));
+        popup->setContentsMargins(getMarginsFromTheme(popup->themeClassName(), UsualMargins));
         return;
     }
     // As a plain list has it.
@@ -398,7 +398,7 @@ void NuvoComboBoxPopup::paintEvent(QPaintEvent* /*event*/)
     }
     const QString themeClass = themeClassName();
     KDrawBackGroundExArgs look;
-    look.radius = scaledHint(themeClass, QStringLiteral("borderRadius"), usualRadius);
+    look.radius = scaledHint(themeClass, QStringLiteral("borderRadius"), UsualRadius);
     if (themeClass.isEmpty()) {
         KDrawBackGroundColorArgs& colors = look.colorArgs;
         colors.useColorArgs = true;
@@ -418,7 +418,7 @@ void NuvoComboBoxPopup::showEvent(QShowEvent* event)
         box->update();
     d->bindModel();
     if (d->shadow)
-        d->shadow->setRadius(scaledHint(themeClassName(), QStringLiteral("borderRadius"), usualRadius));
+        d->shadow->setRadius(scaledHint(themeClassName(), QStringLiteral("borderRadius"), UsualRadius));
     QWidget::showEvent(event);
     updateCurrentView();
     Q_EMIT resetToolTip();

@@ -242,8 +242,8 @@ QSize NuvoComboBox::actualArrowBackgroundSize() const
 int NuvoComboBox::actualBorderRadius() const
 {
     const int radius =
-        KDrawHelper::getHintFromTheme(themeClassName(), "borderRadius", KDrawHelper::invalidHint);
-    if (radius != KDrawHelper::invalidHint)
+        KDrawHelper::getHintFromTheme(themeClassName(), "borderRadius", KDrawHelper::InvalidHint);
+    if (radius != KDrawHelper::InvalidHint)
         return scaled(radius);
     const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
     const KStyleOptionLiteComboBox option = d->option();

@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr int usualButtonSize = 20;
-constexpr int usualIconSize = 16;
+constexpr int UsualButtonSize = 20;
+constexpr int UsualIconSize = 16;
 
 // The style's size for the editor, or a square where it has none.
 QSize sizeFromStyle(const QWidget* editor, const KStyleOptionLiteEditor& option,
@@ -31,7 +31,7 @@ QSize NuvoLineEditor::Private::actualButtonSize() const
 {
     KStyleOptionLiteEditor option;
     editor->initStyleOption(option);
-    const QSize preset = sizeFromStyle(editor, option, NuvoStyle::LineEditorClearButtonSize, usualButtonSize);
+    const QSize preset = sizeFromStyle(editor, option, NuvoStyle::LineEditorClearButtonSize, UsualButtonSize);
     const QString themeClass = editor->themeClassName();
     const int width = scaledHint(themeClass, QStringLiteral("button-width"));
     const int height = scaledHint(themeClass, QStringLiteral("button-height"));
@@ -42,7 +42,7 @@ QSize NuvoLineEditor::Private::presetButtonIconSize() const
 {
     KStyleOptionLiteEditor option;
     editor->initStyleOption(option);
-    return sizeFromStyle(editor, option, NuvoStyle::LineEditorClearButtonIconSize, usualIconSize);
+    return sizeFromStyle(editor, option, NuvoStyle::LineEditorClearButtonIconSize, UsualIconSize);
 }
 
 // The button that clears the text.
@@ -140,7 +140,7 @@ void NuvoLineEditor::Private::ensureRevealerBtn()
     revealer = new NuvoEditorCheckedButton(editor);
     revealer->setProperty("themeClassName", QStringLiteral("NuvoButton_Status"));
     revealer->setAccessibleName(tr("Hide password"));
-    revealer->setIconSize(Scaling::dpiScaledSize(usualIconSize, usualIconSize));
+    revealer->setIconSize(Scaling::dpiScaledSize(UsualIconSize, UsualIconSize));
     revealer->setVisible(false);
     connect(revealer, &NuvoEditorCheckedButton::toggled, editor, &NuvoLineEditor::onRevealerToggled);
 }
@@ -328,7 +328,7 @@ void NuvoLineEditor::Private::ensurePrefixWidget()
     // As high as the field, to put the text on the same line.
     prefixWidget->setTextAlignment(Qt::Alignment());
     prefixWidget->textLabel()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Ignored);
-    prefixWidget->setIconSize(Scaling::dpiScaledSize(usualIconSize, usualIconSize));
+    prefixWidget->setIconSize(Scaling::dpiScaledSize(UsualIconSize, UsualIconSize));
     prefixWidget->setFocusPolicy(Qt::NoFocus);
     prefixWidget->applyThemeClass(editor->themeClassName());
     prefixWidget->setSpacing(editor->spacing());

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int unlimited = std::numeric_limits<int>::max();
+constexpr int Unlimited = std::numeric_limits<int>::max();
 
 // What lies between the two where the text has them. It can't have both in the same characters.
 TextRange rangeBetween(const QString& text, const QString& prefix, const QString& suffix)
@@ -111,7 +111,7 @@ void NuvoLineEditor::Private::updateDisplayText(const QString& oldPrefix, const 
 void NuvoLineEditor::Private::setRoomForAffixes(int room)
 {
     const int change = room - std::exchange(roomForAffixes, room);
-    if (edit->maxLength() >= unlimited - room)
+    if (edit->maxLength() >= Unlimited - room)
         return;
     const int cursor = edit->cursorPosition();
     const bool isModified = edit->isModified();
@@ -152,8 +152,8 @@ void NuvoLineEditor::_removeText(const QVector<TextRange>& ranges)
 int NuvoLineEditor::_maxLength() const
 {
     if (!d->edit)
-        return unlimited;
-    return d->edit->maxLength() >= unlimited - d->roomForAffixes ? d->edit->maxLength()
+        return Unlimited;
+    return d->edit->maxLength() >= Unlimited - d->roomForAffixes ? d->edit->maxLength()
                                                                  : d->edit->maxLength() - d->roomForAffixes;
 }
 
@@ -166,7 +166,7 @@ void NuvoLineEditor::_setMaxLength(int length)
     if (range.length > length)
         _removeText({{range.start + length, range.length - length}});
     const int cursor = d->edit->cursorPosition();
-    d->edit->setMaxLength(length < unlimited - d->roomForAffixes ? length + d->roomForAffixes : unlimited);
+    d->edit->setMaxLength(length < Unlimited - d->roomForAffixes ? length + d->roomForAffixes : Unlimited);
     d->edit->setCursorPosition(cursor);
 }
 

@@ -35,7 +35,7 @@ void NuvoListWidget::applyThemeClass(const QString& name)
 {
     if (name.isEmpty())
         return;
-    setProperty(NuvoListWidgetItemDelegate::themeClassProperty, name);
+    setProperty(NuvoListWidgetItemDelegate::ThemeClassProperty, name);
     scheduleDelayedItemsLayout();
     viewport()->update();
 }

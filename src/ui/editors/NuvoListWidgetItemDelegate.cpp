@@ -35,7 +35,7 @@ NuvoListWidgetItemDelegate::~NuvoListWidgetItemDelegate() = default;
 QString NuvoListWidgetItemDelegate::getApplyTheme(const QStyleOptionViewItem* option) const
 {
     const QString themeClass =
-        option && option->widget ? option->widget->property(themeClassProperty).toString() : QString();
+        option && option->widget ? option->widget->property(ThemeClassProperty).toString() : QString();
     return themeClass.isEmpty() ? QStringLiteral("NuvoListWidget") : themeClass;
 }
 

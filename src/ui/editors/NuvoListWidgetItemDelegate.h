@@ -15,7 +15,7 @@ class CORVANE_EXPORT NuvoListWidgetItemDelegate : public QStyledItemDelegate
 
 public:
     // The theme class of a list, where it isn't "NuvoListWidget".
-    static constexpr char themeClassProperty[] = "applyTheme";
+    static constexpr char ThemeClassProperty[] = "applyTheme";
 
     explicit NuvoListWidgetItemDelegate(QObject* parent = nullptr);
     ~NuvoListWidgetItemDelegate() override;

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int usualSpacing = 6;
+constexpr int UsualSpacing = 6;
 
 // The numbers that the text field takes. An empty text is the least one; one that would get into the range
 // with more digits becomes its end.
@@ -72,7 +72,7 @@ NuvoSliderGroup::NuvoSliderGroup(QWidget* parent, Qt::Orientation orientation)
     const bool hasTheme = !d->slider->getThemeClassName().isEmpty();
     d->setSpacing(hasTheme && d->slider->getThemeSupports()->spacing() > 0
                       ? d->slider->getThemeSupports()->spacing()
-                      : scaled(usualSpacing));
+                      : scaled(UsualSpacing));
 
     d->slider->installEventFilter(this);
     setFocusPolicy(Qt::ClickFocus); // a label's letter leads here

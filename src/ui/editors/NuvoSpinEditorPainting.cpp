@@ -18,11 +18,11 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int topRight = 2;
-constexpr int bottomRight = 8;
+constexpr int TopRight = 2;
+constexpr int BottomRight = 8;
 
 // Of a symbol for which there is no icon.
-constexpr int barThickness = 2;
+constexpr int BarThickness = 2;
 
 // The icon's place in the button.
 QRect symbolRect(const QRect& rect, const QSize& iconSize)
@@ -185,7 +185,7 @@ void NuvoSpinEditor::Private::drawButton(QPainter* painter, const KStyleOptionLi
 
     int roundFlag = option.buttonRoundFlag;
     if (position == Pos_UpDown) {
-        roundFlag = isIncrease != isReversed ? topRight : bottomRight;
+        roundFlag = isIncrease != isReversed ? TopRight : BottomRight;
         // The corners on the other side.
         if (spin->layoutDirection() == Qt::RightToLeft)
             roundFlag /= 2;
@@ -252,8 +252,8 @@ void NuvoSpinEditor::drawPlusIndicator(const KStyleOptionLiteSpinBox* option, QP
     if (drawIcon(painter, option->increaseIcon, symbol, enabled))
         return;
     const QColor color = defaultIndicatorColor(option->themeClass, enabled);
-    painter->fillRect(kuiopt::calcCenterRect(symbol, {symbol.width(), scaled(barThickness)}), color);
-    painter->fillRect(kuiopt::calcCenterRect(symbol, {scaled(barThickness), symbol.height()}), color);
+    painter->fillRect(kuiopt::calcCenterRect(symbol, {symbol.width(), scaled(BarThickness)}), color);
+    painter->fillRect(kuiopt::calcCenterRect(symbol, {scaled(BarThickness), symbol.height()}), color);
 }
 
 void NuvoSpinEditor::drawMinusIndicator(const KStyleOptionLiteSpinBox* option, QPainter* painter,
@@ -263,6 +263,6 @@ void NuvoSpinEditor::drawMinusIndicator(const KStyleOptionLiteSpinBox* option, Q
         return;
     const QRect symbol = symbolRect(rect, option->decreaseIconSize);
     if (!drawIcon(painter, option->decreaseIcon, symbol, enabled))
-        painter->fillRect(kuiopt::calcCenterRect(symbol, {symbol.width(), scaled(barThickness)}),
+        painter->fillRect(kuiopt::calcCenterRect(symbol, {symbol.width(), scaled(BarThickness)}),
                           defaultIndicatorColor(option->themeClass, enabled));
 }

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr Qt::Alignment besideEachOther = Qt::AlignLeft | Qt::AlignVCenter;
+constexpr Qt::Alignment BesideEachOther = Qt::AlignLeft | Qt::AlignVCenter;
 
 bool isTabFocus(const QFocusEvent* event)
 {
@@ -32,8 +32,8 @@ public:
     {
         layout->setContentsMargins(0, 0, 0, 0);
         layout->setSpacing(scaled(4));
-        layout->setAlignment(besideEachOther);
-        layout->addWidget(content, 0, besideEachOther);
+        layout->setAlignment(BesideEachOther);
+        layout->addWidget(content, 0, BesideEachOther);
         content->setTextFormat(Qt::PlainText);
         content->getThemeSupports()->setFocusFrameEnabled(true);
     }
@@ -45,7 +45,7 @@ public:
             return;
         if (!widget) {
             widget = new NuvoIconWidget(layout->parentWidget());
-            layout->insertWidget(layout->indexOf(content) + offset, widget, 0, besideEachOther);
+            layout->insertWidget(layout->indexOf(content) + offset, widget, 0, BesideEachOther);
         }
         widget->setIcon(icon);
         widget->update();
@@ -194,7 +194,7 @@ void NuvoTagWidget::ensureCloseButton()
     //: The button that removes a tag
     d->closeButton->setAccessibleName(tr("Remove"));
     connect(d->closeButton, &NuvoCloseButton::clicked, this, &NuvoTagWidget::closeButtonClicked);
-    d->layout->addWidget(d->closeButton, 0, besideEachOther);
+    d->layout->addWidget(d->closeButton, 0, BesideEachOther);
     updateCloseButtonThemeClass();
     updateCloseButtonSize();
 }

@@ -18,7 +18,7 @@ namespace {
 
 using Delegate = NuvoTreeWidgetItemDelegate;
 
-constexpr int indentationWithoutStyle = 16;
+constexpr int IndentationWithoutStyle = 16;
 
 Delegate* delegateOf(const QTreeWidget* tree)
 {
@@ -46,10 +46,10 @@ public:
     NuvoThemeSupports themeSupports;
     QPersistentModelIndex hoveredIndex;
     QPersistentModelIndex pressedIndex;
-    int hoveredSubElement = Delegate::noSubElement;
-    int pressedSubElement = Delegate::noSubElement;
+    int hoveredSubElement = Delegate::NoSubElement;
+    int pressedSubElement = Delegate::NoSubElement;
     QPersistentModelIndex focusedIndex;
-    int focusedSubElement = Delegate::noSubElement;
+    int focusedSubElement = Delegate::NoSubElement;
     bool isFocusedByKeyboard = false;
     bool isRowBeingDrawn = false;
 };
@@ -61,7 +61,7 @@ NuvoTreeWidget::NuvoTreeWidget(QWidget* parent)
     d->themeSupports.setRefreshOnSkinChange(true);
     setProperty(VuviZi::Prop_DelegateUseLiteStyle, true);
     setFrameShape(QFrame::NoFrame);
-    setIndentation(styleMetric(this, QStyle::PM_TreeViewIndentation, indentationWithoutStyle));
+    setIndentation(styleMetric(this, QStyle::PM_TreeViewIndentation, IndentationWithoutStyle));
     setHeaderHidden(true);
     setAcceptDrops(true);
     setEditTriggers(NoEditTriggers);
@@ -150,12 +150,12 @@ QStyleOptionViewItem NuvoTreeWidget::viewOptionsAt(const QPoint& position) const
 int NuvoTreeWidget::subElementAt(const QPoint& position) const
 {
     const Delegate* const delegate = delegateOf(this);
-    return delegate ? delegate->subElementAt(position, viewOptionsAt(position)) : Delegate::noSubElement;
+    return delegate ? delegate->subElementAt(position, viewOptionsAt(position)) : Delegate::NoSubElement;
 }
 
 bool NuvoTreeWidget::hasHoveredSubElement() const
 {
-    return d->hoveredIndex.isValid() && d->hoveredSubElement != Delegate::noSubElement;
+    return d->hoveredIndex.isValid() && d->hoveredSubElement != Delegate::NoSubElement;
 }
 
 void NuvoTreeWidget::updateViewport(const QModelIndex& index)
@@ -189,7 +189,7 @@ void NuvoTreeWidget::forgetHover()
         return;
     updateViewport(QModelIndex(d->hoveredIndex));
     d->hoveredIndex = QModelIndex();
-    d->hoveredSubElement = Delegate::noSubElement;
+    d->hoveredSubElement = Delegate::NoSubElement;
 }
 
 bool NuvoTreeWidget::viewportEvent(QEvent* event)
@@ -220,8 +220,8 @@ void NuvoTreeWidget::mousePressEvent(QMouseEvent* event)
 {
     const QPersistentModelIndex index = indexAt(event->pos());
     d->pressedSubElement = subElementAt(event->pos());
-    d->pressedIndex = d->pressedSubElement == Delegate::noSubElement ? QPersistentModelIndex() : index;
-    if (d->pressedSubElement != Delegate::noSubElement)
+    d->pressedIndex = d->pressedSubElement == Delegate::NoSubElement ? QPersistentModelIndex() : index;
+    if (d->pressedSubElement != Delegate::NoSubElement)
         Q_EMIT subElementPressed(d->pressedSubElement, index);
 
     if (std::exchange(d->isFocusedByKeyboard, false))
@@ -238,7 +238,7 @@ void NuvoTreeWidget::mouseReleaseEvent(QMouseEvent* event)
     d->pressedIndex = QModelIndex();
 
     const int element = subElementAt(event->pos());
-    if (element != Delegate::noSubElement)
+    if (element != Delegate::NoSubElement)
         Q_EMIT subElementReleased(element, indexAt(event->pos()));
     QTreeWidget::mouseReleaseEvent(event);
 }
@@ -246,15 +246,15 @@ void NuvoTreeWidget::mouseReleaseEvent(QMouseEvent* event)
 // The base class reports a click only for the row that was pressed.
 void NuvoTreeWidget::reportClick(const QModelIndex& index)
 {
-    const int element = std::exchange(d->pressedSubElement, Delegate::noSubElement);
-    if (element != Delegate::noSubElement)
+    const int element = std::exchange(d->pressedSubElement, Delegate::NoSubElement);
+    if (element != Delegate::NoSubElement)
         Q_EMIT subElementClicked(element, index);
 }
 
 void NuvoTreeWidget::mouseDoubleClickEvent(QMouseEvent* event)
 {
     const int element = subElementAt(event->pos());
-    if (element == Delegate::noSubElement) {
+    if (element == Delegate::NoSubElement) {
         QTreeWidget::mouseDoubleClickEvent(event);
         return;
     }
@@ -267,13 +267,13 @@ int NuvoTreeWidget::focusedSubElement(const QModelIndex& row) const
 {
     const bool isThere = hasFocus() && d->focusedIndex.isValid() && d->focusedIndex == currentIndex() &&
                          row.row() == currentIndex().row() && row.parent() == currentIndex().parent();
-    return isThere ? d->focusedSubElement : int(Delegate::noSubElement);
+    return isThere ? d->focusedSubElement : int(Delegate::NoSubElement);
 }
 
 // From the row to its buttons, and on.
 bool NuvoTreeWidget::focusNextPrevChild(bool next)
 {
-    QVector<int> places = {Delegate::noSubElement};
+    QVector<int> places = {Delegate::NoSubElement};
     const QModelIndex row = currentIndex().siblingAtColumn(0);
     const std::pair<int, int> buttons[] = {{Delegate::SuffixButton0, Delegate::SuffixButton0Role},
                                            {Delegate::SuffixButton1, Delegate::SuffixButton1Role}};
@@ -284,7 +284,7 @@ bool NuvoTreeWidget::focusNextPrevChild(bool next)
     const int place = places.indexOf(focusedSubElement(row)) + (next ? 1 : -1);
     const bool isInside = hasFocus() && place >= 0 && place < places.size();
     d->focusedIndex = isInside ? currentIndex() : QModelIndex();
-    d->focusedSubElement = isInside ? places[place] : int(Delegate::noSubElement);
+    d->focusedSubElement = isInside ? places[place] : int(Delegate::NoSubElement);
     if (row.isValid())
         updateViewport(row);
     return isInside || QTreeWidget::focusNextPrevChild(next);
@@ -295,7 +295,7 @@ void NuvoTreeWidget::keyPressEvent(QKeyEvent* event)
     const bool isPress =
         event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter || event->key() == Qt::Key_Space;
     const int element = focusedSubElement(currentIndex());
-    if (isPress && element != Delegate::noSubElement) {
+    if (isPress && element != Delegate::NoSubElement) {
         const QPointer<NuvoTreeWidget> alive = this;
         const QPersistentModelIndex index = currentIndex();
         Q_EMIT subElementPressed(element, index);

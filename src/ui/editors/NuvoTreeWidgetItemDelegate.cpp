@@ -17,9 +17,9 @@ namespace {
 using Element = NuvoTreeWidgetItemDelegate::SubElement;
 using Sizes = NuvoThemeSupports;
 
-constexpr int defaultSpacing = 8;
-constexpr int spacingToText = 4;
-constexpr int maximumSuffixWidth = 72;
+constexpr int DefaultSpacing = 8;
+constexpr int SpacingToText = 4;
+constexpr int MaximumSuffixWidth = 72;
 
 bool isSuffixButton(Element element)
 {
@@ -90,8 +90,8 @@ public:
     {
         for (const Element element : {CheckBox, Icon, SuffixButton0, SuffixButton1})
             sizes.insert(element, sizeWithoutStyle(element));
-        spacings.insert(pairOf(Icon, Text), scaled(spacingToText));
-        spacings.insert(pairOf(CheckBox, Text), scaled(spacingToText));
+        spacings.insert(pairOf(Icon, Text), scaled(SpacingToText));
+        spacings.insert(pairOf(CheckBox, Text), scaled(SpacingToText));
     }
 
     QString themeClass;
@@ -208,7 +208,7 @@ void NuvoTreeWidgetItemDelegate::setSubElementSize(SubElement element, int width
 
 int NuvoTreeWidgetItemDelegate::subElementSpacing(SubElement one, SubElement other) const
 {
-    return d->spacings.value(pairOf(one, other), scaled(defaultSpacing));
+    return d->spacings.value(pairOf(one, other), scaled(DefaultSpacing));
 }
 
 void NuvoTreeWidgetItemDelegate::setSubElementSpacing(SubElement one, SubElement other, int spacing)
@@ -377,7 +377,7 @@ QSize NuvoTreeWidgetItemDelegate::measuredSize(SubElement element, const QStyleO
     const QFont font = suffixElementFont(element, option.font);
     const int width =
         qCeil(QFontMetricsF(font).horizontalAdvance(subElementData(element, option).toString()));
-    return QSize(qMin(width, scaled(maximumSuffixWidth)), KDrawHelper::getDesignTextLineHeight(font));
+    return QSize(qMin(width, scaled(MaximumSuffixWidth)), KDrawHelper::getDesignTextLineHeight(font));
 }
 
 bool NuvoTreeWidgetItemDelegate::subElementHit(SubElement element, const QPoint& position,
@@ -392,7 +392,7 @@ int NuvoTreeWidgetItemDelegate::subElementAt(const QPoint& position, const QStyl
         if (subElementHit(element, position, option))
             return element;
     }
-    return noSubElement;
+    return NoSubElement;
 }
 
 void NuvoTreeWidgetItemDelegate::initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const

@@ -18,7 +18,7 @@ class CORVANE_EXPORT NuvoTreeWidgetItemDelegate : public QStyledItemDelegate
 
 public:
     enum SubElement { Branch, CheckBox, Icon, Text, SuffixText, SuffixButton0, SuffixButton1 };
-    static constexpr int noSubElement = -1;
+    static constexpr int NoSubElement = -1;
     // What the first column keeps for the row's end: a text and two icons.
     enum ItemRole { SuffixTextRole = 0x8BEA, SuffixButton0Role, SuffixButton1Role };
 
@@ -43,7 +43,7 @@ public:
     QRect contentsRect(const QStyleOptionViewItem& option) const;
     int borderRadius(const QStyleOptionViewItem& option) const;
     QRect subElementRect(SubElement element, const QStyleOptionViewItem& option) const;
-    // The check box or the button at that place; noSubElement for anything else.
+    // The check box or the button at that place; NoSubElement for anything else.
     int subElementAt(const QPoint& position, const QStyleOptionViewItem& option) const;
 
     void paint(QPainter* painter, const QStyleOptionViewItem& option,

@@ -38,7 +38,7 @@ int cornersOf(const QStyleOptionViewItem& option)
     case QStyleOptionViewItem::End:
         return isMirrored ? left : right;
     default:
-        return allCorners;
+        return AllCorners;
     }
 }
 
@@ -92,8 +92,8 @@ QFont NuvoTreeWidgetItemDelegate::suffixElementFont(SubElement element, const QF
 
 int NuvoTreeWidgetItemDelegate::borderRadius(const QStyleOptionViewItem& option) const
 {
-    const int hint = getHintFromTheme(themeClassName(), QStringLiteral("borderRadius"), invalidHint);
-    return hint == invalidHint
+    const int hint = getHintFromTheme(themeClassName(), QStringLiteral("borderRadius"), InvalidHint);
+    return hint == InvalidHint
                ? styleOf(option)->pixelMetric(NuvoStyle::PM_TreeIndicatorBranchMargin, nullptr, option.widget)
                : scaled(hint);
 }
@@ -157,7 +157,7 @@ void NuvoTreeWidgetItemDelegate::drawBackground(QPainter* painter, const QStyleO
     const int radius = borderRadius(option);
     KDrawBackGroundExArgs args = look(radius);
     args.roundFlags = args.colorArgs.roundFlags = cornersOf(option);
-    args.fixedGeometry = args.roundFlags != allCorners;
+    args.fixedGeometry = args.roundFlags != AllCorners;
     KDrawHelper::drawBackGround(painter, rect, themeClassName(), &row, args);
     if (showsFocus)
         drawFocusBorder(painter, rect, themeClassName(), &option, args.roundFlags, radius);
@@ -222,7 +222,7 @@ void NuvoTreeWidgetItemDelegate::drawSuffixButton(SubElement element, QPainter* 
     const auto* const tree =
         qobject_cast<const NuvoTreeWidget*>(option.widget ? option.widget : parentWidget());
     if (tree && tree->focusedSubElement(option.index) == element)
-        drawFocusBorder(painter, rect, themeClassName(), &option, allCorners, borderRadius(option));
+        drawFocusBorder(painter, rect, themeClassName(), &option, AllCorners, borderRadius(option));
 }
 
 void NuvoTreeWidgetItemDelegate::drawSubElementBackground(SubElement element, QPainter* painter,

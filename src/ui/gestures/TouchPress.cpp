@@ -8,7 +8,7 @@
 namespace {
 
 // Outside of every widget, on every screen.
-constexpr QPoint farAway(-1000000, -1000000);
+constexpr QPoint FarAway(-1000000, -1000000);
 
 } // namespace
 
@@ -23,8 +23,8 @@ void TouchPress::takeBack()
     if (QApplication::activePopupWidget())
         return;
     if (QWindow* const window = std::exchange(m_pressedWindow, nullptr)) {
-        const QPoint local = window->mapFromGlobal(farAway);
-        QMouseEvent release(QEvent::MouseButtonRelease, local, local, farAway, Qt::LeftButton, Qt::NoButton,
+        const QPoint local = window->mapFromGlobal(FarAway);
+        QMouseEvent release(QEvent::MouseButtonRelease, local, local, FarAway, Qt::LeftButton, Qt::NoButton,
                             Qt::NoModifier, Qt::MouseEventSynthesizedByQt);
         QCoreApplication::sendEvent(window, &release);
     }

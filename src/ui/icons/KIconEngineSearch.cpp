@@ -8,7 +8,7 @@ namespace {
 using Suffix = QPair<QString, KIconEngine::IconMixedMode>;
 
 // What the names of a list stand for, by their place.
-constexpr KIconEngine::IconMixedMode modesOfNames[] = {KIconEngine::NormalOff, KIconEngine::ActiveOff,
+constexpr KIconEngine::IconMixedMode ModesOfNames[] = {KIconEngine::NormalOff, KIconEngine::ActiveOff,
                                                        KIconEngine::SelectedOff, KIconEngine::DisabledOff};
 
 const QStringList& pixelSizeSuffixes()
@@ -76,7 +76,7 @@ void KIconEngine::findPaths(const QString& names, IconFiles& files)
 // The first file found decides the type of all.
 void KIconEngine::findInSearchDirs(const QStringList& names, IconFiles& files)
 {
-    const int nameCount = qMin(names.size(), int(std::size(modesOfNames)));
+    const int nameCount = qMin(names.size(), int(std::size(ModesOfNames)));
     for (const auto& [dir, extension] : qAsConst(m_searchDirs)) {
         const bool isShared = dir.startsWith(":/shared");
         const QString folder = searchable(dir);
@@ -89,7 +89,7 @@ void KIconEngine::findInSearchDirs(const QStringList& names, IconFiles& files)
             if (searchLooks)
                 retrieveDimensionSharedRes(name, folder, extension, m_dimension, files);
             if ((!searchLooks || files.isEmpty()) && holds(folder, name + '.' + extension))
-                files.append({folder + '/' + name + '.' + extension, modesOfNames[i]});
+                files.append({folder + '/' + name + '.' + extension, ModesOfNames[i]});
             if (!files.isEmpty() && m_type == IconTypeNone)
                 m_type = type;
         }
@@ -99,7 +99,7 @@ void KIconEngine::findInSearchDirs(const QStringList& names, IconFiles& files)
 // Sub-packages keep their icons as SVG resources below their own name.
 bool KIconEngine::tryFindSubPackagePaths(const QStringList& names, IconFiles& files)
 {
-    const int nameCount = qMin(names.size(), int(std::size(modesOfNames)));
+    const int nameCount = qMin(names.size(), int(std::size(ModesOfNames)));
     for (auto package = m_subPackageDirs.cbegin(); package != m_subPackageDirs.cend(); ++package) {
         for (QString dir : *package) {
             if (dir.isEmpty())
@@ -114,7 +114,7 @@ bool KIconEngine::tryFindSubPackagePaths(const QStringList& names, IconFiles& fi
                     continue;
                 m_type = IconTypeSvg;
                 m_relatedSubPackage = package.key();
-                files.append({path, modesOfNames[i]});
+                files.append({path, ModesOfNames[i]});
             }
         }
     }

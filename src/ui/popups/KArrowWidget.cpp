@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr int blurRadius = 15;
-constexpr int bodyRadius = 3;
+constexpr int BlurRadius = 15;
+constexpr int BodyRadius = 3;
 
 // The start of the edge that the arrow stands on, the way along it and the way out.
 struct Edge
@@ -69,7 +69,7 @@ KArrowWidget::KArrowWidget(QWidget* parent, Qt::WindowFlags flags)
 
 int KArrowWidget::getBlurRadius() const
 {
-    return scaled(blurRadius);
+    return scaled(BlurRadius);
 }
 
 void KArrowWidget::setArrowDirection(ArrowDirection direction)
@@ -139,10 +139,10 @@ void KArrowWidget::paintEvent(QPaintEvent* event)
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     if (m_border.isValid())
-        painter.fillPath(KDrawHelper::getBoundPath(outer, scaled(bodyRadius), KDrawHelper::allCorners),
+        painter.fillPath(KDrawHelper::getBoundPath(outer, scaled(BodyRadius), KDrawHelper::AllCorners),
                          m_border);
     if (m_background.isValid()) {
-        painter.fillPath(KDrawHelper::getBoundPath(inner, radius, KDrawHelper::allCorners), m_background);
+        painter.fillPath(KDrawHelper::getBoundPath(inner, radius, KDrawHelper::AllCorners), m_background);
         painter.setPen(Qt::NoPen);
         painter.setBrush(m_background);
         painter.drawPolygon(arrow);
@@ -169,7 +169,7 @@ void KArrowWidget::resizeEvent(QResizeEvent* event)
     QPolygon unused;
     QRect body;
     getDrawPath(unused, body);
-    setMask(roundedRegion(body, scaled(bodyRadius)) +
+    setMask(roundedRegion(body, scaled(BodyRadius)) +
             edgeOf(m_direction, body).arrow(m_startOffset, m_arrowSize));
 }
 

@@ -21,7 +21,7 @@ struct KFrameAction::Private
     int spacing = 0;
     int borderRadius = 4;
     int borderWidth = 1;
-    int roundFlag = allCorners;
+    int roundFlag = AllCorners;
     QColor borderColor;
     bool drawsBackground = true;
     QCursor cursor;

@@ -113,12 +113,12 @@ void MenuRowFace::drawFocus(QPainter* painter, const QWidget* row, const QRect& 
     QStyleOption option;
     option.initFrom(row);
     painter->setRenderHint(QPainter::Antialiasing, radius > 0);
-    KDrawHelper::drawBorder(painter, rect, QString(), &option, KDrawHelper::allCorners, radius, -1, QString(),
+    KDrawHelper::drawBorder(painter, rect, QString(), &option, KDrawHelper::AllCorners, radius, -1, QString(),
                             {}, styleMetric(row, NuvoStyle::PM_MenuFocusRingWidth, 1), color);
 }
 
 void MenuRowFace::fill(QPainter* painter, const QRect& rect, int radius, const QColor& color)
 {
     painter->setRenderHint(QPainter::Antialiasing, radius > 0);
-    painter->fillPath(KDrawHelper::getBoundPath(rect, radius, KDrawHelper::allCorners), color);
+    painter->fillPath(KDrawHelper::getBoundPath(rect, radius, KDrawHelper::AllCorners), color);
 }

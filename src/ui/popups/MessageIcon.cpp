@@ -10,7 +10,7 @@ constexpr struct
     MessageIcon kind;
     const char* name;
     QStyle::StandardPixmap standard;
-} icons[] = {
+} Icons[] = {
     {MessageIcon::Information, "reminder_surface_information", QStyle::SP_MessageBoxInformation},
     {MessageIcon::Warning, "reminder_surface_warning", QStyle::SP_MessageBoxWarning},
     {MessageIcon::Error, "reminder_surface_error", QStyle::SP_MessageBoxCritical},
@@ -24,7 +24,7 @@ constexpr struct
 QIcon messageIcon(MessageIcon kind, const QWidget* widget, const QString& themeClass,
                   KDrawHelper::IconDimension dimension)
 {
-    for (const auto& icon : icons) {
+    for (const auto& icon : Icons) {
         if (icon.kind == kind)
             return themeClass.isEmpty() ? widget->style()->standardIcon(icon.standard)
                                         : KDrawHelper::loadIcon(icon.name, widget, dimension);

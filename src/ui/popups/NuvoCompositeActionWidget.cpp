@@ -18,8 +18,8 @@
 
 namespace {
 
-constexpr int bottomHintHeight = 16;
-constexpr int tagSize = 20;
+constexpr int BottomHintHeight = 16;
+constexpr int TagSize = 20;
 
 // The widget gets the mouse in place of its part.
 template<typename Part>
@@ -160,7 +160,7 @@ void NuvoCompositeActionWidget::ensureTagIcon()
     d->tag = transparent(new NuvoMenuActionIconWidget(this));
     d->tag->setProperty("qtspyName", NuvoMenuActionBase::autoSpyName(this, "_tagIconWidget"));
     d->tag->setIconSize(Scaling::dpiScaledSize(16, 16));
-    d->tag->setFixedSize(Scaling::dpiScaledSize(tagSize, tagSize));
+    d->tag->setFixedSize(Scaling::dpiScaledSize(TagSize, TagSize));
     d->tag->hide();
     d->topRow->insertWidget(d->topRow->indexOf(d->content) + 1, d->tag);
 }
@@ -231,7 +231,7 @@ QSize NuvoCompositeActionWidget::sizeHint() const
 {
     QSize size = sizeOf(this);
     if (d->bottomHint && !d->bottomHint->text().isEmpty())
-        size.rheight() += int(Scaling::uiFontDpiScaled(bottomHintHeight)) + verticalSpacing();
+        size.rheight() += int(Scaling::uiFontDpiScaled(BottomHintHeight)) + verticalSpacing();
     return size;
 }
 

@@ -9,9 +9,9 @@
 
 namespace {
 
-constexpr auto spacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 5);
-constexpr auto borderRadiusMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 11);
-constexpr int distance = 20;
+constexpr auto SpacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 5);
+constexpr auto BorderRadiusMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 11);
+constexpr int Distance = 20;
 
 bool isStretch(const QBoxLayout* layout, int index)
 {
@@ -39,9 +39,9 @@ NuvoContentMsgBar::NuvoContentMsgBar(QWidget* parent)
     setContentsMargins(isRightToLeft()
                            ? QMargins(margins.right(), margins.top(), margins.left(), margins.bottom())
                            : margins);
-    setIconTextSpacing(style ? style->pixelMetric(spacingMetric)
+    setIconTextSpacing(style ? style->pixelMetric(SpacingMetric)
                              : scaledHint(themeClassName(), "spacing", 8));
-    getThemeSupports()->setBorderRadius(style ? style->pixelMetric(borderRadiusMetric)
+    getThemeSupports()->setBorderRadius(style ? style->pixelMetric(BorderRadiusMetric)
                                               : scaledHint(themeClassName(), "borderRadius", 4),
                                         false);
     connect(&d->moveAnimation, &QPropertyAnimation::finished, this, &NuvoContentMsgBar::onMoveAnimEnd);
@@ -78,7 +78,7 @@ void NuvoContentMsgBar::init()
     NuvoWidgetContainerWindow::init();
     setIconType(d->iconType);
     resetLayoutStretch();
-    mainLayout()->setSpacing(scaled(distance));
+    mainLayout()->setSpacing(scaled(Distance));
     closeButton()->setMinimumHeight(scaled(24));
     if (d->button)
         restyleDefaultButton();
@@ -238,7 +238,7 @@ QPoint NuvoContentMsgBar::buttonGroupPositionHint() const
 
 void NuvoContentMsgBar::updateMainLayoutContentsMargins()
 {
-    keepClearOfButtons(scaled(distance));
+    keepClearOfButtons(scaled(Distance));
 }
 
 void NuvoContentMsgBar::resizeEvent(QResizeEvent* event)

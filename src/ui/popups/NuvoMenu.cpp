@@ -19,8 +19,8 @@
 
 namespace {
 
-constexpr char qtStyleProperty[] = "useQtStyle";
-constexpr char iconProperty[] = "menuItemIconFlag";
+constexpr char QtStyleProperty[] = "useQtStyle";
+constexpr char IconProperty[] = "menuItemIconFlag";
 
 struct Shadow
 {
@@ -202,7 +202,7 @@ void NuvoMenu::prepareDisplayment()
 {
     const QList<QAction*> items = actions();
     d->hasIconSpace = std::any_of(items.begin(), items.end(), [](const QAction* item) {
-        return !item->icon().isNull() || item->isCheckable() || item->property(iconProperty).toBool();
+        return !item->icon().isNull() || item->isCheckable() || item->property(IconProperty).toBool();
     });
     Q_EMIT aboutToShow(d->hasIconSpace);
     // Items made of widgets may have another size now, which their layouts would learn only when they show.
@@ -366,10 +366,10 @@ void NuvoMenu::onStyleDrawingMethodChanged(bool useQtStyle)
 
 void NuvoMenu::updateControlStyle(bool useQtStyle)
 {
-    const bool usedQtStyle = property(qtStyleProperty).toBool();
+    const bool usedQtStyle = property(QtStyleProperty).toBool();
     if (useQtStyle == usedQtStyle)
         return;
-    setProperty(qtStyleProperty, useQtStyle);
+    setProperty(QtStyleProperty, useQtStyle);
     setAttribute(Qt::WA_TranslucentBackground, !useQtStyle);
     setAttribute(Qt::WA_NoSystemBackground, !useQtStyle);
 

@@ -19,8 +19,8 @@ struct Arrow
     {
         const QPointF along(outwards.y(), outwards.x());
         const QPointF base = foot - outwards * inset;
-        const double half = scaled(popupArrowWidth) / 2 - inset;
-        return QPolygonF({base - along * half, foot + QPointF(outwards) * (scaled(popupArrowHeight) - inset),
+        const double half = scaled(PopupArrowWidth) / 2 - inset;
+        return QPolygonF({base - along * half, foot + QPointF(outwards) * (scaled(PopupArrowHeight) - inset),
                           base + along * half});
     }
     // From an arrow that points down.
@@ -77,7 +77,7 @@ QPoint NuvoPopupWidget::getArrowOffset() const
 {
     if (!d->hasArrow)
         return QPoint();
-    const int height = usingArrowIcon() ? d->arrowSize.height() : scaled(popupArrowHeight);
+    const int height = usingArrowIcon() ? d->arrowSize.height() : scaled(PopupArrowHeight);
     switch (d->direction) {
     case PD_ToLeft:
         return QPoint(-height, 0);

@@ -173,7 +173,7 @@ bool NuvoPopupWidget::processScreenRestriction(QPoint& position, const QPoint& a
     if (d->hasArrow) {
         // The arrow needs the straight part of the edge.
         const int reach =
-            (usingArrowIcon() ? d->arrowSize.width() : scaled(popupArrowWidth)) / 2 + borderRadius();
+            (usingArrowIcon() ? d->arrowSize.width() : scaled(PopupArrowWidth)) / 2 + borderRadius();
         const int least = tip + reach + behind - length;
         const int most = tip - reach - before;
         place = least <= most ? qBound(least, place, most) : (least + most) / 2;

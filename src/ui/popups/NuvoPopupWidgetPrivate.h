@@ -12,8 +12,8 @@
 #include <QTimer>
 
 // Of the painted arrow, in design pixels.
-constexpr int popupArrowWidth = 14;
-constexpr int popupArrowHeight = 8;
+constexpr int PopupArrowWidth = 14;
+constexpr int PopupArrowHeight = 8;
 
 // Shared by the sources of NuvoPopupWidget only.
 class NuvoPopupWidget::Private

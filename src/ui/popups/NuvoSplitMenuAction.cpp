@@ -28,7 +28,7 @@ public:
 
 namespace {
 
-constexpr char arrowIcon[] = "menu_stroke_right_arrow";
+constexpr char ArrowIcon[] = "menu_stroke_right_arrow";
 
 bool isUnderCursor(const QWidget* widget, int around = 0)
 {
@@ -127,7 +127,7 @@ void NuvoSplitMenuAction::addSplitActions(QAction* mainAction, const QList<QActi
             continue;
         const bool hasArrow = action->menu() && action->icon().isNull();
         if (hasArrow)
-            action->setIcon(KDrawHelper::loadIcon(arrowIcon, container));
+            action->setIcon(KDrawHelper::loadIcon(ArrowIcon, container));
         auto* const separator = new KSeparatorLine(container, Qt::Vertical);
         separator->setFixedHeight(scaled(16));
         separator->setProperty("themeClassName", themeClass);

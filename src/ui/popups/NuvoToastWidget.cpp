@@ -12,10 +12,10 @@
 
 namespace {
 
-constexpr auto buttonSpacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 36);
-constexpr auto buttonMarginMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 35);
-constexpr int buttonDistance = 16;
-constexpr int lineHeight = 20;
+constexpr auto ButtonSpacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 36);
+constexpr auto ButtonMarginMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 35);
+constexpr int ButtonDistance = 16;
+constexpr int LineHeight = 20;
 
 // The colours count where the skin has no class for toasts.
 struct Look
@@ -211,7 +211,7 @@ void NuvoToastWidget::ensureDefaultContent()
         return;
     NuvoWidgetContainerWindow::ensureDefaultContent();
     defaultContent()->applyThemeClass(componentThemeClass("NuvoLabel_Of_"));
-    defaultContent()->setMinimumHeight(scaled(lineHeight));
+    defaultContent()->setMinimumHeight(scaled(LineHeight));
     defaultContent()->setIconAlignment(Qt::AlignTop);
     updateIconMargins();
     updateIconSize();
@@ -302,7 +302,7 @@ QBoxLayout* NuvoToastWidget::createMainLayout(QWidget* parent)
 {
     auto* const layout = new QHBoxLayout(parent);
     layout->setContentsMargins(0, 0, 0, 0);
-    layout->setSpacing(scaled(buttonDistance));
+    layout->setSpacing(scaled(ButtonDistance));
     layout->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     return layout;
 }
@@ -427,13 +427,13 @@ void NuvoToastWidget::onCloseButtonVisibleChanged()
 
 int NuvoToastWidget::getOpButtonLeftMargin() const
 {
-    return styleMetric(this, buttonMarginMetric, buttonDistance);
+    return styleMetric(this, ButtonMarginMetric, ButtonDistance);
 }
 
 void NuvoToastWidget::updateButtonGroup()
 {
     if (buttonGroup() && buttonGroup()->layout())
-        buttonGroup()->layout()->setSpacing(styleMetric(this, buttonSpacingMetric, buttonDistance));
+        buttonGroup()->layout()->setSpacing(styleMetric(this, ButtonSpacingMetric, ButtonDistance));
     NuvoWidgetContainerWindow::updateButtonGroup();
 }
 
@@ -447,7 +447,7 @@ QPoint NuvoToastWidget::buttonGroupPositionHint() const
     // A link stands on the text's first line.
     if (d->operation && d->operationType == OpButtonType_Link)
         place.setY(label->y() +
-                   (qMax(scaled(lineHeight), defaultContent()->actualLineHeight()) - height) / 2);
+                   (qMax(scaled(LineHeight), defaultContent()->actualLineHeight()) - height) / 2);
     else
         place.setY(label->geometry().center().y() - height / 2 + 1);
     return place;

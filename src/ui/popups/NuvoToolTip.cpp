@@ -11,7 +11,7 @@
 
 namespace {
 
-const QString darkSuffix = QStringLiteral("_Dark");
+const QString DarkSuffix = QStringLiteral("_Dark");
 
 } // namespace
 
@@ -90,9 +90,9 @@ void NuvoToolTip::setStyleMode(StyleMode mode)
         return;
     d->styleMode = mode;
     QString themeClass = themeClassName();
-    if (themeClass.endsWith(darkSuffix))
-        themeClass.chop(darkSuffix.size());
-    applyThemeClass(mode == Dark ? themeClass + darkSuffix : themeClass);
+    if (themeClass.endsWith(DarkSuffix))
+        themeClass.chop(DarkSuffix.size());
+    applyThemeClass(mode == Dark ? themeClass + DarkSuffix : themeClass);
 }
 
 void NuvoToolTip::setMaximumWidth(int width)

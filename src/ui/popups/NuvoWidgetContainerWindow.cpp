@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr auto spacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 5);
-constexpr auto borderRadiusMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 10);
+constexpr auto SpacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 5);
+constexpr auto BorderRadiusMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 10);
 
 const NuvoStyle* styleOf(const QWidget* widget, const QStyle* given)
 {
@@ -46,12 +46,12 @@ NuvoWidgetContainerWindow::NuvoWidgetContainerWindow(QWidget* parent, Qt::Window
     int radius = scaled(usualRadius);
     if (const NuvoStyle* const metrics = styleOf(this, style)) {
         setContentsMargins(metrics->marginsMetric(NuvoStyle::WidgetContainerWindow));
-        spacing = metrics->pixelMetric(spacingMetric);
-        radius = metrics->pixelMetric(borderRadiusMetric);
+        spacing = metrics->pixelMetric(SpacingMetric);
+        radius = metrics->pixelMetric(BorderRadiusMetric);
     }
     d->supports.setSpacing(spacing, false);
     d->supports.setBorderRadius(radius, false);
-    d->supports.setRoundFlag(KDrawHelper::allCorners, false);
+    d->supports.setRoundFlag(KDrawHelper::AllCorners, false);
     d->supports.setRefreshOnSkinChange(true);
     connect(&d->supports, &NuvoThemeSupports::targetThemeMarginsChanged, this,
             &NuvoWidgetContainerWindow::onThemeMarginsChanged);

@@ -13,7 +13,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr char usualBorderColor[] = "#1A0D0D0D";
+constexpr char UsualBorderColor[] = "#1A0D0D0D";
 
 QStringList knownClasses(std::initializer_list<const QWidget*> widgets)
 {
@@ -46,7 +46,7 @@ void NuvoWidgetContainerWindow::initStyleOption(KStyleOptionLiteWidget& option) 
     option.contentsMargins = contentsMargins();
     option.spacing = spacing();
     option.borderRadius = borderRadius();
-    option.roundFlag = allCorners;
+    option.roundFlag = AllCorners;
     option.themeClass = themeClassName();
     option.fontMetrics = QFontMetrics(d->supports.textFontWithTheme(option.themeClass));
     option.borderMode = borderWrapType();
@@ -130,7 +130,7 @@ QColor NuvoWidgetContainerWindow::getThemeBackgroundColor(const QString& themeCl
 QColor NuvoWidgetContainerWindow::getThemeBorderColor(const QString& themeClass) const
 {
     const QColor plain = getColorFromTheme(themeClass.isEmpty() ? themeClassName() : themeClass, "border",
-                                           QColor(usualBorderColor));
+                                           QColor(UsualBorderColor));
     return getThemeSurfaceColor(specificThemeProperty("border"), plain);
 }
 
@@ -151,8 +151,8 @@ int NuvoWidgetContainerWindow::getThemeSurfaceHint(const QString& property, int 
     if (property.isEmpty())
         return fallback;
     for (const QString& themeClass : knownClasses({d->content, d->anchor})) {
-        const int hint = getHintFromTheme(themeClass, property, invalidHint);
-        if (hint != invalidHint)
+        const int hint = getHintFromTheme(themeClass, property, InvalidHint);
+        if (hint != InvalidHint)
             return hint;
     }
     return getHintFromTheme(themeClassName(), property, fallback);

@@ -9,7 +9,7 @@
 
 namespace {
 
-const QString defaultTheme = QStringLiteral("default");
+const QString DefaultTheme = QStringLiteral("default");
 
 QString stored(const QString& key, const QString& defaultValue = QString())
 {
@@ -24,12 +24,12 @@ KQuillIconThemeMgr::KQuillIconThemeMgr(QObject* parent)
 
 QList<KIconThemeInfo> KQuillIconThemeMgr::getIconThemeList() const
 {
-    return {{defaultTheme, tr("2019default"), ":/icons_svg/other/icontheme_thumb_2019default.svg"}};
+    return {{DefaultTheme, tr("2019default"), ":/icons_svg/other/icontheme_thumb_2019default.svg"}};
 }
 
 QString KQuillIconThemeMgr::getIconTheme() const
 {
-    return stored("IconThemeName", defaultTheme);
+    return stored("IconThemeName", DefaultTheme);
 }
 
 QString KQuillIconThemeMgr::getIconThemePath() const
@@ -41,7 +41,7 @@ bool KQuillIconThemeMgr::setIconTheme(const QString& name, const QString& path)
 {
     krt::KPluginsSettings settings;
     settings.beginGroup("kicontheme");
-    const bool isNameStored = settings.setValue("IconThemeName", name.isEmpty() ? defaultTheme : name);
+    const bool isNameStored = settings.setValue("IconThemeName", name.isEmpty() ? DefaultTheme : name);
     return settings.setValue("IconThemePath", path) && isNameStored;
 }
 

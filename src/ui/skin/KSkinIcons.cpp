@@ -16,7 +16,7 @@
 
 namespace {
 
-const QString officialSuffix = QStringLiteral("_Official");
+const QString OfficialSuffix = QStringLiteral("_Official");
 
 const QStringList& iconColorProperties()
 {
@@ -157,7 +157,7 @@ QString KSkin::iconThemeOf(const QObject* object, bool official)
     if (info.themeName.isEmpty())
         return QString();
     connect(object, &QObject::destroyed, this, &KSkin::onIconThemeAreaDestory, Qt::UniqueConnection);
-    return *known.insert(object, official ? info.themeName + officialSuffix : info.themeName);
+    return *known.insert(object, official ? info.themeName + OfficialSuffix : info.themeName);
 }
 
 QIcon KSkin::bindIconColor(const QObject* object, const QIcon& icon, bool official)
@@ -218,11 +218,11 @@ QString KSkin::refEssenceThemeName(const QString& themeName) const
     IKThememLoader* const theme = getTheme();
     if (!theme)
         return themeName;
-    if (!themeName.endsWith(officialSuffix) || theme->hasThemeClass(themeName))
+    if (!themeName.endsWith(OfficialSuffix) || theme->hasThemeClass(themeName))
         return theme->getRefEssenceStyleClassName(themeName);
-    const QString ordinaryName = themeName.left(themeName.size() - officialSuffix.size());
+    const QString ordinaryName = themeName.left(themeName.size() - OfficialSuffix.size());
     return theme->getRefEssenceStyleClassName(theme->getRefEssenceStyleClassName(ordinaryName) +
-                                              officialSuffix);
+                                              OfficialSuffix);
 }
 
 void KSkin::getIconSkinColor(const QString& themeName, QHash<QString, QColor>& colors)

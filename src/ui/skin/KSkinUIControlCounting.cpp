@@ -17,7 +17,7 @@
 
 namespace {
 
-const QString automaticNameEnd = QStringLiteral("_autospy");
+const QString AutomaticNameEnd = QStringLiteral("_autospy");
 
 // Names themed controls when they are shown for the first time.
 class ControlNamer : public QObject
@@ -112,7 +112,7 @@ bool KSkinUIControlMgr::registerSurface(QWidget* widget, const QString& service,
     bool isNamedByText = false;
     if (surface.startsWith("Nuvo", Qt::CaseInsensitive) || surface.startsWith('Q', Qt::CaseInsensitive)) {
         surface = surfaceIdentifier(widget);
-        isNamedByText = !hasName(widget) || surface.endsWith(automaticNameEnd);
+        isNamedByText = !hasName(widget) || surface.endsWith(AutomaticNameEnd);
     }
     if (surface.isEmpty()) {
         if (pendWithoutSurface && !name.isEmpty())
@@ -200,7 +200,7 @@ void KSkinUIControlMgr::assignSpyName(QWidget* widget)
         return;
     constexpr int longestCode = 20;
     const QString code = QString::fromLatin1(identifier.toUtf8().toBase64().left(longestCode));
-    widget->setProperty(VuviZi::Prop_QtSpyName, prefix + '_' + code + automaticNameEnd);
+    widget->setProperty(VuviZi::Prop_QtSpyName, prefix + '_' + code + AutomaticNameEnd);
 }
 
 void KSkinUIControlMgr::assignInstanceId(QWidget* widget)

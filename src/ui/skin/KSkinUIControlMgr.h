@@ -87,4 +87,4 @@ bool collectThemeSupportsTarget(const NuvoThemeSupports* support);
 
 // Whether a control that got the focus for this reason shows it: whoever uses the keyboard has to see the
 // focus wherever it goes; whoever uses the mouse doesn't want to.
-CORVANE_EXPORT bool isFocusShownAfter(Qt::FocusReason reason);
+bool isFocusShownAfter(Qt::FocusReason reason);

@@ -11,7 +11,7 @@
 
 namespace {
 
-const QString recordPrefix = QStringLiteral("vekoffice/common/kskin/");
+const QString RecordPrefix = QStringLiteral("vekoffice/common/kskin/");
 
 QString folderNameOf(const QString& userId)
 {
@@ -167,12 +167,12 @@ void KSkin::setUserUsingSkin(const QString& userId, const QString& skinName, con
 
 QVariant KSkin::getSkinValue(const QString& key) const
 {
-    return krt::kcc::flushRead(recordPrefix + key);
+    return krt::kcc::flushRead(RecordPrefix + key);
 }
 
 void KSkin::setSkinValue(const QString& key, const QVariant& value, const QString& userId) const
 {
-    const QString fullKey = recordPrefix + key;
+    const QString fullKey = RecordPrefix + key;
     if (getSkinValue(key) == value) {
         writeLog(QString("setSkinValue, userId skin not changed, userId: %1, key:%2, skinName:%3")
                      .arg(userId, fullKey, value.toStringList().join(';')));

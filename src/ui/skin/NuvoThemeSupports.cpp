@@ -17,8 +17,8 @@
 
 namespace {
 
-constexpr char kThemeClassProperty[] = "themeClassName";
-constexpr int kNoHint = std::numeric_limits<int>::max();
+constexpr char ThemeClassProperty[] = "themeClassName";
+constexpr int NoHint = std::numeric_limits<int>::max();
 
 // The font that a widget with this one of its own ends up with: the rest comes from its parent or the
 // application.
@@ -80,7 +80,7 @@ bool NuvoThemeSupports::applyThemeClass(const QString& themeClass, bool reapply)
     if (!reapply) {
         if (themeClass == oldClass)
             return false;
-        widget->setProperty(kThemeClassProperty, themeClass);
+        widget->setProperty(ThemeClassProperty, themeClass);
     }
     const QString currentClass = themeClassName();
     if (currentClass.isEmpty())
@@ -112,14 +112,14 @@ void NuvoThemeSupports::applyFont(const QString& themeClass)
 
 void NuvoThemeSupports::applyHints(const QString& themeClass)
 {
-    const int spacing = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("spacing"), kNoHint);
-    if (spacing != kNoHint && !d->isExplicit(Private::ExplicitSpacing))
+    const int spacing = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("spacing"), NoHint);
+    if (spacing != NoHint && !d->isExplicit(Private::ExplicitSpacing))
         d->spacing = qMax(0, scaled(spacing));
-    const int roundFlags = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("roundFlags"), kNoHint);
-    if (roundFlags != kNoHint && !d->isExplicit(Private::ExplicitRoundFlag))
+    const int roundFlags = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("roundFlags"), NoHint);
+    if (roundFlags != NoHint && !d->isExplicit(Private::ExplicitRoundFlag))
         d->roundFlag = roundFlags;
-    const int alignment = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("alignment"), kNoHint);
-    if (alignment != kNoHint && !d->isExplicit(Private::ExplicitAlignment))
+    const int alignment = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("alignment"), NoHint);
+    if (alignment != NoHint && !d->isExplicit(Private::ExplicitAlignment))
         d->alignment = Qt::Alignment(QFlag(alignment));
 }
 
@@ -134,8 +134,8 @@ void NuvoThemeSupports::applyContentsMargins(const QString& themeClass)
     QMargins margins = d->initialMargins;
     bool anySide = false;
     const auto apply = [&](const QString& hint, void (QMargins::*setSide)(int)) {
-        const int value = KDrawHelper::getHintFromTheme(themeClass, hint, kNoHint);
-        if (value == kNoHint)
+        const int value = KDrawHelper::getHintFromTheme(themeClass, hint, NoHint);
+        if (value == NoHint)
             return;
         (margins.*setSide)(scaled(value));
         anySide = true;
@@ -150,8 +150,8 @@ void NuvoThemeSupports::applyContentsMargins(const QString& themeClass)
 
 void NuvoThemeSupports::applyBorderRadius(const QString& themeClass)
 {
-    const int radius = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("borderRadius"), kNoHint);
-    if (radius == kNoHint || d->isExplicit(Private::ExplicitBorderRadius))
+    const int radius = KDrawHelper::getHintFromTheme(themeClass, QStringLiteral("borderRadius"), NoHint);
+    if (radius == NoHint || d->isExplicit(Private::ExplicitBorderRadius))
         return;
     d->borderRadius = qMax(0, scaled(radius));
     if (!d->restrictBorderMargins)
@@ -173,14 +173,14 @@ bool NuvoThemeSupports::eventFilter(QObject* watched, QEvent* event)
 
     switch (event->type()) {
     case QEvent::DynamicPropertyChange:
-        if (static_cast<QDynamicPropertyChangeEvent*>(event)->propertyName() == kThemeClassProperty)
+        if (static_cast<QDynamicPropertyChangeEvent*>(event)->propertyName() == ThemeClassProperty)
             applyThemeClass(KDrawHelper::ownThemeClassName(widget), true);
         break;
     case QEvent::Polish:
         if (KDrawHelper::ownThemeClassName(widget).isEmpty()) {
             const QString themeClass = themeClassName();
             if (!themeClass.isEmpty())
-                widget->setProperty(kThemeClassProperty, themeClass);
+                widget->setProperty(ThemeClassProperty, themeClass);
         }
         break;
     case QEvent::FocusIn:

@@ -11,18 +11,18 @@ namespace {
 
 bool hasHint(const QString& themeClass, const QString& hint)
 {
-    return KDrawHelper::getHintFromTheme(themeClass, hint, KDrawHelper::invalidHint) !=
-           KDrawHelper::invalidHint;
+    return KDrawHelper::getHintFromTheme(themeClass, hint, KDrawHelper::InvalidHint) !=
+           KDrawHelper::InvalidHint;
 }
 
 // Each side from the hint prefix + side, else from the plain side, else as it is.
 QMargins readThemeMargins(const QString& themeClass, QMargins margins, const QString& prefix)
 {
     const auto read = [&](const QString& side, void (QMargins::*setSide)(int)) {
-        int value = KDrawHelper::getHintFromTheme(themeClass, prefix + side, KDrawHelper::invalidHint);
-        if (value == KDrawHelper::invalidHint)
-            value = KDrawHelper::getHintFromTheme(themeClass, side, KDrawHelper::invalidHint);
-        if (value != KDrawHelper::invalidHint)
+        int value = KDrawHelper::getHintFromTheme(themeClass, prefix + side, KDrawHelper::InvalidHint);
+        if (value == KDrawHelper::InvalidHint)
+            value = KDrawHelper::getHintFromTheme(themeClass, side, KDrawHelper::InvalidHint);
+        if (value != KDrawHelper::InvalidHint)
             (margins.*setSide)(scaled(value));
     };
     read("marginTop", &QMargins::setTop);

@@ -1,11 +1,9 @@
 #include "ui/skin/PluginSkinLists.h"
 
+#include "core/PluginFinder.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
-#include "plugins/instance/KPlugin.h"
-#include "plugins/manager/KPluginManager.h"
-#include "plugins/manager/kpluginconfig.h"
 #include "ui/skin/VuviziSkinUtil.h"
 
 #include <QDir>
@@ -83,12 +81,7 @@ QString existingFile(const QString& folder, const QString& path)
 
 QString GetCurUserPluginDir(const QString& name)
 {
-    QString folder;
-    if (kpluginconfig::hasPlugin(name, folder, QString()))
-        return folder;
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    const KPlugin* const plugin = plugins ? plugins->getPlugin(name) : nullptr;
-    return plugin ? plugin->localPath() : QString();
+    return corvane::pluginFinder().folder(name);
 }
 
 QList<KCompendSkinInfo> BuildPluginSkinInfoData(bool& ok)

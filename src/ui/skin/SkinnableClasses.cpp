@@ -14,7 +14,7 @@ const struct Entry
     const char* replacedClass;
     // A widget of the replaced class that has it isn't to be replaced.
     const char* exception;
-} entries[] = {
+} Entries[] = {
     {"NuvoButton", "QAbstractButton", "toolButtonStyle"},
     {"NuvoCheckBox", "QCheckBox", nullptr},
     {"NuvoRadioButton", "QRadioButton", nullptr},
@@ -34,10 +34,10 @@ const struct Entry
 
 const Entry* find(const char* Entry::*column, const char* className)
 {
-    const auto found = std::find_if(std::begin(entries), std::end(entries), [&](const Entry& entry) {
+    const auto found = std::find_if(std::begin(Entries), std::end(Entries), [&](const Entry& entry) {
         return qstrcmp(entry.*column, className) == 0;
     });
-    return found == std::end(entries) ? nullptr : found;
+    return found == std::end(Entries) ? nullptr : found;
 }
 
 } // namespace

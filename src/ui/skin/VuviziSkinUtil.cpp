@@ -16,9 +16,9 @@
 
 namespace {
 
-constexpr int readSize = 204800;
+constexpr int ReadSize = 204800;
 // In place of the lists' checksum for as long as they are being changed.
-const QString changing = QStringLiteral("changing");
+const QString Changing = QStringLiteral("changing");
 
 // The skin centre's part of the add-ons' settings.
 krt::KPluginsSettings& enterSkinCenter(krt::KPluginsSettings& settings)
@@ -98,9 +98,9 @@ bool VuviziSkinUtil::changeSkinConfig(const std::function<void(const QString& fo
     QStringList files;
     scanDir(folder, files, true);
     const QString md5 = getSkinConfigMd5();
-    const bool wasIntact = files.isEmpty() || md5 == changing || getFileMd5(folder, true, false) == md5;
+    const bool wasIntact = files.isEmpty() || md5 == Changing || getFileMd5(folder, true, false) == md5;
     if (wasIntact)
-        writeSkinConfigMd5(changing);
+        writeSkinConfigMd5(Changing);
     change(folder);
     if (wasIntact)
         writeSkinConfigMd5(getFileMd5(folder, true, false));
@@ -110,7 +110,7 @@ bool VuviziSkinUtil::changeSkinConfig(const std::function<void(const QString& fo
 bool VuviziSkinUtil::isSkinConfigIntact() const
 {
     const QString folder = getSkinConfigPath();
-    if (getSkinConfigMd5() != changing)
+    if (getSkinConfigMd5() != Changing)
         return isFileMd5Equal(folder, getSkinConfigMd5(), true);
     // Whoever changed them was killed. Each file is whole, as it was or as it was to be.
     writeSkinConfigMd5(getFileMd5(folder, true, false));
@@ -159,7 +159,7 @@ QString VuviziSkinUtil::getFileMd5(const QString& path, bool recursive, bool log
 QString VuviziSkinUtil::getMD5(const QStringList& files, bool log) const
 {
     QCryptographicHash hash(QCryptographicHash::Md5);
-    QByteArray buffer(readSize, Qt::Uninitialized);
+    QByteArray buffer(ReadSize, Qt::Uninitialized);
     for (const QString& path : files) {
         if (path.endsWith(".zip"))
             continue;

@@ -7,7 +7,7 @@
 
 namespace {
 
-const QLatin1String propertySeparator("::");
+const QLatin1String PropertySeparator("::");
 
 QString hexadecimal(int component)
 {
@@ -20,7 +20,7 @@ QColor KDrawHelper::stringToColor(const QString& text)
 {
     if (text.startsWith(QLatin1Char('#')))
         return colorFromNameAndAlpha(text);
-    const QStringList parts = text.split(propertySeparator);
+    const QStringList parts = text.split(PropertySeparator);
     return parts.size() < 2 ? QColor() : getColorFromTheme(parts[0], parts[1], QColor());
 }
 
@@ -36,7 +36,7 @@ QColor KDrawHelper::colorFromNameAndAlpha(const QString& text)
 
 int KDrawHelper::stringToHint(const QString& text, int fallback)
 {
-    const QStringList parts = text.split(propertySeparator);
+    const QStringList parts = text.split(PropertySeparator);
     return parts.size() < 2 ? text.toInt() : getHintFromTheme(parts[0], parts[1], fallback);
 }
 

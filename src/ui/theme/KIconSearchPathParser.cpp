@@ -10,7 +10,7 @@
 
 namespace {
 // In a folder's name, marks one that also stands, without the mark, among the installation's resources.
-const QLatin1String resourcesMark("-rorizir");
+const QLatin1String ResourcesMark("-rorizir");
 } // namespace
 
 KIconSearchPathParser::KIconSearchPathParser(QObject* parent)
@@ -49,8 +49,8 @@ void KIconSearchPathParser::readPath(const QString& customPath, const QString& p
         addDir(path, type);
         return;
     }
-    if (path.contains(resourcesMark))
-        addDir(QDir(krt::dirs::resources()).absoluteFilePath(QString(path).remove(resourcesMark)), type);
+    if (path.contains(ResourcesMark))
+        addDir(QDir(krt::dirs::resources()).absoluteFilePath(QString(path).remove(ResourcesMark)), type);
     addDir(QDir().absoluteFilePath(path), type);
 }
 

@@ -19,9 +19,9 @@
 namespace {
 
 // Far beyond any real theme; they keep a broken one from running away.
-constexpr int maximumImportDepth = 64;
-constexpr int maximumDuplicatedBases = 20;
-constexpr int suspiciousClassCount = 50000;
+constexpr int MaximumImportDepth = 64;
+constexpr int MaximumDuplicatedBases = 20;
+constexpr int SuspiciousClassCount = 50000;
 
 void warn(const QString& message)
 {
@@ -83,7 +83,7 @@ public:
     {
         std::vector<pugi::xml_node> chain;
         int before = m_count;
-        while (!themeClass.empty() && chain.size() < maximumDuplicatedBases) {
+        while (!themeClass.empty() && chain.size() < MaximumDuplicatedBases) {
             const auto entry = m_styles.find(themeClass);
             if (entry == m_styles.end())
                 break;
@@ -160,7 +160,7 @@ void KThemeFileReader::readImport(const QString& path, const QString& importingF
         warn(QLatin1String("file imports itself: ") + file);
     if (m_theme.loadedFiles.contains(file))
         return;
-    if (m_openFiles.size() >= maximumImportDepth)
+    if (m_openFiles.size() >= MaximumImportDepth)
         return warn(QLatin1String("imported too deep: ") + file);
 
     const QString overrideFile = m_theme.overrideFiles.value(info.fileName().toLower());
@@ -211,7 +211,7 @@ void KThemeFileReader::readStyles(const pugi::xml_node& theme, const QString& fi
             preceding.add(style);
         ++count;
     }
-    if (count > suspiciousClassCount)
+    if (count > SuspiciousClassCount)
         warn(QStringLiteral("%1 classes in one file: %2").arg(count).arg(file));
 }
 
@@ -265,7 +265,7 @@ void KThemeFileReader::duplicate(KThemeClass& themeClass, const KThemeClass& bas
     m_theme.visitWithBases(&base, [&](const KThemeClass& source) {
         if (source.hasProperties())
             KShellThemeStyle::copyStyleProperties(themeClass, &source);
-        return ++copied == maximumDuplicatedBases;
+        return ++copied == MaximumDuplicatedBases;
     });
 }
 
@@ -273,7 +273,7 @@ void KThemeFileReader::warnAboutCircle(const QString& themeClass, const QString&
                                        const QString& file) const
 {
     QString name = base;
-    for (int step = 0; step < maximumDuplicatedBases && !name.isEmpty(); ++step) {
+    for (int step = 0; step < MaximumDuplicatedBases && !name.isEmpty(); ++step) {
         if (name == themeClass)
             return warn(QStringLiteral("class %1 is a base of its base %2: %3").arg(themeClass, base, file));
         name = m_theme.pendingBases.value(name);

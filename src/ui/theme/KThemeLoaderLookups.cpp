@@ -8,7 +8,7 @@
 namespace {
 
 // The user's font in this class goes for every class.
-const QString globalUserStyle = QStringLiteral("_GlobalUserStyle");
+const QString GlobalUserStyle = QStringLiteral("_GlobalUserStyle");
 
 enum class RelatedClasses { FollowOne, FollowAll };
 
@@ -32,7 +32,7 @@ Value lookUp(const Theme& theme, const QString& themeClass, const Value& fallbac
     KThemeName name(themeClass);
     if (resolveIn(findClass(theme.userClasses, name)))
         return value;
-    if (useGlobalUserStyle && resolveIn(findClass(theme.userClasses, KThemeName(globalUserStyle))))
+    if (useGlobalUserStyle && resolveIn(findClass(theme.userClasses, KThemeName(GlobalUserStyle))))
         return value;
 
     QSet<QString> followed;

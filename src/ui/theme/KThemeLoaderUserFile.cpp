@@ -16,7 +16,7 @@
 namespace {
 
 // The first skin centre draws all texts in one size.
-constexpr int skinCenterV1PointSize = 9;
+constexpr int SkinCenterV1PointSize = 9;
 
 QString number(double value)
 {
@@ -226,7 +226,7 @@ void KThemeLoader::Private::restoreUserClass(const pugi::xml_node& style, KTheme
         const QString property = QStringLiteral("text");
         KThemeFontItem text;
         resolveFont(userClass, property, text.built);
-        text.built.setPointSize(skinCenterV1PointSize);
+        text.built.setPointSize(SkinCenterV1PointSize);
         userClass.fonts.insert(KThemeName(property), text);
     }
 }

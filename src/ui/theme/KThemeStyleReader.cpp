@@ -12,7 +12,7 @@
 
 namespace {
 
-const QLatin1String cleanSuffix("-Clean");
+const QLatin1String CleanSuffix("-Clean");
 
 QString text(const pugi::xml_node& element, const char* attribute)
 {
@@ -135,8 +135,8 @@ QString replacedColorKey(const QString& name, const QString& themeClass = QStrin
     if (name.isEmpty())
         return QString();
     if (!themeClass.isEmpty())
-        return themeClass + QLatin1String("::") + name + cleanSuffix;
-    return name.contains(QLatin1String("::")) ? name + cleanSuffix : QString();
+        return themeClass + QLatin1String("::") + name + CleanSuffix;
+    return name.contains(QLatin1String("::")) ? name + CleanSuffix : QString();
 }
 
 } // namespace
@@ -148,7 +148,7 @@ void KThemeStyleReader::readProperties(KThemeClass& themeClass, const pugi::xml_
         themeClass.imageDirectories += imageDirectories;
         themeClass.imageDirectories.removeDuplicates();
     }
-    const bool isCleanClass = themeClass.name.text.endsWith(cleanSuffix);
+    const bool isCleanClass = themeClass.name.text.endsWith(CleanSuffix);
     for (const pugi::xml_node element : style.children()) {
         if (!options.loadPrivate && isTrue(element.attribute("private")))
             continue;

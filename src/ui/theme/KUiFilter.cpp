@@ -119,7 +119,7 @@ struct TextKey
     QString (*actual)();
 };
 
-const TextKey textKeys[] = {
+const TextKey TextKeys[] = {
     {"lang", getLang},       {"category", getCategory}, {"platform", getPlatform},
     {"cpuarch", getCpuArch}, {"osarch", getOSArch},     {"screenType", getScreenType},
 };
@@ -131,7 +131,7 @@ struct NamedSwitch
     bool (*isOn)(const QString& name);
 };
 
-const NamedSwitch namedSwitches[] = {
+const NamedSwitch NamedSwitches[] = {
     {"l10n:", getL10nValue}, {"patent:", getPatentValue},        {"support:", getSupportValue},
     {"reg:", getRegValue},   {"onlinepatent:", getOnlinePatent},
 };
@@ -180,7 +180,7 @@ bool KUiFilter::handleCondition(const QString& key, const QString& value, CONDIT
 {
     if (key == QLatin1String("category") && value == QLatin1String("common"))
         return dealCondition(isCommonCategory(), "1", type);
-    for (const TextKey& entry : textKeys) {
+    for (const TextKey& entry : TextKeys) {
         if (key == QLatin1String(entry.key))
             return dealCondition(entry.actual(), value, type);
     }
@@ -197,7 +197,7 @@ bool KUiFilter::handleCondition(const QString& key, const QString& value, CONDIT
 bool KUiFilter::handleNamedCondition(const QString& kind, const QString& name, const QString& value,
                                      CONDITION_TYPE type) const
 {
-    for (const NamedSwitch& entry : namedSwitches) {
+    for (const NamedSwitch& entry : NamedSwitches) {
         if (kind == QLatin1String(entry.kind))
             return dealCondition(entry.isOn(name), value, type);
     }

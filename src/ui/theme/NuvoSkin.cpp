@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr int kDefaultPointSize = 9;
+constexpr int DefaultPointSize = 9;
 
 NuvoSkin::StyleSwitch theStyleSwitch = nullptr;
 
@@ -32,15 +32,15 @@ QFont localisedDefaultFont()
 {
     const QStringList families = krt::l10n::getString("GUI_FONT").split(',', Qt::SkipEmptyParts);
     for (const QString& family : families) {
-        QFont font(family.trimmed(), kDefaultPointSize);
+        QFont font(family.trimmed(), DefaultPointSize);
         if (!font.exactMatch())
             continue;
-        font.setPointSize(qMax(kDefaultPointSize, krt::l10n::getInt("GUI_FONT_SIZE_MIN")));
+        font.setPointSize(qMax(DefaultPointSize, krt::l10n::getInt("GUI_FONT_SIZE_MIN")));
         return font;
     }
     // Its real name, not "Sans": documents and mails name it on other machines.
     const QFontInfo usual(QFontDatabase::systemFont(QFontDatabase::GeneralFont));
-    return QFont(usual.family(), kDefaultPointSize);
+    return QFont(usual.family(), DefaultPointSize);
 }
 
 } // namespace
@@ -245,7 +245,7 @@ void NuvoSkin::resetLastSkinSwitchResult()
 QFont NuvoSkin::getDefaultFont()
 {
     static const QFont font =
-        isSkinCenterV1() ? localisedDefaultFont() : QFont("Microsoft YaHei", kDefaultPointSize);
+        isSkinCenterV1() ? localisedDefaultFont() : QFont("Microsoft YaHei", DefaultPointSize);
     return font;
 }
 

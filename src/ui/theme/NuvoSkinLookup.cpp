@@ -11,7 +11,7 @@ const struct
 {
     const char* key;
     QString NuvoSkinInfo::*field;
-} kSkinIniFields[] = {
+} SkinIniFields[] = {
     {"style", &NuvoSkinInfo::style},
     {"xmlFile", &NuvoSkinInfo::xmlFile},
     {"rccFile", &NuvoSkinInfo::rccFile},
@@ -49,7 +49,7 @@ void NuvoSkin::fillSkinInfoFromSkinIni(NuvoSkinInfo& info) const
 {
     const QString file = info.path + "/skin.ini";
     if (!QFileInfo::exists(file)) {
-        for (const auto& entry : kSkinIniFields)
+        for (const auto& entry : SkinIniFields)
             info.*entry.field = d->oldVersionSkin.*entry.field;
         return;
     }
@@ -59,13 +59,13 @@ void NuvoSkin::fillSkinInfoFromSkinIni(NuvoSkinInfo& info) const
     const auto readGroup = [&](const QString& group) {
         if (!groups.contains(group))
             return;
-        for (const auto& entry : kSkinIniFields)
+        for (const auto& entry : SkinIniFields)
             info.*entry.field = description.value(group + '/' + entry.key).toString();
     };
     readGroup(d->diviveInfo.appName);
     if (d->diviveInfo.hasSecondApp)
         readGroup(d->diviveInfo.secondAppName);
-    for (const auto& entry : kSkinIniFields) {
+    for (const auto& entry : SkinIniFields) {
         QString& value = info.*entry.field;
         if (value.isEmpty())
             value = description.value(QString("common/") + entry.key).toString();

@@ -1,9 +1,8 @@
 #include "ui/theme/NuvoSkinPrivate.h"
 
+#include "core/PathHelpers.h"
+#include "core/PluginFinder.h"
 #include "platform/PathInside.h"
-#include "plugins/instance/KPlugin.h"
-#include "plugins/manager/KPluginManager.h"
-#include "plugins/manager/kpluginconfig.h"
 #include "ui/theme/SkinNames.h"
 
 #include <QFileInfo>
@@ -17,21 +16,10 @@ namespace {
 // Where the newest copy of the plug-in is, if it brings a skin.
 QString knownPluginFolder(const QString& skinName, bool skipIniCheck = false)
 {
-    QString folder;
-    const bool isSkin = platform::isPlainFileName(skinName) &&
-                        kpluginconfig::hasPlugin(skinName, folder, QString()) &&
-                        (skipIniCheck || QFileInfo::exists(folder + "/skin.ini"));
+    const QString folder =
+        platform::isPlainFileName(skinName) ? corvane::pluginFinder().folder(skinName) : QString();
+    const bool isSkin = !folder.isEmpty() && (skipIniCheck || QFileInfo::exists(folder + "/skin.ini"));
     return isSkin ? folder : QString();
-}
-
-// Empty for a plug-in that begins to be downloaded.
-QString loadedPluginFolder(KPlugin* plugin)
-{
-    if (!plugin)
-        return QString();
-    const bool isLoaded = plugin->load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto) == KPlugin::Loaded ||
-                          plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto) == KPlugin::Loaded;
-    return isLoaded ? plugin->localPath() : QString();
 }
 
 } // namespace
@@ -61,10 +49,7 @@ QString NuvoSkin::getSkinPathInPlugins(const QString& skinName, bool checkExists
 QString NuvoSkin::findPluginSkinPath(const QString& skinName, bool skipIniCheck)
 {
     const QString known = knownPluginFolder(skinName, skipIniCheck);
-    if (!known.isEmpty())
-        return known;
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    return plugins ? loadedPluginFolder(plugins->getPlugin(skinName)) : QString();
+    return known.isEmpty() ? corvane::pluginFinder().load(skinName) : known;
 }
 
 QString NuvoSkin::getSkinPathPluginsEx(const QString& skinName)
@@ -72,31 +57,22 @@ QString NuvoSkin::getSkinPathPluginsEx(const QString& skinName)
     const QString known = knownPluginFolder(skinName);
     if (!known.isEmpty())
         return known;
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    if (!plugins || !platform::isPlainFileName(skinName))
+    if (!platform::isPlainFileName(skinName))
         return QString();
-    if (plugins->loaded())
-        return loadedPluginFolder(plugins->getPlugin(skinName));
+    const corvane::PluginFinder& plugins = corvane::pluginFinder();
+    if (plugins.areListed())
+        return plugins.load(skinName);
     // Who only asks for a skin, such as one that is built on it, doesn't want it shown.
-    if (skinName == d->requestedSkin) {
+    if (skinName == d->requestedSkin && skinName != d->pendingPluginSkin &&
+        plugins.whenListed(this, [this] { onPluginMgrLoaded(); }))
         d->pendingPluginSkin = skinName;
-        connect(plugins, &KPluginManager::loadFinished, this, &NuvoSkin::onPluginMgrLoaded,
-                Qt::UniqueConnection);
-    }
     return QString();
 }
 
 void NuvoSkin::onPluginMgrLoaded()
 {
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    KPlugin* const plugin = plugins && !d->pendingPluginSkin.isEmpty() && plugins->loaded()
-                                ? plugins->getPlugin(d->pendingPluginSkin)
-                                : nullptr;
-    if (!plugin)
-        return;
-    connect(plugin, &KPlugin::loadSuccess, this, &NuvoSkin::onPluginLoaded,
-            Qt::ConnectionType(Qt::QueuedConnection | Qt::UniqueConnection));
-    if (!loadedPluginFolder(plugin).isEmpty())
+    if (!d->pendingPluginSkin.isEmpty() &&
+        !corvane::pluginFinder().load(d->pendingPluginSkin, this, [this] { onPluginLoaded(); }).isEmpty())
         onPluginLoaded();
 }
 
@@ -117,7 +93,7 @@ void NuvoSkin::onPluginLoaded()
 // A newer version of a plug-in lies in a folder of its own.
 bool NuvoSkin::hasMoved(const NuvoSkinInfo& info) const
 {
-    if (!kpluginconfig::inPluginDownloadDir(info.path))
+    if (!corvane::isPathInAddonPool(info.path))
         return false;
     const QString folder = knownPluginFolder(info.name);
     return !folder.isEmpty() && folder != info.path;

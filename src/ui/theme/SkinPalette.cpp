@@ -14,7 +14,7 @@ const struct
 {
     const char* property;
     QPalette::ColorRole role;
-} kRoles[] = {
+} Roles[] = {
     {"window", QPalette::Window},
     {"windowText", QPalette::WindowText},
     {"base", QPalette::Base},
@@ -39,10 +39,10 @@ const struct
 
 // The platform's style derives outlines from the window's colour, and in a dark skin they vanish. These
 // widgets paint no window themselves, so theirs can be the one that gives the theme's outline.
-const char* const kOutlinedWidgets[] = {"QAbstractButton", "QAbstractSpinBox", "QComboBox", "QLineEdit",
-                                        "QSlider"};
+const char* const OutlinedWidgets[] = {"QAbstractButton", "QAbstractSpinBox", "QComboBox", "QLineEdit",
+                                       "QSlider"};
 
-constexpr int kOutlineDarkness = 140;
+constexpr int OutlineDarkness = 140;
 
 QColor themeColor(const QString& property)
 {
@@ -52,7 +52,7 @@ QColor themeColor(const QString& property)
 void setOutline(QPalette& palette, QPalette::ColorGroup group, const QColor& outline)
 {
     if (outline.isValid())
-        palette.setColor(group, QPalette::Window, outline.lighter(kOutlineDarkness));
+        palette.setColor(group, QPalette::Window, outline.lighter(OutlineDarkness));
 }
 
 } // namespace
@@ -82,7 +82,7 @@ void SkinPalette::applyFont(const QFont& font, double scalingFactor)
 void SkinPalette::applyToApplication()
 {
     QPalette palette = QApplication::style()->standardPalette();
-    for (const auto& entry : kRoles) {
+    for (const auto& entry : Roles) {
         const QString property = entry.property;
         const QColor color = themeColor(property);
         if (color.isValid())
@@ -100,7 +100,7 @@ void SkinPalette::applyToApplication()
     QPalette outlined = palette;
     setOutline(outlined, QPalette::All, themeColor("outline"));
     setOutline(outlined, QPalette::Disabled, themeColor("outline-disable"));
-    for (const char* widget : kOutlinedWidgets)
+    for (const char* widget : OutlinedWidgets)
         QApplication::setPalette(outlined, widget);
 
     // The popup of a combo box is painted like a menu, on the window's colour.

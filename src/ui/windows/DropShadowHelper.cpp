@@ -63,7 +63,7 @@ void NuvoShadowBorder::DropShadowHelper::drawDropShadow(QPainter* painter, const
     if (borderColor.isValid()) {
         // The host's smooth corners blend with the colour of its border.
         painter->setRenderHint(QPainter::Antialiasing);
-        painter->fillPath(getBoundPath(rect.marginsRemoved(margins()), radius, allCorners), borderColor);
+        painter->fillPath(getBoundPath(rect.marginsRemoved(margins()), radius, AllCorners), borderColor);
     }
     painter->restore();
 }
@@ -100,7 +100,7 @@ void NuvoShadowBorder::DropShadowHelper::paintHostCorners(QPainter* painter, con
     if (paintingMethod == ThemeShadowBorder || radius < 1)
         return;
     QPainterPath corners = getBoundPath(host, 0, 0);
-    corners.addPath(getBoundPath(host, radius, allCorners));
+    corners.addPath(getBoundPath(host, radius, AllCorners));
     painter->save();
     painter->setClipPath(corners);
     painter->setOpacity(opacity);
@@ -117,7 +117,7 @@ void NuvoShadowBorder::DropShadowHelper::drawThemeShadowBorder(QPainter* painter
         return;
     // The host stays free. Two outlines in one path leave out the inner one.
     QPainterPath around = getBoundPath(rect, 0, 0);
-    around.addPath(getBoundPath(inner, hostRadius, allCorners));
+    around.addPath(getBoundPath(inner, hostRadius, AllCorners));
 
     KDrawShadowArgs shadow;
     shadow.color = color();

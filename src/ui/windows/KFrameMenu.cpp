@@ -18,7 +18,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int usualAutoHideInterval = 500;
+constexpr int UsualAutoHideInterval = 500;
 
 // Neither headings nor lines between items.
 bool canBeChosen(const QAction* action)
@@ -277,7 +277,7 @@ void KFrameMenu::initStyleOption(KStyleOptionAction* option, const QAction* acti
         option->backgroundColor = QColor(54, 66, 90, 40);
     }
     option->borderRadius = 2;
-    option->roundFlags = allCorners;
+    option->roundFlags = AllCorners;
     option->icon = action->icon();
     option->iconSize = Scaling::dpiScaledSize(16, 16);
     option->text = action->text();
@@ -287,7 +287,7 @@ void KFrameMenu::initStyleOption(KStyleOptionAction* option, const QAction* acti
 
 void KFrameMenu::initStyleOption(KStyleOptionMenu* option) const
 {
-    option->roundFlags = allCorners;
+    option->roundFlags = AllCorners;
     option->radius = 4;
     option->borderColor = QColor(54, 66, 90, 51);
     option->background = Qt::white;
@@ -329,7 +329,7 @@ void KFrameMenu::mouseMoveEvent(QMouseEvent* event)
     const bool isOutside = !rect().contains(event->pos()) && !d->extraValidRect.contains(event->globalPos());
     if (d->autoHide && isOutside) {
         if (!d->hideTimer.isActive()) {
-            d->hideTimer.start(d->autoHideInterval < 1 ? usualAutoHideInterval : d->autoHideInterval);
+            d->hideTimer.start(d->autoHideInterval < 1 ? UsualAutoHideInterval : d->autoHideInterval);
             Q_EMIT aboutAutoHide();
         }
         return;

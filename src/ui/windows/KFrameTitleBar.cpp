@@ -19,7 +19,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int usualHoverTime = 500;
+constexpr int UsualHoverTime = 500;
 
 } // namespace
 
@@ -479,7 +479,7 @@ void KFrameTitleBar::detectHoverAction(const QPoint& position)
     if (!hovered)
         QToolTip::hideText();
     else if (isActiveWindow())
-        d->hoverTimer.start(hovered->hoverTime() < 1 ? usualHoverTime : hovered->hoverTime());
+        d->hoverTimer.start(hovered->hoverTime() < 1 ? UsualHoverTime : hovered->hoverTime());
 }
 
 void KFrameTitleBar::onHoverTimeout()

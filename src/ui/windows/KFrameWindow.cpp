@@ -21,11 +21,11 @@ using namespace KDrawHelper;
 namespace {
 
 // How far from the frame the mouse still resizes it, in the shadow.
-constexpr int gripWidth = 8;
+constexpr int GripWidth = 8;
 // Inside the frame, where there is no shadow to take hold of.
-constexpr int innerGripWidth = 3;
+constexpr int InnerGripWidth = 3;
 // The corners are round: beside them it resizes the window both ways too.
-constexpr int innerCornerSize = 16;
+constexpr int InnerCornerSize = 16;
 
 } // namespace
 
@@ -235,7 +235,7 @@ int KFrameWindow::rimWidth()
         return 0;
     const bool hasGripOutside = platform::Compositing::isActive() && shadow()->blur() > 0;
     if (d->isResizeEnabled && !hasGripOutside)
-        return scaled(innerGripWidth);
+        return scaled(InnerGripWidth);
     return d->hasBorder ? scaled(1) : 0;
 }
 
@@ -262,7 +262,7 @@ void KFrameWindow::paintEvent(QPaintEvent*)
     drawBackGroundPlus(&painter, frameRect(), getColorFromTheme(themeClass, "background", option.background),
                        hasLine ? getColorFromTheme(themeClass, "border", option.borderColor) : QColor(),
                        isFull() ? 0 : scaledHint(themeClass, "borderRadius", option.radius),
-                       getHintFromTheme(themeClass, "roundFlags", allCorners));
+                       getHintFromTheme(themeClass, "roundFlags", AllCorners));
 }
 
 // What the title bar asks for.
@@ -336,11 +336,11 @@ void KFrameWindow::handleFrameMouse(const QMouseEvent& event)
     if (position || isFull() || (!isDragged && childAt(event.pos())))
         return;
     const QRect frame = frameRect();
-    const QRect grip = frame.adjusted(-gripWidth, -gripWidth, gripWidth, gripWidth);
+    const QRect grip = frame.adjusted(-GripWidth, -GripWidth, GripWidth, GripWidth);
     if (d->isResizeEnabled && (isDragged || grip.contains(event.pos()))) {
         const int rim = qMax(0, rimWidth() - 1);
         d->resizing.handleMouse(event, this, this, frame.adjusted(rim, rim, -rim, -rim),
-                                rim > 0 ? scaled(innerCornerSize) : 0);
+                                rim > 0 ? scaled(InnerCornerSize) : 0);
         if (d->resizing.hoveredEdges())
             return;
     } else {

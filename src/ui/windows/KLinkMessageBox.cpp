@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr Qt::WindowFlags boxFlags = Qt::Dialog | Qt::MSWindowsFixedSizeDialogHint;
+constexpr Qt::WindowFlags BoxFlags = Qt::Dialog | Qt::MSWindowsFixedSizeDialogHint;
 
 // The link belongs at one end of the row, and the buttons at the other.
 KMessageBoxLinkLabel* addLink(QMessageBox* box)
@@ -27,7 +27,7 @@ KMessageBoxLinkLabel* addLink(QMessageBox* box)
 
 KLinkMessageBox::KLinkMessageBox(Icon icon, const QString& title, const QString& text, const QString& url,
                                  int, QWidget* parent, StandardButtons buttons)
-    : QMessageBox(icon, title, text, NoButton, parent, boxFlags)
+    : QMessageBox(icon, title, text, NoButton, parent, BoxFlags)
     , m_link(addLink(this))
     , m_url(url)
 {
@@ -37,7 +37,7 @@ KLinkMessageBox::KLinkMessageBox(Icon icon, const QString& title, const QString&
 
 KLinkMessageBox::KLinkMessageBox(Icon icon, const QString& title, const QString& text,
                                  StandardButtons buttons, QWidget* parent)
-    : QMessageBox(icon, title, text, buttons, parent, boxFlags)
+    : QMessageBox(icon, title, text, buttons, parent, BoxFlags)
     , m_link(addLink(this))
 {
     connect(m_link->label(), &QLabel::linkActivated, this, &KLinkMessageBox::linkActivated);

@@ -17,8 +17,8 @@ struct NuvoBoxShadow::Private
     // Only what the theme says is in design pixels.
     static int resolved(const NuvoBoxShadow* shadow, const char* name, int own)
     {
-        const int hint = getHintFromTheme(getObjectThemeClassName(shadow), name, invalidHint);
-        return hint == invalidHint ? own : scaled(hint);
+        const int hint = getHintFromTheme(getObjectThemeClassName(shadow), name, InvalidHint);
+        return hint == InvalidHint ? own : scaled(hint);
     }
 
     bool isWindowFull() const

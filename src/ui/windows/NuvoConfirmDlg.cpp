@@ -18,10 +18,10 @@
 
 namespace {
 
-constexpr int roleCount = 8;
+constexpr int RoleCount = 8;
 // Buttons of nearly the same width look like a mistake.
-constexpr int buttonWidthStep = 6;
-constexpr int allCorners = 15;
+constexpr int ButtonWidthStep = 6;
+constexpr int AllCorners = 15;
 
 // Breaks at the last space that fits, else between whole characters.
 QStringList wrappedLines(const QString& text, const QFont& font, int width)
@@ -71,7 +71,7 @@ protected:
 
         QPainter painter(this);
         painter.setFont(KDrawHelper::getFontFromTheme(m_themeClass, "text", font()));
-        KDrawHelper::drawBackGroundPlus(&painter, rect(), background, border, radius, allCorners);
+        KDrawHelper::drawBackGroundPlus(&painter, rect(), background, border, radius, AllCorners);
         style()->drawItemText(&painter, rect(), Qt::AlignCenter | Qt::TextShowMnemonic, option.palette, true,
                               text(), QPalette::ButtonText);
         StandardFaces::drawButtonFocus(&painter, rect(), &option);
@@ -95,7 +95,7 @@ struct NuvoConfirmDlg::Private
 {
     QString text;
     QStringList contents;
-    std::array<QList<QPointer<QAbstractButton>>, roleCount> buttons;
+    std::array<QList<QPointer<QAbstractButton>>, RoleCount> buttons;
     const QSize baseClientSize{scaledForText(420), scaledForText(180)};
 };
 
@@ -196,7 +196,7 @@ KFrameClientWidget* NuvoConfirmDlg::createClientWidget()
 
 QPushButton* NuvoConfirmDlg::addButton(const QString& text, ButtonRole role, ButtonStyle style, bool focus)
 {
-    if (role < 0 || role >= roleCount)
+    if (role < 0 || role >= RoleCount)
         return nullptr;
     const bool isMajor = style == MajorStyle;
     const QString themeClass =
@@ -205,7 +205,7 @@ QPushButton* NuvoConfirmDlg::addButton(const QString& text, ButtonRole role, But
     button->setCursor(Qt::PointingHandCursor);
     button->setFont(font());
     const int width = qMax(scaled(52) + fontMetrics().horizontalAdvance(text), 60);
-    button->setFixedSize((width + buttonWidthStep - 1) / buttonWidthStep * buttonWidthStep,
+    button->setFixedSize((width + ButtonWidthStep - 1) / ButtonWidthStep * ButtonWidthStep,
                          scaledForText(30));
     button->setDefault(isMajor);
     if (isMajor || focus)
@@ -216,7 +216,7 @@ QPushButton* NuvoConfirmDlg::addButton(const QString& text, ButtonRole role, But
 
 void NuvoConfirmDlg::addButton(QAbstractButton* button, ButtonRole role)
 {
-    if (!button || role < 0 || role >= roleCount || getButtonRole(button) != InvalidRole)
+    if (!button || role < 0 || role >= RoleCount || getButtonRole(button) != InvalidRole)
         return;
     button->setParent(this);
     d->buttons[role].append(button);
@@ -234,7 +234,7 @@ QList<QAbstractButton*> NuvoConfirmDlg::buttons() const
 
 NuvoConfirmDlg::ButtonRole NuvoConfirmDlg::getButtonRole(const QAbstractButton* button) const
 {
-    for (int role = 0; role < roleCount; ++role) {
+    for (int role = 0; role < RoleCount; ++role) {
         if (std::find(d->buttons[role].begin(), d->buttons[role].end(), button) != d->buttons[role].end())
             return ButtonRole(role);
     }

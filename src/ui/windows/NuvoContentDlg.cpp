@@ -20,7 +20,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-const QString ownClass = QStringLiteral("NuvoContentDlg");
+const QString OwnClass = QStringLiteral("NuvoContentDlg");
 
 struct ButtonLook
 {
@@ -50,9 +50,9 @@ QFont recordFont()
     return font;
 }
 
-const char* const buttonPrefixes[] = {"leftButton_", "middleButton_", "rightButton_"};
-const char* const buttonClasses[] = {"LeftButton_Of_", "MiddleButton_Of_", "RightButton_Of_"};
-const char* const buttonNames[] = {"NuvoContentDlgLeftButton", "NuvoContentDlgMiddleButton",
+const char* const ButtonPrefixes[] = {"leftButton_", "middleButton_", "rightButton_"};
+const char* const ButtonClasses[] = {"LeftButton_Of_", "MiddleButton_Of_", "RightButton_Of_"};
+const char* const ButtonNames[] = {"NuvoContentDlgLeftButton", "NuvoContentDlgMiddleButton",
                                    "NuvoContentDlgRightButton"};
 
 bool fillsWholeWindow()
@@ -122,14 +122,14 @@ QString NuvoContentDlg::getThemeClassName() const
     if (checkCleanSurface(this)) {
         if (!name.isEmpty())
             candidates.append(name + "-Clean");
-        candidates.append(ownClass + "-Clean");
+        candidates.append(OwnClass + "-Clean");
     }
     candidates.append(name);
     for (const QString& candidate : qAsConst(candidates)) {
         if (!candidate.isEmpty() && hasThemeClass(candidate))
             return candidate;
     }
-    return ownClass;
+    return OwnClass;
 }
 
 void NuvoContentDlg::setThemeClassName(const QString& themeClass)
@@ -139,7 +139,7 @@ void NuvoContentDlg::setThemeClassName(const QString& themeClass)
 
 QString NuvoContentDlg::componentThemeClass(const QString& prefix, const QString& otherwise) const
 {
-    for (const QString& name : {prefix + getThemeClassName(), prefix + ownClass}) {
+    for (const QString& name : {prefix + getThemeClassName(), prefix + OwnClass}) {
         if (hasThemeClass(name))
             return name;
     }
@@ -221,7 +221,7 @@ NuvoContentDlgButtonProp& NuvoContentDlg::ensureButtonProp(BtnType type)
     prop->background.radius = scaled(3);
     KDrawBackGroundColorArgs& colors = prop->background.colorArgs;
     colors.themeClass = getThemeClassName();
-    colors.propPrefix = buttonPrefixes[type];
+    colors.propPrefix = ButtonPrefixes[type];
     colors.radius = prop->background.radius;
     colors.borderWidth = scaled(1);
     colors.useColorArgs = true;
@@ -248,11 +248,11 @@ NuvoContentDlgButton* NuvoContentDlg::ensureButton(BtnType type)
     if (!button) {
         ensureFrame();
         button = new NuvoContentDlgButton(d->frame, NuvoThemeSupports::ST_Large);
-        button->setProperty("qtspyName", buttonNames[type]);
+        button->setProperty("qtspyName", ButtonNames[type]);
         button->getThemeSupports()->setFocusFrameEnabled(true);
         button->installEventFilter(this);
         connect(button, &NuvoButton::clicked, this, slots_[type]);
-        button->applyThemeClass(componentThemeClass(buttonClasses[type]));
+        button->applyThemeClass(componentThemeClass(ButtonClasses[type]));
     }
     button->setAutoDefault(false);
     return button;
@@ -478,7 +478,7 @@ void NuvoContentDlg::paintEvent(QPaintEvent*)
         return;
     KDrawBackGroundExArgs args;
     args.radius = borderRadius();
-    args.roundFlags = args.radius >= 1 ? allCorners : 0;
+    args.roundFlags = args.radius >= 1 ? AllCorners : 0;
     args.fixedGeometry = true;
     KDrawBackGroundColorArgs& colors = args.colorArgs;
     colors.themeClass = themeClass;

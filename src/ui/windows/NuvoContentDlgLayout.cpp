@@ -14,9 +14,9 @@
 
 namespace {
 
-constexpr int rowSpacing = 8;
-constexpr int buttonSpacing = 12;
-constexpr Qt::Alignment rowAlignment = Qt::AlignLeft | Qt::AlignVCenter;
+constexpr int RowSpacing = 8;
+constexpr int ButtonSpacing = 12;
+constexpr Qt::Alignment RowAlignment = Qt::AlignLeft | Qt::AlignVCenter;
 
 QMargins bottomMargins()
 {
@@ -49,7 +49,7 @@ QSpacerItem* areaSpacer()
 QHBoxLayout* addRow(QVBoxLayout* parent, int position, int spacing)
 {
     auto* const row = new QHBoxLayout;
-    row->setAlignment(rowAlignment);
+    row->setAlignment(RowAlignment);
     row->setSpacing(scaled(spacing));
     row->setContentsMargins(0, 0, 0, 0);
     parent->insertLayout(qMin(position, parent->count()), row);
@@ -90,20 +90,20 @@ void NuvoContentDlg::initCtrls()
 
 void NuvoContentDlg::initTitleArea()
 {
-    d->mainTitle.layout = addRow(d->frameLayout, 1, rowSpacing);
+    d->mainTitle.layout = addRow(d->frameLayout, 1, RowSpacing);
     d->mainTitle.icon = new NuvoIconWidget(d->frame);
     d->mainTitle.icon->setIconSize(Scaling::dpiScaledSize(16, 16));
     d->mainTitle.label = new NuvoLabel(d->frame);
     d->mainTitle.label->installEventFilter(this);
     if (!d->mainTitle.label->applyThemeClass(componentThemeClass("MainTitle_Of_")))
         applyUsualFont(d->mainTitle.label, 12, false);
-    d->mainTitle.label->setAlignment(rowAlignment);
+    d->mainTitle.label->setAlignment(RowAlignment);
     d->mainTitle.label->setMinimumHeight(d->mainTitle.label->actualLineHeight());
     d->mainTitle.layout->addWidget(d->mainTitle.icon, 0, Qt::AlignVCenter);
     d->mainTitle.layout->addWidget(d->mainTitle.label);
     d->mainTitle.layout->addItem(rowSpacer());
 
-    d->title.layout = addRow(d->frameLayout, 0, rowSpacing);
+    d->title.layout = addRow(d->frameLayout, 0, RowSpacing);
     if (d->customTitle.widget) {
         d->title.layout->addWidget(d->customTitle.widget, 0, d->customTitle.alignment);
         d->title.layout->addItem(rowSpacer());
@@ -201,7 +201,7 @@ void NuvoContentDlg::ensureButtonRow()
 {
     if (d->buttonRow)
         return;
-    d->buttonRow = addRow(d->frameLayout, 3, buttonSpacing);
+    d->buttonRow = addRow(d->frameLayout, 3, ButtonSpacing);
     d->buttonRow->setContentsMargins(bottomMargins());
     if (d->customBottom.widget)
         d->buttonRow->addWidget(d->customBottom.widget, 0, d->customBottom.alignment);
@@ -233,7 +233,7 @@ void NuvoContentDlg::addCheckBox()
 {
     ensureButtonRow();
     if (d->checkBoxPosition == CheckBoxBelowButtons) {
-        d->checkBoxRow = addRow(d->frameLayout, d->frameLayout->count(), buttonSpacing);
+        d->checkBoxRow = addRow(d->frameLayout, d->frameLayout->count(), ButtonSpacing);
         d->checkBoxRow->setContentsMargins(bottomMargins());
         d->checkBoxRow->addWidget(d->checkBox);
     } else {

@@ -45,7 +45,7 @@ struct NuvoDialog::Private
 
 namespace {
 
-constexpr char dragProperty[] = "dragAreaFlag";
+constexpr char DragProperty[] = "dragAreaFlag";
 
 bool isAutoDefault(const QAbstractButton* button)
 {
@@ -448,7 +448,7 @@ void NuvoDialog::addChildToDragArea(QWidget* child)
 {
     if (!child)
         return;
-    child->setProperty(dragProperty, true);
+    child->setProperty(DragProperty, true);
     // It may keep the mouse's events for itself.
     child->installEventFilter(this);
 }
@@ -457,13 +457,13 @@ void NuvoDialog::removeChildFromDragArea(QWidget* child)
 {
     if (!child)
         return;
-    child->setProperty(dragProperty, false);
+    child->setProperty(DragProperty, false);
     child->removeEventFilter(this);
 }
 
 bool NuvoDialog::isChildWithinDragArea(const QWidget* child) const
 {
-    return child && child->property(dragProperty).toBool();
+    return child && child->property(DragProperty).toBool();
 }
 
 bool NuvoDialog::isDragPosition(const QPoint& position) const
@@ -495,7 +495,7 @@ void NuvoDialog::moveWithMouse(const QPoint& position)
 
 bool NuvoDialog::eventFilter(QObject* watched, QEvent* event)
 {
-    if (event->type() == QEvent::MouseButtonPress && watched->property(dragProperty).toBool()) {
+    if (event->type() == QEvent::MouseButtonPress && watched->property(DragProperty).toBool()) {
         const auto* const mouse = static_cast<QMouseEvent*>(event);
         if (mouse->button() == Qt::LeftButton && isDragPosition(mapFromGlobal(mouse->globalPos()))) {
             d->moving.start(this, mouse->globalPos());

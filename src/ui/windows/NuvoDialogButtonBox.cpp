@@ -23,15 +23,15 @@ struct NuvoDialogButtonBox::Private
 
 namespace {
 
-constexpr QStyle::PixelMetric boxSpacing = QStyle::PixelMetric(QStyle::PM_CustomBase + 28);
-const QString majorClass = QStringLiteral("NuvoButton_Text_Major");
-const QString assistClass = QStringLiteral("NuvoButton_Text_Assist");
+constexpr QStyle::PixelMetric BoxSpacing = QStyle::PixelMetric(QStyle::PM_CustomBase + 28);
+const QString MajorClass = QStringLiteral("NuvoButton_Text_Major");
+const QString AssistClass = QStringLiteral("NuvoButton_Text_Assist");
 
 const struct
 {
     QDialogButtonBox::StandardButton button;
     const char* name;
-} spyNames[] = {{QDialogButtonBox::Ok, "Ok"},     {QDialogButtonBox::Save, "Save"},
+} SpyNames[] = {{QDialogButtonBox::Ok, "Ok"},     {QDialogButtonBox::Save, "Save"},
                 {QDialogButtonBox::Open, "Open"}, {QDialogButtonBox::Yes, "Yes"},
                 {QDialogButtonBox::No, "No"},     {QDialogButtonBox::Cancel, "Cancel"}};
 
@@ -47,7 +47,7 @@ NuvoDialogButtonBox::NuvoDialogButtonBox(QWidget* parent)
     , d(std::make_unique<Private>())
 {
     const NuvoStyle* const style = toolkitStyle(this);
-    setSpacing(style ? style->pixelMetric(boxSpacing, nullptr, this) : scaled(12));
+    setSpacing(style ? style->pixelMetric(BoxSpacing, nullptr, this) : scaled(12));
 }
 
 NuvoDialogButtonBox::~NuvoDialogButtonBox() = default;
@@ -65,12 +65,12 @@ void NuvoDialogButtonBox::addNuvoButton(StandardButton which)
     NuvoButton* const button = createButton();
     if (!button)
         return;
-    const QString themeClass = which == Ok ? majorClass : assistClass;
+    const QString themeClass = which == Ok ? MajorClass : AssistClass;
     if (KDrawHelper::hasThemeClass(themeClass))
         button->setProperty("themeClassName", themeClass);
     else
         button->enforceGeneralStyle(true);
-    for (const auto& [standard, name] : spyNames) {
+    for (const auto& [standard, name] : SpyNames) {
         if (standard == which)
             button->setProperty("qtspyName", name);
     }
@@ -198,7 +198,7 @@ void NuvoDialogButtonBox::onButtonDefaultStateChanged(bool isDefault)
     if (!isDefault || !button || !button->autoDefault())
         return;
     for (QAbstractButton* const other : buttons())
-        other->setProperty("themeClassName", other == button ? majorClass : assistClass);
+        other->setProperty("themeClassName", other == button ? MajorClass : AssistClass);
 }
 
 #include "moc_NuvoDialogButtonBox.cpp"

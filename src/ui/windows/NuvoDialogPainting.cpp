@@ -13,7 +13,7 @@ void NuvoDialog::initStyleOption(KStyleOptionLiteWidget& option) const
     option.initFrom(this);
     option.contentsMargins = contentsMargins();
     option.borderRadius = borderRadius();
-    option.roundFlag = allCorners;
+    option.roundFlag = AllCorners;
     option.themeClass = themeClassName();
     option.fontMetrics = QFontMetrics(getThemeSupports()->textFontWithTheme(option.themeClass));
 }

@@ -4,12 +4,12 @@
 
 namespace {
 
-constexpr int usualThickness = 10;
+constexpr int UsualThickness = 10;
 
 } // namespace
 
 NuvoMainWindowShadowBorder::NuvoMainWindowShadowBorder(QWidget* host, QWidget* parent)
-    : NuvoShadowBorder(host, parent, true, usualThickness, "NuvoMainWindowShadowBorder")
+    : NuvoShadowBorder(host, parent, true, UsualThickness, "NuvoMainWindowShadowBorder")
 {
     enableCachedDraw(true);
     setNeedShadowGrabToHostCorner(false);

@@ -13,7 +13,7 @@
 namespace {
 
 // How far from the host the mouse still resizes it.
-constexpr int gripWidth = 8;
+constexpr int GripWidth = 8;
 
 } // namespace
 
@@ -139,7 +139,7 @@ void NuvoOuterShadow::resetShape()
 void NuvoOuterShadow::resetMouseRegion()
 {
     const QRect host = hostArea();
-    const QRect grip = host.adjusted(-gripWidth, -gripWidth, gripWidth, gripWidth);
+    const QRect grip = host.adjusted(-GripWidth, -GripWidth, GripWidth, GripWidth);
     if (windowHandle())
         platform::setMouseRegion(*windowHandle(), d->isResizeEnabled ? grip : QRect());
 }

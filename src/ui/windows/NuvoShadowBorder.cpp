@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr int defaultReExposeDelay = 800;
-constexpr char hotKeyPopup[] = "hotKeyPopup";
+constexpr int DefaultReExposeDelay = 800;
+constexpr char HotKeyPopup[] = "hotKeyPopup";
 
 // What a tool tip says of itself may be out of date: Qt makes its window anew when it shows.
 quintptr handleOf(const QWidget& widget)
@@ -40,7 +40,7 @@ NuvoShadowBorder::NuvoShadowBorder(QWidget* host, QWidget* parent, bool needResi
     attachHost(host);
 
     d->reExposeTimer.setSingleShot(true);
-    d->reExposeTimer.setInterval(defaultReExposeDelay);
+    d->reExposeTimer.setInterval(DefaultReExposeDelay);
     connect(&d->reExposeTimer, &QTimer::timeout, this, &NuvoShadowBorder::onReExposeIntrusion);
     connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
             [this] { resetGeometry(true, true); });
@@ -234,7 +234,7 @@ bool NuvoShadowBorder::ingoreShadowClose() const
 
 bool NuvoShadowBorder::needRetainZOrderToParent() const
 {
-    return parentWidget() && (d->retainToParent || parentWidget()->property(hotKeyPopup).isValid());
+    return parentWidget() && (d->retainToParent || parentWidget()->property(HotKeyPopup).isValid());
 }
 
 // The window manager arranges the windows that it knows, and keeps this one with its host.
@@ -246,7 +246,7 @@ void NuvoShadowBorder::retainZOrder()
         platform::stackBelow(*windowHandle(), handleOf(*d->host));
         return;
     }
-    const auto popup = parentWidget()->property(hotKeyPopup).toULongLong();
+    const auto popup = parentWidget()->property(HotKeyPopup).toULongLong();
     if (popup && parentWidget()->window()->windowHandle())
         platform::stackBelow(*parentWidget()->window()->windowHandle(), quintptr(popup));
     if (d->retainToParent)

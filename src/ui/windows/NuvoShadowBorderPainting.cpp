@@ -36,7 +36,7 @@ void NuvoShadowBorder::paintEvent(QPaintEvent*)
     } else if (d->translucent && !d->option.squareCorners) {
         // The window system sends the mouse to a translucent window only where there is a pixel.
         painter.setOpacity(0.005);
-        painter.fillPath(getBoundPath(rect(), d->option.radius, allCorners), Qt::black);
+        painter.fillPath(getBoundPath(rect(), d->option.radius, AllCorners), Qt::black);
     } else if (d->dropShadow) {
         d->dropShadow->drawDropShadow(&painter, rect(), d->host, d->option.radius);
         if (d->host && d->option.cornerShrinkedHost)
@@ -58,7 +58,7 @@ void NuvoShadowBorder::clipOutHost(QPainter* painter) const
                             .adjusted(thickness, thickness, -thickness, -thickness)
                             .translated(-d->option.shadowOffset);
     QPainterPath around = getBoundPathF(d->option.rect, 0, 0);
-    around.addPath(getBoundPathF(host, Scaling::dpiScaled(1) + d->option.radius, allCorners));
+    around.addPath(getBoundPathF(host, Scaling::dpiScaled(1) + d->option.radius, AllCorners));
     painter->setRenderHint(QPainter::Antialiasing);
     painter->setClipPath(around);
 }

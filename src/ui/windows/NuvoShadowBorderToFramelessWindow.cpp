@@ -21,7 +21,7 @@ using namespace KDrawHelper;
 namespace {
 
 // The host has its final look by then.
-constexpr int cornerDelay = 1000;
+constexpr int CornerDelay = 1000;
 
 QRect inset(const QRect& rect, int length)
 {
@@ -66,7 +66,7 @@ NuvoShadowBorderToFramelessWindow::NuvoShadowBorderToFramelessWindow(QWidget* pa
 
     d->showTimer.setSingleShot(true);
     d->cornerTimer.setSingleShot(true);
-    d->cornerTimer.setInterval(cornerDelay);
+    d->cornerTimer.setInterval(CornerDelay);
     connect(&d->showTimer, &QTimer::timeout, this, &NuvoShadowBorderToFramelessWindow::onDelayInitGeometry);
     connect(&d->cornerTimer, &QTimer::timeout, this,
             &NuvoShadowBorderToFramelessWindow::onDelayDrawHostCorner);
@@ -245,8 +245,8 @@ void NuvoShadowBorderToFramelessWindow::refreshHostCornerPath()
     straight.setFillRule(Qt::WindingFill);
     straight.addRect(host.adjusted(reach, 0, -reach, 0));
     straight.addRect(host.adjusted(0, reach, 0, -reach));
-    d->hostCornerPath = getBoundPath(host, radius, allCorners) -
-                        getBoundPath(inset(host, band), qMax(reach - band, 0), allCorners) - straight;
+    d->hostCornerPath = getBoundPath(host, radius, AllCorners) -
+                        getBoundPath(inset(host, band), qMax(reach - band, 0), AllCorners) - straight;
 }
 
 void NuvoShadowBorderToFramelessWindow::initStyleOption(NuvoStyleOptionShadowBorder& option) const

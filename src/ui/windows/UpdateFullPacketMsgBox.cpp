@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int cornerRadius = 4;
+constexpr int CornerRadius = 4;
 
 QLabel* createText()
 {
@@ -42,7 +42,7 @@ UpdateFullPacketMsgBox::UpdateFullPacketMsgBox(QWidget* parent)
     setWindowTitle("VEK Divive");
     setAttribute(Qt::WA_TranslucentBackground);
     auto* const shadow = new KAppShadowBorder(this, this, false, 10);
-    shadow->setRadius(scaled(cornerRadius));
+    shadow->setRadius(scaled(CornerRadius));
 
     auto* const layout = new QVBoxLayout(this);
     layout->setContentsMargins(Scaling::dpiScaledMargins(0, 8, 0, 32));
@@ -105,8 +105,8 @@ void UpdateFullPacketMsgBox::paintEvent(QPaintEvent*)
     // Where there are no shadows, a line sets it off.
     const QColor line = platform::Compositing::isActive() ? QColor() : QColor(0xC4, 0xCA, 0xD4);
     QPainter painter(this);
-    KDrawHelper::drawBackGroundPlus(&painter, rect(), Qt::white, line, scaled(cornerRadius),
-                                    KDrawHelper::allCorners);
+    KDrawHelper::drawBackGroundPlus(&painter, rect(), Qt::white, line, scaled(CornerRadius),
+                                    KDrawHelper::AllCorners);
 }
 
 #include "moc_UpdateFullPacketMsgBox.cpp"

@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr Qt::Edges upright = Qt::LeftEdge | Qt::RightEdge;
-constexpr Qt::Edges level = Qt::TopEdge | Qt::BottomEdge;
+constexpr Qt::Edges Upright = Qt::LeftEdge | Qt::RightEdge;
+constexpr Qt::Edges Level = Qt::TopEdge | Qt::BottomEdge;
 
 Qt::Edges edgesBeyond(const QRect& rect, const QPoint& position)
 {
@@ -37,11 +37,11 @@ Qt::CursorShape cursorOfEdges(Qt::Edges edges)
 {
     if (edges == (Qt::LeftEdge | Qt::TopEdge) || edges == (Qt::RightEdge | Qt::BottomEdge))
         return Qt::SizeFDiagCursor;
-    if (edges & upright && edges & level)
+    if (edges & Upright && edges & Level)
         return Qt::SizeBDiagCursor;
-    if (edges & upright)
+    if (edges & Upright)
         return Qt::SizeHorCursor;
-    return edges & level ? Qt::SizeVerCursor : Qt::ArrowCursor;
+    return edges & Level ? Qt::SizeVerCursor : Qt::ArrowCursor;
 }
 
 // As a double click on the upper edge asks.
@@ -60,7 +60,7 @@ Qt::Edges edgesAt(const QPoint& position, const QRect& outer, const QRect& inner
         return {};
     const QRect withoutCorners = inner.adjusted(cornerSize, cornerSize, -cornerSize, -cornerSize);
     const Qt::Edges corner = edgesBeyond(withoutCorners, position);
-    return corner & upright && corner & level ? corner : edgesBeyond(inner, position);
+    return corner & Upright && corner & Level ? corner : edgesBeyond(inner, position);
 }
 
 void WindowResizing::handleEvent(const QEvent& event, QWidget* edges, QWidget* window, const QRect& inner,

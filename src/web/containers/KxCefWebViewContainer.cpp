@@ -6,7 +6,6 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/WebViewLibrary.h"
-#include "web/engine/IKxWebView.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/KxWebViewWidget.h"
@@ -20,10 +19,6 @@ namespace {
 
 constexpr char LogTag[] = "KxCefWebViewContainer";
 constexpr char UserAgent[] = "User-Agent";
-
-// In the place of a library that isn't there, and of a view whose widget is gone.
-class NoWebView final : public IKxWebView
-{};
 
 QMap<QString, KxCefWebViewContainer*>& waitingClones()
 {
@@ -129,12 +124,6 @@ void KxCefWebViewContainer::relaySignals()
     connect(from, &Widget::contextMenuCommand, this, &Container::contextMenuCommand);
 }
 
-IKxWebView& KxCefWebViewContainer::view() const
-{
-    static NoWebView none;
-    return d->widget ? *d->webView : none;
-}
-
 KxCefWebViewContainer* KxCefWebViewContainer::findClonedContainer(const QString& name)
 {
     return waitingClones().value(name);
@@ -212,7 +201,7 @@ QWidget* KxCefWebViewContainer::getWebView()
     return d->widget;
 }
 
-IKxWebView* KxCefWebViewContainer::getWebInterface()
+IKxWebView* KxCefWebViewContainer::getWebInterface() const
 {
     return d->widget ? d->webView : nullptr;
 }
@@ -233,31 +222,6 @@ void KxCefWebViewContainer::setWebWidgetSize(const QSize& size)
 void KxCefWebViewContainer::resizeBrowser(const QSize& size)
 {
     setWebWidgetSize(size);
-}
-
-void KxCefWebViewContainer::loadURL(const KxWebViewClickedContext& context)
-{
-    view().loadUrl(context.url);
-}
-
-void KxCefWebViewContainer::loadURL(const QUrl& url)
-{
-    view().loadUrl(url.toString());
-}
-
-void KxCefWebViewContainer::loadEncodedURL(const QUrl& url)
-{
-    view().loadUrl(QString::fromLatin1(url.toEncoded()));
-}
-
-void KxCefWebViewContainer::loadURLWithoutHistory(const QString& url)
-{
-    view().loadUrlWithoutHistory(url);
-}
-
-void KxCefWebViewContainer::refresh()
-{
-    loadEncodedURL(getMainFrameLoadedUrl());
 }
 
 void KxCefWebViewContainer::setErrorPage(const QString& url)

@@ -14,7 +14,7 @@ namespace kcef {
 enum CefPluginType { CefPluginLibCef = 1, CefPluginWebView = 2, CefPluginJsService = 8 };
 // Those that have to be there before a page is shown.
 CORVANE_EXPORT const QList<int>& cefPluginTypes();
-CORVANE_EXPORT QString addOnOf(int kind);
+QString addOnOf(int kind);
 // Where it lies, whether it is there or not. Any other kind means the add-on's folder.
 CORVANE_EXPORT QString getCefRuntimeFilePath(int kind);
 

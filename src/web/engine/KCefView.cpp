@@ -14,9 +14,8 @@ KCefView::~KCefView() = default;
 
 void KCefView::createBrowser(const QString& url)
 {
-    if (!d->m_client)
-        d->makeClient();
     d->m_url = url;
+    d->m_hasNoBrowser = false;
     d->m_signInCookies.attach();
     const HRESULT result = d->m_client->createBrowser(url);
     if (result != S_OK)
@@ -26,12 +25,12 @@ void KCefView::createBrowser(const QString& url)
 
 bool KCefView::isBrowserCreated() const
 {
-    return d->m_client && d->m_client->isBrowserCreated();
+    return d->m_client->browser();
 }
 
 void KCefView::loadUrl(const QString& url)
 {
-    if (!d->m_client)
+    if (d->m_hasNoBrowser)
         return;
     d->m_url = url;
     d->m_client->loadUrl(url);
@@ -39,7 +38,7 @@ void KCefView::loadUrl(const QString& url)
 
 void KCefView::loadUrlWithoutHistory(const QString& url)
 {
-    if (!d->m_client)
+    if (d->m_hasNoBrowser)
         return;
     d->m_url = url;
     d->m_client->loadUrlWithoutHistory(url);
@@ -47,8 +46,7 @@ void KCefView::loadUrlWithoutHistory(const QString& url)
 
 void KCefView::executeJavaScript(const QString& script)
 {
-    if (d->m_client)
-        d->m_client->executeJavaScript(script);
+    d->m_client->executeJavaScript(script);
 }
 
 QString KCefView::title() const
@@ -63,7 +61,7 @@ QList<QIcon> KCefView::favicons() const
 
 QString KCefView::getMainUrl() const
 {
-    const QString url = d->m_client ? d->m_client->getMainUrl() : QString();
+    const QString url = d->m_client->getMainUrl();
     return url.isEmpty() ? d->m_url : url;
 }
 
@@ -84,24 +82,18 @@ void KCefView::setCreateByTempWind(bool on)
 
 void KCefView::setAccessControlAllowAllOrigin(bool allow)
 {
-    if (d->m_client)
-        d->m_client->settings().allowsAllOrigins = allow;
+    d->m_client->settings().allowsAllOrigins = allow;
 }
 
 void KCefView::setVekExtensionInfo(const QString& name, const QString& information)
 {
-    if (!d->m_client)
-        return;
     d->m_client->settings().extensionName = name;
     d->m_client->settings().extensionInformation = information;
 }
 
 void KCefView::setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished)
 {
-    if (d->m_client)
-        d->m_client->setCookie(url, cookie, std::move(finished));
-    else if (finished)
-        finished(false);
+    d->m_client->setCookie(url, cookie, std::move(finished));
 }
 
 void KCefView::setAutoAttachAuthCookies(bool on)
@@ -112,8 +104,7 @@ void KCefView::setAutoAttachAuthCookies(bool on)
 void KCefView::resizeBrowser(const QSize& size)
 {
     resize(size);
-    if (d->m_client)
-        d->m_client->resizeBrowser();
+    d->m_client->fitBrowser();
 }
 
 void KCefView::setWebWidgetSize(const QSize& size)
@@ -123,70 +114,59 @@ void KCefView::setWebWidgetSize(const QSize& size)
 
 bool KCefView::setWindowBackgroundColor(quint32 argb)
 {
-    return d->m_client && d->m_client->setWindowBackgroundColor(argb);
+    IJSApiCefBrowser* const browser = d->m_client->browser();
+    return browser && browser->GetHost()->SetBackgroundColor(argb);
 }
 
 void KCefView::disableScrollBar(bool disable)
 {
-    d->m_isXScrollBarDisabled = disable;
-    d->m_isYScrollBarDisabled = disable;
-    if (d->m_client)
-        d->m_client->disableScrollBar(disable);
+    d->m_client->hideScrollBars(disable, disable);
 }
 
 void KCefView::disableXScrollBar(bool disable)
 {
-    d->m_isXScrollBarDisabled = disable;
-    if (d->m_client)
-        d->m_client->disableXScrollBar(disable);
+    d->m_client->hideScrollBars(disable, d->m_client->rules().isYScrollBarHidden);
 }
 
 void KCefView::disableYScrollBar(bool disable)
 {
-    d->m_isYScrollBarDisabled = disable;
-    if (d->m_client)
-        d->m_client->disableYScrollBar(disable);
+    d->m_client->hideScrollBars(d->m_client->rules().isXScrollBarHidden, disable);
 }
 
 void KCefView::setFocusPolicy(bool waitsForPage)
 {
-    if (d->m_client)
-        d->m_client->settings().waitsForPage = waitsForPage;
+    d->m_client->rules().waitsForPage = waitsForPage;
 }
 
 void KCefView::focusInWebView(bool hasFocus)
 {
-    if (d->m_client)
-        d->m_client->focusInWebView(hasFocus);
+    if (IJSApiCefBrowser* const browser = d->m_client->browser())
+        browser->GetHost()->SetFocus(hasFocus);
 }
 
 void KCefView::interceptLinkClickedOnMainFrame(bool intercept)
 {
-    if (d->m_client)
-        d->m_client->settings().interceptsLinks = intercept;
+    d->m_client->rules().interceptsLinks = intercept;
 }
 
 void KCefView::setEnableDrag(bool on)
 {
-    if (d->m_client)
-        d->m_client->settings().isDragEnabled = on;
+    d->m_client->rules().isDragEnabled = on;
 }
 
 void KCefView::enableMediaPermissions(bool on)
 {
-    if (d->m_client)
-        d->m_client->settings().media.isOn = on;
+    d->m_client->rules().media.isOn = on;
 }
 
 void KCefView::enableAllMediaPermissions(bool on)
 {
-    if (d->m_client)
-        d->m_client->settings().media.allowAll(on);
+    d->m_client->rules().media.allowAll(on);
 }
 
 bool KCefView::setMediaPermissions(int requestId, bool allow, uint permissions)
 {
-    return d->m_client && d->m_client->setMediaPermissions(requestId, allow, permissions);
+    return d->m_client->setMediaPermissions(requestId, allow, permissions);
 }
 
 void KCefView::addDragArea(const QRect& area)
@@ -211,13 +191,12 @@ void KCefView::clearBlackDragArea()
 
 QVariantMap KCefView::getBrowserTraceInfo() const
 {
-    return d->m_client ? d->m_client->getBrowserTraceInfo() : QVariantMap();
+    return d->m_client->getBrowserTraceInfo();
 }
 
 void KCefView::setBrowserTraceInfo(const QString& key, const QVariant& value)
 {
-    if (d->m_client)
-        d->m_client->setBrowserTraceInfo(key, value);
+    d->m_client->setBrowserTraceInfo(key, value);
 }
 
 #include "moc_KCefView.cpp"

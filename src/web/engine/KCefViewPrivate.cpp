@@ -2,79 +2,38 @@
 
 #include <QResizeEvent>
 
-#include <utility>
-
 KCefViewPrivate::KCefViewPrivate(KCefView* view)
     : QObject(view)
     , q(view)
-    , m_signInCookies("szl_xej", SignInCookies::AlsoACompanysOwn,
-                      {[this](const QString& url, const QNetworkCookie& cookie) {
-                           if (m_client)
-                               m_client->setCookie(url, cookie, {});
-                       },
-                       [this](const QString& url, const QString& name) {
-                           if (m_client)
-                               m_client->deleteCookie(url, name, {});
-                       },
-                       [this](const QString& script) {
-                           if (m_client)
-                               m_client->executeJavaScript(script);
-                       }})
+    , m_client(kbase::create<KCefViewBrowserClient>())
+    , m_signInCookies(
+          "szl_xej", SignInCookies::AlsoACompanysOwn,
+          {[this](const QString& url, const QNetworkCookie& cookie) { m_client->setCookie(url, cookie, {}); },
+           [this](const QString& url, const QString& name) { m_client->deleteCookie(url, name, {}); },
+           [this](const QString& script) { m_client->executeJavaScript(script); }})
     , m_dragging(view)
 {
     qRegisterMetaType<CefViewFileDialogCallBackRefPtr>("CefViewFileDialogCallBackRefPtr");
-    makeClient();
+    m_client->attachView(this);
     view->installEventFilter(this);
 }
 
 KCefViewPrivate::~KCefViewPrivate()
 {
-    dropClient();
-}
-
-void KCefViewPrivate::makeClient()
-{
-    m_client = kbase::create<KCefViewBrowserClient>();
-    m_client->settings() = m_settings;
-    m_client->attachView(this);
-}
-
-void KCefViewPrivate::dropClient()
-{
-    const auto client = std::exchange(m_client, nullptr);
-    if (!client)
-        return;
-    m_settings = client->settings();
-    client->attachView(nullptr);
-    client->closeBrowser();
-}
-
-void KCefViewPrivate::applyScrollBars()
-{
-    // Else pages have the scroll bars that they want.
-    if (m_client && m_isXScrollBarDisabled)
-        m_client->disableXScrollBar(true);
-    if (m_client && m_isYScrollBarDisabled)
-        m_client->disableYScrollBar(true);
+    m_client->attachView(nullptr);
+    m_client->closeBrowser();
 }
 
 void KCefViewPrivate::onBrowserCreated(int browserId)
 {
-    if (m_client) {
-        m_client->attachBrowserWindow();
-        m_client->resizeBrowser();
-    }
-    applyScrollBars();
     m_signInCookies.attach();
     Q_EMIT q->browserCreated(browserId);
 }
 
 void KCefViewPrivate::onLoadFinished(bool isMainFrame, qint64, const QString&, int)
 {
-    if (!isMainFrame)
-        return;
-    applyScrollBars();
-    Q_EMIT q->loadFinished(true);
+    if (isMainFrame)
+        Q_EMIT q->loadFinished(true);
 }
 
 void KCefViewPrivate::onLoadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text,
@@ -93,7 +52,7 @@ void KCefViewPrivate::onRenderProcessTerminated()
 
 void KCefViewPrivate::OnBrowserException(int code)
 {
-    dropClient();
+    m_hasNoBrowser = true;
     Q_EMIT q->browserException(code);
 }
 
@@ -153,8 +112,8 @@ void KCefViewPrivate::OnFileDialog(int mode, const QString& title, const QString
 
 bool KCefViewPrivate::eventFilter(QObject* watched, QEvent* event)
 {
-    if (watched == q && event->type() == QEvent::Resize && m_client) {
-        m_client->resizeBrowser();
+    if (watched == q && event->type() == QEvent::Resize) {
+        m_client->fitBrowser();
         const auto* resize = static_cast<QResizeEvent*>(event);
         if (resize->size().isValid() && resize->oldSize().isValid())
             m_dragging.widen(resize->size().width() - resize->oldSize().width());

@@ -6,7 +6,7 @@
 #include "web/engine/PageFileDialog.h"
 #include "web/engine/SignInCookies.h"
 
-// What a web view keeps, and what its browser's client tells it.
+// The state of a web view, owned by it, which its browser's client notifies.
 class KCefViewPrivate : public QObject
 {
     Q_OBJECT
@@ -19,11 +19,6 @@ public:
     bool isCreatedByTempWind() const { return m_isCreatedByTempWind; }
     const QString& browserGroupName() const { return m_browserGroupName; }
     const QString& cacheName() const { return m_cacheName; }
-
-    // Null after a browser exception.
-    KCefViewBrowserClient* client() const { return m_client.get(); }
-    void makeClient();
-    void dropClient();
 
     void onBrowserCreated(int browserId);
     void onLoadFinished(bool isMainFrame, qint64 frameId, const QString& url, int httpStatus);
@@ -49,11 +44,8 @@ public:
 private:
     friend class KCefView;
 
-    void applyScrollBars();
-
     KCefView* const q;
-    kbase::xo_comptr<KCefViewBrowserClient> m_client;
-    KCefViewBrowserClient::Settings m_settings; // of the latest client that was dropped
+    const kbase::xo_comptr<KCefViewBrowserClient> m_client;
     SignInCookies m_signInCookies;
     PageDragging m_dragging;
     QString m_browserGroupName;
@@ -62,6 +54,5 @@ private:
     QString m_title;
     QList<QIcon> m_favicons;
     bool m_isCreatedByTempWind = false;
-    bool m_isXScrollBarDisabled = false;
-    bool m_isYScrollBarDisabled = false;
+    bool m_hasNoBrowser = false; // since the last browserException()
 };

@@ -46,7 +46,7 @@ struct Program
     const char* suffixes;
 };
 
-constexpr Program programs[] = {
+constexpr Program Programs[] = {
     {"vek", "mavvek", "vekopen",
      "vek;vekt;doc;docx;dot;rtf;txt;htm;html;mht;mhtml;uof;xml;docm;veks;veko;pdoc;hdoc;dotx;dotm;uot;uott"},
     {"plix", "mavplix", "plixopen",
@@ -154,10 +154,10 @@ bool openFileByMav(const CloudFile& file)
     const QString launcher = krt::dirs::compactLaunchExePath();
     const QString suffix = suffixOf(file);
     const QString type = KFileFilter::instance()->getAppTypeFromExt(suffix);
-    const auto* const program = std::find_if(std::begin(programs), std::end(programs),
+    const auto* const program = std::find_if(std::begin(Programs), std::end(Programs),
                                              [&](const Program& each) { return opens(each, type, suffix); });
     // Such an id is none, and would end the address for launchers that read a line.
-    if (file.id.isEmpty() || file.name.isEmpty() || launcher.isEmpty() || program == std::end(programs) ||
+    if (file.id.isEmpty() || file.name.isEmpty() || launcher.isEmpty() || program == std::end(Programs) ||
         file.id.contains('"') || file.origin.contains('"') || !KProcess::checkApplicationSafe(launcher))
         return false;
     return KProcess::StartDetach(launcher, {'/' + type, program->scheme + QString("://type=open&fileid=") +

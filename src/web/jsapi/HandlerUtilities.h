@@ -14,7 +14,7 @@ class QPixmap;
 namespace corvane {
 
 // "callstatus" and "errormsg", as most functions tell that they didn't.
-CORVANE_EXPORT void refuseCall(KxWebViewJSContext& context, const QString& message);
+void refuseCall(KxWebViewJSContext& context, const QString& message);
 
 CORVANE_EXPORT bool containsAllKeys(const QStringList& keys, const QVariantMap& map);
 
@@ -30,8 +30,8 @@ CORVANE_EXPORT bool isValidFileName(const QString& path);
 CORVANE_EXPORT QObject* findMainWindow(QObject* object);
 
 // A picture as an address that pages can show; of none it is empty behind the comma.
-CORVANE_EXPORT QString pictureAddress(const QPixmap& picture);
-CORVANE_EXPORT QByteArray toPngBase64(const QImage& picture);
+QString pictureAddress(const QPixmap& picture);
+QByteArray toPngBase64(const QImage& picture);
 // The picture in a file, whatever its format, as pages show it. Empty when there is none.
 CORVANE_EXPORT QByteArray imageFileToPngBase64(const QString& path);
 

@@ -30,7 +30,7 @@ const TBase* baseOf(const void* message)
     {                                                                                                        \
 #type, baseOf < type>                                                                                \
     }
-constexpr ArgumentType argumentTypes[] = {
+constexpr ArgumentType ArgumentTypes[] = {
     ARGUMENT(ChangeContentSearchStatusArg),
     ARGUMENT(CloudItemsSaveAsArg),
     ARGUMENT(DownloadCloudFileArg),
@@ -89,7 +89,7 @@ AnswerType answerType(const char* name)
             [](void* message) -> TBase* { return static_cast<Message*>(message); }};
 }
 
-const AnswerType answerTypes[] = {
+const AnswerType AnswerTypes[] = {
     answerType<CloudItemResult>("CloudItemResult"),
     answerType<DownloadCloudFileResult>("DownloadCloudFileResult"),
     answerType<GetCloudFileInfoResult>("GetCloudFileInfoResult"),
@@ -111,21 +111,21 @@ const AnswerType answerTypes[] = {
 
 const TBase* messageIn(const QGenericArgument& argument)
 {
-    const ArgumentType* const type = argument.data() ? find(argumentTypes, argument.name()) : nullptr;
+    const ArgumentType* const type = argument.data() ? find(ArgumentTypes, argument.name()) : nullptr;
     return type ? type->baseOf(argument.data()) : nullptr;
 }
 
 const char* nameOf(const TBase& answer)
 {
     const AnswerType* const type =
-        std::find_if(std::begin(answerTypes), std::end(answerTypes),
+        std::find_if(std::begin(AnswerTypes), std::end(AnswerTypes),
                      [&](const AnswerType& type) { return type.id == typeid(answer); });
-    return type == std::end(answerTypes) ? "" : type->name;
+    return type == std::end(AnswerTypes) ? "" : type->name;
 }
 
 AnswerValue::AnswerValue(const QByteArray& typeName)
     : m_typeName(typeName)
-    , m_type(find(answerTypes, typeName))
+    , m_type(find(AnswerTypes, typeName))
 {
     if (!m_type)
         return;

@@ -86,11 +86,11 @@ void takeToken(const std::string& token, SandboxConfig& configuration)
         configuration.value7 = parseNumber(value).value_or(configuration.value7);
     if (*index == EnableIndex)
         configuration.enable = value == "true";
-    for (const SandboxSwitch& entry : sandboxSwitches) {
+    for (const SandboxSwitch& entry : SandboxSwitches) {
         if (entry.index == *index)
             configuration.*entry.field = value == "true";
     }
-    for (const SandboxList& entry : sandboxLists) {
+    for (const SandboxList& entry : SandboxLists) {
         if (entry.index == *index)
             configuration.*entry.field = QString::fromStdString(value).split(',', Qt::SkipEmptyParts);
     }
@@ -108,7 +108,7 @@ std::string serializeSandboxConfig(const SandboxConfig& configuration)
     const auto word = [](bool isOn) { return isOn ? QString("true") : QString("false"); };
     QString text = adapterAddresses().value(0) + ';' + token(EnableIndex, word(configuration.enable));
     for (const int index : order) {
-        for (const SandboxSwitch& entry : sandboxSwitches) {
+        for (const SandboxSwitch& entry : SandboxSwitches) {
             if (entry.index == index)
                 text += token(index, word(configuration.*entry.field));
         }
@@ -117,7 +117,7 @@ std::string serializeSandboxConfig(const SandboxConfig& configuration)
     text += token(Value6Index, QString::number(configuration.value6));
     text += token(Value7Index, QString::number(configuration.value7));
     text += token(PinnedIndex, QString::number(configuration.pinned));
-    for (const SandboxList& entry : sandboxLists) {
+    for (const SandboxList& entry : SandboxLists) {
         QString list;
         for (const QString& item : configuration.*entry.field) {
             // It would go on as a token of its own.

@@ -16,6 +16,6 @@ CORVANE_EXPORT SandboxConfig readSandboxCache();
 
 // The text in the file. Null when it is of another machine.
 CORVANE_EXPORT std::string serializeSandboxConfig(const SandboxConfig& configuration);
-CORVANE_EXPORT std::optional<SandboxConfig> parseSandboxConfig(const std::string& text);
+CORVANE_TEST_EXPORT std::optional<SandboxConfig> parseSandboxConfig(const std::string& text);
 
 } // namespace corvane

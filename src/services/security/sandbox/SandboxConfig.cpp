@@ -9,7 +9,7 @@ namespace corvane {
 
 using Config = SandboxConfig;
 
-const std::array<SandboxSwitch, 16> sandboxSwitches = {{
+const std::array<SandboxSwitch, 16> SandboxSwitches = {{
     {&Config::regHook, 1, "reghook", false, "is_hook_regedit", "enable_reg_hook", SandboxRegHook},
     {&Config::memoryHook, 24, "writeMemoryHook", false, "is_hook_writememory", "enable_memory_hook",
      SandboxMemoryHook},
@@ -46,7 +46,7 @@ const std::array<SandboxSwitch, 16> sandboxSwitches = {{
      SandboxWmiCreateProcessCheck},
 }};
 
-const std::array<SandboxList, 3> sandboxLists = {{
+const std::array<SandboxList, 3> SandboxLists = {{
     {&Config::appList, 20, "appList", "enable_app_list"},
     {&Config::blackProcessList, 21, "blackProcessList", "black_process_list"},
     {&Config::peCheckWhiteList, 22, "peCheckWhiteList", "pecheck_whitelist"},
@@ -60,10 +60,10 @@ QStringList splitList(const QString& text)
 }
 
 // What is on, or a check that is off, in programs in which the sandbox isn't to do anything.
-constexpr bool Config::*switchedOnWithoutSandbox[] = {
+constexpr bool Config::*SwitchedOnWithoutSandbox[] = {
     &Config::disableFileCheckIntercept, &Config::disableProcessCheckIntercept,
     &Config::disableComCheckIntercept, &Config::writeFileNameWithAdsData};
-constexpr bool Config::*untouchedWithoutSandbox[] = {&Config::virtualFunctionHook,
+constexpr bool Config::*UntouchedWithoutSandbox[] = {&Config::virtualFunctionHook,
                                                      &Config::wmiCreateProcessIntercept};
 
 template<typename Fields>
@@ -88,9 +88,9 @@ Config readOemSandboxConfig()
 {
     Config configuration;
     configuration.enable = krt::kcmc::support("Sandbox");
-    for (const SandboxSwitch& entry : sandboxSwitches)
+    for (const SandboxSwitch& entry : SandboxSwitches)
         configuration.*entry.field = krt::kcmc::boolValue("Sandbox", entry.productKey) != entry.isOpposite;
-    for (const SandboxList& entry : sandboxLists)
+    for (const SandboxList& entry : SandboxLists)
         configuration.*entry.field = splitList(krt::kcmc::value("Sandbox", entry.productKey));
     return configuration;
 }
@@ -99,11 +99,11 @@ SandboxExecArgs buildExecArgs(const Config& configuration, const QString& applic
 {
     SandboxExecArgs arguments;
     if (isRestricted(configuration, application)) {
-        for (const SandboxSwitch& entry : sandboxSwitches)
-            arguments.flags |= contains(switchedOnWithoutSandbox, entry.field) ? entry.flag : 0;
+        for (const SandboxSwitch& entry : SandboxSwitches)
+            arguments.flags |= contains(SwitchedOnWithoutSandbox, entry.field) ? entry.flag : 0;
         return arguments;
     }
-    for (const SandboxSwitch& entry : sandboxSwitches)
+    for (const SandboxSwitch& entry : SandboxSwitches)
         arguments.flags |= configuration.*entry.field ? entry.flag : 0;
     arguments.blackProcessList = configuration.blackProcessList;
     arguments.peCheckWhiteList = configuration.peCheckWhiteList;
@@ -116,15 +116,15 @@ std::optional<Config> withOnlineParameters(const Config& kept, const OnlineParam
     const QVariant isEnabled = parameter("is_enable_sandbox");
     bool isAnyThere = isEnabled.isValid();
     configuration.enable = isEnabled.toBool();
-    for (const SandboxSwitch& entry : sandboxSwitches) {
+    for (const SandboxSwitch& entry : SandboxSwitches) {
         const QVariant value = parameter(entry.onlineKey);
         isAnyThere |= value.isValid();
         if (configuration.enable)
             configuration.*entry.field = value.toBool();
-        else if (!contains(untouchedWithoutSandbox, entry.field))
-            configuration.*entry.field = contains(switchedOnWithoutSandbox, entry.field);
+        else if (!contains(UntouchedWithoutSandbox, entry.field))
+            configuration.*entry.field = contains(SwitchedOnWithoutSandbox, entry.field);
     }
-    for (const SandboxList& entry : sandboxLists) {
+    for (const SandboxList& entry : SandboxLists) {
         const QVariant value = parameter(entry.onlineAndRemoteKey);
         isAnyThere |= value.isValid();
         const QStringList list = splitList(value.toString());
@@ -145,9 +145,9 @@ Config withRemoteConfig(const Config& kept, const KTesselData& module)
     takeSwitch(&Config::enable, "enable");
     if (!configuration.enable)
         return configuration;
-    for (const SandboxSwitch& entry : sandboxSwitches)
+    for (const SandboxSwitch& entry : SandboxSwitches)
         takeSwitch(entry.field, entry.remoteKey);
-    for (const SandboxList& entry : sandboxLists) {
+    for (const SandboxList& entry : SandboxLists) {
         const auto value = module.values().value(entry.onlineAndRemoteKey);
         if (value && value->type == KTesselValue::String)
             configuration.*entry.field = splitList(value->stringValue);
@@ -161,8 +161,8 @@ bool operator==(const SandboxConfig& first, const SandboxConfig& second)
 {
     const auto isSame = [&](const auto& entry) { return first.*entry.field == second.*entry.field; };
     return first.enable == second.enable &&
-           std::all_of(corvane::sandboxSwitches.begin(), corvane::sandboxSwitches.end(), isSame) &&
-           std::all_of(corvane::sandboxLists.begin(), corvane::sandboxLists.end(), isSame) &&
+           std::all_of(corvane::SandboxSwitches.begin(), corvane::SandboxSwitches.end(), isSame) &&
+           std::all_of(corvane::SandboxLists.begin(), corvane::SandboxLists.end(), isSame) &&
            first.pinned == second.pinned && first.value5 == second.value5 && first.value6 == second.value6 &&
            first.value7 == second.value7;
 }

@@ -68,8 +68,8 @@ struct SandboxList
     const char* onlineAndRemoteKey;
 };
 // All but "enable".
-extern const std::array<SandboxSwitch, 16> sandboxSwitches;
-extern const std::array<SandboxList, 3> sandboxLists;
+extern const std::array<SandboxSwitch, 16> SandboxSwitches;
+extern const std::array<SandboxList, 3> SandboxLists;
 
 // What the product says; the numbers keep their defaults.
 SandboxConfig readOemSandboxConfig();
@@ -79,8 +79,8 @@ CORVANE_EXPORT SandboxExecArgs buildExecArgs(const SandboxConfig& configuration,
 // The value of an online parameter; invalid when there is none.
 using OnlineParameter = std::function<QVariant(const char* key)>;
 // Nothing when no parameter is there at all, as before the first ones have come.
-CORVANE_EXPORT std::optional<SandboxConfig> withOnlineParameters(const SandboxConfig& kept,
-                                                                 const OnlineParameter& parameter);
-CORVANE_EXPORT SandboxConfig withRemoteConfig(const SandboxConfig& kept, const KTesselData& module);
+CORVANE_TEST_EXPORT std::optional<SandboxConfig> withOnlineParameters(const SandboxConfig& kept,
+                                                                      const OnlineParameter& parameter);
+SandboxConfig withRemoteConfig(const SandboxConfig& kept, const KTesselData& module);
 
 } // namespace corvane

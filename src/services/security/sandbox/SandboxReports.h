@@ -11,7 +11,7 @@ namespace corvane {
 
 // Turns what the sandbox tells into usage events and lines of the log, and answers what it asks. Belongs to
 // the thread that takes the messages.
-class CORVANE_EXPORT SandboxReports
+class CORVANE_TEST_EXPORT SandboxReports
 {
 public:
     using Values = QHash<QString, QString>;

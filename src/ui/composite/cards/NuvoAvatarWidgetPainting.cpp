@@ -40,11 +40,11 @@ void NuvoAvatarWidget::draw(const KStyleOptionLiteWidget* option, QPainter* pain
 void NuvoAvatarWidget::preDrawBackground(QPainter* painter, const QRect& rect, QRect& innerRect, int length,
                                          int spacing) const
 {
-    painter->setClipPath(getBoundPath(rect, length / 2, allCorners));
+    painter->setClipPath(getBoundPath(rect, length / 2, AllCorners));
     painter->fillRect(rect, themeColor("foreground", Qt::white));
     innerRect = rect.adjusted(spacing, spacing, -spacing, -spacing);
     if (!innerRect.isEmpty())
-        painter->setClipPath(getBoundPath(innerRect, qMax(0, length / 2 - spacing), allCorners));
+        painter->setClipPath(getBoundPath(innerRect, qMax(0, length / 2 - spacing), AllCorners));
 }
 
 void NuvoAvatarWidget::drawWithSingleStyle(const KStyleOptionLiteWidget* option, QPainter* painter) const
@@ -84,7 +84,7 @@ void NuvoAvatarWidget::drawWithGridStyle(const KStyleOptionLiteWidget* option, Q
     const int radius =
         gridAutoBorderRadius() ? (currentItemSpacing() + option->rect.width()) / 6 : gridBorderRadius();
     if (radius > 0)
-        painter->setClipPath(getBoundPath(option->rect, radius, allCorners));
+        painter->setClipPath(getBoundPath(option->rect, radius, AllCorners));
     const QColor mask = themeColor("mask", Qt::lightGray);
     const QVector<Place> places = visiblePlaces(option->rect);
     if (places.size() == 2 || places.size() == 3)

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int usualSide = 240;
+constexpr int UsualSide = 240;
 
 // As high as the image needs in the card's width.
 class NuvoImageCardView : public NuvoImageWidget
@@ -28,9 +28,9 @@ public:
 
     QSize sizeHint() const override
     {
-        return sizeOfWidth(image().isNull() ? scaled(usualSide) : image().width());
+        return sizeOfWidth(image().isNull() ? scaled(UsualSide) : image().width());
     }
-    QSize minimumSizeHint() const override { return sizeOfWidth(scaled(usualSide)); }
+    QSize minimumSizeHint() const override { return sizeOfWidth(scaled(UsualSide)); }
     // Without an image there is still room to say why.
     int heightForWidth(int width) const override
     {

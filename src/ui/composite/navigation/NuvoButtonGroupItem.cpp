@@ -17,7 +17,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr QStyle::State touched = QStyle::State_Selected | QStyle::State_MouseOver | QStyle::State_Sunken;
+constexpr QStyle::State Touched = QStyle::State_Selected | QStyle::State_MouseOver | QStyle::State_Sunken;
 
 QFont boldFont(QFont font)
 {
@@ -330,7 +330,7 @@ void NuvoButtonGroupItem::drawText(QPainter* painter, const KStyleOptionLiteButt
                                    const QRect& rect) const
 {
     if (!painter || !option || !option->themeClass.isEmpty() || !d->highlightsText ||
-        !(option->state & touched)) {
+        !(option->state & Touched)) {
         NuvoButton::drawText(painter, option, rect);
         return;
     }

@@ -16,11 +16,11 @@
 
 namespace {
 
-constexpr int longestName = 256;
-constexpr int shortestName = 50;
-constexpr int tailWidth = 24;
-constexpr char pathProperty[] = "LocNavPath";
-constexpr char idProperty[] = "LocNavId";
+constexpr int LongestName = 256;
+constexpr int ShortestName = 50;
+constexpr int TailWidth = 24;
+constexpr char PathProperty[] = "LocNavPath";
+constexpr char IdProperty[] = "LocNavId";
 
 // One folder of a path.
 struct NuvoLocNavItem
@@ -47,12 +47,12 @@ public:
     {
         m_item = item;
         setAccessibleName(item.name);
-        elide(longestName);
+        elide(LongestName);
     }
     void elide(int width)
     {
         const QString shown =
-            fontMetrics().elidedText(m_item.name, Qt::ElideRight, qMax(width, scaled(shortestName)));
+            fontMetrics().elidedText(m_item.name, Qt::ElideRight, qMax(width, scaled(ShortestName)));
         setText(withoutMnemonic(shown));
         setToolTip(shown == m_item.name ? QString() : plainToolTip(m_item.name));
     }
@@ -83,7 +83,7 @@ class TailSpace : public NuvoButton
 public:
     using NuvoButton::NuvoButton;
 
-    QSize sizeHint() const override { return QSize(scaled(tailWidth), 0); }
+    QSize sizeHint() const override { return QSize(scaled(TailWidth), 0); }
     QSize minimumSizeHint() const override { return sizeHint(); }
 
 protected:
@@ -292,7 +292,7 @@ void NuvoLocationNavigator::organize(int width)
     const int last = d->items.size() - 1;
     int all = 0;
     for (int i = 0; i <= last; ++i) {
-        d->buttons[i]->elide(scaled(longestName));
+        d->buttons[i]->elide(scaled(LongestName));
         all += d->connectedWidth(i);
     }
     int first = 0;
@@ -303,7 +303,7 @@ void NuvoLocationNavigator::organize(int width)
         if (first == last && used > roomBesideMenu) {
             NuvoLocNavButton* const button = d->buttons[last];
             const int textWidth = button->fontMetrics().horizontalAdvance(button->item().name);
-            button->elide(qMin(textWidth, scaled(longestName)) - (used - roomBesideMenu));
+            button->elide(qMin(textWidth, scaled(LongestName)) - (used - roomBesideMenu));
         }
     }
     d->hiddenCount = first;
@@ -356,8 +356,8 @@ void NuvoLocationNavigator::onShowExtendNavItems()
     d->menu->clear();
     for (int i = d->hiddenCount - 1; i >= 0; --i) {
         QAction* const action = d->menu->addAction(withoutMnemonic(d->items[i].name));
-        action->setProperty(pathProperty, d->items[i].path);
-        action->setProperty(idProperty, d->items[i].id);
+        action->setProperty(PathProperty, d->items[i].path);
+        action->setProperty(IdProperty, d->items[i].id);
     }
     const QRect anchor(d->overflow->mapToGlobal(QPoint()), d->overflow->size());
     if (d->menu->isEmpty())
@@ -372,8 +372,8 @@ void NuvoLocationNavigator::onShowExtendNavItems()
 void NuvoLocationNavigator::onExtendedMenuTriggered(QAction* action)
 {
     if (action)
-        Q_EMIT sigNavigationRequested(action->property(pathProperty).toString(),
-                                      action->property(idProperty).toString());
+        Q_EMIT sigNavigationRequested(action->property(PathProperty).toString(),
+                                      action->property(IdProperty).toString());
 }
 
 void NuvoLocationNavigator::onTailSpaceClicked()

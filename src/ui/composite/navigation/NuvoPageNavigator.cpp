@@ -21,7 +21,7 @@ constexpr struct
     const char* icon;
     QStyle::StandardPixmap standardIcon; // without a theme
     const char* name;                    // for screen readers
-} directions[] = {
+} Directions[] = {
     {"dialogbox_stroke_firstpage", QStyle::SP_MediaSkipBackward,
      QT_TRANSLATE_NOOP("NuvoPageNavigator", "First page")},
     {"dialogbox_stroke_previous", QStyle::SP_MediaSeekBackward,
@@ -32,8 +32,8 @@ constexpr struct
      QT_TRANSLATE_NOOP("NuvoPageNavigator", "Last page")},
 };
 
-constexpr int usualEditWidth = 68;
-constexpr int usualButtonSide = 24;
+constexpr int UsualEditWidth = 68;
+constexpr int UsualButtonSide = 24;
 
 // The icon stays the same under the mouse; the button's ground answers.
 class NuvoPageNavigatorButton : public DirectedButton
@@ -114,7 +114,7 @@ void NuvoPageNavigator::initUI()
         button->setIconSize(QSize(scaled(16), scaled(16)));
         button->setSpacing(0);
         button->setFixedSize(getPageBtnSize());
-        button->setAccessibleName(tr(directions[direction].name));
+        button->setAccessibleName(tr(Directions[direction].name));
         d->buttons[direction] = button;
     }
     d->buttons[First]->setIcon(getFrontPageBtnIcon());
@@ -328,8 +328,8 @@ QIcon NuvoPageNavigator::iconOf(int direction) const
 {
     if (!d->icons[direction].isNull())
         return d->icons[direction];
-    return getThemeClassName().isEmpty() ? style()->standardIcon(directions[direction].standardIcon)
-                                         : KDrawHelper::loadIcon(directions[direction].icon, this);
+    return getThemeClassName().isEmpty() ? style()->standardIcon(Directions[direction].standardIcon)
+                                         : KDrawHelper::loadIcon(Directions[direction].icon, this);
 }
 
 void NuvoPageNavigator::setIconOf(int direction, const QIcon& icon)
@@ -383,7 +383,7 @@ void NuvoPageNavigator::setEndPageBtnIcon(const QIcon& icon)
 QSize NuvoPageNavigator::getPageBtnSize() const
 {
     return d->buttonSize.isValid() ? d->buttonSize
-                                   : QSize(scaledForText(usualButtonSide), scaledForText(usualButtonSide));
+                                   : QSize(scaledForText(UsualButtonSide), scaledForText(UsualButtonSide));
 }
 
 void NuvoPageNavigator::setPageBtnSize(const QSize& size)
@@ -431,7 +431,7 @@ void NuvoPageNavigator::setInnerEditWarningStyle(bool warning)
 
 int NuvoPageNavigator::innerEditWidth() const
 {
-    return d->editWidth > 0 ? d->editWidth : scaledForText(usualEditWidth);
+    return d->editWidth > 0 ? d->editWidth : scaledForText(UsualEditWidth);
 }
 
 void NuvoPageNavigator::setInnerEditWidth(int width)

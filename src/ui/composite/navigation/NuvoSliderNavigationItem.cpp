@@ -10,7 +10,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-const QColor usualMark(0x24, 0x53, 0xDE);
+const QColor UsualMark(0x24, 0x53, 0xDE);
 
 // The style knows these by their numbers alone.
 int sliderMetric(const QWidget* widget, int number, int fallback)
@@ -29,7 +29,7 @@ NuvoSliderNavigationItem::NuvoSliderNavigationItem(QWidget* parent)
     applyThemeClass(QStringLiteral("NuvoSliderNavigationItem"));
     if (getThemeClassName().isEmpty()) {
         QPalette palette = this->palette();
-        palette.setColor(QPalette::HighlightedText, usualMark);
+        palette.setColor(QPalette::HighlightedText, UsualMark);
         palette.setColor(QPalette::Inactive, QPalette::HighlightedText, QColor(13, 13, 13, 0xE5));
         setPalette(palette);
     }
@@ -81,7 +81,7 @@ QColor NuvoSliderNavigationItem::sliderColor(const KStyleOptionLiteButton& optio
         textHighlightSelectFlag() && option.state & (QStyle::State_Selected | QStyle::State_Sunken);
     return getColorFromTheme(getObjectThemeClassName(parentWidget()),
                              attachPropState(QStringLiteral("slider-border"), &option),
-                             isMarked ? usualMark : QColor(0xDB, 0xDB, 0xDB));
+                             isMarked ? UsualMark : QColor(0xDB, 0xDB, 0xDB));
 }
 
 void NuvoSliderNavigationItem::drawBackground(QPainter* painter, const KStyleOptionLiteButton* option,

@@ -17,9 +17,9 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int rowHeight = 32;
-constexpr int indentation = 16;
-constexpr int innerMargin = 4;
+constexpr int RowHeight = 32;
+constexpr int Indentation = 16;
+constexpr int InnerMargin = 4;
 
 } // namespace
 
@@ -38,7 +38,7 @@ public:
         layout->setContentsMargins(0, 0, 0, 0);
         layout->setSpacing(scaled(4));
         layout->addWidget(header);
-        header->setFixedHeight(scaledForText(rowHeight));
+        header->setFixedHeight(scaledForText(RowHeight));
         headerLayout->setSpacing(0);
         headerLayout->setAlignment(Qt::AlignVCenter);
         headerLayout->addWidget(branchIcon);
@@ -346,7 +346,7 @@ void NuvoTreeNavigationItem::drawBackground(QPainter* painter, const KStyleOptio
 void NuvoTreeNavigationItem::updateContentsMargins()
 {
     QWidget::setContentsMargins(0, 0, 0, 0);
-    const int start = scaled(d->level * indentation + innerMargin);
+    const int start = scaled(d->level * Indentation + InnerMargin);
     const int end = scaled(8);
     d->headerLayout->setContentsMargins(isRightToLeft() ? end : start, 0, isRightToLeft() ? start : end, 0);
 }

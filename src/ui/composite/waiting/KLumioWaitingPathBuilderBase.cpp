@@ -10,10 +10,10 @@ using KLumioWaitingPathHelper::scaledLength;
 
 namespace {
 
-constexpr int usualRadius = 2;
-constexpr int usualSpacing = 8;
+constexpr int UsualRadius = 2;
+constexpr int UsualSpacing = 8;
 // The only parameter that isn't a length.
-constexpr char countParam[] = "columnPerRow";
+constexpr char CountParam[] = "columnPerRow";
 
 using Builder = KLumioWaitingPathBuilderBase;
 using Create = std::unique_ptr<Builder> (*)(QObject* parent);
@@ -28,9 +28,9 @@ std::unique_ptr<Builder> make(QObject* parent)
 
 KLumioWaitingPathBuilderBase::KLumioWaitingPathBuilderBase(QObject* parent)
     : QObject(parent)
-    , m_xRadius(Scaling::dpiScaled(usualRadius))
+    , m_xRadius(Scaling::dpiScaled(UsualRadius))
     , m_yRadius(m_xRadius)
-    , m_columnSpacing(scaledLength(usualSpacing))
+    , m_columnSpacing(scaledLength(UsualSpacing))
     , m_rowSpacing(m_columnSpacing)
 {}
 
@@ -78,7 +78,7 @@ void KLumioWaitingPathBuilderBase::parseAttributes(const QDomElement& element)
             else if (value == "alignhcenter")
                 m_params[name] = KLumioWaitingSkeletonParam::AlignHCenter;
         } else if (metaObject()->indexOfProperty(name.toLatin1()) < 0) {
-            m_params[name] = name == countParam ? value.toInt() : scaledLength(value.toInt());
+            m_params[name] = name == CountParam ? value.toInt() : scaledLength(value.toInt());
         }
     }
     KLumioWaitingPathHelper::parseElementAttr(this, element);
@@ -97,7 +97,7 @@ void KLumioWaitingPathBuilderBase::parseColumnWidthList(const QString& text)
 bool KLumioWaitingPathBuilderBase::checkParams() const
 {
     for (auto param = m_params.begin(); param != m_params.end(); ++param) {
-        if (param.value() < 0 && param.key().compare(countParam, Qt::CaseInsensitive) != 0)
+        if (param.value() < 0 && param.key().compare(CountParam, Qt::CaseInsensitive) != 0)
             return false;
     }
     return true;

@@ -12,7 +12,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int usualSpeedLevel = 5;
+constexpr int UsualSpeedLevel = 5;
 
 QString themeClassOf(const QObject* object)
 {
@@ -27,7 +27,7 @@ public:
     explicit Private(QWidget* widget)
         : sweep(widget)
     {
-        sweep.setSpeedLevel(usualSpeedLevel);
+        sweep.setSpeedLevel(UsualSpeedLevel);
         sweep.setColor(QColor(0xCC, 0xCC, 0xCC, 85));
     }
 

@@ -12,8 +12,8 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int selfStartDelay = 1000;
-constexpr int promptTime = 8000;
+constexpr int SelfStartDelay = 1000;
+constexpr int PromptTime = 8000;
 
 QColor paletteColor(const QString& name)
 {
@@ -51,7 +51,7 @@ NuvoSkeletonWaitingWidgetBase::~NuvoSkeletonWaitingWidgetBase() = default;
 
 void NuvoSkeletonWaitingWidgetBase::onSelfBoot()
 {
-    start(selfStartDelay);
+    start(SelfStartDelay);
 }
 
 void NuvoSkeletonWaitingWidgetBase::start(int milliseconds)
@@ -94,7 +94,7 @@ void NuvoSkeletonWaitingWidgetBase::onSelfPrompt()
     if (!d->prompt)
         d->prompt = new NuvoWaitingWidget(this, WaitingTextOnly, WaitingDarkBox, false, tr("please wait"));
     d->prompt->show();
-    QTimer::singleShot(promptTime, this, &NuvoSkeletonWaitingWidgetBase::onSelfPromptTimeOut);
+    QTimer::singleShot(PromptTime, this, &NuvoSkeletonWaitingWidgetBase::onSelfPromptTimeOut);
 }
 
 void NuvoSkeletonWaitingWidgetBase::onSelfPromptTimeOut()
@@ -138,7 +138,7 @@ void NuvoSkeletonWaitingWidgetBase::paintEvent(QPaintEvent* event)
     const QVariant corners = property("bgRoundType");
     if (radius.isValid())
         painter.fillPath(
-            getBoundPath(rect(), radius.toInt(), corners.isValid() ? corners.toInt() : allCorners),
+            getBoundPath(rect(), radius.toInt(), corners.isValid() ? corners.toInt() : AllCorners),
             d->background);
     else
         painter.fillRect(rect(), d->background);

@@ -5,22 +5,22 @@
 
 namespace {
 
-constexpr int stepInterval = 41;
-constexpr int usualRest = 600;
-constexpr double slowest = 1;
-constexpr double fastest = 10;
-constexpr double usualSpeedLevel = 4.5;
+constexpr int StepInterval = 41;
+constexpr int UsualRest = 600;
+constexpr double Slowest = 1;
+constexpr double Fastest = 10;
+constexpr double UsualSpeedLevel = 4.5;
 
 } // namespace
 
 SkeletonSweep::SkeletonSweep(QWidget* widget)
     : m_widget(widget)
-    , m_speedLevel(usualSpeedLevel)
+    , m_speedLevel(UsualSpeedLevel)
 {
     m_delay.setSingleShot(true);
-    m_steps.setInterval(stepInterval);
+    m_steps.setInterval(StepInterval);
     m_rest.setSingleShot(true);
-    m_rest.setInterval(usualRest);
+    m_rest.setInterval(UsualRest);
     QObject::connect(&m_steps, &QTimer::timeout, widget, [this] { step(); });
     QObject::connect(&m_rest, &QTimer::timeout, &m_steps, qOverload<>(&QTimer::start));
     QObject::connect(&m_delay, &QTimer::timeout, widget, [this] { start(0); });
@@ -81,12 +81,12 @@ void SkeletonSweep::onResized()
 
 void SkeletonSweep::updateStep()
 {
-    m_step = m_widget->width() / (fastest - m_speedLevel + 1);
+    m_step = m_widget->width() / (Fastest - m_speedLevel + 1);
 }
 
 void SkeletonSweep::setSpeedLevel(double level)
 {
-    if (level < slowest || level > fastest)
+    if (level < Slowest || level > Fastest)
         return;
     m_speedLevel = level;
     updateStep();

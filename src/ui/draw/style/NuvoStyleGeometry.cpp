@@ -18,9 +18,9 @@
 
 namespace {
 
-constexpr int checkIndicatorSize = 16;
-constexpr int branchIndicatorSize = 20;
-constexpr int menuIconSize = 16;
+constexpr int CheckIndicatorSize = 16;
+constexpr int BranchIndicatorSize = 20;
+constexpr int MenuIconSize = 16;
 
 QRect centeredSquare(const QRect& rect, int designSize, int left)
 {
@@ -52,7 +52,7 @@ QSize menuItemSize(const NuvoStyle* style, const QStyleOptionMenuItem* option, Q
                    const QWidget* menu)
 {
     const QMargins margins = style->marginsMetric(NuvoStyle::MenuItem, option, menu);
-    const int iconRow = margins.top() + margins.bottom() + int(NuvoStyle::uiFontDpiScaled(menuIconSize));
+    const int iconRow = margins.top() + margins.bottom() + int(NuvoStyle::uiFontDpiScaled(MenuIconSize));
     const int row = qMax(iconRow, option->fontMetrics.height()) +
                     2 * style->pixelMetric(NuvoStyle::PM_MenuItemVMargin, option, menu);
     platformSize.rwidth() += 2 * style->pixelMetric(NuvoStyle::PM_MenuItemHPadding, option, menu);
@@ -78,14 +78,14 @@ QRect NuvoStyle::subElementRect(SubElement element, const QStyleOption* option, 
     };
     switch (element) {
     case SE_ItemViewItemCheckIndicator:
-        return tree ? mirrored(centeredSquare(rect, checkIndicatorSize, rect.left())) : rect;
+        return tree ? mirrored(centeredSquare(rect, CheckIndicatorSize, rect.left())) : rect;
     case SE_TreeViewDisclosureItem:
         return mirrored(
-            centeredSquare(rect, branchIndicatorSize, rect.left() + treeItemMargin(this, option, widget)));
+            centeredSquare(rect, BranchIndicatorSize, rect.left() + treeItemMargin(this, option, widget)));
     case SE_ItemViewItemDecoration:
         return rect.adjusted(2, 0, -2, 0);
     case SE_ItemViewItemText:
-        return tree ? rect.translated(qMax(0, scaled(branchIndicatorSize) - tree->indentation()), 0) : rect;
+        return tree ? rect.translated(qMax(0, scaled(BranchIndicatorSize) - tree->indentation()), 0) : rect;
     default:
         return rect;
     }

@@ -18,9 +18,9 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int markSize = 16;
-constexpr int cornerNotchMaximumIcon = 32;
-const QColor hoverMask(13, 13, 13, 13);
+constexpr int MarkSize = 16;
+constexpr int CornerNotchMaximumIcon = 32;
+const QColor HoverMask(13, 13, 13, 13);
 
 QRect inset(const QRect& rect, int horizontal, int vertical)
 {
@@ -79,7 +79,7 @@ public:
         if (m_option->menuItemType == QStyleOptionMenuItem::SubMenu)
             drawSubMenuArrow();
         if (m_focused && m_enabled)
-            drawFocusBorder(m_painter, m_rect, m_themeClass, m_option, allCorners, radius());
+            drawFocusBorder(m_painter, m_rect, m_themeClass, m_option, AllCorners, radius());
     }
 
 private:
@@ -117,10 +117,10 @@ private:
             background = color(m_pressed   ? "background-down"
                                : m_focused ? "background-focus"
                                            : "background-hover",
-                               hoverMask);
+                               HoverMask);
         } else if (m_option->checked) {
             if (m_hasIcon && !m_option->menuHasCheckableItems)
-                background = color("background-selected", hoverMask);
+                background = color("background-selected", HoverMask);
         } else if (m_option->state & QStyle::State_Children && m_option->state & QStyle::State_Item) {
             drawSplitLine();
         }
@@ -129,12 +129,12 @@ private:
 
         if (m_highlighted && m_focused && !m_pressed) {
             const QString border = attachPropState(QStringLiteral("border"), StateFocus);
-            drawBorder(m_painter, m_rect, QString(), m_option, allCorners, radius(), -1, QString(), {},
+            drawBorder(m_painter, m_rect, QString(), m_option, AllCorners, radius(), -1, QString(), {},
                        metric(NuvoStyle::PM_MenuFocusRingWidth),
                        getColorFromTheme(m_themeClass, border, Qt::blue));
         } else {
             m_painter->setRenderHint(QPainter::Antialiasing);
-            m_painter->fillPath(getBoundPath(m_rect, radius(), allCorners), background);
+            m_painter->fillPath(getBoundPath(m_rect, radius(), AllCorners), background);
             // It would blur the line under a letter.
             m_painter->setRenderHint(QPainter::Antialiasing, false);
         }
@@ -154,7 +154,7 @@ private:
     {
         const int width = iconWidth();
         const QSize size = m_hasIcon ? m_option->icon.actualSize(QSize(width, width))
-                                     : NuvoStyle::uiFontDpiScaledSize(QSize(markSize, markSize));
+                                     : NuvoStyle::uiFontDpiScaledSize(QSize(MarkSize, MarkSize));
         const QRect row =
             kuiopt::calcVCenterRect(m_rect, size.height() + m_margins.top() + m_margins.bottom());
         return visual(QRect(QPoint(row.left() + m_margins.left(), row.top() + m_margins.top()), size));
@@ -177,10 +177,10 @@ private:
 
     void drawCheckedIconBox(const QRect& icon)
     {
-        const bool notched = iconWidth() > NuvoStyle::dpiScaled(cornerNotchMaximumIcon);
+        const bool notched = iconWidth() > NuvoStyle::dpiScaled(CornerNotchMaximumIcon);
         const int margin = scaled(notched ? 3 : 4);
         m_painter->setRenderHint(QPainter::Antialiasing, notched);
-        m_painter->fillPath(getBoundPath2(inset(icon, -margin, -margin), notched ? allCorners : 0),
+        m_painter->fillPath(getBoundPath2(inset(icon, -margin, -margin), notched ? AllCorners : 0),
                             color("checkIconBackground", Qt::transparent));
         m_painter->setRenderHint(QPainter::Antialiasing, false);
     }
@@ -190,7 +190,7 @@ private:
         const QIcon icon =
             loadIcon(checkCleanSurface(m_menu) ? "clean_" + name : name, m_style, IconDimensionMedium);
         icon.paint(m_painter,
-                   kuiopt::calcCenterRect(area, NuvoStyle::uiFontDpiScaledSize(QSize(markSize, markSize))),
+                   kuiopt::calcCenterRect(area, NuvoStyle::uiFontDpiScaledSize(QSize(MarkSize, MarkSize))),
                    Qt::AlignCenter, m_enabled ? QIcon::Normal : QIcon::Disabled);
     }
 

@@ -22,7 +22,7 @@ KDrawBackGroundColorArgs plainPanel(const QPainter* painter, int radius)
     KDrawBackGroundColorArgs colors;
     colors.useColorArgs = true;
     colors.renderHints = painter->renderHints();
-    colors.roundFlags = allCorners;
+    colors.roundFlags = AllCorners;
     colors.radius = radius;
     const QColor layer = getCommonLayerThemeColor();
     colors.bgNormal = layer.isValid() ? layer : QColor(Qt::white);

@@ -15,11 +15,11 @@
 
 namespace {
 
-constexpr int iconAboveText = 2;
-constexpr int ordinaryIconWidth = 16;
-constexpr int menuIconWidth = 16;
-constexpr int wideMenuIconWidth = 20;
-constexpr int treeIndentation = 16;
+constexpr int IconAboveText = 2;
+constexpr int OrdinaryIconWidth = 16;
+constexpr int MenuIconWidth = 16;
+constexpr int WideMenuIconWidth = 20;
+constexpr int TreeIndentation = 16;
 
 // In design pixels, by the metric's distance from PM_CustomBase. Widgets ask for those without a name in
 // NuvoStyle by their number.
@@ -27,7 +27,7 @@ constexpr struct
 {
     int metric;
     int length;
-} fixedMetrics[] = {
+} FixedMetrics[] = {
     {2, 2},   {5, 8},   {6, 5},   {9, 8},   {10, 5},  {11, 4},  {17, 2}, {19, 32}, {20, 8},  {21, 8},
     {22, 10}, {24, 16}, {25, 70}, {26, 0},  {27, 20}, {28, 12}, {29, 4}, {30, 2},  {31, 28}, {32, 24},
     {33, 16}, {34, 1},  {35, 16}, {36, 16}, {37, 2},  {38, 2},  {39, 3}, {40, 11}, {42, 2},  {43, 4},
@@ -41,7 +41,7 @@ constexpr struct
     int optionType;
     int small, usual;
     int otherwise;
-} sizedMetrics[] = {
+} SizedMetrics[] = {
     {NuvoStyle::PM_DefaultButtonFontPixelSize, KStyleOptionLiteButton::Type, 12, 14, -1},
     {NuvoStyle::PM_EditorBorderRadius, KStyleOptionLiteEditor::Type, 4, 6, 0},
     {NuvoStyle::PM_SpinEditorBorderRadius, KStyleOptionLiteSpinBox::Type, 4, 6, 0},
@@ -62,7 +62,7 @@ bool isLiteView(const QWidget* widget)
 int pixelMetricDefaultButtonSpacing(const QStyleOption* option)
 {
     const auto* button = qstyleoption_cast<const KStyleOptionLiteButton*>(option);
-    if (!button || button->iconPosition == iconAboveText)
+    if (!button || button->iconPosition == IconAboveText)
         return scaled(2);
     return scaled(isSmall(option) ? 4 : 6);
 }
@@ -72,8 +72,8 @@ int pixelMetricTextButtonMinWidth(const QStyleOption* option)
     const auto* button = qstyleoption_cast<const KStyleOptionLiteButton*>(option);
     if (!button)
         return 0;
-    if (button->iconPosition == iconAboveText)
-        return scaled(button->iconSize.width() > scaled(ordinaryIconWidth) ? 44 : 40);
+    if (button->iconPosition == IconAboveText)
+        return scaled(button->iconSize.width() > scaled(OrdinaryIconWidth) ? 44 : 40);
     if (button->text.isEmpty() || button->arrowType != Qt::NoArrow)
         return 0;
     return scaled(isSmall(option) ? 52 : 72);
@@ -122,9 +122,9 @@ int defaultTextHeight()
 int menuIconColumnWidth(const QStyleOption* option)
 {
     const auto* item = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
-    if (item && item->maxIconWidth > NuvoStyle::dpiScaled(wideMenuIconWidth))
+    if (item && item->maxIconWidth > NuvoStyle::dpiScaled(WideMenuIconWidth))
         return int(item->maxIconWidth - NuvoStyle::dpiScaled(8));
-    return int(NuvoStyle::uiFontDpiScaled(menuIconWidth));
+    return int(NuvoStyle::uiFontDpiScaled(MenuIconWidth));
 }
 
 // More room beside the texts of standard item views.
@@ -176,7 +176,7 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
         break;
     case PM_TreeViewIndentation:
         if (isLiteView(widget))
-            return scaled(treeIndentation);
+            return scaled(TreeIndentation);
         break;
     case PM_DefaultButtonSpacing:
         return pixelMetricDefaultButtonSpacing(option);
@@ -199,14 +199,14 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
     }
 
     if (metric >= PM_CustomBase) {
-        for (const auto& entry : sizedMetrics) {
+        for (const auto& entry : SizedMetrics) {
             if (entry.metric != metric)
                 continue;
             if (!option || option->type != entry.optionType)
                 return entry.otherwise;
             return scaled(isSmall(option) ? entry.small : entry.usual);
         }
-        for (const auto& entry : fixedMetrics) {
+        for (const auto& entry : FixedMetrics) {
             if (int(PM_CustomBase) + entry.metric == int(metric))
                 return scaled(entry.length);
         }

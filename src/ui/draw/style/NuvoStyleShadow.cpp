@@ -9,13 +9,13 @@
 namespace {
 
 // What the picture of a shadow holds between its corners, to be stretched.
-constexpr int bandLength = 4;
+constexpr int BandLength = 4;
 
 QSize pictureSize(const NuvoStyleOptionShadowBorder& shadow)
 {
     const int offsetX = qAbs(shadow.shadowOffset.x());
     const int offsetY = qAbs(shadow.shadowOffset.y());
-    const int sides = 2 * shadow.shadowWidth + bandLength;
+    const int sides = 2 * shadow.shadowWidth + BandLength;
     if (shadow.shadowStyle != NuvoStyleOptionShadowBorder::ConcentricRings)
         return QSize(shadow.blendLeft + shadow.blendRight + sides + offsetX,
                      shadow.blendTop + shadow.blendBottom + sides + offsetY);
@@ -55,7 +55,7 @@ public:
         const QMargins corners = sides + cornerAllowance() + QMargins(shift, shift, shift, shift);
         const int right = m_shadow.cache.width();
         const int bottom = m_shadow.cache.height();
-        const QRect band(corners.left(), corners.top(), bandLength, bandLength);
+        const QRect band(corners.left(), corners.top(), BandLength, BandLength);
         const QRect middle = m_outer - corners;
 
         m_painter->save();
@@ -78,15 +78,15 @@ public:
 
         if (middle.height() > 0) {
             stretch({m_outer.left(), middle.top(), sides.left(), middle.height()},
-                    {0, band.top(), sides.left(), bandLength});
+                    {0, band.top(), sides.left(), BandLength});
             stretch({endX - sides.right(), middle.top(), sides.right(), middle.height()},
-                    {right - sides.right(), band.top(), sides.right(), bandLength});
+                    {right - sides.right(), band.top(), sides.right(), BandLength});
         }
         if (middle.width() > 0) {
             stretch({middle.left(), m_outer.top(), middle.width(), sides.top()},
-                    {band.left(), 0, bandLength, sides.top()});
+                    {band.left(), 0, BandLength, sides.top()});
             stretch({middle.left(), endY - sides.bottom(), middle.width(), sides.bottom()},
-                    {band.left(), bottom - sides.bottom(), bandLength, sides.bottom()});
+                    {band.left(), bottom - sides.bottom(), BandLength, sides.bottom()});
         }
         m_painter->restore();
     }

@@ -20,15 +20,15 @@ struct Size
     int width, height;
 };
 
-constexpr int iconAboveText = 2;
-constexpr int ordinaryIconWidth = 16;
+constexpr int IconAboveText = 2;
+constexpr int OrdinaryIconWidth = 16;
 
 // Numbers without a name in NuvoStyle are asked for as numbers.
 constexpr struct
 {
     int metric;
     Margins margins;
-} fixedMargins[] = {
+} FixedMargins[] = {
     {NuvoStyle::DefaultCheckBox, {0, 2, 0, 2}},
     {NuvoStyle::DefaultRadioButton, {0, 2, 0, 2}},
     {10, {2, 2, 2, 2}},
@@ -48,7 +48,7 @@ constexpr struct
     int metric;
     int optionType;
     Margins small, usual;
-} sizedMargins[] = {
+} SizedMargins[] = {
     {NuvoStyle::DefaultComboBox, KStyleOptionLiteComboBox::Type, {8, 2, 0, 2}, {12, 6, 0, 6}},
     {NuvoStyle::DefaultSwitch, KStyleOptionLiteButton::Type, {2, 2, 2, 2}, {3, 3, 3, 3}},
     {NuvoStyle::LineEditorContent, KStyleOptionLiteEditor::Type, {8, 2, 8, 2}, {12, 6, 12, 6}},
@@ -62,7 +62,7 @@ constexpr struct
 {
     int metric;
     Size size;
-} fixedSizes[] = {
+} FixedSizes[] = {
     {NuvoStyle::IconSize, {16, 16}},
     {NuvoStyle::SliderHandleSize, {14, 14}},
     {NuvoStyle::DialogButtonSize, {72, 32}},
@@ -76,7 +76,7 @@ constexpr struct
     int metric;
     int optionType;
     Size small, usual;
-} sizedSizes[] = {
+} SizedSizes[] = {
     {NuvoStyle::ArrowAreaSize, KStyleOptionLiteButton::Type, {12, 12}, {16, 16}},
     {NuvoStyle::LineEditorClearButtonSize, KStyleOptionLiteEditor::Type, {20, 20}, {24, 24}},
     {NuvoStyle::LineEditorClearButtonIconSize, KStyleOptionLiteEditor::Type, {14, 14}, {16, 16}},
@@ -101,7 +101,7 @@ bool isSmall(const QStyleOption* option)
 
 bool hasWideIcon(const KStyleOptionLiteButton& button)
 {
-    return button.iconSize.width() > int(NuvoStyle::dpiScaled(ordinaryIconWidth));
+    return button.iconSize.width() > int(NuvoStyle::dpiScaled(OrdinaryIconWidth));
 }
 
 bool hasArrow(const KStyleOptionLiteButton& button)
@@ -130,7 +130,7 @@ Margins splitContentMargins(const KStyleOptionLiteButton& button)
 Margins marginsMetricDefaultButton(const KStyleOptionLiteButton& button)
 {
     const bool small = isSmall(&button);
-    if (button.iconPosition == iconAboveText)
+    if (button.iconPosition == IconAboveText)
         return hasArrow(button) || hasWideIcon(button) ? Margins{4, 5, 4, 1} : Margins{4, 10, 4, 4};
     if (isSplit(button)) {
         const Margins content = splitContentMargins(button);
@@ -152,7 +152,7 @@ Margins marginsMetricDefaultButton(const KStyleOptionLiteButton& button)
 Margins marginsMetricButtonGroupItem(const KStyleOptionLiteButton& button)
 {
     const bool small = isSmall(&button);
-    if (button.iconPosition == iconAboveText) {
+    if (button.iconPosition == IconAboveText) {
         if (hasArrow(button))
             return {4, 5, 4, 1};
         if (hasWideIcon(button))
@@ -263,11 +263,11 @@ QMargins NuvoStyle::marginsMetric(KMargnsMetric metric, const QStyleOption* opti
     default:
         break;
     }
-    for (const auto& entry : fixedMargins) {
+    for (const auto& entry : FixedMargins) {
         if (entry.metric == metric)
             return scaled(entry.margins);
     }
-    for (const auto& entry : sizedMargins) {
+    for (const auto& entry : SizedMargins) {
         if (entry.metric == metric && option && option->type == entry.optionType)
             return scaled(isSmall(option) ? entry.small : entry.usual);
     }
@@ -288,11 +288,11 @@ QSize NuvoStyle::sizeMetric(KSizeMetric metric, const QStyleOption* option, cons
     default:
         break;
     }
-    for (const auto& entry : fixedSizes) {
+    for (const auto& entry : FixedSizes) {
         if (entry.metric == metric)
             return scaled(entry.size);
     }
-    for (const auto& entry : sizedSizes) {
+    for (const auto& entry : SizedSizes) {
         if (entry.metric != metric)
             continue;
         if (!option || option->type != entry.optionType)

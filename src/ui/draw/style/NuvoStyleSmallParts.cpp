@@ -16,15 +16,15 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int branchAreaSize = 20;
-constexpr int branchMarkSize = 16;
+constexpr int BranchAreaSize = 20;
+constexpr int BranchMarkSize = 16;
 
 QRect branchArea(const QRect& rect, const QWidget* view)
 {
     const auto* tree = qobject_cast<const QTreeView*>(view);
     if (!tree)
         return rect;
-    QRect area = kuiopt::calcCenterRect(rect, NuvoStyle::dpiScaledSize(branchAreaSize, branchAreaSize));
+    QRect area = kuiopt::calcCenterRect(rect, NuvoStyle::dpiScaledSize(BranchAreaSize, BranchAreaSize));
     area.moveLeft(tree->isRightToLeft() ? rect.left()
                                         : qMax(0, rect.left() + tree->indentation() - area.width()));
     return area;
@@ -91,7 +91,7 @@ void NuvoStyle::drawPrimitive_NuvoTreeIndicatorBranch(const QStyleOption* option
         painter->setTransform(
             QTransform::fromTranslate(area.left() + area.right() + 1, 0).scale(-1, 1) * straight);
     loadIcon(open ? "branch_expand" : "branch_collapse", widget, IconDimensionSmall)
-        .paint(painter, kuiopt::calcCenterRect(area, dpiScaledSize(branchMarkSize, branchMarkSize)),
+        .paint(painter, kuiopt::calcCenterRect(area, dpiScaledSize(BranchMarkSize, BranchMarkSize)),
                item->decorationAlignment, item->state & State_Enabled ? QIcon::Normal : QIcon::Disabled,
                open ? QIcon::On : QIcon::Off);
     painter->setTransform(straight);

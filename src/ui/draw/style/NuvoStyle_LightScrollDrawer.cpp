@@ -13,9 +13,9 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr char hintProperty[] = "lightScrollStyleHint";
-constexpr char versionProperty[] = "scrollBarDrawerVersion";
-constexpr int endlessRange = 0x40000000;
+constexpr char HintProperty[] = "lightScrollStyleHint";
+constexpr char VersionProperty[] = "scrollBarDrawerVersion";
+constexpr int EndlessRange = 0x40000000;
 
 const QString& barClass()
 {
@@ -135,31 +135,31 @@ QRect atLeast(int length, const QStyleOptionSlider* bar, QRect handle)
 bool NuvoStyle_LightScrollDrawer::addStyleHint(QWidget* scrollBar)
 {
     if (scrollBar)
-        scrollBar->setProperty(hintProperty, true);
+        scrollBar->setProperty(HintProperty, true);
     return scrollBar;
 }
 
 bool NuvoStyle_LightScrollDrawer::removeStyleHint(QWidget* scrollBar)
 {
     if (scrollBar)
-        scrollBar->setProperty(hintProperty, false);
+        scrollBar->setProperty(HintProperty, false);
     return scrollBar;
 }
 
 bool NuvoStyle_LightScrollDrawer::checkStyleHint(const QWidget* scrollBar)
 {
-    return scrollBar && scrollBar->property(hintProperty).toBool();
+    return scrollBar && scrollBar->property(HintProperty).toBool();
 }
 
 int NuvoStyle_LightScrollDrawer::drawerVersion(const QWidget* scrollBar)
 {
-    return scrollBar ? qMax(1, scrollBar->property(versionProperty).toInt()) : 1;
+    return scrollBar ? qMax(1, scrollBar->property(VersionProperty).toInt()) : 1;
 }
 
 void NuvoStyle_LightScrollDrawer::setDrawerVersion(QWidget* scrollBar, int version)
 {
     if (scrollBar && version > 0)
-        scrollBar->setProperty(versionProperty, version);
+        scrollBar->setProperty(VersionProperty, version);
 }
 
 void NuvoStyle_LightScrollDrawer::draw(QPainter* painter, const QStyleOption* option,
@@ -258,7 +258,7 @@ QRect NuvoStyle_LightScrollDrawer::subControlRect(const QStyleOption* option, QS
         if (pages > 0)
             handle = int(handle / pages);
     }
-    if (range >= endlessRange)
+    if (range >= EndlessRange)
         handle = 0;
     return rectForSubControl(bar, subControl, qMin(length, qMax(handle, scaled(30))));
 }

@@ -11,21 +11,21 @@
 
 namespace {
 
-constexpr char hintProperty[] = "listWidgetStyleHint";
-constexpr char listClass[] = "NuvoListWidget";
+constexpr char HintProperty[] = "listWidgetStyleHint";
+constexpr char ListClass[] = "NuvoListWidget";
 
 } // namespace
 
 bool NuvoStyle_ListWidgetDrawer::addStyleHint(QWidget* list)
 {
     if (list)
-        list->setProperty(hintProperty, true);
+        list->setProperty(HintProperty, true);
     return list;
 }
 
 bool NuvoStyle_ListWidgetDrawer::checkStyleHint(const QWidget* list)
 {
-    return list && list->property(hintProperty).toBool();
+    return list && list->property(HintProperty).toBool();
 }
 
 void NuvoStyle_ListWidgetDrawer::drawPrimitive(const NuvoStyle*, QStyle::PrimitiveElement element,
@@ -33,13 +33,13 @@ void NuvoStyle_ListWidgetDrawer::drawPrimitive(const NuvoStyle*, QStyle::Primiti
 {
     if (element != QStyle::PE_Frame || !option || !painter)
         return;
-    const QColor background = KDrawHelper::getColorFromTheme(listClass, "frameBackground", QColor());
+    const QColor background = KDrawHelper::getColorFromTheme(ListClass, "frameBackground", QColor());
     if (!background.isValid())
         return;
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
     painter->fillPath(
-        KDrawHelper::getBoundPath(option->rect, scaledHint(listClass, "radius"), KDrawHelper::allCorners),
+        KDrawHelper::getBoundPath(option->rect, scaledHint(ListClass, "radius"), KDrawHelper::AllCorners),
         background);
     painter->restore();
 }
@@ -47,5 +47,5 @@ void NuvoStyle_ListWidgetDrawer::drawPrimitive(const NuvoStyle*, QStyle::Primiti
 int NuvoStyle_ListWidgetDrawer::pixelMetric(const NuvoStyle*, QStyle::PixelMetric metric, const QStyleOption*,
                                             const QWidget*)
 {
-    return metric == QStyle::PM_DefaultFrameWidth ? scaledHint(listClass, "defaultFrameWidth") : 0;
+    return metric == QStyle::PM_DefaultFrameWidth ? scaledHint(ListClass, "defaultFrameWidth") : 0;
 }

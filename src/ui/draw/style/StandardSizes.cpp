@@ -14,8 +14,8 @@ using namespace KDrawHelper;
 namespace {
 
 // What a QLineEdit and a combo box's text keep free by themselves at the left.
-constexpr int lineEditMargin = 2;
-constexpr int comboBoxTextMargin = 1;
+constexpr int LineEditMargin = 2;
+constexpr int ComboBoxTextMargin = 1;
 
 int frameWidth()
 {
@@ -120,7 +120,7 @@ QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOp
                                       const QRect& platformRect)
 {
     if (element == QStyle::SE_LineEditContents && isFramed(option) && hasThemeClass("QLineEdit")) {
-        const int side = fieldTextMargin() - lineEditMargin;
+        const int side = fieldTextMargin() - LineEditMargin;
         return option->rect.adjusted(side, frameWidth(), -side, -frameWidth());
     }
     return platformRect;
@@ -145,7 +145,7 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
 
     const auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
     const bool plainText = box && !box->editable;
-    const int left = fieldTextMargin() - (plainText ? comboBoxTextMargin : lineEditMargin);
+    const int left = fieldTextMargin() - (plainText ? ComboBoxTextMargin : LineEditMargin);
     const auto* spinBox = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
     int right = left;
     if (!spinBox || spinBox->buttonSymbols != QAbstractSpinBox::NoButtons)

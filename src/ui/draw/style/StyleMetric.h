@@ -6,7 +6,7 @@
 #include <QWidget>
 
 // A metric of the toolkit's style; under another style the fallback, in design pixels.
-CORVANE_EXPORT inline int styleMetric(const QWidget* widget, QStyle::PixelMetric metric, int fallback)
+inline int styleMetric(const QWidget* widget, QStyle::PixelMetric metric, int fallback)
 {
     const auto* const style = qobject_cast<const NuvoStyle*>(widget->style());
     return style ? style->pixelMetric(metric, nullptr, widget) : scaled(fallback);

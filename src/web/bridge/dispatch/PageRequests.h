@@ -23,24 +23,24 @@ enum PageCallError {
     PageCall_NetworkTimeout = 8
 };
 // What pages know an error by.
-CORVANE_EXPORT QString pageCallErrorName(int code);
+QString pageCallErrorName(int code);
 
 // Only of web servers: other schemes, such as "file", read what is no page's business.
 CORVANE_EXPORT bool isPageRequestAllowed(const QUrl& url);
 // Names and values of headers or cookies. A line break in one of them would begin a request of its own.
-CORVANE_EXPORT bool areSoundHeaders(const QVariantMap& headers);
+bool areSoundHeaders(const QVariantMap& headers);
 // False, and nothing is set, when one isn't sound.
 CORVANE_EXPORT bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers);
 
 // Only where the product says so, or for requests that carry nothing.
-CORVANE_EXPORT void acceptAllCertificates(QNetworkRequest& request);
+void acceptAllCertificates(QNetworkRequest& request);
 
 // A part of a form or a query. Pages may have encoded it themselves, so "%20" stays what it is; only what
 // would end the part is escaped.
-CORVANE_EXPORT QString escapedFormName(const QString& name);
-CORVANE_EXPORT QString escapedFormValue(const QString& value);
+QString escapedFormName(const QString& name);
+QString escapedFormValue(const QString& value);
 // "a=1&b=2", in the order of the names.
-CORVANE_EXPORT QString formText(const QVariantMap& values);
+QString formText(const QVariantMap& values);
 // Behind the query that is there, and before a "#".
 CORVANE_EXPORT QString withQuery(const QString& address, const QString& query);
 

@@ -18,6 +18,6 @@ CORVANE_EXPORT bool isTrustedLocalPath(const QString& path);
 CORVANE_EXPORT bool isTrustedPage(const QUrl& page);
 
 // Pages of one site share what the engine keeps for it. Pages without a host are sites of their own.
-CORVANE_EXPORT QString siteOf(const QUrl& page);
+QString siteOf(const QUrl& page);
 
 } // namespace corvane

@@ -6,7 +6,7 @@
 // Where a page's script leaves a value that native code wants of it. Native code makes a slot and gives the
 // script its token, and the script calls Application.WebJS2Variant(token, value). Belongs to whoever waits; on
 // the GUI thread.
-class CORVANE_EXPORT JSValueSlot
+class CORVANE_TEST_EXPORT JSValueSlot
 {
 public:
     JSValueSlot();

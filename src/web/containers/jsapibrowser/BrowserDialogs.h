@@ -36,7 +36,7 @@ struct BrowserDialogWish
 
 // Opens the dialog for the page of that browser, or for the program itself with -1. Null when that page may
 // not open the address.
-CORVANE_EXPORT KBrowserDialog* showBrowserDialog(const BrowserDialogWish& wish, int browserId);
+CORVANE_TEST_EXPORT KBrowserDialog* showBrowserDialog(const BrowserDialogWish& wish, int browserId);
 
 // The same for native code, in the usual size.
 CORVANE_EXPORT void CreateDialogBrowser(const QString& url, const char16_t* applicationName);

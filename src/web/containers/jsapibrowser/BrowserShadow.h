@@ -4,7 +4,7 @@
 
 // The soft shadow round a page's own window. It begins under the window's edge where the sharpness is larger
 // than the size. Lengths are those of the design.
-class CORVANE_EXPORT BrowserShadow : public NuvoBoxShadow
+class CORVANE_TEST_EXPORT BrowserShadow : public NuvoBoxShadow
 {
 public:
     struct Look

@@ -8,7 +8,6 @@
 #include "web/containers/jsapibrowser/KxJsapiBrowserWidgetMembers.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KxWebPluginReqContextMgr.h"
-#include "web/engine/WebBrowserCreation.h"
 #include "web/engine/standins/KCefBrowserExceptionView.h"
 
 #include <QApplication>
@@ -83,21 +82,20 @@ void KxJsapiBrowserWidget::attachToClient()
 
 void KxJsapiBrowserWidget::ensureBrowserCreated(bool, int)
 {
-    if (d->isCreationStarted || d->client->browser())
+    if (d->client->isCreationStarted())
         return;
     corvane::InitJSCoreService();
     d->client->setPlugin(d->group ? d->group->GetName() : QString());
     makeContext();
     // The first request is to have them already.
     d->signInCookies.attach();
-    d->isCreationStarted = true;
-    d->currentUrl = d->url;
+    if (!d->url.isEmpty())
+        d->client->loadUrl(d->url);
     JSApiBrowserSettings settings = d->settings;
     settings.notifiesPopup = true;
     settings.scripts = d->client->wishes().scripts;
-    const HRESULT result = corvane::CreateWebBrowserWithJSApi(
-        {d->host, rect(), "JsapiBrowserWidget"}, d->client.get(), d->url, settings, d->context.get(),
-        pageQueries(), KxWebViewJsApi_Core, nullptr, d->group.get());
+    const HRESULT result = d->client->createBrowser({d->host, rect(), "JsapiBrowserWidget"}, settings,
+                                                    pageQueries(), KxWebViewJsApi_Core, d->group.get());
     if (result != S_OK)
         QMetaObject::invokeMethod(
             this, [this] { onBrowserException(engineFailure()); }, Qt::QueuedConnection);
@@ -105,8 +103,11 @@ void KxJsapiBrowserWidget::ensureBrowserCreated(bool, int)
 
 void KxJsapiBrowserWidget::makeContext()
 {
-    if (!d->context)
-        KxWebPluginReqContextMgr::getInstance()->CreateReqContext(d->pluginName, d->context.receive(), false);
+    if (d->client->context())
+        return;
+    kbase::xo_comptr<IJSApiCefRequestContext> context;
+    KxWebPluginReqContextMgr::getInstance()->CreateReqContext(d->pluginName, context.receive(), false);
+    d->client->setContext(context.get());
 }
 
 // A browser that was made ahead knows nothing of it, and nobody has used it yet.
@@ -116,8 +117,7 @@ void KxJsapiBrowserWidget::settingsChanged(IJSApiCefRequestContext* context)
         return;
     d->client->attachWidget(nullptr, nullptr);
     d->client->closeBrowser();
-    d->context = context;
-    d->isCreationStarted = false;
+    d->client->setContext(context);
     attachToClient();
     if (isVisible())
         ensureBrowserCreated();
@@ -125,27 +125,14 @@ void KxJsapiBrowserWidget::settingsChanged(IJSApiCefRequestContext* context)
 
 void KxJsapiBrowserWidget::onBrowserCreated(int browserId)
 {
-    const auto browser = kbase::xo_comptr<IJSApiCefBrowser>(d->client->browser());
-    if (!browser)
+    if (!d->client->browser())
         return;
-    d->isCreationStarted = true;
-    d->window().attachBrowserWindow(browser.get());
-    d->window().resizeBrowserWindow(browser.get());
-    if (!d->context) {
-        d->context = browser->GetHost()->GetRequestContext();
-        d->signInCookies.attach();
-    }
     showWaitingWidget();
-    // Somebody has changed his mind while it was made.
-    if (d->currentUrl != d->url)
-        LoadUrl(d->url);
     Q_EMIT browserCreated(browserId);
 }
 
 void KxJsapiBrowserWidget::onBrowserClose(int)
 {
-    d->isCreationStarted = false;
-    d->isFirstLoadDone = false;
     d->isLoadSucceeded = false;
     d->loadingTimer.stop();
     Q_EMIT browserClosed();
@@ -156,26 +143,22 @@ void KxJsapiBrowserWidget::setUrl(const QString& url)
     const bool isNew = d->url != url;
     d->url = url;
     d->failedUrl.clear();
-    if (!d->client->browser())
+    if (!d->client->isCreationStarted())
         return;
     d->isMadeAhead = d->isMadeAhead && url == EmptyPage;
     if (isNew || d->isErrorPageShown())
         LoadUrl(url);
-    else if (d->isFirstLoadDone)
+    else if (d->client->hasPage())
         Refresh();
 }
 
 void KxJsapiBrowserWidget::LoadUrl(const QString& url)
 {
     d->isLoadSucceeded = false;
-    IJSApiCefFrame* const frame = d->client->mainFrame();
-    if (!frame)
-        return;
     d->favicons.clear();
     showWaitingWidget();
-    d->currentUrl = url;
-    d->isErrorPageComing = d->isErrorPageShown();
-    frame->LoadURL(url);
+    d->isErrorPageComing = d->isErrorPage(url);
+    d->client->loadUrl(url);
 }
 
 void KxJsapiBrowserWidget::Refresh()
@@ -190,10 +173,8 @@ void KxJsapiBrowserWidget::Refresh()
         browser->Reload();
 }
 
-void KxJsapiBrowserWidget::onBrowserRedirect(bool isUserGesture)
+void KxJsapiBrowserWidget::onBrowserRedirect()
 {
-    if (isUserGesture)
-        d->currentUrl.clear();
     if (d->loadingTimeout > 0)
         d->loadingTimer.start(d->loadingTimeout);
 }
@@ -224,7 +205,7 @@ void KxJsapiBrowserWidget::onLoadError(int browserId, qint64 frameId, int code, 
                                        const QString& url)
 {
     d->isLoadSucceeded = false;
-    if (!d->isErrorPageShown())
+    if (!d->isErrorPage(url))
         d->failedUrl = url;
     LoadError();
     postErrorEvent(code, text, url);
@@ -253,18 +234,17 @@ void KxJsapiBrowserWidget::onLoadFinish(int browserId)
     if (!browser || d->isErrorPageShown())
         return;
     d->isLoadSucceeded = true;
-    applyScrollBars();
+    const bool isFirst = !d->client->hasPage();
+    d->client->usePage();
     for (const QString& code : qAsConst(d->customCode))
-        d->run(code);
-    if (std::exchange(d->isFirstLoadDone, true))
+        d->client->executeJavaScript(code);
+    if (!isFirst)
         return;
     if (d->focusPolicy == JsBrowserFocus_Take) {
         // What can't be seen gets no keys.
         d->pages->setCurrentWidget(d->host);
         browser->GetHost()->SetFocus(true);
     }
-    for (const QString& code : std::exchange(d->delayedScripts, {}))
-        d->run(code);
     Q_EMIT loadFinished(browserId);
 }
 
@@ -289,7 +269,6 @@ void KxJsapiBrowserWidget::endPage(int status)
 
 void KxJsapiBrowserWidget::onBrowserException(PageFailure failure)
 {
-    d->isCreationStarted = bool(d->client->browser());
     d->isLoadSucceeded = false;
     d->loadingTimer.stop();
     if (!d->exception) {
@@ -305,7 +284,7 @@ void KxJsapiBrowserWidget::onBrowserException(PageFailure failure)
 void KxJsapiBrowserWidget::retry4BrowserException()
 {
     d->pages->setCurrentWidget(d->host);
-    if (d->isFirstLoadDone)
+    if (d->client->hasPage())
         Refresh();
     else if (d->client->browser())
         LoadUrl(d->url);
@@ -414,7 +393,7 @@ void KxJsapiBrowserWidget::resizeEvent(QResizeEvent* event)
 {
     QWidget::resizeEvent(event);
     d->host->setGeometry(rect());
-    d->window().resizeBrowserWindow(d->client->browser());
+    d->client->fitBrowser();
 }
 
 void KxJsapiBrowserWidget::doCache()

@@ -184,7 +184,7 @@ private:
     friend class KxJsapiBrowserWidgetPrivate;
 
     // From the client.
-    void onBrowserRedirect(bool isUserGesture);
+    void onBrowserRedirect();
     void onBrowserPopup(KxJsapiBrowserWidgetPrivate& client);
     void onBrowserMouseEvent(const PageMouse::Event& event);
     bool takesPopups() const;
@@ -199,7 +199,6 @@ private:
     void showWaitingWidget();
     void removeWaitingWidget();
     void onBrowserException(PageFailure failure);
-    void applyScrollBars();
     void onFocusChanged(const QWidget* old, const QWidget* now);
     void postErrorEvent(int code, const QString& text, const QString& url);
 

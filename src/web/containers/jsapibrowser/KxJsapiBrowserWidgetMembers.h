@@ -26,16 +26,18 @@ struct KxJsapiBrowserWidget::Private
                [&](const QString& script) { widget.invokeMainFrameJS(script); }})
     {}
 
-    WindowWinHandler& window() { return client->window(); }
-    bool isErrorPageShown() const { return !errorUrl.isEmpty() && currentUrl == errorUrl; }
-    // Behind the error page: the user may have followed a link to it.
-    QString wantedUrl() const { return failedUrl.isEmpty() ? url : failedUrl; }
-    // In the page that is there.
-    void run(const QString& code)
+    bool isErrorPage(const QString& address) const
     {
-        if (IJSApiCefFrame* const frame = client->mainFrame())
-            frame->ExecuteJavaScript(code, frame->GetURL(), 0);
+        return !errorUrl.isEmpty() && QUrl(address).matches(QUrl(errorUrl), QUrl::RemoveFragment);
     }
+    // Returns whether the error page is shown or loading.
+    bool isErrorPageShown() const
+    {
+        IJSApiCefFrame* const frame = client->mainFrame();
+        return isErrorPageComing || (frame && isErrorPage(frame->GetURL()));
+    }
+    // Returns the page that the error page replaces. The user may have followed a link to it.
+    QString wantedUrl() const { return failedUrl.isEmpty() ? url : failedUrl; }
 
     const kbase::xo_comptr<KxJsapiBrowserWidgetPrivate> client;
     QWidget* const host; // the browser's place
@@ -51,23 +53,16 @@ struct KxJsapiBrowserWidget::Private
 
     JSApiBrowserSettings settings;
     QString pluginName;
-    kbase::xo_comptr<IJSApiCefRequestContext> context;
     kbase::xo_comptr<IJSApiBrowsersGroup> group;
 
-    QString currentUrl; // where the widget has sent the page last; empty once the user has gone elsewhere
     QString failedUrl;
     QTimer loadingTimer;
-    bool isCreationStarted = false;
     bool isMadeAhead = false; // and not used yet
-    bool isFirstLoadDone = false;
     bool isLoadSucceeded = false;
     bool isErrorPageComing = false;
     bool isWaitingPending = true;
-    bool isXScrollBarDisabled = false;
-    bool isYScrollBarDisabled = false;
 
     QPointer<QObject> jsObject;
-    QStringList delayedScripts;
     QStringList customCode;
     QList<QIcon> favicons;
     PageDragging dragging;

@@ -4,7 +4,6 @@
 #include "services/account/AccountClient.h"
 #include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
-#include "web/bridge/jscore/KPluginBrowserAuth.h"
 #include "web/containers/jsapibrowser/KxJsapiBrowserWidget.h"
 #include "web/engine/DeveloperTools.h"
 #include "web/engine/JSCoreHost.h"
@@ -17,7 +16,6 @@
 namespace {
 
 constexpr char EngineErrorPage[] = "chrome-error://chromewebdata/";
-constexpr int Aborted = -3;                                          // the engine's code
 constexpr IJSApiCefClient::KeyEvent DeveloperToolsKey = {0, 4, 123}; // Ctrl+F12
 
 bool isSameKey(const IJSApiCefClient::KeyEvent& a, const IJSApiCefClient::KeyEvent& b)
@@ -51,27 +49,10 @@ KxJsapiBrowserWidgetPrivate::KxJsapiBrowserWidgetPrivate()
     setOnce(m_profile.constructed);
 }
 
-KxJsapiBrowserWidgetPrivate::~KxJsapiBrowserWidgetPrivate() = default;
-
-void KxJsapiBrowserWidgetPrivate::setPlugin(const QString& name)
-{
-    m_pluginAuth = std::make_unique<KPluginBrowserAuth>();
-    m_pluginAuth->ensureAuthorizer(name);
-}
-
-// Calls the function with the widget from the event loop, if there is a widget then.
-template<typename Function>
-void KxJsapiBrowserWidgetPrivate::tell(Function function)
-{
-    if (KxJsapiBrowserWidget* const widget = m_widget)
-        QMetaObject::invokeMethod(
-            widget, [=] { function(*widget); }, Qt::QueuedConnection);
-}
-
 void KxJsapiBrowserWidgetPrivate::attachWidget(KxJsapiBrowserWidget* widget, QWidget* place)
 {
     m_widget = widget;
-    m_window.setPlace(place, [widget](const PageMouse::Event& event) { widget->onBrowserMouseEvent(event); });
+    setPlace(place, [widget](const PageMouse::Event& event) { widget->onBrowserMouseEvent(event); });
     if (widget && m_browserId >= 0)
         tellMissed();
 }
@@ -80,53 +61,42 @@ void KxJsapiBrowserWidgetPrivate::tellMissed()
 {
     const Missed missed = std::exchange(m_missed, {});
     const int id = m_browserId;
-    tell([=](KxJsapiBrowserWidget& widget) { widget.onBrowserCreated(id); });
+    notify(m_widget, [=](KxJsapiBrowserWidget& widget) { widget.onBrowserCreated(id); });
     if (missed.isClosed)
-        tell([=](KxJsapiBrowserWidget& widget) { widget.onBrowserClose(id); });
+        notify(m_widget, [=](KxJsapiBrowserWidget& widget) { widget.onBrowserClose(id); });
     else if (missed.isTerminated)
-        tell([=](KxJsapiBrowserWidget& widget) { widget.endPage(missed.terminationStatus); });
+        notify(m_widget, [=](KxJsapiBrowserWidget& widget) { widget.endPage(missed.terminationStatus); });
     else if (missed.hasFailed)
-        tell([=](KxJsapiBrowserWidget& widget) {
+        notify(m_widget, [=](KxJsapiBrowserWidget& widget) {
             widget.onLoadError(id, -1, missed.errorCode, missed.errorText, missed.failedUrl);
             widget.endLoading();
         });
     else if (missed.isLoaded)
-        tell([=](KxJsapiBrowserWidget& widget) {
+        notify(m_widget, [=](KxJsapiBrowserWidget& widget) {
             widget.onLoadFinish(id);
             widget.endLoading();
         });
     else
-        tell([](KxJsapiBrowserWidget& widget) { widget.onBrowserRedirect(false); });
+        notify(m_widget, [](KxJsapiBrowserWidget& widget) { widget.onBrowserRedirect(); });
 }
 
 IJSBrowserInfo* KxJsapiBrowserWidgetPrivate::browserInfo() const
 {
-    IMAVJSCore* const core = m_browser ? corvane::GetMAVJSCore() : nullptr;
+    IMAVJSCore* const core = browser() ? corvane::GetMAVJSCore() : nullptr;
     return core ? core->GetBrowserInfo(m_browserId) : nullptr;
 }
 
-void KxJsapiBrowserWidgetPrivate::closeBrowser()
+void KxJsapiBrowserWidgetPrivate::OnAfterCreated(IJSApiCefBrowser* newBrowser)
 {
-    const auto browser = m_browser;
-    if (!browser)
+    KJSCefClientDefault::OnAfterCreated(newBrowser);
+    if (browser() != newBrowser)
         return;
-    // The widget may be on its way out, and must not take the engine's with it.
-    if (QWidget* const window = corvane::GetBrowserHandle(browser.get())) {
-        window->hide();
-        window->setParent(nullptr);
-    }
-    browser->GetHost()->CloseBrowser(true);
-}
-
-void KxJsapiBrowserWidgetPrivate::OnAfterCreated(IJSApiCefBrowser* browser)
-{
-    m_browser = browser;
-    m_browserId = browser->GetIdentifier();
-    m_window.setBrowser(browser);
+    m_browserId = newBrowser->GetIdentifier();
     setOnce(m_profile.created);
     const int id = m_browserId;
     if (m_widget) {
-        tell([=](KxJsapiBrowserWidget& widget) { widget.onBrowserCreated(id); });
+        notify(m_widget, [=](KxJsapiBrowserWidget& widget) { widget.onBrowserCreated(id); });
+        startWaitingLoad();
         return;
     }
     // Without a widget nobody would ever see or close it.
@@ -142,15 +112,13 @@ void KxJsapiBrowserWidgetPrivate::OnAfterCreated(IJSApiCefBrowser* browser)
         Qt::QueuedConnection);
 }
 
-void KxJsapiBrowserWidgetPrivate::OnBeforeClose(IJSApiCefBrowser* browser)
+void KxJsapiBrowserWidgetPrivate::OnBeforeClose(IJSApiCefBrowser* closing)
 {
-    if (m_browser.get() != browser)
+    if (browser() != closing)
         return;
-    m_window.detach();
-    m_browser = nullptr;
+    KJSCefClientDefault::OnBeforeClose(closing);
     m_missed.isClosed = !m_widget;
-    m_isFirstLoadPending = true;
-    tell([id = m_browserId](KxJsapiBrowserWidget& widget) { widget.onBrowserClose(id); });
+    notify(m_widget, [id = m_browserId](KxJsapiBrowserWidget& widget) { widget.onBrowserClose(id); });
 }
 
 void KxJsapiBrowserWidgetPrivate::OnRenderViewReady(IJSApiCefBrowser*)
@@ -167,7 +135,7 @@ bool KxJsapiBrowserWidgetPrivate::OnBeforePopup(IJSApiCefBrowser*, const Popup& 
         opened->m_opener = m_widget;
         *client = opened.detach();
     }
-    tell([=](KxJsapiBrowserWidget& widget) {
+    notify(m_widget, [=](KxJsapiBrowserWidget& widget) {
         if (isAllowed)
             widget.onPopupWindow(popup.url, popup.frameName);
         else
@@ -176,18 +144,19 @@ bool KxJsapiBrowserWidgetPrivate::OnBeforePopup(IJSApiCefBrowser*, const Popup& 
     return true;
 }
 
-void KxJsapiBrowserWidgetPrivate::OnLoadingStateChange(IJSApiCefBrowser*, bool isLoading, bool, bool)
+void KxJsapiBrowserWidgetPrivate::OnLoadingStateChange(IJSApiCefBrowser* browser, bool isLoading,
+                                                       bool canGoBack, bool canGoForward)
 {
+    KJSCefClientDefault::OnLoadingStateChange(browser, isLoading, canGoBack, canGoForward);
     setOnce(m_profile.loading);
     if (isLoading)
         return;
-    m_isFirstLoadPending = false;
     if (m_profile.loaded == 0) {
         setOnce(m_profile.loaded);
         if (IJSBrowserInfo* const info = browserInfo())
             info->SetProfileInfo(m_profile);
     }
-    tell([](KxJsapiBrowserWidget& widget) { widget.endLoading(); });
+    notify(m_widget, [](KxJsapiBrowserWidget& widget) { widget.endLoading(); });
 }
 
 void KxJsapiBrowserWidgetPrivate::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int)
@@ -196,14 +165,13 @@ void KxJsapiBrowserWidgetPrivate::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* f
         return;
     addDeveloperTools(*frame);
     m_missed.isLoaded = !m_widget;
-    tell([id = m_browserId](KxJsapiBrowserWidget& widget) { widget.onLoadFinish(id); });
+    notify(m_widget, [id = m_browserId](KxJsapiBrowserWidget& widget) { widget.onLoadFinish(id); });
 }
 
 void KxJsapiBrowserWidgetPrivate::OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame, int code,
                                               const QString& text, const QString& url)
 {
-    // A page that gives way to another one, or to a download, hasn't failed.
-    if (!frame->IsMain() || code == Aborted)
+    if (!frame->IsMain() || !isFailure(code))
         return;
     if (!m_widget) {
         m_missed.hasFailed = true;
@@ -212,7 +180,7 @@ void KxJsapiBrowserWidgetPrivate::OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame*
         m_missed.failedUrl = url;
         return;
     }
-    tell([=, id = m_browserId, frameId = frame->GetIdentifier()](KxJsapiBrowserWidget& widget) {
+    notify(m_widget, [=, id = m_browserId, frameId = frame->GetIdentifier()](KxJsapiBrowserWidget& widget) {
         widget.onLoadError(id, frameId, code, text, url);
     });
 }
@@ -221,7 +189,7 @@ void KxJsapiBrowserWidgetPrivate::OnRenderProcessTerminated(IJSApiCefBrowser*, i
 {
     m_missed.isTerminated = !m_widget;
     m_missed.terminationStatus = status;
-    tell([=](KxJsapiBrowserWidget& widget) { widget.endPage(status); });
+    notify(m_widget, [=](KxJsapiBrowserWidget& widget) { widget.endPage(status); });
 }
 
 bool KxJsapiBrowserWidgetPrivate::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* frame,
@@ -229,14 +197,14 @@ bool KxJsapiBrowserWidgetPrivate::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSA
                                                  bool isRedirect)
 {
     const QString url = request->GetURL();
-    const bool isRefused = m_wishes.isProtocolListed(url) ||
-                           (m_pluginAuth && !m_pluginAuth->checkBrowserUrl(url, browser->GetIdentifier(),
-                                                                           frame->GetIdentifier()));
+    const bool isRefused =
+        m_wishes.isProtocolListed(url) ||
+        KJSCefClientDefault::OnBeforeBrowse(browser, frame, request, isUserGesture, isRedirect);
     if (isRefused || isRedirect || !frame->IsMain())
         return isRefused;
     if (m_widget && m_widget->followRetry(url))
         return true;
-    tell([=](KxJsapiBrowserWidget& widget) { widget.onBrowserRedirect(isUserGesture); });
+    notify(m_widget, [](KxJsapiBrowserWidget& widget) { widget.onBrowserRedirect(); });
     return false;
 }
 
@@ -260,12 +228,12 @@ void KxJsapiBrowserWidgetPrivate::OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApi
 
 void KxJsapiBrowserWidgetPrivate::OnTitleChange(IJSApiCefBrowser*, const QString& title)
 {
-    tell([=](KxJsapiBrowserWidget& widget) { widget.onTitleChanged(title); });
+    notify(m_widget, [=](KxJsapiBrowserWidget& widget) { widget.onTitleChanged(title); });
 }
 
 void KxJsapiBrowserWidgetPrivate::OnFaviconChange(IJSApiCefBrowser*, const QIcon& icon)
 {
-    tell([=](KxJsapiBrowserWidget& widget) { widget.setFavicon(icon); });
+    notify(m_widget, [=](KxJsapiBrowserWidget& widget) { widget.setFavicon(icon); });
 }
 
 bool KxJsapiBrowserWidgetPrivate::OnPreKeyEvent(IJSApiCefBrowser* browser, const KeyEvent& event)
@@ -273,7 +241,7 @@ bool KxJsapiBrowserWidgetPrivate::OnPreKeyEvent(IJSApiCefBrowser* browser, const
     const bool isRegistered = std::any_of(m_wishes.keys.begin(), m_wishes.keys.end(),
                                           [&](const KeyEvent& key) { return isSameKey(key, event); });
     if (isRegistered)
-        tell([=](KxJsapiBrowserWidget& widget) { Q_EMIT widget.browserKeyEvent(event); });
+        notify(m_widget, [=](KxJsapiBrowserWidget& widget) { Q_EMIT widget.browserKeyEvent(event); });
     if (isSameKey(event, DeveloperToolsKey) && isForDevelopers())
         browser->GetHost()->ShowDevTools();
     return false;
@@ -284,15 +252,7 @@ bool KxJsapiBrowserWidgetPrivate::OnBeforeContextMenu(IJSApiCefBrowser*, const M
     return m_widget && m_widget->onBeforeContextMenu(place);
 }
 
-bool KxJsapiBrowserWidgetPrivate::OnDragEnter(IJSApiCefBrowser*, const QStringList& files)
+void KxJsapiBrowserWidgetPrivate::onFilesDragged(const QStringList& files)
 {
-    if (m_wishes.enableDrag)
-        tell([=](KxJsapiBrowserWidget& widget) { Q_EMIT widget.dragEnter(files); });
-    return !m_wishes.enableDrag;
-}
-
-bool KxJsapiBrowserWidgetPrivate::OnSetFocus(IJSApiCefBrowser* browser)
-{
-    return (m_isFirstLoadPending && m_wishes.refusesFocusWhileLoading) ||
-           !WindowWinHandler::isBrowserVisible(browser);
+    notify(m_widget, [=](KxJsapiBrowserWidget& widget) { Q_EMIT widget.dragEnter(files); });
 }

@@ -119,7 +119,7 @@ void KxJsapiBrowserWidget::setPluginName(const QString& name)
 
 void KxJsapiBrowserWidget::SetRequestContext(IJSApiCefRequestContext* context)
 {
-    d->context = context;
+    d->client->setContext(context);
     settingsChanged(context);
 }
 
@@ -168,12 +168,12 @@ void KxJsapiBrowserWidget::setAllowPopup(bool allow)
 
 bool KxJsapiBrowserWidget::enableDrag() const
 {
-    return d->client->wishes().enableDrag;
+    return d->client->rules().isDragEnabled;
 }
 
 void KxJsapiBrowserWidget::setEnableDrag(bool enable)
 {
-    d->client->wishes().enableDrag = enable;
+    d->client->rules().isDragEnabled = enable;
 }
 
 void KxJsapiBrowserWidget::setProtocolList(const QStringList& protocols)
@@ -199,10 +199,7 @@ void KxJsapiBrowserWidget::setOnCustomHeaderHandler(
 
 void KxJsapiBrowserWidget::invokeMainFrameJS(const QString& code)
 {
-    if (d->isFirstLoadDone)
-        d->run(code);
-    else
-        d->delayedScripts << code;
+    d->client->executeJavaScript(code);
 }
 
 void KxJsapiBrowserWidget::invokeCustomJSCode(const QString& code)
@@ -212,32 +209,17 @@ void KxJsapiBrowserWidget::invokeCustomJSCode(const QString& code)
 
 void KxJsapiBrowserWidget::disableScrollBar(bool disable)
 {
-    d->isXScrollBarDisabled = d->isYScrollBarDisabled = disable;
-    d->run(disable ? "document.documentElement.style.overflow = 'hidden'"
-                   : "document.documentElement.style.overflow = 'auto'");
+    d->client->hideScrollBars(disable, disable);
 }
 
 void KxJsapiBrowserWidget::disableXScrollBar(bool disable)
 {
-    d->isXScrollBarDisabled = disable;
-    d->run(disable ? "document.documentElement.style.overflowX = 'hidden'"
-                   : "document.documentElement.style.overflowX = 'auto'");
+    d->client->hideScrollBars(disable, d->client->rules().isYScrollBarHidden);
 }
 
 void KxJsapiBrowserWidget::disableYScrollBar(bool disable)
 {
-    d->isYScrollBarDisabled = disable;
-    d->run(disable ? "document.documentElement.style.overflowY = 'hidden'"
-                   : "document.documentElement.style.overflowY = 'auto'");
-}
-
-// Else pages have the scroll bars that they want.
-void KxJsapiBrowserWidget::applyScrollBars()
-{
-    if (d->isXScrollBarDisabled)
-        disableXScrollBar(true);
-    if (d->isYScrollBarDisabled)
-        disableYScrollBar(true);
+    d->client->hideScrollBars(d->client->rules().isXScrollBarHidden, disable);
 }
 
 void KxJsapiBrowserWidget::SetJSObject(QObject* object)
@@ -254,25 +236,19 @@ bool KxJsapiBrowserWidget::OnJSQuery(const QString& request,
 void KxJsapiBrowserWidget::SetUseCookie(bool use)
 {
     d->signInCookies.setOn(use);
-    if (d->context)
+    if (d->client->context())
         d->signInCookies.attach();
 }
 
 void KxJsapiBrowserWidget::setCookie(const QString& url, const QNetworkCookie& cookie,
                                      const std::function<void(bool)>& finished)
 {
-    IJSApiCefCookieManager* const cookies = d->context ? d->context->GetCookieManager() : nullptr;
-    if ((!cookies || !cookies->SetCookie(url, cookie, finished)) && finished)
-        finished(false);
+    d->client->setCookie(url, cookie, finished);
 }
 
 void KxJsapiBrowserWidget::deleteCookie(const QString& url, const QString& name)
 {
-    // Without an address all cookies would go.
-    IJSApiCefCookieManager* const cookies =
-        d->context && !url.isEmpty() ? d->context->GetCookieManager() : nullptr;
-    if (cookies)
-        cookies->DeleteCookies(url, name, {});
+    d->client->deleteCookie(url, name, {});
 }
 
 QList<QIcon> KxJsapiBrowserWidget::favicons() const
@@ -294,7 +270,7 @@ JsBrowserFocusPolicy KxJsapiBrowserWidget::GetFocusPolicy() const
 void KxJsapiBrowserWidget::SetFocusPolicy(JsBrowserFocusPolicy policy)
 {
     d->focusPolicy = policy;
-    d->client->wishes().refusesFocusWhileLoading = policy == JsBrowserFocus_RefuseFirst;
+    d->client->rules().waitsForPage = policy == JsBrowserFocus_RefuseFirst;
 }
 
 void KxJsapiBrowserWidget::registerBrowserKey(const JSAPIKeyEvent& key)

@@ -54,8 +54,8 @@ void KxCommonWebWindow::showSystemMenu(const QPoint& position)
     add(tr("Restore"), isMaximized, [this] { showNormal(); });
     add(tr("Move"), isMovable, [this] { platform::startMovingByKeys(*windowHandle()); });
     add(tr("Size"), isMovable, [this] { platform::startResizingByKeys(*windowHandle()); });
-    add(tr("Minimise"), true, [this] { showMinimized(); });
-    add(tr("Maximise"), !isMaximized, [this] { showMaximized(); });
+    add(tr("Minimize"), true, [this] { showMinimized(); });
+    add(tr("Maximize"), !isMaximized, [this] { showMaximized(); });
     menu->addSeparator();
     menu->setDefaultAction(add(tr("Close"), true, [this] { closeWindow(ButtonClose); }));
     menu->popup(position);

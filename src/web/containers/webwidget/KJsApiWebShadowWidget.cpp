@@ -86,7 +86,7 @@ public:
         NuvoBoxShadow::draw(painter, window);
         const int frame = radius();
         drawBackGroundPlus(painter, caculateClientRect(window).adjusted(-frame, -frame, frame, frame),
-                           fill.current(), border.current(), frame, allCorners);
+                           fill.current(), border.current(), frame, AllCorners);
     }
 
     FrameColor fill, border;

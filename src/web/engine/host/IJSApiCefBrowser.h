@@ -36,6 +36,8 @@ public:
     virtual ResourceType GetResourceType() = 0;
     virtual QMap<QString, QString> GetHeaderMap() = 0;
     virtual void SetHeaderMap(const QMap<QString, QString>& headers) = 0;
+    // Returns whether the user sends a form. Known in OnBeforeBrowse() only.
+    virtual bool IsForm() { return false; }
 };
 
 class IJSApiCefFrame : public IUnknown

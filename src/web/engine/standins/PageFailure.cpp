@@ -18,13 +18,13 @@ QString pageFailureText(PageFailure failure)
     case PageFailure::Network:
         return QCoreApplication::translate("KCefViewFailedPage", "Network exception, page loading failed.");
     case PageFailure::PageEnded:
-        return QCoreApplication::translate("PageFailure", "The page has ended unexpectedly.");
+        return QCoreApplication::translate("PageFailure", "The page has stopped working.");
     case PageFailure::Engine:
         return QCoreApplication::translate("KCefBrowserExceptionView",
                                            "browser host is exception, please refresh");
     case PageFailure::Administrator:
         return QCoreApplication::translate(
-            "PageFailure", "Web pages aren't shown to the administrator. Please sign in as another user.");
+            "PageFailure", "Web pages can't be shown to the administrator (root). Sign in as another user.");
     }
     return {};
 }

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+
+namespace corvane {
+
+// Returns the ID of the user whom the cloud service has recorded as signed in, or an empty string if there is
+// none. Thread-safe.
+CORVANE_EXPORT QString cloudUserId();
+
+// Returns cloudUserId() as a number, for servers that expect one, or 0 if it isn't a number. Thread-safe.
+CORVANE_EXPORT quint64 cloudUserNumber();
+
+// Returns the ID of the company for which that user works at the moment, or "0" if there is none.
+// Thread-safe.
+CORVANE_EXPORT QString cloudCompanyId();
+
+} // namespace corvane

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QString>
+
+#include <functional>
+
+class QObject;
+
+namespace corvane {
+
+// Where this program's plug-ins are. The plug-in manager implements it. The base class, which is used until
+// then, knows only what was installed with the suite.
+class CORVANE_EXPORT PluginFinder
+{
+public:
+    virtual ~PluginFinder();
+
+    // Returns the folder of the newest copy on this machine, or an empty string. Loads no plug-in.
+    // Thread-safe.
+    virtual QString folder(const QString& name) const;
+    // Finds a library that may be loaded in the plug-in's folder. An empty fileName means the plug-in's name.
+    // If there is none, returns false and leaves path unchanged. Thread-safe.
+    virtual bool findLibrary(const QString& name, const QString& fileName, QString& path) const;
+
+    // Returns whether the lists of plug-ins have been read. GUI thread only.
+    virtual bool areListed() const;
+    // Calls function when the lists of plug-ins are complete, immediately if they are, unless context has
+    // been deleted. Returns false if the program has no plug-in manager. GUI thread only.
+    virtual bool whenListed(QObject* context, const std::function<void()>& function) const;
+    // Returns whether the plug-in is loaded. Always false outside the GUI thread.
+    virtual bool isLoaded(const QString& name) const;
+    // Returns the plug-in's listed version. Always an empty string outside the GUI thread.
+    virtual QString version(const QString& name) const;
+
+    // Loads the plug-in's copy on this machine and returns its folder. If there is none, returns an empty
+    // string and begins a download; loaded is called when that succeeds, unless context has been deleted.
+    // Outside the GUI thread, nothing is loaded.
+    virtual QString load(const QString& name, QObject* context = nullptr,
+                         const std::function<void()>& loaded = {}) const;
+
+    // Returns the path of a file of the plug-in: in the copy that load() returns, else in the newest one,
+    // else in the one that was installed with the suite. If none has the file, returns an empty string.
+    QString file(const QString& name, const QString& fileName) const;
+};
+
+// Returns the registered finder. Thread-safe.
+CORVANE_EXPORT const PluginFinder& pluginFinder();
+// Doesn't take ownership of finder, which must live as long as the process. Null restores the base class.
+CORVANE_EXPORT void setPluginFinder(const PluginFinder* finder);
+
+} // namespace corvane

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "platform/Settings.h"
+
+// Returns the user's settings for the handling of plug-ins, or those in the given group below them. What
+// single plug-ins store is in krt::KPluginsSettings.
+platform::Settings pluginSettings(const QString& group = QString());
